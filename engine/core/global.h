@@ -1,0 +1,45 @@
+#pragma once
+// A class-wide value: `static inline Global<int> score = 0;`. It outlives scenes, and a restart of the game
+// (also in a test) sets it back to what it was declared with.
+#include <functional>
+#include <vector>
+
+class GlobalBase {
+public:
+    static void resetAll() {
+        for (GlobalBase* global : all()) global->reset();
+    }
+
+protected:
+    GlobalBase() { all().push_back(this); }
+    ~GlobalBase() = default;
+    virtual void reset() = 0;
+
+private:
+    static std::vector<GlobalBase*>& all() {
+        static std::vector<GlobalBase*> list;
+        return list;
+    }
+};
+
+template <class T>
+class Global final : GlobalBase {
+public:
+    Global() : Global(T{}) {}
+    template <class V>
+        requires std::convertible_to<V, T>
+    Global(V&& initial) : first(std::forward<V>(initial)), value(first) {}
+    Global(const Global&) = delete;
+    template <class V>
+    Global& operator=(V&& v) { value = std::forward<V>(v); return *this; }
+
+    operator T&() { return value; }
+    operator const T&() const { return value; }
+    T& operator*() { return value; }
+    T* operator->() { return &value; }
+    T& get() { return value; }
+
+private:
+    void reset() override { value = first; }
+    T first, value;
+};
