@@ -1,0 +1,35 @@
+#pragma once
+// Named pictures. Most are authored in content/sprites: an emoji or a shape, often on a tile. Names ignore letter case.
+// Any emoji works without being authored, as "emoji:💎".
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/math.h"
+
+struct SpriteData;
+
+class Sprite {
+public:
+    Sprite() = default;
+    explicit Sprite(const SpriteData* d) : data(d) {}
+    explicit operator bool() const { return data != nullptr; }
+    bool operator==(const Sprite&) const = default;
+    const std::string& name() const;  // "" for none
+    Vec2 size() const;                // its native size in reference points
+
+private:
+    friend class Paint;
+    const SpriteData* data = nullptr;
+};
+
+Sprite findSprite(std::string_view name);  // a missing one reads as none and is logged once
+
+// Rows from the top, four bytes a pixel: red, green, blue, alpha (not premultiplied).
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<uint8_t> rgba;
+};
+// A picture made at run time; one of the same name is replaced, also where it is shown already.
+Sprite addSprite(std::string_view name, const Pixels& pixels, float pixelsPerPoint = 1);
