@@ -1,0 +1,106 @@
+#include "engine/base/cipher.h"
+
+#include <nettle/base64.h>
+#include <nettle/cbc.h>
+#include <nettle/des.h>
+#include <nettle/md5.h>
+#include <nettle/sha1.h>
+#include <nettle/sha2.h>
+
+#include <cstring>
+#include <stdexcept>
+
+namespace {
+const uint8_t* raw(std::string_view bytes) { return reinterpret_cast<const uint8_t*>(bytes.data()); }
+uint8_t* raw(std::string& bytes) { return reinterpret_cast<uint8_t*>(bytes.data()); }
+
+template <class Context, size_t size>
+std::string digest(std::string_view bytes, void (*init)(Context*), void (*update)(Context*, size_t, const uint8_t*),
+                   void (*finish)(Context*, size_t, uint8_t*)) {
+    Context context;
+    uint8_t sum[size];
+    init(&context);
+    update(&context, bytes.size(), raw(bytes));
+    finish(&context, size, sum);
+    std::string text;
+    for (uint8_t byte : sum) {
+        text += "0123456789abcdef"[byte >> 4];
+        text += "0123456789abcdef"[byte & 15];
+    }
+    return text;
+}
+
+struct Des CBC_CTX(des_ctx, DES_BLOCK_SIZE);
+Des des(std::string_view key, std::string_view start) {
+    if (key.size() != DES_KEY_SIZE || start.size() != DES_BLOCK_SIZE)
+        throw std::invalid_argument("a DES key and its start vector have 8 bytes");
+    Des made;
+    des_set_key(&made.ctx, raw(key));
+    CBC_SET_IV(&made, raw(start));
+    return made;
+}
+}
+
+std::string toBase64(std::string_view bytes) {
+    std::string text(BASE64_ENCODE_RAW_LENGTH(bytes.size()), '=');
+    base64_encode_raw(text.data(), bytes.size(), raw(bytes));
+    return text;
+}
+
+std::optional<std::string> fromBase64(std::string_view text) {
+    std::string compact;
+    for (char c : text)
+        if (c != ' ' && c != '\t' && c != '\r' && c != '\n') compact += c;
+    std::string bytes = fromBase64Lenient(compact);
+    return toBase64(bytes) == compact ? std::optional(bytes) : std::nullopt;
+}
+
+std::string fromBase64Lenient(std::string_view text) {
+    std::string bytes;
+    unsigned word = 0;
+    int bits = 0;
+    for (char c : text) {
+        int digit = c >= 'A' && c <= 'Z'   ? c - 'A'
+                    : c >= 'a' && c <= 'z' ? c - 'a' + 26
+                    : c >= '0' && c <= '9' ? c - '0' + 52
+                    : c == '+' || c == '-' ? 62
+                    : c == '/' || c == '_' ? 63
+                                           : -1;
+        if (digit < 0) continue;
+        word = word << 6 | unsigned(digit);
+        bits += 6;
+        if (bits >= 8) bytes += char(word >> (bits -= 8));
+    }
+    return bytes;
+}
+
+std::string md5(std::string_view bytes) {
+    return digest<md5_ctx, MD5_DIGEST_SIZE>(bytes, md5_init, md5_update, md5_digest);
+}
+std::string sha1(std::string_view bytes) {
+    return digest<sha1_ctx, SHA1_DIGEST_SIZE>(bytes, sha1_init, sha1_update, sha1_digest);
+}
+std::string sha256(std::string_view bytes) {
+    return digest<sha256_ctx, SHA256_DIGEST_SIZE>(bytes, sha256_init, sha256_update, sha256_digest);
+}
+
+std::string desEncrypt(std::string_view bytes, std::string_view key, std::string_view start) {
+    Des context = des(key, start);
+    size_t padding = DES_BLOCK_SIZE - bytes.size() % DES_BLOCK_SIZE;
+    std::string hidden(bytes);
+    hidden.append(padding, char(padding));
+    CBC_ENCRYPT(&context, des_encrypt, hidden.size(), raw(hidden), raw(hidden));
+    return hidden;
+}
+
+std::optional<std::string> desDecrypt(std::string_view bytes, std::string_view key, std::string_view start) {
+    Des context = des(key, start);
+    if (bytes.empty() || bytes.size() % DES_BLOCK_SIZE) return {};
+    std::string plain(bytes.size(), 0);
+    CBC_DECRYPT(&context, des_decrypt, bytes.size(), raw(plain), raw(bytes));
+    size_t padding = uint8_t(plain.back());
+    if (padding < 1 || padding > DES_BLOCK_SIZE) return {};
+    if (!plain.ends_with(std::string(padding, char(padding)))) return {};
+    plain.resize(plain.size() - padding);
+    return plain;
+}

@@ -1,0 +1,38 @@
+#include "engine/base/cipher.h"
+
+#include <gtest/gtest.h>
+
+TEST(Cipher, Base64) {
+    struct Case {
+        std::string bytes, text;
+    } cases[] = {{"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {std::string("\0\xff\xfe", 3), "AP/+"}};
+    for (auto& [bytes, text] : cases) {
+        EXPECT_EQ(toBase64(bytes), text);
+        EXPECT_EQ(fromBase64(text), bytes);
+        EXPECT_EQ(fromBase64Lenient(text), bytes);
+    }
+    EXPECT_EQ(fromBase64(" Z\r\nm9v\t"), "foo");
+    for (std::string wrong : {"Zg", "Zg=", "Z", "Zg==Zg==", "Zm9v*", "AP_-", "Zh==", "Zm9v=", "Zm 9v\x01"})
+        EXPECT_EQ(fromBase64(wrong), std::nullopt) << wrong;
+    EXPECT_EQ(fromBase64Lenient("*Zm9v\nZg"), "foof");
+    EXPECT_EQ(fromBase64Lenient("AP_-"), std::string("\0\xff\xfe", 3));
+}
+
+TEST(Cipher, Digests) {
+    EXPECT_EQ(md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(sha1("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d");
+    EXPECT_EQ(sha256("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+}
+
+TEST(Cipher, Des) {
+    std::string key("1\0002\0003\0004\0", 8), plain = "Config\xff table";
+    std::string hidden = desEncrypt(plain, key, key);
+    EXPECT_EQ(toBase64(hidden), "3ESsKOpHP16/OqtgF6DbeA==");
+    EXPECT_EQ(desDecrypt(hidden, key, key), plain);
+    EXPECT_EQ(desDecrypt(desEncrypt("12345678", key, key), key, key), "12345678");
+
+    EXPECT_EQ(desDecrypt(hidden, "wrongkey", key), std::nullopt);
+    EXPECT_EQ(desDecrypt(hidden.substr(1), key, key), std::nullopt);
+    EXPECT_EQ(desDecrypt("", key, key), std::nullopt);
+    EXPECT_THROW(desEncrypt(plain, "short", key), std::invalid_argument);
+}
