@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstring>
 
+#include "engine/base/numbers.h"
 #include "engine/base/ordered_map.h"
 
 namespace {
@@ -22,20 +23,6 @@ std::string shortest(Real number) {
     auto end = std::to_chars(text, text + sizeof text, number,
                              plain ? std::chars_format::fixed : std::chars_format::scientific);
     return {text, end.ptr};
-}
-
-template <class N>
-bool readWhole(std::string_view text, N& number) {
-    auto end = std::from_chars(text.data(), text.data() + text.size(), number);
-    return end.ec == std::errc() && end.ptr == text.data() + text.size();
-}
-
-std::string_view trimmed(std::string_view text) {
-    size_t first = text.find_first_not_of(" \t\r\n");
-    if (first == text.npos) return {};
-    text = text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
-    if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-    return text;
 }
 
 void quote(std::string& out, std::string_view text) {
@@ -100,20 +87,16 @@ int Json::integer(int fallback) const {
 }
 int64_t Json::integer64(int64_t fallback) const {
     if (own != Number && own != Text) return fallback;
-    int64_t number;
-    if (readWhole(trimmed(words), number)) return number;
-    double decimal = own == Number ? real() : 0.5;
-    return decimal == std::floor(decimal) && std::fabs(decimal) < 9e18 ? int64_t(decimal) : fallback;
+    if (auto number = readInt64(words)) return *number;
+    double number = own == Number ? real(0.5) : 0.5;
+    return number == std::trunc(number) && std::fabs(number) < 9e18 ? int64_t(number) : fallback;
 }
 double Json::real(double fallback) const {
-    double number;
-    return (own == Number || own == Text) && readWhole(trimmed(words), number) ? number : fallback;
+    return own == Number || own == Text ? readDouble(words, fallback) : fallback;
 }
 bool Json::truth(bool fallback) const {
-    if (own == Bool) return words == "true";
-    if (own == Text && words.size() == 4 && strcasecmp(words.c_str(), "true") == 0) return true;
-    if (own == Text && words.size() == 5 && strcasecmp(words.c_str(), "false") == 0) return false;
-    return real(fallback) != 0;
+    if (own == Number) return real() != 0;
+    return own == Bool || own == Text ? readBool(words, fallback) : fallback;
 }
 
 Json& Json::operator[](std::string_view key) {

@@ -24,12 +24,9 @@ public:
     Json(const char* text) : own(Text), words(text) {}
     Json(std::string_view text) : own(Text), words(text) {}
     Json(std::string text) : own(Text), words(std::move(text)) {}
+    Json(std::same_as<bool> auto truth) : own(Bool), words(truth ? "true" : "false") {}
     template <std::integral N>
-    Json(N n)
-        : own(std::same_as<N, bool> ? Bool : Number),
-          words(own == Number ? std::to_string(n)
-                : n           ? "true"
-                              : "false") {}
+    requires(!std::same_as<N, bool>) Json(N number) : own(Number), words(std::to_string(number)) {}
     Json(float number);
     Json(double number);
     static Json list(std::vector<Json> items = {});
