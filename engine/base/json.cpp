@@ -4,8 +4,8 @@
 #include <cmath>
 #include <cstring>
 
-#include "engine/base/numbers.h"
 #include "engine/base/ordered_map.h"
+#include "engine/base/text.h"
 
 namespace {
 constexpr int kDeepest = 200;
@@ -223,7 +223,7 @@ private:
             static const char kLetters[] = "\"\\/bfnrt", kMeant[] = "\"\\/\b\f\n\r\t";
             const char* found = rest.empty() || !rest[0] ? nullptr : std::strchr(kLetters, rest[0]);
             if (take('u')) {
-                addCharacter(read, escapedCode());
+                read += toUtf8(std::u32string(1, escapedCode()));
             } else if (found) {
                 read += kMeant[found - kLetters];
                 rest.remove_prefix(1);
@@ -235,8 +235,8 @@ private:
         return {};
     }
 
-    // A character beyond U+FFFF comes as two escapes; half of one becomes the replacement character.
-    unsigned escapedCode() {
+    // A character beyond U+FFFF comes as two escapes.
+    char32_t escapedCode() {
         unsigned code = fourDigits();
         if (code >= 0xD800 && code < 0xDC00 && rest.starts_with("\\u")) {
             std::string_view before = rest;
@@ -245,7 +245,7 @@ private:
             if (low >= 0xDC00 && low < 0xE000) return 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
             if (wrong.empty()) rest = before;
         }
-        return code >= 0xD800 && code < 0xE000 ? 0xFFFD : code;
+        return code;
     }
     unsigned fourDigits() {
         unsigned code = 0;
@@ -254,15 +254,6 @@ private:
         if (digits.size() < 4 || end.ptr != digits.data() + 4) return fail("four hexadecimal digits"), 0;
         rest.remove_prefix(4);
         return code;
-    }
-    static void addCharacter(std::string& out, unsigned code) {
-        if (code < 0x80) {
-            out += char(code);
-            return;
-        }
-        int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-        out += char((0xFF00 >> (more + 1) & 0xFF) | code >> (6 * more));
-        while (more--) out += char(0x80 | (code >> (6 * more) & 0x3F));
     }
 
     Json number() {
