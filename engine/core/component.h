@@ -66,6 +66,7 @@ private:
     friend struct World;
     friend struct HookList;
     friend class Object;
+    friend class TreeCopier;
     void schedule(Action<> action, float first, float period);
     void cancel(const Action<>& action);
     bool scheduled(const Action<>& action) const;
