@@ -26,6 +26,8 @@ public:
     virtual void onDisabled() {}
     virtual void onDestroyed() {}
     virtual void onResized() {}    // its widget's size has changed
+    virtual void onContact(ObjectRef other) { (void)other; }     // with a trigger volume, its own or the other's
+    virtual void onContactEnd(ObjectRef other) { (void)other; }
     virtual void onPause(bool paused) { (void)paused; }
     virtual void onFocus(bool focused) { (void)focused; }
     virtual void onQuit() {}
