@@ -6,14 +6,13 @@
 #include <vector>
 
 #include "engine/base/math.h"
-#include "engine/core/describe.h"
 #include "engine/screen/sprites.h"
 
 enum class Across : uint8_t { Left, Middle, Right };
 enum class Upright : uint8_t { Top, Middle, Bottom };
 // What happens to a text that is larger than its rectangle: whole lines are left out (the first one stays),
 // it runs over the border, or its letters get smaller until it fits.
-ENUM(Overflow, Clip, Over, Shrink)
+enum class Overflow : uint8_t { Clip, Over, Shrink };
 
 struct TextStyle {
     float size = 22;
