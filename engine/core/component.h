@@ -26,6 +26,8 @@ public:
     virtual void onDisabled() {}
     virtual void onDestroyed() {}
     virtual void onResized() {}    // its widget's size has changed
+    virtual void onContact(ObjectRef other) { (void)other; }     // with a trigger volume, its own or the other's
+    virtual void onContactEnd(ObjectRef other) { (void)other; }
     virtual void onPause(bool paused) { (void)paused; }
     virtual void onFocus(bool focused) { (void)focused; }
     virtual void onQuit() {}
@@ -66,6 +68,7 @@ private:
     friend struct World;
     friend struct HookList;
     friend class Object;
+    friend class TreeCopier;
     void schedule(Action<> action, float first, float period);
     void cancel(const Action<>& action);
     bool scheduled(const Action<>& action) const;

@@ -8,6 +8,9 @@
 //         DESCRIBE(Door, fields(Sign), calls(Open))
 //     };
 //
+// A field that is a handle is filled by name from inside the template: Sign with the Label on the object "Sign". One that
+// may be missing there stands in optional(...) instead. order(n) gives the type's place among started and frame hooks.
+//
 // Put it last in the class. When the field types are only declared in the header, write DESCRIBED there and
 // DESCRIBE_TYPE(Door, ...) in the source. Class templates use DESCRIBE_TEMPLATE. Enums declare their names once:
 //
@@ -128,6 +131,7 @@ struct Field {
     const char* name;
     size_t offset;
     const ValueType* type;
+    bool optional;  // a handle that the template need not fill
     void* of(void* owner) const { return static_cast<char*>(owner) + offset; }
     const void* of(const void* owner) const { return static_cast<const char*>(owner) + offset; }
 };
@@ -149,6 +153,7 @@ public:
     Component* (*cast)(Component*) = nullptr;
     int order = 0;                   // lower ones get their started and frame hooks first
     bool onFrame = true, onLateFrame = true, onShowing = true, onResized = true;  // whether it has that hook
+    bool hasRect = false;            // it makes its object a widget with a rectangle
 
     const std::vector<Field>& fields() const;  // own first, then inherited
     const Field* field(std::string_view name) const;
@@ -188,14 +193,15 @@ public:
         info.cpp = &typeid(T);
         if constexpr (std::is_base_of_v<Component, T>) {
             info.cast = [](Component* c) -> Component* { return dynamic_cast<T*>(c); };
+            info.hasRect = requires { T::kHasRect; };
             if constexpr (std::is_default_constructible_v<T>) info.make = []() -> Component* { return new T(); };
         }
     }
     template <class V, class Owner>
-    TypeBuilder&& field(const char* name, V Owner::*member) && {
+    TypeBuilder&& field(const char* name, V Owner::*member, bool optional = false) && {
         const T* somewhere = reinterpret_cast<const T*>(4096);  // only its members' distances are asked
         size_t offset = reinterpret_cast<const char*>(&(somewhere->*member)) - reinterpret_cast<const char*>(somewhere);
-        info.own.push_back({name, offset, &valueType<V>()});
+        info.own.push_back({name, offset, &valueType<V>(), optional});
         return std::move(*this);
     }
     template <auto operation>
@@ -232,14 +238,17 @@ private:
 };
 
 #define DESCRIBE_FIELD(member) .field(#member, &Self::member)
+#define DESCRIBE_OPTIONAL(member) .field(#member, &Self::member, true)
 #define DESCRIBE_CALL(operation) .template call<&Self::operation>(#operation)
 #define DESCRIBE_PART_fields(...) EACH(DESCRIBE_FIELD, __VA_ARGS__)
+#define DESCRIBE_PART_optional(...) EACH(DESCRIBE_OPTIONAL, __VA_ARGS__)
 #define DESCRIBE_PART_calls(...) EACH(DESCRIBE_CALL, __VA_ARGS__)
 #define DESCRIBE_PART_order(number) .order(number)
 #define DESCRIBE_PARTS(...) __VA_OPT__(DESCRIBE_PARTS1(__VA_ARGS__))
 #define DESCRIBE_PARTS1(part, ...) DESCRIBE_PART_##part __VA_OPT__(DESCRIBE_PARTS2(__VA_ARGS__))
 #define DESCRIBE_PARTS2(part, ...) DESCRIBE_PART_##part __VA_OPT__(DESCRIBE_PARTS3(__VA_ARGS__))
-#define DESCRIBE_PARTS3(part, ...) DESCRIBE_PART_##part
+#define DESCRIBE_PARTS3(part, ...) DESCRIBE_PART_##part __VA_OPT__(DESCRIBE_PARTS4(__VA_ARGS__))
+#define DESCRIBE_PARTS4(part, ...) DESCRIBE_PART_##part
 #define DESCRIBE_MAKE(Type, ...)                                                                              \
     using Self = Type;                                                                                        \
     static const TypeInfo* const info = []<class T>(std::type_identity<T>) -> const TypeInfo* {               \

@@ -154,7 +154,11 @@ void Object::prepare() {
 void Object::destroy() { world().destroyLater(this); }
 void Object::destroyAfter(float seconds) { world().timedDeaths.push_back({this, world().now + seconds}); }
 void Object::destroyNow() { world().destroyTrees({this}); }
-void Object::surviveScenes() { survives = true; }
+void Object::surviveScenes() {
+    if (survives) return;
+    if (up) moveUnder(nullptr);
+    survives = true;
+}
 
 // ---- Components ---------------------------------------------------------------------------------------------------
 
@@ -279,6 +283,13 @@ Vec2 Object::anchorPoint() const {
     if (!up || !up->rect_) return {};
     const Rect& r = *rect_;
     return up->size() * (r.anchorLow + (r.anchorHigh - r.anchorLow) * r.pivot - up->rect_->pivot);
+}
+
+Object::Laid Object::laidIn(Vec2 parentSize, Vec2 parentPivot) const {
+    if (!rect_) return {place.xy(), {}};
+    const Rect& r = *rect_;
+    Vec2 between = r.anchorHigh - r.anchorLow;
+    return {parentSize * (r.anchorLow + between * r.pivot - parentPivot) + r.offset, r.grow + parentSize * between};
 }
 
 void Object::stretch(float left, float bottom, float right, float top) {

@@ -15,6 +15,11 @@ struct World;
 using ObjectRef = Ref<Object>;
 
 enum class Hidden { Without, With };  // whether a search looks at hidden objects too
+enum class Sizing : char {
+    Fixed,    // as given
+    Content,  // as large as its text or its children need
+    Fill      // what is left of its row or column, else the whole parent
+};
 
 class Object final : public Thing {
 public:
@@ -74,7 +79,7 @@ public:
     void destroyAfter(float seconds);  // of game time
     void destroyNow();
     bool dying() const { return isDying; }
-    void surviveScenes();  // it and all below stay when another scene is loaded
+    void surviveScenes();  // it and all below stay when another scene is loaded; it leaves its parent for that
 
     // ---- Placement, relative to the parent
     Vec3 position() const;
@@ -113,15 +118,29 @@ public:
     void setAnchors(Vec2 low, Vec2 high) { rect().anchorLow = low, rect().anchorHigh = high; }
     Vec2 grow() const { return rect().grow; }  // what the size adds to the distance of the anchors
     void setGrow(Vec2 grow) { rect().grow = grow; }
+    Sizing sizingX() const { return rect().sizingX; }  // obeyed when layout is settled
+    Sizing sizingY() const { return rect().sizingY; }
+    void setSizing(Sizing x, Sizing y) { rect().sizingX = x, rect().sizingY = y; }
+    bool floats() const { return rect().floats; }  // its row, column or grid leaves it alone
+    void setFloats(bool on) { rect().floats = on; }
     void stretch(float left = 0, float bottom = 0, float right = 0, float top = 0);  // fill the parent, less these edges
     Box2 box() const;       // relative to its own pivot
     Box2 worldBox() const;  // the upright box around it, in points from the middle of the screen
 
+    // ---- For the engine's own walks, which run no hooks meanwhile
+    const std::vector<Object*>& rawChildren() const { return down; }
+    const std::vector<Component*>& rawComponents() const { return parts; }
+    struct Laid { Vec2 pivotAt, size; };  // relative to the parent's pivot
+    Laid laidIn(Vec2 parentSize, Vec2 parentPivot) const;
+
 private:
     friend struct World;
     friend class Component;
+    friend class TreeCopier;
     struct Rect {
         Vec2 anchorLow{.5f, .5f}, anchorHigh{.5f, .5f}, pivot{.5f, .5f}, offset, grow{100, 100};
+        Sizing sizingX = Sizing::Fixed, sizingY = Sizing::Fixed;
+        bool floats = false;
     };
     using Fits = bool (*)(const TypeInfo*, Component*);
     template <class T>

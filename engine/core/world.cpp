@@ -133,6 +133,11 @@ void World::attach(Object* object, Object* parent) {
     updateActive(object);
 }
 
+void World::hang(Object* loose, Object* parent) {
+    loose->up = parent;
+    parent->down.push_back(loose);
+}
+
 void World::setDying(Object* object) {
     object->isDying = object->destroyAsked || (object->up && object->up->isDying);
     for (Object* child : object->down) setDying(child);
@@ -274,6 +279,13 @@ void World::destroyTrees(std::vector<Object*> trees) {
             detach(o);
             bury(bury, o);
         }
+}
+
+void World::leaveScene() {
+    std::vector<Object*> leaving;
+    for (Object* root : roots)
+        if (!root->survives) leaving.push_back(root);
+    destroyTrees(leaving);
 }
 
 void World::removeComponent(Component* c) {

@@ -34,10 +34,12 @@ struct World {
     Object* make(std::string name);  // hangs nowhere and is inactive
     void attach(Object* object, Object* parent);  // none: a root of the scenes
     void detach(Object* object);
+    void hang(Object* loose, Object* parent);  // in a tree that is still being built: no hook can run
     void updateActive(Object* object);  // brings the tree's effective state in line, running the hooks
     void destroyLater(Object* object);
     void destroyTrees(std::vector<Object*> trees);
     void setDying(Object* object);
+    void leaveScene();  // destroys all that doesn't survive scene changes
 
     // ---- Components
     Component* addComponent(Object* object, const TypeInfo& type);
@@ -81,6 +83,10 @@ private:
     void hook(Component* c, const char* doing, F&& call);
     static void collect(Object* object, std::vector<Ref<Component>>& into);
 };
+
+Object* looseCopy(ObjectRef original);  // hangs nowhere yet
+class XmlDocument;
+ObjectRef buildTree(const XmlDocument& document);  // from an authored file; hangs nowhere
 
 class Routines {
 public:

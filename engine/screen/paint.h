@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/math.h"
+#include "engine/core/describe.h"
 
 class Sprite;
 struct TextLayout;
@@ -29,7 +30,7 @@ struct Corners {
 };
 
 // How much of a shape shows. Bars grow from a side; cooldowns turn from twelve o'clock.
-enum class Fill : uint8_t { FromLeft, FromRight, FromBottom, FromTop, Clockwise, Counterclockwise };
+ENUM(Fill, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Counterclockwise)
 struct Shown {
     Fill fill = Fill::FromLeft;
     float amount = 1;  // 0 to 1

@@ -6,13 +6,14 @@
 #include <vector>
 
 #include "engine/base/math.h"
+#include "engine/core/describe.h"
 #include "engine/screen/sprites.h"
 
 enum class Across : uint8_t { Left, Middle, Right };
 enum class Upright : uint8_t { Top, Middle, Bottom };
 // What happens to a text that is larger than its rectangle: whole lines are left out (the first one stays),
 // it runs over the border, or its letters get smaller until it fits.
-enum class Overflow : uint8_t { Clip, Over, Shrink };
+ENUM(Overflow, Clip, Over, Shrink)
 
 struct TextStyle {
     float size = 22;

@@ -10,11 +10,10 @@
 
 namespace {
 
-// A trigger switched on may still be put in its place by its maker; later, a longer way in one frame is a teleport.
-constexpr float kFirstFlight = 4, kLongestFlight = 30;
-constexpr float kTouch = .001f;      // gaps are measured that exactly
-constexpr float kWalkable = .64f;    // least upward part of the normal of a floor: slopes up to 50 degrees
-constexpr float kGroundProbe = .1f;  // how far below the skin the ground may be
+constexpr float kLongestFlight = 30;  // of a trigger in one frame; further is a teleport
+constexpr float kTouch = .001f;       // gaps are measured that exactly
+constexpr float kWalkable = .64f;     // least upward part of the normal of a floor: slopes up to 50 degrees
+constexpr float kGroundProbe = .1f;   // how far below the skin the ground may be
 
 btVector3 bt(Vec3 v) { return {v.x, v.y, v.z}; }
 Vec3 vec(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
@@ -78,8 +77,8 @@ struct Physics::World {
         btVector3 low, high;       // the box around it
         btDbvtNode* leaf = nullptr;
         uint32_t slot = 0, generation = 1;
-        btVector3 before;  // where a trigger was when contacts were last asked for
-        bool fresh = true;
+        btVector3 before;            // where a trigger was when contacts were last asked for
+        bool fresh = true;           // added since then
         float radius = 0, half = 0;  // of a mover; half the height of its straight part
 
         bool isMesh() const { return !shape->isConvex(); }
@@ -97,7 +96,7 @@ struct Physics::World {
     btDbvt tree;
     std::vector<std::unique_ptr<Entry>> entries;
     std::vector<uint32_t> free;
-    std::vector<Id> triggers;
+    std::vector<Id> triggers, fresh;
     std::vector<Pair> touching;
 
     Entry* find(Id id) const {
@@ -203,14 +202,14 @@ struct Physics::World {
     void findTouching(Entry& e, std::vector<Pair>& pairs) {
         btVector3 centre = e.at.getOrigin(), way = centre - e.before, low = e.low, high = e.high;
         float flown = way.length();
-        if (flown < .01f || flown > (e.fresh ? kFirstFlight : kLongestFlight)) way.setZero(), flown = 0;
+        if (flown < .01f || flown > kLongestFlight) way.setZero(), flown = 0;
         e.before = centre;
-        e.fresh = false;
         low.setMin(low - way);
         high.setMax(high - way);
         Swept path(e.convex(), way * e.at.getBasis());
         for (Entry* other : near(low, high)) {
-            if (e.isKin(*other) || !overlap(flown > 0 ? path : e.convex(), e.at, low, high, *other)) continue;
+            if (other->fresh || e.isKin(*other) || !overlap(flown > 0 ? path : e.convex(), e.at, low, high, *other))
+                continue;
             float when = flown > 0 ? (other->at.getOrigin() - centre).dot(way) / flown : 0;
             Entry &a = e, &b = *other;
             bool swap = b.body.kind == Body::Trigger && b.id() < a.id();  // two triggers are one pair
@@ -300,8 +299,8 @@ Physics::Id Physics::add(const Body& body) {
     World::shape(e);
     w.settle(e);
     w.free.pop_back();
-    e.before = e.at.getOrigin();
     e.fresh = true;
+    w.fresh.push_back(e.id());
     if (body.kind == Body::Trigger) w.triggers.push_back(e.id());
     return e.id();
 }
@@ -443,7 +442,11 @@ bool Physics::grounded(Id id) const {
 std::vector<Physics::Contact> Physics::contacts() {
     World& w = *world;
     std::vector<World::Pair> now, entered, left;
-    for (Id id : w.triggers) w.findTouching(w.need(id), now);
+    for (Id id : w.triggers)
+        if (World::Entry& e = w.need(id); !e.fresh) w.findTouching(e, now);
+    for (Id id : w.fresh)
+        if (World::Entry* e = w.find(id)) e->fresh = false, e->before = e->at.getOrigin();
+    w.fresh.clear();
     std::sort(now.begin(), now.end());
     now.erase(std::unique(now.begin(), now.end(), [](auto& a, auto& b) { return !(a < b) && !(b < a); }), now.end());
     std::set_difference(now.begin(), now.end(), w.touching.begin(), w.touching.end(), std::back_inserter(entered));

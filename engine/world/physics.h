@@ -32,6 +32,7 @@ struct Shape {
     Vec3 size{1, 1, 1};  // the box around it; capsules and cylinders stand upright
     Vec3 centre;
     std::shared_ptr<const Triangles> mesh;
+    bool operator==(const Shape&) const = default;
 };
 
 struct Placement {
@@ -83,7 +84,8 @@ public:
     bool grounded(Id mover) const;                                           // a short probe downward
 
     // ---- What has entered or left a trigger since the last call, first come first. Fast triggers miss nothing on
-    // their way. When a body goes while it is inside, that is a leaving too.
+    // their way. When a body goes while it is inside, that is a leaving too. A new body joins in at the second call, so
+    // that its owner has been set up and started by then.
     struct Contact {
         Id trigger, other;
         Ref<Object> triggerOwner, otherOwner;

@@ -7,14 +7,16 @@ namespace {
 // An arena on plain data: a wide floor at height 0 and one wall whose near side stands at z = 10.
 struct Arena : testing::Test {
     Physics world;
-    Physics::Id floor = solid({0, -1, 0}, {200, 2, 200}, kFloorLayer), wall = solid({0, 5, 11}, {60, 10, 2}, kWallLayer);
+    Physics::Id floor = solid({0, -1, 0}, {200, 2, 200}, kFloorLayer),
+                wall = solid({0, 5, 11}, {60, 10, 2}, kWallLayer);
 
     Physics::Id solid(Vec3 at, Vec3 size, int layer = 0) {
         return world.add({.shape = {.size = size}, .at = {at}, .layer = layer});
     }
     // Its feet are at the place given; two wide and four high.
     Physics::Id fighter(Vec3 at, int layer) {
-        return world.add({.kind = Body::Mover, .shape = {.size = {2, 4, 2}, .centre = {0, 2, 0}}, .at = {at}, .layer = layer});
+        return world.add(
+            {.kind = Body::Mover, .shape = {.size = {2, 4, 2}, .centre = {0, 2, 0}}, .at = {at}, .layer = layer});
     }
     Physics::Id trigger(Vec3 at, Vec3 size) {
         return world.add({.kind = Body::Trigger, .shape = {.size = size}, .at = {at}});
@@ -102,7 +104,7 @@ TEST_F(Arena, LayersDecideWhoStopsWhom) {
         int mover, other;
         bool stopped;
     } cases[] = {
-        {kPlayerLayer, kEnemyLayer, true}, {kEnemyLayer, kEnemyLayer, true},  {kEnemyLayer, kPlayerLayer, true},
+        {kPlayerLayer, kEnemyLayer, true}, {kEnemyLayer, kEnemyLayer, true},   {kEnemyLayer, kPlayerLayer, true},
         {kGhostLayer, kEnemyLayer, false}, {kPlayerLayer, kGhostLayer, false}, {0, kPlayerLayer, false},
     };
     for (auto& c : cases) {
@@ -129,6 +131,7 @@ TEST_F(Arena, LayersDecideWhoStopsWhom) {
 TEST_F(Arena, TriggersTellEachEntryAndExitOnce) {
     auto hero = fighter({0, 0, 0}, kGhostLayer);
     auto volume = trigger({0, 2, 0}, {4, 2, 4});
+    world.contacts();
     EXPECT_EQ(heard({{hero, "hero"}}), "+hero") << "switched on over a body";
     EXPECT_EQ(heard({{hero, "hero"}}), "");
     world.place(hero, {{20, 0, 0}}, kPlayerLayer);
@@ -139,6 +142,7 @@ TEST_F(Arena, TriggersTellEachEntryAndExitOnce) {
     EXPECT_EQ(heard({{hero, "hero"}}), "-hero") << "its body went while it was inside";
 
     auto other = trigger({1, 2, 0}, {1, 1, 1});
+    world.contacts();
     EXPECT_EQ(heard({{other, "trigger"}}), "+trigger") << "two triggers are one contact";
     world.remove(volume);
     EXPECT_EQ(heard({{other, "trigger"}}), "-trigger");

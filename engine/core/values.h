@@ -1,0 +1,16 @@
+#pragma once
+// Reading and writing described values by their type: texts of authored files and tables.
+#include <string>
+#include <string_view>
+
+#include "engine/core/describe.h"
+
+class Json;
+
+// Lists are written with commas. Throws std::invalid_argument that says what was expected.
+void readValue(const ValueType& type, void* value, std::string_view text);
+std::string writeValue(const ValueType& type, const void* value);
+
+// A described record as JSON and back. Unknown keys are ignored, missing ones leave the field as it is.
+void readRecord(const TypeInfo& type, void* record, const Json& json);
+Json writeRecord(const TypeInfo& type, const void* record);

@@ -1,0 +1,86 @@
+#include "engine/world/collider.h"
+
+#include "engine/core/frame.h"
+#include "engine/world/mover.h"
+
+namespace {
+
+Physics& world() {
+    static Physics one;
+    return one;
+}
+
+Placement placeOf(const Object& object) {
+    return {object.worldPosition(), object.worldRotation(), object.worldScale()};
+}
+
+void tell(ObjectRef who, ObjectRef other, bool entered) {
+    if (!who) return;
+    for (auto& c : who->components())
+        if (c && other && c->active())
+            guarded(c.get(), "contact hook", [&] { entered ? c->onContact(other) : c->onContactEnd(other); });
+}
+
+// A handler may hide or destroy either side: the body is then gone, and nobody hears more of that contact.
+void tellContacts() {
+    Physics& p = physics();
+    for (auto& c : p.contacts()) {
+        auto bothThere = [&] { return !c.entered || (p.has(c.trigger) && p.has(c.other)); };
+        if (bothThere()) tell(c.triggerOwner, c.otherOwner, c.entered);
+        if (bothThere()) tell(c.otherOwner, c.triggerOwner, c.entered);
+    }
+}
+const AtPhase contacts(Phase::Contacts, tellContacts);
+
+}  // namespace
+
+Physics& physics() {
+    forEach<Bodily>([](Bodily& b) { b.follow(); });
+    return world();
+}
+
+void Bodily::onEnabled() {
+    Body made = body();
+    made.at = placeOf(*object());
+    made.layer = object()->layer;
+    made.owner = object();
+    auto character = object()->above<Mover>();
+    made.family = character ? character->object().get() : object().get();
+    shape = made.shape;
+    id = world().add(made);
+}
+
+void Bodily::onDisabled() {
+    world().remove(id);
+    id = 0;
+}
+
+void Bodily::follow() {
+    if (!id) return;
+    world().place(id, placeOf(*object()), object()->layer);
+    if (Shape now = body().shape; !(now == shape)) world().reshape(id, shape = now);
+}
+
+Body Collider::body() const {
+    return {.kind = trigger ? Body::Trigger : Body::Solid, .shape = {shape, size, centre, mesh}};
+}
+
+Body Mover::body() const {
+    return {.kind = Body::Mover,
+            .shape = {.size = {radius * 2, height, radius * 2}, .centre = centre},
+            .skin = skin,
+            .step = step};
+}
+
+void Mover::move(Vec3 way) {
+    stoppers.clear();
+    if (!id) return;
+    follow();
+    object()->translate(world().move(id, way, &stoppers));
+}
+
+bool Mover::grounded() const {
+    if (!id) return false;
+    const_cast<Mover*>(this)->follow();
+    return world().grounded(id);
+}
