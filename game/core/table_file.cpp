@@ -1,0 +1,72 @@
+#include "game/core/table_file.h"
+
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+#include "engine/base/cipher.h"
+#include "engine/base/options.h"
+#include "engine/base/text.h"
+#include "game/core/keys.h"
+
+namespace {
+const Option tablesOption("tables", "FOLDER", "read the packed tables from this folder");
+
+// The key doubles as the start vector.
+const std::string& tableKey() {
+    static const std::string key = toUtf16Bytes(keyNamed("table"));
+    return key;
+}
+
+// A serialized stream with one text in it: a header, the text with its length in groups of seven bits, an end mark.
+const std::string kHead("\0\1\0\0\0\xff\xff\xff\xff\1\0\0\0\0\0\0\0\6\1\0\0\0", 22);
+const char kEnd = '\x0b';
+}
+
+std::string encipherText(std::string_view text) {
+    return toBase64(desEncrypt(toUtf16Bytes(text), tableKey(), tableKey()));
+}
+
+std::string decipherText(std::string_view base64) {
+    auto bytes = fromBase64(base64);
+    if (!bytes) throw std::runtime_error("the enciphered text is no Base64");
+    auto plain = desDecrypt(*bytes, tableKey(), tableKey());
+    if (!plain) throw std::runtime_error("the text can't be deciphered with the table key");
+    return fromUtf16Bytes(*plain);
+}
+
+std::string packTable(std::string_view text) {
+    std::string inner = encipherText(text), bytes = kHead;
+    size_t length = inner.size();
+    for (; length > 127; length >>= 7) bytes += char((length & 127) | 128);
+    return bytes + char(length) + inner + kEnd;
+}
+
+std::string unpackTable(std::string_view bytes) {
+    if (!bytes.starts_with(kHead)) throw std::runtime_error("the envelope holds no text");
+    size_t at = kHead.size(), length = 0;
+    for (int shift = 0; shift < 35; shift += 7) {
+        if (at == bytes.size()) throw std::runtime_error("the envelope is cut off");
+        unsigned char group = bytes[at++];
+        length |= size_t(group & 127) << shift;
+        if (group < 128) break;
+    }
+    if (length >= bytes.size() - at || bytes[at + length] != kEnd) throw std::runtime_error("the envelope is cut off");
+    return decipherText(bytes.substr(at, length));
+}
+
+std::string tablePath(std::string_view name) {
+    return tablesOption.text(TABLES_FOLDER) + "/" + std::string(name) + ".bin";
+}
+
+std::string readTable(std::string_view name) {
+    std::string path = tablePath(name);
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error("can't read " + path);
+    std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    try {
+        return unpackTable(bytes);
+    } catch (const std::runtime_error& e) {
+        throw std::runtime_error(path + ": " + e.what());
+    }
+}
