@@ -2,6 +2,7 @@
 
 #include "engine/core/frame.h"
 #include "engine/world/mover.h"
+#include "engine/world/nav_agent.h"
 
 namespace {
 
@@ -30,7 +31,10 @@ void tellContacts() {
         if (bothThere()) tell(c.otherOwner, c.triggerOwner, c.entered);
     }
 }
-const AtPhase contacts(Phase::Contacts, tellContacts);
+const AtPhase contacts(Phase::Contacts, [] {
+    guarded(nullptr, "walking agents", stepAgents);
+    tellContacts();
+});
 
 }  // namespace
 

@@ -58,7 +58,7 @@ struct NavMesh::Data {
     dtQueryFilter open;
     std::vector<std::vector<dtPolyRef>> gates;
     std::vector<bool> isOpen;
-    float height = 4;
+    float radius = 1, height = 4;
 
     struct Spot {
         dtPolyRef ground = 0;
@@ -167,7 +167,7 @@ NavMesh::NavMesh(const Terrain& terrain) : data(std::make_unique<Data>()) {
     data->query.reset(dtAllocNavMeshQuery());
     data->query->init(data->mesh.get(), 2048);
     data->open.setIncludeFlags(1);
-    data->height = terrain.height;
+    data->radius = terrain.radius, data->height = terrain.height;
 
     data->gates.resize(terrain.gates.size());
     data->isOpen.resize(terrain.gates.size(), false);
@@ -194,7 +194,7 @@ std::optional<NavMesh::Path> NavMesh::path(Vec3 from, Vec3 to) const {
                                             grounds.data(), &count, int(grounds.size()));
     if (dtStatusFailed(status) || !count) return {};
     Path path;
-    path.partial = grounds[size_t(count - 1)] != end.ground || levelDistance(end.place, to) > 1;
+    path.partial = grounds[size_t(count - 1)] != end.ground || levelDistance(end.place, to) > 2 * data->radius;
     if (grounds[size_t(count - 1)] != end.ground)
         data->query->closestPointOnPoly(grounds[size_t(count - 1)], &end.place.x, &end.place.x, nullptr);
     std::array<float, 3 * 128> corners;
