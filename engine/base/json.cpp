@@ -99,16 +99,16 @@ bool Json::truth(bool fallback) const {
     return own == Bool || own == Text ? readBool(words, fallback) : fallback;
 }
 
-Json& Json::operator[](std::string_view key) {
+Json& Json::operator[](std::string_view key) & {
     if (!fields) fields = std::make_shared<OrderedMap<std::string, Json>>();
     return (*fields)[std::string(key)];
 }
-const Json& Json::operator[](std::string_view key) const {
+const Json& Json::operator[](std::string_view key) const& {
     if (!fields || !is(Object)) return none();
     auto found = fields->find(std::string(key));
     return found != fields->end() ? found->second : none();
 }
-const Json& Json::operator[](int index) const {
+const Json& Json::operator[](int index) const& {
     return index >= 0 && size_t(index) < elements.size() ? elements[index] : none();
 }
 void Json::add(Json item) {
@@ -118,8 +118,8 @@ void Json::add(Json item) {
 bool Json::erase(std::string_view key) { return fields && fields->erase(std::string(key)); }
 size_t Json::size() const { return is(List) ? elements.size() : members().size(); }
 
-const std::vector<Json>& Json::items() const { return elements; }
-std::vector<std::pair<const std::string&, const Json&>> Json::members() const {
+const std::vector<Json>& Json::items() const& { return elements; }
+std::vector<std::pair<const std::string&, const Json&>> Json::members() const& {
     std::vector<std::pair<const std::string&, const Json&>> present;
     if (fields && is(Object))
         for (auto& [key, value] : *fields)

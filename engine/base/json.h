@@ -48,15 +48,23 @@ public:
     bool truth(bool fallback = false) const;  // a number is true unless it is 0
 
     // Reading a missing member never adds it; giving it a value does, and makes an absent or null value an object.
-    Json& operator[](std::string_view key);
-    const Json& operator[](std::string_view key) const;
-    const Json& operator[](int index) const;
+    Json& operator[](std::string_view key) &;
+    const Json& operator[](std::string_view key) const&;
+    const Json& operator[](int index) & { return std::as_const(*this)[index]; }
+    const Json& operator[](int index) const&;
     void add(Json item);  // makes an absent or null value a list
     bool erase(std::string_view key);
     size_t size() const;  // of a list or an object
 
-    const std::vector<Json>& items() const;                                   // none unless this is a list
-    std::vector<std::pair<const std::string&, const Json&>> members() const;  // none unless this is an object
+    // for (auto& item : json.items()) ...    for (auto [key, value] : json.members()) ...
+    const std::vector<Json>& items() const&;                                   // none unless this is a list
+    std::vector<std::pair<const std::string&, const Json&>> members() const&;  // none unless this is an object
+
+    // Parts of a temporary live on their own: for (auto& hero : Json::parse(text)["heroes"].items())
+    Json operator[](std::string_view key) && { return std::move((*this)[key]); }
+    Json operator[](int index) && { return std::as_const(*this)[index]; }
+    std::vector<Json> items() && { return std::move(elements); }
+    void members() && = delete;  // give the object a name first
 
     Json(const Json&);
     Json(Json&&) noexcept;

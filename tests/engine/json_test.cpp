@@ -12,6 +12,7 @@ TEST(Json, WritesBackWhatItRead) {
     EXPECT_EQ(read["z"]["x"].kind(), Json::Absent);
     EXPECT_EQ(fixed["none"].kind(), Json::Absent);
     EXPECT_EQ(fixed["a"][5].kind(), Json::Null);
+    EXPECT_EQ(read["a"][0].text() + fixed["a"][0].text(), "1.501.50");
     EXPECT_EQ(read.size(), 4u);
     EXPECT_EQ(read.write(), text);
 
@@ -63,6 +64,9 @@ TEST(Json, BuildsObjectsAndLists) {
     EXPECT_TRUE(json.erase("gone"));
     EXPECT_EQ(json.write(), R"({"id":5001,"rate":0.1,"gold":100000,"on":true,"hero":{"name":"a\tb\u0001"},)"
                             R"("list":[0,1,2],"copy":{"name":"a\tb\u0001"}})");
+    int sum = 0;
+    for (auto& item : Json::parse(json.write())["list"].items()) sum += item.integer();
+    EXPECT_EQ(sum, 3);
     json = json["list"];
     EXPECT_EQ(json.write(), "[0,1,2]");
 }
