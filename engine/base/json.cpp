@@ -48,7 +48,11 @@ Json::Json(float number) : own(std::isfinite(number) ? Number : Null), words(sho
 Json::Json(double number) : own(std::isfinite(number) ? Number : Null), words(shortest(number)) {}
 Json::Json(const Json& o)
     : own(o.own), words(o.words), elements(o.elements), fields(o.fields ? new OrderedMap(*o.fields) : nullptr) {}
-Json::Json(Json&&) noexcept = default;
+Json::Json(Json&& o) noexcept
+    : own(std::exchange(o.own, Absent)),
+      words(std::move(o.words)),
+      elements(std::move(o.elements)),
+      fields(std::move(o.fields)) {}
 Json::~Json() = default;
 Json& Json::operator=(Json o) noexcept {  // by value: what is assigned may be a part of this one
     std::swap(own, o.own);
@@ -88,8 +92,9 @@ int Json::integer(int fallback) const {
 int64_t Json::integer64(int64_t fallback) const {
     if (own != Number && own != Text) return fallback;
     if (auto number = readInt64(words)) return *number;
-    double number = own == Number ? real(0.5) : 0.5;
-    return number == std::trunc(number) && std::fabs(number) < 9e18 ? int64_t(number) : fallback;
+    double number = real();
+    bool isWhole = own == Number && number == std::trunc(number) && std::fabs(number) < 9e18;
+    return isWhole ? int64_t(number) : fallback;
 }
 double Json::real(double fallback) const {
     return own == Number || own == Text ? readDouble(words, fallback) : fallback;

@@ -62,6 +62,8 @@ TEST(Json, BuildsObjectsAndLists) {
     json["copy"] = json["hero"];
     json["gone"] = 1;
     EXPECT_TRUE(json.erase("gone"));
+    json["taken"] = 7;
+    EXPECT_EQ(Json(std::move(json["taken"])).integer(), 7);
     EXPECT_EQ(json.write(), R"({"id":5001,"rate":0.1,"gold":100000,"on":true,"hero":{"name":"a\tb\u0001"},)"
                             R"("list":[0,1,2],"copy":{"name":"a\tb\u0001"}})");
     int sum = 0;
