@@ -101,6 +101,6 @@ std::optional<std::string> desDecrypt(std::string_view bytes, std::string_view k
     size_t padding = uint8_t(plain.back());
     if (padding < 1 || padding > DES_BLOCK_SIZE) return {};
     if (!plain.ends_with(std::string(padding, char(padding)))) return {};
-    plain.resize(plain.size() - padding);
+    plain.erase(plain.size() - padding);
     return plain;
 }
