@@ -67,9 +67,7 @@ BridgeClass::~BridgeClass() { std::erase(registry().classes, this); }
 WithoutBridgeClass::WithoutBridgeClass(std::string n) : name(dotted(std::move(n))) {
     registry().missing.push_back(name);
 }
-WithoutBridgeClass::~WithoutBridgeClass() {
-    registry().missing.erase(std::ranges::find(registry().missing, name));
-}
+WithoutBridgeClass::~WithoutBridgeClass() { registry().missing.erase(std::ranges::find(registry().missing, name)); }
 
 void sendReply(BridgeReply reply, float seconds, int frames) {
     std::lock_guard hold(lock);

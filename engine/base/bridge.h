@@ -18,11 +18,18 @@
 #include <variant>
 #include <vector>
 
-struct BridgeError : std::runtime_error { using std::runtime_error::runtime_error; };
-struct ClassMissing : BridgeError { using BridgeError::BridgeError; };
-struct OperationMissing : BridgeError { using BridgeError::BridgeError; };  // also for arguments that don't match
+struct BridgeError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+struct ClassMissing : BridgeError {
+    using BridgeError::BridgeError;
+};
+struct OperationMissing : BridgeError {
+    using BridgeError::BridgeError;
+};  // also for arguments that don't match
 
-using BridgeValue = std::variant<std::monostate, std::string, int, float, bool>;  // no value: no result, or an absent text
+using BridgeValue =
+    std::variant<std::monostate, std::string, int, float, bool>;  // no value: no result, or an absent text
 
 class AndroidClass {
 public:
@@ -52,7 +59,8 @@ public:
     template <class Result, class... Parameters>
     BridgeOperation(std::string n, std::function<Result(Parameters...)> function)
         : name(std::move(n)), run([f = std::move(function)](const std::vector<BridgeValue>& arguments) {
-              return tryRun<Result, std::decay_t<Parameters>...>(f, arguments, std::index_sequence_for<Parameters...>());
+              return tryRun<Result, std::decay_t<Parameters>...>(f, arguments,
+                                                                 std::index_sequence_for<Parameters...>());
           }) {}
 
 private:
@@ -61,17 +69,15 @@ private:
     static std::optional<BridgeValue> tryRun(const Function& f, const std::vector<BridgeValue>& arguments,
                                              std::index_sequence<i...>) {
         if (arguments.size() != sizeof...(i) || !(std::holds_alternative<Types>(arguments[i]) && ...)) return {};
-        if constexpr (std::is_void_v<Result>)
-            return f(std::get<Types>(arguments[i])...), BridgeValue();
-        else
-            return BridgeValue(f(std::get<Types>(arguments[i])...));
+        if constexpr (std::is_void_v<Result>) return f(std::get<Types>(arguments[i])...), BridgeValue();
+        else return BridgeValue(f(std::get<Types>(arguments[i])...));
     }
     std::string name;
     std::function<std::optional<BridgeValue>(const std::vector<BridgeValue>&)> run;  // none: the arguments don't match
 };
 
-// Lives as long as the operations are to be there. A class can be entered in several places; of two operations that match
-// a call, the one entered last answers, so that a test can put its own over the usual one.
+// Lives as long as the operations are to be there. A class can be entered in several places; of two operations that
+// match a call, the one entered last answers, so that a test can put its own over the usual one.
 class BridgeClass {
 public:
     BridgeClass(std::string name, std::vector<BridgeOperation> operations);
@@ -98,9 +104,11 @@ private:
 };
 
 // What the device tells the game: a text for an operation of the scene object of that name. It never arrives inside the
-// call that sends it, but in a later frame: the given number of frames later, and not before the seconds of real time are
-// over. Can be called from any thread.
-struct BridgeReply { std::string object, operation, text; };
+// call that sends it, but in a later frame: the given number of frames later, and not before the seconds of real time
+// are over. Can be called from any thread.
+struct BridgeReply {
+    std::string object, operation, text;
+};
 void sendReply(BridgeReply reply, float seconds = 0, int frames = 1);
 
 // For the engine, at the beginning of each frame: counts the frame and its time, and hands out what is due.

@@ -5,9 +5,13 @@
 #include <mutex>
 
 namespace {
-std::recursive_mutex& lock() { static std::recursive_mutex m; return m; }
+// Never destroyed: things that live until the end of the program log while they go.
+std::recursive_mutex& lock() {
+    static auto& one = *new std::recursive_mutex;
+    return one;
+}
 std::map<int, std::function<void(LogLevel, const std::string&)>>& listeners() {
-    static std::map<int, std::function<void(LogLevel, const std::string&)>> all;
+    static auto& all = *new std::map<int, std::function<void(LogLevel, const std::string&)>>;
     return all;
 }
 bool isQuiet = false;

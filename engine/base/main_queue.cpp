@@ -8,9 +8,7 @@
 static void run(const std::function<void()>& action) {
     try {
         action();
-    } catch (const std::exception& e) {
-        logError("an action for the main thread failed: " + std::string(e.what()));
-    }
+    } catch (const std::exception& e) { logError("an action for the main thread failed: " + std::string(e.what())); }
 }
 
 void MainQueue::add(std::function<void()> action) {

@@ -7,7 +7,9 @@
 #include <optional>
 
 namespace {
-struct Known { std::string value, help; };
+struct Known {
+    std::string value, help;
+};
 struct Registry {
     std::mutex lock;
     std::map<std::string, Known> known;
@@ -61,16 +63,11 @@ std::vector<std::string> readOptions(int count, const char* const* words) {
         auto known = registry().known.find(name);
         bool isKnown = known != registry().known.end(), isSwitch = isKnown && known->second.value.empty();
         hold.unlock();
-        if (!isKnown)
-            complaints.push_back("unknown option " + word);
-        else if (equals != std::string::npos)
-            setOption(name, word.substr(equals + 1));
-        else if (isSwitch)
-            setOption(name, "1");
-        else if (i + 1 < count && !std::string_view(words[i + 1]).starts_with("--"))
-            setOption(name, words[++i]);
-        else
-            complaints.push_back(word + " needs a value");
+        if (!isKnown) complaints.push_back("unknown option " + word);
+        else if (equals != std::string::npos) setOption(name, word.substr(equals + 1));
+        else if (isSwitch) setOption(name, "1");
+        else if (i + 1 < count && !std::string_view(words[i + 1]).starts_with("--")) setOption(name, words[++i]);
+        else complaints.push_back(word + " needs a value");
     }
     return complaints;
 }

@@ -11,9 +11,9 @@
 class Option {
 public:
     Option(std::string name, std::string value, std::string help);  // without a value it is a switch
-    explicit operator bool() const;  // given, and not as "", "0", "false", "no" or "off"
+    explicit operator bool() const;                                 // given, and not as "", "0", "false", "no" or "off"
     std::string text(std::string_view fallback = "") const;
-    int integer(int fallback = 0) const;    // the fallback also for what is no number
+    int integer(int fallback = 0) const;  // the fallback also for what is no number
     double real(double fallback = 0) const;
 
 private:

@@ -37,7 +37,8 @@ fs::path entryOf(const fs::path& folder, const std::string& name) {
     if (fs::exists(folder / name, error)) return folder / name;
     fs::path found;
     for (auto& entry : fs::directory_iterator(folder, error))
-        if (lower(entry.path().filename()) == lower(name) && (found.empty() || entry.path() < found)) found = entry.path();
+        if (lower(entry.path().filename()) == lower(name) && (found.empty() || entry.path() < found))
+            found = entry.path();
     return found;
 }
 
@@ -46,7 +47,8 @@ void makePrivateFolder(const fs::path& folder) {
     if (folder.empty() || fs::is_directory(folder, error)) return;
     makePrivateFolder(folder.parent_path());
     if (mkdir(folder.c_str(), 0700) && errno != EEXIST)
-        logError("can't create the folder " + folder.string() + ": " + std::error_code(errno, std::generic_category()).message());
+        logError("can't create the folder " + folder.string() + ": " +
+                 std::error_code(errno, std::generic_category()).message());
 }
 }
 
@@ -73,12 +75,9 @@ std::string userPath(std::string_view relative) {
     if (folder.empty()) {
         const char* data = std::getenv("XDG_DATA_HOME");
         const char* home = std::getenv("HOME");
-        if (data && *data == '/')
-            folder = data;
-        else if (home && *home)
-            folder = fs::path(home) / ".local/share";
-        else if (passwd* user = getpwuid(getuid()))
-            folder = fs::path(user->pw_dir) / ".local/share";
+        if (data && *data == '/') folder = data;
+        else if (home && *home) folder = fs::path(home) / ".local/share";
+        else if (passwd* user = getpwuid(getuid())) folder = fs::path(user->pw_dir) / ".local/share";
         folder /= "vantorix";
     }
     fs::path path = relative.empty() ? folder : folder / relative;

@@ -7,6 +7,6 @@
 // gives the path where it would be, for the message of whoever fails to open it.
 std::string contentPath(std::string_view relative);
 
-// A place in the player's data folder: ~/.local/share/vantorix, unless XDG_DATA_HOME or the option "data" says otherwise.
-// The folders on the way are created, readable by the player only. "" is the folder itself.
+// A place in the player's data folder: ~/.local/share/vantorix, unless XDG_DATA_HOME or the option "data" says
+// otherwise. The folders on the way are created, readable by the player only. "" is the folder itself.
 std::string userPath(std::string_view relative);

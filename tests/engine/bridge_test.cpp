@@ -8,14 +8,18 @@
 
 namespace {
 int score = 0;
-const BridgeClass device("com.example.Device", {
-    {"getUid", [] { return std::string("7"); }},
-    {"add", [](int a, float b, bool negative) { return int((a + b) * (negative ? -1 : 1)); }},
-    {"setScore", [](int s) { score = s; }},
-    {"setScore", [](const std::string& s) { score = -int(s.size()); }},
-    {"fail", []() -> bool { throw std::runtime_error("no network"); }},
-    {"ask", [](std::string object) { sendReply({object, "OnResult", "1"}); }},
-});
+const BridgeClass device("com.example.Device",
+                         {
+                             {"getUid", [] { return std::string("7"); }},
+                             {"add", [](int a, float b, bool negative) { return int((a + b) * (negative ? -1 : 1)); }},
+                             {"setScore", [](int s) { score = s; }},
+                             {"setScore", [](const std::string& s) { score = -int(s.size()); }},
+                             {"fail", []() -> bool { throw std::runtime_error("no network"); }},
+                             {"ask",
+                              [](std::string object) {
+                                  sendReply({object, "OnResult", "1"});
+                              }},
+                         });
 
 std::string take(float seconds = 0) {
     std::string texts;
@@ -42,9 +46,7 @@ TEST(Bridge, CallsOperationsByNameAndArguments) {
     try {
         sdk.call<bool>("fail");
         FAIL();
-    } catch (const std::exception& e) {
-        EXPECT_STREQ(e.what(), "no network");
-    }
+    } catch (const std::exception& e) { EXPECT_STREQ(e.what(), "no network"); }
 }
 
 TEST(Bridge, TestsReplaceOperationsAndTakeClassesAway) {
@@ -77,7 +79,10 @@ TEST(MainQueue, RunsOnTheCallingThreadInOrder) {
     MainQueue queue;
     std::string done;
     std::thread([&] {
-        queue.add([&] { done += "a"; queue.add([&] { done += "later"; }); });
+        queue.add([&] {
+            done += "a";
+            queue.add([&] { done += "later"; });
+        });
         queue.add([] { throw std::runtime_error("broken"); });
         queue.add([&] { done += "b"; });
     }).join();

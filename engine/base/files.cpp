@@ -1,0 +1,56 @@
+#include "engine/base/files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <system_error>
+
+namespace {
+[[noreturn]] void fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
+
+struct OpenFile {
+    OpenFile(const std::string& path, int flags) : descriptor(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+        if (descriptor < 0) fail(path);
+    }
+    ~OpenFile() { ::close(descriptor); }
+    const int descriptor;
+};
+
+void writeSynced(const std::string& path, std::string_view bytes) {
+    OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC);
+    if (fchmod(file.descriptor, 0600)) fail(path);
+    while (!bytes.empty()) {
+        ssize_t written = ::write(file.descriptor, bytes.data(), bytes.size());
+        if (written < 0 && errno != EINTR) fail(path);
+        if (written > 0) bytes.remove_prefix(size_t(written));
+    }
+    if (fsync(file.descriptor)) fail(path);
+}
+}
+
+std::string readFile(const std::string& path) {
+    OpenFile file(path, O_RDONLY);
+    std::string bytes;
+    char block[1 << 16];
+    while (ssize_t count = ::read(file.descriptor, block, sizeof block)) {
+        if (count < 0 && errno != EINTR) fail(path);
+        if (count > 0) bytes.append(block, size_t(count));
+    }
+    return bytes;
+}
+
+void replaceFile(const std::string& path, std::string_view bytes) {
+    std::string fresh = path + ".new";
+    try {
+        writeSynced(fresh, bytes);
+        if (rename(fresh.c_str(), path.c_str())) fail(path);
+    } catch (...) {
+        unlink(fresh.c_str());
+        throw;
+    }
+    size_t slash = path.rfind('/');
+    std::string folderPath = slash == std::string::npos ? "." : path.substr(0, slash + 1);
+    OpenFile folder(folderPath, O_RDONLY | O_DIRECTORY);
+    if (fsync(folder.descriptor) && errno != EINVAL) fail(folderPath);  // some file systems don't know it
+}

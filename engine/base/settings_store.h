@@ -1,0 +1,87 @@
+#pragma once
+// The small values that outlive the program: texts, whole and decimal numbers under one key space.
+//     settings().set("GameQualityInt", 2);
+//     int quality = settings().integer("GameQualityInt", 1);
+// Values are held in memory and written by a thread of the store's own soon after each change, so no call is needed to
+// save them. A write replaces the whole file in one step: whenever the program dies, the file holds the last state that
+// was written or the one before.
+// Used from the main thread only.
+//
+// The file is XML: <int name="..." value="..."/>, <float .../> and <string name="...">text</string>. Names are
+// URL-escaped. So are texts, but only where they must be: '%', '+', bytes that XML can't hold, and blanks at the ends.
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <variant>
+
+class SettingsStore {
+public:
+    SettingsStore();  // in memory only, until a file is opened
+    ~SettingsStore();
+    SettingsStore(const SettingsStore&) = delete;
+    SettingsStore& operator=(const SettingsStore&) = delete;
+
+    // A missing key and a value of another type give the fallback.
+    std::string text(const std::string& key, std::string fallback = "") const;
+    int integer(const std::string& key, int fallback = 0) const;
+    float real(const std::string& key, float fallback = 0) const;
+    bool has(const std::string& key) const;
+
+    void set(const std::string& key, std::string text);
+    void set(const std::string& key, const char* text) { set(key, std::string(text)); }
+    void set(const std::string& key, int number);
+    void set(const std::string& key, float number);
+    void set(const std::string& key, bool) = delete;  // say whether it is a text or a number
+    void remove(const std::string& key);
+    void clear();
+
+    // What changes while one of these lives reaches the disk together or not at all.
+    class Group {
+    public:
+        explicit Group(SettingsStore& store);
+        ~Group();
+        Group(const Group&) = delete;
+        Group& operator=(const Group&) = delete;
+
+    private:
+        SettingsStore& store;
+    };
+
+    // Writes the present file out and goes on with another; a new one is empty, and "" keeps all in memory. If the
+    // present file can't be written or the other can't be read, nothing changes, `problem` says why, and the result is
+    // false. A file that is damaged is no such failure: it is kept under another name, and the store is empty.
+    [[nodiscard]] bool open(const std::string& file);
+    const std::string& file() const { return name; }
+    const std::string& problem() const { return lastProblem; }  // of the last opening
+    const std::string& keptAside() const {
+        return damagedCopy;
+    }  // the damaged file of the last opening, to tell the player
+
+    // Waits until everything is on disk, open groups aside: for pause, exit, and before others read the file. False if
+    // it can't be written; the store then goes on trying.
+    bool flush();
+    // From now on the file is left alone, so that it can be replaced from outside. `reload` takes the new one over and
+    // forgets what was changed meanwhile; if it can't read it, the store stays frozen. `unfreeze` goes on with the old
+    // state.
+    void freeze();
+    void unfreeze();
+    [[nodiscard]] bool reload();
+
+private:
+    using Value = std::variant<std::string, int, float>;
+    struct Changes;
+    class Writer;
+    void change(const std::string& key, std::optional<Value> value);
+    void hand();
+    bool load(const std::string& file);
+
+    std::unordered_map<std::string, Value> values;
+    std::unique_ptr<Changes> changes;  // not handed to the writer yet
+    std::unique_ptr<Writer> writer;    // none in memory only
+    std::string name, lastProblem, damagedCopy;
+    int openGroups = 0;
+};
+
+// The game's own store. It stays in memory until the game opens the file of the guest or of an account.
+SettingsStore& settings();
