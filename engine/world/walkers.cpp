@@ -11,24 +11,33 @@ struct Other {
     float radius;
 };
 
-// The way to go so as to pass the first of the others that would be run into: along its edge, on the nearer side.
+// Seconds until they touch; where the walker wants to go doesn't count as a hindrance.
+float untilTouch(const Walker& w, Vec3 velocity, const Other& o) {
+    Vec3 between = (o.position - w.position).flat(), closing = (velocity - o.velocity).flat();
+    float room = w.radius + o.radius, square = dot(closing, closing), approach = dot(between, closing);
+    if (approach <= 0 || distance(w.destination->flat(), o.position.flat()) < room) return INFINITY;
+    float ahead = approach * approach - square * (dot(between, between) - room * room);
+    return ahead <= 0 ? INFINITY : std::max(0.f, (approach - std::sqrt(ahead)) / square);
+}
+
+// Of some ways to turn aside the one that costs least: turning off, turning back from the present way, and running into
+// somebody soon all cost.
 Vec3 around(const Walker& w, Vec3 wish, std::span<const Other> others) {
-    const Other* first = nullptr;
-    float soonest = kLookAhead;
-    for (const Other& o : others) {
-        Vec3 between = (o.position - w.position).flat(), closing = (wish - o.velocity).flat();
-        float room = w.radius + o.radius, speed = closing.length(), approach = dot(between, closing);
-        if (approach <= 0 || (*w.destination - o.position).flat().length() < room) continue;  // it is the goal itself
-        float aside = (between - closing * (approach / speed / speed)).length();
-        if (aside >= room) continue;
-        float when = approach / speed / speed - std::sqrt(room * room - aside * aside) / speed;
-        if (when < soonest) soonest = when, first = &o;
+    auto soonest = [&](Vec3 velocity) {
+        float time = kLookAhead;
+        for (const Other& o : others) time = std::min(time, untilTouch(w, velocity, o));
+        return time;
+    };
+    if (soonest(wish) >= kLookAhead) return wish;
+    Vec3 best = wish;
+    float least = INFINITY;
+    for (int angle = -120; angle <= 120; angle += 15) {
+        Vec3 way = Quat::about(Vec3::up(), float(angle)) * wish;
+        float cost =
+            std::abs(angle) / 180.f + angleBetween(way, w.velocity) / 180 + 2 * (1 - soonest(way) / kLookAhead);
+        if (cost < least) least = cost, best = way;
     }
-    if (!first) return wish;
-    Vec3 between = (first->position - w.position).flat();
-    float angle = std::asin(std::min(1.f, (w.radius + first->radius) / std::max(between.length(), .001f))) / kDegrees;
-    float side = cross(between, wish).y >= 0 ? 1 : -1;
-    return Quat::about(Vec3::up(), angle * side) * between.normalized() * wish.length();
+    return best;
 }
 
 // Nobody walks into somebody; those who stand in each other can part.
