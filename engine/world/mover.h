@@ -10,8 +10,8 @@ public:
     float skin = .08f;  // the gap it keeps
     float step = .3f;   // the highest edge it climbs
 
-    void move(Vec3 way);    // nothing while it is switched off
-    bool grounded() const;  // as it stands now
+    void move(Vec3 way);                                            // nothing while it is switched off
+    bool grounded() const;                                          // as it stands now
     const std::vector<ObjectRef>& met() const { return stoppers; }  // what stood in the way of the last move
 
     Body body() const override;

@@ -51,9 +51,9 @@ struct Body {
     Shape shape;
     Placement at;
     int layer = 0;
-    Ref<Object> owner;  // comes back from questions and contacts
-    float skin = .08f,
-          step = .3f;              // a mover keeps that distance from what stops it, and climbs edges up to that height
+    Ref<Object> owner;             // comes back from questions and contacts
+    float skin = .08f;             // the gap a mover keeps to what stops it
+    float step = .3f;              // the highest edge it climbs
     const void* family = nullptr;  // bodies of one family neither stop nor notice each other
 };
 
