@@ -89,6 +89,7 @@ inline Colour mix(Colour a, Colour b, float t) {
 // A rectangle in reference points, y upward.
 struct Box2 {
     Vec2 low, high;
+    bool operator==(const Box2&) const = default;
     Vec2 size() const { return high - low; }
     Vec2 middle() const { return (low + high) * .5f; }
     bool contains(Vec2 p) const { return p.x >= low.x && p.x <= high.x && p.y >= low.y && p.y <= high.y; }

@@ -6,6 +6,7 @@
 
 #include "engine/base/math.h"
 #include "engine/core/describe.h"
+#include "engine/screen/painted.h"
 
 class Sprite;
 struct TextLayout;
@@ -15,10 +16,12 @@ struct Affine {
     Vec2 x{1, 0}, y{0, 1}, origin;
     bool operator==(const Affine&) const = default;
     Vec2 operator*(Vec2 p) const { return x * p.x + y * p.y + origin; }
-    Affine operator*(const Affine& o) const { return {x * o.x.x + y * o.x.y, x * o.y.x + y * o.y.y, *this * o.origin}; }
-    Affine inverse() const;  // of a flattened one: all zero
+    Affine operator*(const Affine& o) const {
+        return {x * o.x.x + y * o.x.y, x * o.y.x + y * o.y.y, *this * o.origin};
+    }
+    Affine inverse() const;  // of one that is flat in a direction: all zero
 
-    // Scaled, turned in space and put down at a place. A card turned about y shows narrower, beyond 90 degrees mirrored.
+    // Scaled, turned in space and put down at a place. A card turned about y gets narrower, beyond 90 degrees mirrored.
     static Affine place(Vec2 at, Quat turn = {}, Vec2 scale = {1, 1});
 };
 
@@ -48,11 +51,12 @@ struct BoxStyle {
     Corners radius;       // cut to half the box: a large one makes pills and circles
     float border = 0;     // inside the box
     Colour borderColour;
-    bool dashed = false;  // the border
-    float edge = 0;       // height of the darker lower edge, inside the box: the face ends above it
-    Colour edgeColour{0, 0, 0, .2f};  // laid over the box's own colours
+    bool dashed = false;              // the border
+    float edge = 0;                   // height of the darker lower edge, inside the box: the face ends above it
+    Colour edgeColour{0, 0, 0, .2f};  // laid over `bottom`
     Shadow shadow;
     Shown shown;
+    float grey = 0;
 
     BoxStyle() = default;
     BoxStyle(Colour colour, Corners r = 0) : top(colour), bottom(colour), radius(r) {}
@@ -69,7 +73,7 @@ struct ImageStyle {
 
 // How a text looks beyond its own colours: gold titles, outlined numbers, readable words on pictures.
 struct TextEffect {
-    bool gradient = false;  // from the top to the bottom of each line, instead of the text's colours
+    bool gradient = false;  // from the top to the bottom of each letter, instead of the text's colours
     Colour top, bottom;
     float outline = 0;
     Colour outlineColour{0, 0, 0, 1};
@@ -78,7 +82,7 @@ struct TextEffect {
     Shadow shadow;
 };
 
-// A texture that the renderer knows by number, such as a figure drawn for a panel.
+// A texture that the renderer knows by number, such as a figure drawn for a panel. Rows count from the top.
 using TextureId = unsigned;
 
 class Paint {
@@ -87,8 +91,9 @@ public:
     void begin(Vec2 screenSize, float pixelsPerPoint = 1);
 
     void box(Box2 box, const BoxStyle& style);
-    void image(const Sprite& sprite, Box2 box, const ImageStyle& style = {});  // nine-sliced if the sprite says so
-    void texture(TextureId texture, Box2 box, const ImageStyle& style = {}, Box2 part = {{0, 0}, {1, 1}});
+    // Icons keep their proportions, photos are cut to fill the box, corners of plain tiles keep their size.
+    void image(const Sprite& sprite, Box2 box, const ImageStyle& style = {});
+    void texture(TextureId texture, Box2 box, const ImageStyle& style = {}, Box2 part = {{0, 1}, {1, 0}});
     void text(const TextLayout& text, Vec2 lowerLeft, const TextEffect& effect = {});
 
     // What these set holds for all that is painted until the surrounding Scope ends.
@@ -109,13 +114,19 @@ public:
         size_t depth;
     };
 
+    const Painted& painted() const { return out; }
+
 private:
     struct State {
-        Affine transform;
+        Affine transform;  // from the current points to pixels
         float alpha = 1;
         Box2 clip;
-        float clipRadius = 0;
+        Box2 mask;
+        float maskRadius = 0;
     };
+    friend class Brush;
     State now;
     std::vector<State> saved;
+    float scale = 1;  // pixels a point, before any transform
+    Painted out;
 };

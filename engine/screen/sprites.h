@@ -1,6 +1,6 @@
 #pragma once
-// Named pictures. Most are authored in content/sprites: an emoji or a shape, often on a tile. Names ignore letter case.
-// Any emoji works without being authored, as "emoji:💎".
+// Named pictures. Most are authored in content/sprites: an emoji or a letter, often on a tile. Names ignore letter case.
+// Any emoji works without being authored, as "💎" or "emoji:💎".
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -25,6 +25,8 @@ private:
 };
 
 Sprite findSprite(std::string_view name);  // a missing one reads as none and is logged once
+void parseValue(std::string_view text, Sprite& sprite);  // for authored fields: "" is none, a missing one throws
+std::string printValue(const Sprite& sprite);
 
 // Rows from the top, four bytes a pixel: red, green, blue, alpha (not premultiplied).
 struct Pixels {
@@ -33,3 +35,6 @@ struct Pixels {
 };
 // A picture made at run time; one of the same name is replaced, also where it is shown already.
 Sprite addSprite(std::string_view name, const Pixels& pixels, float pixelsPerPoint = 1);
+
+// Reads authored sprites, as all files of content/sprites are read before the first search.
+void loadSprites(const std::string& file);

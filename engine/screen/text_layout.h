@@ -2,6 +2,7 @@
 // Lays out a text in a rectangle: markup, wrapping, alignment. All counts are characters, never bytes.
 //   <color=#RRGGBB[AA]> <color=red> <size=25> <b> <i>, nested; <quad size=20 width=1.5> is one empty picture box.
 // Markup that isn't closed or makes no sense shows as plain text. U+0336 strikes the character before it through.
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -9,9 +10,9 @@
 #include "engine/core/describe.h"
 #include "engine/screen/sprites.h"
 
-enum class Across : uint8_t { Left, Middle, Right };
-enum class Upright : uint8_t { Top, Middle, Bottom };
-// What happens to a text that is larger than its rectangle: whole lines are left out (the first one stays),
+ENUM(Across, Left, Middle, Right)
+ENUM(Upright, Top, Middle, Bottom)
+// What happens to a text that is larger than its rectangle: what doesn't fit is left out (the first line stays),
 // it runs over the border, or its letters get smaller until it fits.
 ENUM(Overflow, Clip, Over, Shrink)
 
@@ -29,10 +30,11 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// The place of one character of the source text, as wide as the pen moves and as high as the letters' size.
-// Markup, line breaks and what was left out have no width. Code may recolour, move, strike or replace single ones.
+// The place of one character of the source text: as wide as the pen moves, as high as the letters' size, so that boxes
+// of neighbouring lines never touch. Markup, line breaks and what was left out have no width. Code may recolour, move,
+// strike or replace single ones, and add more.
 struct TextQuad {
-    Box2 box;  // from the lower left corner of the rectangle
+    Box2 box;                // from the lower left corner of the rectangle
     char32_t character = 0;  // 0 draws nothing
     Colour top, bottom;
     float size = 0;

@@ -1,0 +1,57 @@
+#include "engine/screen/atlas.h"
+
+#include <stb/stb_rect_pack.h>
+
+#include <cstring>
+
+struct Atlas::Packer {
+    stbrp_context context;
+    std::vector<stbrp_node> nodes{size_t(kSide)};
+    Packer() { stbrp_init_target(&context, kSide, kSide, nodes.data(), int(nodes.size())); }
+};
+
+Atlas::Atlas() { addPage(); }
+Atlas::~Atlas() = default;
+
+Atlas& Atlas::shared() {
+    static Atlas atlas;
+    return atlas;
+}
+
+void Atlas::addPage() {
+    itsPages.emplace_back().pixels.resize(size_t(kSide) * kSide);
+    packer = std::make_unique<Packer>();
+    if (itsPages.size() == 1) {  // white() lies in the middle of a white block: filtering finds nothing else
+        const uint32_t block[9] = {~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u};
+        add(3, 3, block);
+    }
+}
+
+AtlasPlace Atlas::add(int width, int height, const uint32_t* pixels) {
+    if (width <= 0 || height <= 0 || width > kLargest || height > kLargest) return {};
+    stbrp_rect rect{0, width + 2, height + 2, 0, 0, 0};
+    if (!stbrp_pack_rects(&packer->context, &rect, 1)) {
+        addPage();
+        stbrp_pack_rects(&packer->context, &rect, 1);
+    }
+    AtlasPlace place{uint16_t(rect.x + 1), uint16_t(rect.y + 1), uint16_t(width), uint16_t(height),
+                     uint8_t(itsPages.size() - 1)};
+    replace(place, pixels);
+    return place;
+}
+
+void Atlas::replace(AtlasPlace place, const uint32_t* pixels) {
+    Page& page = itsPages[place.page];
+    for (int row = 0; row < place.height; row++)
+        std::memcpy(&page.pixels[size_t(place.y + row) * kSide + place.x], pixels + size_t(row) * place.width,
+                    place.width * sizeof *pixels);
+    page.changedFrom = std::min(page.changedFrom, place.y - 1);  // with the clear pixels
+    page.changedTo = std::max(page.changedTo, place.y + place.height + 1);
+}
+
+void Atlas::tidy() {
+    if (itsPages.size() <= kMostPages) return;
+    itsPages.clear();
+    itsGeneration++;
+    addPage();
+}

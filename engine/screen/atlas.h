@@ -1,0 +1,42 @@
+#pragma once
+// Letters, icons and soft shadows share a few large pages, so that a whole screen is drawn with one texture.
+// Pages are added as they are needed and live in plain memory; the renderer uploads the rows that changed.
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+struct AtlasPlace {
+    uint16_t x = 0, y = 0, width = 0, height = 0;  // without the clear pixel around each picture
+    uint8_t page = 0;
+};
+
+class Atlas {
+public:
+    static constexpr int kSide = 1024, kLargest = kSide - 2;  // pixels; the largest picture
+    static constexpr int kMostPages = 24;
+
+    static Atlas& shared();
+    // Rows from the top; red, green, blue and alpha in the order of bytes, premultiplied.
+    AtlasPlace add(int width, int height, const uint32_t* pixels);
+    void replace(AtlasPlace place, const uint32_t* pixels);  // of the same size
+    AtlasPlace white() const { return {2, 2, 1, 1, 0}; }  // for shapes without a picture
+
+    // Starts again with an empty atlas when it has grown too large. Only between two frames: all places are void then.
+    void tidy();
+    int generation() const { return itsGeneration; }  // a place from an older one is void
+
+    struct Page {
+        std::vector<uint32_t> pixels;
+        int changedFrom = kSide, changedTo = 0;  // rows that wait for the renderer
+    };
+    std::vector<Page>& pages() { return itsPages; }
+
+private:
+    Atlas();
+    ~Atlas();
+    void addPage();
+    struct Packer;
+    std::vector<Page> itsPages;
+    std::unique_ptr<Packer> packer;  // of the newest page
+    int itsGeneration = 0;
+};

@@ -1,0 +1,153 @@
+#include "engine/screen/paint.h"
+
+#include "engine/screen/brush.h"
+#include "engine/screen/sprite_data.h"
+
+Affine Affine::inverse() const {
+    float area = x.x * y.y - x.y * y.x;
+    if (area == 0) return {{0, 0}, {0, 0}, {0, 0}};
+    Affine result{Vec2{y.y, -x.y} / area, Vec2{-y.x, x.x} / area, {}};
+    result.origin = -(result * origin);
+    return result;
+}
+
+Affine Affine::place(Vec2 at, Quat turn, Vec2 scale) {
+    if (turn == Quat{}) return {{scale.x, 0}, {0, scale.y}, at};
+    return {(turn * Vec3{scale.x, 0, 0}).xy(), (turn * Vec3{0, scale.y, 0}).xy(), at};
+}
+
+void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
+    Atlas::shared().tidy();
+    scale = pixelsPerPoint;
+    out.size = {std::round(screenSize.x * scale), std::round(screenSize.y * scale)};
+    out.vertices.clear(), out.indices.clear(), out.batches.clear();
+    saved.clear();
+    now = {};
+    now.transform = {{scale, 0}, {0, scale}, {}};
+    now.clip = {{0, 0}, out.size};
+}
+
+void Paint::transform(const Affine& local) { now.transform = now.transform * local; }
+void Paint::fade(float alpha) { now.alpha *= clamp01(alpha); }
+
+void Paint::clip(Box2 box, float radius) {
+    Brush brush(*this);
+    const Box2 pixels = brush.pixels(box);
+    now.clip.low = {std::max(now.clip.low.x, std::floor(pixels.low.x + .5f)),
+                    std::max(now.clip.low.y, std::floor(pixels.low.y + .5f))};
+    now.clip.high = {std::min(now.clip.high.x, std::floor(pixels.high.x + .5f)),
+                     std::min(now.clip.high.y, std::floor(pixels.high.y + .5f))};
+    if (radius <= 0) return;
+    now.mask = pixels;
+    now.maskRadius = std::min(radius * now.transform.x.length(), std::min(pixels.size().x, pixels.size().y) / 2);
+}
+
+bool Paint::visible(Box2 box) const {
+    const Box2 pixels = Brush(const_cast<Paint&>(*this)).pixels(box);
+    return now.alpha > 0 && pixels.low.x < now.clip.high.x && pixels.high.x > now.clip.low.x &&
+           pixels.low.y < now.clip.high.y && pixels.high.y > now.clip.low.y;
+}
+
+static Colour over(Colour top, Colour under) {
+    float alpha = top.a + under.a * (1 - top.a);
+    if (alpha <= 0) return {0, 0, 0, 0};
+    Colour result = mix(under.withAlpha(1), top.withAlpha(1), top.a / alpha);
+    return result.withAlpha(alpha);
+}
+
+void Paint::box(Box2 box, const BoxStyle& style) {
+    Brush brush(*this);
+    box = brush.snapped(box);
+    if (box.size().x <= 0 || box.size().y <= 0) return;
+    const Corners& r = style.radius;
+    const bool solid = style.top.a >= 1 && style.bottom.a >= 1 && now.alpha >= 1 && style.shown.amount >= 1;
+    if (style.shadow.colour.a > 0) brush.shadow(box, r, style.shadow, solid);
+    if (!brush.start(box)) return;
+
+    const float largest = std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft});
+    const float most = std::min(box.size().x, box.size().y) / 2;
+    const int steps = arcSteps(std::min(largest, most) * scale);
+    auto shape = [&](Box2 part, float inset) {
+        auto in = [inset](float radius) { return std::max(0.f, radius - inset); };
+        return outlineOf({part.low + Vec2{inset, inset}, part.high - Vec2{inset, inset}},
+                         {in(r.topLeft), in(r.topRight), in(r.bottomRight), in(r.bottomLeft)}, steps);
+    };
+    Box2 face = box;
+    if (style.edge > 0) {  // only the lower part: the rest lies under the face
+        face.low.y += brush.snapped({box.low, box.low + Vec2{0, style.edge}}).size().y;
+        Skin skin = Skin::plain(over(style.edgeColour, style.bottom));
+        skin.grey = style.grey;
+        float top = std::min(face.low.y + std::min(std::max(r.bottomLeft, r.bottomRight), most) + 1, box.high.y);
+        brush.fill(cutTo(shape(box, 0), box, {Fill::FromBottom, (top - box.low.y) / box.size().y}), skin);
+    }
+
+    // An opaque border lies a little over the face, which must not shine through at its outer rim.
+    const bool framed = style.border > 0 && !style.dashed;
+    const float inset = framed && style.borderColour.a >= 1 ? style.border * .5f : 0;
+    Skin skin{style.top, style.bottom, face, style.across, style.grey};
+    if (skin.top.a > 0 || skin.bottom.a > 0) {
+        const bool round = style.shown.fill >= Fill::Clockwise;
+        if (style.shown.amount < 1) {
+            if (style.shown.amount > 0) brush.fill(cutTo(shape(face, inset), face, style.shown), skin, round);
+        } else if (largest == 0 && brush.upright()) {
+            brush.quad(face, skin);
+        } else {
+            brush.fill(shape(face, inset), skin);
+        }
+    }
+    if (framed) {
+        Skin border = Skin::plain(style.borderColour);
+        border.grey = style.grey;
+        brush.ring(shape(face, 0), shape(face, style.border), border);
+    } else if (style.border > 0) {
+        brush.dashes(face, r, style.border, style.borderColour);
+    }
+}
+
+// A picture over a whole box: a plain quad, or a shape when corners are round or only a part shows.
+static void picture(Brush& brush, Box2 box, Skin skin, const ImageStyle& style, float scale) {
+    skin.top = skin.bottom = style.tint, skin.grey = style.grey;
+    if (style.mirrored) std::swap(skin.part.low.x, skin.part.high.x);
+    const Corners& r = style.radius;
+    const float largest = std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft});
+    if (largest <= 0 && style.shown.amount >= 1) return brush.quad(box, skin);
+    if (style.shown.amount <= 0) return;
+    const float most = std::min(box.size().x, box.size().y) / 2;
+    Outline outline = outlineOf(box, r, arcSteps(std::min(largest, most) * scale));
+    if (style.shown.amount < 1) outline = cutTo(outline, box, style.shown);
+    brush.fill(outline, skin, style.shown.amount < 1 && style.shown.fill >= Fill::Clockwise);
+}
+
+void Paint::texture(TextureId texture, Box2 box, const ImageStyle& style, Box2 part) {
+    Brush brush(*this);
+    box = brush.snapped(box);
+    if (box.size().x <= 0 || box.size().y <= 0 || !brush.start(box, texture)) return;
+    Skin skin;
+    skin.textured = true, skin.over = box, skin.part = part;
+    picture(brush, box, skin, style, scale);
+}
+
+void Paint::image(const Sprite& sprite, Box2 box, const ImageStyle& style) {
+    const SpriteData* data = sprite.data;
+    if (!data) return;
+    Brush brush(*this);
+    box = brush.snapped(box);
+    const Vec2 size = box.size();
+    if (size.x <= 0 || size.y <= 0) return;
+    const float small = std::min({1.f, size.x / data->size.x, size.y / data->size.y});
+    if (data->isBox()) {
+        BoxStyle tile = *data->tile;
+        tile.top = tile.top * style.tint, tile.bottom = tile.bottom * style.tint;
+        tile.borderColour = tile.borderColour * style.tint;
+        tile.edge *= small, tile.border *= small;
+        Corners& r = tile.radius;
+        r = {r.topLeft * small, r.topRight * small, r.bottomRight * small, r.bottomLeft * small};
+        tile.shown = style.shown, tile.grey = style.grey;
+        return this->box(box, tile);
+    }
+    if (!brush.start(box)) return;
+    const float pixels = brush.pictureScale();
+    Skin skin;
+    skin.cover(box, data->place(int(size.x * pixels + .5f), int(size.y * pixels + .5f), pixels));
+    picture(brush, box, skin, style, scale);
+}

@@ -1,0 +1,91 @@
+#include "engine/screen/brush.h"
+#include "engine/screen/glyphs.h"
+#include "engine/screen/pixels.h"
+#include "engine/screen/text_layout.h"
+
+namespace {
+// Shadows, edges and outlines lie behind all letters: each is a run of its own over the whole text.
+struct Run {
+    Vec2 offset;
+    float outline = 0, blur = 0;  // in points
+    const Colour* top = nullptr;  // none: the text's own colours
+    const Colour* bottom = nullptr;
+    bool faces = false;
+};
+}
+
+static void drawRun(Brush& brush, const Affine& to, float alpha, const TextLayout& text, Vec2 at, const Run& run) {
+    const float pixels = brush.pictureScale();
+    const bool upright = brush.upright();
+    const Vec2 right = upright ? Vec2{1, 0} : to.x / pixels, up = upright ? Vec2{0, 1} : to.y / pixels;
+    auto colour = [alpha](Colour c) { return packed(c.withAlpha(c.a * alpha)); };
+
+    for (const TextQuad& quad : text.quads) {
+        if (quad.character <= ' ' || quad.picture) continue;
+        GlyphLook look{quad.size * pixels, quad.bold, quad.italic, run.outline * pixels, run.blur * pixels};
+        const Vec2 local = quad.box.low + at + Vec2{0, quad.size * kBaseline};
+        Vec2 pen = to * local;
+        if (upright) {  // small letters may stand between two pixels, which keeps their distances even
+            float steps = look.size < 40 && quad.character < 0x2E80 ? 4.f : 1.f;
+            float x = std::floor(pen.x * steps + .5f) / steps;
+            look.shift = int((x - std::floor(x)) * 4);
+            pen = {std::floor(x), std::floor(pen.y + .5f)};
+            pen += Vec2{std::floor(run.offset.x * pixels + .5f), std::floor(run.offset.y * pixels + .5f)};
+        } else {
+            pen += right * (run.offset.x * pixels) + up * (run.offset.y * pixels);
+        }
+        const Glyph* glyph = findGlyph(quad.character, look);
+        if (!glyph) continue;
+
+        const Colour& topColour = run.top ? *run.top : quad.top;
+        const Colour& bottomColour = run.bottom ? *run.bottom : quad.bottom;
+        uint32_t top, bottom;
+        if (glyph->coloured) {
+            top = bottom = colour({1, 1, 1, topColour.a});
+        } else if (topColour == bottomColour) {
+            top = bottom = colour(topColour);
+        } else {
+            float low = glyph->bottom / look.size + kBaseline, high = low + glyph->height / look.size;
+            top = colour(mix(bottomColour, topColour, clamp01(high)));
+            bottom = colour(mix(bottomColour, topColour, clamp01(low)));
+        }
+        Skin skin;
+        skin.cover({}, glyph->place);
+        const Vec2 low = pen + right * glyph->left + up * glyph->bottom;
+        const Vec2 across = right * glyph->width, upward = up * glyph->height;
+        brush.quad({low, low + across, low + across + upward, low + upward}, skin.part, skin.page, top, bottom, 0);
+    }
+}
+
+void Paint::text(const TextLayout& text, Vec2 at, const TextEffect& effect) {
+    Box2 around{{1e9f, 1e9f}, {-1e9f, -1e9f}};
+    for (const TextQuad& quad : text.quads) {
+        if (quad.empty()) continue;
+        around.low = {std::min(around.low.x, quad.box.low.x), std::min(around.low.y, quad.box.low.y)};
+        around.high = {std::max(around.high.x, quad.box.high.x), std::max(around.high.y, quad.box.high.y)};
+    }
+    if (around.high.x < around.low.x) return;
+    const float reach = text.letterSize * .25f + effect.outline + effect.edge + effect.shadow.blur * 1.25f +
+                        std::max(std::abs(effect.shadow.offset.x), std::abs(effect.shadow.offset.y));
+    Brush brush(*this);
+    if (!brush.start({around.low + at - Vec2{reach, reach}, around.high + at + Vec2{reach, reach}})) return;
+    auto draw = [&](const Run& run) { drawRun(brush, now.transform, now.alpha, text, at, run); };
+
+    if (effect.shadow.colour.a > 0)
+        draw({effect.shadow.offset, effect.outline, effect.shadow.blur, &effect.shadow.colour, &effect.shadow.colour});
+    if (effect.edge > 0)
+        for (float part : {1.f, .5f})  // twice, or thin strokes would stand apart from their edge
+            draw({{0, -effect.edge * part}, effect.outline, 0, &effect.edgeColour, &effect.edgeColour});
+    if (effect.outline > 0) draw({{}, effect.outline, 0, &effect.outlineColour, &effect.outlineColour});
+    if (effect.gradient) draw({{}, 0, 0, &effect.top, &effect.bottom});
+    else draw({});
+
+    for (const TextQuad& quad : text.quads) {
+        if (quad.empty()) continue;
+        if (quad.picture) image(quad.picture, {quad.box.low + at, quad.box.high + at});
+        if (!quad.struck) continue;
+        const float middle = quad.box.low.y + at.y + quad.size * (kBaseline + .3f);
+        const float half = std::max(.5f, quad.size * .035f);
+        box({{quad.box.low.x + at.x, middle - half}, {quad.box.high.x + at.x, middle + half}}, quad.bottom);
+    }
+}

@@ -1,0 +1,31 @@
+#pragma once
+// What a recorded Paint hands to the renderer: triangles in real pixels, y upward from the bottom left corner.
+#include <cstdint>
+#include <vector>
+
+#include "engine/base/math.h"
+
+struct PaintedVertex {
+    float x, y;
+    float u, v;       // in the page, or in the batch's own texture
+    uint32_t colour;  // premultiplied, red in the lowest byte
+    uint8_t page;     // of the atlas
+    uint8_t grey;     // 255: no colour left
+    uint16_t unused;
+};
+
+// Triangles that are drawn in one go.
+struct PaintedBatch {
+    uint32_t firstIndex = 0, indexCount = 0;
+    unsigned texture = 0;  // 0: the atlas
+    Box2 clip;             // whole pixels
+    Box2 mask;             // its corners are round if the radius isn't 0
+    float maskRadius = 0;
+};
+
+struct Painted {
+    Vec2 size;
+    std::vector<PaintedVertex> vertices;
+    std::vector<uint32_t> indices;
+    std::vector<PaintedBatch> batches;
+};

@@ -1,0 +1,112 @@
+// Puts a sprite together in plain memory: the tile, then the marks on it.
+#include <cstring>
+
+#include "engine/screen/glyphs.h"
+#include "engine/screen/pixels.h"
+#include "engine/screen/sprite_data.h"
+
+static float cover(Vec2 p, Box2 box, const Corners& corners, float scale) {
+    Vec2 middle = box.middle();
+    float radius = p.x < middle.x ? (p.y < middle.y ? corners.bottomLeft : corners.topLeft)
+                                  : (p.y < middle.y ? corners.bottomRight : corners.topRight);
+    return coverOfBox(p, box, radius * scale);
+}
+
+static Colour over(Colour top, Colour under) {  // both premultiplied
+    float rest = 1 - top.a;
+    return {top.r + under.r * rest, top.g + under.g * rest, top.b + under.b * rest, top.a + under.a * rest};
+}
+static Colour covering(Colour c, float part) { return {c.r * c.a * part, c.g * c.a * part, c.b * c.a * part, c.a * part}; }
+
+static void drawTile(std::vector<uint32_t>& target, int width, int height, const BoxStyle& style, float scale) {
+    const Box2 whole{{0, 0}, {float(width), float(height)}};
+    const Box2 face{{0, style.edge * scale}, whole.high};
+    const float border = style.border * scale;
+    const Box2 inside{face.low + Vec2{border, border}, face.high - Vec2{border, border}};
+    auto inner = [&](float radius) { return std::max(0.f, radius - style.border); };
+    const Corners innerRadius(inner(style.radius.topLeft), inner(style.radius.topRight),
+                              inner(style.radius.bottomRight), inner(style.radius.bottomLeft));
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            Vec2 p{x + .5f, height - y - .5f};
+            float along = clamp01(style.across ? p.x / width : (face.high.y - p.y) / face.size().y);
+            float covered = cover(p, face, style.radius, scale);
+            Colour result{0, 0, 0, 0};
+            if (style.edge > 0) {
+                float edge = cover(p, whole, style.radius, scale);
+                result = over(covering(style.edgeColour, edge), covering(style.bottom, edge));
+            }
+            result = over(covering(mix(style.top, style.bottom, along), covered), result);
+            if (border > 0)
+                result = over(covering(style.borderColour, std::max(0.f, covered - cover(p, inside, innerRadius, scale))),
+                              result);
+            auto byte = [](float v) { return uint32_t(clamp01(v) * 255 + .5f); };
+            target[size_t(y) * width + x] =
+                byte(result.r) | byte(result.g) << 8 | byte(result.b) << 16 | byte(result.a) << 24;
+        }
+}
+
+static void drawMark(std::vector<uint32_t>& target, int width, int height, const SpriteMark& mark) {
+    const float side = std::min(width, height) * mark.size;
+    const bool emoji = isEmoji(mark.character);
+    GlyphPicture glyph = drawGlyph(mark.character, {.size = side, .bold = !emoji});
+    if (glyph.pixels.empty()) return;
+    Vec2 middle{width * mark.middle.x, height * (1 - mark.middle.y)};
+    // Emoji come in one size and fill their picture; letters are drawn at the wanted size and placed by their ink.
+    float scale = emoji ? side / float(std::max(glyph.width, glyph.height)) : 1;
+    if (!emoji && mark.turn == 0)
+        middle = {std::round(middle.x - glyph.width * .5f) + glyph.width * .5f,
+                  std::round(middle.y - glyph.height * .5f) + glyph.height * .5f};
+    stamp(target.data(), width, height, {glyph.pixels.data(), glyph.width, glyph.height}, middle, scale, mark.turn,
+          mark.mirrored, mark.tint);
+}
+
+static std::vector<uint32_t> compose(const SpriteData& sprite, int width, int height, float pixelsPerPoint) {
+    std::vector<uint32_t> result(size_t(width) * height);
+    if (sprite.tile) {
+        float shrunk = std::min({1.f, width / pixelsPerPoint / sprite.size.x, height / pixelsPerPoint / sprite.size.y});
+        drawTile(result, width, height, *sprite.tile, shrunk * pixelsPerPoint);
+    }
+    if (!sprite.picture.empty()) {  // fills the place, what is too much is cut off evenly
+        float scale = std::max(float(width) / sprite.width, float(height) / sprite.height);
+        stamp(result.data(), width, height, {sprite.picture.data(), sprite.width, sprite.height},
+              {width * .5f, height * .5f}, scale);
+    }
+    for (const SpriteMark& mark : sprite.marks) drawMark(result, width, height, mark);
+    return result;
+}
+
+// Sizes that change all the time, as in a growing panel, must not fill the atlas: from the eighth on the longer side is
+// rounded up in large steps.
+static void roundUp(int& width, int& height) {
+    const int side = std::max(width, height);
+    int step = 16;
+    while (step < side) step *= 2;
+    if (side <= step * 3 / 4) step = step * 3 / 4;
+    step = std::min(step, Atlas::kLargest);
+    width = std::max(1, width * step / side), height = std::max(1, height * step / side);
+}
+
+AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
+    Atlas& atlas = Atlas::shared();
+    if (generation != atlas.generation()) made.clear(), generation = atlas.generation();
+    pixelWidth = std::clamp(pixelWidth, 1, Atlas::kLargest), pixelHeight = std::clamp(pixelHeight, 1, Atlas::kLargest);
+    auto find = [&] {
+        return std::find_if(made.begin(), made.end(),
+                            [&](const Made& m) { return m.width == pixelWidth && m.height == pixelHeight; });
+    };
+    auto found = find();
+    if (found == made.end() && made.size() >= 8) {
+        roundUp(pixelWidth, pixelHeight);
+        found = find();
+    }
+    if (found != made.end() && !found->old) return found->place;
+    auto pixels = compose(*this, pixelWidth, pixelHeight, pixelsPerPoint);
+    if (found != made.end()) {
+        atlas.replace(found->place, pixels.data());
+        found->old = false;
+        return found->place;
+    }
+    made.push_back({pixelWidth, pixelHeight, atlas.add(pixelWidth, pixelHeight, pixels.data()), false});
+    return made.back().place;
+}

@@ -1,0 +1,33 @@
+#pragma once
+// What a sprite is made of. It is put together at the size in which it is shown and kept in the atlas.
+#include <optional>
+
+#include "engine/screen/atlas.h"
+#include "engine/screen/paint.h"
+#include "engine/screen/sprites.h"
+
+struct SpriteMark {  // an emoji or a letter of the font
+    char32_t character = 0;
+    float size = 1;  // of the sprite's shorter side
+    Vec2 middle{.5f, .5f};
+    float turn = 0;  // degrees, clockwise
+    bool mirrored = false;
+    Colour tint;
+};
+
+struct SpriteData {
+    std::string name;
+    Vec2 size{64, 64};
+    std::optional<BoxStyle> tile;
+    std::vector<SpriteMark> marks;
+    int width = 0, height = 0;
+    std::vector<uint32_t> picture;  // of one made at run time
+
+    // A tile without anything on it is painted as a box: its corners stay as they are at any size.
+    bool isBox() const { return tile && marks.empty() && picture.empty(); }
+    AtlasPlace place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const;
+
+    struct Made { int width, height; AtlasPlace place; bool old; };
+    mutable std::vector<Made> made;
+    mutable int generation = -1;
+};

@@ -1,0 +1,149 @@
+#include "engine/screen/sprites.h"
+
+#include <filesystem>
+#include <set>
+#include <stdexcept>
+
+#include "engine/base/log.h"
+#include "engine/base/paths.h"
+#include "engine/base/text.h"
+#include "engine/base/xml.h"
+#include "engine/core/describe.h"
+#include "engine/screen/glyphs.h"
+#include "engine/screen/pixels.h"
+#include "engine/screen/sprite_data.h"
+
+static std::unordered_map<std::string, std::unique_ptr<SpriteData>>& sprites() {
+    static std::unordered_map<std::string, std::unique_ptr<SpriteData>> all;
+    return all;
+}
+
+const std::string& Sprite::name() const {
+    static const std::string none;
+    return data ? data->name : none;
+}
+Vec2 Sprite::size() const { return data ? data->size : Vec2{}; }
+
+// ---- Authored ones ------------------------------------------------------------------------------------------------
+
+static char32_t markCharacter(std::string_view text) {
+    std::u32string characters = toCharacters(text);
+    if (characters.empty()) throw std::invalid_argument("a character expected");
+    return characters.front();
+}
+
+static void readAttribute(SpriteData& sprite, std::string_view key, std::string_view value) {
+    auto tile = [&]() -> BoxStyle& { return sprite.tile ? *sprite.tile : sprite.tile.emplace(); };
+    auto mark = [&]() -> SpriteMark& { return sprite.marks.empty() ? sprite.marks.emplace_back() : sprite.marks[0]; };
+    if (key == "name") return;
+    if (key == "size") return parseValue(value, sprite.size);
+
+    if (key == "colour") return parseValue(value, tile().top), parseValue(value, tile().bottom);
+    if (key == "top") return parseValue(value, tile().top);
+    if (key == "bottom") return parseValue(value, tile().bottom);
+    if (key == "radius") return void(tile().radius = parseFloat(value));
+    if (key == "border") return void(tile().border = parseFloat(value));
+    if (key == "borderColour") return parseValue(value, tile().borderColour);
+    if (key == "edge") return void(tile().edge = parseFloat(value));
+    if (key == "edgeColour") return parseValue(value, tile().edgeColour);
+
+    if (key == "mark") return void(mark().character = markCharacter(value));
+    if (key == "markSize") return void(mark().size = parseFloat(value));
+    if (key == "markAt") return parseValue(value, mark().middle);
+    if (key == "turn") return void(mark().turn = parseFloat(value));
+    if (key == "mirrored") return void(mark().mirrored = parseBool(value));
+    if (key == "tint") return parseValue(value, mark().tint);
+
+    if (key == "badge") return void(sprite.marks.push_back({markCharacter(value), .4f, {.79f, .21f}}));
+    if (key == "badgeAt") {
+        if (sprite.marks.size() < 2) throw std::invalid_argument("it has no badge");
+        return parseValue(value, sprite.marks.back().middle);
+    }
+    throw std::invalid_argument("unknown attribute");
+}
+
+static std::unique_ptr<SpriteData> readSprite(XmlNode node) {
+    auto sprite = std::make_unique<SpriteData>();
+    sprite->name = node.attribute("name");
+    if (sprite->name.empty()) node.fail("a sprite needs a name");
+    if (auto tile = node.find("tile")) {
+        auto found = sprites().find(lowerCase(*tile));
+        if (found == sprites().end() || !found->second->tile) node.fail("no tile '" + *tile + "' stands above");
+        sprite->tile = found->second->tile, sprite->size = found->second->size;
+        sprite->marks.push_back({.size = .66f});
+    }
+    for (auto [key, value] : node.attributes()) try {
+            if (std::string_view(key) != "tile") readAttribute(*sprite, key, value);
+        } catch (const std::invalid_argument& error) {
+            node.fail(std::string(key) + "=\"" + value + "\": " + error.what());
+        }
+    std::erase_if(sprite->marks, [](const SpriteMark& mark) { return !mark.character; });
+    return sprite;
+}
+
+void loadSprites(const std::string& file) {
+    XmlDocument document = XmlDocument::load(file);
+    for (XmlNode node : document.root()) {
+        auto sprite = readSprite(node);
+        auto [at, isNew] = sprites().try_emplace(lowerCase(sprite->name));
+        if (!isNew) node.fail("there is a sprite '" + sprite->name + "' already");
+        at->second = std::move(sprite);
+    }
+}
+
+static void loadAll() {
+    std::set<std::string> files;  // in the order of their names: later ones may use the tiles of earlier ones
+    std::error_code error;
+    for (auto& entry : std::filesystem::directory_iterator(contentPath("sprites"), error))
+        if (entry.path().extension() == ".xml") files.insert(entry.path());
+    if (files.empty()) logError("no sprites in " + contentPath("sprites"));
+    for (auto& file : files) loadSprites(file);
+}
+
+// ---- Finding ------------------------------------------------------------------------------------------------------
+
+static const SpriteData* find(std::string_view name) {
+    static bool loaded = false;
+    if (!loaded) loaded = true, loadAll();
+    std::string key = lowerCase(name);
+    if (auto found = sprites().find(key); found != sprites().end()) return found->second.get();
+    std::u32string emoji = toCharacters(key.starts_with("emoji:") ? std::string_view(key).substr(6) : key);
+    if (emoji.empty() || emoji.size() > 4 || emoji[0] < 128 || !isEmoji(emoji[0])) return nullptr;
+    auto sprite = std::make_unique<SpriteData>();
+    sprite->name = name;
+    sprite->marks.push_back({emoji[0]});
+    return (sprites()[key] = std::move(sprite)).get();
+}
+
+Sprite findSprite(std::string_view name) {
+    if (name.empty()) return {};
+    const SpriteData* found = find(name);
+    static std::set<std::string, std::less<>> missed;
+    if (!found && missed.emplace(name).second) logWarning("there is no sprite '" + std::string(name) + "'");
+    return Sprite(found);
+}
+
+void parseValue(std::string_view text, Sprite& sprite) {
+    sprite = Sprite(text.empty() ? nullptr : find(text));
+    if (!sprite && !text.empty()) throw std::invalid_argument("there is no such sprite");
+}
+std::string printValue(const Sprite& sprite) { return sprite.name(); }
+
+Sprite addSprite(std::string_view name, const Pixels& pixels, float pixelsPerPoint) {
+    if (pixels.width <= 0 || pixels.height <= 0 || pixels.rgba.size() < size_t(pixels.width) * pixels.height * 4)
+        return {};
+    auto& sprite = sprites()[lowerCase(name)];
+    if (!sprite) sprite = std::make_unique<SpriteData>();
+    sprite->name = name;
+    sprite->size = Vec2{float(pixels.width), float(pixels.height)} / pixelsPerPoint;
+    sprite->tile.reset(), sprite->marks.clear();
+    sprite->width = pixels.width, sprite->height = pixels.height;
+    sprite->picture.clear();
+    sprite->picture.reserve(size_t(pixels.width) * pixels.height);
+    for (size_t i = 0; i < size_t(pixels.width) * pixels.height; i++) {
+        const uint8_t* p = &pixels.rgba[i * 4];
+        sprite->picture.push_back(packed({p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, p[3] / 255.f}));
+    }
+    for (auto& made : sprite->made) made.old = true;
+    return Sprite(sprite.get());
+}
