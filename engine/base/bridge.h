@@ -24,12 +24,12 @@ struct BridgeError : std::runtime_error {
 struct ClassMissing : BridgeError {
     using BridgeError::BridgeError;
 };
-struct OperationMissing : BridgeError {
+struct OperationMissing : BridgeError {  // also for arguments that don't match
     using BridgeError::BridgeError;
-};  // also for arguments that don't match
+};
 
-using BridgeValue =
-    std::variant<std::monostate, std::string, int, float, bool>;  // no value: no result, or an absent text
+// The first is no value: an operation without result, or an absent text.
+using BridgeValue = std::variant<std::monostate, std::string, int, float, bool>;
 
 class AndroidClass {
 public:
