@@ -1,5 +1,212 @@
+// Heroes: style and rarity make the numbers. The tables of how they grow are here as well.
+#include <cmath>
+
 #include "tools/tables/table.h"
 
+namespace {
+// What an ordinary hero of rarity 2 starts with and gains; a style and a rarity multiply it.
+constexpr double kLife = 1000, kAttack = 80, kDefence = 40;
+constexpr double kLifeGain = 62, kAttackGain = 5, kDefenceGain = 2.2;
+constexpr double kRarity[] = {0, 0.94, 1, 1.08, 1.17, 1.28};
+
+struct Style { double life, attack, defence, dodge, crit, critDamage, pierce, cooldown; };
+const std::map<std::string, Style> kStyles = {
+    {"guard", {1.35, 0.82, 1.4, 20, 40, 150, 300, 60}},   {"blade", {1.05, 1.05, 1.05, 60, 90, 240, 600, 60}},
+    {"breaker", {1.15, 1.1, 1, 30, 70, 270, 1200, 45}},   {"hunter", {0.88, 1.14, 0.85, 80, 130, 300, 750, 75}},
+    {"mage", {0.85, 1.18, 0.82, 50, 80, 240, 900, 120}},  {"mender", {1.02, 0.86, 1.02, 60, 50, 180, 300, 135}},
+    {"shade", {0.8, 1.16, 0.78, 150, 150, 330, 900, 75}},
+};
+
+int fragmentOf(int hero) { return hero <= 5025 ? hero - 3000 : hero - 2989; }
+double round1(double value) { return std::round(value * 10) / 10; }
+}
+
 const Formula heroes("Hero", [](Table& table, Tables&) {
-    for (Row& row : table.rows) row.tag = "Hero";
+    std::map<int, std::vector<int>> skins;
+    std::map<int, const Row*> bases;
+    const Row* base = nullptr;
+    for (Row& row : table.rows) {
+        int id = row.integer("RoleID");
+        if (row.tag == "Hero") base = bases[id] = &row;
+        else if (row.tag != "Skin" || !base) row.fail("a hero table has heroes, and skins inside them");
+        skins[base->integer("RoleID")].push_back(id);
+    }
+    base = nullptr;
+    for (Row& row : table.rows) {
+        bool isSkin = row.tag == "Skin";
+        row.tag = "Hero";
+        if (!isSkin) base = &row;
+        int id = row.integer("RoleID"), first = base->integer("RoleID");
+        const std::vector<int>& all = skins[first];
+        row.setList("skins", all);
+
+        // A skin's model is its hero's with a letter, so that the icon names stay apart as well.
+        int number = int(std::find(all.begin(), all.end(), id) - all.begin());
+        if (isSkin && row.text("RoleModel") == base->text("RoleModel"))
+            row.set("RoleModel", base->text("RoleModel") + char('A' + number));
+        row.preset("RoleIcon", row.text("RoleModel") + "_1");
+        row.preset("BackIcon", isSkin ? row.takeText("name") : row.takeText("form", "本色"));
+        for (const char* note : {"form", "motto", "fragments"}) row.takeText(note);
+
+        bool isForm = first == 5040 && isSkin;
+        row.preset("DebrisID", isForm ? id - 3000 : fragmentOf(first));
+        row.preset("SkinDebris", row.has("fragments") && isSkin ? int(row.take("fragments")) : isSkin ? id - 3000 : fragmentOf(first));
+        row.preset("SkinRarity", 1);
+        row.preset("SkinLevel", 0);
+        row.preset("Level", 1);
+        row.preset("Quality", 1);
+
+        auto found = kStyles.find(row.text("style"));
+        if (found == kStyles.end()) row.fail("there is no style '" + row.text("style") + "'");
+        const Style& style = found->second;
+        row.takeText("style");
+        row.set("Style", found->first);
+        if (row.integer("Rarity") < 1 || row.integer("Rarity") > 5) row.fail("Rarity is 1 to 5");
+        double worth = kRarity[row.integer("Rarity")] * (1 + row.take("stronger") / 100);
+        // Defence leans to the side that the hero fights on itself.
+        double physical = row.integer("AttackType") == 3 ? 0.9 : 1.1, magic = 2 - physical;
+        row.preset("HP", round1(kLife * style.life * worth));
+        row.preset("Attack", round1(kAttack * style.attack * worth));
+        row.preset("PhysicsDefense", round1(kDefence * style.defence * physical * worth));
+        row.preset("MagicDefense", round1(kDefence * style.defence * magic * worth));
+        row.preset("HPInc", round1(kLifeGain * style.life * worth));
+        row.preset("AttackInc", std::round(kAttackGain * style.attack * worth * 100) / 100);
+        row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * 100) / 100);
+        row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * 100) / 100);
+        row.preset("HPWeighing", 1.2);
+        row.preset("AttactWeighing", 1.18);
+        row.preset("HPWeighingsuper", 1.21);
+        row.preset("AttactWeighingsuper", 1.19);
+        row.preset("Speed", 100 + style.dodge / 5);
+        row.preset("Dodge", style.dodge);
+        row.preset("CritChance", style.crit);
+        row.preset("CritDamage", style.critDamage);
+        row.preset("IgnoreDefense", style.pierce);
+        row.preset("ColdDown", style.cooldown);
+        row.preset("AbnormalCondition", 0);
+        for (const char* counter : {"AntiMd", "AntiCri", "AntiIgoD", "AntiCriDmg", "HitRate", "AntiPd"})
+            row.preset(counter, row.integer("Rarity") * 4);
+
+        // A skin fights like its hero unless it is a form with skills of its own.
+        int owner = isForm || (first == 5025 && isSkin) ? id : first;
+        int skill = 1000 + (owner - 5000) * 10;
+        row.presetList("SkillBox", std::vector{skill + 1, skill + 2, skill + 3, skill + 4, skill + 5, skill + 6});
+        row.presetList("Skill", std::vector{skill + 1, skill + 2});
+        row.preset("CaptainSkill", 1000 + (first - 5000) * 10 + 7);
+        int help = 301 + 3 * int(std::distance(kStyles.begin(), found));
+        row.presetList("AddSkill", std::vector{help, help + 1, help + 2});
+        row.preset("Passive", 0);
+
+        row.set("Helmet", row.takeText("helmet"));
+        row.set("Back", row.takeText("back"));
+        row.set("Weapon", row.takeText("weapon"));
+        row.set("Colours", row.takeText("colours"));
+    }
+});
+
+// Stars. Need adds up to the 630 fragments that a second copy of a finished hero is worth.
+const Formula stars("Star", [](Table& table, Tables&) {
+    constexpr int levels[] = {20, 30, 38, 46, 53, 60};
+    constexpr double life[] = {1, 1.25, 1.6, 2.05, 2.6, 3.3}, defence[] = {1, 1.15, 1.35, 1.6, 1.9, 2.25};
+    for (int star = 1; star <= 6; ++star) {
+        Row& row = table.add();
+        row.set("Level", star);
+        row.set("Sell", 500 << (star - 1));
+        row.set("Need", 5 << star);
+        row.set("MaxLevel", levels[star - 1]);
+        row.set("HPRatio", life[star - 1]);
+        row.set("AttackRatio", life[star - 1]);
+        row.set("PDRatio", defence[star - 1]);
+        row.set("MDRatio", defence[star - 1]);
+    }
+});
+
+const Formula heroLevels("HeroLevelUp", [](Table& table, Tables&) {
+    for (int level = 1; level < 60; ++level) {
+        Row& row = table.add();
+        row.set("level", level);
+        row.set("Exp", int(60 * std::pow(level, 1.3) / 10) * 10);
+    }
+});
+
+const Formula playerLevels("UserLevelUp", [](Table& table, Tables&) {
+    for (int level = 1; level <= 30; ++level) {  // nobody leaves level 30; the last row keeps the bar from dividing by nothing
+        Row& row = table.add();
+        row.set("level", level);
+        row.set("levelExp", 20 + int(14 * std::pow(level, 1.4) / 5) * 5);
+    }
+});
+
+// Levels 60 to 80 are broken through: every try costs the same and brings a little, a good deal, or a lot.
+const Formula breaks("HeroBreak", [](Table& table, Tables&) {
+    for (int level = 60; level < 80; ++level) {
+        Row& row = table.add();
+        int step = level - 60;
+        row.set("ID", step + 1);
+        row.set("Level", level);
+        row.set("NeedExp", 100 + 20 * step);
+        row.set("Plasma", 40 + 10 * step);
+        row.set("Debris", 2 + step / 4);
+        row.set("Coin", 10000 + 2000 * step);
+        row.setList("AddExp", std::vector{10, 25, 60});
+        row.setList("Pro", std::vector{60, 30, 10});
+    }
+});
+
+// What a skin's level adds to its hero, and what the level costs: five levels make a star.
+const Formula skinLevels("SkinLevel", [](Table& table, Tables&) {
+    constexpr int full[] = {0, 1000, 1500, 2000, 2500};
+    for (int rarity = 1; rarity <= 4; ++rarity)
+        for (int level = 0; level <= 25; ++level) {
+            Row& row = table.add();
+            bool isStar = level > 0 && level % 5 == 0;
+            row.set("ID", rarity * 100 + level);
+            row.set("LV", level);
+            row.set("Rarity", rarity);
+            row.set("SkinDebris", isStar ? level / 5 * 5 * rarity : 0);
+            row.set("Material", 18);
+            row.set("MaterialNum", level ? rarity * (1 + level / 3) : 0);
+            row.set("CoreRarity", 19);
+            row.set("CoreNum", isStar ? level / 5 * rarity * 2 : 0);
+            row.set("Gold", level * level * 60 * rarity + level * 400);
+            row.set("Value", full[rarity] * level / 25);
+        }
+});
+
+// Ties: three friends for every hero, and what the friendship costs and gives.
+const Formula ties("TiesInfo", [](Table& table, Tables& others) {
+    for (Row& row : table.rows) {
+        std::vector<std::string> names;
+        for (double friendId : row.list("TiesID")) {
+            const Row& one = others("Hero").at("RoleID", friendId);
+            if (one.integer("RoleID") == row.integer("RoleID")) row.fail("nobody is tied to oneself");
+            names.push_back(one.text("RoleName"));
+        }
+        row.presetList("TiesName", names);
+    }
+});
+
+const Formula tiePrices("TiesCondition", [](Table& table, Tables&) {
+    constexpr int stars[] = {1, 2, 2, 3, 3, 4, 4, 5, 5, 6};
+    for (int part = 1; part <= 3; ++part)
+        for (int level = 0; level < 10; ++level) {
+            Row& row = table.add();
+            row.set("ID", (part - 1) * 10 + level + 1);
+            row.set("Part", part);
+            row.set("Condition", stars[level]);
+            row.set("Level", level);
+            row.set("Price", 20 * part * (level + 1) * (level + 2) / 2);
+            row.set("TiesStone", part * (1 + level));
+        }
+});
+
+const Formula tieBonuses("TiesPlues", [](Table& table, Tables&) {
+    for (int part = 1; part <= 3; ++part)
+        for (int level = 0; level <= 10; ++level) {
+            Row& row = table.add();
+            row.set("Id", part);
+            row.set("Level", level);
+            row.set("Plues1", level);
+            row.set("Plues2", level ? level / 2 + 1 : 0);
+        }
 });

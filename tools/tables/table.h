@@ -33,7 +33,7 @@ public:
     // A note is for formulas and for {texts}; it doesn't get into the packed table. Taking a column makes it one.
     std::string takeText(std::string_view column, std::string_view fallback = "");
     double take(std::string_view column, double fallback = 0);
-    void note(std::string_view column, const auto& value) { set(column, value); take(column); }
+    void note(std::string_view column, const auto& value) { set(column, value); takeText(column); }
 
     struct Column { std::string name, value; bool isNote = false; };
     std::vector<Column> columns;  // in the order in which they are packed

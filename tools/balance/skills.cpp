@@ -1,0 +1,246 @@
+// Skills and states. The author gives a skill its move and what it does to whom; numbers and the sentence about them follow.
+#include <array>
+#include <map>
+
+#include "tools/tables/table.h"
+
+namespace {
+// By place in the hero's row of buttons: the whole damage in percent of the attack, and the seconds until it is ready again.
+constexpr std::array kDamage = {160, 220, 280, 360, 520};
+constexpr std::array kCooldown = {6, 9, 13, 18, 28};
+constexpr std::array kDamageOfLevel = {8, 14, 20, 27, 35, 44};  // added at skill levels 1 to 6, for each 100 percent
+constexpr std::array kLongerOfLevel = {0, 1, 1, 2, 2, 3};       // seconds that a state lasts longer
+
+struct Move {
+    const char* whom;     // "" for moves that hurt nobody
+    int hits = 1;
+    double share = 1;     // of the damage of its place: what hits many hits less hard
+    bool flies = false;   // bullets always pass their state on
+};
+const std::map<std::string, Move> kMoves = {
+    {"slash", {"身前的敌人"}},
+    {"combo", {"身前的敌人", 4, 1.15}},
+    {"stab", {"身前一条直线上的敌人", 1, 1.1}},
+    {"spin", {"周围的敌人", 3}},
+    {"slam", {"身前一片的敌人", 1, 1.05}},
+    {"leap", {"落点周围的敌人", 1, 1.05}},
+    {"dash", {"沿途的敌人", 1, 0.95}},
+    {"blink", {"目标和它身边的敌人", 2, 1.1}},
+    {"orbit", {"身边的敌人", 5, 1}},
+    {"quake", {"脚下大地上的敌人", 2, 0.9}},
+    {"vortex", {"被吸到一起的敌人", 5, 0.95}},
+    {"field", {"圈里的敌人", 6, 1}},
+    {"shot", {"射中的敌人", 1, 1.25, true}},
+    {"volley", {"扇面里的敌人", 1, 0.9, true}},
+    {"burst", {"射中的敌人", 6, 1.2, true}},
+    {"beam", {"光束里的敌人", 5, 1.1, true}},
+    {"rain", {"从天而降的范围里的敌人", 4, 1, true}},
+    {"bomb", {"爆炸范围里的敌人", 1, 1.05, true}},
+    {"return", {"一去一回路上的敌人", 2, 1.05, true}},
+    {"shout", {""}},                        // for oneself
+    {"cheer", {"周围的敌人", 1, 0.3}},      // for the whole team
+    {"change", {"周围的敌人", 1, 0.4}},     // into another form of the same hero
+    {"transform", {"周围的敌人", 1, 0.3}},  // for a while
+};
+
+int round5(double value) { return int(value / 5 + 0.5) * 5; }
+
+struct State {
+    const Row* row;
+    double seconds, chance;
+};
+
+// "burning 3 50": the state, its seconds, and the chance if it isn't sure.
+State readState(const Row& skill, const std::string& text, Tables& others) {
+    std::vector<std::string> words = splitNonEmpty(text, " ");
+    for (const Row& state : others("Buffer").rows)
+        if (!words.empty() && state.text("key") == words[0])
+            return {&state, words.size() > 1 ? parseFloat(words[1]) : 0, words.size() > 2 ? parseFloat(words[2]) : 100};
+    skill.fail("there is no state '" + text + "'");
+}
+
+std::string say(const State& state) { return "「" + state.row->text("Name") + "」"; }
+std::string explain(const State& state) { return say(state) + "：" + state.row->text("Describe"); }
+std::string chanceText(const State& state) { return state.chance < 100 ? "有" + textOf(state.chance) + "%几率" : ""; }
+
+void setState(Row& row, const State& state, int target) {
+    row.set("BuffID", state.row->integer("ID"));
+    row.set("BuffTarget", target);
+    row.set("BuffRound", state.seconds);
+    row.set("BuffRatio", state.chance);
+}
+
+constexpr int kOwner = 1, kTeam = 2, kFoe = 4;
+
+void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
+    std::string name = row.takeText("move");
+    auto found = kMoves.find(name);
+    if (found == kMoves.end()) row.fail("there is no move '" + name + "'");
+    const Move& move = found->second;
+    row.set("Move", name);
+
+    int hits = int(row.take("hits", move.hits));
+    int percent = round5(kDamage[place] * move.share * row.take("power", 100) / 100 / hits);
+    row.preset("CD", kCooldown[place]);
+    int cooldown = row.integer("CD");
+    row.setList("CdRateAdd", cooldown < 9 ? std::vector{0, 0, 0, 1, 1, 1, 1} : std::vector{0, 0, 1, 1, 2, 2, 2});
+    row.set("MaxLevel", 6);
+
+    std::string text, states;
+    auto add = [&](const char* column, int target, const std::string& before) {
+        std::string given = row.takeText(column);
+        if (given.empty()) return;
+        State state = readState(row, given, others);
+        if (move.flies && target == kFoe && state.chance < 100) row.fail("what flies passes its state on every time");
+        if (move.flies && target == kTeam) row.fail("what flies can't reach the team");
+        setState(row, state, target);
+        if (state.row->has("stacks") && target == kOwner) {
+            row.set("ConditionID", 16);
+            row.set("ConditionNum", 5);
+        }
+        text += "，" + chanceText(state) + before + say(state) + (state.seconds > 0 ? textOf(state.seconds) + "秒" : "");
+        states += explain(state);
+    };
+
+    if (*move.whom) {
+        row.set("SkillType", name == "cheer" ? 3 : 1);
+        row.set("AttackType", row.take("energy", isEnergy) ? 1 : 0);
+        row.set("HurtNum", hits);
+        row.set("HurtRate", percent);
+        std::vector<int> added;
+        for (int one : kDamageOfLevel) added.push_back(int(one * percent / 100.0 + 0.5));
+        row.setList("HurtRateAdd", added);
+        if (name == "change") text = "变换形态，";
+        if (name == "transform") text = "变身20秒，其他技能立刻准备好，";
+        if (row.has("ConsumeHp")) text += "付出{ConsumeHp}%的生命，";
+        text += std::string("对") + move.whom + (hits > 1 ? "攻击{HurtNum}次，每次" : "") + "造成{HurtRate}%攻击力的" +
+                (row.integer("AttackType") ? "能量" : "物理") + "伤害";
+    } else {
+        row.set("SkillType", 2);
+        row.set("AttackType", 5);
+        row.set("HurtRate", 0);
+        row.setList("HurtRateAdd", kLongerOfLevel);
+        if (!row.has("self")) row.fail("a shout needs a state for its owner");
+    }
+    add("gives", kFoe, "使其陷入");
+    add("self", kOwner, "自己获得");
+    add("team", kTeam, "全队获得");
+    if (text.starts_with("，")) text = text.substr(std::string("，").size());
+    if (row.has("SuckBlood")) {
+        row.set("TriggerRatio", 100);
+        text += "，命中后回复伤害{SuckBlood}%的生命";
+    }
+    if (double more = row.take("preys")) {
+        row.set("ConditionID", 9);
+        row.set("ConditionNum", more);
+        text += "。对异常状态的敌人，伤害提高{preys}%";
+    }
+    row.set("Describe", row.takeText("say") + text + "。" + states);
+}
+
+// Passive skills: a moment, and what happens then. One that always holds can also add to a number of the hero.
+struct Moment { int condition; const char* text; bool isStacking = false; };
+const std::map<std::string, Moment> kMoments = {
+    {"always", {8, ""}},
+    {"hurt", {7, "受到攻击时"}},
+    {"crit", {10, "打出暴击时"}},
+    {"dodge", {11, "闪避成功时"}},
+    {"hit", {12, "攻击命中时"}},
+    {"hitIll", {9, "攻击异常状态的敌人时"}},
+    {"hitWeak", {3, "攻击生命低于{ConditionNum}%的敌人时"}},
+    {"weak", {2, "生命低于{ConditionNum}%时"}},
+    {"ill", {21, "陷入异常状态时"}},
+    {"cast", {27, "施放技能时"}},
+    {"second", {13, "倒下后马上重新站起来，生命全满，每场战斗一次"}},
+    {"hitMore", {23, "攻击命中时", true}},
+    {"hurtMore", {26, "受到攻击时", true}},
+    {"castMore", {30, "施放技能时", true}},
+};
+const std::map<std::string, std::pair<int, const char*>> kAdds = {
+    {"crit", {1, "暴击率提高"}},    {"attack", {3, "攻击力提高"}}, {"life", {4, "生命提高"}},
+    {"cooldown", {6, "技能冷却缩短"}}, {"dodge", {7, "闪避率提高"}},
+};
+
+void finishPassive(Row& row, Tables& others) {
+    std::vector<std::string> when = splitNonEmpty(row.takeText("when", "always"), " ");
+    auto found = kMoments.find(when.empty() ? "" : when[0]);
+    if (found == kMoments.end()) row.fail("there is no moment '" + row.text("when") + "'");
+    const Moment& moment = found->second;
+    row.set("SkillType", 5);
+    row.set("CD", 0);
+    row.set("MaxLevel", 1);
+    row.set("ConditionID", moment.condition);
+    if (when.size() > 1) row.set("ConditionNum", when[1]);
+    if (moment.isStacking) row.preset("ConditionNum", 5);
+    if (moment.condition == 2) row.set("MultiTrg", 1);
+    row.set("NeedIcon", moment.condition == 2 || moment.condition == 13 ? row.text("Icon") : "0");
+
+    std::string text = moment.text, states;
+    for (auto& [name, add] : kAdds)
+        if (double much = row.take(name)) {
+            row.set("PassiveAttri", add.first);
+            row.set("PassiveNum", much);
+            text += add.second + std::string("{PassiveNum}%");
+        }
+    for (auto [column, target] : {std::pair{"self", kOwner}, std::pair{"gives", kFoe}}) {
+        std::string given = row.takeText(column);
+        if (given.empty()) continue;
+        State state = readState(row, given, others);
+        if (state.row->has("stacks") != moment.isStacking) row.fail("this moment and this state don't go together");
+        setState(row, state, target);
+        if (moment.condition == 8) {
+            text += state.row->text("Describe");
+            text.erase(text.size() - std::string("。").size());
+            continue;
+        }
+        text += "，" + chanceText(state) + (target == kFoe ? "使对方陷入" : "获得") + say(state) + textOf(state.seconds) + "秒" +
+                (moment.isStacking ? "，最多{ConditionNum}层" : "");
+        states += explain(state);
+    }
+    if (text.empty()) row.fail("this passive skill does nothing");
+    row.set("Describe", row.takeText("say") + text + "。" + states);
+}
+}
+
+const Formula states("Buffer", [](Table& table, Tables&) {
+    static const std::map<std::string, int> places = {{"", -1}, {"head", 0}, {"body", 1}, {"feet", 2}};
+    for (Row& row : table.rows) {
+        std::string key = row.takeText("key"), at = row.takeText("at");
+        if (!places.contains(at)) row.fail("an effect sits at head, body or feet, not '" + at + "'");
+        row.set("BuffPoint", places.at(at));
+        row.preset("isBad", 0);
+        row.preset("Icon", "buff" + (key.empty() ? row.text("ID") : key));
+        row.setList("Influence", std::vector<int>(21, row.take("stacks") > 0));
+    }
+});
+
+// Every hero's group holds five active skills in the order of the buttons, and a passive one.
+const Formula skills("Skill", [](Table& table, Tables& others) {
+    std::map<int, int> counts;
+    for (Row& row : table.rows) {
+        bool isPassive = row.tag == "Passive";
+        row.tag = "Skill";
+        if (!row.text("Icon").starts_with("emoji:")) row.set("Icon", "emoji:" + row.text("Icon"));
+        if (int hero = int(row.take("hero"))) {
+            int place = counts[hero]++;
+            if (place > 5 || isPassive != (place == 5)) row.fail("a hero has five active skills, then a passive one");
+            row.set("ID", 1000 + (hero - 5000) * 10 + place + 1);
+            if (!isPassive) finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
+        }
+        if (isPassive) finishPassive(row, others);
+    }
+    for (auto [hero, count] : counts)
+        if (count != 6) throw AuthoringError("Skill: hero " + textOf(hero) + " has " + textOf(count) + " skills, not 6");
+
+    // The captain's skill is what the hero calls out to the others. It does nothing in a fight, and says so.
+    for (const Row& hero : others("Hero").rows)
+        if (hero.has("motto") && hero.integer("RoleID") < 5100) {
+            Row& row = table.add();
+            row.set("ID", hero.integer("CaptainSkill"));
+            row.set("Name", "队长口令");
+            row.set("Icon", "emoji:📣");
+            row.set("SkillType", 7);
+            row.set("Describe", hero.text("RoleName") + "当队长时，出发前会喊：「" + hero.text("motto") + "」");
+        }
+    for (Row& row : table.rows) row.preset("AttackType", 0);
+});
