@@ -13,6 +13,7 @@
 
 namespace {
 using Parameters = std::map<std::string, std::string>;
+const std::string kNotGiven = "\1";
 
 // ---- Definitions of elements --------------------------------------------------------------------------------------
 
@@ -128,6 +129,7 @@ bool setObjectAttribute(const XmlNode& node, Object& object, const std::string& 
         if (edges.size() == 1) edges.resize(4, edges[0]);
         if (edges.size() != 4) node.fail("stretch is one edge or four: left, bottom, right, top");
         object.stretch(edges[0], edges[1], edges[2], edges[3]);
+        object.setSizing(Sizing::Fixed, Sizing::Fixed);
         object.setFloats(true);
     } else return false;
     return true;
@@ -191,6 +193,7 @@ private:
 
     Object* element(const XmlNode& node, Object* parent, const Scope& scope) {
         std::string name = node.name();
+        if (auto needed = node.find("if"); needed && !(scope.parameters && scope.parameters->contains(*needed))) return nullptr;
         if (name == "Use") return useTemplate(node, parent, scope);
 
         std::vector<Attribute> own;
@@ -198,6 +201,7 @@ private:
         for (auto [key, value] : node.attributes())
             if (auto text = insertParameters(node, value, scope)) {
                 if (std::string_view(key) == "style") styles = *text;
+                else if (std::string_view(key) == "if") continue;
                 else own.push_back({key, *text, node});
             }
 
@@ -219,7 +223,10 @@ private:
                 std::string_view k = key;
                 if (k == "name" || k == "style") continue;
                 if (k == "is") for (auto& type : words(value)) types.push_back(type);
-                else if (k == "parameters") for (auto& p : words(value)) parameters.emplace(p, "\1");
+                else if (k == "parameters") for (auto& p : words(value)) {
+                    size_t colon = p.find(':');  // "letters:24" has a value unless its user gives another
+                    parameters.insert_or_assign(p.substr(0, colon), colon == p.npos ? kNotGiven : p.substr(colon + 1));
+                }
                 else put(all, {key, value, layer, true});
             }
             if (layer.child()) body = layer;
@@ -231,7 +238,7 @@ private:
             else if (auto p = parameters.find(a.name); p != parameters.end()) p->second = a.value;
             else put(all, a);
         }
-        std::erase_if(parameters, [](auto& p) { return p.second == "\1"; });
+        std::erase_if(parameters, [](auto& p) { return p.second == kNotGiven; });
         Scope inside{&parameters, &node, &scope};
         std::erase_if(all, [&](Attribute& a) {
             auto text = a.defined ? insertParameters(a.node, a.value, inside) : a.value;

@@ -17,7 +17,10 @@
 //     <set field="Awards"><item id="1" count="5"/></set>;
 //   * events: click="Open", click="Open(3)", click="Shop.Open(3); Hide". The operation is looked for on the nearest
 //     object upward that has it, or on the object named.
-// <Use template="GoodsCell"/> puts another template there. A mistake is an AuthoringError with file and line.
+// <Use template="GoodsCell"/> puts another template there.
+//
+// A definition may have parameters, written {title} where they go; an attribute whose parameter isn't given is left out,
+// and so is a whole element with if="title". <Slot/> is where the children go that the element's user writes. A mistake is an AuthoringError with file and line.
 #include <functional>
 #include <memory>
 #include <optional>

@@ -49,10 +49,11 @@ void readValue(const ValueType& type, void* value, std::string_view text) {
         case ValueType::Custom: type.parse(value, trimmed(text)); break;
         case ValueType::List: {
             std::vector<std::string_view> parts;
-            for (std::string_view rest = text; !trimmed(rest).empty();) {
-                size_t comma = rest.find(',');
-                parts.push_back(trimmed(rest.substr(0, comma)));
-                rest = comma == rest.npos ? std::string_view() : rest.substr(comma + 1);
+            bool numbers = type.element->kind >= ValueType::Int && type.element->kind <= ValueType::Double;
+            for (std::string_view rest = trimmed(text); !rest.empty();) {
+                size_t end = rest.find_first_of(numbers ? ", " : ",");
+                parts.push_back(trimmed(rest.substr(0, end)));
+                rest = end == rest.npos ? std::string_view() : trimmed(rest.substr(end + 1));
             }
             if (!type.resize(value, parts.size())) throw std::invalid_argument("too many values");
             for (size_t i = 0; i < parts.size(); i++) readValue(*type.element, type.at(value, i), parts[i]);

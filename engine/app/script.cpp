@@ -1,0 +1,104 @@
+#include "engine/app/script.h"
+
+#include <sstream>
+
+#include "engine/base/text.h"
+#include "engine/core/clock.h"
+#include "engine/core/world.h"
+#include "engine/screen/input.h"
+#include "engine/screen/screen.h"
+
+ObjectRef findShown(std::string_view path) {
+    std::vector<std::string> parts = split(path, "/");
+    ObjectRef found;
+    auto search = [&](auto& self, Object* o) -> void {
+        if (!o->active() || o->dying() || found) return;
+        if (o->name() == parts.back()) {
+            size_t left = parts.size() - 1;  // the parts before must be met on the way up, with others between
+            for (ObjectRef up = o->parent(); up && left; up = up->parent())
+                if (up->name() == parts[left - 1]) left--;
+            if (!left) found = o;
+        }
+        for (Object* child : o->rawChildren()) self(self, child);
+    };
+    for (Object* root : World::get().roots) search(search, root);
+    return found;
+}
+
+Vec2 middleOf(ObjectRef widget) { return Screen::fromWorld(widget->worldBox().middle()); }
+
+void tapAt(Vec2 point) {
+    postInput({InputEvent::Move, point, ""});
+    postInput({InputEvent::Press, point, ""});
+    postInput({InputEvent::Release, point, ""});
+}
+
+bool tap(std::string_view path) {
+    ObjectRef target = findShown(path);
+    if (target) tapAt(middleOf(target));
+    return bool(target);
+}
+
+Script::Script(std::string text) {
+    int number = 0;
+    for (const std::string& line : split(text, "\n")) {
+        number++;
+        for (const std::string& part : split(line.substr(0, line.find('#')), ";")) {
+            std::string command = trim(part);
+            if (command.empty()) continue;
+            size_t blank = command.find(' ');
+            commands.push_back({command.substr(0, blank), blank == command.npos ? "" : trim(command.substr(blank)), number});
+        }
+    }
+}
+
+void Script::step() {
+    while (!over()) {
+        const Command& command = commands[at];
+        if (!run(command)) {
+            if (!failure.empty()) failure = "line " + std::to_string(command.line) + ", " + command.word + " " + command.rest + ": " + failure;
+            return;
+        }
+        at++, waitUntil = -1;
+        if (command.word != "picture") return;  // what was done shows in the next frame
+    }
+}
+
+bool Script::run(const Command& c) {
+    double now = Clock::real();
+    std::istringstream words(c.rest);
+    if (c.word == "wait") {
+        if (waitUntil < 0) waitUntil = now + readFloat(c.rest, 0);
+        return now >= waitUntil;
+    }
+    if (c.word == "until" || c.word == "gone") {
+        if (waitUntil < 0) waitUntil = now + 20;
+        if (bool(findShown(c.rest)) == (c.word == "until")) return true;
+        if (now > waitUntil) failure = "waited for 20 s in vain";
+        return false;
+    }
+    if (c.word == "tap") {
+        if (Vec2 p; words >> p.x >> p.y) tapAt(p);
+        else if (!tap(c.rest)) failure = "nothing of that name is shown";
+    } else if (c.word == "press" || c.word == "release" || c.word == "move") {
+        Vec2 p;
+        if (!(words >> p.x >> p.y)) failure = "a point expected";
+        else postInput({c.word == "press" ? InputEvent::Press : c.word == "move" ? InputEvent::Move : InputEvent::Release, p, ""});
+    } else if (c.word == "drag") {
+        Vec2 from, to;
+        if (!(words >> from.x >> from.y >> to.x >> to.y)) return failure = "two points expected", false;
+        postInput({InputEvent::Press, from, ""});
+        for (int i = 1; i <= 10; i++) postInput({InputEvent::Move, mix(from, to, i / 10.f), ""});
+        postInput({InputEvent::Release, to, ""});
+    } else if (c.word == "hold" || c.word == "let") {
+        postInput({c.word == "hold" ? InputEvent::KeyDown : InputEvent::KeyUp, {}, c.rest});
+    } else if (c.word == "key") {
+        postInput({InputEvent::KeyDown, {}, c.rest});
+        postInput({InputEvent::KeyUp, {}, c.rest});
+    } else if (c.word == "type") postInput({InputEvent::Text, {}, c.rest});
+    else if (c.word == "picture") {
+        if (takePicture) takePicture(c.rest);
+        else failure = "no pictures without a window";
+    } else failure = "unknown command";
+    return failure.empty();
+}

@@ -1,0 +1,34 @@
+#pragma once
+// Plays the game by a text, with a window or without one:
+//
+//     tap Sound; wait 1; tap Setting_Window/Close; key escape; type 星尘; drag 640 360 200 360; picture after.png
+//
+// Commands are parted by semicolons or lines; # starts a remark. `tap` presses the middle of a shown object, so whatever
+// lies over it gets the press, as with a real finger. `until NAME` waits up to 20 s for an object to show, `gone NAME` for
+// it to go. A command that can't be done ends the script with its reason.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/object.h"
+
+class Script {
+public:
+    explicit Script(std::string text);
+    void step();  // once a frame, before it
+    bool over() const { return at >= commands.size() || !failure.empty(); }
+    std::string failure;
+    std::function<void(const std::string& file)> takePicture;
+
+private:
+    struct Command { std::string word, rest; int line; };
+    std::vector<Command> commands;
+    size_t at = 0;
+    double waitUntil = -1;
+    bool run(const Command& command);  // true when it is done
+};
+
+ObjectRef findShown(std::string_view path);  // an active object by name, or by the end of its path: "Setting_Window/Sound"
+Vec2 middleOf(ObjectRef widget);             // on the screen
+void tapAt(Vec2 point);
+bool tap(std::string_view path);             // false: there is nothing shown of that name

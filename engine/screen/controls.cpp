@@ -1,0 +1,192 @@
+#include "engine/screen/controls.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/text.h"
+#include "engine/screen/input.h"
+#include "engine/core/template.h"
+
+DESCRIBE_TYPE(Touch, fields(press, release, click, enter, exit, dragStart, dragEnd, drag, takesDrags))
+DESCRIBE_TYPE(Button, fields(on, selected, sink))
+DESCRIBE_TYPE(Toggle, fields(changed), optional(group, On, Off), calls(set))
+DESCRIBE_TYPE(ToggleGroup, fields(allowNone))
+DESCRIBE_TYPE(Slider, fields(changed, low, high, value, whole, on), optional(Bar, Handle), calls(set))
+DESCRIBE_TYPE(InputField, fields(changed, entered, text, hint, limit, digits, secret, on))
+DESCRIBE_TYPE(DropDown, fields(changed, choices, value), optional(Chosen), calls(Choose))
+
+// ---- Buttons ------------------------------------------------------------------------------------------------------
+
+void Button::changeLook(Look& look, Box2) const {
+    look.at.origin = look.at * Vec2{0, -depth};
+    if (!on) look.grey = 1;
+}
+void Button::onPress(Vec2 point) {
+    down = on;
+    if (on) Touch::onPress(point);
+}
+void Button::onRelease() {
+    if (std::exchange(down, false)) Touch::onRelease();
+}
+void Button::onClick() {
+    if (on) Touch::onClick();
+}
+void Button::onDisabled() { down = false, depth = 0; }
+
+// Goes down at once and comes up softly. The face of a box sinks by its lower edge, which then can't be seen.
+void Button::onLateFrame() {
+    depth = down ? sink : std::max(0.f, depth - Clock::unscaledDelta() * sink / .12f);
+    if (auto box = get<Box>()) box->sunk = std::min(depth, box->edge);
+    if (ObjectRef face = child("Selected")) face->setActive(selected);
+    if (ObjectRef face = child("Normal")) face->setActive(!selected);
+}
+
+// ---- Toggles ------------------------------------------------------------------------------------------------------
+
+void Toggle::onCreated() {
+    if (!group) group = object()->above<ToggleGroup>();
+    if (state && group) group->current = this;
+    if (On) On->setActive(state);
+    if (Off) Off->setActive(!state);
+}
+
+void Toggle::set(bool on) {
+    if (on == state) return;
+    Ref<Toggle> self = this;
+    if (group && on) {
+        auto old = std::exchange(group->current, self);
+        if (old && old != self) old->change(false);
+        if (group->current != self) return;  // a handler has chosen another one meanwhile
+    } else if (group && group->current == self) group->current = {};
+    if (self) change(on);
+}
+
+void Toggle::change(bool on) {
+    if (on == state) return;
+    state = on;
+    if (On) On->setActive(on);
+    if (Off) Off->setActive(!on);
+    changed(on);
+}
+
+void Toggle::onClick() {
+    if (!on) return;
+    bool lastOne = group && group->current == Ref<Toggle>(this) && !group->allowNone;
+    if (!state || !lastOne) guarded(this, "toggle", [&] { set(!state); });
+    Button::onClick();
+}
+
+// ---- Sliders ------------------------------------------------------------------------------------------------------
+
+void Slider::set(float v) {
+    if (std::isnan(v)) return;
+    v = clamp(whole ? std::round(v) : v, std::min(low, high), std::max(low, high));
+    bool isNew = v != value;
+    value = v;
+    showValue();
+    if (isNew) changed(value);
+}
+void Slider::showValue() {
+    if (Bar) Bar->amount = fraction();
+    if (!Handle) return;
+    Handle->setAnchors({0, .5f}, {0, .5f});
+    Handle->setOffset({object()->size().x * fraction(), 0});
+}
+void Slider::onEnabled() { showValue(); }
+void Slider::onPress(Vec2 point) {
+    Touch::onPress(point);
+    follow(point);
+}
+void Slider::onDrag(Vec2 way) {
+    Touch::onDrag(way);
+    follow(Pointer::place());
+}
+void Slider::follow(Vec2 point) {
+    if (!on) return;
+    Vec2 world = Screen::toWorld(point);
+    Vec3 local = object()->toLocal({world.x, world.y, 0});
+    Box2 box = object()->box();
+    if (box.size().x > 0) set(low + (high - low) * clamp01((local.x - box.low.x) / box.size().x));
+}
+
+// ---- Writing ------------------------------------------------------------------------------------------------------
+
+void InputField::set(std::string to) {
+    auto characters = toCharacters(to);
+    if (limit > 0 && characters.size() > size_t(limit)) to = toUtf8(characters.substr(0, limit));
+    if (to == text) return;
+    text = to;
+    changed(text);
+}
+
+void InputField::type(const std::string& typed) {
+    auto all = toCharacters(text), added = toCharacters(typed);
+    std::erase_if(added, [&](char32_t c) { return c < ' ' || (digits && !(c >= '0' && c <= '9')); });
+    caret = std::min(caret, all.size());
+    if (limit > 0) added = added.substr(0, std::max(0, limit - int(all.size())));
+    all.insert(caret, added);
+    caret += added.size();
+    guarded(this, "typing", [&] { set(toUtf8(all)); });
+}
+
+void InputField::key(const std::string& name) {
+    auto all = toCharacters(text);
+    caret = std::min(caret, all.size());
+    if (name == "backspace" && caret > 0) all.erase(--caret, 1);
+    else if (name == "delete" && caret < all.size()) all.erase(caret, 1);
+    else if (name == "left" && caret > 0) caret--;
+    else if (name == "right" && caret < all.size()) caret++;
+    else if (name == "home") caret = 0;
+    else if (name == "end") caret = all.size();
+    else if (name == "return" || name == "escape") return leave();
+    else return;
+    guarded(this, "typing", [&] { set(toUtf8(all)); });
+}
+
+void InputField::draw(Paint& paint, Box2 box, const Look&) {
+    TextStyle style;
+    style.markup = false, style.wrap = false, style.upright = Upright::Middle, style.overflow = Overflow::Clip;
+    bool showHint = text.empty() && !writing();
+    style.colour = showHint ? Colour{.38f, .44f, .62f, .7f} : Colour{.114f, .169f, .353f, 1};
+    box.low.x += 14, box.high.x -= 14;
+    std::string shown = showHint ? hint : text;
+    if (secret && !showHint) shown = std::string(characterCount(text), '*');
+    TextLayout layout = layoutText(shown, style, box.size());
+    paint.text(layout, box.low);
+    if (!writing() || std::fmod(Clock::real(), 1.0) > .5) return;
+    size_t at = std::min(caret, layout.quads.size() - 1);
+    float x = box.low.x + (layout.quads.empty() ? 0 : layout.quads[at].box.low.x), middle = box.middle().y;
+    paint.box({{x, middle - 13}, {x + 2, middle + 13}}, BoxStyle(Colour{.18f, .48f, .92f, 1}));
+}
+
+// ---- Drop-downs ---------------------------------------------------------------------------------------------------
+
+void DropDown::set(int to) {
+    if (choices.empty()) return;
+    to = std::clamp(to, 0, int(choices.size()) - 1);
+    bool isNew = to != value;
+    value = to;
+    if (Chosen) Chosen->text = choices[value];
+    if (isNew) changed(value);
+}
+void DropDown::onEnabled() {
+    if (Chosen && !choices.empty()) Chosen->text = choices[std::clamp(value, 0, int(choices.size()) - 1)];
+}
+void DropDown::onClick() {
+    if (!on) return;
+    Button::onClick();
+    if (list) return void(list->destroy());
+    list = makeFrom("engine/DropDownList", {.parent = object()});
+    ObjectRef pattern = list->child("Choice");
+    for (size_t i = 0; i < choices.size(); i++) {
+        ObjectRef row = copyOf(pattern, {.parent = list, .name = "Choice" + std::to_string(i)});
+        row->below<Label>(Hidden::With)->text = choices[i];
+        row->get<Button>()->click.add(this, [this, i] { Choose(int(i)); });
+        row->show();
+    }
+    pattern->destroy();
+}
+void DropDown::Choose(int index) {
+    if (list) list->destroy();
+    set(index);
+}

@@ -1,0 +1,150 @@
+#include "engine/screen/scroll.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/frame.h"
+#include "engine/core/template.h"
+
+DESCRIBE_TYPE(ScrollArea, fields(scrolled, across, upright, on), optional(Content))
+DESCRIBE_TYPE(RecyclingList, fields(rowHeight, gap))
+
+void ScrollArea::onCreated() {
+    if (!Content) return;
+    Content->setAnchors({0, 1}, {0, 1});
+    Content->setPivot({0, 1});
+    Content->setFloats(true);
+}
+
+void ScrollArea::changeLook(Look& look, Box2 box) const {
+    Vec2 a = look.at * box.low, b = look.at * box.high;
+    look.clip.low = {std::max(look.clip.low.x, std::min(a.x, b.x)), std::max(look.clip.low.y, std::min(a.y, b.y))};
+    look.clip.high = {std::min(look.clip.high.x, std::max(a.x, b.x)), std::min(look.clip.high.y, std::max(a.y, b.y))};
+}
+
+Vec2 ScrollArea::room() const {
+    if (!Content) return {};
+    Vec2 more = Content->size() - object()->size();
+    return {across ? std::max(more.x, 0.f) : 0, upright ? std::max(more.y, 0.f) : 0};
+}
+Vec2 ScrollArea::offset() const { return Content ? Content->offset() * Vec2{-1, 1} : Vec2{}; }
+void ScrollArea::setOffset(Vec2 offset) {
+    if (Content) Content->setOffset(offset * Vec2{-1, 1});
+}
+Vec2 ScrollArea::position() const {
+    Vec2 r = room(), o = offset();
+    return {r.x > 0 ? o.x / r.x : 0, r.y > 0 ? o.y / r.y : 0};
+}
+void ScrollArea::setPosition(Vec2 position) { setOffset(room() * position); }
+
+void ScrollArea::onDrag(Vec2 way) {
+    Touch::onDrag(way);
+    held = true;
+    way = way * Vec2{across ? -1.f : 0.f, upright ? 1.f : 0.f};
+    Vec2 r = room(), o = offset();
+    auto soft = [](float at, float room, float step) { return at < 0 || at > room ? step * .4f : step; };  // beyond the end
+    setOffset({o.x + soft(o.x, r.x, way.x), o.y + soft(o.y, r.y, way.y)});
+    float seconds = std::max(Clock::unscaledDelta(), .001f);
+    velocity = mix(velocity, way / seconds, .5f);
+}
+void ScrollArea::onDragEnd() {
+    held = false;
+    Touch::onDragEnd();
+}
+void ScrollArea::wheel(Vec2 turn) {
+    if (!on) return;
+    Vec2 r = room(), to = offset() + Vec2{across && !upright ? -turn.y : turn.x, -turn.y} * 60;
+    setOffset({clamp(to.x, 0, r.x), clamp(to.y, 0, r.y)});
+    velocity = {};
+}
+
+void ScrollArea::settle() {
+    if (!Content) return;
+    Vec2 r = room(), o = offset();
+    if (!held) {
+        float seconds = Clock::unscaledDelta();
+        o += velocity * seconds;
+        velocity = velocity * std::pow(.05f, seconds);
+        if (velocity.length() < 5) velocity = {};
+        auto back = [&](float& at, float room, float& speed) {  // springs back from beyond the end
+            float inside = clamp(at, 0, room);
+            if (at == inside) return;
+            speed = 0;
+            at = std::abs(at - inside) < 1 ? inside : mix(at, inside, 1 - std::pow(.0001f, seconds));
+        };
+        back(o.x, r.x, velocity.x), back(o.y, r.y, velocity.y);
+        if (o != offset()) setOffset(o);
+    }
+    Vec2 now = position();
+    if (now == reported) return;
+    bool first = reported.x < 0;
+    reported = now;
+    if (!first) scrolled.send(now);
+}
+
+struct ScrollSystem {
+    static void run() {
+        forEach<ScrollArea>([](ScrollArea& area) {
+            if (area.active()) guarded(&area, "scrolling", [&] { area.settle(); });
+        });
+    }
+};
+static const AtPhase runScrolling(Phase::Layout, ScrollSystem::run);
+
+// ---- Lists --------------------------------------------------------------------------------------------------------
+
+void RecyclingList::setRows(int rows, Action<int, ObjectRef> filler) {
+    if (!pattern) {
+        pattern = Content->child(0);
+        if (!pattern) throw std::logic_error("a list needs a row as its pattern");
+        pattern->hide();
+    }
+    count = rows, fill = std::move(filler);
+    for (auto& [index, row] : shown) row->hide(), spare.push_back(row);
+    shown.clear();
+    Content->setSize({object()->size().x, std::max(rows * (rowHeight + gap) - gap, 0.f)});
+    settle();
+}
+
+void RecyclingList::refresh() {
+    for (auto& [index, row] : std::map(shown)) fill(index, row);
+}
+
+void RecyclingList::jumpTo(int index) {
+    setOffset({0, clamp(index * (rowHeight + gap), 0, room().y)});
+    settle();
+}
+
+int RecyclingList::firstVisible() const { return std::clamp(int(offset().y / (rowHeight + gap)), 0, std::max(count - 1, 0)); }
+int RecyclingList::lastVisible() const {
+    return std::clamp(int((offset().y + object()->size().y - 1) / (rowHeight + gap)), -1, count - 1);
+}
+ObjectRef RecyclingList::row(int index) const {
+    auto found = shown.find(index);
+    return found == shown.end() ? ObjectRef() : found->second;
+}
+
+void RecyclingList::settle() {
+    ScrollArea::settle();
+    if (!pattern) return;
+    int first = firstVisible(), last = lastVisible();
+    for (auto it = shown.begin(); it != shown.end();) {
+        if (it->first >= first && it->first <= last) ++it;
+        else it->second->hide(), spare.push_back(it->second), it = shown.erase(it);
+    }
+    for (int i = first; i <= last; i++) {
+        if (shown.contains(i)) continue;
+        ObjectRef row;
+        if (spare.empty()) row = copyOf(pattern, {.parent = Content});
+        else row = spare.back(), spare.pop_back();
+        row->rename("Cell" + std::to_string(i));
+        row->setFloats(true);
+        row->setAnchors({0, 1}, {1, 1});
+        row->setPivot({.5f, 1});
+        row->setGrow({0, rowHeight});
+        row->setOffset({0, -i * (rowHeight + gap)});
+        shown[i] = row;
+        row->show();
+        fill(i, row);
+    }
+}

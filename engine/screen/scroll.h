@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/screen/controls.h"
+
+// Shows a part of its child "Content" and moves it by drags and the wheel.
+class ScrollArea : public Touch {
+public:
+    Event<Vec2> scrolled;  // the new position, 0 to 1 in both directions
+    bool across = false, upright = true, on = true;
+    ObjectRef Content;
+
+    // 0 is the start: left and top. Setting neither clamps nor reports at once: that is done before drawing.
+    Vec2 position() const;
+    void setPosition(Vec2 position);
+    Vec2 offset() const;  // how far the content has moved, in points
+    void setOffset(Vec2 offset);
+    Vec2 velocity;
+    void stop() { velocity = {}; }
+
+    void changeLook(Look& look, Box2 box) const override;
+    bool drags() const override { return on; }
+    void onPress(Vec2) override { stop(); }
+    void onDrag(Vec2 way) override;
+    void onDragEnd() override;
+    void onCreated() override;
+    void wheel(Vec2 turn);
+    DESCRIBED
+
+protected:
+    friend struct ScrollSystem;
+    virtual void settle();
+    Vec2 room() const;  // how far the content can move
+    Vec2 reported{-1, -1};
+    bool held = false;
+};
+
+// A list with any number of rows that keeps only the visible ones as objects. The first child of "Content" is the row's
+// pattern.
+class RecyclingList : public ScrollArea {
+public:
+    float rowHeight = 100, gap = 10;
+
+    void setRows(int count, Action<int, ObjectRef> fill);  // called for each row that comes into view
+    void refresh();                                        // fills the visible rows again, keeping the place
+    void jumpTo(int index);
+    int rows() const { return count; }
+    int firstVisible() const;
+    int lastVisible() const;
+    ObjectRef row(int index) const;  // none if it isn't in view
+    DESCRIBED
+
+private:
+    void settle() override;
+    ObjectRef pattern;
+    std::map<int, ObjectRef> shown;
+    std::vector<ObjectRef> spare;
+    int count = 0;
+    Action<int, ObjectRef> fill;
+};

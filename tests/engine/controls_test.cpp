@@ -1,0 +1,137 @@
+#include "engine/app/script.h"
+#include "engine/core/template.h"
+#include "engine/screen/input.h"
+#include "engine/screen/layout.h"
+#include "engine/screen/scroll.h"
+#include "tests/engine/world_fixture.h"
+
+namespace {
+struct Diary : Component {
+    std::string heard;
+    void Write(std::string what) { heard += what + " "; }
+    void Sound(bool on) { heard += on ? "on " : "off "; }
+    void Moved(Vec2 way) { heard += way.x > 0 ? "> " : "< "; }
+    DESCRIBE(Diary, calls(Write, Sound, Moved))
+};
+struct ControlsTest : WorldTest {
+    ControlsTest() { Screen::setPixels({1280, 720}); }
+    Ref<Diary> open(std::string inside) {
+        auto d = makeFromText("<Screen is=\"Diary\">" + inside + "</Screen>")->get<Diary>();
+        frames(1);
+        return d;
+    }
+    std::string after(Ref<Diary> d, const std::string& commands) {
+        d->heard.clear();
+        Script script(commands);
+        while (!script.over()) script.step(), frames(1);
+        frames(2);
+        EXPECT_EQ(script.failure, "");
+        return d->heard;
+    }
+};
+}
+
+TEST_F(ControlsTest, PressesReachTheTopmostPictureAndTheButtonAboveIt) {
+    auto d = open(R"xml(
+      <Button name="Under" size="200" click="Write(under)"/>
+      <Button name="Over" size="100" click="Write(over)">
+        <Image name="Icon" sprite="quality1" size="40" anchor="left"/><Box name="Lid" size="40" anchor="right" cover="true"/></Button>
+      <Button name="Closed" anchor="left" size="50" on="false" click="Write(closed)"/>
+      <Group anchor="bottom" size="60" clickThrough="true"><Box stretch="0"/></Group>
+      <Button name="Low" anchor="bottom" size="60" click="Write(low)"/>)xml");
+    EXPECT_EQ(after(d, "tap 640 305"), "under ");
+    EXPECT_EQ(after(d, "tap Icon"), "over ");
+    EXPECT_EQ(after(d, "tap Lid"), "");  // a cover swallows the press
+    EXPECT_EQ(after(d, "tap Closed"), "");
+    EXPECT_EQ(after(d, "tap Low"), "low ");
+    EXPECT_EQ(after(d, "press 640 305; move 640 309; release 640 309"), "under ");
+    EXPECT_EQ(after(d, "press 640 305; move 900 305; release 900 305"), "");
+    findShown("Over")->setScale({1, 1, 0});  // a flat picture is pressed as before
+    EXPECT_EQ(after(d, "tap Icon"), "over ");
+    findShown("Over")->hide();
+    EXPECT_EQ(after(d, "tap 640 360"), "under ");
+}
+
+TEST_F(ControlsTest, PanelsAndCanvasesOrderWhatIsHit) {
+    auto d = open(R"xml(
+      <Object size="10"><Canvas name="Second" panel="true" order="200" size="100"><Button size="100" click="Write(second)"/></Canvas></Object>
+      <Canvas name="First" panel="true" order="100" size="100">
+        <Canvas order="900" size="50"><Button name="High" size="50" click="Write(high)"/></Canvas>
+        <Button size="100" click="Write(first)"/></Canvas>)xml");
+    EXPECT_EQ(after(d, "tap 640 360"), "second ");
+    findShown("Second")->hide();
+    EXPECT_EQ(after(d, "tap 640 360"), "high ");
+    EXPECT_EQ(after(d, "tap 600 360"), "first ");
+}
+
+TEST_F(ControlsTest, DragsGoToTheNearestThatTakesThem) {
+    auto d = open(R"xml(
+      <Scroll name="List" size="200"><Box size="200 300" is="Button" name="Row" click="Write(row)"/><Box size="200 300"/></Scroll>
+      <Box anchor="left" size="100" name="Knob" is="Touch" drag="Moved" click="Write(knob)" dragEnd="Write(end)"/>)xml");
+    auto list = findShown("List")->get<ScrollArea>();
+    EXPECT_EQ(after(d, "tap Row"), "row ");
+    EXPECT_EQ(after(d, "drag 640 300 640 400"), "");
+    EXPECT_GT(list->offset().y, 50);
+    EXPECT_EQ(after(d, "press 50 360; move 70 360; release 70 360"), "> end knob ");
+    list->setPosition({0, 5});
+    EXPECT_GT(list->position().y, 4);  // clamped before drawing, not at once
+    frames(120);
+    EXPECT_NEAR(list->position().y, 1, .01);
+}
+
+TEST_F(ControlsTest, TogglesReportRealChangesOffBeforeOn) {
+    auto d = open(R"xml(<ToggleGroup>
+      <Switch name="A" changed="Sound" click="Write(a)"/><Switch name="B" changed="Sound" click="Write(b)"/></ToggleGroup>)xml");
+    auto a = findShown("A")->get<Toggle>(), b = findShown("B")->get<Toggle>();
+    a->set(false);
+    EXPECT_EQ(d->heard, "");
+    a->set(true);
+    EXPECT_EQ(d->heard, "on ");
+    EXPECT_EQ(after(d, "tap B"), "off on b ");
+    EXPECT_EQ(after(d, "tap B"), "b ");  // a tap can't switch the last one off
+    EXPECT_TRUE(b->isOn());
+    b->set(false);
+    EXPECT_EQ(d->heard, "b off ");
+    a->changed.add(a.get(), [&](bool on) { if (on) b->set(true); });  // changed again while it changes
+    a->set(true);
+    EXPECT_TRUE(b->isOn());
+    EXPECT_FALSE(a->isOn());
+}
+
+TEST_F(ControlsTest, WritingCountsCharactersAndSlidersMoveTheirHandle) {
+    auto d = open(R"xml(<Column><Input name="Name" limit="4" changed="Write"/><Slider name="Volume" high="10" whole="true"/></Column>)xml");
+    EXPECT_EQ(after(d, "tap Name; type 星尘a; type 旅人; key backspace; key return; type x"), "星尘a 星尘a旅 星尘a ");
+    auto volume = findShown("Volume")->get<Slider>();
+    float before = volume->Handle->worldPosition().x;
+    volume->set(99);
+    EXPECT_EQ(volume->value, 10);
+    EXPECT_NEAR(volume->Handle->worldPosition().x - before, 260, .1);
+    Vec2 middle = middleOf(volume->object());
+    tapAt({middle.x + 27, middle.y});
+    frames(3);
+    EXPECT_EQ(volume->value, 6);
+}
+
+TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
+    open(R"xml(<Row size="400 100" spacing="10" padding="5">
+        <Box name="A" size="50 fill"/><Label name="B" text="文字" letters="20"/><Box name="C" size="fill 20"/>
+        <Box name="D" size="30" anchor="top right"/></Row>
+      <RecyclingList name="List" anchor="left" size="200 310" rowHeight="90" gap="10"><Object name="Content"><Box/></Object></RecyclingList>)xml");
+    Box2 a = findShown("A")->worldBox(), b = findShown("B")->worldBox(), c = findShown("C")->worldBox();
+    EXPECT_EQ(a.low, (Vec2{-195, -45}));
+    EXPECT_EQ(a.size(), (Vec2{50, 90}));
+    EXPECT_EQ(b.low.x, a.high.x + 10);
+    EXPECT_NEAR(c.high.x, 195, .01);
+    EXPECT_NEAR(c.low.x, b.high.x + 10, .01);
+
+    auto list = findShown("List")->get<RecyclingList>();
+    std::map<int, int> filled;
+    list->setRows(1000, [&](int index, ObjectRef) { filled[index]++; });
+    EXPECT_EQ(filled.size(), 4u);
+    list->jumpTo(500);
+    EXPECT_TRUE(list->row(500));
+    EXPECT_FALSE(list->row(0));
+    EXPECT_EQ(list->Content->childCount(), 5);  // the pattern and four rows
+    list->refresh();
+    EXPECT_EQ(filled[501], 2);
+}
