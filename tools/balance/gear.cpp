@@ -1,0 +1,177 @@
+// Everything heroes wear. Its stats are measured against what an ordinary hero starts with: gear that is worth a tenth
+// adds a tenth of that, whichever stat it is. So a weapon and a pair of boots of one quality are equally good.
+#include "tools/tables/table.h"
+
+static double ordinary(const std::string& stat) {
+    // The last six take away from a stat of the other side.
+    static const std::map<std::string, double> hero = {
+        {"HP", 1000},         {"Attack", 80},         {"PhysicsDefense", 40}, {"MagicDefense", 40}, {"Dodge", 60},
+        {"CritChance", 70},   {"CritDamage", 240},    {"IgnoreDefense", 700}, {"ColdDown", 70},     {"AntiPd", 40},
+        {"AntiMd", 40},       {"AntiCri", 70},        {"HitRate", 60},        {"AntiIgoD", 700},    {"AntiCriDmg", 240}};
+    return hero.at(stat);
+}
+// Values at level 1 are whole; what a level adds comes in quarters, which floats add up exactly.
+static double startValue(const std::string& stat, double worth) {
+    return std::max(1., std::round(worth * ordinary(stat)));
+}
+static double growth(const std::string& stat, double worth) {
+    return std::max(.25, std::round(4 * worth * ordinary(stat)) / 4);
+}
+
+static const double kGearWorth[] = {0, .05, .08, .12, .18, .26, .38};  // of a piece at level 1, by quality
+static const double kGearGrowth = .25;                                 // of that, for every level
+static const int kGearPrice[] = {0, 50, 150, 450, 1500, 5000, 15000};
+static const std::string kMainStats[][2] = {
+    {"Attack", "CritChance"}, {"HP", "PhysicsDefense"}, {"IgnoreDefense", "ColdDown"}, {"MagicDefense", "Dodge"}};
+
+const Formula equipments("Equipments", [](Table& table, Tables& others) {
+    int count = 0;
+    std::vector<int> best[4];  // by part
+    for (Row& row : table.rows) {
+        int part = count % 4, quality = row.integer("Quality");
+        row.tag = "Equipment";
+        row.preset("ID", 6001 + count++);
+        row.preset("Part", part + 1);
+        row.preset("Price", kGearPrice[quality]);
+        double lean = row.take("lean") / 100;
+        for (int i : {0, 1}) {
+            const std::string& stat = kMainStats[part][i];
+            double worth = kGearWorth[quality] * (i ? 1 - lean : 1 + lean);
+            row.preset(stat, startValue(stat, worth));
+            row.preset(stat + "Inc", growth(stat, worth * kGearGrowth));
+        }
+        if (quality == 6) best[part].push_back(row.integer("ID"));
+    }
+    for (Row& row : table.rows) {
+        int part = row.integer("Part") - 1, quality = row.integer("Quality");
+        if (quality == 5) {
+            row.presetList("UpId", best[part]);
+            row.preset("UpPrice", 800);
+        }
+        if (quality == 6) {  // always the best bonus of its first or second main stat
+            bool isSecond = row.integer("ID") != best[part].front();
+            static const int bonus[][2] = {{4, 24}, {8, 12}, {64, 32}, {16, 20}};
+            row.preset("AttributeId", bonus[part][isSecond]);
+            row.preset("AttributeValue",
+                       2 * others("EquipmentsReset").at("ID", bonus[part][isSecond]).integer("Value"));
+        }
+    }
+});
+
+// Extra attributes: ids name a stat in fours, one for each tier. The fourth comes from remoulding alone.
+const Formula resets("EquipmentsReset", [](Table& table, Tables&) {
+    static const struct {
+        const char *stat, *name;
+        int part;
+    } groups[] = {{"Attack", "攻击力", 1},           {"HP", "生命值", 2},
+                  {"PhysicsDefense", "物理防御", 2}, {"MagicDefense", "能量防御", 4},
+                  {"Dodge", "闪避强化", 4},          {"CritChance", "暴击强化", 1},
+                  {"IgnoreDefense", "穿刺伤害", 1},  {"ColdDown", "冷却缩减", 3},
+                  {"AntiPd", "物理破防", 1},         {"AntiMd", "能量破防", 1},
+                  {"AntiCri", "暴击抵抗", 2},        {"HitRate", "命中强化", 1},
+                  {"AntiIgoD", "穿刺抵抗", 2},       {"AntiCriDmg", "暴伤抵抗", 2},
+                  {"CritChance", "暴击强化", 3},     {"IgnoreDefense", "穿刺伤害", 3},
+                  {"AntiPd", "物理破防", 3},         {"AntiMd", "能量破防", 3},
+                  {"HitRate", "命中强化", 3},        {"AntiCri", "暴击抵抗", 4},
+                  {"AntiIgoD", "穿刺抵抗", 4},       {"AntiCriDmg", "暴伤抵抗", 4},
+                  {"PhysicsDefense", "物理防御", 4}, {"MagicDefense", "能量防御", 2}};
+    for (const auto& group : groups)
+        for (int tier = 1; tier <= 4; tier++) {
+            Row& row = table.add();
+            row.set("ID", int(table.rows.size()));
+            row.set("Attribute", group.name);
+            row.set("Value", startValue(group.stat, .06 * tier));
+            row.set("Probability", std::vector{0, 50, 30, 15, 5}[tier]);
+            row.set("Type", group.part);
+            row.set("Color", tier);
+        }
+});
+
+// One row for each level of ordinary gear, then one for each of quality 6.
+const Formula strengthening("Strengthening", [](Table& table, Tables&) {
+    for (int place = 1; place <= 58; place++) {
+        bool isBest = place > 29;
+        int level = isBest ? place - 29 : place;
+        Row& row = table.add();
+        row.set("Strenglevel", place);
+        row.set("GoldCount", int((isBest ? 4 : 1) * 100 * std::round(std::pow(level, 1.5))));
+        row.set("TotalDiamond", 4 + 2 * level);
+        row.setList("Material1", std::vector{(isBest ? 10 : 1) + level, std::max(0, level - 8) * (isBest ? 2 : 1),
+                                             std::max(0, level - 19) * (isBest ? 10 : 4)});
+        row.set("Prob", std::max(isBest ? 30 : 40, 100 - 3 * std::max(0, level - (isBest ? 4 : 8))));
+    }
+});
+
+const Formula runes("Rune", [](Table& table, Tables&) {
+    static const char* grades[] = {"初级", "中级", "高级", "顶级"};
+    static const int exp[] = {200, 600, 2000, 6000}, price[] = {300, 1000, 4000, 15000};
+    static const double worth[] = {.02, .035, .06, .09};
+    int id = 1001;
+    std::list<Row> authored = std::move(table.rows);
+    table.rows.clear();
+    for (Row& family : authored) {
+        std::string stat = family.takeText("stat"), name = family.takeText("name"), say = family.takeText("say"),
+                    icon = family.text("Icon");
+        int count = stat.empty() ? 1 : 4;  // dust comes alone
+        for (int grade = 0; grade < count; grade++) {
+            Row& row = table.rows.emplace_back(family);
+            row.tag = "Rune";
+            row.set("ID", id++);
+            row.preset("Quality", stat.empty() ? 1 : 2 + grade);
+            row.preset("Level", 1);
+            row.preset("MaxLevel", 9);
+            row.preset("TotalExp", 0);
+            if (stat.empty()) continue;
+            row.set("Name", grades[grade] + name + "源晶");
+            row.set("Icon", icon + textOf(grade + 1));
+            row.set("Describe", say);
+            row.set("Exp", exp[grade]);
+            row.set("Price", price[grade]);
+            row.set(stat, startValue(stat, worth[grade]));
+            row.set(stat + "Inc", growth(stat, worth[grade] / 2));
+        }
+    }
+});
+
+// Power gems: three kinds, four rarities, nine levels. The hero's rating takes a gem's value as a factor, not as
+// percent, so the values that count there stay small.
+const Formula powerGems("PowerGem", [](Table& table, Tables&) {
+    static const char *kinds[] = {"力量水晶", "防护水晶", "异能水晶"}, *icons[] = {"gempower", "gemguard", "gemtalent"};
+    auto idOf = [](int kind, int rarity, int level) { return 15001 + kind + 3 * (level - 1) + 27 * (rarity - 1); };
+    for (int rarity = 1; rarity <= 4; rarity++)
+        for (int level = 1; level <= 9; level++)
+            for (int kind = 0; kind < 3; kind++) {
+                Row& row = table.add();
+                row.set("ID", idOf(kind, rarity, level));
+                row.set("Level", level);
+                row.set("Name", kinds[kind]);
+                row.set("NameIcon", icons[kind] + textOf(rarity));
+                row.set("Type", kind + 1);
+                row.set("Rarity", rarity);
+                row.set("Attribute", kind + 1);
+                double least = .1 * ((level + 2 * rarity) / 3);
+                row.setList("AttributeProb", std::vector{least, least + .1 * rarity});
+                // Three make one of the next level, mostly of the same kind; with luck it is rarer.
+                int up = std::min(level + 1, 9), rarer = std::min(rarity + 1, 4);
+                row.setList("ComposeTarget", std::vector{idOf(kind, rarity, up), idOf((kind + 1) % 3, rarity, up),
+                                                         idOf((kind + 2) % 3, rarity, up), idOf(kind, rarer, up)});
+                row.set("ComposeProb", "60,15,15,10");
+                std::vector<int> extra;
+                for (int id = 7 * rarity - 6; id <= 7 * rarity; id++) extra.push_back(id);
+                row.setList("AddId", extra);
+                row.set("Price", 100 * rarity * rarity * level * level);
+            }
+});
+
+// Seven stats, once for each rarity; the first seven are those that the hero's rating reads.
+const Formula gemAttributes("PowerGemAttribute", [](Table& table, Tables&) {
+    static const char* names[] = {"攻击力", "生命值", "闪避", "物理防御", "魔法防御", "暴击率", "暴击伤害"};
+    static const double least[] = {.1, .5, 1, 2}, most[] = {.3, 1, 2, 4};
+    for (int id = 1; id <= 28; id++) {
+        Row& row = table.add();
+        row.set("ID", id);
+        row.set("Attribute", names[(id - 1) % 7]);
+        row.set("ValueMin", least[(id - 1) / 7]);
+        row.set("ValueMax", most[(id - 1) / 7]);
+    }
+});
