@@ -42,7 +42,9 @@ in vec4 tint;
 flat in vec2 extra;
 out vec4 result;
 void main() {
-#ifdef OWN_TEXTURE
+#if defined(PLAIN)
+    vec4 c = tint;
+#elif defined(OWN_TEXTURE)
     vec4 c = texture(picture, uv) * tint;
 #else
     vec4 c = texture(picture, vec3(uv, extra.x)) * tint;
@@ -73,9 +75,8 @@ struct Program {
     unsigned id = 0;
     int size = -1, mask = -1, radius = -1;
 
-    void make(bool ownTexture, bool masked) {
-        const std::string defines =
-            std::string(ownTexture ? "#define OWN_TEXTURE\n" : "") + (masked ? "#define MASK\n" : "");
+    void make(std::string defines, bool masked) {
+        if (masked) defines += "#define MASK\n";
         unsigned vertex = compile(GL_VERTEX_SHADER, defines, kVertexShader);
         unsigned pixel = compile(GL_FRAGMENT_SHADER, defines, kPixelShader);
         id = glCreateProgram();
@@ -138,7 +139,7 @@ private:
 }
 
 struct ScreenPainter::Work {
-    Program programs[2][2];  // with a texture of its own, with a mask
+    Program programs[3][2];  // by kind of batch, without and with a mask
     unsigned arrays = 0, vertices = 0, indices = 0, atlas = 0;
     int layers = 0;
 
@@ -149,8 +150,11 @@ struct ScreenPainter::Work {
 ScreenPainter::ScreenPainter() : work(std::make_unique<Work>()) {
     KeptState kept;
     Work& w = *work;
-    for (int own = 0; own < 2; own++)
-        for (int masked = 0; masked < 2; masked++) w.programs[own][masked].make(own, masked);
+    for (int masked = 0; masked < 2; masked++) {
+        w.programs[0][masked].make("", masked);
+        w.programs[1][masked].make("#define OWN_TEXTURE\n", masked);
+        w.programs[2][masked].make("#define PLAIN\n", masked);
+    }
     glGenVertexArrays(1, &w.arrays);
     glGenBuffers(1, &w.vertices), glGenBuffers(1, &w.indices);
     glGenTextures(1, &w.atlas);
@@ -222,7 +226,7 @@ void ScreenPainter::Work::draw(const Painted& painted) {
     for (const PaintedBatch& batch : painted.batches) {
         const Vec2 size = batch.clip.size();
         if (!batch.indexCount || size.x <= 0 || size.y <= 0) continue;
-        const Program& program = programs[batch.texture != 0][batch.maskRadius > 0];
+        const Program& program = programs[batch.plain ? 2 : batch.texture != 0][batch.maskRadius > 0];
         if (current != &program) {
             glUseProgram(program.id);
             glUniform2f(program.size, painted.size.x, painted.size.y);

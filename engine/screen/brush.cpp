@@ -1,8 +1,5 @@
 #include "engine/screen/brush.h"
 
-#include <array>
-
-#include "engine/screen/glyphs.h"
 #include "engine/screen/pixels.h"
 
 static float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
@@ -11,88 +8,6 @@ static bool overlap(const Box2& a, const Box2& b) {
 }
 static bool holds(const Box2& a, const Box2& b) {
     return a.low.x <= b.low.x && a.low.y <= b.low.y && a.high.x >= b.high.x && a.high.y >= b.high.y;
-}
-static Box2 grown(Box2 box, float by) { return {box.low - Vec2{by, by}, box.high + Vec2{by, by}}; }
-
-// ---- Outlines -----------------------------------------------------------------------------------------------------
-
-constexpr int kMostSteps = 32;
-
-int arcSteps(float radius) { return std::clamp(int(1.5f * std::sqrt(std::max(radius, 0.f))) + 1, 1, kMostSteps); }
-
-// Points on a quarter of the unit circle, from the top to the right.
-static const Vec2* quarter(int steps) {
-    static const auto table = [] {
-        std::array<std::array<Vec2, kMostSteps + 1>, kMostSteps + 1> t{};
-        for (int n = 1; n <= kMostSteps; n++)
-            for (int i = 0; i <= n; i++) t[n][i] = {std::sin(kPi / 2 * i / n), std::cos(kPi / 2 * i / n)};
-        return t;
-    }();
-    return table[steps].data();
-}
-
-Outline outlineOf(Box2 box, const Corners& corners, int steps) {
-    const Vec2 size = box.size();
-    const float most = std::min(size.x, size.y) / 2;
-    auto cut = [most](float r) { return clamp(r, 0, most); };
-    const float tr = cut(corners.topRight), br = cut(corners.bottomRight), bl = cut(corners.bottomLeft),
-                tl = cut(corners.topLeft);
-    const Vec2* arc = quarter(steps);
-    Outline o;
-    for (int i = 0; i <= steps; i++) o.add({box.high.x - tr + tr * arc[i].x, box.high.y - tr + tr * arc[i].y});
-    for (int i = 0; i <= steps; i++) o.add({box.high.x - br + br * arc[i].y, box.low.y + br - br * arc[i].x});
-    for (int i = 0; i <= steps; i++) o.add({box.low.x + bl - bl * arc[i].x, box.low.y + bl - bl * arc[i].y});
-    for (int i = 0; i <= steps; i++) o.add({box.low.x + tl - tl * arc[i].y, box.high.y - tl + tl * arc[i].x});
-    return o;
-}
-
-static Outline cutAlong(const Outline& outline, Vec2 on, Vec2 normal) {  // keeps the side the normal points to
-    Outline result;
-    for (int i = 0; i < outline.count; i++) {
-        Vec2 a = outline.points[i], b = outline.points[(i + 1) % outline.count];
-        float from = (a.x - on.x) * normal.x + (a.y - on.y) * normal.y;
-        float to = (b.x - on.x) * normal.x + (b.y - on.y) * normal.y;
-        if (from >= 0) result.add(a);
-        if ((from > 0 && to < 0) || (from < 0 && to > 0)) result.add(mix(a, b, from / (from - to)));
-    }
-    return result;
-}
-
-static Outline cutAround(const Outline& outline, Box2 box, float amount, bool clockwise) {
-    const Vec2 middle = box.middle();
-    const float end = amount * 2 * kPi;
-    const Vec2 ray{clockwise ? std::sin(end) : -std::sin(end), std::cos(end)};
-    Outline result;
-    result.add(middle);
-    result.add({middle.x, box.high.y});
-    Vec2 last = result.points[1];
-    float lastAngle = 0;
-    for (int i = 0; i <= outline.count; i++) {
-        Vec2 p = i == outline.count ? result.points[1] : outline.points[clockwise ? i : outline.count - 1 - i];
-        Vec2 d = p - middle;
-        float angle = i == outline.count ? 2 * kPi : std::atan2(clockwise ? d.x : -d.x, d.y);
-        if (angle < -1e-4f) angle += 2 * kPi;
-        angle = std::max(angle, lastAngle);
-        if (angle >= end) {
-            float slope = cross(p - last, ray);
-            result.add(slope == 0 ? p : last - (p - last) * (cross(last - middle, ray) / slope));
-            break;
-        }
-        result.add(p);
-        last = p, lastAngle = angle;
-    }
-    return result;
-}
-
-Outline cutTo(const Outline& outline, Box2 box, Shown shown) {
-    const Vec2 size = box.size() * clamp01(shown.amount);
-    switch (shown.fill) {
-        case Fill::FromLeft: return cutAlong(outline, box.low + size, {-1, 0});
-        case Fill::FromRight: return cutAlong(outline, box.high - size, {1, 0});
-        case Fill::FromBottom: return cutAlong(outline, box.low + size, {0, -1});
-        case Fill::FromTop: return cutAlong(outline, box.high - size, {0, 1});
-        default: return cutAround(outline, box, clamp01(shown.amount), shown.fill == Fill::Clockwise);
-    }
 }
 
 void Skin::cover(Box2 box, AtlasPlace place) {
@@ -132,8 +47,14 @@ Box2 Brush::pixels(Box2 box) const {
             {std::max({a.x, b.x, c.x, d.x}), std::max({a.y, b.y, c.y, d.y})}};
 }
 
+bool Brush::isLarge(Box2 box) const {  // worth a batch of its own
+    const Vec2 size = pixels(box).size();
+    return size.x * size.y > 40000;
+}
+
 // What lies fully inside the clip needs none, so that a list of many rows stays in one batch.
-bool Brush::start(Box2 box, TextureId texture) {
+bool Brush::start(Box2 box, TextureId texture, bool isPlain) {
+    plain = isPlain;
     const Paint::State& now = paint.now;
     const Box2 around = grown(pixels(box), 1);
     if (now.alpha <= 0 || !overlap(around, now.clip)) return false;
@@ -145,9 +66,10 @@ bool Brush::start(Box2 box, TextureId texture) {
     if (!batches.empty()) {
         const PaintedBatch& b = batches.back();
         bool same = b.clip == now.clip && b.maskRadius == now.maskRadius && (b.maskRadius == 0 || b.mask == now.mask);
-        if (b.texture == texture && (same || (isFree && free(b.clip, b.mask, b.maskRadius)))) return true;
+        if (b.texture == texture && b.plain == plain && (same || (isFree && free(b.clip, b.mask, b.maskRadius))))
+            return true;
     }
-    PaintedBatch next{.firstIndex = uint32_t(paint.out.indices.size()), .texture = texture};
+    PaintedBatch next{.firstIndex = uint32_t(paint.out.indices.size()), .texture = texture, .plain = plain};
     if (isFree) next.clip = {{0, 0}, paint.out.size};
     else next.clip = now.clip, next.mask = now.mask, next.maskRadius = now.maskRadius;
     batches.push_back(next);
@@ -266,122 +188,4 @@ void Brush::quad(const Vec2 (&pixels)[4], const Box2& part, uint8_t page, uint32
     vertices.push_back({pixels[2].x, pixels[2].y, part.high.x, part.high.y, top, page, grey});
     vertices.push_back({pixels[3].x, pixels[3].y, part.low.x, part.high.y, top, page, grey});
     triangle(first, first + 1, first + 2), triangle(first, first + 2, first + 3);
-}
-
-// ---- Shadows and dashes -------------------------------------------------------------------------------------------
-
-namespace {
-struct SoftCorner {  // a quarter of a blurred box, for the upper left
-    AtlasPlace place;
-    float side = 0, margin = 0;  // in pixels on the screen
-};
-}
-
-// A soft edge needs few pixels: wide blurs are kept small.
-static SoftCorner softCorner(int radius, int blur) {
-    static std::map<std::pair<int, int>, SoftCorner> known;
-    static int generation = 0;
-    if (generation != Atlas::shared().generation()) known.clear(), generation = Atlas::shared().generation();
-    auto [at, isNew] = known.try_emplace({radius, blur});
-    if (!isNew) return at->second;
-
-    const float factor = std::min(1.f, 8.f / blur), soft = blur * factor;
-    const int margin = blurMargin(soft);
-    const int half = int(std::ceil(radius * factor)) + margin, side = half + margin;
-    std::vector<uint32_t> box(size_t(half) * 2 * half * 2);
-    for (int y = 0; y < half * 2; y++)
-        for (int x = 0; x < half * 2; x++)
-            box[size_t(y) * half * 2 + x] =
-                packed({1, 1, 1, coverOfBox({x + .5f, y + .5f}, {{0, 0}, {half * 2.f, half * 2.f}}, radius * factor)});
-    box = blurred(box, half * 2, half * 2, soft);
-    std::vector<uint32_t> corner;
-    for (int y = 0; y < side; y++) corner.insert(corner.end(), &box[size_t(y) * side * 2], &box[size_t(y) * side * 2 + side]);
-    SoftCorner& made = at->second;
-    made.place = Atlas::shared().add(side, side, corner.data());
-    made.side = side / factor, made.margin = margin / factor;
-    return made;
-}
-
-void Brush::shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool hidesMiddle) {
-    const Box2 cast{box.low + shadow.offset, box.high + shadow.offset};
-    const float largest = std::min(std::max({radius.topLeft, radius.topRight, radius.bottomRight, radius.bottomLeft}),
-                                   std::min(cast.size().x, cast.size().y) / 2);
-    if (shadow.blur <= 0) {
-        if (start(cast)) fill(outlineOf(cast, radius, arcSteps(largest * paint.scale)), Skin::plain(shadow.colour));
-        return;
-    }
-    const SoftCorner corner = softCorner(std::min(int(largest * paint.scale + .5f), 300),
-                                         std::clamp(int(shadow.blur * paint.scale + .5f), 1, 200));
-    const Box2 whole = grown(cast, corner.margin / paint.scale);
-    if (!start(whole)) return;
-    const Box2 hidden = hidesMiddle ? grown(box, -.3f * largest - 1) : Box2{whole.low, whole.low};
-
-    // Boxes narrower than their blur are lighter in the middle than the corner says.
-    auto depth = [&](float size) { return std::erf(size / shadow.blur / std::sqrt(2.f)); };
-    Skin skin = Skin::plain(shadow.colour);
-    skin.top.a = skin.bottom.a = shadow.colour.a * depth(cast.size().x) * depth(cast.size().y);
-    skin.page = corner.place.page;
-    const uint32_t colour = colourAt(skin, {});
-
-    // The corner four times, mirrored, and between them its last row and column; not where the box will lie.
-    const float side = corner.side / paint.scale;
-    auto cuts = [side](float low, float high, float hiddenLow, float hiddenHigh) {
-        float middle = (low + high) / 2;
-        std::array<float, 6> at{low, std::min(low + side, middle), std::max(high - side, middle), high,
-                                clamp(hiddenLow, low, high), clamp(hiddenHigh, low, high)};
-        std::sort(at.begin(), at.end());
-        return at;
-    };
-    const auto xs = cuts(whole.low.x, whole.high.x, hidden.low.x, hidden.high.x);
-    const auto ys = cuts(whole.low.y, whole.high.y, hidden.low.y, hidden.high.y);
-    auto along = [&](float p, float low, float high) {
-        return std::min(std::min(p - low, high - p) / side, 1.f) * (corner.place.width - .5f);
-    };
-    const uint32_t first = uint32_t(paint.out.vertices.size());
-    for (float y : ys)
-        for (float x : xs) {
-            Vec2 pixel = to * Vec2{x, y};
-            paint.out.vertices.push_back(
-                {pixel.x, pixel.y, (corner.place.x + along(x, whole.low.x, whole.high.x)) / Atlas::kSide,
-                 (corner.place.y + along(y, whole.low.y, whole.high.y)) / Atlas::kSide, colour, skin.page});
-        }
-    for (uint32_t row = 0; row < 5; row++)
-        for (uint32_t column = 0; column < 5; column++) {
-            if (xs[column] == xs[column + 1] || ys[row] == ys[row + 1]) continue;
-            if (hidden.contains({(xs[column] + xs[column + 1]) / 2, (ys[row] + ys[row + 1]) / 2})) continue;
-            uint32_t a = first + row * 6 + column;
-            triangle(a, a + 1, a + 7), triangle(a, a + 7, a + 6);
-        }
-}
-
-void Brush::dashes(Box2 box, const Corners& corners, float width, Colour colour) {
-    const int steps = arcSteps(corners.topLeft * paint.scale);
-    auto inner = [width](float r) { return std::max(r - width, 0.f); };
-    const Outline out = outlineOf(box, corners, steps);
-    const Outline in = outlineOf(grown(box, -width),
-                                 {inner(corners.topLeft), inner(corners.topRight), inner(corners.bottomRight),
-                                  inner(corners.bottomLeft)}, steps);
-    std::vector<float> way{0};  // along the middle of the border
-    auto middle = [&](int i) { return (out.points[i % out.count] + in.points[i % out.count]) * .5f; };
-    for (int i = 0; i < out.count; i++) way.push_back(way.back() + (middle(i + 1) - middle(i)).length());
-
-    const int count = std::max(1, int(way.back() / (width * 3.1f) + .5f));
-    const float step = way.back() / count, dash = step * .65f;
-    int at = 0;
-    for (int i = 0; i < count; i++) {
-        const float from = i * step, until = from + dash;
-        Outline left, right;
-        auto add = [&](float s) {
-            float length = way[at + 1] - way[at], part = length > 0 ? clamp01((s - way[at]) / length) : 0;
-            int next = (at + 1) % out.count;
-            left.add(mix(out.points[at], out.points[next], part));
-            right.add(mix(in.points[at], in.points[next], part));
-        };
-        while (at + 1 < out.count && way[at + 1] <= from) at++;
-        add(from);
-        while (at + 1 < out.count && way[at + 1] < until) at++, add(way[at]);
-        add(until);
-        while (right.count > 0) left.add(right.points[--right.count]);
-        fill(left, Skin::plain(colour));
-    }
 }

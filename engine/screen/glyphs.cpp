@@ -47,7 +47,8 @@ struct Fonts {
             font.tried = true;
             if (FT_New_Face(library, font.file, 0, &font.face)) {
                 font.face = nullptr;
-                std::string message = std::string("can't open the font ") + font.file + " of the package " + font.package;
+                std::string message =
+                    std::string("can't open the font ") + font.file + " of the package " + font.package;
                 if (number == kLetters) throw std::runtime_error(message);
                 logError(message);
             } else if (number == kEmoji) {

@@ -31,9 +31,7 @@ static bool readNumber(std::string_view text, float& number) {
 static bool readColour(std::string_view text, Colour& colour) try {
     parseValue(unquoted(text), colour);
     return true;
-} catch (const std::invalid_argument&) {
-    return false;
-}
+} catch (const std::invalid_argument&) { return false; }
 
 // "size=20 width=1.5", also with commas; what it doesn't know is passed over.
 static bool readQuad(std::string_view text, Tag& tag, float letterSize) {

@@ -16,6 +16,12 @@ Affine Affine::place(Vec2 at, Quat turn, Vec2 scale) {
     return {(turn * Vec3{scale.x, 0, 0}).xy(), (turn * Vec3{0, scale.y, 0}).xy(), at};
 }
 
+Corners Corners::shrunk(float by) const {
+    auto less = [by](float radius) { return std::max(0.f, radius - by); };
+    return {less(topLeft), less(topRight), less(bottomRight), less(bottomLeft)};
+}
+float Corners::largest() const { return std::max({topLeft, topRight, bottomRight, bottomLeft}); }
+
 void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
     Atlas::shared().tidy();
     scale = pixelsPerPoint;
@@ -59,63 +65,37 @@ void Paint::box(Box2 box, const BoxStyle& style) {
     Brush brush(*this);
     box = brush.snapped(box);
     if (box.size().x <= 0 || box.size().y <= 0) return;
-    const Corners& r = style.radius;
-    const bool solid = style.top.a >= 1 && style.bottom.a >= 1 && now.alpha >= 1 && style.shown.amount >= 1;
-    if (style.shadow.colour.a > 0) brush.shadow(box, r, style.shadow, solid);
-    if (!brush.start(box)) return;
+    const float amount = clamp01(style.shown.amount);
+    const bool solid = style.top.a >= 1 && style.bottom.a >= 1 && now.alpha >= 1 && amount == 1;
+    if (style.shadow.colour.a > 0) brush.shadow(box, style.radius, style.shadow, solid);
+    if (!brush.start(box, 0, brush.isLarge(box))) return;
 
-    const float largest = std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft});
-    const float most = std::min(box.size().x, box.size().y) / 2;
-    const int steps = arcSteps(std::min(largest, most) * scale);
-    auto shape = [&](Box2 part, float inset) {
-        auto in = [inset](float radius) { return std::max(0.f, radius - inset); };
-        return outlineOf({part.low + Vec2{inset, inset}, part.high - Vec2{inset, inset}},
-                         {in(r.topLeft), in(r.topRight), in(r.bottomRight), in(r.bottomLeft)}, steps);
-    };
     Box2 face = box;
+    Skin skin{style.top, style.bottom, box, style.across, style.grey};
     if (style.edge > 0) {  // only the lower part: the rest lies under the face
         face.low.y += brush.snapped({box.low, box.low + Vec2{0, style.edge}}).size().y;
-        Skin skin = Skin::plain(over(style.edgeColour, style.bottom));
-        skin.grey = style.grey;
-        float top = std::min(face.low.y + std::min(std::max(r.bottomLeft, r.bottomRight), most) + 1, box.high.y);
-        brush.fill(cutTo(shape(box, 0), box, {Fill::FromBottom, (top - box.low.y) / box.size().y}), skin);
+        skin.top = skin.bottom = over(style.edgeColour, style.bottom);
+        brush.rounded(box, style.radius, skin, face.low.y + style.radius.largest() + 1);
     }
-
-    // An opaque border lies a little over the face, which must not shine through at its outer rim.
-    const bool framed = style.border > 0 && !style.dashed;
-    const float inset = framed && style.borderColour.a >= 1 ? style.border * .5f : 0;
-    Skin skin{style.top, style.bottom, face, style.across, style.grey};
-    if (skin.top.a > 0 || skin.bottom.a > 0) {
-        const bool round = style.shown.fill >= Fill::Clockwise;
-        if (style.shown.amount < 1) {
-            if (style.shown.amount > 0) brush.fill(cutTo(shape(face, inset), face, style.shown), skin, round);
-        } else if (largest == 0 && brush.upright()) {
-            brush.quad(face, skin);
-        } else {
-            brush.fill(shape(face, inset), skin);
-        }
+    if (amount > 0 && (style.top.a > 0 || style.bottom.a > 0)) {
+        // An opaque border lies a little over the face, which must not shine through at its outer rim.
+        const bool covered = style.border > 0 && !style.dashed && style.borderColour.a >= 1;
+        const float inset = covered ? style.border * .5f : 0;
+        skin.top = style.top, skin.bottom = style.bottom, skin.span = face;
+        if (amount == 1) brush.rounded(grown(face, -inset), style.radius.shrunk(inset), skin);
+        else brush.part(face, style.radius, style.shown, skin);
     }
-    if (framed) {
-        Skin border = Skin::plain(style.borderColour);
-        border.grey = style.grey;
-        brush.ring(shape(face, 0), shape(face, style.border), border);
-    } else if (style.border > 0) {
-        brush.dashes(face, r, style.border, style.borderColour);
-    }
+    skin.top = skin.bottom = style.borderColour;
+    if (style.border > 0 && style.dashed) brush.dashes(face, style.radius, style.border, skin);
+    else if (style.border > 0) brush.border(face, style.radius, style.border, skin);
 }
 
 // A picture over a whole box: a plain quad, or a shape when corners are round or only a part shows.
-static void picture(Brush& brush, Box2 box, Skin skin, const ImageStyle& style, float scale) {
+static void picture(Brush& brush, Box2 box, Skin skin, const ImageStyle& style) {
     skin.top = skin.bottom = style.tint, skin.grey = style.grey;
     if (style.mirrored) std::swap(skin.part.low.x, skin.part.high.x);
-    const Corners& r = style.radius;
-    const float largest = std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft});
-    if (largest <= 0 && style.shown.amount >= 1) return brush.quad(box, skin);
-    if (style.shown.amount <= 0) return;
-    const float most = std::min(box.size().x, box.size().y) / 2;
-    Outline outline = outlineOf(box, r, arcSteps(std::min(largest, most) * scale));
-    if (style.shown.amount < 1) outline = cutTo(outline, box, style.shown);
-    brush.fill(outline, skin, style.shown.amount < 1 && style.shown.fill >= Fill::Clockwise);
+    if (style.radius.largest() > 0 || style.shown.amount < 1) brush.part(box, style.radius, style.shown, skin);
+    else brush.quad(box, skin);
 }
 
 void Paint::texture(TextureId texture, Box2 box, const ImageStyle& style, Box2 part) {
@@ -124,7 +104,7 @@ void Paint::texture(TextureId texture, Box2 box, const ImageStyle& style, Box2 p
     if (box.size().x <= 0 || box.size().y <= 0 || !brush.start(box, texture)) return;
     Skin skin;
     skin.textured = true, skin.over = box, skin.part = part;
-    picture(brush, box, skin, style, scale);
+    picture(brush, box, skin, style);
 }
 
 void Paint::image(const Sprite& sprite, Box2 box, const ImageStyle& style) {
@@ -135,19 +115,19 @@ void Paint::image(const Sprite& sprite, Box2 box, const ImageStyle& style) {
     const Vec2 size = box.size();
     if (size.x <= 0 || size.y <= 0) return;
     const float small = std::min({1.f, size.x / data->size.x, size.y / data->size.y});
-    if (data->isBox()) {
+    const float pixels = brush.pictureScale();
+    if (data->isBox() && std::max(size.x, size.y) * pixels > 150) {
         BoxStyle tile = *data->tile;
         tile.top = tile.top * style.tint, tile.bottom = tile.bottom * style.tint;
         tile.borderColour = tile.borderColour * style.tint;
         tile.edge *= small, tile.border *= small;
-        Corners& r = tile.radius;
-        r = {r.topLeft * small, r.topRight * small, r.bottomRight * small, r.bottomLeft * small};
+        const Corners& r = tile.radius;
+        tile.radius = {r.topLeft * small, r.topRight * small, r.bottomRight * small, r.bottomLeft * small};
         tile.shown = style.shown, tile.grey = style.grey;
         return this->box(box, tile);
     }
     if (!brush.start(box)) return;
-    const float pixels = brush.pictureScale();
     Skin skin;
     skin.cover(box, data->place(int(size.x * pixels + .5f), int(size.y * pixels + .5f), pixels));
-    picture(brush, box, skin, style, scale);
+    picture(brush, box, skin, style);
 }

@@ -30,6 +30,9 @@ struct Corners {
     Corners() = default;
     Corners(float all) : topLeft(all), topRight(all), bottomRight(all), bottomLeft(all) {}
     Corners(float tl, float tr, float br, float bl) : topLeft(tl), topRight(tr), bottomRight(br), bottomLeft(bl) {}
+    Corners shrunk(float by) const;  // those of a box that lies that far inside
+    float largest() const;
+    bool even() const { return topLeft == topRight && topRight == bottomRight && bottomRight == bottomLeft; }
 };
 
 // How much of a shape shows. Bars grow from a side; cooldowns turn from twelve o'clock.

@@ -18,6 +18,7 @@ struct PaintedVertex {
 struct PaintedBatch {
     uint32_t firstIndex = 0, indexCount = 0;
     unsigned texture = 0;  // 0: the atlas
+    bool plain = false;    // no texture at all, which makes large areas cheaper
     Box2 clip;             // whole pixels
     Box2 mask;             // its corners are round if the radius isn't 0
     float maskRadius = 0;

@@ -16,7 +16,9 @@ static Colour over(Colour top, Colour under) {  // both premultiplied
     float rest = 1 - top.a;
     return {top.r + under.r * rest, top.g + under.g * rest, top.b + under.b * rest, top.a + under.a * rest};
 }
-static Colour covering(Colour c, float part) { return {c.r * c.a * part, c.g * c.a * part, c.b * c.a * part, c.a * part}; }
+static Colour covering(Colour c, float part) {
+    return {c.r * c.a * part, c.g * c.a * part, c.b * c.a * part, c.a * part};
+}
 
 static void drawTile(std::vector<uint32_t>& target, int width, int height, const BoxStyle& style, float scale) {
     const Box2 whole{{0, 0}, {float(width), float(height)}};
@@ -38,8 +40,9 @@ static void drawTile(std::vector<uint32_t>& target, int width, int height, const
             }
             result = over(covering(mix(style.top, style.bottom, along), covered), result);
             if (border > 0)
-                result = over(covering(style.borderColour, std::max(0.f, covered - cover(p, inside, innerRadius, scale))),
-                              result);
+                result =
+                    over(covering(style.borderColour, std::max(0.f, covered - cover(p, inside, innerRadius, scale))),
+                         result);
             auto byte = [](float v) { return uint32_t(clamp01(v) * 255 + .5f); };
             target[size_t(y) * width + x] =
                 byte(result.r) | byte(result.g) << 8 | byte(result.b) << 16 | byte(result.a) << 24;

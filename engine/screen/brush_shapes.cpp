@@ -1,0 +1,170 @@
+#include <array>
+
+#include "engine/screen/brush.h"
+#include "engine/screen/outline.h"
+#include "engine/screen/pixels.h"
+
+constexpr Box2 kNothing{{-1e9f, -1e9f}, {-1e9f, -1e9f}};
+
+// Round boxes, borders and soft shadows are made once, as the picture of their upper left corner: a few quads then
+// stretch it over a box of any size, which is much less work than triangles along the curve.
+struct Brush::Corner {
+    AtlasPlace place;
+    float side = 0, margin = 0;  // in pixels of the screen; the margin lies outside the box
+};
+
+const Brush::Corner& Brush::corner(float radius, float border, float blur) {
+    static std::map<std::array<int, 3>, Corner> known;
+    static int generation = 0;
+    if (generation != Atlas::shared().generation()) known.clear(), generation = Atlas::shared().generation();
+    auto steps = [](float v, float most) { return int(clamp(v, 0, most) * 4 + .5f); };
+    const std::array<int, 3> key{steps(radius, 300), steps(border, 300), steps(blur, 200)};
+    auto [at, isNew] = known.try_emplace(key);
+    if (!isNew) return at->second;
+    radius = key[0] / 4.f, border = key[1] / 4.f, blur = key[2] / 4.f;
+
+    const float factor = blur > 8 ? 8 / blur : 1;  // a soft edge needs few pixels
+    const int margin = blur > 0 ? blurMargin(blur * factor) : 1;
+    const int half = int(std::ceil(std::max(radius, border) * factor)) + (blur > 0 ? margin : 1), side = half + margin;
+    const Box2 box{{0, 0}, {half * 2.f, half * 2.f}}, inside = grown(box, -border);
+    std::vector<uint32_t> picture(size_t(half) * 2 * half * 2);
+    for (int y = 0; y < half * 2; y++)
+        for (int x = 0; x < half * 2; x++) {
+            const Vec2 p{x + .5f, y + .5f};
+            float cover = coverOfBox(p, box, radius * factor);
+            if (border > 0) cover = std::max(0.f, cover - coverOfBox(p, inside, std::max(radius - border, 0.f)));
+            picture[size_t(y) * half * 2 + x] = packed({1, 1, 1, cover});
+        }
+    if (blur > 0) picture = blurred(picture, half * 2, half * 2, blur * factor);
+    std::vector<uint32_t> quarter(size_t(side) * side);
+    const int clear = blur > 0 ? 0 : margin, width = blur > 0 ? side * 2 : half * 2;
+    for (int y = clear; y < side; y++)
+        for (int x = clear; x < side; x++)
+            quarter[size_t(y) * side + x] = picture[size_t(y - clear) * width + x - clear];
+    Corner& made = at->second;
+    made.place = Atlas::shared().add(side, side, quarter.data());
+    made.side = side / factor, made.margin = margin / factor;
+    return made;
+}
+
+void Brush::patch(Box2 box, const Corner& corner, const Skin& skin, Box2 hidden) {
+    const Box2 whole = grown(box, corner.margin / paint.scale);
+    const float side = corner.side / paint.scale;
+    struct Lines {
+        int count = 0;
+        float at[6];
+    };
+    auto cuts = [side](float low, float high, float hiddenLow, float hiddenHigh) {
+        const float middle = (low + high) / 2;
+        float all[6] = {low,  std::min(low + side, middle), std::max(high - side, middle),
+                        high, clamp(hiddenLow, low, high),  clamp(hiddenHigh, low, high)};
+        std::sort(all, all + 6);
+        Lines lines;
+        for (float line : all)
+            if (!lines.count || line - lines.at[lines.count - 1] > 1e-3f) lines.at[lines.count++] = line;
+        return lines;
+    };
+    const Lines xs = cuts(whole.low.x, whole.high.x, hidden.low.x, hidden.high.x);
+    const Lines ys = cuts(whole.low.y, whole.high.y, hidden.low.y, hidden.high.y);
+    // The corner is mirrored for the other three; between them its last row and column go on.
+    auto texel = [&](float p, float low, float high) {
+        return std::min(std::min(p - low, high - p) / side * corner.place.width, corner.place.width - .5f);
+    };
+    const uint32_t first = uint32_t(paint.out.vertices.size());
+    const uint8_t grey = uint8_t(skin.grey * 255);
+    for (int row = 0; row < ys.count; row++)
+        for (int column = 0; column < xs.count; column++) {
+            const Vec2 p{xs.at[column], ys.at[row]}, pixel = to * p;
+            paint.out.vertices.push_back({pixel.x, pixel.y,
+                                          (corner.place.x + texel(p.x, whole.low.x, whole.high.x)) / Atlas::kSide,
+                                          (corner.place.y + texel(p.y, whole.low.y, whole.high.y)) / Atlas::kSide,
+                                          colourAt(skin, p), corner.place.page, grey});
+        }
+    for (int row = 0; row + 1 < ys.count; row++)
+        for (int column = 0; column + 1 < xs.count; column++) {
+            const Vec2 middle{(xs.at[column] + xs.at[column + 1]) / 2, (ys.at[row] + ys.at[row + 1]) / 2};
+            if (hidden.contains(middle)) continue;
+            const uint32_t a = first + uint32_t(row * xs.count + column), b = a + uint32_t(xs.count);
+            triangle(a, a + 1, b + 1), triangle(a, b + 1, b);
+        }
+}
+
+// ---- Shapes -------------------------------------------------------------------------------------------------------
+
+static float roundOf(Box2 box, const Corners& radius) {
+    const Vec2 size = box.size();
+    return std::min(radius.largest(), std::min(size.x, size.y) / 2);
+}
+
+void Brush::rounded(Box2 box, const Corners& radius, const Skin& skin, float below) {
+    const float round = roundOf(box, radius) * paint.scale;
+    const bool isWhole = below >= box.high.y;
+    if (round == 0 && upright()) return quad({box.low, {box.high.x, std::min(box.high.y, below)}}, skin);
+    if (!plain && radius.even())
+        return patch(box, corner(round, 0), skin,
+                     isWhole ? kNothing : Box2{{box.low.x - 9, below}, {box.high.x + 9, box.high.y + 9}});
+    const Outline outline = outlineOf(box, radius, arcSteps(round));
+    fill(isWhole ? outline : cutTo(outline, box, {Fill::FromBottom, (below - box.low.y) / box.size().y}), skin);
+}
+
+void Brush::part(Box2 box, const Corners& radius, Shown shown, const Skin& skin) {
+    if (shown.amount <= 0) return;
+    const Outline outline = outlineOf(box, radius, arcSteps(roundOf(box, radius) * paint.scale));
+    if (shown.amount >= 1) fill(outline, skin);
+    else fill(cutTo(outline, box, shown), skin, shown.fill >= Fill::Clockwise);
+}
+
+void Brush::border(Box2 box, const Corners& radius, float width, const Skin& skin) {
+    const float round = roundOf(box, radius);
+    if (!plain && radius.even())
+        return patch(box, corner(round * paint.scale, width * paint.scale), skin,
+                     grown(box, -std::max(round, width) - 1));
+    const int steps = arcSteps(round * paint.scale);
+    ring(outlineOf(box, radius, steps), outlineOf(grown(box, -width), radius.shrunk(width), steps), skin);
+}
+
+void Brush::shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool hidesMiddle) {
+    const Box2 cast{box.low + shadow.offset, box.high + shadow.offset};
+    const Vec2 size = cast.size();
+    const float round = std::min(radius.largest(), std::min(size.x, size.y) / 2);
+    if (shadow.blur <= 0) {
+        if (start(cast)) fill(outlineOf(cast, radius, arcSteps(round * paint.scale)), Skin::plain(shadow.colour));
+        return;
+    }
+    const Corner& soft = corner(round * paint.scale, 0, shadow.blur * paint.scale);
+    if (!start(grown(cast, soft.margin / paint.scale))) return;
+    // Boxes narrower than their blur are lighter in the middle than the corner says.
+    auto depth = [&](float width) { return std::erf(width / shadow.blur / std::sqrt(2.f)); };
+    Skin skin = Skin::plain(shadow.colour);
+    skin.top.a = skin.bottom.a = shadow.colour.a * depth(size.x) * depth(size.y);
+    patch(cast, soft, skin, hidesMiddle ? grown(box, -.3f * round - 1) : kNothing);
+}
+
+void Brush::dashes(Box2 box, const Corners& radius, float width, const Skin& skin) {
+    const int steps = arcSteps(roundOf(box, radius) * paint.scale);
+    const Outline out = outlineOf(box, radius, steps);
+    const Outline in = outlineOf(grown(box, -width), radius.shrunk(width), steps);
+    std::vector<float> way{0};  // along the middle of the border
+    auto middle = [&](int i) { return (out.points[i % out.count] + in.points[i % out.count]) * .5f; };
+    for (int i = 0; i < out.count; i++) way.push_back(way.back() + (middle(i + 1) - middle(i)).length());
+
+    const int count = std::max(1, int(way.back() / (width * 3.1f) + .5f));
+    const float step = way.back() / count, dash = step * .65f;
+    int at = 0;
+    for (int i = 0; i < count; i++) {
+        const float from = i * step, until = from + dash;
+        Outline left, right;
+        auto add = [&](float s) {
+            float length = way[at + 1] - way[at], part = length > 0 ? clamp01((s - way[at]) / length) : 0;
+            int next = (at + 1) % out.count;
+            left.add(mix(out.points[at], out.points[next], part));
+            right.add(mix(in.points[at], in.points[next], part));
+        };
+        while (at + 1 < out.count && way[at + 1] <= from) at++;
+        add(from);
+        while (at + 1 < out.count && way[at + 1] < until) at++, add(way[at]);
+        add(until);
+        while (right.count > 0) left.add(right.points[--right.count]);
+        fill(left, skin);
+    }
+}
