@@ -3,6 +3,16 @@
 #include <string>
 #include <vector>
 
+class Row;
+class Table;
 class Tables;
 
 std::vector<std::string> checkTables(Tables& tables);  // what is wrong, one line each
+
+// What the checks below write into.
+struct Mistakes {
+    std::vector<std::string> lines;
+    void add(const Row& row, const std::string& message);
+    void add(const Table& table, const std::string& message);
+};
+void checkGoods(Tables& tables, Mistakes& mistakes);

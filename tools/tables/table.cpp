@@ -125,7 +125,7 @@ const Table& Tables::operator()(const std::string& name) {
         throw AuthoringError("the formulas of " + join(underway, ", ") + " wait for each other");
     underway.push_back(name);
 
-    std::string file = folder + "/" + name + ".xml";
+    std::string file = itsFolder + "/" + name + ".xml";
     Table table{name, {}};
     if (std::filesystem::exists(file)) table = parseTable(name, XmlDocument::load(file));
     auto [first, last] = Formula::all().equal_range(name);
@@ -139,14 +139,14 @@ const Table& Tables::operator()(const std::string& name) {
 void Tables::put(Table table) { finished[table.name] = std::move(table); }
 
 bool Tables::has(const std::string& name) const {
-    return finished.contains(name) || Formula::all().contains(name) || std::filesystem::exists(folder + "/" + name + ".xml");
+    return finished.contains(name) || Formula::all().contains(name) || std::filesystem::exists(itsFolder + "/" + name + ".xml");
 }
 
 std::vector<std::string> Tables::names() const {
     std::vector<std::string> names;
     for (auto& [name, function] : Formula::all()) names.push_back(name);
     for (auto& [name, table] : finished) names.push_back(name);
-    for (auto& entry : std::filesystem::directory_iterator(folder))
+    for (auto& entry : std::filesystem::directory_iterator(itsFolder))
         if (entry.path().extension() == ".xml") names.push_back(entry.path().stem());
     std::sort(names.begin(), names.end());
     names.erase(std::unique(names.begin(), names.end()), names.end());

@@ -58,14 +58,15 @@ public:
 // All tables of a folder, finished when they are asked for.
 class Tables {
 public:
-    explicit Tables(std::string folder) : folder(std::move(folder)) {}
+    explicit Tables(std::string folder) : itsFolder(std::move(folder)) {}
+    const std::string& folder() const { return itsFolder; }
     const Table& operator()(const std::string& name);
     std::vector<std::string> names() const;  // of the authored files and of those that formulas make alone
     void put(Table table);                   // in place of the authored one
     bool has(const std::string& name) const;
 
 private:
-    std::string folder;
+    std::string itsFolder;
     std::map<std::string, Table> finished;
     std::vector<std::string> underway;
 };

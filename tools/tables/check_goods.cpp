@@ -1,0 +1,147 @@
+// What must hold for goods and for all that hands them out.
+#include <filesystem>
+#include <set>
+
+#include "tools/tables/check.h"
+#include "tools/tables/table.h"
+
+static std::vector<std::vector<std::string>> entries(std::string_view text) {
+    std::vector<std::vector<std::string>> all;
+    for (const std::string& entry : split(replace(text, "\n", " "), ";")) all.push_back(splitNonEmpty(entry, " "));
+    return all;
+}
+
+// First and last goods id, the table that knows them, its column.
+static const auto kFamilies = entries(R"(
+    1 600 Items ItemID; 1001 1999 Rune ID; 2001 2999 Items ItemID; 3001 3999 Card id; 4001 4999 Gift ID;
+    5001 5999 Hero RoleID; 6001 6499 Equipments ID; 6501 6999 Kyvex ID; 7001 7022 Box ID;
+    15001 15200 PowerGem ID)");
+
+// Table and column that name goods: an id, a list of them, or entries like 22:3 and 22=3. Then the lists that run
+// beside it.
+static const auto kGoods = entries(R"(
+    Gift GoodID_1; Gift GoodID_2; Gift GoodID_3; GiftBattle Goods1 Num1; GiftBattle Goods2 Num2 Prob2;
+    GiftBattle Goods3 Num3 Prob3; GiftVip Goods1 Goods1num; Box Good GoodNum; MonthCard ItemID;
+    MonthCard HeroId; Shop GoodsID; DrawShop Item; Draw Item; DrawWeek Item ItemNum; PrizeWheel Item;
+    LotteryBox itemId; GroupShop itemid; GrouptaskReward item; Login GoodsId GoodsNum1;
+    SevenDayTask Item ItemNum; SevenDay Item; Achievement AwardItemID; Medal reward1; Medal reward2;
+    MedalReward medal1; MedalReward medal2; Vip freeAwardList; Vip vipGiftList; ActivityInvest Award Number;
+    ActivityContinu Award; ActivityWish Award; BuildLevel ItemId ItemNum; BuildBreak ItemId ItemNum;
+    BuildBreak ItemShow; BuildReward ItemId Num Prob; BuildCore ItemId ItemNum Prob;
+    BuildQuest Constant ConstantNum ConstantProb; BuildQuest ItemId ItemNum ItemProb;
+    BuildQuest RareId RareNum PareProb; BuildQuest RewardPreview; Equipments UpId;
+    PowerGem ComposeTarget ComposeProb)");
+
+// Fewest and most rows of tables that code reads by place, and the column that counts the places from 1.
+static const auto kSizes = entries(R"(
+    EquipmentsReset 96 96 ID; Strengthening 58 58 Strenglevel; PowerGemAttribute 28 28 ID;
+    KyvexAttribute 10 10 ID; Kyvex 9 9; Rune 35 35; Vip 12 12 vipId; VipInfo 13 13; Box 22 22; GiftVip 6 6 ID;
+    GiftBattle 1 99 GiftId; GiftControl 7 7; PrizeWheel 15 999 ID; Login 21 31 id; ActivityInvest 5 5 ID;
+    ActivityContinu 1 5; BuildCore 6 6 Id; BuildLevel 180 180; BuildEffect 180 180; BuildReward 60 60;
+    GroupTask 6 6 id; GrouptaskReward 5 5 id; GroupPrefix 5 5 level; GroupMsg 23 99; DrawShop 8 99;
+    MedalTask 2 99; Airport 12 12 ID)");
+
+static const auto kRising = entries(R"(
+    Vip totalMoney; SevenDay AwardSeven; GrouptaskReward degree; GroupPrefix contribution; ActivityInvest Taget;
+    DrawWeek Target)");
+
+static const auto kIcons = entries(R"(
+    Items ItemIcon; Gift Icon; Equipments Icon; Rune Icon; Kyvex Icon; PowerGem NameIcon; BuildCore PicName;
+    BuildQuest PicName; Medal photo)");
+
+// Rows that code names, one by one or as a span.
+static const auto kNeeded = entries(R"(
+    Items ItemID 1-24 26-32 48 57-64 84-88 102-111 200 501 502 2001-2005 2007-2013 2015-2024 2032 2055-2057 2063 2067
+                 2106 2175 2176 2193 2197-2199 2201 2207;
+    Gift ID 4001-4020 4023-4027; GiftControl GiftId 10-16; IosDailyActivityConfig ID 100; Achievement ID 125)");
+
+static bool isGoods(int id, Tables& tables) {
+    for (const auto& family : kFamilies)
+        if (id >= parseInt(family[0]) && id <= parseInt(family[1])) return tables(family[2]).find(family[3], id);
+    return false;
+}
+
+static void checkReferences(Tables& tables, Mistakes& mistakes) {
+    std::set<int> known = {0};  // for none
+    for (const auto& columns : kGoods)
+        for (const Row& row : tables(columns[0]).rows) {
+            std::vector<std::string> entries = splitNonEmpty(row.text(columns[1]), ",");
+            for (const std::string& entry : entries) {
+                int id = readInt(entry.substr(0, entry.find_first_of(":=")), -1);
+                if (known.contains(id)) continue;
+                if (isGoods(id, tables)) known.insert(id);
+                else mistakes.add(row, columns[1] + " names unknown goods: " + entry);
+            }
+            for (size_t i = 2; i < columns.size(); i++)
+                if (splitNonEmpty(row.text(columns[i]), ",").size() != entries.size())
+                    mistakes.add(row, columns[i] + " isn't as long as " + columns[1]);
+        }
+}
+
+static void checkPlaces(Tables& tables, Mistakes& mistakes) {
+    for (const auto& size : kSizes) {
+        const Table& table = tables(size[0]);
+        int count = int(table.rows.size()), place = 0;
+        if (count < parseInt(size[1]) || count > parseInt(size[2]))
+            mistakes.add(table, fillIn("has {0} rows, wanted are {1} to {2}", count, size[1], size[2]));
+        if (size.size() < 4) continue;
+        for (const Row& row : table.rows)
+            if (row.integer(size[3]) != ++place) mistakes.add(row, fillIn("{0} should be {1}", size[3], place));
+    }
+    for (const auto& column : kRising) {
+        double last = -1;
+        for (const Row& row : tables(column[0]).rows) {
+            if (row.number(column[1]) <= last) mistakes.add(row, column[1] + " has to rise");
+            last = row.number(column[1]);
+        }
+    }
+    for (const auto& needed : kNeeded)
+        for (size_t i = 2; i < needed.size(); i++) {
+            std::vector<std::string> span = split(needed[i], "-");
+            for (int id = parseInt(span.front()); id <= parseInt(span.back()); id++)
+                if (!tables(needed[0]).find(needed[1], id))
+                    mistakes.add(tables(needed[0]), "code needs the row " + textOf(id));
+        }
+}
+
+// Portraits, which end in _1, are drawn by the game itself.
+static void checkIcons(Tables& tables, Mistakes& mistakes) {
+    std::set<std::string> sprites;
+    for (auto& file : std::filesystem::directory_iterator(tables.folder() + "/../sprites")) {
+        XmlDocument document = XmlDocument::load(file.path());
+        for (XmlNode sprite : document.root()) sprites.insert(lowerCase(sprite.attribute("name")));
+    }
+    for (const auto& column : kIcons)
+        for (const Row& row : tables(column[0]).rows)
+            if (std::string name = row.text(column[1]); !name.ends_with("_1") && !sprites.contains(lowerCase(name)))
+                mistakes.add(row, "there is no sprite '" + name + "'");
+}
+
+static void checkShops(Tables& tables, Mistakes& mistakes) {
+    std::map<int, int> odds;
+    std::set<int> seen;
+    for (const Row& row : tables("Shop").rows) {
+        bool isNew = seen.insert(row.integer("GoodsID")).second;
+        if (row.integer("ShopID") == 1) {
+            odds[row.integer("Order")] += row.integer("AppearOdds");
+            if (!isNew) mistakes.add(row, "the first shop finds its goods by their id: they may stand there only once");
+        }
+        if (row.integer("Order") == -1 && row.integer("Price") % 10)
+            mistakes.add(row, "the legendary offer is cut by tenths: its price has to end in 0");
+    }
+    for (auto [slot, sum] : odds)
+        if (sum != 100) mistakes.add(tables("Shop"), fillIn("the odds of slot {0} add up to {1}", slot, sum));
+
+    for (int id : {4012, 4014, 4017, 4019}) {
+        const Row& draw = tables("Gift").at("ID", id);
+        if (draw.integer("GoodNum_1") + draw.integer("GoodNum_2") + draw.integer("GoodNum_3") != 10)
+            mistakes.add(draw, "ten draws are not ten");
+    }
+}
+
+void checkGoods(Tables& tables, Mistakes& mistakes) {
+    checkReferences(tables, mistakes);
+    checkPlaces(tables, mistakes);
+    checkIcons(tables, mistakes);
+    checkShops(tables, mistakes);
+}
