@@ -164,9 +164,9 @@ const Formula skinLevels("SkinLevel", [](Table& table, Tables&) {
             row.set("LV", level);
             row.set("Rarity", rarity);
             row.set("SkinDebris", isStar ? level / 5 * 5 * rarity : 0);
-            row.set("Material", 18);
+            row.set("Material", 121);
             row.set("MaterialNum", level ? rarity * (1 + level / 3) : 0);
-            row.set("CoreRarity", 19);
+            row.set("CoreRarity", 121 + rarity);
             row.set("CoreNum", isStar ? level / 5 * rarity * 2 : 0);
             row.set("Gold", level * level * 60 * rarity + level * 400);
             row.set("Value", full[rarity] * level / 25);
