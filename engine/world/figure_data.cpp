@@ -1,0 +1,375 @@
+#include "engine/world/figure_data.h"
+
+#include <filesystem>
+#include <map>
+
+#include "engine/base/paths.h"
+#include "engine/base/xml.h"
+#include "engine/core/describe.h"
+
+namespace {
+
+enum class Form { Sphere, Box, Cone, Ring };
+
+struct Part {
+    Form form;
+    std::string name;
+    int slot = -1;  // of the look's colours; -1: its own
+    Colour colour;
+    float glow = 0;
+    Vec3 at, size{1, 1, 1}, angles;
+    Vec2 top{1, 1};
+    float thickness = .2f;
+    bool twice = false;
+};
+
+struct JointDef {
+    std::string name;
+    Vec3 at, angles;
+    bool twice = false;
+    std::vector<Part> parts;
+    std::vector<JointDef> joints;
+};
+
+struct FigureDef {
+    JointDef root;
+    float scale = 1;
+    std::string place;  // in the file, for errors
+};
+
+// A helmet, back or weapon: more parts for one joint of a figure.
+struct ExtraDef {
+    JointDef parts;  // its name is that of the joint it sits on
+    std::string replaces;
+    std::string place;
+};
+
+struct Library {
+    std::map<std::string, FigureDef, std::less<>> figures;
+    std::map<std::string, ExtraDef, std::less<>> extras;
+    std::map<std::string, FigureLook, std::less<>> characters;
+    std::map<std::string, Colour, std::less<>> colours;
+    std::map<std::string, Colour, std::less<>> shining;
+};
+
+// ---- Reading ------------------------------------------------------------------------------------------------------
+
+template <class T>
+T value(const XmlNode& node, const char* name, T fallback = {}) {
+    auto text = node.find(name);
+    if (!text) return fallback;
+    try {
+        if constexpr (std::is_same_v<T, float>) {
+            Vec2 v;
+            parseValue(*text, v);
+            return v.x;
+        } else {
+            T v{};
+            parseValue(*text, v);
+            return v;
+        }
+    } catch (const std::invalid_argument& wrong) {
+        node.fail(std::string(name) + "=\"" + *text + "\": " + wrong.what());
+    }
+}
+
+void allow(const XmlNode& node, std::initializer_list<std::string_view> names) {
+    for (auto [name, text] : node.attributes())
+        if (std::find(names.begin(), names.end(), name) == names.end())
+            node.fail("<" + std::string(node.name()) + "> has no \"" + name + "\"");
+}
+
+bool isTwice(const XmlNode& node) {
+    std::string side = node.attribute("side", "1");
+    if (side != "1" && side != "2") node.fail("side is 1 or 2");
+    return side == "2";
+}
+
+Vec3 readAngles(const XmlNode& node) {
+    return {value<float>(node, "pitch"), value<float>(node, "yaw"), value<float>(node, "roll")};
+}
+
+Colour readColour(const Library& library, const XmlNode& node, std::string_view text) {
+    if (auto known = library.colours.find(text); known != library.colours.end()) return known->second;
+    if (auto known = library.shining.find(text); known != library.shining.end()) return known->second;
+    Colour colour;
+    try {
+        parseValue(text, colour);
+    } catch (const std::invalid_argument&) {
+        node.fail("there is no colour \"" + std::string(text) + "\"");
+    }
+    return colour;
+}
+
+Part readPart(const Library& library, const XmlNode& node, Form form) {
+    allow(node, {"name", "slot", "at", "size", "pitch", "yaw", "roll", "side", "top", "thickness", "shine"});
+    Part part{form};
+    part.name = node.attribute("name");
+    part.at = value<Vec3>(node, "at"), part.size = value<Vec3>(node, "size", {1, 1, 1});
+    part.angles = readAngles(node);
+    part.top = value<Vec2>(node, "top", form == Form::Cone ? Vec2{} : Vec2{1, 1});
+    part.thickness = value<float>(node, "thickness", .2f);
+    part.twice = isTwice(node);
+    std::string_view slot = node.attribute("slot", "a");
+    if (slot == "a" || slot == "b" || slot == "c") part.slot = slot[0] - 'a';
+    else if (slot == "glow") part.slot = 3;
+    else part.colour = readColour(library, node, slot);
+    part.glow = value<float>(node, "shine", slot == "glow" || library.shining.contains(slot) ? 1.f : 0.f);
+    return part;
+}
+
+void readInside(const Library& library, const XmlNode& node, JointDef& joint) {
+    for (XmlNode child : node) {
+        std::string_view kind = child.name();
+        if (kind == "sphere") joint.parts.push_back(readPart(library, child, Form::Sphere));
+        else if (kind == "box") joint.parts.push_back(readPart(library, child, Form::Box));
+        else if (kind == "cone") joint.parts.push_back(readPart(library, child, Form::Cone));
+        else if (kind == "ring") joint.parts.push_back(readPart(library, child, Form::Ring));
+        else if (kind == "joint") {
+            allow(child, {"name", "at", "pitch", "yaw", "roll", "side"});
+            JointDef inner;
+            inner.name = child.attribute("name");
+            if (inner.name.empty()) child.fail("a joint needs a name");
+            inner.at = value<Vec3>(child, "at"), inner.angles = readAngles(child), inner.twice = isTwice(child);
+            readInside(library, child, inner);
+            joint.joints.push_back(std::move(inner));
+        } else {
+            child.fail("a figure has no <" + std::string(kind) + ">");
+        }
+    }
+}
+
+FigureLook readCharacter(const Library& library, const XmlNode& node) {
+    FigureLook look;
+    look.figure = node.attribute("figure", "hero");
+    look.scale = value<float>(node, "scale", 1);
+    for (auto [name, text] : node.attributes()) {
+        std::string_view key = name;
+        if (key == "name" || key == "figure" || key == "scale") continue;
+        if (key == "a" || key == "b" || key == "c") look.colours[key[0] - 'a'] = readColour(library, node, text);
+        else if (key == "glow") look.colours[3] = readColour(library, node, text);
+        else if (key == "helmet" || key == "back" || key == "weapon" || key == "shield" || key == "extra") {
+            if (!library.extras.contains(text)) node.fail("there is no " + std::string(key) + " \"" + text + "\"");
+            look.extras.push_back(text);
+        } else {
+            node.fail("a character has no \"" + std::string(key) + "\"");
+        }
+    }
+    if (!library.figures.contains(look.figure)) node.fail("there is no figure \"" + look.figure + "\"");
+    return look;
+}
+
+void readColours(Library& library, const XmlNode& node) {
+    auto& into = std::string_view(node.name()) == "colours" ? library.colours : library.shining;
+    for (auto [name, text] : node.attributes()) {
+        Vec3 v = value<Vec3>(node, name);
+        into[name] = {v.x, v.y, v.z};
+    }
+}
+
+void readShape(Library& library, const XmlNode& node, const std::string& name) {
+    std::string_view kind = node.name();
+    if (kind == "figure") {
+        allow(node, {"name", "scale"});
+        FigureDef& figure = library.figures[name] = {};
+        figure.scale = value<float>(node, "scale", 1), figure.place = node.place();
+        figure.root.name = name;
+        readInside(library, node, figure.root);
+    } else {
+        allow(node, {"name", "joint", "replaces"});
+        ExtraDef& extra = library.extras[name] = {};
+        extra.place = node.place(), extra.replaces = node.attribute("replaces");
+        extra.parts.name = node.attribute("joint", kind == "helmet" ? "head" : kind == "weapon" ? "handR" : "body");
+        readInside(library, node, extra.parts);
+    }
+}
+
+// Colours first, then shapes, then the characters made of them, in whatever order they are written.
+void readFiles(Library& library, const std::vector<std::string>& files) {
+    std::vector<XmlDocument> documents;
+    for (auto& file : files) documents.push_back(XmlDocument::load(file));
+    auto each = [&](std::initializer_list<std::string_view> kinds, auto&& visit) {
+        for (auto& document : documents)
+            for (XmlNode node : document.root())
+                if (std::find(kinds.begin(), kinds.end(), node.name()) != kinds.end()) {
+                    std::string name = node.attribute("name");
+                    if (name.empty() && kinds.size() != 2) node.fail("this needs a name");
+                    visit(node, name);
+                }
+    };
+    each({"colours", "shining"}, [&](XmlNode node, auto&) { readColours(library, node); });
+    each({"figure", "helmet", "back", "weapon", "extra"}, [&](XmlNode node, auto& name) { readShape(library, node, name); });
+    each({"character"}, [&](XmlNode node, auto& name) {
+        if (!library.characters.emplace(name, readCharacter(library, node)).second)
+            node.fail("there are two characters \"" + name + "\"");
+    });
+    for (auto& document : documents)
+        for (XmlNode node : document.root())
+            if (std::string_view kind = node.name(); kind != "colours" && kind != "shining" && kind != "figure" && kind != "helmet" &&
+                                                     kind != "back" && kind != "weapon" && kind != "extra" && kind != "character")
+                node.fail("unknown <" + std::string(kind) + ">");
+}
+
+Library& library() {
+    static Library all = [] {
+        std::vector<std::string> files;
+        std::error_code none;
+        for (auto& entry : std::filesystem::directory_iterator(contentPath("figures"), none))
+            if (entry.path().extension() == ".xml") files.push_back(entry.path().string());
+        std::sort(files.begin(), files.end());
+        Library found;
+        readFiles(found, files);
+        return found;
+    }();
+    return all;
+}
+
+// ---- Building -----------------------------------------------------------------------------------------------------
+
+struct Builder {
+    const FigureLook& look;
+    std::vector<const ExtraDef*> extras;
+    std::vector<std::string> used;  // joints that extras have found
+    FigureModel model;
+    MeshBuilder mesh;
+
+    Builder(const FigureLook& look, Detail detail) : look(look), mesh(detail == Detail::Fine ? 22 : 12) {}
+
+    void add(const Part& part, int joint, bool mirrored) {
+        Matrix place = Matrix::of(part.at, Quat::euler(part.angles), part.size);
+        if (mirrored) place = Matrix::mirror() * place;
+        MeshBuilder::Surface surface{part.slot < 0 ? part.colour : look.colours[part.slot], part.glow, joint};
+        if (part.form == Form::Sphere) mesh.sphere(place, surface);
+        else if (part.form == Form::Box) mesh.box(place, surface, part.top);
+        else if (part.form == Form::Cone) mesh.cone(place, surface, part.top.x);
+        else mesh.ring(place, surface, part.thickness);
+    }
+    void addParts(const JointDef& from, int joint, bool mirrored, const std::vector<std::string>& replaced) {
+        for (const Part& part : from.parts) {
+            if (!part.name.empty() && std::find(replaced.begin(), replaced.end(), part.name) != replaced.end()) continue;
+            add(part, joint, mirrored);
+            if (part.twice) add(part, joint, !mirrored);
+        }
+    }
+    void addJoints(const JointDef& from, int parent, bool mirrored, const std::string& side) {
+        for (const JointDef& inner : from.joints) {
+            bool right = inner.at.x >= 0;
+            if (!inner.twice) addJoint(inner, parent, mirrored, side);
+            else {
+                addJoint(inner, parent, mirrored, right ? "R" : "L");
+                addJoint(inner, parent, !mirrored, right ? "L" : "R");
+            }
+        }
+    }
+    void addJoint(const JointDef& def, int parent, bool mirrored, const std::string& side) {
+        int number = int(model.joints.size());
+        Vec3 at = def.at, angles = def.angles;
+        if (mirrored) at.x = -at.x, angles.y = -angles.y, angles.z = -angles.z;
+        model.joints.push_back({def.name + side, parent, at, angles});
+        fill(def, number, mirrored, side);
+    }
+    void fill(const JointDef& def, int number, bool mirrored, const std::string& side) {
+        std::vector<std::string> replaced;
+        std::vector<const ExtraDef*> mine;
+        const std::string name = model.joints[number].name;
+        for (const ExtraDef* extra : extras)
+            if (extra->parts.name == name) {
+                mine.push_back(extra), used.push_back(name);
+                if (!extra->replaces.empty()) replaced.push_back(extra->replaces);
+            }
+        addParts(def, number, mirrored, replaced);
+        for (const ExtraDef* extra : mine) addParts(extra->parts, number, mirrored, {});
+        addJoints(def, number, mirrored, side);
+        for (const ExtraDef* extra : mine) addJoints(extra->parts, number, mirrored, "");
+    }
+
+    FigureModelRef build() {
+        auto& all = library();
+        auto figure = all.figures.find(look.figure);
+        if (figure == all.figures.end()) throw AuthoringError("there is no figure \"" + look.figure + "\"");
+        for (auto& name : look.extras) {
+            auto extra = all.extras.find(name);
+            if (extra == all.extras.end()) throw AuthoringError("there is no helmet, back or weapon \"" + name + "\"");
+            extras.push_back(&extra->second);
+        }
+        model.scale = look.scale * figure->second.scale;
+        model.joints.push_back({look.figure, -1, {}, {}});
+        fill(figure->second.root, 0, false, "");
+        for (const ExtraDef* extra : extras)
+            if (std::find(used.begin(), used.end(), extra->parts.name) == used.end())
+                throw AuthoringError(extra->place + ": figure \"" + look.figure + "\" has no joint \"" +
+                                     extra->parts.name + "\"");
+        if (model.joints.size() > kMostJoints)
+            throw AuthoringError(figure->second.place + ": a figure has at most " + std::to_string(kMostJoints) + " joints");
+        model.mesh = mesh.finish();
+        measure();
+        return std::make_shared<FigureModel>(std::move(model));
+    }
+    void measure() {
+        auto pose = model.restPose();
+        Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
+        for (const Vertex& v : model.mesh->vertices) {
+            Vec3 p = pose[v.joint] * v.at;
+            low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
+            high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
+        }
+        if (!model.mesh->vertices.empty()) model.low = low, model.high = high;
+    }
+};
+
+}
+
+// ---- Asked by others ----------------------------------------------------------------------------------------------
+
+int FigureModel::joint(std::string_view name) const {
+    for (size_t i = 0; i < joints.size(); i++)
+        if (joints[i].name == name) return int(i);
+    return -1;
+}
+
+std::vector<Matrix> FigureModel::restPose() const {
+    std::vector<Matrix> pose;
+    for (auto& joint : joints) {
+        Matrix own = Matrix::of(joint.at, Quat::euler(joint.angles));
+        pose.push_back(joint.parent < 0 ? own : pose[joint.parent] * own);
+    }
+    return pose;
+}
+
+FigureModelRef figureModel(const FigureLook& look, Detail detail) {
+    struct Kept { FigureLook look; Detail detail; FigureModelRef model; };
+    static std::multimap<std::string, Kept> kept;  // by the figure's name
+    auto [from, to] = kept.equal_range(look.figure);
+    for (auto at = from; at != to; ++at)
+        if (at->second.detail == detail && at->second.look == look) return at->second.model;
+    return kept.emplace(look.figure, Kept{look, detail, Builder(look, detail).build()})->second.model;
+}
+
+bool hasCharacter(std::string_view name) { return library().characters.contains(name); }
+
+const FigureLook& character(std::string_view name) {
+    auto& all = library().characters;
+    auto found = all.find(name);
+    if (found == all.end()) throw AuthoringError("there is no character \"" + std::string(name) + "\"");
+    return found->second;
+}
+
+template <class T>
+static std::vector<std::string> keys(const std::map<std::string, T, std::less<>>& all) {
+    std::vector<std::string> names;
+    for (auto& [name, entry] : all) names.push_back(name);
+    return names;
+}
+std::vector<std::string> characterNames() { return keys(library().characters); }
+std::vector<std::string> figureNames() { return keys(library().figures); }
+
+Colour namedColour(std::string_view name) {
+    auto& all = library();
+    for (auto* list : {&all.colours, &all.shining})
+        if (auto found = list->find(name); found != list->end()) return found->second;
+    Colour colour;
+    parseValue(name, colour);
+    return colour;
+}
+
+void readFigures(const std::string& file) { readFiles(library(), {file}); }

@@ -1,0 +1,57 @@
+#pragma once
+// Figures as they are authored in content/figures: rounded parts on joints, in three colours (slots a, b, c) and a glow, with
+// helmets, backs and weapons to tell them apart. One unit is a metre, y up, z forward. A character is a figure with all
+// its choices made; most of the game only names characters.
+//
+// side="2" makes a part or joint twice, mirrored in x. Such joints are called by their side as the figure feels it:
+// "arm" becomes "armR" and "armL".
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/world/mesh.h"
+
+struct FigureLook {
+    std::string figure;
+    std::vector<std::string> extras;  // helmets, backs and weapons by name
+    // Slots a, b and c, and what shines: the visor.
+    std::array<Colour, 4> colours{Colour{.92f, .93f, .96f}, {.35f, .65f, .95f}, {.95f, .72f, .2f}, {.25f, .85f, 1}};
+    float scale = 1;
+    bool operator==(const FigureLook&) const = default;
+};
+
+struct FigureJoint {
+    std::string name;
+    int parent;  // -1: the figure itself
+    Vec3 at;
+    Vec3 angles;
+};
+
+constexpr int kMostJoints = 32;
+
+// A figure ready to be drawn: one mesh, each of whose vertices hangs on one joint.
+// Joint 0 is the figure itself; parents come before their children.
+struct FigureModel {
+    std::vector<FigureJoint> joints;
+    MeshRef mesh;
+    Vec3 low, high;  // standing at rest, before its scale
+    float scale = 1;
+
+    int joint(std::string_view name) const;  // -1 if it has none of that name
+    std::vector<Matrix> restPose() const;
+};
+using FigureModelRef = std::shared_ptr<const FigureModel>;
+
+// `Fine` has rounder parts, for a figure that fills a panel.
+enum class Detail { Plain, Fine };
+// Built once and kept. Unknown names throw an AuthoringError.
+FigureModelRef figureModel(const FigureLook& look, Detail detail = Detail::Plain);
+
+bool hasCharacter(std::string_view name);
+const FigureLook& character(std::string_view name);  // throws an AuthoringError if there is none
+std::vector<std::string> characterNames();
+std::vector<std::string> figureNames();
+Colour namedColour(std::string_view name);  // "teal", or "#RRGGBB"
+
+void readFigures(const std::string& file);  // adds to what is known; content/figures is read at first use

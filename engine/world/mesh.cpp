@@ -1,0 +1,175 @@
+#include "engine/world/mesh.h"
+
+#include "engine/core/object.h"
+
+Matrix Matrix::of(Vec3 at, Quat turn, Vec3 size) {
+    return {turn * Vec3{size.x, 0, 0}, turn * Vec3{0, size.y, 0}, turn * Vec3{0, 0, size.z}, at};
+}
+
+Matrix Matrix::of(const Object& object) {
+    Matrix here = of(object.position(), object.rotation(), object.scale());
+    ObjectRef parent = object.parent();
+    return parent ? of(*parent) * here : here;
+}
+
+// ---- Laying points and triangles ----------------------------------------------------------------------------------
+
+void MeshBuilder::begin(const Matrix& to, const Surface& surface) {
+    place = to;
+    // Normals go by the inverse transposed matrix; its length doesn't matter.
+    normals = {cross(to.y, to.z), cross(to.z, to.x), cross(to.x, to.y), {}};
+    if (dot(normals.x, to.x) < 0) normals = {-normals.x, -normals.y, -normals.z, {}};  // a mirrored part
+    auto byte = [](float v) { return uint8_t(clamp01(v) * 255 + .5f); };
+    pen.joint = uint8_t(surface.joint);
+    pen.colour[0] = byte(surface.colour.r), pen.colour[1] = byte(surface.colour.g), pen.colour[2] = byte(surface.colour.b);
+    pen.glow = byte(surface.glow);
+}
+
+int MeshBuilder::point(Vec3 at, Vec3 normal, Vec2 uv) {
+    Vertex v = pen;
+    v.at = place * at;
+    Vec3 n = normals.turn(normal).normalized() * 127.f + Vec3{127.5f, 127.5f, 127.5f};
+    v.normal[0] = uint8_t(n.x), v.normal[1] = uint8_t(n.y), v.normal[2] = uint8_t(n.z);
+    v.u = int16_t(uv.x * 32767), v.v = int16_t(uv.y * 32767);
+    mesh->vertices.push_back(v);
+    return int(mesh->vertices.size()) - 1;
+}
+
+// The corners may come in any order: the normals tell which side is outside.
+void MeshBuilder::triangle(int a, int b, int c) {
+    const auto& v = mesh->vertices;
+    Vec3 out;
+    for (int corner : {a, b, c})
+        out += {v[corner].normal[0] - 127.5f, v[corner].normal[1] - 127.5f, v[corner].normal[2] - 127.5f};
+    Vec3 way = cross(v[b].at - v[a].at, v[c].at - v[a].at);
+    if (way == Vec3{}) return;
+    if (dot(way, out) < 0) std::swap(b, c);
+    for (int corner : {a, b, c}) mesh->corners.push_back(uint16_t(corner));
+}
+
+int MeshBuilder::segmentsFor(const Matrix& to) const {
+    float girth = std::max({to.x.length(), to.y.length(), to.z.length()});
+    return girth < .12f ? std::max(6, segments / 2) : girth < .3f ? std::max(8, segments * 5 / 6) : segments;
+}
+
+// ---- Shapes -------------------------------------------------------------------------------------------------------
+
+void MeshBuilder::sphere(const Matrix& to, const Surface& surface) {
+    begin(to, surface);
+    int around = segmentsFor(to), rows = std::max(4, around * 2 / 3);
+    int top = point({0, .5f, 0}, Vec3::up()), first = top + 1;
+    for (int row = 1; row < rows; row++)
+        for (int i = 0; i < around; i++) {
+            float down = kPi * row / rows, angle = 2 * kPi * i / around;
+            Vec3 n{std::sin(down) * std::sin(angle), std::cos(down), std::sin(down) * std::cos(angle)};
+            point(n * .5f, n);
+        }
+    int bottom = point({0, -.5f, 0}, -Vec3::up());
+    for (int i = 0; i < around; i++) {
+        int next = (i + 1) % around, last = first + (rows - 2) * around;
+        triangle(top, first + i, first + next);
+        triangle(bottom, last + next, last + i);
+        for (int row = 0; row + 2 < rows; row++) {
+            int upper = first + row * around, lower = upper + around;
+            quad(upper + i, lower + i, lower + next, upper + next);
+        }
+    }
+}
+
+// Each face is drawn in a little, and the gaps between faces are closed with their own corners: since the normals
+// differ, light runs softly around the edges at the price of a plain box.
+void MeshBuilder::box(const Matrix& to, const Surface& surface, Vec2 top, float bevel) {
+    begin(to, surface);
+    auto inset = [&](Vec3 axis) { return std::min(bevel / std::max(axis.length(), 1e-4f), .25f); };
+    Vec3 soft{inset(to.x), inset(to.y), inset(to.z)};
+    int at[3][8];  // the point of corner i (bits: x, y, z) on the face along each axis
+    for (int axis = 0; axis < 3; axis++)
+        for (int i = 0; i < 8; i++) {
+            Vec3 side{i & 1 ? .5f : -.5f, i & 2 ? .5f : -.5f, i & 4 ? .5f : -.5f}, p = side, n;
+            if (axis != 0) p.x -= side.x * 2 * soft.x;
+            if (axis != 1) p.y -= side.y * 2 * soft.y;
+            if (axis != 2) p.z -= side.z * 2 * soft.z;
+            float height = p.y + .5f;
+            p.x *= mix(1, top.x, height), p.z *= mix(1, top.y, height);
+            if (axis == 0) n = {side.x * 2, (1 - top.x) / 2, 0};
+            if (axis == 1) n = {0, side.y * 2, 0};
+            if (axis == 2) n = {0, (1 - top.y) / 2, side.z * 2};
+            at[axis][i] = point(p, n);
+        }
+    for (int axis = 0; axis < 3; axis++) {
+        int bit = 1 << axis, one = 1 << (axis + 1) % 3, two = 1 << (axis + 2) % 3;
+        const int* face = at[axis];
+        for (int i : {0, bit}) quad(face[i], face[i | one], face[i | one | two], face[i | two]);
+        const int *left = at[(axis + 1) % 3], *right = at[(axis + 2) % 3];  // the edges along this axis lie between them
+        for (int i = 0; i < 8; i++)
+            if (!(i & bit)) quad(left[i], left[i | bit], right[i | bit], right[i]);
+    }
+    for (int i = 0; i < 8; i++) triangle(at[0][i], at[1][i], at[2][i]);
+}
+
+void MeshBuilder::cone(const Matrix& to, const Surface& surface, float top, float bevel) {
+    begin(to, surface);
+    int around = segmentsFor(to);
+    float side = std::min(bevel / std::max(to.y.length(), 1e-4f), .2f);
+    float in = std::min(bevel * 2 / std::max(std::min(to.x.length(), to.z.length()), 1e-4f), .3f);
+    int first = int(mesh->vertices.size());
+    // From the top: rim of the lid, upper and lower end of the wall, rim of the bottom.
+    const struct { float radius, height; Vec2 normal; } rows[4] = {
+        {top * (1 - in), .5f, {0, 1}},
+        {mix(top, 1, side), .5f - side, {1, (1 - top) / 2}},
+        {mix(top, 1, 1 - side), -.5f + side, {1, (1 - top) / 2}},
+        {1 - in, -.5f, {0, -1}}};
+    for (auto& row : rows)
+        for (int i = 0; i < around; i++) {
+            float angle = 2 * kPi * i / around, s = std::sin(angle), c = std::cos(angle);
+            point({s * row.radius / 2, row.height, c * row.radius / 2}, {s * row.normal.x, row.normal.y, c * row.normal.x});
+        }
+    for (int i = 0; i < around; i++) {
+        int next = (i + 1) % around;
+        for (int row = 0; row < 3; row++) {
+            int upper = first + row * around, lower = upper + around;
+            quad(upper + i, lower + i, lower + next, upper + next);
+        }
+        if (i > 0 && i + 1 < around) {
+            if (top > 0) triangle(first, first + i, first + i + 1);
+            int last = first + 3 * around;
+            triangle(last, last + i + 1, last + i);
+        }
+    }
+}
+
+void MeshBuilder::ring(const Matrix& to, const Surface& surface, float thickness) {
+    begin(to, surface);
+    int around = std::max(segmentsFor(to), 12), tube = 6, first = int(mesh->vertices.size());
+    for (int i = 0; i < around; i++)
+        for (int j = 0; j < tube; j++) {
+            float angle = 2 * kPi * i / around, up = 2 * kPi * j / tube;
+            Vec3 out{std::sin(angle), 0, std::cos(angle)};
+            Vec3 n = out * std::cos(up) + Vec3::up() * std::sin(up);
+            point(out * (.5f - thickness / 2) + Vec3{n.x, n.y, n.z} * (thickness / 2), n);
+        }
+    for (int i = 0; i < around; i++)
+        for (int j = 0; j < tube; j++) {
+            int next = (i + 1) % around, above = (j + 1) % tube;
+            quad(first + i * tube + above, first + i * tube + j, first + next * tube + j, first + next * tube + above);
+        }
+}
+
+void MeshBuilder::plane(const Matrix& to, const Surface& surface) {
+    begin(to, surface);
+    int a = point({-.5f, 0, -.5f}, Vec3::up(), {0, 0}), b = point({-.5f, 0, .5f}, Vec3::up(), {0, 1});
+    int c = point({.5f, 0, .5f}, Vec3::up(), {1, 1}), d = point({.5f, 0, -.5f}, Vec3::up(), {1, 0});
+    quad(a, b, c, d);
+}
+
+MeshRef MeshBuilder::finish() {
+    Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
+    for (auto& v : mesh->vertices) {
+        low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y), std::min(low.z, v.at.z)};
+        high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y), std::max(high.z, v.at.z)};
+    }
+    if (!mesh->vertices.empty()) mesh->low = low, mesh->high = high;
+    auto done = std::move(mesh);
+    mesh = std::make_shared<Mesh>();
+    return done;
+}
