@@ -41,7 +41,8 @@ const char* const kWorldVertex = SHADER(
     "    return 1. - sun.a * (1. - open * .25);\n"                                                          \
     "}\n"                                                                                                   \
     "vec4 seen(vec3 c) {\n"                                                                                 \
-    "    return vec4(mix(c, haze.rgb, clamp(distance(place, eye.xyz) * haze.a, 0., 1.)), trait[0].a);\n"     \
+    "    if (haze.a > 0.) c = mix(c, haze.rgb, clamp(distance(place, eye.xyz) * haze.a, 0., 1.));\n"          \
+    "    return vec4(c, trait[0].a);\n"                                                                      \
     "}\n"
 
 const char* const kToyFragment = LIGHT(1) R"(
@@ -64,7 +65,7 @@ void main() {
     vec2 at = place.xz / size, cell = floor(at), inside = abs(at - cell - .5) * size;
     float half_ = size * .5 - .03, round = .12;
     vec2 corner = max(inside - (half_ - round), 0.);
-    float edge = length(corner) - round, pixel = max(length(fwidth(place.xz)) * .7, .004);
+    float edge = length(corner) - round, pixel = max((fwidth(place.x) + fwidth(place.z)) * .6, .004);
     vec3 tile = mix(own.rgb, trait[3].rgb, mod(cell.x + cell.y, 2.));
     float face = clamp(.5 - edge / pixel, 0., 1.);
     tile *= 1. + .07 * clamp(1. + edge / .05, 0., 1.);

@@ -55,7 +55,7 @@ private:
 namespace {
 struct Listener final : Ogre::LogListener {
     void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&, bool&) override {
-        if (level >= Ogre::LML_WARNING || getenv("OGRELOG")) logWarning("drawing: " + message);
+        if (level >= Ogre::LML_WARNING) logWarning("drawing: " + message);
     }
 };
 

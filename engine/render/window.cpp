@@ -11,9 +11,27 @@ struct Window::Data {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     ~Data() {
+        close();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    void close() {
         if (context) SDL_GL_DeleteContext(context);
         if (window) SDL_DestroyWindow(window);
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        context = nullptr, window = nullptr;
+    }
+    bool open(const Settings& settings, int samples) {
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+        Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+        if (settings.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+        window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
+                                  settings.height, flags);
+        context = window ? SDL_GL_CreateContext(window) : nullptr;
+        return context != nullptr;
+    }
+    static bool drawnByProcessor() {
+        std::string by = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        return by.find("llvmpipe") != by.npos || by.find("softpipe") != by.npos || by.find("SWR") != by.npos;
     }
     Vec2 scale() const {  // pixels for each unit in which pointer places are told
         int w, h, pw, ph;
@@ -31,15 +49,11 @@ Window::Window(const Settings& settings) : data(std::make_unique<Data>()) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, settings.smooth > 0);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, settings.smooth);
-    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (settings.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    data->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
-                                    settings.height, flags);
-    if (!data->window) fail("no window");
-    data->context = SDL_GL_CreateContext(data->window);
-    if (!data->context) fail("no OpenGL 3.3");
+    bool soft = settings.softEdges && data->open(settings, 4) && !Data::drawnByProcessor();
+    if (!soft) {
+        data->close();
+        if (!data->open(settings, 0)) fail("no window with OpenGL 3.3");
+    }
     SDL_SetWindowMinimumSize(data->window, 640, 360);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();

@@ -24,7 +24,7 @@ public:
         std::string title = "Vantorix";
         int width = 1280, height = 720;
         bool fullScreen = false;
-        int smooth = 0;  // samples a pixel, for soft edges
+        bool softEdges = true;  // where a graphics card does the work
     };
     explicit Window(const Settings& settings);  // throws std::runtime_error when there is no screen or no OpenGL 3.3
     ~Window();

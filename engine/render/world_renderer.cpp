@@ -114,7 +114,7 @@ void WorldRenderer::Data::addSky(const Picture& picture, const CameraView& c, fl
 
 void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, float widthToHeight,
                                    Ogre::RenderTarget* target) {
-    if (!getenv("NOSH") && camera.shadows && picture.light.shadow > 0) drawShadows(picture, camera);
+    if (camera.shadows && picture.light.shadow > 0) drawShadows(picture, camera);
     stage.setEverywhere("eye", four(camera.place.at));
     for (const RenderItem& item : picture.items) {
         if (!(camera.layers >> item.layer & 1)) continue;

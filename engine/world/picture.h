@@ -69,9 +69,9 @@ struct MarkBatch {
 
 struct Sunlight {
     Vec3 direction{-.45f, -1, .35f};  // of the sunbeams
-    Colour sun{1, .97f, .9f};
-    Colour above{.62f, .7f, .86f}, below{.42f, .4f, .5f};  // what comes from the sky and from the ground
-    float shadow = .55f;                                  // how dark shadows are; 0: none
+    Colour sun{.62f, .58f, .5f};
+    Colour above{.52f, .56f, .66f}, below{.34f, .33f, .42f};  // what comes from the sky and from the ground
+    float shadow = .75f;                                  // how dark shadows are; 0: none
     float reach = 26;                                     // metres around the middle of the view that have shadows
     bool operator==(const Sunlight&) const = default;
 };

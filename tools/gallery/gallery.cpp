@@ -1,6 +1,8 @@
 #define STB_IMAGE_WRITE_IMPLEMENTATION
 #include <stb/stb_image_write.h>
 
+#include <sys/resource.h>
+
 #include <chrono>
 #include <cstdio>
 #include <cstring>
@@ -18,12 +20,16 @@ static void addFigure(Picture& picture, const FigureLook& look, Vec3 at, float t
     float s = model->scale;
     picture.add(model->mesh, model->restPose(), Matrix::of(at, Quat::about(Vec3::up(), turn), {s, s, s}));
 }
+static double work() {
+    rusage used;
+    getrusage(RUSAGE_SELF, &used);
+    return used.ru_utime.tv_sec * 1e3 + used.ru_utime.tv_usec * 1e-3 + used.ru_stime.tv_sec * 1e3 + used.ru_stime.tv_usec * 1e-3;
+}
 int main(int count, char** arguments) {
     double start = now();
     std::string what = count > 1 ? arguments[1] : "fight", file = count > 2 ? arguments[2] : "/tmp/gallery.png";
     int frames = count > 3 ? atoi(arguments[3]) : 1;
-    int smooth = count > 4 ? atoi(arguments[4]) : 0;
-    Window window({.smooth = smooth});
+    Window window({});
     WorldRenderer renderer(window);
     std::printf("ready after %.0f ms\n", now() - start);
     Picture picture;
@@ -50,24 +56,35 @@ int main(int count, char** arguments) {
             camera.place = Matrix::of({0, 9, -14}, Quat::look({0, -9, 14}));
             for (int i = 0; i < 20; i++)
                 addFigure(picture, character(i % 2 ? "try2" : "try3"), {(i % 10 - 4.5f) * 1.8f, 0, (i / 10) * 2.2f}, 180 + t);
+        } else if (what == "probe") {
+            camera.place = Matrix::of({0, 9, -14}, Quat::look({0, -9, 14}));
+            for (int i = 0; i < 20; i++)
+                addFigure(picture, {"probe"}, {(i % 10 - 4.5f) * 1.8f, 0, (i / 10) * 2.2f}, 180 + t);
         } else if (what == "eight") {
             camera.place = Matrix::of({0, 2.6f, -8}, Quat::look({0, -1.4f, 8}));
             for (int i = 0; i < 8; i++) addFigure(picture, character("try" + std::to_string(i % 4 + 1)), {(i - 3.5f) * 1.3f, 0, 0}, 180 + t);
         }
         picture.cameras.push_back(camera);
     };
-    double first = now();
+    std::vector<double> times;
+    double worked = 0;
     for (int i = 0; i < frames; i++) {
-        if (i == 5) first = now();
+        double first = now();
+        if (i == frames / 10) worked = work();
         window.events();
         build(i);
         renderer.draw(picture);
         if (i == frames - 1) {
+            worked = work() - worked;
             Pixels p = window.picture();
-            if (frames > 5) std::printf("%.1f ms a frame\n", (now() - first) / (frames - 5));
             stbi_write_png(file.c_str(), p.width, p.height, 4, p.rgba.data(), p.width * 4);
         }
         window.swap();
+        times.push_back(now() - first);
+    }
+    if (frames > 5) {
+        std::sort(times.begin(), times.end());
+        std::printf("%s: %.1f ms a frame, best tenth %.1f, work of all cores %.1f\n", what.c_str(), times[frames / 2], times[frames / 10], worked / (frames * .9));
     }
     std::printf("%.0f ms in all\n", now() - start);
 }
