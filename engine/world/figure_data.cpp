@@ -37,16 +37,16 @@ struct FigureDef {
     std::string place;  // in the file, for errors
 };
 
-// A helmet, back or weapon: more parts for one joint of a figure.
+// A helmet, back or weapon: more parts for some joints of a figure.
 struct ExtraDef {
-    JointDef parts;  // its name is that of the joint it sits on
+    std::vector<JointDef> on;  // each is called like the joint it sits on; "hand" means both hands
     std::string replaces;
     std::string place;
 };
 
 struct Library {
     std::map<std::string, FigureDef, std::less<>> figures;
-    std::map<std::string, ExtraDef, std::less<>> extras;
+    std::map<std::string, ExtraDef, std::less<>> extras;  // as "helmet:brim"
     std::map<std::string, FigureLook, std::less<>> characters;
     std::map<std::string, Colour, std::less<>> colours;
     std::map<std::string, Colour, std::less<>> shining;
@@ -118,26 +118,27 @@ Part readPart(const Library& library, const XmlNode& node, Form form) {
     return part;
 }
 
+// A part, or a joint with all that hangs on it.
 void readInside(const Library& library, const XmlNode& node, JointDef& joint) {
-    for (XmlNode child : node) {
-        std::string_view kind = child.name();
-        if (kind == "sphere") joint.parts.push_back(readPart(library, child, Form::Sphere));
-        else if (kind == "box") joint.parts.push_back(readPart(library, child, Form::Box));
-        else if (kind == "cone") joint.parts.push_back(readPart(library, child, Form::Cone));
-        else if (kind == "ring") joint.parts.push_back(readPart(library, child, Form::Ring));
-        else if (kind == "joint") {
-            allow(child, {"name", "at", "pitch", "yaw", "roll", "side"});
-            JointDef inner;
-            inner.name = child.attribute("name");
-            if (inner.name.empty()) child.fail("a joint needs a name");
-            inner.at = value<Vec3>(child, "at"), inner.angles = readAngles(child), inner.twice = isTwice(child);
-            readInside(library, child, inner);
-            joint.joints.push_back(std::move(inner));
-        } else {
-            child.fail("a figure has no <" + std::string(kind) + ">");
-        }
+    std::string_view kind = node.name();
+    if (kind == "sphere") joint.parts.push_back(readPart(library, node, Form::Sphere));
+    else if (kind == "box") joint.parts.push_back(readPart(library, node, Form::Box));
+    else if (kind == "cone") joint.parts.push_back(readPart(library, node, Form::Cone));
+    else if (kind == "ring") joint.parts.push_back(readPart(library, node, Form::Ring));
+    else if (kind == "joint") {
+        allow(node, {"name", "at", "pitch", "yaw", "roll", "side"});
+        JointDef inner;
+        inner.name = node.attribute("name");
+        if (inner.name.empty()) node.fail("a joint needs a name");
+        inner.at = value<Vec3>(node, "at"), inner.angles = readAngles(node), inner.twice = isTwice(node);
+        for (XmlNode child : node) readInside(library, child, inner);
+        joint.joints.push_back(std::move(inner));
+    } else {
+        node.fail("a figure has no <" + std::string(kind) + ">");
     }
 }
+
+bool isNone(std::string_view name) { return name.empty() || name == "none"; }
 
 FigureLook readCharacter(const Library& library, const XmlNode& node) {
     FigureLook look;
@@ -148,12 +149,13 @@ FigureLook readCharacter(const Library& library, const XmlNode& node) {
         if (key == "name" || key == "figure" || key == "scale") continue;
         if (key == "a" || key == "b" || key == "c") look.colours[key[0] - 'a'] = readColour(library, node, text);
         else if (key == "glow") look.colours[3] = readColour(library, node, text);
-        else if (key == "helmet" || key == "back" || key == "weapon" || key == "shield" || key == "extra") {
-            if (!library.extras.contains(text)) node.fail("there is no " + std::string(key) + " \"" + text + "\"");
-            look.extras.push_back(text);
-        } else {
-            node.fail("a character has no \"" + std::string(key) + "\"");
-        }
+        else if (key == "helmet") look.helmet = text;
+        else if (key == "back") look.back = text;
+        else if (key == "weapon") look.weapon = text;
+        else node.fail("a character has no \"" + std::string(key) + "\"");
+        if ((key == "helmet" || key == "back" || key == "weapon") && !isNone(text) &&
+            !library.extras.contains(std::string(key) + ":" + text))
+            node.fail("there is no " + std::string(key) + " \"" + text + "\"");
     }
     if (!library.figures.contains(look.figure)) node.fail("there is no figure \"" + look.figure + "\"");
     return look;
@@ -174,13 +176,22 @@ void readShape(Library& library, const XmlNode& node, const std::string& name) {
         FigureDef& figure = library.figures[name] = {};
         figure.scale = value<float>(node, "scale", 1), figure.place = node.place();
         figure.root.name = name;
-        readInside(library, node, figure.root);
+        for (XmlNode child : node) readInside(library, child, figure.root);
     } else {
         allow(node, {"name", "joint", "replaces"});
-        ExtraDef& extra = library.extras[name] = {};
+        ExtraDef& extra = library.extras[std::string(kind) + ":" + name] = {};
         extra.place = node.place(), extra.replaces = node.attribute("replaces");
-        extra.parts.name = node.attribute("joint", kind == "helmet" ? "head" : kind == "weapon" ? "handR" : "body");
-        readInside(library, node, extra.parts);
+        JointDef& main = extra.on.emplace_back();
+        main.name = node.attribute("joint", kind == "helmet" ? "head" : kind == "weapon" ? "handR" : "body");
+        for (XmlNode child : node)
+            if (std::string_view(child.name()) == "on") {
+                allow(child, {"joint"});
+                JointDef& other = extra.on.emplace_back();
+                other.name = child.attribute("joint");
+                for (XmlNode part : child) readInside(library, part, other);
+            } else {
+                readInside(library, child, extra.on.front());
+            }
     }
 }
 
@@ -198,15 +209,15 @@ void readFiles(Library& library, const std::vector<std::string>& files) {
                 }
     };
     each({"colours", "shining"}, [&](XmlNode node, auto&) { readColours(library, node); });
-    each({"figure", "helmet", "back", "weapon", "extra"}, [&](XmlNode node, auto& name) { readShape(library, node, name); });
+    each({"figure", "helmet", "back", "weapon"}, [&](XmlNode node, auto& name) { readShape(library, node, name); });
     each({"character"}, [&](XmlNode node, auto& name) {
         if (!library.characters.emplace(name, readCharacter(library, node)).second)
             node.fail("there are two characters \"" + name + "\"");
     });
     for (auto& document : documents)
         for (XmlNode node : document.root())
-            if (std::string_view kind = node.name(); kind != "colours" && kind != "shining" && kind != "figure" && kind != "helmet" &&
-                                                     kind != "back" && kind != "weapon" && kind != "extra" && kind != "character")
+            if (std::string_view kind = node.name(); kind != "colours" && kind != "shining" && kind != "figure" &&
+                                                     kind != "helmet" && kind != "back" && kind != "weapon" && kind != "character")
                 node.fail("unknown <" + std::string(kind) + ">");
 }
 
@@ -229,7 +240,7 @@ Library& library() {
 struct Builder {
     const FigureLook& look;
     std::vector<const ExtraDef*> extras;
-    std::vector<std::string> used;  // joints that extras have found
+    std::vector<const JointDef*> used;  // what has found its joint
     FigureModel model;
     MeshBuilder mesh;
 
@@ -253,12 +264,9 @@ struct Builder {
     }
     void addJoints(const JointDef& from, int parent, bool mirrored, const std::string& side) {
         for (const JointDef& inner : from.joints) {
-            bool right = inner.at.x >= 0;
-            if (!inner.twice) addJoint(inner, parent, mirrored, side);
-            else {
-                addJoint(inner, parent, mirrored, right ? "R" : "L");
-                addJoint(inner, parent, !mirrored, right ? "L" : "R");
-            }
+            bool right = (inner.at.x >= 0) != mirrored;
+            addJoint(inner, parent, mirrored, inner.twice ? right ? "R" : "L" : side);
+            if (inner.twice) addJoint(inner, parent, !mirrored, right ? "L" : "R");
         }
     }
     void addJoint(const JointDef& def, int parent, bool mirrored, const std::string& side) {
@@ -270,35 +278,36 @@ struct Builder {
     }
     void fill(const JointDef& def, int number, bool mirrored, const std::string& side) {
         std::vector<std::string> replaced;
-        std::vector<const ExtraDef*> mine;
-        const std::string name = model.joints[number].name;
+        std::vector<const JointDef*> more;
         for (const ExtraDef* extra : extras)
-            if (extra->parts.name == name) {
-                mine.push_back(extra), used.push_back(name);
-                if (!extra->replaces.empty()) replaced.push_back(extra->replaces);
-            }
+            for (const JointDef& on : extra->on)
+                if (on.name == def.name + side || on.name == def.name) {
+                    more.push_back(&on), used.push_back(&on);
+                    if (!extra->replaces.empty()) replaced.push_back(extra->replaces);
+                }
         addParts(def, number, mirrored, replaced);
-        for (const ExtraDef* extra : mine) addParts(extra->parts, number, mirrored, {});
+        for (const JointDef* on : more) addParts(*on, number, mirrored, {});
         addJoints(def, number, mirrored, side);
-        for (const ExtraDef* extra : mine) addJoints(extra->parts, number, mirrored, "");
+        for (const JointDef* on : more) addJoints(*on, number, mirrored, side);
     }
 
     FigureModelRef build() {
         auto& all = library();
         auto figure = all.figures.find(look.figure);
         if (figure == all.figures.end()) throw AuthoringError("there is no figure \"" + look.figure + "\"");
-        for (auto& name : look.extras) {
-            auto extra = all.extras.find(name);
-            if (extra == all.extras.end()) throw AuthoringError("there is no helmet, back or weapon \"" + name + "\"");
+        for (auto [kind, name] : {std::pair{"helmet", &look.helmet}, {"back", &look.back}, {"weapon", &look.weapon}}) {
+            if (isNone(*name)) continue;
+            auto extra = all.extras.find(std::string(kind) + ":" + *name);
+            if (extra == all.extras.end()) throw AuthoringError(std::string("there is no ") + kind + " \"" + *name + "\"");
             extras.push_back(&extra->second);
         }
         model.scale = look.scale * figure->second.scale;
         model.joints.push_back({look.figure, -1, {}, {}});
         fill(figure->second.root, 0, false, "");
         for (const ExtraDef* extra : extras)
-            if (std::find(used.begin(), used.end(), extra->parts.name) == used.end())
-                throw AuthoringError(extra->place + ": figure \"" + look.figure + "\" has no joint \"" +
-                                     extra->parts.name + "\"");
+            for (const JointDef& on : extra->on)
+                if (!on.parts.empty() && std::find(used.begin(), used.end(), &on) == used.end())
+                    throw AuthoringError(extra->place + ": figure \"" + look.figure + "\" has no joint \"" + on.name + "\"");
         if (model.joints.size() > kMostJoints)
             throw AuthoringError(figure->second.place + ": a figure has at most " + std::to_string(kMostJoints) + " joints");
         model.mesh = mesh.finish();
@@ -361,14 +370,33 @@ static std::vector<std::string> keys(const std::map<std::string, T, std::less<>>
     return names;
 }
 std::vector<std::string> characterNames() { return keys(library().characters); }
-std::vector<std::string> figureNames() { return keys(library().figures); }
+std::vector<std::string> shapeNames(std::string_view kind) {
+    if (kind == "figure") return keys(library().figures);
+    std::vector<std::string> names;
+    for (auto& name : keys(library().extras))
+        if (name.starts_with(kind) && name[kind.size()] == ':') names.push_back(name.substr(kind.size() + 1));
+    return names;
+}
+void addCharacter(const std::string& name, const FigureLook& look) { library().characters[name] = look; }
+
+void FigureLook::paint(std::string_view names) {
+    for (size_t slot = 0; slot < colours.size() && !names.empty(); slot++) {
+        size_t comma = names.find(',');
+        colours[slot] = namedColour(names.substr(0, comma));
+        names = comma == names.npos ? std::string_view() : names.substr(comma + 1);
+    }
+}
 
 Colour namedColour(std::string_view name) {
     auto& all = library();
     for (auto* list : {&all.colours, &all.shining})
         if (auto found = list->find(name); found != list->end()) return found->second;
     Colour colour;
-    parseValue(name, colour);
+    try {
+        parseValue(name, colour);
+    } catch (const std::invalid_argument&) {
+        throw AuthoringError("there is no colour \"" + std::string(name) + "\"");
+    }
     return colour;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
-// Figures as they are authored in content/figures: rounded parts on joints, in three colours (slots a, b, c) and a glow, with
-// helmets, backs and weapons to tell them apart. One unit is a metre, y up, z forward. A character is a figure with all
-// its choices made; most of the game only names characters.
+// Figures as they are authored in content/figures: rounded parts on joints, in three colours (slots a, b, c) and a glow,
+// with helmets, backs and weapons to tell them apart. One unit is a metre, y up, z forward.
 //
 // side="2" makes a part or joint twice, mirrored in x. Such joints are called by their side as the figure feels it:
 // "arm" becomes "armR" and "armL".
@@ -13,12 +12,14 @@
 #include "engine/world/mesh.h"
 
 struct FigureLook {
-    std::string figure;
-    std::vector<std::string> extras;  // helmets, backs and weapons by name
+    std::string figure = "hero";
+    std::string helmet, back, weapon;  // "" or "none" for nothing
     // Slots a, b and c, and what shines: the visor.
     std::array<Colour, 4> colours{Colour{.92f, .93f, .96f}, {.35f, .65f, .95f}, {.95f, .72f, .2f}, {.25f, .85f, 1}};
     float scale = 1;
     bool operator==(const FigureLook&) const = default;
+
+    void paint(std::string_view colours);  // "coral,rock,gold", and a fourth for the glow
 };
 
 struct FigureJoint {
@@ -48,10 +49,13 @@ enum class Detail { Plain, Fine };
 // Built once and kept. Unknown names throw an AuthoringError.
 FigureModelRef figureModel(const FigureLook& look, Detail detail = Detail::Plain);
 
+// A character is a figure with all its choices made and a name.
 bool hasCharacter(std::string_view name);
 const FigureLook& character(std::string_view name);  // throws an AuthoringError if there is none
+void addCharacter(const std::string& name, const FigureLook& look);  // one of the same name is replaced
 std::vector<std::string> characterNames();
-std::vector<std::string> figureNames();
+// "figure", "helmet", "back" or "weapon"
+std::vector<std::string> shapeNames(std::string_view kind);
 Colour namedColour(std::string_view name);  // "teal", or "#RRGGBB"
 
 void readFigures(const std::string& file);  // adds to what is known; content/figures is read at first use

@@ -30,13 +30,13 @@ TEST(Figures, JointsAreMirroredAndCarryTheirExtras) {
         <joint name="arm" side="2" at=".5 0 0" roll="30"><joint name="hand" at="0 -1 0"><box name="fist" slot="b"/></joint></joint>
         </joint></figure>
         <weapon name="t_pole" replaces="fist"><box slot="c" at="0 -3 0"/></weapon></f>)");
-    auto model = figureModel({"t_man", {"t_pole"}});
+    auto model = figureModel({.figure = "t_man", .weapon = "t_pole"});
     for (const char* name : {"t_man", "body", "armR", "handR", "armL", "handL"}) EXPECT_GE(model->joint(name), 0) << name;
     auto pose = model->restPose();
     Vec3 right = pose[model->joint("handR")].at, left = pose[model->joint("handL")].at;
     EXPECT_NEAR(right.x, 1, 1e-3);  // an arm that rolls outward on both sides
     EXPECT_NEAR(left.x, -right.x, 1e-5);
-    EXPECT_NEAR(model->high.x, .5f + 3.5f * .5f + .5f * .866f, .02f);  // the pole reaches far out on the right only
+    EXPECT_NEAR(model->high.x, 1 + 3 * .5f + .683f, .02f);  // the pole reaches far out on the right only
     EXPECT_GT(model->high.x + model->low.x, 1);
 }
 

@@ -25,6 +25,11 @@ static double work() {
     getrusage(RUSAGE_SELF, &used);
     return used.ru_utime.tv_sec * 1e3 + used.ru_utime.tv_usec * 1e-3 + used.ru_stime.tv_sec * 1e3 + used.ru_stime.tv_usec * 1e-3;
 }
+static FigureLook painted(const char* figure, const char* colours) {
+    FigureLook look{figure};
+    look.paint(colours);
+    return look;
+}
 int main(int count, char** arguments) {
     double start = now();
     std::string what = count > 1 ? arguments[1] : "fight", file = count > 2 ? arguments[2] : "/tmp/gallery.png";
@@ -47,11 +52,11 @@ int main(int count, char** arguments) {
             camera.place = Matrix::of({0, 7.2f, -8.4f}, Quat::look({0, -6.4f, 8.4f}));
             addFigure(picture, character("try1"), {-2.8f, 0, -1}, 40);
             addFigure(picture, character("try2"), {-.6f, 0, -.2f}, 70);
-            addFigure(picture, {"beetle", {}, {namedColour("moss"), namedColour("sand"), namedColour("rock")}}, {1.4f, 0, .2f}, -110);
-            addFigure(picture, {"beetle", {}, {namedColour("moss"), namedColour("sand"), namedColour("rock")}}, {2.3f, 0, -1}, -100);
-            addFigure(picture, {"drone", {}, {namedColour("plum"), namedColour("coral"), namedColour("rock")}}, {.2f, 0, 2}, 180);
-            addFigure(picture, {"drone", {}, {namedColour("plum"), namedColour("coral"), namedColour("rock")}}, {2.6f, 0, 2}, 180);
-            addFigure(picture, {"golem", {}, {namedColour("rock"), namedColour("navy"), namedColour("rock")}}, {4, 0, 3}, 200);
+            addFigure(picture, painted("beetle", "moss,sand,rock"), {1.4f, 0, .2f}, -110);
+            addFigure(picture, painted("beetle", "moss,sand,rock"), {2.3f, 0, -1}, -100);
+            addFigure(picture, painted("drone", "plum,coral,rock"), {.2f, 0, 2}, 180);
+            addFigure(picture, painted("drone", "plum,coral,rock"), {2.6f, 0, 2}, 180);
+            addFigure(picture, painted("golem", "rock,navy,rock"), {4, 0, 3}, 200);
         } else if (what == "twenty") {
             camera.place = Matrix::of({0, 9, -14}, Quat::look({0, -9, 14}));
             for (int i = 0; i < 20; i++)
