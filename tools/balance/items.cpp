@@ -1,4 +1,6 @@
 // Items that follow from the heroes, gift boxes, and the shops' rows.
+#include <set>
+
 #include "tools/balance/goods.h"
 #include "tools/tables/table.h"
 
@@ -11,14 +13,21 @@ static Row& itemAt(Table& items, int id) {
     return row;
 }
 
-// Where a hero's fragments drop; the value packs are named for those who drop nowhere.
-static std::vector<int> stagesWith(int fragment, Tables& others) {
+// Where a hero's fragments are found: stages that the fragment window leads to, or one code for another source.
+static std::vector<int> sourcesOf(const Row& hero, Tables& others) {
     std::vector<int> stages;
-    for (const Row& stage : others("Map").rows)
-        if (stage.integer("DropDebrisID") == fragment && stage.integer("MapID") < 1000)
-            stages.push_back(stage.integer("MapID"));
-    if (stages.empty()) stages.push_back(-4);
-    return stages;
+    for (const Row& stage : others("Map").rows) {
+        int id = stage.integer("MapID");
+        bool hasWay = id < 200 || (id >= 1100 && id < 1300);  // story, prison, badge events, world boss
+        bool drops =
+            stage.number("DropDebrisProbability") > 0 && stage.integer("DropDebrisID") == hero.integer("DebrisID");
+        if (hasWay && drops) stages.push_back(id);
+    }
+    if (!stages.empty()) return stages;
+    constexpr int kMonthCard = -1, kOwnTasks = -2, kValuePacks = -4;
+    static const std::set<int> legends = {5025, 5036, 5038, 5039, 5040, 5041, 5042, 5043, 5050};
+    if (legends.contains(hero.integer("RoleID"))) return {kOwnTasks};
+    return {hero.integer("Rarity") == 5 ? kValuePacks : kMonthCard};
 }
 
 const Formula items("Items", [](Table& table, Tables& others) {
@@ -34,7 +43,7 @@ const Formula items("Items", [](Table& table, Tables& others) {
             item.preset("SellPrice", 50 * rarity);
             item.preset("Describe",
                         "拼图的一角，上面画着" + hero.text("RoleName") + "。攒够了就能请到本人，还能升星。");
-            item.presetList("SceneID", stagesWith(hero.integer("DebrisID"), others));
+            item.presetList("SceneID", sourcesOf(hero, others));
         }
         if (id > 5100 && id < 5200 && hero.integer("SkinDebris")) {
             // The skin shop shows the description as the skin's title.
