@@ -18,10 +18,9 @@ static std::vector<int> sourcesOf(const Row& hero, Tables& others) {
     std::vector<int> stages;
     for (const Row& stage : others("Map").rows) {
         int id = stage.integer("MapID");
-        bool hasWay = id < 200 || (id >= 1100 && id < 1300);  // story, prison, badge events, world boss
-        bool drops =
-            stage.number("DropDebrisProbability") > 0 && stage.integer("DropDebrisID") == hero.integer("DebrisID");
-        if (hasWay && drops) stages.push_back(id);
+        bool isBadgeEvent = id >= 1100 && id <= 1105;  // badges for a hero instead of fragments
+        bool drops = (id < 200 || (id >= 1200 && id < 1300)) && stage.number("DropDebrisProbability") > 0;
+        if ((isBadgeEvent || drops) && stage.integer("DropDebrisID") == hero.integer("DebrisID")) stages.push_back(id);
     }
     if (!stages.empty()) return stages;
     constexpr int kMonthCard = -1, kOwnTasks = -2, kValuePacks = -4;
