@@ -1,3 +1,5 @@
+#include "engine/base/json.h"
+#include "engine/core/values.h"
 #include "tests/engine/world_fixture.h"
 
 namespace {
@@ -172,4 +174,17 @@ TEST(Describe, NamesFieldsOwnFirstAndEnumsInAnyLanguage) {
     EXPECT_EQ(enumName(Weather::雪), "雪");
     EXPECT_EQ(int(*enumValue<Weather>("雪")), 6);
     EXPECT_FALSE(enumValue<Weather>("Hail"));
+}
+
+TEST(Describe, RecordsGoToJsonAndBack) {
+    Ship ship;
+    ship.colours = {"red", "白"}, ship.weather = Weather::雪, ship.speed = 1.5f;
+    std::string text = writeRecord(typeOf<Ship>(), &ship).write();
+    EXPECT_EQ(text, R"({"weather":"雪","speed":1.5,"size":1,"colours":["red","白"]})");
+    Ship back;
+    back.size = 9;
+    readRecord(typeOf<Ship>(), &back, Json::parse(R"({"weather":"Rain","colours":["a"],"unknown":3})"));
+    EXPECT_EQ(back.weather, Weather::Rain);
+    EXPECT_EQ(back.size, 9);
+    EXPECT_EQ(back.colours, std::vector<std::string>{"a"});
 }
