@@ -1,0 +1,7 @@
+#include "game/core/mdebug.h"
+
+void MDebug::write(LogLevel level, const char* ifNothing, std::vector<std::string> values, ObjectRef about) {
+    std::string text = values.empty() ? ifNothing : trimEnd(join(values, "\n"), "\n");
+    if (about) text += " (" + about->name() + ")";
+    logLine(level, text);
+}
