@@ -26,7 +26,7 @@ void Draw::_updateCustomGpuParameter(const Ogre::GpuProgramParameters::AutoConst
     parameters->_writeRawConstants(entry.physicalIndex, item.data(), std::min(item.size(), entry.data * 4));
 }
 
-unsigned Canvas::id() const {
+unsigned DrawTarget::id() const {
     unsigned id = 0;
     texture->getCustomAttribute("GLID", &id);
     return id;
@@ -256,16 +256,16 @@ Ogre::RenderOperation Stage::onceOnly(const std::vector<Vertex>& vertices, const
 
 // ---- Drawing ------------------------------------------------------------------------------------------------------
 
-Canvas Stage::canvas(int width, int height, Ogre::PixelFormat format) {
+DrawTarget Stage::drawTarget(int width, int height, Ogre::PixelFormat format) {
     static int count = 0;
-    Canvas made{{}, width, height};
+    DrawTarget made{{}, width, height};
     made.texture = Ogre::TextureManager::getSingleton().createManual("canvas" + std::to_string(count++), Ogre::RGN_DEFAULT,
                                                                      Ogre::TEX_TYPE_2D, width, height, 0, format,
                                                                      Ogre::TU_RENDERTARGET);
     made.target()->setAutoUpdated(false);
     return made;
 }
-void Stage::drop(Canvas& canvas) {
+void Stage::drop(DrawTarget& canvas) {
     if (canvas.texture) Ogre::TextureManager::getSingleton().remove(canvas.texture);
     canvas = {};
 }

@@ -32,7 +32,7 @@ public:
 };
 
 // A texture to draw into.
-struct Canvas {
+struct DrawTarget {
     Ogre::TexturePtr texture;
     int width = 0, height = 0;
     Ogre::RenderTarget* target() const { return texture->getBuffer()->getRenderTarget(); }
@@ -54,8 +54,8 @@ public:
     const Ogre::RenderOperation& wholeScreen() const { return screen; }
     // Meshes that change each frame, one after another; they are good until the next frame.
     Ogre::RenderOperation onceOnly(const std::vector<Vertex>& vertices, const std::vector<uint32_t>& corners);
-    Canvas canvas(int width, int height, Ogre::PixelFormat format = Ogre::PF_BYTE_RGBA);
-    void drop(Canvas& canvas);
+    DrawTarget drawTarget(int width, int height, Ogre::PixelFormat format = Ogre::PF_BYTE_RGBA);
+    void drop(DrawTarget& canvas);
 
     // ---- Drawing
     Draw& add(Paintwork material, const Ogre::RenderOperation& operation);  // to the list of the next render()

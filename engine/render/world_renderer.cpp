@@ -14,11 +14,11 @@ struct WorldRenderer::Data {
     Window& window;
     Vec2 size;
     Stage stage;
-    Canvas shadows;
+    DrawTarget shadows;
     static constexpr int kShadowSize = 1024;
 
     explicit Data(Window& w) : window(w), size(w.size()), stage(int(size.x), int(size.y)) {
-        shadows = stage.canvas(kShadowSize, kShadowSize, Ogre::PF_DEPTH16);
+        shadows = stage.drawTarget(kShadowSize, kShadowSize, Ogre::PF_DEPTH16);
         for (Paintwork p : {Paintwork::Toy, Paintwork::ClearToy, Paintwork::Tiles}) stage.setTexture(p, shadows.texture);
     }
 
