@@ -102,7 +102,8 @@ public:
     }
     ~KeptState() {
         auto value = [&](unsigned name) {
-            for (auto& [n, v] : numbers) if (n == name) return unsigned(v);
+            for (auto& [n, v] : numbers)
+                if (n == name) return unsigned(v);
             return 0u;
         };
         glUseProgram(value(GL_CURRENT_PROGRAM));
@@ -128,13 +129,27 @@ public:
 private:
     int unit = 0, viewport[4], scissor[4], polygonMode[2];
     unsigned char colourMask[4];
-    std::array<std::pair<unsigned, int>, 15> numbers{{{GL_CURRENT_PROGRAM, 0}, {GL_VERTEX_ARRAY_BINDING, 0},
-        {GL_ARRAY_BUFFER_BINDING, 0}, {GL_PIXEL_UNPACK_BUFFER_BINDING, 0}, {GL_TEXTURE_BINDING_2D, 0},
-        {GL_TEXTURE_BINDING_2D_ARRAY, 0}, {GL_SAMPLER_BINDING, 0}, {GL_BLEND_EQUATION_RGB, 0},
-        {GL_BLEND_EQUATION_ALPHA, 0}, {GL_BLEND_SRC_RGB, 0}, {GL_BLEND_DST_RGB, 0}, {GL_BLEND_SRC_ALPHA, 0},
-        {GL_BLEND_DST_ALPHA, 0}, {GL_UNPACK_ALIGNMENT, 0}, {GL_UNPACK_ROW_LENGTH, 0}}};
-    std::array<std::pair<unsigned, bool>, 6> switches{{{GL_BLEND, false}, {GL_DEPTH_TEST, false},
-        {GL_CULL_FACE, false}, {GL_SCISSOR_TEST, false}, {GL_STENCIL_TEST, false}, {GL_FRAMEBUFFER_SRGB, false}}};
+    std::array<std::pair<unsigned, int>, 15> numbers{{{GL_CURRENT_PROGRAM, 0},
+                                                      {GL_VERTEX_ARRAY_BINDING, 0},
+                                                      {GL_ARRAY_BUFFER_BINDING, 0},
+                                                      {GL_PIXEL_UNPACK_BUFFER_BINDING, 0},
+                                                      {GL_TEXTURE_BINDING_2D, 0},
+                                                      {GL_TEXTURE_BINDING_2D_ARRAY, 0},
+                                                      {GL_SAMPLER_BINDING, 0},
+                                                      {GL_BLEND_EQUATION_RGB, 0},
+                                                      {GL_BLEND_EQUATION_ALPHA, 0},
+                                                      {GL_BLEND_SRC_RGB, 0},
+                                                      {GL_BLEND_DST_RGB, 0},
+                                                      {GL_BLEND_SRC_ALPHA, 0},
+                                                      {GL_BLEND_DST_ALPHA, 0},
+                                                      {GL_UNPACK_ALIGNMENT, 0},
+                                                      {GL_UNPACK_ROW_LENGTH, 0}}};
+    std::array<std::pair<unsigned, bool>, 6> switches{{{GL_BLEND, false},
+                                                       {GL_DEPTH_TEST, false},
+                                                       {GL_CULL_FACE, false},
+                                                       {GL_SCISSOR_TEST, false},
+                                                       {GL_STENCIL_TEST, false},
+                                                       {GL_FRAMEBUFFER_SRGB, false}}};
 };
 }
 
@@ -187,8 +202,8 @@ void ScreenPainter::Work::upload() {
     glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
     if (int(pages.size()) > layers) {
         layers = std::max(int(pages.size()), layers * 2);
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Atlas::kSide, Atlas::kSide, layers, 0, GL_RGBA,
-                     GL_UNSIGNED_BYTE, nullptr);
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Atlas::kSide, Atlas::kSide, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     nullptr);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);

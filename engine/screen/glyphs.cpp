@@ -24,6 +24,9 @@ struct Font {
 // with characters that hardly anybody can read.
 enum { kLetters, kEmoji, kRare, kRarest, kFonts };
 
+// Signs that are wanted as pictures go by numbers of their own, in a range that stays private.
+constexpr char32_t kAsEmoji = 0x100000;
+
 struct Letter {  // what is known of a character at any size
     unsigned index = 0;
     float advance = -1;
@@ -69,11 +72,12 @@ struct Fonts {
 
     Letter find(char32_t c) {
         Letter found;
-        bool pictureFirst = c >= 0x1F000 && c < 0x20000;
-        for (int font : {int(pictureFirst), int(!pictureFirst), int(kRare), int(kRarest)}) {
+        const bool picture = c >= 0x1F000 && c < 0x20000, onlyPicture = c >= kAsEmoji;
+        for (int font : {int(picture), int(!picture), int(kRare), int(kRarest)}) {
             if (font >= kRare && c < 0x2E80) break;  // no symbol is worth opening them
+            if (onlyPicture && font != kEmoji) continue;
             FT_Face face = open(font);
-            unsigned index = face ? FT_Get_Char_Index(face, c) : 0;
+            unsigned index = face ? FT_Get_Char_Index(face, onlyPicture ? c - kAsEmoji : c) : 0;
             if (!index) continue;
             found.index = index, found.font = uint8_t(font);
             break;
@@ -197,6 +201,8 @@ Glyph enter(char32_t c, const GlyphLook& look) {
 
 float glyphAdvance(char32_t character) { return fonts().letter(character).advance; }
 bool isEmoji(char32_t character) { return fonts().letter(character).font == kEmoji; }
+bool hasGlyph(char32_t character) { return fonts().letter(character).index != 0; }
+char32_t asEmoji(char32_t c) { return c < 0x10000 && !isEmoji(c) && isEmoji(c + kAsEmoji) ? c + kAsEmoji : c; }
 
 GlyphPicture drawGlyph(char32_t character, const GlyphLook& look) {
     const Letter letter = fonts().letter(character);

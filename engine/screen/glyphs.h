@@ -12,6 +12,9 @@ constexpr float kBaseline = .15f;      // of a letter size, above the lower edge
 
 float glyphAdvance(char32_t character);  // how far the pen moves, for letter size 1
 bool isEmoji(char32_t character);        // drawn from the emoji font, in its own colours
+bool hasGlyph(char32_t character);       // otherwise it shows as an empty frame
+// Some signs exist as a letter and as a picture, such as U+2764. This gives the picture, where U+FE0F asks for it.
+char32_t asEmoji(char32_t character);
 
 struct GlyphLook {
     float size = 0;

@@ -112,7 +112,7 @@ static Part partOf(char32_t c) {
 }
 
 MarkedText readMarkup(std::string_view source, const TextStyle& style) {
-    constexpr char32_t kStrike = 0x336;
+    constexpr char32_t kStrike = 0x336, kPicture = 0xFE0F;
     const std::u32string text = toCharacters(source);
     const std::vector<Tag> tags = style.markup ? findTags(text, style.size) : std::vector<Tag>();
     MarkedText result;
@@ -141,8 +141,13 @@ MarkedText readMarkup(std::string_view source, const TextStyle& style) {
             if (part == Part::Letter || part == Part::Blank) {
                 lastLetter = int(result.quads.size());
                 add(c, part, c == '\t' ? 1 : glyphAdvance(c));
-            } else {
-                add(0, part, 0);
+                continue;
+            }
+            add(0, part, 0);
+            if (c == kPicture && lastLetter == int(result.quads.size()) - 2) {
+                char32_t& before = result.quads[lastLetter].character;
+                before = asEmoji(before);
+                result.widths[lastLetter] = glyphAdvance(before);
             }
             continue;
         }

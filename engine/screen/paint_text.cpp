@@ -14,17 +14,19 @@ struct Run {
 };
 }
 
-static void drawRun(Brush& brush, const Affine& to, float alpha, const TextLayout& text, Vec2 at, const Run& run) {
+static void drawRun(Brush& brush, const Affine& to, float alpha, const Box2& clip, const TextLayout& text, Vec2 at,
+                    const Run& run) {
     const float pixels = brush.pictureScale();
     const bool upright = brush.upright();
     const Vec2 right = upright ? Vec2{1, 0} : to.x / pixels, up = upright ? Vec2{0, 1} : to.y / pixels;
+    const Box2 seen = grown(clip, 3 * text.letterSize * pixels);  // long texts are mostly scrolled away
     auto colour = [alpha](Colour c) { return packed(c.withAlpha(c.a * alpha)); };
 
     for (const TextQuad& quad : text.quads) {
         if (quad.character <= ' ' || quad.picture) continue;
         GlyphLook look{quad.size * pixels, quad.bold, quad.italic, run.outline * pixels, run.blur * pixels};
-        const Vec2 local = quad.box.low + at + Vec2{0, quad.size * kBaseline};
-        Vec2 pen = to * local;
+        Vec2 pen = to * (quad.box.low + at + Vec2{0, quad.size * kBaseline});
+        if (pen.x > seen.high.x || pen.x < seen.low.x || pen.y > seen.high.y || pen.y < seen.low.y) continue;
         if (upright) {  // small letters may stand between two pixels, which keeps their distances even
             float steps = look.size < 40 && quad.character < 0x2E80 ? 4.f : 1.f;
             float x = std::floor(pen.x * steps + .5f) / steps;
@@ -69,7 +71,7 @@ void Paint::text(const TextLayout& text, Vec2 at, const TextEffect& effect) {
                         std::max(std::abs(effect.shadow.offset.x), std::abs(effect.shadow.offset.y));
     Brush brush(*this);
     if (!brush.start({around.low + at - Vec2{reach, reach}, around.high + at + Vec2{reach, reach}})) return;
-    auto draw = [&](const Run& run) { drawRun(brush, now.transform, now.alpha, text, at, run); };
+    auto draw = [&](const Run& run) { drawRun(brush, now.transform, now.alpha, now.clip, text, at, run); };
 
     if (effect.shadow.colour.a > 0)
         draw({effect.shadow.offset, effect.outline, effect.shadow.blur, &effect.shadow.colour, &effect.shadow.colour});

@@ -60,6 +60,16 @@ static void drawMark(std::vector<uint32_t>& target, int width, int height, const
     if (!emoji && mark.turn == 0)
         middle = {std::round(middle.x - glyph.width * .5f) + glyph.width * .5f,
                   std::round(middle.y - glyph.height * .5f) + glyph.height * .5f};
+    if (mark.rimmed) {
+        std::vector<uint32_t> shape = glyph.pixels;
+        for (uint32_t& pixel : shape) pixel = (pixel >> 24) * 0x01010101u;
+        const Colour rim = emoji ? Colour{} : Colour{.11f, .17f, .35f, 1};  // letters are white themselves
+        for (int i = 0; i < 12; i++) {
+            const Vec2 away = Vec2{std::sin(i * kPi / 6), std::cos(i * kPi / 6)} * (side * .07f);
+            stamp(target.data(), width, height, {shape.data(), glyph.width, glyph.height}, middle + away, scale,
+                  mark.turn, mark.mirrored, rim);
+        }
+    }
     stamp(target.data(), width, height, {glyph.pixels.data(), glyph.width, glyph.height}, middle, scale, mark.turn,
           mark.mirrored, mark.tint);
 }

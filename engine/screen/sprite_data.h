@@ -13,6 +13,7 @@ struct SpriteMark {  // an emoji or a letter of the font
     float turn = 0;  // degrees, clockwise
     bool mirrored = false;
     Colour tint;
+    bool rimmed = false;  // to stand out from what lies below
 };
 
 struct SpriteData {

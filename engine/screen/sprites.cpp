@@ -29,7 +29,9 @@ Vec2 Sprite::size() const { return data ? data->size : Vec2{}; }
 static char32_t markCharacter(std::string_view text) {
     std::u32string characters = toCharacters(text);
     if (characters.empty()) throw std::invalid_argument("a character expected");
-    return characters.front();
+    char32_t mark = characters.size() > 1 && characters[1] == 0xFE0F ? asEmoji(characters[0]) : characters[0];
+    if (!hasGlyph(mark)) throw std::invalid_argument("no font has this character");
+    return mark;
 }
 
 static void readAttribute(SpriteData& sprite, std::string_view key, std::string_view value) {
@@ -54,7 +56,9 @@ static void readAttribute(SpriteData& sprite, std::string_view key, std::string_
     if (key == "mirrored") return void(mark().mirrored = parseBool(value));
     if (key == "tint") return parseValue(value, mark().tint);
 
-    if (key == "badge") return void(sprite.marks.push_back({markCharacter(value), .4f, {.79f, .21f}}));
+    if (key == "badge")
+        return void(sprite.marks.push_back(
+            {.character = markCharacter(value), .size = .44f, .middle = {.77f, .23f}, .rimmed = true}));
     if (key == "badgeAt") {
         if (sprite.marks.size() < 2) throw std::invalid_argument("it has no badge");
         return parseValue(value, sprite.marks.back().middle);
@@ -83,12 +87,12 @@ static std::unique_ptr<SpriteData> readSprite(XmlNode node) {
 
 void loadSprites(const std::string& file) {
     XmlDocument document = XmlDocument::load(file);
-    for (XmlNode node : document.root()) {
-        auto sprite = readSprite(node);
-        auto [at, isNew] = sprites().try_emplace(lowerCase(sprite->name));
-        if (!isNew) node.fail("there is a sprite '" + sprite->name + "' already");
-        at->second = std::move(sprite);
-    }
+    for (XmlNode node : document.root()) try {
+            auto sprite = readSprite(node);
+            auto [at, isNew] = sprites().try_emplace(lowerCase(sprite->name));
+            if (!isNew) node.fail("there is a sprite '" + sprite->name + "' already");
+            at->second = std::move(sprite);
+        } catch (const AuthoringError& error) { logError(error.what()); }
 }
 
 static void loadAll() {
@@ -97,7 +101,9 @@ static void loadAll() {
     for (auto& entry : std::filesystem::directory_iterator(contentPath("sprites"), error))
         if (entry.path().extension() == ".xml") files.insert(entry.path());
     if (files.empty()) logError("no sprites in " + contentPath("sprites"));
-    for (auto& file : files) loadSprites(file);
+    for (auto& file : files) try {
+            loadSprites(file);
+        } catch (const AuthoringError& error) { logError(error.what()); }
 }
 
 // ---- Finding ------------------------------------------------------------------------------------------------------
@@ -108,10 +114,10 @@ static const SpriteData* find(std::string_view name) {
     std::string key = lowerCase(name);
     if (auto found = sprites().find(key); found != sprites().end()) return found->second.get();
     std::u32string emoji = toCharacters(key.starts_with("emoji:") ? std::string_view(key).substr(6) : key);
-    if (emoji.empty() || emoji.size() > 4 || emoji[0] < 128 || !isEmoji(emoji[0])) return nullptr;
+    if (emoji.empty() || emoji.size() > 4 || emoji[0] < 128 || !isEmoji(asEmoji(emoji[0]))) return nullptr;
     auto sprite = std::make_unique<SpriteData>();
     sprite->name = name;
-    sprite->marks.push_back({emoji[0]});
+    sprite->marks.push_back({asEmoji(emoji[0])});
     return (sprites()[key] = std::move(sprite)).get();
 }
 

@@ -36,5 +36,6 @@ struct Pixels {
 // A picture made at run time; one of the same name is replaced, also where it is shown already.
 Sprite addSprite(std::string_view name, const Pixels& pixels, float pixelsPerPoint = 1);
 
-// Reads authored sprites, as all files of content/sprites are read before the first search.
+// Reads authored sprites, as all files of content/sprites are read before the first search. Faulty ones are logged with
+// their place and left out.
 void loadSprites(const std::string& file);

@@ -33,7 +33,7 @@ static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& sty
     Line line;
     float pen = 0;
     int previous = -1;                        // the last letter or picture of this line
-    int breakAt = 0;                          // where the line can end, 0: nowhere yet
+    int breakAt = 0;                          // the last letter that could start the next line, 0: none yet
     float widthAtBreak = 0, sizeAtBreak = 0;  // of what stands before it
     auto finish = [&](int end) {
         line.end = end;
@@ -57,13 +57,12 @@ static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& sty
             continue;
         }
         if (previous >= 0) {
-            bool blankBetween = pen > line.width;
+            bool blankBetween = pen > line.width;  // it hangs over the end of the line
             if (blankBetween || canBreak(text.quads[previous].character, quad.character))
-                breakAt = previous + 1, widthAtBreak = line.width, sizeAtBreak = line.size;
+                breakAt = i, widthAtBreak = line.width, sizeAtBreak = line.size;
             if (pen + advance > limit) {
                 int end = i;
                 if (breakAt) end = breakAt, line.width = widthAtBreak, line.size = sizeAtBreak;
-                while (text.parts[end] == Part::Blank) end++;  // they hang over the end
                 finish(end);
                 i = end - 1;
                 continue;
@@ -128,7 +127,9 @@ static void cut(const MarkedText& text, const TextStyle& style, Vec2 rectangle, 
     }
 }
 
-TextLayout layoutText(std::string_view source, const TextStyle& style, Vec2 rectangle) {
+TextLayout layoutText(std::string_view source, const TextStyle& wanted, Vec2 rectangle) {
+    TextStyle style = wanted;
+    style.size = std::max(style.size, 1.f);  // one that is still growing from nothing
     MarkedText text = readMarkup(source, style);
     std::vector<Line> lines = breakLines(text, style, rectangle.x, 1);
     TextLayout layout;

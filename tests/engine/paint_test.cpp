@@ -1,0 +1,108 @@
+#include "engine/screen/paint.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <set>
+
+#include "engine/base/log.h"
+#include "engine/base/paths.h"
+#include "engine/base/text.h"
+#include "engine/base/xml.h"
+#include "engine/screen/atlas.h"
+#include "engine/screen/glyphs.h"
+#include "engine/screen/text_layout.h"
+
+TEST(Atlas, GrowsByPagesAndStartsAgainWhenItIsTooLarge) {
+    Atlas& atlas = Atlas::shared();
+    const size_t before = atlas.pages().size();
+    const std::vector<uint32_t> red(500 * 500, 0xFF0000FF);
+    const AtlasPlace first = atlas.add(500, 500, red.data());
+    while (atlas.pages().size() < before + 2) atlas.add(500, 500, red.data());
+    auto corner = [&](AtlasPlace p) { return atlas.pages()[p.page].pixels[size_t(p.y) * Atlas::kSide + p.x]; };
+    EXPECT_EQ(corner(first), 0xFF0000FF);
+    EXPECT_EQ(atlas.add(Atlas::kSide, 10, red.data()).width, 0);  // larger than a page
+
+    const GlyphLook look{.size = 30};
+    ASSERT_TRUE(findGlyph(U'龘', look));
+    while (int(atlas.pages().size()) <= Atlas::kMostPages) atlas.add(1000, 1000, std::vector<uint32_t>(1000000).data());
+    const int generation = atlas.generation();
+    Paint paint;
+    paint.begin({1280, 720});
+    EXPECT_EQ(atlas.pages().size(), 1u);
+    EXPECT_NE(atlas.generation(), generation);
+    const Glyph* again = findGlyph(U'龘', look);
+    ASSERT_TRUE(again);
+    EXPECT_LT(again->place.page, atlas.pages().size());
+    EXPECT_EQ(corner(atlas.white()), ~0u);
+}
+
+TEST(Glyphs, KnowAllOfChineseAndEmoji) {
+    for (char32_t c : U"永龘䶮𠮷€Я⚔💎" )
+        if (c) EXPECT_TRUE(hasGlyph(c)) << toUtf8(std::u32string(1, c));
+    EXPECT_TRUE(isEmoji(U'💎'));
+    EXPECT_FALSE(isEmoji(U'1'));
+}
+
+TEST(Paint, AListInAClipIsOneBatchAndLeavesOutHiddenRows) {
+    Paint paint;
+    paint.begin({1280, 720});
+    const TextLayout text = layoutText("第一行", {}, {200, 30});
+    auto drawRows = [&](int from, int count) {
+        for (int i = from; i < from + count; i++) {
+            paint.box({{100, i * 40.f}, {400, i * 40.f + 36}}, {Colour{}, 10});
+            paint.text(text, {110, i * 40.f});
+        }
+    };
+    {
+        Paint::Scope scope(paint);
+        paint.clip({{100, 80}, {400, 400}});
+        drawRows(3, 6);
+        EXPECT_EQ(paint.painted().batches.size(), 1u);
+        const size_t vertices = paint.painted().vertices.size();
+        drawRows(11, 100);
+        EXPECT_EQ(paint.painted().vertices.size(), vertices);
+        EXPECT_FALSE(paint.visible({{100, 0}, {400, 70}}));
+        drawRows(1, 1);  // half visible
+        EXPECT_EQ(paint.painted().batches.back().clip, (Box2{{100, 80}, {400, 400}}));
+    }
+    EXPECT_TRUE(paint.visible({{100, 0}, {400, 70}}));
+}
+
+TEST(Paint, TransformsNestAndTurnCardsFlat) {
+    const Affine card = Affine::place({100, 50}, Quat::euler({0, 180, 0}), {2, 1});
+    EXPECT_NEAR((card * Vec2{10, 5}).x, 80, 1e-3f);
+    EXPECT_NEAR((card * Vec2{10, 5}).y, 55, 1e-3f);
+    const Vec2 back = card.inverse() * (card * Vec2{3, 4});
+    EXPECT_NEAR(back.x, 3, 1e-4f);
+    EXPECT_NEAR(back.y, 4, 1e-4f);
+    EXPECT_EQ(Affine::place({1, 2}, {}, {0, 1}).inverse() * Vec2(5, 5), Vec2());
+}
+
+TEST(Sprites, EveryAuthoredOneCanBeFound) {
+    std::set<std::string> names;
+    for (auto& file : std::filesystem::directory_iterator(contentPath("sprites"))) {
+        XmlDocument document = XmlDocument::load(file.path());
+        for (XmlNode node : document.root()) {
+            EXPECT_TRUE(names.insert(lowerCase(node.attribute("name"))).second) << node.place() << " exists already";
+            EXPECT_TRUE(findSprite(node.attribute("name"))) << node.place() << " is faulty: see the log";
+        }
+    }
+    EXPECT_GT(names.size(), 30u);
+}
+
+TEST(Sprites, AreFoundByAnyCaseAndMissedOnce) {
+    EXPECT_EQ(findSprite("QUALITY5"), findSprite("quality5"));
+    EXPECT_EQ(findSprite("emoji:💎").size(), findSprite("💎").size());
+    int lines = 0;
+    LogListener listener([&](LogLevel, const std::string& line) { lines += line.find("nowhere") != line.npos; });
+    EXPECT_FALSE(findSprite("nowhere"));
+    EXPECT_FALSE(findSprite("nowhere"));
+    EXPECT_EQ(lines, 1);
+
+    const Sprite portrait = addSprite("Hero7", {2, 1, {255, 0, 0, 255, 0, 0, 0, 0}});
+    EXPECT_EQ(findSprite("hero7"), portrait);
+    EXPECT_EQ(addSprite("hero7", {4, 4, std::vector<uint8_t>(64)}), portrait);
+    EXPECT_EQ(portrait.size(), Vec2(4, 4));
+    EXPECT_FALSE(addSprite("broken", {100, 100, {}}));
+}
