@@ -23,34 +23,33 @@ double round1(double value) { return std::round(value * 10) / 10; }
 
 const Formula heroes("Hero", [](Table& table, Tables&) {
     std::map<int, std::vector<int>> skins;
-    std::map<int, const Row*> bases;
     const Row* base = nullptr;
     for (Row& row : table.rows) {
-        int id = row.integer("RoleID");
-        if (row.tag == "Hero") base = bases[id] = &row;
-        else if (row.tag != "Skin" || !base) row.fail("a hero table has heroes, and skins inside them");
-        skins[base->integer("RoleID")].push_back(id);
+        if (row.tag == "Hero") base = &row;
+        if (row.tag == "Hero" || row.tag == "Skin") skins[base->integer("RoleID")].push_back(row.integer("RoleID"));
+        else if (row.tag != "Boss") row.fail("a hero table has heroes, with skins and bosses inside them");
     }
     base = nullptr;
     for (Row& row : table.rows) {
-        bool isSkin = row.tag == "Skin";
+        bool isSkin = row.tag == "Skin", isBoss = row.tag == "Boss";
+        if (row.tag == "Hero") base = &row;
         row.tag = "Hero";
-        if (!isSkin) base = &row;
-        int id = row.integer("RoleID"), first = base->integer("RoleID");
-        const std::vector<int>& all = skins[first];
+        bool isOwnBody = isBoss && row.text("RoleModel") != base->text("RoleModel");
+        int id = row.integer("RoleID"), first = isOwnBody ? id : base->integer("RoleID");
+        std::vector<int> all = isBoss ? std::vector{id} : skins[first];
         row.setList("skins", all);
 
         // A skin's model is its hero's with a letter, so that the icon names stay apart as well.
         int number = int(std::find(all.begin(), all.end(), id) - all.begin());
-        if (isSkin && row.text("RoleModel") == base->text("RoleModel"))
-            row.set("RoleModel", base->text("RoleModel") + char('A' + number));
+        if (&row != base && row.text("RoleModel") == base->text("RoleModel"))
+            row.set("RoleModel", base->text("RoleModel") + (isBoss ? "Boss" : std::string(1, char('A' + number))));
         row.preset("RoleIcon", row.text("RoleModel") + "_1");
         row.preset("BackIcon", isSkin ? row.takeText("name") : row.takeText("form", "本色"));
         for (const char* note : {"form", "motto", "fragments"}) row.takeText(note);
 
         bool isForm = first == 5040 && isSkin;
-        row.preset("DebrisID", isForm ? id - 3000 : fragmentOf(first));
-        row.preset("SkinDebris", row.has("fragments") && isSkin ? int(row.take("fragments")) : isSkin ? id - 3000 : fragmentOf(first));
+        if (!isBoss) row.preset("DebrisID", isForm ? id - 3000 : fragmentOf(first));
+        if (!isBoss) row.preset("SkinDebris", row.has("fragments") && isSkin ? int(row.take("fragments")) : isSkin ? id - 3000 : fragmentOf(first));
         row.preset("SkinRarity", 1);
         row.preset("SkinLevel", 0);
         row.preset("Level", 1);
@@ -65,11 +64,12 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         double worth = kRarity[row.integer("Rarity")] * (1 + row.take("stronger") / 100);
         // Defence leans to the side that the hero fights on itself.
         double physical = row.integer("AttackType") == 3 ? 0.9 : 1.1, magic = 2 - physical;
-        row.preset("HP", round1(kLife * style.life * worth));
+        double life = worth * (isBoss ? row.take("life") : 1);
+        row.preset("HP", round1(kLife * style.life * life));
         row.preset("Attack", round1(kAttack * style.attack * worth));
         row.preset("PhysicsDefense", round1(kDefence * style.defence * physical * worth));
         row.preset("MagicDefense", round1(kDefence * style.defence * magic * worth));
-        row.preset("HPInc", round1(kLifeGain * style.life * worth));
+        row.preset("HPInc", round1(kLifeGain * style.life * life));
         row.preset("AttackInc", std::round(kAttackGain * style.attack * worth * 100) / 100);
         row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * 100) / 100);
         row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * 100) / 100);
@@ -88,11 +88,11 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
             row.preset(counter, row.integer("Rarity") * 4);
 
         // A skin fights like its hero unless it is a form with skills of its own.
-        int owner = isForm || (first == 5025 && isSkin) ? id : first;
+        int owner = isForm || (first == 5025 && isSkin) ? id : int(row.take("skills", first));
         int skill = 1000 + (owner - 5000) * 10;
         row.presetList("SkillBox", std::vector{skill + 1, skill + 2, skill + 3, skill + 4, skill + 5, skill + 6});
         row.presetList("Skill", std::vector{skill + 1, skill + 2});
-        row.preset("CaptainSkill", 1000 + (first - 5000) * 10 + 7);
+        row.preset("CaptainSkill", isBoss ? 1000 : 1000 + (first - 5000) * 10 + 7);
         int help = 301 + 3 * int(std::distance(kStyles.begin(), found));
         row.presetList("AddSkill", std::vector{help, help + 1, help + 2});
         row.preset("Passive", 0);
@@ -101,6 +101,8 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.set("Back", row.takeText("back"));
         row.set("Weapon", row.takeText("weapon"));
         row.set("Colours", row.takeText("colours"));
+        row.set("Figure", row.takeText("figure", "hero"));
+        row.set("Size", row.take("size", 1));
     }
 });
 
