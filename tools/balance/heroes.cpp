@@ -1,12 +1,16 @@
 // Heroes: style and rarity make the numbers. The tables of how they grow are here as well.
 #include <cmath>
 
+#include "tools/balance/strength.h"
 #include "tools/tables/table.h"
 
 namespace {
 // What an ordinary hero of rarity 2 starts with and gains; a style and a rarity multiply it.
 constexpr double kLife = 1000, kAttack = 80, kDefence = 40;
 constexpr double kLifeGain = 62, kAttackGain = 5, kDefenceGain = 2.2;
+constexpr double kLifeBend = 1.2, kAttackBend = 1.18;
+constexpr int kLevelOfStar[] = {20, 30, 38, 46, 53, 60};
+constexpr double kPowerOfStar[] = {1, 1.25, 1.6, 2.05, 2.6, 3.3}, kDefenceOfStar[] = {1, 1.15, 1.35, 1.6, 1.9, 2.25};
 constexpr double kRarity[] = {0, 0.94, 1, 1.08, 1.17, 1.28};
 
 struct Style { double life, attack, defence, dodge, crit, critDamage, pierce, cooldown; };
@@ -18,31 +22,55 @@ const std::map<std::string, Style> kStyles = {
 };
 
 int fragmentOf(int hero) { return hero <= 5025 ? hero - 3000 : hero - 2989; }
+constexpr int kShadow = 300;  // a hero's shadow has the hero's id and this
 double round1(double value) { return std::round(value * 10) / 10; }
 }
 
+// Gear, cards and devices double an ordinary hero's strength on the way to level 60.
+Strength expectedAt(double level) {
+    int star = 0;
+    while (star < 5 && level > kLevelOfStar[star] - 4) ++star;
+    double steps = std::max(0.0, level - 1), gear = 1 + steps / 59;
+    return {(kLife + kLifeGain * std::pow(steps, kLifeBend)) * kPowerOfStar[star] * gear,
+            (kAttack + kAttackGain * std::pow(steps, kAttackBend)) * kPowerOfStar[star] * gear,
+            (kDefence + kDefenceGain * steps) * kDefenceOfStar[star], star + 1};
+}
+
 const Formula heroes("Hero", [](Table& table, Tables&) {
+    // The stolen light of every hero walks about as a shadow.
+    for (const Row& row : std::list(table.rows))
+        if (row.tag == "Hero") {
+            Row& shadow = table.rows.emplace_back(row);
+            shadow.tag = "Shadow";
+            shadow.set("RoleID", row.integer("RoleID") + kShadow);
+            shadow.set("RoleName", row.text("RoleName") + "的影子");
+            shadow.set("Describe", "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
+            shadow.set("colours", "dark,dark," + split(row.text("colours"), ",").back());
+            shadow.set("life", 5);
+        }
+
     std::map<int, std::vector<int>> skins;
     const Row* base = nullptr;
     for (Row& row : table.rows) {
         if (row.tag == "Hero") base = &row;
         if (row.tag == "Hero" || row.tag == "Skin") skins[base->integer("RoleID")].push_back(row.integer("RoleID"));
-        else if (row.tag != "Boss") row.fail("a hero table has heroes, with skins and bosses inside them");
+        else if (row.tag != "Boss" && row.tag != "Shadow") row.fail("a hero table has heroes, with skins and bosses inside them");
     }
     base = nullptr;
     for (Row& row : table.rows) {
-        bool isSkin = row.tag == "Skin", isBoss = row.tag == "Boss";
+        bool isSkin = row.tag == "Skin", isShadow = row.tag == "Shadow", isBoss = isShadow || row.tag == "Boss";
         if (row.tag == "Hero") base = &row;
         row.tag = "Hero";
-        bool isOwnBody = isBoss && row.text("RoleModel") != base->text("RoleModel");
-        int id = row.integer("RoleID"), first = isOwnBody ? id : base->integer("RoleID");
+        int id = row.integer("RoleID"), first = base->integer("RoleID");
+        if (isShadow) first = id - kShadow;
+        else if (isBoss && row.text("RoleModel") != base->text("RoleModel")) first = id;  // not another self of the hero
         std::vector<int> all = isBoss ? std::vector{id} : skins[first];
         row.setList("skins", all);
 
         // A skin's model is its hero's with a letter, so that the icon names stay apart as well.
         int number = int(std::find(all.begin(), all.end(), id) - all.begin());
-        if (&row != base && row.text("RoleModel") == base->text("RoleModel"))
-            row.set("RoleModel", base->text("RoleModel") + (isBoss ? "Boss" : std::string(1, char('A' + number))));
+        if (&row != base && (isShadow || row.text("RoleModel") == base->text("RoleModel")))
+            row.set("RoleModel", row.text("RoleModel") + (isShadow ? "Shadow" : isBoss ? "Boss" : std::string(1, char('A' + number))));
         row.preset("RoleIcon", row.text("RoleModel") + "_1");
         row.preset("BackIcon", isSkin ? row.takeText("name") : row.takeText("form", "本色"));
         for (const char* note : {"form", "motto", "fragments"}) row.takeText(note);
@@ -73,10 +101,10 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.preset("AttackInc", std::round(kAttackGain * style.attack * worth * 100) / 100);
         row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * 100) / 100);
         row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * 100) / 100);
-        row.preset("HPWeighing", 1.2);
-        row.preset("AttactWeighing", 1.18);
-        row.preset("HPWeighingsuper", 1.21);
-        row.preset("AttactWeighingsuper", 1.19);
+        row.preset("HPWeighing", kLifeBend);
+        row.preset("AttactWeighing", kAttackBend);
+        row.preset("HPWeighingsuper", kLifeBend + 0.01);
+        row.preset("AttactWeighingsuper", kAttackBend + 0.01);
         row.preset("Speed", 100 + style.dodge / 5);
         row.preset("Dodge", style.dodge);
         row.preset("CritChance", style.crit);
@@ -108,18 +136,16 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
 
 // Stars. Need adds up to the 630 fragments that a second copy of a finished hero is worth.
 const Formula stars("Star", [](Table& table, Tables&) {
-    constexpr int levels[] = {20, 30, 38, 46, 53, 60};
-    constexpr double life[] = {1, 1.25, 1.6, 2.05, 2.6, 3.3}, defence[] = {1, 1.15, 1.35, 1.6, 1.9, 2.25};
     for (int star = 1; star <= 6; ++star) {
         Row& row = table.add();
         row.set("Level", star);
         row.set("Sell", 500 << (star - 1));
         row.set("Need", 5 << star);
-        row.set("MaxLevel", levels[star - 1]);
-        row.set("HPRatio", life[star - 1]);
-        row.set("AttackRatio", life[star - 1]);
-        row.set("PDRatio", defence[star - 1]);
-        row.set("MDRatio", defence[star - 1]);
+        row.set("MaxLevel", kLevelOfStar[star - 1]);
+        row.set("HPRatio", kPowerOfStar[star - 1]);
+        row.set("AttackRatio", kPowerOfStar[star - 1]);
+        row.set("PDRatio", kDefenceOfStar[star - 1]);
+        row.set("MDRatio", kDefenceOfStar[star - 1]);
     }
 });
 

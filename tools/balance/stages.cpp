@@ -1,0 +1,237 @@
+// Stages, and who waits in them. The author names foes, a hero and maybe a boss; the place on the map does the rest.
+#include "tools/balance/stages.h"
+
+#include "tools/balance/strength.h"
+#include "tools/tables/table.h"
+
+namespace {
+// "18:150, 19:50": goods and their chance in percent; what is above 100 comes in whole pieces.
+void spreadDrops(Row& row, const std::string& drops) {
+    std::vector<int> ids, chances;
+    for (const std::string& drop : splitNonEmpty(drops, ",")) {
+        std::vector<std::string> pair = split(trim(drop), ":");
+        if (pair.size() != 2) row.fail("a drop is goods:chance, not '" + drop + "'");
+        ids.push_back(parseInt(pair[0]));
+        chances.push_back(parseInt(pair[1]));
+    }
+    row.setList("DropThingsID", ids);
+    row.setList("DropThingsProbability", chances);
+}
+
+std::string storyDrops(int stage, bool isElite, Tables& others) {
+    int level = isElite ? eliteLevelOf(stage) : levelOf(stage);
+    int chip = level < 12 ? 4 : level < 26 ? 5 : level < 42 ? 6 : 7;
+    std::string drops = textOf(chip) + ":150,18:" + (isElite ? "120" : "60") + ",19:" + (isElite ? "80" : "35");
+    if (isElite) drops += ",28:150,2032:" + textOf(500 + stage * 20);
+
+    // One piece of gear for each part of the body, better ones further on.
+    int quality = std::min(4, 1 + chapterOf(stage) * 2 / 3 + isElite);
+    for (int part = 1; part <= 4; ++part) {
+        std::vector<int> ids;
+        for (const Row& piece : others("Equipments").rows)
+            if (piece.integer("Quality") == quality && piece.integer("Part") == part) ids.push_back(piece.integer("ID"));
+        if (!ids.empty()) drops += "," + textOf(ids[stage % ids.size()]) + ":" + (isElite ? "12" : "8");
+    }
+    if (stage > 18) drops += "," + textOf(6501 + stage % 9) + ":" + (isElite ? "8" : "4");
+    return drops;
+}
+
+void finishMap(Row& row, Tables& others) {
+    row.tag = "Map";
+    int id = row.integer("MapID"), stage = id % kElite;
+    bool isStory = stage <= kStages && id / kElite <= 1, isElite = isStory && id > kElite;
+    int level = isElite ? eliteLevelOf(stage) : isStory ? levelOf(stage) : int(row.take("level"));
+    row.note("level", level);
+    int place = isStory ? placeOf(stage) + 1 : 0;
+    row.note("place", place);
+    row.note("chapter", isStory ? chapterOf(stage) : 0);
+
+    int hero = int(row.take("hero")), boss = int(row.take("boss"));
+    std::vector<int> bosses;
+    if (isStory) {
+        // Its face is the hero whose fragments lie here. Every third stage ends with that hero's shadow.
+        row.preset("MapChapter", textOf(chapterOf(stage) + 1) + "-" + textOf(place));
+        bosses.push_back(hero);
+        row.note("shadow", place % 3 == 0 ? hero + 300 : 0);
+        std::string scene = row.takeText("scene");
+        row.preset("Scene1", place == 3 || place == 6 ? scene + "Boss" : scene);
+        if (place == kStagesOfChapter) row.preset("Scene2", scene + "Boss");
+        spreadDrops(row, storyDrops(stage, isElite, others));
+    } else {
+        row.preset("MapChapter", "0-0");
+        row.preset("Scene1", row.takeText("scene"));
+        spreadDrops(row, row.takeText("drops", "2:0"));
+    }
+    if (boss) bosses.push_back(boss);
+    row.presetList("BossID", bosses);
+    for (int i = 1; i <= 5; ++i) row.preset("Scene" + textOf(i), "0");
+    row.preset("MapDescribe", "");
+    row.preset("MapLevel", level);
+
+    std::vector<std::string> foes = splitNonEmpty(row.takeText("foes"), " ");
+    if (isElite)
+        for (std::string& foe : foes) foe = textOf(parseInt(foe) + kElite);
+    row.note("who", join(foes, " "));
+    row.presetList("EnemyIcon", foes);
+
+    const Row& face = others("Hero").at("RoleID", hero);
+    row.preset("DropDebrisID", face.integer("DebrisID"));
+    row.preset("DropDebrisProbability", isElite ? 60 : isStory ? 35 : 0);
+    row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
+    row.preset("MaxDropTimes", 5);
+
+    // A stage brings its heroes most of a level at first, and less and less later.
+    double need = others("HeroLevelUp").at("level", std::min(level, 59)).number("Exp");
+    row.preset("RoleExp", int(need * (isStory ? 0.9 - 0.5 * stage / kStages : 0.3)));
+    row.preset("PlayerExp", isStory ? 20 + stage + isElite * 20 : 30);
+    row.preset("Money", row.has("gold") ? int(row.take("gold")) : (isElite ? 1500 : 400) + 60 * level);
+
+    int firstGoods = 1, firstCount = 20 + level;
+    if (isElite) firstGoods = 28, firstCount = 2 + stage / 9;
+    else if (stage == 1 || stage == 4) firstGoods = face.integer("DebrisID"), firstCount = 10;  // enough to call the hero
+    else if (place == kStagesOfChapter) firstGoods = 22, firstCount = 2;
+    else if (place % 3 == 0) firstGoods = 200, firstCount = 5;
+    row.preset("Firstdrop", isStory ? firstGoods : 0);
+    row.preset("DropNum", isStory ? firstCount : 0);
+    row.preset("Follow", isStory && stage < kStages ? id + 1 : 0);
+}
+
+// Guests of a stage are the heroes of the stages before it.
+void inviteGuests(Table& table) {
+    const Row *before = nullptr, *earlier = nullptr;
+    for (Row& row : table.rows) {
+        if (before && earlier && row.integer("place")) {
+            row.presetList("HeroId", std::vector{before->list("BossID")[0], earlier->list("BossID")[0]});
+            row.presetList("HeroProbability", std::vector{12, 8});
+        }
+        row.preset("HeroId", 5001);
+        row.preset("HeroProbability", 0);
+        earlier = before;
+        before = &row;
+    }
+}
+
+// The boss of the day in its three difficulties.
+void addDailyBosses(Table& table, Tables& others) {
+    for (const Row& boss : others("BossInfo").rows) {
+        Row& row = table.add();
+        row.set("MapID", boss.integer("MapId"));
+        row.set("MapName", boss.text("name"));
+        row.set("scene", "WorldBoss");
+        row.set("foes", boss.text("foes"));
+        row.set("hero", 5001);
+        row.set("boss", boss.integer("RoleId"));
+        row.set("level", boss.integer("strength"));
+        row.set("gold", 3000 * (1 + boss.integer("grade")));
+        row.set("drops", "18:200,19:100,2032:" + textOf(2000 * (1 + boss.integer("grade"))));
+        row.set("MapDescribe", others("Hero").at("RoleID", boss.integer("RoleId")).text("Describe"));
+    }
+}
+
+void addTower(Table& table, Tables& others) {
+    for (const Row& level : others("ChallengeLevel").rows) {
+        Row& row = table.add();
+        row.set("MapID", level.integer("MapId"));
+        row.set("MapName", level.text("LevelName"));
+        row.set("MapDescribe", level.text("LevelInfo"));
+        row.set("scene", "Arena");
+        row.set("hero", level.integer("hero"));
+        for (const char* note : {"foes", "boss", "level", "Follow"}) row.set(note, level.text(note));
+    }
+}
+}
+
+const Formula maps("Map", [](Table& table, Tables& others) {
+    addDailyBosses(table, others);
+    addTower(table, others);
+    for (const Row& row : std::list(table.rows))
+        if (row.integer("MapID") <= kStages) table.rows.emplace_back(row).set("MapID", row.integer("MapID") + kElite);
+    for (Row& row : table.rows) finishMap(row, others);
+    inviteGuests(table);
+});
+
+namespace {
+// Writes the waves of one stage, scene by scene and area by area.
+class Waves {
+public:
+    Waves(Table& table, const Row& map) : table(table), map(map), foes(splitNonEmpty(map.text("who"), " ")) {}
+
+    void scene(const std::string& name, int areas, bool endsWithBosses) {
+        int chapter = map.integer("chapter"), place = map.integer("place");
+        int count = 3 + place / 3 + chapter / 2;
+        for (int area = 1; area <= areas; ++area) {
+            bool isLast = area == areas;
+            int wave = 0, waves = (place > 3 || chapter > 0) + (isLast || chapter > 2) + !place;
+            for (; wave < std::max(1, waves); ++wave) crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
+            if (!isLast || !endsWithBosses) continue;
+            for (int boss : {map.integer("shadow"), map.integer("boss")})
+                if (boss) enter(name, area, ++wave, boss);
+        }
+    }
+
+private:
+    // Half of a wave is one kind of foe, the rest another, who come a little later. The heavy ones come in ones and twos.
+    void crowd(const std::string& scene, int area, int wave, int count) {
+        size_t kind = table.rows.size();
+        for (int half : {0, 1}) {
+            int foe = parseInt(foes[(kind + half) % foes.size()]), trade = foe % 10;
+            int much = half ? count / 2 : count - count / 2;
+            if (trade == 4) much = (much + 2) / 3;
+            if (much > 0) add(scene, area, wave, 0, foe, much, half, half ? 2 : 0);
+        }
+    }
+    void enter(const std::string& scene, int area, int wave, int boss) { add(scene, area, wave, boss, 0, 1, 0, 1); }
+
+    void add(const std::string& scene, int area, int wave, int boss, int foe, int count, int group, int delay) {
+        int level = map.integer("level"), stars = expectedAt(level).stars;
+        Row& row = table.add();
+        row.set("MapID", map.integer("MapID"));
+        row.set("Scene", scene);
+        row.set("Area", area);
+        row.set("Waves", wave);
+        row.set("Boss", boss);
+        row.set("Enemy", foe);
+        // Bosses wear no gear: from the middle of the story on a star more makes up for it.
+        row.set("Quality", boss && level > 25 ? std::min(6, stars + 1) : stars);
+        row.set("Level", level);
+        row.set("PointName", group);
+        row.set("Money", boss ? 100 + 20 * level : 5 + level);
+        row.set("Count", count);
+        row.set("Deley", delay);
+    }
+
+    Table& table;
+    const Row& map;
+    std::vector<std::string> foes;
+};
+}
+
+const Formula waves("sceneInfo", [](Table& table, Tables& others) {
+    for (const Row& map : others("Map").rows) {
+        Waves waves(table, map);
+        for (int i = 1; i <= 5; ++i) {
+            std::string scene = map.text("Scene" + textOf(i));
+            if (scene == "0") break;
+            bool isWalk = map.integer("place") && !scene.ends_with("Boss");
+            waves.scene(scene, isWalk ? 3 : scene == "Arena" || scene == "WorldBoss" ? 1 : 2, !isWalk);
+        }
+    }
+});
+
+// Crates in the walking scenes: coins, a bite to eat, and something useful.
+const Formula crates("SceneBox", [](Table& table, Tables& others) {
+    for (const Row& map : others("Map").rows) {
+        if (!map.integer("place")) continue;
+        int box = 0;
+        for (auto [goods, chance] : {std::pair{0, 100}, std::pair{-1, 60}, std::pair{map.integer("level") < 26 ? 4 : 5, 25}}) {
+            Row& row = table.add();
+            row.set("ID", table.rows.size());
+            row.set("MapID", map.integer("MapID"));
+            row.set("Scene", map.text("Scene1"));
+            row.set("Money", 10 + map.integer("level") * 2);
+            row.set("BoxID", ++box);
+            row.set("Items", goods);
+            row.set("Droprate", chance);
+        }
+    }
+});
