@@ -49,6 +49,7 @@ const Formula layers("Challenge", [](Table& table, Tables&) {
         std::vector<int> levels;
         for (int way = 1; way <= kWays; ++way) levels.push_back(layer * 100 + way);
         row.presetList("LevelId", levels);
+        for (const char* note : {"boss", "foes", "names", "say"}) row.takeText(note);
     }
 });
 
@@ -76,7 +77,7 @@ const Formula towerLevels("ChallengeLevel", [](Table& table, Tables& others) {
             row.setList("FirstGiftProb", std::vector{(isBoss ? 5000 : 1000), isBoss ? 300 + 100 * number : 500});
             row.setList("Gift", std::vector{2, 6, isBoss ? 2032 : 19});
             row.setList("GiftProb", std::vector{(1000 + 500 * number) * 100, 50 + 25 * number, isBoss ? 3000 * number : 150});
-            row.set("Boss", isBoss);
+            row.set("Boss", isBoss ? 1 : 0);
             row.note("foes", foes[way % foes.size()] + " " + foes[(way + 1) % foes.size()]);
             row.note("hero", 5001 + (number * kWays + way) % 5);
             row.note("boss", isBoss ? layer.integer("boss") : 5301 + (number * 3 + way) % 5);

@@ -100,6 +100,7 @@ void finishMap(Row& row, Tables& others) {
 void inviteGuests(Table& table) {
     const Row *before = nullptr, *earlier = nullptr;
     for (Row& row : table.rows) {
+        if (row.integer("place") == 1 && !row.integer("chapter")) before = earlier = nullptr;
         if (before && earlier && row.integer("place")) {
             row.presetList("HeroId", std::vector{before->list("BossID")[0], earlier->list("BossID")[0]});
             row.presetList("HeroProbability", std::vector{12, 8});
@@ -162,6 +163,7 @@ public:
         for (int area = 1; area <= areas; ++area) {
             bool isLast = area == areas;
             int wave = 0, waves = (place > 3 || chapter > 0) + (isLast || chapter > 2) + !place;
+            if (map.text("Scene2") != "0") waves = 1;  // two scenes are long enough
             for (; wave < std::max(1, waves); ++wave) crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
             if (!isLast || !endsWithBosses) continue;
             for (int boss : {map.integer("shadow"), map.integer("boss")})

@@ -55,7 +55,7 @@ static const auto kNeeded = entries(R"(
                  2106 2175 2176 2193 2197-2199 2201 2207;
     Gift ID 4001-4020 4023-4027; GiftControl GiftId 10-16; IosDailyActivityConfig ID 100; Achievement ID 125)");
 
-static bool isGoods(int id, Tables& tables) {
+bool isGoods(int id, Tables& tables) {
     for (const auto& family : kFamilies)
         if (id >= parseInt(family[0]) && id <= parseInt(family[1])) return tables(family[2]).find(family[3], id);
     return false;

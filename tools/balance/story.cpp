@@ -1,0 +1,115 @@
+// The story's lines, the long errands of two heroes, and what they bring.
+#include <array>
+
+#include "tools/tables/table.h"
+
+const Formula dialogues("Dialogue", [](Table& table, Tables&) {
+    int id = 0;
+    for (Row& row : table.rows) {
+        std::string who = row.takeText("who");
+        row.set("ID", ++id);
+        row.set("MapChapter", row.takeText("chapter"));
+        row.set("Model", who.empty() ? "null" : who);
+        row.set("Position", who.empty() ? 0 : who == "yidi" ? 1 : 2);
+        row.preset("Icon", "无");
+    }
+});
+
+namespace {
+struct Errand { int type, condition; const char* text; };
+// What there is to do: "prison 3" is three wins there. The others name what counts as well: "runes 3:5" is five runes of quality 3.
+const std::map<std::string, Errand> kWins = {
+    {"prison", {1, 1, "赢得宇宙监狱的胜利"}}, {"guard", {1, 2, "赢得霄垣队巡夜"}}, {"tower", {1, 3, "攻下能量塔"}},
+    {"duel", {1, 4, "赢得1v1竞技场"}}, {"league", {1, 5, "赢得3v3荣誉战"}}, {"boss", {1, 6, "打赢今天的首领"}},
+    {"story", {1, 7, "通关剧情关卡"}}, {"past", {1, 8, "赢得骥晗的传奇剧情"}},
+};
+const std::map<std::string, std::pair<int, std::array<const char*, 3>>> kOthers = {
+    {"spend", {2, {"ItemId", "ItemCount", "交出物品"}}}, {"stars", {4, {"RoleId", "RoleStar", "英雄升星"}}},
+    {"runes", {5, {"RuneColor", "RuneCount", "收集源晶"}}}, {"cards", {6, {"CardStar", "CardCount", "收集卡牌"}}},
+    {"devices", {7, {"KyvexStar", "KyvexCount", "收集变身器"}}},
+};
+}
+
+const Formula errands("Legend", [](Table& table, Tables&) {
+    int ids[] = {0, 0, 40};
+    for (Row& row : table.rows) {
+        row.set("ID", ++ids[row.integer("Mission")]);
+        for (const char* column : {"Type", "ArerType", "Count", "EquipmentId", "EquipmentLv", "RoleId", "RoleStar", "RuneColor", "RuneCount", "CardStar",
+                                   "CardCount", "KyvexStar", "KyvexCount", "ItemId", "ItemCount", "GiftTime1", "GiftTime2"})
+            row.preset(column, 0);
+        std::vector<std::string> words = split(row.takeText("to"), " ");
+        if (words.size() != 2) row.fail("an errand is a word and what counts, like 'prison 3'");
+        std::string info;
+        if (auto win = kWins.find(words[0]); win != kWins.end()) {
+            row.set("Type", win->second.type);
+            row.set("ArerType", win->second.condition);
+            row.set("Count", words[1]);
+            info = win->second.text;
+        } else if (words[0] == "gear") {
+            row.set("Type", 3);
+            row.set("EquipmentLv", words[1]);
+            info = "装备升到" + words[1] + "级";
+        } else if (words[0] == "light") {  // light stones used up, 22 or 23
+            std::vector<std::string> pair = split(words[1], ":");
+            row.set("Type", 8);
+            row.set(pair[0] == "22" ? "GiftTime1" : "GiftTime2", pair.at(1));
+            info = "使用光之石";
+        } else if (auto other = kOthers.find(words[0]); other != kOthers.end()) {
+            std::vector<std::string> pair = split(words[1], ":");
+            auto& [type, columns] = other->second;
+            row.set("Type", type);
+            row.set(columns[0], pair[0]);
+            row.set(columns[1], pair.at(1));
+            if (type == 2) row.set("Count", pair[1]);
+            info = columns[2];
+        } else row.fail("there is no errand '" + words[0] + "'");
+        row.preset("TaskInfo", info);
+        row.preset("MapID", 0);
+
+        std::vector<std::string> prize = split(row.takeText("prize"), ":");
+        row.set("RewardItem", prize[0]);
+        row.set("RewardItemCount", prize.size() > 1 ? prize[1] : "1");
+        row.preset("TaskReward", "");
+    }
+});
+
+// Two kinds of capsules make a form, and every star of it costs more of both.
+const Formula capsules("Capsule", [](Table& table, Tables& others) {
+    for (Row& row : table.rows) {
+        row.set("ID", others("Hero").at("RoleID", row.integer("HeroID")).integer("DebrisID"));
+        double price = row.take("price", 1);
+        std::vector<int> first, second;
+        for (int star : {10, 15, 25, 40, 60, 90}) {
+            first.push_back(int(star * price));
+            second.push_back(int(star * price * 0.6));
+        }
+        row.presetList("Capsule1", first);
+        row.presetList("Capsule2", second);
+    }
+});
+
+// Opponents for a fresh arena: teams of three, stronger row by row.
+const Formula rivals("VirtualData", [](Table& table, Tables& others) {
+    std::vector<int> heroes;
+    for (const Row& hero : others("Hero").rows)
+        if (hero.integer("RoleID") <= 5035 && hero.integer("RoleID") != 5025) heroes.push_back(hero.integer("RoleID"));
+    constexpr int count = 80;
+    for (int i = 0; i < count; ++i) {
+        Row& row = table.add();
+        int level = 8 + i * 52 / count, star = 1 + i * 6 / count;
+        row.set("uid", 900001 + i);
+        row.set("PlayerLv", 5 + i * 25 / count);
+        row.set("score", 1000 + i * 15);
+        row.set("vip", i % 7 == 0 ? i / 10 : 0);
+        std::vector<int> team, levels, stars;
+        for (int place = 0; place < 3; ++place) {
+            team.push_back(heroes[(i * 7 + place * 11) % heroes.size()]);
+            levels.push_back(std::min(60, level + place));
+            stars.push_back(std::min(6, star + (place == 0)));
+        }
+        row.setList("roleId", team);
+        row.setList("roleLv", levels);
+        row.setList("roleStar", stars);
+        row.set("power", 900 + i * i * 9 + i * 60);
+    }
+});
