@@ -21,15 +21,14 @@ TEST(TableFile, WrapsOneTextAndNoticesDamage) {
     EXPECT_THROW(decipherText(inner.substr(4)), std::runtime_error);
 }
 
-// Formulas for tables that only these tests have.
-const Formula swords("TestSword", [](Table& table, Tables& others) {
-    for (Row& row : table.rows) row.preset("Attack", others("TestSmith").at("ID", row.take("smith")).integer("skill") * row.integer("Level"));
-    table.add().set("ID", 9);
-});
-const Formula left("TestLeft", [](Table&, Tables& others) { others("TestRight"); });
-const Formula right("TestRight", [](Table&, Tables& others) { others("TestLeft"); });
-
 TEST(Tables, GroupsNotesFormulasAndTextsMakeRows) {
+    Formula swords("TestSword", [](Table& table, Tables& others) {
+        for (Row& row : table.rows) row.preset("Attack", others("TestSmith").at("ID", row.take("smith")).integer("skill") * row.integer("Level"));
+        table.add().set("ID", 9);
+    });
+    Formula left("TestLeft", [](Table&, Tables& others) { others("TestRight"); });
+    Formula right("TestRight", [](Table&, Tables& others) { others("TestLeft"); });
+
     TemporaryFolder folder;
     std::filesystem::create_directories(folder / "");
     std::ofstream(folder / "TestSmith.xml") << "<Smiths><TestSmith ID='3' skill='5'/></Smiths>";

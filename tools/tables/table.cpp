@@ -157,7 +157,8 @@ static std::multimap<std::string, Formula::Function>& formulas() {
     static std::multimap<std::string, Formula::Function> all;
     return all;
 }
-Formula::Formula(std::string table, Function function) { formulas().emplace(std::move(table), std::move(function)); }
+Formula::Formula(std::string table, Function function) : place(formulas().emplace(std::move(table), std::move(function))) {}
+Formula::~Formula() { formulas().erase(place); }
 const std::multimap<std::string, Formula::Function>& Formula::all() { return formulas(); }
 
 std::string tableText(const Table& table) {

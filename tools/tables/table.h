@@ -71,11 +71,16 @@ private:
     std::vector<std::string> underway;
 };
 
-class Formula {
+class Formula {  // holds as long as it lives
 public:
     using Function = std::function<void(Table& table, Tables& others)>;
     Formula(std::string table, Function function);
+    Formula(const Formula&) = delete;
+    ~Formula();
     static const std::multimap<std::string, Function>& all();
+
+private:
+    std::multimap<std::string, Function>::iterator place;
 };
 
 Table parseTable(const std::string& name, const XmlDocument& document);

@@ -1,0 +1,35 @@
+#include <gtest/gtest.h>
+
+#include "tools/tables/check.h"
+#include "tools/tables/table.h"
+
+// The game's own tables are right; with one value changed, or one row gone, the check says what is wrong.
+TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
+    const std::string folder = SOURCE_FOLDER "/content/tables";
+    Tables right(folder);
+    EXPECT_EQ(join(checkTables(right), "\n"), "");
+
+    struct Case { const char *table, *column, *value, *mistake; };
+    const Case cases[] = {
+        {"Hero", "Attakc", "5", "Hero has no column Attakc"},
+        {"Hero", "HP", "", "HP can't be ''"},
+        {"Hero", "SkillBox", "1011,1012,1013,1014,1015", "a hero has 6 skills"},
+        {"Hero", "RoleName", "赤岩&青禾", "RoleName can't be"},
+        {"Hero", "RoleID", "5099", "code needs the row 5001"},
+        {"Skill", "BuffID", "99", "BuffID names 99"},
+        {"sceneInfo", "Waves", "2", "wave 2 follows wave 0"},
+        {"sceneInfo", "Deley", "1.5", "Deley can't be '1.5'"},
+        {"Map", "DropThingsProbability", "100", "DropThingsProbability isn't as long as DropThingsID"},
+        {"Map", "Firstdrop", "599", "Firstdrop names 599"},
+        {"Star", "Level", "2", "Star: has to have Level 1-6"},
+        {"Card", "Dodge", "1", "a card raises two stats"},
+        {"Charging", "MapID", "6", "there is another row with MapID 6 Point 1"},
+    };
+    for (const Case& one : cases) {
+        Tables tables = right;
+        Table table = tables(one.table);
+        table.rows.front().set(one.column, one.value);
+        tables.put(table);
+        EXPECT_NE(join(checkTables(tables), "\n").find(one.mistake), std::string::npos) << one.mistake;
+    }
+}
