@@ -122,7 +122,7 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
         Paintwork paint = item.surface.kind == Surface::Tiles  ? Paintwork::Tiles
                           : item.surface.kind == Surface::Flat ? (clear ? Paintwork::ClearFlat : Paintwork::Flat)
                                                                : (clear ? Paintwork::ClearToy : Paintwork::Toy);
-        addItem(picture, item, paint, distance((item.low + item.high) * .5f, camera.place.at));
+        addItem(picture, item, paint, distance(item.around.middle(), camera.place.at));
     }
     if (camera.clear == CameraView::ToSky && camera.height == 0) addSky(picture, camera, widthToHeight);
     unsigned clear = camera.clear == CameraView::ToSky      ? Ogre::FBT_DEPTH | Ogre::FBT_COLOUR

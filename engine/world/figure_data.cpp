@@ -311,18 +311,9 @@ struct Builder {
         if (model.joints.size() > kMostJoints)
             throw AuthoringError(figure->second.place + ": a figure has at most " + std::to_string(kMostJoints) + " joints");
         model.mesh = mesh.finish();
-        measure();
-        return std::make_shared<FigureModel>(std::move(model));
-    }
-    void measure() {
         auto pose = model.restPose();
-        Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
-        for (const Vertex& v : model.mesh->vertices) {
-            Vec3 p = pose[v.joint] * v.at;
-            low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
-            high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
-        }
-        if (!model.mesh->vertices.empty()) model.low = low, model.high = high;
+        for (size_t i = 0; i < model.mesh->spans.size(); i++) model.around.add(model.mesh->spans[i], pose[i]);
+        return std::make_shared<FigureModel>(std::move(model));
     }
 };
 
@@ -336,11 +327,11 @@ int FigureModel::joint(std::string_view name) const {
     return -1;
 }
 
-std::vector<Matrix> FigureModel::restPose() const {
+std::vector<Matrix> FigureModel::restPose(const Matrix& place) const {
     std::vector<Matrix> pose;
     for (auto& joint : joints) {
         Matrix own = Matrix::of(joint.at, Quat::euler(joint.angles));
-        pose.push_back(joint.parent < 0 ? own : pose[joint.parent] * own);
+        pose.push_back((joint.parent < 0 ? place : pose[joint.parent]) * own);
     }
     return pose;
 }

@@ -36,11 +36,11 @@ constexpr int kMostJoints = 32;
 struct FigureModel {
     std::vector<FigureJoint> joints;
     MeshRef mesh;
-    Vec3 low, high;  // standing at rest, before its scale
+    Span3 around;    // standing at rest, before its scale
     float scale = 1;
 
     int joint(std::string_view name) const;  // -1 if it has none of that name
-    std::vector<Matrix> restPose() const;
+    std::vector<Matrix> restPose(const Matrix& place = {}) const;
 };
 using FigureModelRef = std::shared_ptr<const FigureModel>;
 

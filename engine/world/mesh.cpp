@@ -12,6 +12,20 @@ Matrix Matrix::of(const Object& object) {
     return parent ? of(*parent) * here : here;
 }
 
+void Span3::add(Vec3 p) {
+    low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
+    high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
+}
+void Span3::add(const Span3& o, const Matrix& by) {
+    if (o.empty()) return;
+    Vec3 at = by * o.middle(), half = o.size() * .5f;
+    auto along = [&](float x, float y, float z) {
+        return std::fabs(x) * half.x + std::fabs(y) * half.y + std::fabs(z) * half.z;
+    };
+    Vec3 reach{along(by.x.x, by.y.x, by.z.x), along(by.x.y, by.y.y, by.z.y), along(by.x.z, by.y.z, by.z.z)};
+    add(at - reach), add(at + reach);
+}
+
 // ---- Laying points and triangles ----------------------------------------------------------------------------------
 
 void MeshBuilder::begin(const Matrix& to, const Surface& surface) {
@@ -163,12 +177,10 @@ void MeshBuilder::plane(const Matrix& to, const Surface& surface) {
 }
 
 MeshRef MeshBuilder::finish() {
-    Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
     for (auto& v : mesh->vertices) {
-        low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y), std::min(low.z, v.at.z)};
-        high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y), std::max(high.z, v.at.z)};
+        if (mesh->spans.size() <= v.joint) mesh->spans.resize(v.joint + 1);
+        mesh->spans[v.joint].add(v.at);
     }
-    if (!mesh->vertices.empty()) mesh->low = low, mesh->high = high;
     auto done = std::move(mesh);
     mesh = std::make_shared<Mesh>();
     return done;

@@ -31,10 +31,19 @@ struct Vertex {
     int16_t u, v;       // 0 to 32767 stands for 0 to 1
 };
 
+struct Span3 {
+    Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
+    bool empty() const { return low.x > high.x; }
+    void add(Vec3 point);
+    void add(const Span3& turned, const struct Matrix& by);
+    Vec3 middle() const { return (low + high) * .5f; }
+    Vec3 size() const { return high - low; }
+};
+
 struct Mesh {
     std::vector<Vertex> vertices;
     std::vector<uint16_t> corners;  // three a triangle, clockwise seen from outside
-    Vec3 low, high;                 // with every joint at the origin
+    std::vector<Span3> spans;       // what hangs on each joint, seen from there
 };
 using MeshRef = std::shared_ptr<const Mesh>;
 

@@ -5,28 +5,22 @@ void Picture::clear() {
     light = {}, sky = {};
 }
 
-// The box around a turned box.
-static void surround(RenderItem& item, const Matrix& place, Vec3 low, Vec3 high) {
-    Vec3 middle = place * ((low + high) * .5f), half = (high - low) * .5f;
-    auto along = [&](float x, float y, float z) {
-        return std::fabs(x) * half.x + std::fabs(y) * half.y + std::fabs(z) * half.z;
-    };
-    Vec3 reach{along(place.x.x, place.y.x, place.z.x), along(place.x.y, place.y.y, place.z.y),
-               along(place.x.z, place.y.z, place.z.z)};
-    item.low = middle - reach, item.high = middle + reach;
-}
-
 RenderItem& Picture::add(MeshRef mesh, const Matrix& place, const Surface& surface) {
-    return add(std::move(mesh), {}, place, surface);
+    joints.push_back(place);
+    RenderItem& item = items.emplace_back();
+    item.joint = int(joints.size()) - 1;
+    item.surface = surface;
+    if (!mesh->spans.empty()) item.around.add(mesh->spans[0], place);
+    item.mesh = std::move(mesh);
+    return item;
 }
 
-RenderItem& Picture::add(MeshRef mesh, const std::vector<Matrix>& pose, const Matrix& place, const Surface& surface) {
+RenderItem& Picture::add(MeshRef mesh, const std::vector<Matrix>& pose, const Surface& surface) {
     RenderItem& item = items.emplace_back();
-    item.joint = int(joints.size()), item.joints = std::max(1, int(pose.size()));
+    item.joint = int(joints.size()), item.joints = int(pose.size());
     item.surface = surface;
-    if (pose.empty()) joints.push_back(place);
-    for (const Matrix& joint : pose) joints.push_back(place * joint);
-    surround(item, place, mesh->low, mesh->high);
+    joints.insert(joints.end(), pose.begin(), pose.end());
+    for (size_t i = 0; i < pose.size() && i < mesh->spans.size(); i++) item.around.add(mesh->spans[i], pose[i]);
     item.mesh = std::move(mesh);
     return item;
 }

@@ -33,7 +33,7 @@ struct RenderItem {
     int order = 0;              // see-through things: lower ones are drawn first; equal ones from far to near
     uint8_t layer = 0;
     bool shadow = true;         // casts one
-    Vec3 low, high;             // around it in the world
+    Span3 around;               // in the world
 };
 
 // ---- Light effects: flat pictures that are blended over each other
@@ -78,8 +78,7 @@ struct Sunlight {
 
 struct SkyColours {
     Colour top{.36f, .62f, .95f}, horizon{.72f, .87f, 1}, below{.55f, .66f, .92f};
-    float haze = 0;  // how much of the horizon's colour lies over things 100 metres away
-    float clouds = 0;
+    float haze = 0;  // how much of the horizon lies over things 100 metres away
     bool operator==(const SkyColours&) const = default;
 };
 
@@ -122,7 +121,7 @@ struct Picture {
 
     void clear();  // keeps the memory
     RenderItem& add(MeshRef mesh, const Matrix& place, const Surface& surface = {});
-    RenderItem& add(MeshRef mesh, const std::vector<Matrix>& pose, const Matrix& place, const Surface& surface = {});
+    RenderItem& add(MeshRef mesh, const std::vector<Matrix>& pose, const Surface& surface = {});  // a place for each joint
 };
 
 // ---- Between the world and the picture, in parts of the picture's width and height from the lower left.

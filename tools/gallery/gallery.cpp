@@ -18,7 +18,7 @@ static double now() {
 static void addFigure(Picture& picture, const FigureLook& look, Vec3 at, float turn, Detail detail = Detail::Plain) {
     auto model = figureModel(look, detail);
     float s = model->scale;
-    picture.add(model->mesh, model->restPose(), Matrix::of(at, Quat::about(Vec3::up(), turn), {s, s, s}));
+    picture.add(model->mesh, model->restPose(Matrix::of(at, Quat::about(Vec3::up(), turn), {s, s, s})));
 }
 static double work() {
     rusage used;

@@ -1,0 +1,60 @@
+#pragma once
+// Cameras, sunlight and sky of a scene, and the way between places in the world and points on the screen.
+// All of it works without a window.
+#include "engine/core/component.h"
+#include "engine/core/tween.h"
+#include "engine/world/picture.h"
+#include "engine/world/physics.h"
+
+ENUM(Backdrop, Sky, Colour, Depth, None)
+
+// Looks along its object's forward direction.
+class Camera : public Component {
+public:
+    int order = 0;  // lower ones are drawn first
+    LayerMask layers = kEveryLayer;
+    Backdrop backdrop = Backdrop::Sky;
+    Colour background{0, 0, 0, 1};
+    float fieldOfView = 50;
+    float flatHeight = 0;  // above 0: a view without perspective
+    float near = .1f, far = 300;
+    Vec2 low{0, 0}, high{1, 1};  // the part of the window it fills
+    bool shadows = true;
+
+    // ---- Passes over its finished picture
+    float grey = 0, blur = 0, radialBlur = 0, doubleVision = 0;
+    Vec2 centre{.5f, .5f};  // of the radial blur
+    Colour fade{0, 0, 0, 0};
+
+    bool sees(int layer) const { return layers >> layer & 1; }
+    void see(int layer, bool on) { layers = on ? layers | onLayer(layer) : layers & ~onLayer(layer); }
+    CameraView view() const;
+    Vec3 toScreen(Vec3 place) const;  // reference points from the lower left; z is the distance, below 0 behind it
+    Ray rayThrough(Vec2 point) const;
+    Vec3 toWorld(Vec2 point, float distance) const;
+
+    static Ref<Camera> main();  // of those that show the world, the one with the lowest order
+    DESCRIBED
+
+private:
+    float widthToHeight() const;
+};
+Tween zoomTo(Ref<Camera> camera, float fieldOfView, float seconds);
+
+// The sun of the scene shines along its object's forward direction. The first one counts.
+class Light : public Component {
+public:
+    Colour sun = Sunlight().sun, above = Sunlight().above, below = Sunlight().below;
+    float shadow = Sunlight().shadow, reach = Sunlight().reach;
+    DESCRIBED
+};
+
+class Sky : public Component {
+public:
+    Colour top = SkyColours().top, horizon = SkyColours().horizon, below = SkyColours().below;
+    float haze = 0;
+    DESCRIBED
+};
+
+// Everything that the loaded scenes show.
+void showWorld(Picture& picture);
