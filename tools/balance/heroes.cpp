@@ -94,11 +94,12 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         double physical = row.integer("AttackType") == 3 ? 0.9 : 1.1, magic = 2 - physical;
         double life = worth * (isBoss ? row.take("life") : 1);
         row.preset("HP", round1(kLife * style.life * life));
-        row.preset("Attack", round1(kAttack * style.attack * worth));
+        // Bosses hit softly in the first chapters, while players have one hero and no gear.
+        row.preset("Attack", round1(kAttack * style.attack * worth * (isBoss ? 0.6 : 1)));
         row.preset("PhysicsDefense", round1(kDefence * style.defence * physical * worth));
         row.preset("MagicDefense", round1(kDefence * style.defence * magic * worth));
         row.preset("HPInc", round1(kLifeGain * style.life * life));
-        row.preset("AttackInc", std::round(kAttackGain * style.attack * worth * 100) / 100);
+        row.preset("AttackInc", std::round(kAttackGain * style.attack * worth * (isBoss ? 1.1 : 1) * 100) / 100);
         row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * 100) / 100);
         row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * 100) / 100);
         row.preset("HPWeighing", kLifeBend);

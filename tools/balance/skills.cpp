@@ -209,7 +209,7 @@ const Formula states("Buffer", [](Table& table, Tables&) {
         if (!places.contains(at)) row.fail("an effect sits at head, body or feet, not '" + at + "'");
         row.set("BuffPoint", places.at(at));
         row.preset("isBad", 0);
-        row.preset("Icon", "buff" + (key.empty() ? row.text("ID") : key));
+        row.preset("Icon", "buffState" + std::string(1, char(key.at(0) - 'a' + 'A')) + key.substr(1));
         row.setList("Influence", std::vector<int>(21, row.take("stacks") > 0));
     }
 });

@@ -193,8 +193,10 @@ private:
         row.set("Waves", wave);
         row.set("Boss", boss);
         row.set("Enemy", foe);
-        // Bosses wear no gear: from the middle of the story on a star more makes up for it.
-        row.set("Quality", boss && level > 25 ? std::min(6, stars + 1) : stars);
+        // Bosses wear no gear: from the middle of the story on a star more and some levels make up for it.
+        if (boss && level > 25) stars = std::min(6, stars + 1);
+        if (boss && level > 30) level += std::min(20, (level - 30) * 7 / 10);
+        row.set("Quality", stars);
         row.set("Level", level);
         row.set("PointName", group);
         row.set("Money", boss ? 100 + 20 * level : 5 + level);

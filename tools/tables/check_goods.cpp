@@ -47,7 +47,7 @@ static const auto kRising = entries(R"(
 
 static const auto kIcons = entries(R"(
     Items ItemIcon; Gift Icon; Equipments Icon; Rune Icon; Kyvex Icon; PowerGem NameIcon; BuildCore PicName;
-    BuildQuest PicName; Medal photo)");
+    BuildQuest PicName; Medal photo; Buffer Icon; Card icon)");
 
 // Rows that code names, one by one or as a span.
 static const auto kNeeded = entries(R"(
