@@ -1,0 +1,14 @@
+#include "game/battle/skills/skill_data.h"
+
+// Levels beyond the list have its last value: those of other players' heroes can't be trusted.
+static int at(const std::vector<int>& values, int place) {
+    return values.empty() ? 0 : values[std::clamp(place, 0, int(values.size()) - 1)];
+}
+int SkillData::CurrentHurtRateAdd() const { return at(HurtRateAdd, Level - 1); }
+int SkillData::CurrentCdRateAdd() const { return at(CdRateAdd, std::max(1, Level - 1)); }
+
+DESCRIBE_TYPE(SkillData,
+              fields(ID, Name, NamePic, Describe, Icon, SkillType, CD, TriggerRatio, HurtNum, HurtRate, HurtRateAdd, CdRateAdd,
+                     HurtHpRate, SuckBlood, ConsumeHp, Crit, Clear, AddHp, ConditionID, ConditionArgu, ConditionAttri,
+                     ConditionNum, MultiTrg, noTrg, BuffID, BuffTarget, BuffRound, BuffRatio, PassiveAttri, PassiveNum,
+                     PassiveType, AttackType, NeedIcon, Level, MaxLevel))

@@ -1,0 +1,16 @@
+#pragma once
+// The values that decide a fight. Whatever strengthens a hero reports its share as such a block.
+#include <string>
+
+struct FightAttribute {
+    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0;
+    float Speed = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0, CritDamage = 0, AbnormalCondition = 0;
+    float ColdDown = 0;  // percent
+    float AntiMd = 0, AntiCri = 0, AntiIgoD = 0, AntiCriDmg = 0, HitRate = 0, AntiPd = 0;
+};
+
+// An attribute with its value, as saved texts hold them.
+struct AttributeSaveData {
+    int ID = -1;  // none
+    float Value = 0;
+};

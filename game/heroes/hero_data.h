@@ -1,0 +1,54 @@
+#pragma once
+// A hero: a row of the table, and as a clone of it the player's own hero or an opponent. Each skin is a row of its own.
+#include <array>
+#include <map>
+
+#include "engine/core/describe.h"
+#include "engine/core/shared.h"
+
+struct CardData;
+struct EquipmentData;
+struct KyvexsData;
+struct RunesData;
+struct SkillData;
+struct SkinPowerGemData;
+
+struct HeroData {
+    int RoleID = 0;          // 5001 to 5099, a skin's from 5101
+    int DebrisID = 0;        // the goods that the hero is composed of
+    std::vector<int> skins;  // the first is the hero's own id, in every skin
+    std::string RoleName, RoleIcon, BackIcon, RoleModel, Describe;
+    int Species = 0, AttackType = 0, Rarity = 0;
+    int SkinLevel = 0, SkinRarity = 0, SkinDebris = 0;
+
+    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, AntiMd = 0, AntiCri = 0, AntiIgoD = 0, AntiCriDmg = 0,
+          HitRate = 0, AntiPd = 0, Speed = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0, CritDamage = 0,
+          AbnormalCondition = 0;
+    float HPInc = 0, AttackInc = 0, PhysicsDefenseInc = 0, MagicDefenseInc = 0;    // a level
+    float HPWeighing = 0, AttactWeighing = 0;                                      // exponents of that growth to level 60
+    float HPWeighingsuper = 0, AttactWeighingsuper = 0;                            // and beyond
+    float ColdDown = 0;
+    int Ability = 0;
+
+    int CaptainSkill = 0;
+    std::vector<int> Skill;     // what a new hero can do
+    std::vector<int> SkillBox;  // all six; the last is passive
+    std::vector<int> Passive, AddSkill;
+
+    // The player's own hero
+    bool IsNewRole = false;
+    int Level = 1, Quality = 1;
+    bool isOwn = false;
+    int RoleExp = 0, curSkin = 0, breakExp = 0;
+    float CurrentHP = 0;  // carried from scene to scene of one stage
+    std::map<int, std::map<int, Shared<SkinPowerGemData>>> SkinEquipmentDic;  // by place in skins, then by socket
+    std::array<Shared<EquipmentData>, 4> Equipments;                          // by part
+    std::vector<Shared<CardData>> Cards;
+    std::array<Shared<RunesData>, 8> Rune;
+    Shared<KyvexsData> Kyvex;
+    std::array<Shared<SkillData>, 10> OwnSkills;  // 0 to 5 by quality, 6 the captain's, 7 the device's
+    std::array<int, 3> tiesLevel{};
+    int currentPower = 0;
+
+    DESCRIBED
+};
