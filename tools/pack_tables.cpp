@@ -1,4 +1,5 @@
-// Packs the authored tables: pack_tables content/tables build/tables. With --show NAME it prints the finished table instead.
+// Packs the authored tables: pack_tables content/tables build/tables. With --show NAME it prints the finished table
+// instead.
 #include <filesystem>
 #include <fstream>
 #include <iostream>

@@ -66,7 +66,5 @@ std::string readTable(std::string_view name) {
     std::string bytes{std::istreambuf_iterator<char>(file), {}};
     try {
         return unpackTable(bytes);
-    } catch (const std::runtime_error& e) {
-        throw std::runtime_error(path + ": " + e.what());
-    }
+    } catch (const std::runtime_error& e) { throw std::runtime_error(path + ": " + e.what()); }
 }

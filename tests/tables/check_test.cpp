@@ -9,7 +9,9 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
     Tables right(folder);
     EXPECT_EQ(join(checkTables(right), "\n"), "");
 
-    struct Case { const char *table, *column, *value, *mistake; };
+    struct Case {
+        const char *table, *column, *value, *mistake;
+    };
     const Case cases[] = {
         {"Hero", "Attakc", "5", "Hero has no column Attakc"},
         {"Hero", "HP", "", "HP can't be ''"},

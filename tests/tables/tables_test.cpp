@@ -16,14 +16,17 @@ TEST(TableFile, WrapsOneTextAndNoticesDamage) {
     EXPECT_EQ(bytes, head + inner + '\x0b');
     EXPECT_EQ(unpackTable(bytes), text);
 
-    for (size_t length : {0, 21, 22, 23, 30}) EXPECT_THROW(unpackTable(bytes.substr(0, length)), std::runtime_error) << length;
+    for (size_t length : {0, 21, 22, 23, 30})
+        EXPECT_THROW(unpackTable(bytes.substr(0, length)), std::runtime_error) << length;
     EXPECT_THROW(unpackTable(bytes.substr(0, bytes.size() - 1)), std::runtime_error);
     EXPECT_THROW(decipherText(inner.substr(4)), std::runtime_error);
 }
 
 TEST(Tables, GroupsNotesFormulasAndTextsMakeRows) {
     Formula swords("TestSword", [](Table& table, Tables& others) {
-        for (Row& row : table.rows) row.preset("Attack", others("TestSmith").at("ID", row.take("smith")).integer("skill") * row.integer("Level"));
+        for (Row& row : table.rows)
+            row.preset("Attack",
+                       others("TestSmith").at("ID", row.take("smith")).integer("skill") * row.integer("Level"));
         table.add().set("ID", 9);
     });
     Formula left("TestLeft", [](Table&, Tables& others) { others("TestRight"); });

@@ -36,9 +36,18 @@ const Formula dailyBosses("BossInfo", [](Table& table, Tables& others) {
 namespace {
 // Every layer of the tower is a path of five places; at the second and the fourth there are two ways to go.
 constexpr int kWays = 7;
-struct Way { int place; int power; const char* need; };
-const Way kPath[kWays] = {{1, 0, "谁都可以来。"}, {2, 1, "只要力量型的英雄。"}, {2, 2, "只要敏捷型的英雄。"}, {3, 0, "谁都可以来。"},
-                          {4, 3, "只要能量型的英雄。"}, {4, 1, "只要力量型的英雄。"}, {5, 0, "层主等着你，带上最好的。"}};
+struct Way {
+    int place;
+    int power;
+    const char* need;
+};
+const Way kPath[kWays] = {{1, 0, "谁都可以来。"},
+                          {2, 1, "只要力量型的英雄。"},
+                          {2, 2, "只要敏捷型的英雄。"},
+                          {3, 0, "谁都可以来。"},
+                          {4, 3, "只要能量型的英雄。"},
+                          {4, 1, "只要力量型的英雄。"},
+                          {5, 0, "层主等着你，带上最好的。"}};
 int mapOf(int layer, int way) { return 700 + (layer - 1) * kWays + way; }
 int levelOfLayer(int layer) { return 18 + layer * 5; }
 }
@@ -61,7 +70,8 @@ const Formula towerLevels("ChallengeLevel", [](Table& table, Tables& others) {
         for (int way = 1; way <= kWays; ++way) {
             const Way& here = kPath[way - 1];
             bool isBoss = way == kWays;
-            // On from a place go to the first way of the next one, from the boss to the next layer, from the last into the open.
+            // On from a place go to the first way of the next one, from the boss to the next layer, from the last into
+            // the open.
             int next = way + 1;
             while (next <= kWays && kPath[next - 1].place == here.place) ++next;
             Row& row = table.add();
@@ -70,13 +80,15 @@ const Formula towerLevels("ChallengeLevel", [](Table& table, Tables& others) {
             row.set("Point", here.place);
             row.set("LevelName", names[way - 1]);
             row.set("ElementInfo", here.need);
-            row.set("LevelInfo", isBoss ? layer.text("say") : "推荐等级" + textOf(levelOfLayer(number)) + "。每位英雄每周只能爬三次塔。");
+            row.set("LevelInfo", isBoss ? layer.text("say")
+                                        : "推荐等级" + textOf(levelOfLayer(number)) + "。每位英雄每周只能爬三次塔。");
             row.set("RaceNeed", 0);
             row.set("AtkTypeNeed", here.power);
             row.setList("FirstGift", std::vector{1, isBoss ? 200 : 18});
             row.setList("FirstGiftProb", std::vector{(isBoss ? 5000 : 1000), isBoss ? 300 + 100 * number : 500});
             row.setList("Gift", std::vector{2, 6, isBoss ? 2032 : 19});
-            row.setList("GiftProb", std::vector{(1000 + 500 * number) * 100, 50 + 25 * number, isBoss ? 3000 * number : 150});
+            row.setList("GiftProb",
+                        std::vector{(1000 + 500 * number) * 100, 50 + 25 * number, isBoss ? 3000 * number : 150});
             row.set("Boss", isBoss ? 1 : 0);
             row.note("foes", foes[way % foes.size()] + " " + foes[(way + 1) % foes.size()]);
             row.note("hero", 5001 + (number * kWays + way) % 5);
@@ -87,8 +99,8 @@ const Formula towerLevels("ChallengeLevel", [](Table& table, Tables& others) {
     }
 });
 
-// The infinity challenge pays its stake times a multiplier. A pool is a row of 34 positions in the list of multipliers; the
-// better pools hold more of the high ones. All pools are the same for every player, so they are written out here.
+// The infinity challenge pays its stake times a multiplier. A pool is a row of 34 positions in the list of multipliers;
+// the better pools hold more of the high ones. All pools are the same for every player, so they are written out here.
 namespace {
 const std::vector<double> kMultipliers = {0.5, 0.8, 1, 1.2, 1.5, 1.8, 2, 2.5, 3, 4, 5, 6, 8, 10, 15, 20};
 constexpr int kPool = 34;
@@ -144,7 +156,8 @@ const Formula champions("BattleHero", [](Table& table, Tables& others) {
         row.preset("MagicDefense", int(hero.defence * share("MagicDefense", 40)));
         row.preset("Dodge", own.integer("Dodge") * 2);
         row.preset("CritChance", own.integer("CritChance") * 2);
-        for (const char* same : {"CritDamage", "ColdDown", "IgnoreDefense", "AntiPd", "AntiMd", "HitRate", "AntiIgoD", "AntiCriDmg"})
+        for (const char* same :
+             {"CritDamage", "ColdDown", "IgnoreDefense", "AntiPd", "AntiMd", "HitRate", "AntiIgoD", "AntiCriDmg"})
             row.preset(same, own.integer(same));
         row.preset("AntiCrit", own.integer("AntiCri"));
     }

@@ -4,7 +4,9 @@
 #include "tools/tables/table.h"
 
 namespace {
-struct Trade { double hitsToFall, hitsToKill, defence, dodge, crit; };
+struct Trade {
+    double hitsToFall, hitsToKill, defence, dodge, crit;
+};
 const std::map<std::string, Trade> kTrades = {
     {"walker", {5, 42, 0.6, 0, 20}},  {"brute", {14, 22, 1, 0, 10}},  {"shooter", {3.5, 36, 0.4, 20, 40}},
     {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 16, 0.3, 0, 0}},
@@ -34,7 +36,8 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
     for (int end : {0, 1}) {
         Strength hero = expectedAt(levels[end]);
         defence[end] = hero.defence * trade.defence;
-        double passes = 0.9 - defence[end] / (defence[end] + 300), heroPasses = 0.9 - hero.defence / (hero.defence + 300);
+        double passes = 0.9 - defence[end] / (defence[end] + 300),
+               heroPasses = 0.9 - hero.defence / (hero.defence + 300);
         life[end] = hero.attack * trade.hitsToFall * passes * strong;
         attack[end] = hero.life / trade.hitsToKill / heroPasses * gentle;
     }
@@ -53,7 +56,8 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
     row.set("Trade", found->first);
     row.set("Figure", row.takeText("figure"));
     row.set("Size", row.take("size", 1));
-    for (auto [note, column] : {std::pair{"helmet", "Helmet"}, std::pair{"back", "Back"}, std::pair{"weapon", "Weapon"}, std::pair{"colours", "Colours"}})
+    for (auto [note, column] : {std::pair{"helmet", "Helmet"}, std::pair{"back", "Back"}, std::pair{"weapon", "Weapon"},
+                                std::pair{"colours", "Colours"}})
         row.set(column, row.takeText(note));
 }
 }

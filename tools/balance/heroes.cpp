@@ -13,7 +13,9 @@ constexpr int kLevelOfStar[] = {20, 30, 38, 46, 53, 60};
 constexpr double kPowerOfStar[] = {1, 1.25, 1.6, 2.05, 2.6, 3.3}, kDefenceOfStar[] = {1, 1.15, 1.35, 1.6, 1.9, 2.25};
 constexpr double kRarity[] = {0, 0.94, 1, 1.08, 1.17, 1.28};
 
-struct Style { double life, attack, defence, dodge, crit, critDamage, pierce, cooldown; };
+struct Style {
+    double life, attack, defence, dodge, crit, critDamage, pierce, cooldown;
+};
 const std::map<std::string, Style> kStyles = {
     {"guard", {1.35, 0.82, 1.4, 20, 40, 150, 300, 60}},   {"blade", {1.05, 1.05, 1.05, 60, 90, 240, 600, 60}},
     {"breaker", {1.15, 1.1, 1, 30, 70, 270, 1200, 45}},   {"hunter", {0.88, 1.14, 0.85, 80, 130, 300, 750, 75}},
@@ -44,7 +46,8 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
             shadow.tag = "Shadow";
             shadow.set("RoleID", row.integer("RoleID") + kShadow);
             shadow.set("RoleName", row.text("RoleName") + "的影子");
-            shadow.set("Describe", "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
+            shadow.set("Describe",
+                       "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
             shadow.set("colours", "dark,dark," + split(row.text("colours"), ",").back());
             shadow.set("life", 5);
         }
@@ -54,7 +57,8 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
     for (Row& row : table.rows) {
         if (row.tag == "Hero") base = &row;
         if (row.tag == "Hero" || row.tag == "Skin") skins[base->integer("RoleID")].push_back(row.integer("RoleID"));
-        else if (row.tag != "Boss" && row.tag != "Shadow") row.fail("a hero table has heroes, with skins and bosses inside them");
+        else if (row.tag != "Boss" && row.tag != "Shadow")
+            row.fail("a hero table has heroes, with skins and bosses inside them");
     }
     base = nullptr;
     for (Row& row : table.rows) {
@@ -63,21 +67,27 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.tag = "Hero";
         int id = row.integer("RoleID"), first = base->integer("RoleID");
         if (isShadow) first = id - kShadow;
-        else if (isBoss && row.text("RoleModel") != base->text("RoleModel")) first = id;  // not another self of the hero
+        else if (isBoss && row.text("RoleModel") != base->text("RoleModel"))
+            first = id;  // not another self of the hero
         std::vector<int> all = isBoss ? std::vector{id} : skins[first];
         row.setList("skins", all);
 
         // A skin's model is its hero's with a letter, so that the icon names stay apart as well.
         int number = int(std::find(all.begin(), all.end(), id) - all.begin());
         if (&row != base && (isShadow || row.text("RoleModel") == base->text("RoleModel")))
-            row.set("RoleModel", row.text("RoleModel") + (isShadow ? "Shadow" : isBoss ? "Boss" : std::string(1, char('A' + number))));
+            row.set("RoleModel", row.text("RoleModel") + (isShadow ? "Shadow"
+                                                          : isBoss ? "Boss"
+                                                                   : std::string(1, char('A' + number))));
         row.preset("RoleIcon", row.text("RoleModel") + "_1");
         row.preset("BackIcon", isSkin ? row.takeText("name") : row.takeText("form", "本色"));
         for (const char* note : {"form", "motto", "fragments"}) row.takeText(note);
 
         bool isForm = first == 5040 && isSkin;
         if (!isBoss) row.preset("DebrisID", isForm ? id - 3000 : fragmentOf(first));
-        if (!isBoss) row.preset("SkinDebris", row.has("fragments") && isSkin ? int(row.take("fragments")) : isSkin ? id - 3000 : fragmentOf(first));
+        if (!isBoss)
+            row.preset("SkinDebris", row.has("fragments") && isSkin ? int(row.take("fragments"))
+                                     : isSkin                       ? id - 3000
+                                                                    : fragmentOf(first));
         row.preset("SkinRarity", 1);
         row.preset("SkinLevel", 0);
         row.preset("Level", 1);
@@ -159,7 +169,8 @@ const Formula heroLevels("HeroLevelUp", [](Table& table, Tables&) {
 });
 
 const Formula playerLevels("UserLevelUp", [](Table& table, Tables&) {
-    for (int level = 1; level <= 30; ++level) {  // nobody leaves level 30; the last row keeps the bar from dividing by nothing
+    for (int level = 1; level <= 30;
+         ++level) {  // nobody leaves level 30; the last row keeps the bar from dividing by nothing
         Row& row = table.add();
         row.set("level", level);
         row.set("levelExp", 20 + int(14 * std::pow(level, 1.4) / 5) * 5);

@@ -1,21 +1,23 @@
-// Skills and states. The author gives a skill its move and what it does to whom; numbers and the sentence about them follow.
+// Skills and states. The author gives a skill its move and what it does to whom; numbers and the sentence about them
+// follow.
 #include <array>
 #include <map>
 
 #include "tools/tables/table.h"
 
 namespace {
-// By place in the hero's row of buttons: the whole damage in percent of the attack, and the seconds until it is ready again.
+// By place in the hero's row of buttons: the whole damage in percent of the attack, and the seconds until it is ready
+// again.
 constexpr std::array kDamage = {160, 220, 280, 360, 520};
 constexpr std::array kCooldown = {6, 9, 13, 18, 28};
 constexpr std::array kDamageOfLevel = {8, 14, 20, 27, 35, 44};  // added at skill levels 1 to 6, for each 100 percent
 constexpr std::array kLongerOfLevel = {0, 1, 1, 2, 2, 3};       // seconds that a state lasts longer
 
 struct Move {
-    const char* whom;     // "" for moves that hurt nobody
+    const char* whom;  // "" for moves that hurt nobody
     int hits = 1;
-    double share = 1;     // of the damage of its place: what hits many hits less hard
-    bool flies = false;   // bullets always pass their state on
+    double share = 1;    // of the damage of its place: what hits many hits less hard
+    bool flies = false;  // bullets always pass their state on
 };
 const std::map<std::string, Move> kMoves = {
     {"slash", {"身前的敌人"}},
@@ -98,7 +100,8 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
             row.set("ConditionID", 16);
             row.set("ConditionNum", 5);
         }
-        text += "，" + chanceText(state) + before + say(state) + (state.seconds > 0 ? textOf(state.seconds) + "秒" : "");
+        text +=
+            "，" + chanceText(state) + before + say(state) + (state.seconds > 0 ? textOf(state.seconds) + "秒" : "");
         states += explain(state);
     };
 
@@ -139,7 +142,11 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
 }
 
 // Passive skills: a moment, and what happens then. One that always holds can also add to a number of the hero.
-struct Moment { int condition; const char* text; bool isStacking = false; };
+struct Moment {
+    int condition;
+    const char* text;
+    bool isStacking = false;
+};
 const std::map<std::string, Moment> kMoments = {
     {"always", {8, ""}},
     {"hurt", {7, "受到攻击时"}},
@@ -157,7 +164,7 @@ const std::map<std::string, Moment> kMoments = {
     {"castMore", {30, "施放技能时", true}},
 };
 const std::map<std::string, std::pair<int, const char*>> kAdds = {
-    {"crit", {1, "暴击率提高"}},    {"attack", {3, "攻击力提高"}}, {"life", {4, "生命提高"}},
+    {"crit", {1, "暴击率提高"}},       {"attack", {3, "攻击力提高"}}, {"life", {4, "生命提高"}},
     {"cooldown", {6, "技能冷却缩短"}}, {"dodge", {7, "闪避率提高"}},
 };
 
@@ -193,8 +200,8 @@ void finishPassive(Row& row, Tables& others) {
             text.erase(text.size() - std::string("。").size());
             continue;
         }
-        text += "，" + chanceText(state) + (target == kFoe ? "使对方陷入" : "获得") + say(state) + textOf(state.seconds) + "秒" +
-                (moment.isStacking ? "，最多{ConditionNum}层" : "");
+        text += "，" + chanceText(state) + (target == kFoe ? "使对方陷入" : "获得") + say(state) +
+                textOf(state.seconds) + "秒" + (moment.isStacking ? "，最多{ConditionNum}层" : "");
         states += explain(state);
     }
     if (text.empty()) row.fail("this passive skill does nothing");
@@ -225,12 +232,14 @@ const Formula skills("Skill", [](Table& table, Tables& others) {
             int place = counts[hero]++;
             if (place > 5 || isPassive != (place == 5)) row.fail("a hero has five active skills, then a passive one");
             row.set("ID", 1000 + (hero - 5000) * 10 + place + 1);
-            if (!isPassive) finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
+            if (!isPassive)
+                finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
         }
         if (isPassive) finishPassive(row, others);
     }
     for (auto [hero, count] : counts)
-        if (count != 6) throw AuthoringError("Skill: hero " + textOf(hero) + " has " + textOf(count) + " skills, not 6");
+        if (count != 6)
+            throw AuthoringError("Skill: hero " + textOf(hero) + " has " + textOf(count) + " skills, not 6");
 
     // The captain's skill is what the hero calls out to the others. It does nothing in a fight, and says so.
     for (const Row& hero : others("Hero").rows)

@@ -29,7 +29,8 @@ std::string storyDrops(int stage, bool isElite, Tables& others) {
     for (int part = 1; part <= 4; ++part) {
         std::vector<int> ids;
         for (const Row& piece : others("Equipments").rows)
-            if (piece.integer("Quality") == quality && piece.integer("Part") == part) ids.push_back(piece.integer("ID"));
+            if (piece.integer("Quality") == quality && piece.integer("Part") == part)
+                ids.push_back(piece.integer("ID"));
         if (!ids.empty()) drops += "," + textOf(ids[stage % ids.size()]) + ":" + (isElite ? "12" : "8");
     }
     if (stage > 18) drops += "," + textOf(6501 + stage % 9) + ":" + (isElite ? "8" : "4");
@@ -88,7 +89,8 @@ void finishMap(Row& row, Tables& others) {
 
     int firstGoods = 1, firstCount = 20 + level;
     if (isElite) firstGoods = 28, firstCount = 2 + stage / 9;
-    else if (stage == 1 || stage == 4) firstGoods = face.integer("DebrisID"), firstCount = 10;  // enough to call the hero
+    else if (stage == 1 || stage == 4)
+        firstGoods = face.integer("DebrisID"), firstCount = 10;  // enough to call the hero
     else if (place == kStagesOfChapter) firstGoods = 22, firstCount = 2;
     else if (place % 3 == 0) firstGoods = 200, firstCount = 5;
     row.preset("Firstdrop", isStory ? firstGoods : 0);
@@ -164,7 +166,8 @@ public:
             bool isLast = area == areas;
             int wave = 0, waves = (place > 3 || chapter > 0) + (isLast || chapter > 2) + !place;
             if (map.text("Scene2") != "0") waves = 1;  // two scenes are long enough
-            for (; wave < std::max(1, waves); ++wave) crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
+            for (; wave < std::max(1, waves); ++wave)
+                crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
             if (!isLast || !endsWithBosses) continue;
             for (int boss : {map.integer("shadow"), map.integer("boss")})
                 if (boss) enter(name, area, ++wave, boss);
@@ -172,7 +175,8 @@ public:
     }
 
 private:
-    // Half of a wave is one kind of foe, the rest another, who come a little later. The heavy ones come in ones and twos.
+    // Half of a wave is one kind of foe, the rest another, who come a little later. The heavy ones come in ones and
+    // twos.
     void crowd(const std::string& scene, int area, int wave, int count) {
         size_t kind = table.rows.size();
         for (int half : {0, 1}) {
@@ -227,7 +231,8 @@ const Formula crates("SceneBox", [](Table& table, Tables& others) {
     for (const Row& map : others("Map").rows) {
         if (!map.integer("place")) continue;
         int box = 0;
-        for (auto [goods, chance] : {std::pair{0, 100}, std::pair{-1, 60}, std::pair{map.integer("level") < 26 ? 4 : 5, 25}}) {
+        for (auto [goods, chance] :
+             {std::pair{0, 100}, std::pair{-1, 60}, std::pair{map.integer("level") < 26 ? 4 : 5, 25}}) {
             Row& row = table.add();
             row.set("ID", table.rows.size());
             row.set("MapID", map.integer("MapID"));

@@ -16,16 +16,21 @@ const Formula dialogues("Dialogue", [](Table& table, Tables&) {
 });
 
 namespace {
-struct Errand { int type, condition; const char* text; };
-// What there is to do: "prison 3" is three wins there. The others name what counts as well: "runes 3:5" is five runes of quality 3.
+struct Errand {
+    int type, condition;
+    const char* text;
+};
+// What there is to do: "prison 3" is three wins there. The others name what counts as well: "runes 3:5" is five runes
+// of quality 3.
 const std::map<std::string, Errand> kWins = {
-    {"prison", {1, 1, "赢得宇宙监狱的胜利"}}, {"guard", {1, 2, "赢得霄垣队巡夜"}}, {"tower", {1, 3, "攻下能量塔"}},
-    {"duel", {1, 4, "赢得1v1竞技场"}}, {"league", {1, 5, "赢得3v3荣誉战"}}, {"boss", {1, 6, "打赢今天的首领"}},
-    {"story", {1, 7, "通关剧情关卡"}}, {"past", {1, 8, "赢得骥晗的传奇剧情"}},
+    {"prison", {1, 1, "赢得宇宙监狱的胜利"}}, {"guard", {1, 2, "赢得霄垣队巡夜"}},
+    {"tower", {1, 3, "攻下能量塔"}},          {"duel", {1, 4, "赢得1v1竞技场"}},
+    {"league", {1, 5, "赢得3v3荣誉战"}},      {"boss", {1, 6, "打赢今天的首领"}},
+    {"story", {1, 7, "通关剧情关卡"}},        {"past", {1, 8, "赢得骥晗的传奇剧情"}},
 };
 const std::map<std::string, std::pair<int, std::array<const char*, 3>>> kOthers = {
-    {"spend", {2, {"ItemId", "ItemCount", "交出物品"}}}, {"stars", {4, {"RoleId", "RoleStar", "英雄升星"}}},
-    {"runes", {5, {"RuneColor", "RuneCount", "收集源晶"}}}, {"cards", {6, {"CardStar", "CardCount", "收集卡牌"}}},
+    {"spend", {2, {"ItemId", "ItemCount", "交出物品"}}},         {"stars", {4, {"RoleId", "RoleStar", "英雄升星"}}},
+    {"runes", {5, {"RuneColor", "RuneCount", "收集源晶"}}},      {"cards", {6, {"CardStar", "CardCount", "收集卡牌"}}},
     {"devices", {7, {"KyvexStar", "KyvexCount", "收集变身器"}}},
 };
 }
@@ -34,8 +39,9 @@ const Formula errands("Legend", [](Table& table, Tables&) {
     int ids[] = {0, 0, 40};
     for (Row& row : table.rows) {
         row.set("ID", ++ids[row.integer("Mission")]);
-        for (const char* column : {"Type", "ArerType", "Count", "EquipmentId", "EquipmentLv", "RoleId", "RoleStar", "RuneColor", "RuneCount", "CardStar",
-                                   "CardCount", "KyvexStar", "KyvexCount", "ItemId", "ItemCount", "GiftTime1", "GiftTime2"})
+        for (const char* column :
+             {"Type", "ArerType", "Count", "EquipmentId", "EquipmentLv", "RoleId", "RoleStar", "RuneColor", "RuneCount",
+              "CardStar", "CardCount", "KyvexStar", "KyvexCount", "ItemId", "ItemCount", "GiftTime1", "GiftTime2"})
             row.preset(column, 0);
         std::vector<std::string> words = split(row.takeText("to"), " ");
         if (words.size() != 2) row.fail("an errand is a word and what counts, like 'prison 3'");

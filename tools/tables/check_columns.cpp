@@ -9,7 +9,9 @@ static bool fits(const std::string& value, Column kind) {
         std::vector<std::string> pieces = split(value, ",");
         return std::all_of(pieces.begin(), pieces.end(), read);
     };
-    auto isInt = [](const std::string& text) { return readInt(text).has_value() && text.find('.') == std::string::npos; };
+    auto isInt = [](const std::string& text) {
+        return readInt(text).has_value() && text.find('.') == std::string::npos;
+    };
     auto isFloat = [](const std::string& text) { return readFloat(text).has_value(); };
     switch (kind) {
         case Column::Int: return isInt(value);
@@ -22,8 +24,10 @@ static bool fits(const std::string& value, Column kind) {
     return false;
 }
 
-static void checkRow(const Row& row, const Table& table, const std::map<std::string, ColumnRule>& known, Mistakes& mistakes) {
-    if (!table.rowTag().empty() && row.tag != table.rowTag()) mistakes.add(row, "a row of " + table.name + " is a " + table.rowTag() + ", not a " + row.tag);
+static void checkRow(const Row& row, const Table& table, const std::map<std::string, ColumnRule>& known,
+                     Mistakes& mistakes) {
+    if (!table.rowTag().empty() && row.tag != table.rowTag())
+        mistakes.add(row, "a row of " + table.name + " is a " + table.rowTag() + ", not a " + row.tag);
     for (const Row::Column& one : row.columns) {
         if (one.isNote) continue;
         auto rule = known.find(one.name);
@@ -31,7 +35,8 @@ static void checkRow(const Row& row, const Table& table, const std::map<std::str
         else if (!fits(one.value, rule->second.kind)) mistakes.add(row, one.name + " can't be '" + one.value + "'");
     }
     for (auto& [name, rule] : known)
-        if (rule.isNeeded && std::none_of(row.columns.begin(), row.columns.end(), [&](auto& one) { return one.name == name && !one.isNote; }))
+        if (rule.isNeeded && std::none_of(row.columns.begin(), row.columns.end(),
+                                          [&](auto& one) { return one.name == name && !one.isNote; }))
             mistakes.add(row, "a row of " + table.name + " needs " + name);
 }
 

@@ -8,56 +8,118 @@
 
 namespace {
 // The numbers that a column holds: "1-12,26".
-struct Ids { const char *table, *column, *ids; };
+struct Ids {
+    const char *table, *column, *ids;
+};
 const Ids kNeeded[] = {
     {"Hero", "RoleID", "5001-5046,5050,5052,5101-5121,5123,5127-5141,5150-5156"},
     {"Skill", "ID", "178-190"},
     {"Buffer", "ID", "100,114,125,142,161,170,174"},
-    {"Map", "MapID", "1-54,200-207,300,400,500-504,601,801-805,901-909,1001-1054,1100-1105,1201-1207,1211-1217,1221-1227,1301-1305,1311-1315"},
+    {"Map", "MapID",
+     "1-54,200-207,300,400,500-504,601,801-805,901-909,1001-1054,1100-1105,1201-1207,1211-1217,1221-1227,1301-1305,"
+     "1311-1315"},
     {"BossInfo", "MapId", "1201-1207,1211-1217,1221-1227"},
     {"Card", "id", "3001-3020"},
 };
 // Tables that are read by position: the column runs through these numbers, row by row.
 const Ids kOrdered[] = {
-    {"Star", "Level", "1-6"},        {"HeroLevelUp", "level", "1-59"}, {"UserLevelUp", "level", "1-30"}, {"HeroBreak", "Level", "60-79"},
-    {"CardAttribute", "ID", "1-15"}, {"Challenge", "Level", "1-8"},    {"BattleTown", "ID", "1-5"},      {"BattleTownConfig", "ID", "1-5"},
-    {"BattleTownRoll", "ID", "1-6"},
+    {"Star", "Level", "1-6"},        {"HeroLevelUp", "level", "1-59"},  {"UserLevelUp", "level", "1-30"},
+    {"HeroBreak", "Level", "60-79"}, {"CardAttribute", "ID", "1-15"},   {"Challenge", "Level", "1-8"},
+    {"BattleTown", "ID", "1-5"},     {"BattleTownConfig", "ID", "1-5"}, {"BattleTownRoll", "ID", "1-6"},
 };
-struct Size { const char* table; size_t least, most; };
-const Size kSizes[] = {{"TiesCondition", 30, 30}, {"TiesPlues", 33, 33}, {"SkinLevel", 104, 104}, {"BattleHero", 10, 99}, {"VirtualData", 60, 999}};
+struct Size {
+    const char* table;
+    size_t least, most;
+};
+const Size kSizes[] = {{"TiesCondition", 30, 30},
+                       {"TiesPlues", 33, 33},
+                       {"SkinLevel", 104, 104},
+                       {"BattleHero", 10, 99},
+                       {"VirtualData", 60, 999}};
 
 // What a column names must be there; 0 names nothing. Without a key it is goods.
-struct Link { const char *table, *column, *target = "", *key = ""; };
+struct Link {
+    const char *table, *column, *target = "", *key = "";
+};
 const Link kLinks[] = {
-    {"Hero", "skins", "Hero", "RoleID"}, {"Hero", "Skill", "Skill", "ID"}, {"Hero", "SkillBox", "Skill", "ID"}, {"Hero", "Passive", "Skill", "ID"},
-    {"Hero", "CaptainSkill", "Skill", "ID"}, {"Hero", "AddSkill", "Skill", "ID"}, {"Hero", "DebrisID"}, {"Hero", "SkinDebris"},
-    {"Skill", "BuffID", "Buffer", "ID"}, {"Enemy", "Skill", "Skill", "ID"}, {"Card", "Skill", "Skill", "ID"},
-    {"SkinLevel", "Material"}, {"SkinLevel", "CoreRarity"}, {"TiesInfo", "RoleID", "Hero", "RoleID"}, {"TiesInfo", "TiesID", "Hero", "RoleID"},
-    {"Map", "BossID", "Hero", "RoleID"}, {"Map", "HeroId", "Hero", "RoleID"}, {"Map", "Follow", "Map", "MapID"},
-    {"Map", "DropThingsID"}, {"Map", "DropDebrisID"}, {"Map", "Firstdrop"},
-    {"sceneInfo", "Boss", "Hero", "RoleID"}, {"sceneInfo", "Enemy", "Enemy", "RoleID"}, {"sceneInfo", "MapID", "Map", "MapID"},
-    {"SceneBox", "MapID", "Map", "MapID"}, {"SceneBox", "Items"},
-    {"BossInfo", "RoleId", "Hero", "RoleID"}, {"BossInfo", "Level", "BossInfo", "MapId"}, {"BossInfo", "MapId", "Map", "MapID"}, {"BossInfo", "Drops"},
-    {"Challenge", "LevelId", "ChallengeLevel", "LevelId"}, {"Challenge", "LevelGift"}, {"ChallengeLevel", "MapId", "Map", "MapID"},
-    {"ChallengeLevel", "FirstGift"}, {"ChallengeLevel", "Gift"}, {"Legend", "ItemId"}, {"Legend", "RewardItem"}, {"Legend", "RoleId", "Hero", "RoleID"},
-    {"LegendExchange", "ItemId"}, {"LegendExchange", "RewardItem", "Hero", "SkinDebris"},
-    {"Capsule", "ID", "Hero", "DebrisID"}, {"Capsule", "HeroID", "Hero", "RoleID"}, {"Capsule", "CapsuleId"},
-    {"BattleTown", "Rate", "BattleTownRoll", "ID"}, {"BattleTownConfig", "Gift", "GiftBattle", "GiftId"},
-    {"BattleHero", "RoleID", "Hero", "RoleID"}, {"VirtualData", "roleId", "Hero", "RoleID"},
+    {"Hero", "skins", "Hero", "RoleID"},
+    {"Hero", "Skill", "Skill", "ID"},
+    {"Hero", "SkillBox", "Skill", "ID"},
+    {"Hero", "Passive", "Skill", "ID"},
+    {"Hero", "CaptainSkill", "Skill", "ID"},
+    {"Hero", "AddSkill", "Skill", "ID"},
+    {"Hero", "DebrisID"},
+    {"Hero", "SkinDebris"},
+    {"Skill", "BuffID", "Buffer", "ID"},
+    {"Enemy", "Skill", "Skill", "ID"},
+    {"Card", "Skill", "Skill", "ID"},
+    {"SkinLevel", "Material"},
+    {"SkinLevel", "CoreRarity"},
+    {"TiesInfo", "RoleID", "Hero", "RoleID"},
+    {"TiesInfo", "TiesID", "Hero", "RoleID"},
+    {"Map", "BossID", "Hero", "RoleID"},
+    {"Map", "HeroId", "Hero", "RoleID"},
+    {"Map", "Follow", "Map", "MapID"},
+    {"Map", "DropThingsID"},
+    {"Map", "DropDebrisID"},
+    {"Map", "Firstdrop"},
+    {"sceneInfo", "Boss", "Hero", "RoleID"},
+    {"sceneInfo", "Enemy", "Enemy", "RoleID"},
+    {"sceneInfo", "MapID", "Map", "MapID"},
+    {"SceneBox", "MapID", "Map", "MapID"},
+    {"SceneBox", "Items"},
+    {"BossInfo", "RoleId", "Hero", "RoleID"},
+    {"BossInfo", "Level", "BossInfo", "MapId"},
+    {"BossInfo", "MapId", "Map", "MapID"},
+    {"BossInfo", "Drops"},
+    {"Challenge", "LevelId", "ChallengeLevel", "LevelId"},
+    {"Challenge", "LevelGift"},
+    {"ChallengeLevel", "MapId", "Map", "MapID"},
+    {"ChallengeLevel", "FirstGift"},
+    {"ChallengeLevel", "Gift"},
+    {"Legend", "ItemId"},
+    {"Legend", "RewardItem"},
+    {"Legend", "RoleId", "Hero", "RoleID"},
+    {"LegendExchange", "ItemId"},
+    {"LegendExchange", "RewardItem", "Hero", "SkinDebris"},
+    {"Capsule", "ID", "Hero", "DebrisID"},
+    {"Capsule", "HeroID", "Hero", "RoleID"},
+    {"Capsule", "CapsuleId"},
+    {"BattleTown", "Rate", "BattleTownRoll", "ID"},
+    {"BattleTownConfig", "Gift", "GiftBattle", "GiftId"},
+    {"BattleHero", "RoleID", "Hero", "RoleID"},
+    {"VirtualData", "roleId", "Hero", "RoleID"},
 };
 
 // Lists that are read side by side.
 const std::vector<std::vector<std::string>> kParallel = {
-    {"Map", "DropThingsID", "DropThingsProbability"}, {"Map", "HeroId", "HeroProbability"}, {"HeroBreak", "AddExp", "Pro"},
-    {"BossInfo", "Drops", "DropNum"}, {"ChallengeLevel", "FirstGift", "FirstGiftProb"}, {"ChallengeLevel", "Gift", "GiftProb"},
-    {"LegendExchange", "ItemId", "ItemCount"}, {"BattleTown", "Rate", "Prob1", "Prob2"}, {"BattleTownConfig", "Rate", "Debris", "Gift"},
+    {"Map", "DropThingsID", "DropThingsProbability"},
+    {"Map", "HeroId", "HeroProbability"},
+    {"HeroBreak", "AddExp", "Pro"},
+    {"BossInfo", "Drops", "DropNum"},
+    {"ChallengeLevel", "FirstGift", "FirstGiftProb"},
+    {"ChallengeLevel", "Gift", "GiftProb"},
+    {"LegendExchange", "ItemId", "ItemCount"},
+    {"BattleTown", "Rate", "Prob1", "Prob2"},
+    {"BattleTownConfig", "Rate", "Debris", "Gift"},
     {"VirtualData", "roleId", "roleLv", "roleStar"},
 };
 // Columns that tell the rows of a table apart.
 const std::vector<std::vector<std::string>> kUnique = {
-    {"Hero", "RoleID"}, {"Skill", "ID"}, {"Buffer", "ID"}, {"Enemy", "RoleID"}, {"Map", "MapID"}, {"Card", "id"}, {"Card", "name"},
-    {"Dialogue", "ID"}, {"Legend", "ID"}, {"Charging", "MapID", "Point"}, {"SceneBox", "MapID", "Scene", "BoxID"}, {"SkinLevel", "Rarity", "LV"},
-    {"TiesCondition", "Part", "Level"}, {"TiesPlues", "Id", "Level"},
+    {"Hero", "RoleID"},
+    {"Skill", "ID"},
+    {"Buffer", "ID"},
+    {"Enemy", "RoleID"},
+    {"Map", "MapID"},
+    {"Card", "id"},
+    {"Card", "name"},
+    {"Dialogue", "ID"},
+    {"Legend", "ID"},
+    {"Charging", "MapID", "Point"},
+    {"SceneBox", "MapID", "Scene", "BoxID"},
+    {"SkinLevel", "Rarity", "LV"},
+    {"TiesCondition", "Part", "Level"},
+    {"TiesPlues", "Id", "Level"},
 };
 
 std::vector<double> numbersOf(const char* spans) {
@@ -76,11 +138,13 @@ public:
     void run() {
         for (const Ids& rule : kNeeded)
             for (double id : numbersOf(rule.ids))
-                if (!keys(rule.table, rule.column).contains(id)) mistakes.add(tables(rule.table), "code needs the row " + textOf(id));
+                if (!keys(rule.table, rule.column).contains(id))
+                    mistakes.add(tables(rule.table), "code needs the row " + textOf(id));
         for (const Ids& rule : kOrdered) order(rule);
         for (const Size& rule : kSizes)
             if (size_t count = tables(rule.table).rows.size(); count < rule.least || count > rule.most)
-                mistakes.add(tables(rule.table), fillIn("has {0} rows, wanted are {1} to {2}", count, rule.least, rule.most));
+                mistakes.add(tables(rule.table),
+                             fillIn("has {0} rows, wanted are {1} to {2}", count, rule.least, rule.most));
         for (const Link& link : kLinks) follow(link);
         for (const auto& lists : kParallel) compare(lists);
         for (const auto& columns : kUnique) tellApart(columns);
@@ -102,7 +166,8 @@ private:
     void order(const Ids& rule) {
         std::vector<double> there;
         for (const Row& row : tables(rule.table).rows) there.push_back(row.number(rule.column));
-        if (there != numbersOf(rule.ids)) mistakes.add(tables(rule.table), fillIn("has to have {0} {1}, row by row", rule.column, rule.ids));
+        if (there != numbersOf(rule.ids))
+            mistakes.add(tables(rule.table), fillIn("has to have {0} {1}, row by row", rule.column, rule.ids));
     }
     void follow(const Link& link) {
         std::set<double> fine;
@@ -130,13 +195,15 @@ private:
 
     void hero(const Row& row) {
         std::vector<double> skins = row.list("skins");
-        if (!std::is_sorted(skins.begin(), skins.end()) || std::count(skins.begin(), skins.end(), row.number("RoleID")) != 1)
+        if (!std::is_sorted(skins.begin(), skins.end()) ||
+            std::count(skins.begin(), skins.end(), row.number("RoleID")) != 1)
             mistakes.add(row, "skins holds the hero and then its skins, in order");
         if (row.list("SkillBox").size() != 6 || row.list("Skill").size() != 2 || row.list("AddSkill").size() != 3)
             mistakes.add(row, "a hero has 6 skills, 2 of them at once, and 3 to help others");
         if (!row.text("RoleIcon").ends_with("_1")) mistakes.add(row, "RoleIcon has to end with _1");
         if (row.integer("RoleID") < 5200 && !row.integer("DebrisID")) mistakes.add(row, "a hero has fragments");
-        if (row.integer("RoleID") < 5100 && !keys("TiesInfo", "RoleID").contains(row.number("RoleID"))) mistakes.add(row, "a hero has ties");
+        if (row.integer("RoleID") < 5100 && !keys("TiesInfo", "RoleID").contains(row.number("RoleID")))
+            mistakes.add(row, "a hero has ties");
     }
 
     // The waves of an area come in order and without gaps, and somebody waits in every scene of a stage.
@@ -147,15 +214,18 @@ private:
             std::string scene = row.text("MapID") + ":" + row.text("Scene");
             int& before = last[scene + ":" + row.text("Area")];
             int wave = row.integer("Waves");
-            if (wave < 1 || (wave != before && wave != before + 1)) mistakes.add(row, fillIn("wave {0} follows wave {1}", wave, before));
+            if (wave < 1 || (wave != before && wave != before + 1))
+                mistakes.add(row, fillIn("wave {0} follows wave {1}", wave, before));
             before = wave;
             scenes.insert(scene);
-            if (row.integer("Quality") < 1 || row.integer("Count") < 1) mistakes.add(row, "a wave has somebody in it, of at least one star");
+            if (row.integer("Quality") < 1 || row.integer("Count") < 1)
+                mistakes.add(row, "a wave has somebody in it, of at least one star");
             if (!row.integer("Boss") == !row.integer("Enemy")) mistakes.add(row, "a wave has either a boss or foes");
         }
         for (const Row& map : tables("Map").rows)
             for (int i = 1; i <= 5 && map.text("Scene" + textOf(i)) != "0"; ++i)
-                if (std::string scene = map.text("Scene" + textOf(i)); !scenes.contains(map.text("MapID") + ":" + scene))
+                if (std::string scene = map.text("Scene" + textOf(i));
+                    !scenes.contains(map.text("MapID") + ":" + scene))
                     mistakes.add(map, "nobody waits in " + scene);
     }
 
@@ -164,28 +234,33 @@ private:
         for (const Row& row : tables("HeroBreak").rows)
             if (sum(row.list("Pro")) != 100) mistakes.add(row, "Pro has to add up to 100");
         for (const Row& row : tables("BattleTown").rows)
-            if (sum(row.list("Prob1")) != 10000 || sum(row.list("Prob2")) != 10000) mistakes.add(row, "the chances have to add up to 10000");
+            if (sum(row.list("Prob1")) != 10000 || sum(row.list("Prob2")) != 10000)
+                mistakes.add(row, "the chances have to add up to 10000");
         for (const Row& row : tables("Map").rows)
             if (sum(row.list("HeroProbability")) > 100) mistakes.add(row, "guests can't be more than certain");
         for (const Row& row : tables("BattleTownRoll").rows) {
             std::vector<double> times = row.list("Times");
-            if (times.size() < 34 || *std::min_element(times.begin(), times.end()) < 1 || *std::max_element(times.begin(), times.end()) > 16)
+            if (times.size() < 34 || *std::min_element(times.begin(), times.end()) < 1 ||
+                *std::max_element(times.begin(), times.end()) > 16)
                 mistakes.add(row, "a pool has 34 positions from 1 to 16");
         }
         for (const Row& row : tables("Card").rows) {
             auto raises = [](const Row::Column& one) {
                 return one.name != "id" && one.name != "Quality" && one.name != "Skill" && readFloat(one.value, 0) > 0;
             };
-            if (std::count_if(row.columns.begin(), row.columns.end(), raises) != 2) mistakes.add(row, "a card raises two stats");
+            if (std::count_if(row.columns.begin(), row.columns.end(), raises) != 2)
+                mistakes.add(row, "a card raises two stats");
         }
     }
 
     void errands() {
         int next = 41;
         for (const Row& row : tables("Legend").rows)
-            if (row.integer("Mission") == 2 && row.integer("ID") != next++) mistakes.add(row, "the second legend's errands run from 41 without gaps");
+            if (row.integer("Mission") == 2 && row.integer("ID") != next++)
+                mistakes.add(row, "the second legend's errands run from 41 without gaps");
         if (next <= 79) mistakes.add(tables("Legend"), "the second legend's errands have to reach 79");
-        if (tables("Legend").rows.front().integer("Mission") != 1) mistakes.add(tables("Legend"), "the first row belongs to the first legend");
+        if (tables("Legend").rows.front().integer("Mission") != 1)
+            mistakes.add(tables("Legend"), "the first row belongs to the first legend");
     }
 
     Tables& tables;

@@ -59,9 +59,9 @@ void Row::write(std::string_view column, std::string value) {
 }
 
 std::string Table::rowTag() const {
-    static const std::map<std::string, std::string> others = {
-        {"Items", "Item"}, {"Equipments", "Equipment"}, {"Gift", "GiftBag"}, {"SceneBox", "Box"}, {"LotteryBox", "Box"},
-        {"sceneInfo", ""}};
+    static const std::map<std::string, std::string> others = {{"Items", "Item"},     {"Equipments", "Equipment"},
+                                                              {"Gift", "GiftBag"},   {"SceneBox", "Box"},
+                                                              {"LotteryBox", "Box"}, {"sceneInfo", ""}};
     auto found = others.find(name);
     return found == others.end() ? name : found->second;
 }
@@ -139,7 +139,8 @@ const Table& Tables::operator()(const std::string& name) {
 void Tables::put(Table table) { finished[table.name] = std::move(table); }
 
 bool Tables::has(const std::string& name) const {
-    return finished.contains(name) || Formula::all().contains(name) || std::filesystem::exists(itsFolder + "/" + name + ".xml");
+    return finished.contains(name) || Formula::all().contains(name) ||
+           std::filesystem::exists(itsFolder + "/" + name + ".xml");
 }
 
 std::vector<std::string> Tables::names() const {
@@ -157,7 +158,8 @@ static std::multimap<std::string, Formula::Function>& formulas() {
     static std::multimap<std::string, Formula::Function> all;
     return all;
 }
-Formula::Formula(std::string table, Function function) : place(formulas().emplace(std::move(table), std::move(function))) {}
+Formula::Formula(std::string table, Function function)
+    : place(formulas().emplace(std::move(table), std::move(function))) {}
 Formula::~Formula() { formulas().erase(place); }
 const std::multimap<std::string, Formula::Function>& Formula::all() { return formulas(); }
 

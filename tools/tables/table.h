@@ -27,16 +27,26 @@ public:
     void set(std::string_view column, const auto& value) { write(column, textOf(value)); }
     void setList(std::string_view column, const auto& values) { write(column, join(values, ",")); }
     // The author's own value wins.
-    void preset(std::string_view column, const auto& value) { if (!has(column)) set(column, value); }
-    void presetList(std::string_view column, const auto& values) { if (!has(column)) setList(column, values); }
+    void preset(std::string_view column, const auto& value) {
+        if (!has(column)) set(column, value);
+    }
+    void presetList(std::string_view column, const auto& values) {
+        if (!has(column)) setList(column, values);
+    }
 
     // A note is for formulas and for {texts}; it doesn't get into the packed table. Taking a column makes it one.
     std::string takeText(std::string_view column, std::string_view fallback = "");
     double take(std::string_view column, double fallback = 0);
-    void note(std::string_view column, const auto& value) { set(column, value); takeText(column); }
+    void note(std::string_view column, const auto& value) {
+        set(column, value);
+        takeText(column);
+    }
 
-    struct Column { std::string name, value; bool isNote = false; };
-    std::vector<Column> columns;  // in the order in which they are packed
+    struct Column {
+        std::string name, value;
+        bool isNote = false;
+    };
+    std::vector<Column> columns;                             // in the order in which they are packed
     [[noreturn]] void fail(std::string_view message) const;  // throws an AuthoringError with the place
 
 private:
