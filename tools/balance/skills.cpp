@@ -36,7 +36,7 @@ const std::map<std::string, Move> kMoves = {
     {"volley", {"扇面里的敌人", 1, 0.9, true}},
     {"burst", {"射中的敌人", 6, 1.2, true}},
     {"beam", {"光束里的敌人", 5, 1.1, true}},
-    {"rain", {"从天而降的范围里的敌人", 4, 1, true}},
+    {"rain", {"落点一带的敌人", 4, 1, true}},
     {"bomb", {"爆炸范围里的敌人", 1, 1.05, true}},
     {"return", {"一去一回路上的敌人", 2, 1.05, true}},
     {"shout", {""}},                        // for oneself
