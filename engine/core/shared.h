@@ -1,8 +1,9 @@
 #pragma once
-// Records that have an identity: a hero, a piece of gear, a table row. Whoever keeps one keeps it alive, and everybody who
-// keeps it sees its changes. None is empty; using it throws NoneError.
+// Records that have an identity: a hero, a piece of gear, a table row. Whoever keeps one keeps it alive, and everybody
+// who keeps it sees its changes. None is empty; using it throws NoneError.
 //     Shared potion{ItemData{.ItemID = 9}};
-//     Shared<ItemData> another = cloneOf(potion);  // with clones of all that it holds: changing one never changes the other
+//     Shared<ItemData> another = cloneOf(potion);
+// A clone holds clones of all that the original holds: changing one never changes the other.
 #include <memory>
 #include <unordered_map>
 #include <utility>
@@ -44,8 +45,7 @@ public:
     }
     Shared(const Shared& o) : Shared(o.body, o.value) {}
     template <std::derived_from<T> Other>
-        requires(!std::same_as<Other, T>)
-    Shared(const Shared<Other>& o) : Shared(o.body, o.value) {}
+    requires(!std::same_as<Other, T>) Shared(const Shared<Other>& o) : Shared(o.body, o.value) {}
     Shared(Shared&& o) noexcept : body(std::move(o.body)), value(std::exchange(o.value, nullptr)) {}
     Shared& operator=(Shared o) noexcept {
         body.swap(o.body), std::swap(value, o.value);

@@ -7,12 +7,13 @@ struct EquipmentData {
     std::string Name, Icon, Describe;
     int Part = 0;  // 1 to 4: also the place on the hero
     int Quality = 1, Price = 0, Level = 0, Race = 0, Attribute1 = 0, Attribute2 = 0;
-    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0, ColdDown = 0;
+    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0,
+          ColdDown = 0;
     float HPInc = 0, AttackInc = 0, PhysicsDefenseInc = 0, MagicDefenseInc = 0, DodgeInc = 0, IgnoreDefenseInc = 0,
           CritChanceInc = 0, ColdDownInc = 0;  // for each level above 1
     float AntiPd = 0, AntiMd = 0, AntiCri = 0, HitRate = 0, AntiIgoD = 0, AntiCriDmg = 0;
-    std::vector<int> UpId;  // what a break can make of it
-    int UpPrice = 0;        // goods 2032
+    std::vector<int> UpId;                    // what a break can make of it
+    int UpPrice = 0;                          // goods 2032
     int AttributeId = 0, AttributeValue = 0;  // the extra attribute that all of its kind have
     std::vector<int> changeAttributeID;       // those drawn for this piece
     bool isEquip = false;

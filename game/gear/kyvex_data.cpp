@@ -6,5 +6,5 @@ int KyvexsData::Exp() const {
 }
 
 DESCRIBE_TYPE(KyvexAttribute, fields(ID, Attribute, Value, Probability))
-DESCRIBE_TYPE(KyvexsData, fields(ID, Name, Icon, Describe, Quality, Price, TotalExp, HP, Attack, PhysicsDefense, MagicDefense,
-                                 Dodge, CritChance, CritDamage, ColdDown, IgnoreDefense, Increase))
+DESCRIBE_TYPE(KyvexsData, fields(ID, Name, Icon, Describe, Quality, Price, TotalExp, HP, Attack, PhysicsDefense,
+                                 MagicDefense, Dodge, CritChance, CritDamage, ColdDown, IgnoreDefense, Increase))

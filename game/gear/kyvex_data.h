@@ -15,7 +15,8 @@ struct KyvexsData {
     int ID = 0;
     std::string Name, Icon, Describe;
     int Quality = 1, Price = 0, TotalExp = 0;
-    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, Dodge = 0, CritChance = 0, CritDamage = 0, ColdDown = 0,
+    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, Dodge = 0, CritChance = 0, CritDamage = 0,
+          ColdDown = 0,
           IgnoreDefense = 0;  // percent
     float Increase = 0;       // of the first attribute, with each quality
     std::vector<KyvexAttribute> Attribute;

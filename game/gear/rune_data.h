@@ -9,7 +9,8 @@ struct RunesData {
     int Exp = 0;       // what it gives to another one
     int TotalExp = 0;  // gathered towards the next level
     bool isLocked = false;
-    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, Dodge = 0, CritChance = 0, CritDamage = 0, IgnoreDefense = 0;
+    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, Dodge = 0, CritChance = 0, CritDamage = 0,
+          IgnoreDefense = 0;
     float HPInc = 0, AttackInc = 0, PhysicsDefenseInc = 0, MagicDefenseInc = 0, DodgeInc = 0, CritChanceInc = 0,
           CritDamageInc = 0, IgnoreDefenseInc = 0;  // a level
     DESCRIBED

@@ -21,12 +21,12 @@ struct HeroData {
     int Species = 0, AttackType = 0, Rarity = 0;
     int SkinLevel = 0, SkinRarity = 0, SkinDebris = 0;
 
-    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, AntiMd = 0, AntiCri = 0, AntiIgoD = 0, AntiCriDmg = 0,
-          HitRate = 0, AntiPd = 0, Speed = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0, CritDamage = 0,
-          AbnormalCondition = 0;
-    float HPInc = 0, AttackInc = 0, PhysicsDefenseInc = 0, MagicDefenseInc = 0;    // a level
-    float HPWeighing = 0, AttactWeighing = 0;                                      // exponents of that growth to level 60
-    float HPWeighingsuper = 0, AttactWeighingsuper = 0;                            // and beyond
+    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, AntiMd = 0, AntiCri = 0, AntiIgoD = 0,
+          AntiCriDmg = 0, HitRate = 0, AntiPd = 0, Speed = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0,
+          CritDamage = 0, AbnormalCondition = 0;
+    float HPInc = 0, AttackInc = 0, PhysicsDefenseInc = 0, MagicDefenseInc = 0;  // a level
+    float HPWeighing = 0, AttactWeighing = 0;                                    // exponents of that growth to level 60
+    float HPWeighingsuper = 0, AttactWeighingsuper = 0;                          // and beyond
     float ColdDown = 0;
     int Ability = 0;
 

@@ -1,5 +1,6 @@
 #pragma once
-// Stages: what they are called, who waits there, what they give. The elite form of a stage of the story has its id plus 1000.
+// Stages: what they are called, who waits there, what they give. The elite form of a stage of the story has its id plus
+// 1000.
 #include <array>
 
 #include "engine/core/describe.h"
@@ -8,15 +9,15 @@ struct MapData {
     int MapID = 0;
     std::string MapName, MapChapter;  // chapter: "1-1"
     std::string MapLevel, MapDescribe;
-    std::string EnemyIcon;    // enemies, with commas
-    std::vector<int> BossID;  // the first is the stage's face
+    std::string EnemyIcon;                                 // enemies, with commas
+    std::vector<int> BossID;                               // the first is the stage's face
     std::vector<int> DropThingsID, DropThingsProbability;  // percent; above 100 whole units are sure
     int DropDebrisID = 0, DropDebrisProbability = 0;       // the hero's fragments
     int CardQuality = 0, KyvexQuality = 0;                 // KyvexQuality: of all drops
     int PlayerExp = 0, RoleExp = 0, Money = 0;
     int power = 0, CurrentDropTimes = 0;
-    int MaxDropTimes = 5;             // a day
-    int Firstdrop = 0, DropNum = 0;   // for the first win
+    int MaxDropTimes = 5;            // a day
+    int Firstdrop = 0, DropNum = 0;  // for the first win
     std::string Scene1, Scene2, Scene3, Scene4, Scene5;
     std::vector<int> HeroId, HeroProbability;  // guests
     std::vector<int> Follow;

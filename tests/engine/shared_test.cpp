@@ -5,14 +5,18 @@
 #include <string>
 
 namespace {
-struct Gem { int power = 0; };
+struct Gem {
+    int power = 0;
+};
 struct Ring {
     std::string name;
     std::vector<int> sizes;
     std::vector<Shared<Gem>> gems;
     Shared<Gem> favourite;
 };
-struct Named { std::string title; };
+struct Named {
+    std::string title;
+};
 struct Crown : Ring, Named {};
 }
 

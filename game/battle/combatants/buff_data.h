@@ -17,7 +17,8 @@ struct BuffData {
     float SuckBlood = 0;
     std::string Influence;         // for 21 effects, whether they follow the buff's strength
     int TimeInf = 0, MaxTime = 0;  // 1: grows to its full strength over MaxTime seconds
-    float AtkNum = 0, AntiPd = 0, AntiMd = 0, AntiCri = 0, HitRate = 0, AntiIgoD = 0, AntiCriD = 0, Dodgeup = 0, Critup = 0;
+    float AtkNum = 0, AntiPd = 0, AntiMd = 0, AntiCri = 0, HitRate = 0, AntiIgoD = 0, AntiCriD = 0, Dodgeup = 0,
+          Critup = 0;
     int IsSuperpose = 0;  // a second one is kept beside the first
     int BuffPoint = 0;    // where on the body its effect shows; below 0: nowhere
     std::string BuffEffectName;

@@ -6,16 +6,16 @@ struct SkillData {
     int ID = 0;
     std::string Name, NamePic, Describe, Icon;
     int SkillType = 0;
-    int CD = 0;                                     // seconds
-    int TriggerRatio = 0, HurtNum = 0;              // TriggerRatio: how often it steals life, in percent
-    int HurtRate = 0;                               // of the attack, in percent
-    std::vector<int> HurtRateAdd, CdRateAdd;        // damage more and seconds less, by level
+    int CD = 0;                               // seconds
+    int TriggerRatio = 0, HurtNum = 0;        // TriggerRatio: how often it steals life, in percent
+    int HurtRate = 0;                         // of the attack, in percent
+    std::vector<int> HurtRateAdd, CdRateAdd;  // damage more and seconds less, by level
     int HurtHpRate = 0, SuckBlood = 0, ConsumeHp = 0, Crit = 0, Clear = 0, AddHp = 0;
     int ConditionID = 0, ConditionArgu = 0, ConditionAttri = 0, ConditionNum = 0;
     int MultiTrg = 0;
     bool noTrg = false;
     int BuffID = 0, BuffTarget = 0;
-    float BuffRound = 0;                            // seconds
+    float BuffRound = 0;  // seconds
     int BuffRatio = 0;
     int PassiveAttri = 0, PassiveNum = 0, PassiveType = 0;
     int AttackType = 0;

@@ -1,0 +1,23 @@
+#pragma once
+// An achievement, a daily task or a step of the hero journey, and how far the player is with it.
+#include "engine/core/describe.h"
+
+struct Achievement {
+    int ID = 0;
+    std::string Name, Describe;
+    int MissionTag = 0;   // 1 daily, 2 to 4 lasting, 5 the journey
+    int MissionType = 0;  // what is counted; decides which of the values below matter
+    int LevelID = 0, LevelType = 0, LevelPassedTimes = 0;
+    int EquipmentID = 0, EquipmentQuality = 0, EquipmentLevelUpTimes = 0, EquipmentAmount = 0;
+    int RoleID = 0, RoleLevel = 0, RoleQuality = 0, RoleAmount = 0;
+    int RuneQuality = 0, RuneAmount = 0;
+    int PlayerLevel = 0;
+    int CardQuality = 0, CardAmount = 0;
+    int DailyAmount = 0;
+    int AwardGold = 0, AwardDiamond = 0, AwardVigor = 0, AwardPlayerExp = 0, AwardItemID = 0, AwardItemNumber = 0;
+    int Teach = 0;
+
+    bool isReached = false, isAwardGet = false, isTeachFinish = false, isShow = false;
+    int passedTimes = 0, intensifyTimes = 0;
+    DESCRIBED
+};
