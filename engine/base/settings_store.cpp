@@ -123,17 +123,18 @@ private:
 SettingsStore::SettingsStore() : changes(std::make_unique<Changes>()) {}
 SettingsStore::~SettingsStore() { flush(); }
 
-template <class T>
-static T valueOf(const auto& values, const std::string& key, T fallback) {
-    auto found = values.find(key);
-    const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+std::string SettingsStore::text(const std::string& key, std::string fallback) const {
+    auto* value = find<std::string>(key);
     return value ? *value : std::move(fallback);
 }
-std::string SettingsStore::text(const std::string& key, std::string fallback) const {
-    return valueOf<std::string>(values, key, std::move(fallback));
+int SettingsStore::integer(const std::string& key, int fallback) const {
+    auto* value = find<int>(key);
+    return value ? *value : fallback;
 }
-int SettingsStore::integer(const std::string& key, int fallback) const { return valueOf(values, key, fallback); }
-float SettingsStore::real(const std::string& key, float fallback) const { return valueOf(values, key, fallback); }
+float SettingsStore::real(const std::string& key, float fallback) const {
+    auto* value = find<float>(key);
+    return value ? *value : fallback;
+}
 bool SettingsStore::has(const std::string& key) const { return values.contains(key); }
 
 void SettingsStore::set(const std::string& key, std::string text) { change(key, std::move(text)); }

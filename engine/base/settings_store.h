@@ -27,6 +27,11 @@ public:
     int integer(const std::string& key, int fallback = 0) const;
     float real(const std::string& key, float fallback = 0) const;
     bool has(const std::string& key) const;
+    template <class T>  // std::string, int or float; none if the key is missing or holds another type
+    const T* find(const std::string& key) const {
+        auto found = values.find(key);
+        return found == values.end() ? nullptr : std::get_if<T>(&found->second);
+    }
 
     void set(const std::string& key, std::string text);
     void set(const std::string& key, const char* text) { set(key, std::string(text)); }

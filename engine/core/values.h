@@ -14,3 +14,4 @@ std::string writeValue(const ValueType& type, const void* value);
 // A described record as JSON and back. Unknown keys are ignored, missing ones leave the field as it is.
 void readRecord(const TypeInfo& type, void* record, const Json& json);
 Json writeRecord(const TypeInfo& type, const void* record);
+void readJson(const ValueType& type, void* value, const Json& json);  // the same for any value

@@ -1,7 +1,7 @@
 #include "engine/base/json.h"
 #include "engine/core/values.h"
 
-static void read(const ValueType& type, void* value, const Json& json) {
+void readJson(const ValueType& type, void* value, const Json& json) {
     switch (type.kind) {
         case ValueType::Bool: *static_cast<bool*>(value) = json.truth(); break;
         case ValueType::Int: *static_cast<int*>(value) = json.integer(); break;
@@ -11,7 +11,7 @@ static void read(const ValueType& type, void* value, const Json& json) {
         case ValueType::Record: readRecord(type.record(), value, json); break;
         case ValueType::List:
             if (!type.resize(value, json.size())) throw std::invalid_argument("too many values");
-            for (size_t i = 0; i < json.size(); i++) read(*type.element, type.at(value, i), json[int(i)]);
+            for (size_t i = 0; i < json.size(); i++) readJson(*type.element, type.at(value, i), json[int(i)]);
             break;
         case ValueType::Link:
         case ValueType::Happening: break;  // belong to the scene
@@ -38,7 +38,7 @@ static Json write(const ValueType& type, const void* value) {
 
 void readRecord(const TypeInfo& type, void* record, const Json& json) {
     for (const Field& field : type.fields())
-        if (const Json& part = json[field.name]; part.exists()) read(*field.type, field.of(record), part);
+        if (const Json& part = json[field.name]; part.exists()) readJson(*field.type, field.of(record), part);
 }
 
 Json writeRecord(const TypeInfo& type, const void* record) {
