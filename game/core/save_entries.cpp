@@ -1,0 +1,64 @@
+#include "game/core/save_entries.h"
+
+#include <map>
+
+#include "engine/base/log.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "engine/core/global.h"
+
+static Global<std::map<std::string, std::map<size_t, std::string>>> unread;  // slot, place
+
+void readPlaces(const std::string& slot, std::string_view text, std::string_view separator,
+                const std::function<void(size_t, const std::string&)>& take) {
+    unread->erase(slot);
+    if (text.empty()) return;
+    size_t place = 0;
+    for (const std::string& entry : split(text, separator)) {
+        try {
+            take(place, entry);
+        } catch (const std::exception& e) {
+            logError("slot " + slot + ": \"" + entry + "\" can't be read and stays as it is: " + e.what());
+            if (!slot.empty()) unread.get()[slot][place] = entry;
+        }
+        place++;
+    }
+}
+
+std::string writePlaces(const std::string& slot, std::vector<std::string> entries, std::string_view separator,
+                        const std::string& empty) {
+    auto found = unread->find(slot);
+    if (found == unread->end()) return join(entries, separator);
+    std::erase_if(found->second, [&](auto& kept) {
+        auto& [place, text] = kept;
+        if (place >= entries.size()) entries.resize(place + 1, empty);
+        bool isTaken = entries[place] != empty;
+        if (isTaken) keepDamaged(slot, text);
+        else entries[place] = text;
+        return isTaken;
+    });
+    return join(entries, separator);
+}
+
+void readEntries(const std::string& slot, std::string_view text, std::string_view separator,
+                 const std::function<void(const std::string&)>& take) {
+    readPlaces(slot, text, separator, [&](size_t, const std::string& entry) {
+        if (!entry.empty()) take(entry);
+    });
+}
+
+std::string writeEntries(const std::string& slot, std::vector<std::string> entries, std::string_view separator) {
+    if (auto found = unread->find(slot); found != unread->end())
+        for (auto& [place, text] : found->second) entries.push_back(text);
+    return join(entries, separator);
+}
+
+void keepDamaged(const std::string& slot, const std::string& text) {
+    for (int number = 1;; number++) {
+        std::string key = "damaged/" + slot + "/" + std::to_string(number);
+        if (settings().text(key) == text) return;
+        if (settings().has(key)) continue;
+        logError("slot " + slot + " was damaged; its text is kept as " + key);
+        return settings().set(key, text);
+    }
+}

@@ -1,0 +1,25 @@
+#pragma once
+// Slot texts that are lists of entries. An entry that can't be read costs nothing but itself: its text is kept, and is
+// written back unchanged with the others.
+//     readEntries(SaveKey::RuneSaving, text, "?", [&](const std::string& entry) { runes.push_back(runeOf(entry)); });
+//     SaveDataManager::SaveData(SaveKey::RuneSaving, writeEntries(SaveKey::RuneSaving, texts, "?"));
+// `slot` only tells whose entries they are; a text of somebody else, like an opponent's, has none: "".
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// `take` throws if it can't read an entry, before it has changed anything. Empty entries are skipped.
+void readEntries(const std::string& slot, std::string_view text, std::string_view separator,
+                 const std::function<void(const std::string& entry)>& take);
+std::string writeEntries(const std::string& slot, std::vector<std::string> entries, std::string_view separator);
+
+// The same for lists in which each entry has its place, like what a hero wears. The kept text stands in its place while
+// that is `empty`; when something else comes there, the text goes to `keepDamaged`.
+void readPlaces(const std::string& slot, std::string_view text, std::string_view separator,
+                const std::function<void(size_t place, const std::string& entry)>& take);
+std::string writePlaces(const std::string& slot, std::vector<std::string> entries, std::string_view separator,
+                        const std::string& empty);
+
+// Puts a text that the game is about to overwrite into the settings store, as "damaged/SLOT/1" and on.
+void keepDamaged(const std::string& slot, const std::string& text);

@@ -1,0 +1,64 @@
+#pragma once
+// A game without a window, on an empty settings store of its own. It begins on 7 March 2024, a Thursday, at noon; the
+// device's clock goes on with the frames.
+//     Game game;
+//     PlayerDataManager::Instance()->AddExp(50, true);
+//     game.restart();
+#include <gtest/gtest.h>
+
+#include "engine/base/dates.h"
+#include "engine/base/log.h"
+#include "engine/base/paths.h"
+#include "engine/base/random.h"
+#include "engine/base/settings_store.h"
+#include "engine/core/component.h"
+#include "engine/core/frame.h"
+#include "tests/temporary_folder.h"
+
+class Game {
+public:
+    Game() {
+        quietLog(true);
+        setDeviceClock([this] { return date; });
+        Random::seed(1);
+        restart();
+    }
+    ~Game() {
+        restartWorld();
+        (void)settings().open("");
+        settings().clear();
+        setDeviceClock(nullptr);
+        quietLog(false);
+    }
+
+    // The program ends and starts again; what it saved is kept.
+    void restart() {
+        restartWorld();
+        EXPECT_TRUE(settings().open(userPath("guest.xml"))) << settings().problem();
+    }
+    void frames(int count = 1, float seconds = 1 / 60.f) {
+        while (count-- > 0) {
+            date += TimeSpan::ofSeconds(seconds);
+            stepFrame(seconds);
+        }
+    }
+    void wait(float seconds) { frames(int(std::ceil(seconds * 10)), .1f); }
+
+    DateTime date{2024, 3, 7, 12};  // of the device
+
+    std::vector<std::string> log, errors;
+    bool logged(std::string_view text) const {
+        return std::any_of(log.begin(), log.end(), [&](auto& line) { return line.find(text) != line.npos; });
+    }
+
+private:
+    TemporaryFolder folder;
+    LogListener listener{[this](LogLevel level, const std::string& text) {
+        log.push_back(text);
+        if (level == LogLevel::Error) errors.push_back(text);
+    }};
+};
+
+struct GameTest : testing::Test {
+    Game game;
+};
