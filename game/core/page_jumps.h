@@ -1,0 +1,22 @@
+#pragma once
+// Reports which screen leads to which, and which buttons are pressed.
+#include "game/ui/panel_name.h"
+#include "game/ui/single_mono.h"
+
+class SendPageJumpManager : public SingleMono<SendPageJumpManager> {
+public:
+    static inline Global<PanelName> fromPanelName;  // the last screen shown; windows don't count
+    std::map<PanelName, std::string> panelDic;      // how the reports call them; the others go by their ids
+
+    void SendPageJump(PanelName To);
+    void SendPageJump(const std::string& To);
+    void SendButtonLog(const std::string& pageName, const std::string& buttonName);
+
+    void onCreated() override;
+    DESCRIBE(SendPageJumpManager)
+
+private:
+    std::string nameOf(PanelName id) const;
+};
+
+std::string screenTitle(PanelName id);  // what players call it

@@ -1,0 +1,23 @@
+#pragma once
+// The state of the game that all screens share: what is being played, with whom, and where the back key leads.
+#include "game/ui/single_mono.h"
+
+ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu, XuanchengjingChallenge, RunMode)
+
+class UIGameManager : public SingleMono<UIGameManager> {
+public:
+    static inline Global<GameType> gameType = GameType::Normal;
+    static inline Global<bool> isInGame;    // a level is being played
+
+    ObjectRef ConsumeAndSetting;            // the bar with the currencies
+    std::vector<int> ToPlayRoleID{-1, -1, -1};  // the fight team; -1 is an empty place
+    bool isLowDevice = false;
+    bool isCanReturn = true;                // else the back key does nothing
+    float escapeTime = 0;                   // until the back key is heard again
+
+    void Return();  // the back key
+
+    void onCreated() override;
+    void onFrame() override;
+    DESCRIBE(UIGameManager)
+};

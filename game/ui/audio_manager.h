@@ -1,0 +1,21 @@
+#pragma once
+// Music, voices and the sounds of buttons.
+#include "engine/sound/sound.h"
+#include "game/ui/single_mono.h"
+
+// Each is also the name of its clip.
+ENUM(AudioName, None, 按钮点击, 返回取消, UI界面, MainBgm2, MainBgm3, MainBgm4, 峥麓界面BGM, 背包卡牌UIBgm, PVP准备界面BGM, 战斗准备场景,
+     BOSS出场音效, boss战1, 主界面开场, 暄铖靖战, 瑛澈场景)
+
+class AudioManager : public SingleMono<AudioManager> {
+public:
+    void PlayMainBGM();
+    void PlayBGM(AudioName name);
+    void PlaySecondBGM(AudioName name);
+    void PlayButton(AudioName name) { PlayButton(enumName(name)); }
+    void PlayButton(const std::string& clip);
+
+    Ref<AudioSource> BGMusicPalyer, ButtonPalyer;
+    void onCreated() override;
+    DESCRIBE(AudioManager)
+};

@@ -1,0 +1,131 @@
+#include "game/ui/base_panel.h"
+
+#include <algorithm>
+
+#include "engine/screen/input.h"
+#include "engine/screen/widget.h"
+#include "game/core/page_jumps.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/sdk/qkalvora.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/ui/cue_not_open.h"
+#include "game/ui/not_yet.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(AnyPanel, fields(NotNeedReturn, NotNeedConsumeLable, dontSaveOnLoad, isWindow, function),
+              calls(BaseReturn, HidePanelSelf, HidePanel, InterfaceJump, SetPanelLayer, RotateModelParent, BaseDebug))
+
+static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+
+// ---- Its life -----------------------------------------------------------------------------------------------------
+
+void AnyPanel::onCreated() {
+    if (auto id = enumValue<PanelName>(object()->name())) CurrentPanelName = *id;
+    else MDebug::LogError("no panel is called", object()->name());
+    auto& dropped = UIManagerBase::beDestroyPanel.get();
+    if (dontSaveOnLoad && std::find(dropped.begin(), dropped.end(), CurrentPanelName) == dropped.end())
+        dropped.push_back(CurrentPanelName);
+    _OnPanelCreated();
+}
+
+static void showCurrencies() {
+    auto& bar = UIGameManager::Instance()->ConsumeAndSetting;
+    if (!bar) return;
+    bool unwanted = false;
+    forEach<AnyPanel>([&](AnyPanel& panel) { unwanted |= panel.NotNeedConsumeLable && panel.active(); });
+    bar->setActive(!unwanted);
+}
+
+void AnyPanel::onEnabled() {
+    if (!NotNeedReturn) {
+        ui()->DeletePanel(CurrentPanelName);
+        ui()->UIPanel.push_back(CurrentPanelName);
+        bool ownWay = !function.authored.empty();
+        UIManagerBase::action->push_back({CurrentPanelName, ownWay ? Action<>(this, [this] { function(); }) : Action<>(this, &AnyPanel::goBack)});
+    }
+    if (NotNeedConsumeLable) showCurrencies();
+    _OnPanelShown();
+    if (!active()) return;  // it has closed itself, or opened another one
+    if (!ui()->JudgeWindow(CurrentPanelName)) SendPageJumpManager::fromPanelName = CurrentPanelName;
+    SetRedPoint();
+}
+
+void AnyPanel::onDisabled() {
+    if (!NotNeedReturn) {
+        auto& steps = UIManagerBase::action.get();
+        auto mine = std::find_if(steps.begin(), steps.end(), [this](auto& step) { return step.id == CurrentPanelName; });
+        if (mine != steps.end()) steps.erase(mine);
+        if (ui()->JudgeWindow(CurrentPanelName)) ui()->DeletePanel(CurrentPanelName);
+    }
+    if (NotNeedConsumeLable) showCurrencies();
+    _OnPanelHidden();
+}
+
+// ---- Ways to other screens ----------------------------------------------------------------------------------------
+
+void AnyPanel::ShowPanel(PanelName target, bool openMask) {
+    if (!ui()->JudgeWindow(target) && UIManagerBase::CanOpenPanel(target)) HidePanelSelf();
+    ui()->OpenPanel(target, true, openMask);
+}
+void AnyPanel::HidePanel(PanelName id) { ui()->HidePanel(id); }
+void AnyPanel::HidePanelSelf() { ui()->HidePanel(CurrentPanelName); }
+void AnyPanel::BaseReturn() { ui()->MyReturn(); }
+
+void AnyPanel::InterfaceJump(PanelName target) {
+    PanelName opens = CheckCondition(target);
+    if (opens == PanelName::Null) return;
+    DoThingsWhenJump(opens);
+    ShowPanel(opens);
+}
+
+// The screen that was shown before comes back. If the server is needed for it and can't be reached, the hub does.
+void AnyPanel::goBack() {
+    auto manager = ui();
+    PanelName id = CurrentPanelName;
+    if (manager->JudgeWindow(id)) manager->HidePanel(id);
+    else {
+        auto& history = manager->UIPanel;
+        auto before = std::find_if(history.rbegin(), history.rend(), [&](PanelName p) { return p != id && !manager->JudgeWindow(p); });
+        if (before == history.rend()) MDebug::Log(id);  // nowhere to go: it stays
+        else {
+            PanelName target = UIManagerBase::CanOpenPanel(*before) ? *before : PanelName::MainPanel;
+            manager->HidePanel(id);
+            manager->OpenPanel(target);
+            manager->DeletePanel(id);
+        }
+    }
+    if (TipsWindow::isHaveWindow) TipsWindow::Instance()->BtnSure(false);
+}
+
+// Which features are open depends on how far the player has come in the story.
+PanelName AnyPanel::CheckCondition(PanelName target) {
+    int stage = notYetStage;
+    auto from = [&](int needed, int notice) {
+        if (stage >= needed) return target;
+        CueNotOFuntionManager::ShowID = notice;
+        return PanelName::CueNotOpen_Window;
+    };
+    switch (target) {
+        case PanelName::ScienceTechnologyPanel: return from(8, 4);
+        case PanelName::WPlasmaTowerPanel:
+        case PanelName::SparkSelectPanel: return from(15, 0);
+        case PanelName::WPolicePanel:
+        case PanelName::WorldBossReadyPanel:
+        case PanelName::BossSelectPanel: return from(19, 2);
+        case PanelName::WPrisonPanel: return from(6, 3);
+        case PanelName::AirportPanel: return from(24, 1);
+        case PanelName::PvpSelectPanel: break;
+        default: return target;
+    }
+    if (TutorialStepAnaly::TutorialPlaying) return target;
+    if (stage <= 9) return from(10, 5);
+    if (!QKalvora::IsHaveInternet() || !notYetServerTime) {
+        TipsWindow::Instance()->CreatTips("没有网络连接，请重试！");
+        return PanelName::Null;
+    }
+    auto& team = UIGameManager::Instance()->ToPlayRoleID;
+    if (std::all_of(team.begin(), team.end(), [](int hero) { return hero >= 0; })) return target;
+    TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {}, true);
+    return PanelName::Null;
+}

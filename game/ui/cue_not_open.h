@@ -1,0 +1,17 @@
+#pragma once
+// Says what opens a feature that is still closed.
+#include "engine/screen/widget.h"
+#include "game/ui/base_panel.h"
+
+class CueNotOFuntionManager : public BasePanel<CueNotOFuntionManager> {
+public:
+    static inline Global<int> ShowID;  // which feature; set before the window is opened
+
+    std::vector<Sprite> ModelSprite;
+    std::vector<std::string> Conditions, Tips;
+    Ref<Image> ModelImage;
+    Ref<Label> ConditionText, TipText;
+
+    void _OnPanelShown() override;
+    DESCRIBE(CueNotOFuntionManager, fields(ModelSprite, Conditions, Tips, ModelImage, ConditionText, TipText))
+};

@@ -1,0 +1,53 @@
+#include "game/ui/panel_layer.h"
+
+#include "engine/screen/widget.h"
+#include "engine/world/visible.h"
+
+DESCRIBE_TYPE(PanelLayer, fields(Layer))
+
+// ---- Panels and their marked parts --------------------------------------------------------------------------------
+
+static Ref<Canvas> canvasOf(ObjectRef object) {
+    auto canvas = object->get<Canvas>();
+    return canvas ? canvas : object->add<Canvas>();
+}
+
+void PanelLayer::onCreated() {
+    canvasOf(object())->panel = true;
+    children = findParts();
+}
+void PanelLayer::SetLayer() {
+    if (active()) UpdateLayer();
+}
+void PanelLayer::UpdateLayer() {
+    canvasOf(object())->order = Layer;
+    for (auto& [part, above] : children) {
+        if (!part) continue;
+        auto visible = part->get<Visible>();
+        if (visible && !part->get<Canvas>()) visible->order = Layer + above;
+        else canvasOf(part)->order = Layer + above;
+    }
+}
+
+template <class Marker, class Part>
+static std::vector<Part> marked(ObjectRef panel) {
+    std::vector<Part> parts;
+    for (auto& marker : panel->allBelow<Marker>(Hidden::With)) parts.push_back({marker->object(), marker->ThisLayer});
+    return parts;
+}
+std::vector<PanelLayer::Part> ResetPanelLayer::findParts() const { return marked<ResetPanelChilrenLayer, Part>(object()); }
+std::vector<PanelLayer::Part> ResetPanelLayerForSpeacial::findParts() const {
+    return marked<ResetPanelChilrenLayerForSpeacial, Part>(object());
+}
+
+// ---- Sizes --------------------------------------------------------------------------------------------------------
+
+void SetPanelScale::onCreated() {
+    if (!canUpdateScale) return;
+    Vec2 screen = Screen::pixels();
+    if (screen.x > screen.y) scale_Y = (screen.y * standardWidth) / (screen.x * standardHeight);
+    else scale_X = (screen.x * standardHeight) / (screen.y * standardWidth);
+    Vec3 own = object()->scale();
+    newScale = {scale_X * own.x, scale_Y * own.y, own.z};
+    object()->setScale(newScale);
+}

@@ -1,0 +1,230 @@
+#include "game/ui/ui_manager.h"
+
+#include <algorithm>
+
+#include "engine/core/template.h"
+#include "engine/screen/widget.h"
+#include "game/core/page_jumps.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/sdk/qkalvora.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/panel_layer.h"
+#include "game/ui/not_yet.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(UIManagerBase, fields(NormalParent, PopUpParent))
+
+using enum PanelName;
+static Global<Ref<UIManagerBase>> current;
+
+static ObjectRef maskOf(const UIManagerBase& ui) { return ui.PopUpParent->child("mask"); }
+static bool among(const std::vector<PanelName>& list, PanelName id) { return std::find(list.begin(), list.end(), id) != list.end(); }
+
+Ref<UIManagerBase> UIManagerBase::Instances() {
+    if (!current.get()) makeFrom("UI")->surviveScenes();
+    return current;
+}
+
+void UIManagerBase::onCreated() {
+    current = Ref<UIManagerBase>(this);
+    for (ObjectRef root : {NormalParent, PopUpParent})
+        for (auto& child : root->children())
+            if (auto id = enumValue<PanelName>(child->name())) Panel[*id] = child;
+}
+
+// ---- Opening ------------------------------------------------------------------------------------------------------
+
+void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
+    if (!CanOpenPanel(id)) return refuse();
+    if (Open) SendPageJumpManager::Instance()->SendPageJump(id);
+    const std::string name = enumName(id);
+    ObjectRef before;
+    if (!JudgeWindow(id) && (before = JudgeHaveNormalPanel(name))) HidePanel(*enumValue<PanelName>(before->name()));
+
+    ObjectRef panel = Panel.contains(id) ? Panel[id] : make(id);
+    if (JudgeWindow(id)) raise(panel, openMask);
+    if (!Open) {
+        panel->hide();
+        panel->prepare();
+        return;
+    }
+    panel->show();
+    if (panel && panel->active()) PlayBGM(id);
+    else if (before && !JudgeHaveNormalPanel("")) before->show();  // it has closed itself: the player keeps a screen
+}
+
+ObjectRef UIManagerBase::make(PanelName id) {
+    const std::string name = enumName(id);
+    std::string from = hasTemplate(name) ? name : JudgeWindow(id) ? "Coming_Window" : "ComingPanel";
+    ObjectRef panel = copyOf(templateRoot(from), {.parent = JudgeWindow(id) ? PopUpParent : NormalParent, .name = name, .hidden = true,
+                                                  .before = [](Object& o) {
+                                                      o.stretch();
+                                                      o.setPosition({});
+                                                      o.setScale(1);
+                                                  }});
+    return Panel[id] = panel;
+}
+
+// The dimming mask lies right under the topmost window, and each further window 100 higher.
+void UIManagerBase::raise(ObjectRef window, bool openMask) {
+    ObjectRef mask = maskOf(*this);
+    auto canvas = mask->get<Canvas>();
+    canvas->order += 100;
+    mask->toFront();
+    auto layer = window->get<ResetPanelLayer>();
+    if (!layer) layer = window->add<ResetPanelLayer>();
+    layer->Layer = canvas->order + 1;
+    layer->overMask = openMask;
+    window->toFront();
+    layer->SetLayer();
+    mask->setActive(openMask);
+}
+
+void UIManagerBase::lowerMask() {
+    ObjectRef mask = maskOf(*this);
+    auto top = enumValue<PanelName>(JudgeHavePopUpWindow());
+    if (!top || !Panel.contains(*top)) {
+        mask->hide();
+        mask->get<Canvas>()->order = 0;
+        return;
+    }
+    mask->toFront();
+    ObjectRef window = Panel[*top];
+    window->toFront();
+    auto layer = window->get<ResetPanelLayer>();
+    mask->get<Canvas>()->order = layer ? layer->Layer - 1 : 0;
+    mask->setActive(!layer || layer->overMask);
+}
+
+// A window may also have hidden its own object.
+void UIManagerBase::onLateFrame() {
+    if (maskOf(*this)->get<Canvas>()->order && JudgeHavePopUpWindow().empty()) lowerMask();
+}
+
+// ---- The screens that need the server -----------------------------------------------------------------------------
+
+bool UIManagerBase::CanOpenPanel(PanelName id) {
+    static constexpr PanelName online[]{
+        BackpackPanel, WPlasmaTowerPanel, WPolicePanel, WPrisonPanel, AirportPanel, WShopPanel, AchievementPanel, HerosJourney_Window,
+        PVPMainPanel, NewOnLineAward_Window, SignInSevenDay_Window, MailShow_Window, ZhengLuMainPanel, MultiPvp, WMonthCard_Window,
+        SignInAward_Window, DayCharging_Window, GiftCenter_Window, WelfareCenter_Window, DailyTask_Window, UniverseChaseOrdersPanel,
+        VictoryLevelChoosePanel, WorldBossReadyPanel, BossSelectPanel};
+    if (std::find(std::begin(online), std::end(online), id) == std::end(online)) return true;
+    return (QKalvora::IsHaveInternet() && notYetServerTime) || TutorialStepAnaly::TutorialPlaying;
+}
+
+void UIManagerBase::refuse() {
+    auto tips = TipsWindow::Instance();
+    if (!QKalvora::IsHaveInternet()) return tips->CreatTips("需要打开网络！");
+    if (getSeverTimeCounts >= 3) return tips->CreatTips("获取服务器时间失败");
+    if (!notYetServerTime && getSeverTimeCounts == 0) {
+        MDebug::LogError("正在获取服务器时间,请稍等!");
+        QKalvora::Instance()->getPackageListData();
+    }
+    tips->CreatTips("正在获取服务器时间,请稍等!");
+    ++*getSeverTimeCounts;
+}
+
+// ---- Closing and going back ---------------------------------------------------------------------------------------
+
+void UIManagerBase::HidePanel(PanelName id) {
+    if (!Panel.contains(id) || !Panel[id]->shown()) return;
+    Panel[id]->hide();
+    if (JudgeWindow(id)) lowerMask();
+}
+
+void UIManagerBase::MyReturn() {
+    if (IsChangingScene) return;
+    if (!QKalvora::IsHaveInternet()) return TipsWindow::Instance()->CreatTips("需要打开网络！");
+    if (action->empty()) {
+        MDebug::Log(action->size());
+        MDebug::LogError("返回键失败");
+        return;
+    }
+    auto run = action->back().run;
+    run();
+}
+
+// ---- What is open -------------------------------------------------------------------------------------------------
+
+ObjectRef UIManagerBase::JudgeHaveNormalPanel(std::string_view exceptName) const {
+    for (auto& child : NormalParent->children())
+        if (child->shown() && child->name() != exceptName) return child;
+    return {};
+}
+
+std::string UIManagerBase::JudgeHavePopUpWindow() {
+    auto windows = PopUpParent->children();
+    for (size_t i = windows.size(); i-- > 0;)
+        if (windows[i]->shown() && windows[i]->name().ends_with("Window")) return transName = windows[i]->name();
+    return "";
+}
+
+static PanelName firstOpen(const UIManagerBase& ui, ObjectRef under, PanelName otherwise) {
+    for (auto& [id, panel] : ui.Panel)
+        if (panel && panel->parent() == under && panel->shown()) return id;
+    return otherwise;
+}
+PanelName UIManagerBase::GetCurrentOpenPanel() const { return firstOpen(*this, NormalParent, MainPanel); }
+PanelName UIManagerBase::GetPopOpenPanel() const { return firstOpen(*this, PopUpParent, Null); }
+bool UIManagerBase::PanelOpen(PanelName window) const {
+    auto found = Panel.find(window);
+    return found != Panel.end() && found->second->parent() == PopUpParent && found->second->shown();
+}
+
+// ---- Around a level -----------------------------------------------------------------------------------------------
+
+void UIManagerBase::RecordUIPanel() {
+    uiPanelCache = UIPanel;
+    std::erase_if(uiPanelCache, [](PanelName id) { return among(beDestroyPanel, id); });
+}
+void UIManagerBase::ResetUIPanel() { UIPanel = uiPanelCache; }
+void UIManagerBase::CleanUIPanel() {
+    std::erase_if(UIPanel, [](PanelName id) { return id != MainPanel && id != Cover; });
+}
+void UIManagerBase::DeletePanel(PanelName id) {
+    auto found = std::find(UIPanel.begin(), UIPanel.end(), id);
+    if (found != UIPanel.end()) UIPanel.erase(found);
+}
+
+void UIManagerBase::DestroyPanel(PanelName id) {
+    if (!Panel.contains(id)) return;
+    HidePanel(id);
+    ObjectRef panel = Panel[id];
+    Panel.erase(id);
+    DeletePanel(id);
+    panel->destroyNow();
+}
+
+void UIManagerBase::DestroyPanel() {
+    std::vector<PanelName> all;
+    for (auto& [id, panel] : Panel) all.push_back(id);
+    for (PanelName id : all) HidePanel(id);
+    bool keepHub = !UIGameManager::Instance()->isLowDevice;
+    for (PanelName id : all)
+        if (id != Chat_Window && id != Cover && !(id == MainPanel && keepHub)) DestroyPanel(id);
+}
+
+// ---- Music --------------------------------------------------------------------------------------------------------
+
+void UIManagerBase::PlayBGM(PanelName id) {
+    if (JudgeWindow(id)) return;
+    auto audio = AudioManager::Instance();
+    switch (id) {
+        case Cover: return audio->PlayBGM(AudioName::主界面开场);
+        case WPlasmaTowerPanel: case WChangePanel: case WPolicePanel: case WSetTeamPanel: case WPrisonPanel: case AirportPanel:
+        case WPrisonReadyPanel: case WSweepPanel: case TollgatePanel: case WorldBossReadyPanel: case WorldSelectHeroPanel:
+            return audio->PlaySecondBGM(AudioName::战斗准备场景);
+        case PVPMainPanel: case PVPReadyFightPanel: case PvpSelectPanel: case MultiPvp: case MultiPvpHeroPanel:
+            return audio->PlaySecondBGM(AudioName::PVP准备界面BGM);
+        case ZhengLuMainPanel: case ZhengLuCompoundPanel: case ZhengLuLevelSelect: case ZhengLuEnterLevelPanel:
+            return audio->PlaySecondBGM(AudioName::峥麓界面BGM);
+        case HomeDisplayPanel: return audio->PlayBGM(AudioName::背包卡牌UIBgm);
+        case YingcheCallPanel: case YingcheFusePanel: case YingcheLegendFightPanel: case YingcheReadyFightPanel: case YingcheMainPanel:
+            return audio->PlayBGM(AudioName::瑛澈场景);
+        case FightPanel: case SuccessPanel: case MonthCardDemoPanel: case NormalFailPanel: case HomeCameraNearPanel: case HomeBuildingPanel:
+            return;
+        default: return audio->PlayMainBGM();
+    }
+}

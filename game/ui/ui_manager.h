@@ -1,0 +1,62 @@
+#pragma once
+// Opens, stacks and closes the screens by their ids, and knows the way back:
+//
+//     UIManagerBase::Instances()->OpenPanel(PanelName::BackpackPanel);
+//
+// A screen is made from the template of its name when it is first opened. Without one, a page says that it is coming.
+#include "engine/base/ordered_map.h"
+#include "engine/core/component.h"
+#include "game/ui/panel_name.h"
+
+class UIManagerBase : public Component {
+public:
+    static Ref<UIManagerBase> Instances();  // made with the whole UI when first asked for; stays across scenes
+
+    // With `Open` false the panel is only prepared.
+    void OpenPanel(PanelName id, bool Open = true, bool openMask = true);
+    void HidePanel(PanelName id);
+    void MyReturn();  // the back key and the back buttons
+    static bool CanOpenPanel(PanelName id);  // screens that live on the server need it
+
+    bool JudgeWindow(PanelName id) const { return isWindow(id); }
+    ObjectRef JudgeHaveNormalPanel(std::string_view exceptName) const;  // the first shown screen of another name
+    std::string JudgeHavePopUpWindow();                                 // the topmost window, or ""
+    PanelName GetCurrentOpenPanel() const;                              // the hub when there is none
+    PanelName GetPopOpenPanel() const;
+    bool PanelOpen(PanelName window) const;
+
+    // ---- Around a level
+    void RecordUIPanel();
+    void ResetUIPanel();
+    void CleanUIPanel();
+    void DeletePanel(PanelName id);  // from the history
+    void DestroyPanel(PanelName id);
+    void DestroyPanel();             // all but those that stay
+
+    void PlayBGM(PanelName id);
+
+    OrderedMap<PanelName, ObjectRef> Panel;  // all that exist
+    ObjectRef NormalParent, PopUpParent;
+    std::vector<PanelName> UIPanel;          // the history: shown screens and windows, the latest last
+    std::string transName;
+    bool IsChangingScene = false;            // going back does nothing meanwhile
+
+    struct BackStep {
+        PanelName id;
+        Action<> run;
+    };
+    static inline Global<std::vector<BackStep>> action;        // the back stack, the newest last
+    static inline Global<std::vector<PanelName>> beDestroyPanel;  // not opened again after a level
+    static inline Global<int> getSeverTimeCounts;
+
+    void onCreated() override;
+    void onLateFrame() override;
+    DESCRIBED
+
+private:
+    ObjectRef make(PanelName id);
+    void raise(ObjectRef window, bool openMask);
+    void lowerMask();
+    void refuse();
+    std::vector<PanelName> uiPanelCache;
+};
