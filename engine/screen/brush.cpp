@@ -24,11 +24,10 @@ bool Brush::upright() const {
            std::abs(to.x.y) < close && std::abs(to.y.x) < close;
 }
 
-// Something that grows or shrinks keeps its pictures: new ones for every frame would fill the atlas.
+// Something that grows or shrinks keeps its pictures: new ones for every frame would take time and fill the atlas.
 float Brush::pictureScale() const {
-    float stretch = std::max(to.x.length(), to.y.length()) / paint.scale;
-    if (stretch > .5f && stretch < 1.2f) return paint.scale;
-    return paint.scale * std::exp2(clamp(std::ceil(std::log2(std::max(stretch, .01f) / 1.2f)), -2, 2));
+    const float stretch = std::max(to.x.length(), to.y.length()) / paint.scale;
+    return stretch < 1.2f ? paint.scale : paint.scale * std::exp2(std::min(std::ceil(std::log2(stretch / 1.2f)), 2.f));
 }
 
 Box2 Brush::snapped(Box2 box) const {

@@ -1,11 +1,22 @@
 #include "engine/screen/pixels.h"
 
 #include <algorithm>
+#include <array>
 
 uint32_t packed(Colour c) {
     float a = clamp01(c.a) * 255;
     auto part = [a](float v) { return uint32_t(clamp01(v) * a + .5f); };
     return part(c.r) | part(c.g) << 8 | part(c.b) << 16 | uint32_t(a + .5f) << 24;
+}
+
+void lay(uint32_t& pixel, Colour colour, float cover) {
+    const uint32_t top = packed(colour.withAlpha(colour.a * cover)), rest = 255 - (top >> 24);
+    uint32_t mixed = 0;
+    for (int part = 0; part < 32; part += 8) {
+        const uint32_t value = (top >> part & 255) + ((pixel >> part & 255) * rest + 127) / 255;
+        mixed |= std::min(value, 255u) << part;
+    }
+    pixel = mixed;
 }
 
 float coverOfBox(Vec2 point, Box2 box, float radius) {
@@ -16,42 +27,71 @@ float coverOfBox(Vec2 point, Box2 box, float radius) {
     return clamp01(.5f + radius - outside - std::min(std::max(beyond.x, beyond.y), 0.f));
 }
 
-// Averages as many samples for each pixel as source pixels fall into it.
+static std::vector<uint32_t> halved(PixelView from) {
+    const int width = (from.width + 1) / 2, height = (from.height + 1) / 2;
+    std::vector<uint32_t> result;
+    result.reserve(size_t(width) * height);
+    auto pixel = [&](int x, int y) {
+        return x < from.width && y < from.height ? from.pixels[size_t(y) * from.width + x] : 0;
+    };
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            uint32_t even = 0x00020002, odd = 0x00020002;  // two parts at a time, rounded
+            for (int i = 0; i < 4; i++) {
+                const uint32_t p = pixel(x * 2 + (i & 1), y * 2 + (i >> 1));
+                even += p & 0x00FF00FF, odd += p >> 8 & 0x00FF00FF;
+            }
+            result.push_back((even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF) << 8);
+        }
+    return result;
+}
+
+// Halves the picture until it is less than twice too large, then takes four samples a pixel.
 void stamp(uint32_t* target, int width, int height, PixelView picture, Vec2 middle, float scale, float degrees,
            bool mirrored, Colour tint) {
     if (scale <= 0) return;
-    float sine = std::sin(degrees * kDegrees), cosine = std::cos(degrees * kDegrees);
-    int samples = clamp(std::ceil(1.5f / scale), 2, 8);
-    float reach = std::hypot(float(picture.width), float(picture.height)) * .5f * scale + 1;
-    int fromX = int(std::max(0.f, middle.x - reach)), toX = int(std::min(float(width), middle.x + reach + 1));
-    int fromY = int(std::max(0.f, middle.y - reach)), toY = int(std::min(float(height), middle.y + reach + 1));
-    const float tints[4] = {tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a};
+    Vec2 centre{picture.width * .5f, picture.height * .5f};
+    std::vector<uint32_t> small;
+    for (; scale <= .5f && picture.width > 1 && picture.height > 1; scale *= 2) {
+        small = halved(picture);
+        picture = {small.data(), (picture.width + 1) / 2, (picture.height + 1) / 2};
+        centre = centre / 2;
+    }
+    using Parts = std::array<float, 4>;
+    const int stride = picture.width + 2;  // with a clear border, so that every sample has four neighbours
+    std::vector<Parts> source(size_t(stride) * (picture.height + 2));
+    const Parts tints{tint.r * tint.a / 4, tint.g * tint.a / 4, tint.b * tint.a / 4, tint.a / 4};
+    for (int y = 0; y < picture.height; y++)
+        for (int x = 0; x < picture.width; x++)
+            for (int part = 0; part < 4; part++)
+                source[size_t(y + 1) * stride + x + 1][part] =
+                    float(picture.pixels[size_t(y) * picture.width + x] >> part * 8 & 255) * tints[part];
 
+    const float sine = std::sin(degrees * kDegrees) / scale, cosine = std::cos(degrees * kDegrees) / scale;
+    const float reach = std::hypot(float(picture.width), float(picture.height)) * .5f * scale + 2;
+    const int fromX = int(std::max(0.f, middle.x - reach)), toX = int(std::min(float(width), middle.x + reach + 1));
+    const int fromY = int(std::max(0.f, middle.y - reach)), toY = int(std::min(float(height), middle.y + reach + 1));
+    centre += {.5f, .5f};  // the border, less half a pixel
     for (int y = fromY; y < toY; y++)
         for (int x = fromX; x < toX; x++) {
-            float sum[4] = {};
-            for (int s = 0; s < samples * samples; s++) {
-                Vec2 p = Vec2{x + (s % samples + .5f) / samples, y + (s / samples + .5f) / samples} - middle;
-                Vec2 q = Vec2{p.x * cosine + p.y * sine, p.y * cosine - p.x * sine} / scale;
-                if (mirrored) q.x = -q.x;
-                q += Vec2{picture.width * .5f - .5f, picture.height * .5f - .5f};
-                int left = int(std::floor(q.x)), top = int(std::floor(q.y));
-                float right = q.x - left, low = q.y - top;
-                for (int corner = 0; corner < 4; corner++) {
-                    int u = left + (corner & 1), v = top + (corner >> 1);
-                    if (u < 0 || v < 0 || u >= picture.width || v >= picture.height) continue;
-                    float weight = (corner & 1 ? right : 1 - right) * (corner >> 1 ? low : 1 - low);
-                    uint32_t pixel = picture.pixels[size_t(v) * picture.width + u];
-                    for (int part = 0; part < 4; part++) sum[part] += weight * float(pixel >> part * 8 & 255);
-                }
+            Parts sum{};
+            for (int s = 0; s < 4; s++) {
+                const Vec2 p = Vec2{x + .25f + .5f * (s & 1), y + .25f + .5f * (s >> 1)} - middle;
+                const float across = p.x * cosine + p.y * sine;
+                const Vec2 q = Vec2{mirrored ? -across : across, p.y * cosine - p.x * sine} + centre;
+                if (q.x < 0 || q.y < 0 || q.x >= picture.width + 1 || q.y >= picture.height + 1) continue;
+                const int left = int(q.x), top = int(q.y);
+                const float right = q.x - left, low = q.y - top;
+                const Parts* at = &source[size_t(top) * stride + left];
+                for (int part = 0; part < 4; part++)
+                    sum[part] += (at[0][part] * (1 - right) + at[1][part] * right) * (1 - low) +
+                                 (at[stride][part] * (1 - right) + at[stride + 1][part] * right) * low;
             }
-            float cover = sum[3] / (samples * samples) * tints[3] / 255;
-            if (cover <= 0) continue;
+            if (sum[3] <= 0) continue;
             uint32_t& under = target[size_t(y) * width + x];
             uint32_t mixed = 0;
             for (int part = 0; part < 4; part++) {
-                float over = sum[part] / (samples * samples) * tints[part];
-                float value = over + float(under >> part * 8 & 255) * (1 - cover);
+                const float value = sum[part] + float(under >> part * 8 & 255) * (1 - sum[3] / 255);
                 mixed |= uint32_t(std::min(255.f, value + .5f)) << part * 8;
             }
             under = mixed;

@@ -11,6 +11,7 @@ struct PixelView {
 };
 
 uint32_t packed(Colour colour);  // premultiplied; each part cut to 0..1
+void lay(uint32_t& pixel, Colour colour, float cover = 1);  // over what is there
 
 // How much of the pixel around a point lies in a box with round corners.
 float coverOfBox(Vec2 point, Box2 box, float radius);

@@ -1,6 +1,4 @@
 // Puts a sprite together in plain memory: the tile, then the marks on it.
-#include <cstring>
-
 #include "engine/screen/glyphs.h"
 #include "engine/screen/pixels.h"
 #include "engine/screen/sprite_data.h"
@@ -12,40 +10,25 @@ static float cover(Vec2 p, Box2 box, const Corners& corners, float scale) {
     return coverOfBox(p, box, radius * scale);
 }
 
-static Colour over(Colour top, Colour under) {  // both premultiplied
-    float rest = 1 - top.a;
-    return {top.r + under.r * rest, top.g + under.g * rest, top.b + under.b * rest, top.a + under.a * rest};
-}
-static Colour covering(Colour c, float part) {
-    return {c.r * c.a * part, c.g * c.a * part, c.b * c.a * part, c.a * part};
-}
-
 static void drawTile(std::vector<uint32_t>& target, int width, int height, const BoxStyle& style, float scale) {
     const Box2 whole{{0, 0}, {float(width), float(height)}};
     const Box2 face{{0, style.edge * scale}, whole.high};
     const float border = style.border * scale;
     const Box2 inside{face.low + Vec2{border, border}, face.high - Vec2{border, border}};
-    auto inner = [&](float radius) { return std::max(0.f, radius - style.border); };
-    const Corners innerRadius(inner(style.radius.topLeft), inner(style.radius.topRight),
-                              inner(style.radius.bottomRight), inner(style.radius.bottomLeft));
+    const Corners innerRadius = style.radius.shrunk(style.border);
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) {
-            Vec2 p{x + .5f, height - y - .5f};
-            float along = clamp01(style.across ? p.x / width : (face.high.y - p.y) / face.size().y);
-            float covered = cover(p, face, style.radius, scale);
-            Colour result{0, 0, 0, 0};
+            const Vec2 p{x + .5f, height - y - .5f};
+            uint32_t& pixel = target[size_t(y) * width + x];
             if (style.edge > 0) {
-                float edge = cover(p, whole, style.radius, scale);
-                result = over(covering(style.edgeColour, edge), covering(style.bottom, edge));
+                const float edge = cover(p, whole, style.radius, scale);
+                lay(pixel, style.bottom, edge), lay(pixel, style.edgeColour, edge);
             }
-            result = over(covering(mix(style.top, style.bottom, along), covered), result);
+            const float along = clamp01(style.across ? p.x / width : (face.high.y - p.y) / face.size().y);
+            const float covered = cover(p, face, style.radius, scale);
+            lay(pixel, mix(style.top, style.bottom, along), covered);
             if (border > 0)
-                result =
-                    over(covering(style.borderColour, std::max(0.f, covered - cover(p, inside, innerRadius, scale))),
-                         result);
-            auto byte = [](float v) { return uint32_t(clamp01(v) * 255 + .5f); };
-            target[size_t(y) * width + x] =
-                byte(result.r) | byte(result.g) << 8 | byte(result.b) << 16 | byte(result.a) << 24;
+                lay(pixel, style.borderColour, std::max(0.f, covered - cover(p, inside, innerRadius, scale)));
         }
 }
 
@@ -60,18 +43,21 @@ static void drawMark(std::vector<uint32_t>& target, int width, int height, const
     if (!emoji && mark.turn == 0)
         middle = {std::round(middle.x - glyph.width * .5f) + glyph.width * .5f,
                   std::round(middle.y - glyph.height * .5f) + glyph.height * .5f};
-    if (mark.rimmed) {
-        std::vector<uint32_t> shape = glyph.pixels;
-        for (uint32_t& pixel : shape) pixel = (pixel >> 24) * 0x01010101u;
+    const PixelView picture{glyph.pixels.data(), glyph.width, glyph.height};
+    if (mark.rimmed) {  // a small blur of its shape, made solid
+        std::vector<uint32_t> shape(target.size());
+        stamp(shape.data(), width, height, picture, middle, scale, mark.turn, mark.mirrored);
+        const float blur = side * .12f;
+        const int margin = blurMargin(blur);
+        shape = blurred(shape, width, height, blur);
         const Colour rim = emoji ? Colour{} : Colour{.11f, .17f, .35f, 1};  // letters are white themselves
-        for (int i = 0; i < 12; i++) {
-            const Vec2 away = Vec2{std::sin(i * kPi / 6), std::cos(i * kPi / 6)} * (side * .07f);
-            stamp(target.data(), width, height, {shape.data(), glyph.width, glyph.height}, middle + away, scale,
-                  mark.turn, mark.mirrored, rim);
-        }
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) {
+                const uint32_t soft = shape[size_t(y + margin) * (width + 2 * margin) + x + margin] & 255;
+                if (soft) lay(target[size_t(y) * width + x], rim, std::min(1.f, soft / 60.f));
+            }
     }
-    stamp(target.data(), width, height, {glyph.pixels.data(), glyph.width, glyph.height}, middle, scale, mark.turn,
-          mark.mirrored, mark.tint);
+    stamp(target.data(), width, height, picture, middle, scale, mark.turn, mark.mirrored, mark.tint);
 }
 
 static std::vector<uint32_t> compose(const SpriteData& sprite, int width, int height, float pixelsPerPoint) {
@@ -103,7 +89,10 @@ static void roundUp(int& width, int& height) {
 AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
     Atlas& atlas = Atlas::shared();
     if (generation != atlas.generation()) made.clear(), generation = atlas.generation();
-    pixelWidth = std::clamp(pixelWidth, 1, Atlas::kLargest), pixelHeight = std::clamp(pixelHeight, 1, Atlas::kLargest);
+    const int side = std::max(pixelWidth, pixelHeight);
+    if (side > Atlas::kLargest)  // shown larger than it is made
+        pixelWidth = pixelWidth * Atlas::kLargest / side, pixelHeight = pixelHeight * Atlas::kLargest / side;
+    pixelWidth = std::max(pixelWidth, 1), pixelHeight = std::max(pixelHeight, 1);
     auto find = [&] {
         return std::find_if(made.begin(), made.end(),
                             [&](const Made& m) { return m.width == pixelWidth && m.height == pixelHeight; });
