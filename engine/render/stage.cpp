@@ -270,6 +270,14 @@ void Stage::drop(DrawTarget& canvas) {
     canvas = {};
 }
 
+Ogre::TexturePtr Stage::texture(int width, int height, const std::vector<uint8_t>& pixels) {
+    static int count = 0;
+    auto made = Ogre::TextureManager::getSingleton().createManual("texture" + std::to_string(count++), Ogre::RGN_DEFAULT,
+                                                                  Ogre::TEX_TYPE_2D, width, height, 0, Ogre::PF_BYTE_RGBA);
+    made->getBuffer()->blitFromMemory(Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<uint8_t*>(pixels.data())));
+    return made;
+}
+
 Draw& Stage::add(Paintwork which, const Ogre::RenderOperation& operation) {
     if (drawn == draws.size()) draws.emplace_back();
     Draw& draw = draws[drawn++];
@@ -304,7 +312,7 @@ void Stage::render(const View& view) {
     drawn = 0;
 }
 
-void Stage::frameDone() {
+void Stage::beginFrame() {
     changingUsed = 0;
     if (++frame % 128 == 0) std::erase_if(cards, [](auto& card) { return card.second.mesh.expired(); });
 }

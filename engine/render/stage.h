@@ -52,13 +52,15 @@ public:
     void setTexture(Paintwork which, const Ogre::TexturePtr& texture);
     const Ogre::RenderOperation& operation(const MeshRef& mesh);  // kept on the card while the mesh lives
     const Ogre::RenderOperation& wholeScreen() const { return screen; }
-    // Meshes that change each frame, one after another; they are good until the next frame.
+    // Meshes that change each frame, one after another; they last for this frame.
     Ogre::RenderOperation onceOnly(const std::vector<Vertex>& vertices, const std::vector<uint32_t>& corners);
     DrawTarget drawTarget(int width, int height, Ogre::PixelFormat format = Ogre::PF_BYTE_RGBA);
     void drop(DrawTarget& canvas);
+    Ogre::TexturePtr texture(int width, int height, const std::vector<uint8_t>& pixels);  // premultiplied, from the top
 
     // ---- Drawing
     Draw& add(Paintwork material, const Ogre::RenderOperation& operation);  // to the list of the next render()
+    Draw& last() { return draws[drawn - 1]; }
     struct View {
         Ogre::RenderTarget* target = nullptr;  // none: the window
         Box2 part{{0, 0}, {1, 1}};
@@ -68,7 +70,7 @@ public:
         Colour background{0, 0, 0, 0};
     };
     void render(const View& view);  // and empties the list
-    void frameDone();
+    void beginFrame();
 
 private:
     class Scene;

@@ -1,8 +1,13 @@
 #include "engine/render/world_renderer.h"
 
+#include <cstring>
+
+#include "engine/render/marks.h"
 #include "engine/render/shaders.h"
 #include "engine/render/stage.h"
 #include "engine/render/window.h"
+#include "engine/screen/sprites.h"
+#include "engine/world/figure_data.h"
 
 using Ogre::Matrix4;
 using Ogre::Vector4;
@@ -10,27 +15,7 @@ using Ogre::Vector4;
 static Vector4 four(Vec3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
 static Vector4 four(Colour c) { return {c.r, c.g, c.b, c.a}; }
 
-struct WorldRenderer::Data {
-    Window& window;
-    Vec2 size;
-    Stage stage;
-    DrawTarget shadows;
-    static constexpr int kShadowSize = 1024;
-
-    explicit Data(Window& w) : window(w), size(w.size()), stage(int(size.x), int(size.y)) {
-        shadows = stage.drawTarget(kShadowSize, kShadowSize, Ogre::PF_DEPTH16);
-        for (Paintwork p : {Paintwork::Toy, Paintwork::ClearToy, Paintwork::Tiles}) stage.setTexture(p, shadows.texture);
-    }
-
-    static Matrix4 projection(const CameraView& camera, float widthToHeight);
-    void light(const Picture& picture);
-    void drawShadows(const Picture& picture, const CameraView& camera);
-    void drawView(const Picture& picture, const CameraView& camera, float widthToHeight, Ogre::RenderTarget* target);
-    void addItem(const Picture& picture, const RenderItem& item, Paintwork paint, float distance);
-    void addSky(const Picture& picture, const CameraView& camera, float widthToHeight);
-};
-
-Matrix4 WorldRenderer::Data::projection(const CameraView& c, float widthToHeight) {
+static Matrix4 projection(const CameraView& c, float widthToHeight) {
     float n = c.near, f = c.far, deep = f - n;
     if (c.height > 0) {
         float h = 2 / c.height;
@@ -40,6 +25,57 @@ Matrix4 WorldRenderer::Data::projection(const CameraView& c, float widthToHeight
     return {h / widthToHeight, 0, 0, 0, 0, h, 0, 0, 0, 0, -(f + n) / deep, -2 * f * n / deep, 0, 0, -1, 0};
 }
 
+// Whether a camera may see something: a ball around it against the sides of the view.
+static bool inView(const CameraView& c, float widthToHeight, const Span3& around) {
+    Vec3 way = around.middle() - c.place.at;
+    float radius = around.size().length() / 2, ahead = dot(way, c.place.z);
+    if (ahead < c.near - radius || ahead > c.far + radius) return false;
+    float half = c.height > 0 ? c.height / 2 : std::tan(c.fieldOfView * kDegrees / 2) * std::max(ahead, 0.f);
+    float slant = c.height > 0 ? 1 : 1 / std::cos(c.fieldOfView * kDegrees / 2) * std::max(widthToHeight, 1.f);
+    return std::fabs(dot(way, c.place.x)) < half * widthToHeight + radius * slant &&
+           std::fabs(dot(way, c.place.y)) < half + radius * slant;
+}
+
+struct WorldRenderer::Data {
+    Window& window;
+    Vec2 size;
+    Stage stage;
+    DrawTarget shadows;
+    DrawTarget whole[2], small[2];  // for passes over the finished picture
+    MarkMesh marks;
+    static constexpr int kShadowSize = 1024;
+
+    struct Panel {
+        DrawTarget canvas;
+        uint64_t shown = 0;  // what it holds, as one number
+        long used = 0;       // the last frame it was asked for
+    };
+    std::unordered_map<uint64_t, Panel> panels;
+    std::vector<DrawTarget> spare;
+    long frame = 0;
+
+    explicit Data(Window& w) : window(w), size(w.size()), stage(int(size.x), int(size.y)) {
+        shadows = stage.drawTarget(kShadowSize, kShadowSize, Ogre::PF_DEPTH16);
+        for (Paintwork p : {Paintwork::Toy, Paintwork::ClearToy, Paintwork::Tiles}) stage.setTexture(p, shadows.texture);
+        int side = kMarkSide * kMarksAcross;
+        stage.setTexture(Paintwork::Marks, stage.texture(side, side, drawMarks()));
+    }
+
+    void light(const Picture& picture);
+    void drawShadows(const Picture& picture, const CameraView& camera);
+    void drawView(const Picture& picture, const CameraView& camera, Vec2 pixels, Ogre::RenderTarget* target);
+    void addItem(const Picture& picture, const RenderItem& item, Paintwork paint, float distance);
+    void addMarks(const Picture& picture, const CameraView& camera);
+    void addSky(const Picture& picture, const CameraView& camera, float widthToHeight);
+    void pass(Paintwork paint, const DrawTarget& from, Ogre::RenderTarget* to, std::initializer_list<Vector4> traits);
+    void applyLens(const Lens& lens, DrawTarget& from, Ogre::RenderTarget* to);
+    void fit(DrawTarget& canvas, Vec2 to);
+    DrawTarget takeTarget(int width, int height);
+    void dropOldPanels();
+};
+
+// ---- Things -------------------------------------------------------------------------------------------------------
+
 void WorldRenderer::Data::light(const Picture& picture) {
     const Sunlight& l = picture.light;
     stage.setEverywhere("sunWay", four(l.direction.normalized()));
@@ -47,6 +83,7 @@ void WorldRenderer::Data::light(const Picture& picture) {
     stage.setEverywhere("above", four(l.above));
     stage.setEverywhere("below", four(l.below));
     stage.setEverywhere("haze", four(picture.sky.horizon.withAlpha(picture.sky.haze / 100)));
+    stage.setEverywhere("toShadow", Matrix4::ZERO);  // no shadows
 }
 
 void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item, Paintwork paint, float distance) {
@@ -65,11 +102,29 @@ void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item
     }
 }
 
+// Marks of one order make one mesh, the farthest first.
+void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& camera) {
+    std::vector<std::pair<float, const MarkBatch*>> seen;
+    for (const MarkBatch& batch : picture.marks)
+        if (camera.layers >> batch.layer & 1) seen.emplace_back(dot(batch.at - camera.place.at, camera.place.z), &batch);
+    std::stable_sort(seen.begin(), seen.end(), [](auto& a, auto& b) {
+        return a.second->order != b.second->order ? a.second->order < b.second->order : a.first > b.first;
+    });
+    for (size_t i = 0; i < seen.size();) {
+        int order = seen[i].second->order;
+        marks.clear();
+        for (; i < seen.size() && seen[i].second->order == order; i++) marks.add(picture, *seen[i].second, camera.place);
+        if (marks.corners.empty()) continue;
+        Draw& draw = stage.add(Paintwork::Marks, stage.onceOnly(marks.vertices, marks.corners));
+        draw.priority = order;
+    }
+}
+
 // The sun looks at the square around the middle of what the camera sees, moved in whole steps of its own picture: so
 // shadows don't shimmer while the camera travels.
 void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& camera) {
     const Sunlight& l = picture.light;
-    float size = l.reach * 2;
+    float across = l.reach * 2;
     Vec3 ahead = camera.place.z, middle = camera.place.at + ahead * l.reach;
     if (ahead.y < -.05f) {  // where it looks at the ground, if that isn't far
         float to = camera.place.at.y / -ahead.y;
@@ -77,60 +132,99 @@ void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& 
     }
     middle.y = 0;
     CameraView sun;
-    Quat turn = Quat::look(l.direction, Vec3::forward());
-    sun.place = Matrix::of({}, turn);
-    float step = size / kShadowSize;
+    sun.place = Matrix::of({}, Quat::look(l.direction, Vec3::forward()));
+    float step = across / kShadowSize;
     auto snap = [&](float v) { return std::floor(v / step) * step; };
-    Vec3 at = sun.place.x * snap(dot(middle, sun.place.x)) + sun.place.y * snap(dot(middle, sun.place.y)) +
-              sun.place.z * (dot(middle, sun.place.z) - 60);
-    sun.place.at = at;
-    sun.height = size, sun.near = 1, sun.far = 120;
+    sun.place.at = sun.place.x * snap(dot(middle, sun.place.x)) + sun.place.y * snap(dot(middle, sun.place.y)) +
+                   sun.place.z * (dot(middle, sun.place.z) - 60);
+    sun.height = across, sun.near = 1, sun.far = 120;
 
     for (const RenderItem& item : picture.items)
-        if (item.shadow && item.surface.tint.a > .5f && camera.layers >> item.layer & 1) addItem(picture, item, Paintwork::Shadow, 0);
+        if (item.shadow && item.surface.tint.a > .5f && camera.layers >> item.layer & 1 && inView(sun, 1, item.around))
+            addItem(picture, item, Paintwork::Shadow, 0);
     stage.render({shadows.target(), {{0, 0}, {1, 1}}, sun.place, projection(sun, 1), Ogre::FBT_DEPTH});
 
     // From the world into the shadow texture, whose first row is on top; and a little nearer, against shading itself.
     const Matrix& s = sun.place;
-    float half = 1 / size, deep = 1 / (sun.far - sun.near);
-    auto row = [&](Vec3 axis, float by, float move) { return Vector4(axis.x * by, axis.y * by, axis.z * by, move - dot(axis, s.at) * by); };
+    float half = 1 / across, deep = 1 / (sun.far - sun.near);
+    auto row = [&](Vec3 axis, float by, float move) {
+        return Vector4(axis.x * by, axis.y * by, axis.z * by, move - dot(axis, s.at) * by);
+    };
     Vector4 rows[4] = {row(s.x, half, .5f), row(s.y, -half, .5f), row(s.z, deep, -sun.near * deep - .0006f), {0, 0, 0, 1}};
     Matrix4 toShadow;
     for (int i = 0; i < 4; i++)
         for (int j = 0; j < 4; j++) toShadow[i][j] = rows[i][j];
     stage.setEverywhere("toShadow", toShadow);
-    float soft = .045f / size;
+    float soft = .045f / across;
     stage.setEverywhere("soft", Vector4(soft, soft * .4f, 0, 0));
 }
 
 void WorldRenderer::Data::addSky(const Picture& picture, const CameraView& c, float widthToHeight) {
     float half = std::tan(c.fieldOfView * kDegrees / 2);
     Draw& sky = stage.add(Paintwork::Sky, stage.wholeScreen());
-    sky.priority = 900;
+    sky.priority = -500;  // behind all that is see-through; what is solid is drawn before
     Vec3 ahead = c.place.z, right = c.place.x * (half * widthToHeight), up = c.place.y * half;
     sky.set(0, ahead.x, ahead.y, ahead.z, 0), sky.set(1, right.x, right.y, right.z, 0), sky.set(2, up.x, up.y, up.z, 0);
     sky.set(3, picture.sky.top), sky.set(4, picture.sky.horizon), sky.set(5, picture.sky.below);
 }
 
-void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, float widthToHeight,
-                                   Ogre::RenderTarget* target) {
+void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, Vec2 pixels, Ogre::RenderTarget* target) {
+    float widthToHeight = pixels.x / std::max(pixels.y, 1.f);
     if (camera.shadows && picture.light.shadow > 0) drawShadows(picture, camera);
     stage.setEverywhere("eye", four(camera.place.at));
     for (const RenderItem& item : picture.items) {
-        if (!(camera.layers >> item.layer & 1)) continue;
+        if (!(camera.layers >> item.layer & 1) || !inView(camera, widthToHeight, item.around)) continue;
         bool clear = item.surface.tint.a < .999f;
-        Paintwork paint = item.surface.kind == Surface::Tiles  ? Paintwork::Tiles
-                          : item.surface.kind == Surface::Flat ? (clear ? Paintwork::ClearFlat : Paintwork::Flat)
+        if (item.surface.tint.a <= 0) continue;
+        Paintwork paint = item.surface.kind == SurfaceKind::Tiles  ? Paintwork::Tiles
+                          : item.surface.kind == SurfaceKind::Flat ? (clear ? Paintwork::ClearFlat : Paintwork::Flat)
                                                                : (clear ? Paintwork::ClearToy : Paintwork::Toy);
         addItem(picture, item, paint, distance(item.around.middle(), camera.place.at));
+        // What is solid comes first, floors last of it: most of a floor is hidden, and each pixel of it costs.
+        if (!clear) stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? -600 : -700;
     }
+    addMarks(picture, camera);
+    unsigned clear = Ogre::FBT_DEPTH;
     if (camera.clear == CameraView::ToSky && camera.height == 0) addSky(picture, camera, widthToHeight);
-    unsigned clear = camera.clear == CameraView::ToSky      ? Ogre::FBT_DEPTH | Ogre::FBT_COLOUR
-                     : camera.clear == CameraView::ToColour ? Ogre::FBT_DEPTH | Ogre::FBT_COLOUR
-                     : camera.clear == CameraView::DepthOnly ? Ogre::FBT_DEPTH
-                                                             : 0;
-    stage.render({target, camera.part, camera.place, projection(camera, widthToHeight), clear, Colour{1,0,0,1}});
+    else if (camera.clear == CameraView::ToColour) clear |= Ogre::FBT_COLOUR;
+    else if (camera.clear == CameraView::Nothing) clear = 0;
+    stage.render({target, camera.part, camera.place, projection(camera, widthToHeight), clear, camera.background});
 }
+
+// ---- Passes over the finished picture -----------------------------------------------------------------------------
+
+void WorldRenderer::Data::fit(DrawTarget& canvas, Vec2 to) {
+    int w = std::max(int(to.x), 1), h = std::max(int(to.y), 1);
+    if (canvas.width == w && canvas.height == h) return;
+    stage.drop(canvas);
+    canvas = stage.drawTarget(w, h);
+}
+
+void WorldRenderer::Data::pass(Paintwork paint, const DrawTarget& from, Ogre::RenderTarget* to, std::initializer_list<Vector4> traits) {
+    stage.setTexture(paint, from.texture);
+    Draw& draw = stage.add(paint, stage.wholeScreen());
+    int index = 3;
+    for (const Vector4& t : traits) draw.set(index++, t.x, t.y, t.z, t.w);
+    stage.render({to, {{0, 0}, {1, 1}}, {}, Matrix4::IDENTITY, 0});
+}
+
+void WorldRenderer::Data::applyLens(const Lens& lens, DrawTarget& from, Ogre::RenderTarget* to) {
+    DrawTarget* last = &from;
+    if (lens.blur > 0) {  // on a small copy, back and forth
+        fit(small[0], size / 4), fit(small[1], size / 4);
+        float reach = .4f + lens.blur * 1.2f;
+        for (int i = 0; i < 3; i++) {
+            float wide = reach * (i + 1);
+            pass(Paintwork::Blur, *last, small[0].target(), {Vector4(wide / small[0].width, 0, 0, 0)});
+            pass(Paintwork::Blur, small[0], small[1].target(), {Vector4(0, wide / small[0].height, 0, 0)});
+            last = &small[1];
+        }
+    }
+    pass(Paintwork::Lens, *last, to,
+         {Vector4(lens.grey, lens.radial, lens.twice, 0), Vector4(lens.centre.x, 1 - lens.centre.y, 0, 0), four(lens.fade)});
+}
+
+// ---- The window ---------------------------------------------------------------------------------------------------
 
 WorldRenderer::WorldRenderer(Window& window) : data(std::make_unique<Data>(window)) {}
 WorldRenderer::~WorldRenderer() = default;
@@ -138,13 +232,140 @@ WorldRenderer::~WorldRenderer() = default;
 void WorldRenderer::draw(const Picture& picture) {
     Data& d = *data;
     if (d.window.size() != d.size) d.size = d.window.size(), d.stage.resize(int(d.size.x), int(d.size.y));
-    d.light(picture);
+    d.stage.beginFrame();
+    d.dropOldPanels();
+
     std::vector<const CameraView*> cameras;
     for (auto& camera : picture.cameras) cameras.push_back(&camera);
     std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
-    for (const CameraView* camera : cameras) {
-        Vec2 part = camera->part.size() * d.size;
-        d.drawView(picture, *camera, part.x / std::max(part.y, 1.f), nullptr);
+    size_t lenses = 0;  // all up to the last lens are drawn aside, so that it finds what lies under its own camera too
+    for (size_t i = 0; i < cameras.size(); i++)
+        if (!cameras[i]->lens.clear()) lenses = i + 1;
+    if (lenses)
+        for (DrawTarget& canvas : d.whole) d.fit(canvas, d.size);
+
+    auto target = [&](size_t i) { return i < lenses ? d.whole[0].target() : nullptr; };
+    bool covered = !cameras.empty() && cameras[0]->clear <= CameraView::ToColour && cameras[0]->part.size() == Vec2{1, 1};
+    if (!covered) d.stage.render({target(0), {{0, 0}, {1, 1}}, {}, Matrix4::IDENTITY, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, {0, 0, 0, 1}});
+    d.light(picture);
+    for (size_t i = 0; i < cameras.size(); i++) {
+        d.drawView(picture, *cameras[i], cameras[i]->part.size() * d.size, target(i));
+        if (cameras[i]->lens.clear()) continue;
+        d.applyLens(cameras[i]->lens, d.whole[0], i + 1 == lenses ? nullptr : d.whole[1].target());
+        std::swap(d.whole[0], d.whole[1]);
     }
-    d.stage.frameDone();
+}
+
+// ---- Panels and portraits -----------------------------------------------------------------------------------------
+
+// All that a picture shows, as one number.
+static uint64_t fingerprint(const Picture& picture, const CameraView& camera) {
+    uint64_t sum = 0x9E3779B97F4A7C15;
+    auto mix = [&](const void* data, size_t bytes) {
+        const char* at = static_cast<const char*>(data);
+        for (; bytes >= 4; bytes -= 4, at += 4) {
+            uint32_t word;
+            std::memcpy(&word, at, 4);
+            sum = (sum ^ word) * 0xD6E8FEB86659FD93;
+            sum ^= sum >> 32;
+        }
+    };
+    auto add = [&](const auto&... values) { (mix(&values, sizeof values), ...); };
+    mix(picture.joints.data(), picture.joints.size() * sizeof(Matrix));
+    mix(picture.puffs.data(), picture.puffs.size() * sizeof(Puff));
+    for (auto& item : picture.items) {
+        const Surface& s = item.surface;
+        const Mesh* mesh = item.mesh.get();
+        add(mesh, item.joint, item.order, s.tint, s.cover, s.grey, s.glow, s.size, s.other, s.line, int(s.kind));
+    }
+    for (auto& m : picture.marks) add(int(m.kind), int(m.mark), m.light, m.count, m.repeat, m.order);
+    add(camera.place, camera.fieldOfView, camera.height, picture.light.direction, picture.light.sun);
+    return sum;
+}
+
+DrawTarget WorldRenderer::Data::takeTarget(int width, int height) {
+    for (size_t i = 0; i < spare.size(); i++)
+        if (spare[i].width == width && spare[i].height == height) {
+            DrawTarget found = spare[i];
+            spare.erase(spare.begin() + i);
+            return found;
+        }
+    return stage.drawTarget(width, height);
+}
+
+void WorldRenderer::Data::dropOldPanels() {
+    frame++;
+    std::erase_if(panels, [&](auto& entry) {
+        bool old = frame - entry.second.used > 30;
+        if (old) spare.push_back(entry.second.canvas);
+        return old;
+    });
+    while (spare.size() > 16) stage.drop(spare.front()), spare.erase(spare.begin());
+}
+
+TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels) {
+    Data& d = *data;
+    // Twice as many pixels as shown make soft edges; whole steps of 64 let panels share their textures.
+    int width = std::min((int(pixels.x * 2) + 63) / 64 * 64, 4096), height = std::min((int(pixels.y * 2) + 63) / 64 * 64, 4096);
+    Data::Panel& panel = d.panels[key];
+    panel.used = d.frame;
+    if (panel.canvas.width != width || panel.canvas.height != height) {
+        if (panel.canvas.texture) d.spare.push_back(panel.canvas);
+        panel.canvas = d.takeTarget(width, height), panel.shown = 0;
+    }
+    uint64_t now = fingerprint(picture, camera);
+    if (panel.shown != now) {
+        panel.shown = now;
+        d.light(picture);
+        CameraView view = camera;
+        view.shadows = false, view.clear = CameraView::ToColour, view.background = {0, 0, 0, 0};
+        d.drawView(picture, view, pixels, panel.canvas.target());
+    }
+    return panel.canvas.id();
+}
+
+Pixels WorldRenderer::portrait(const FigureLook& look, int size) {
+    Data& d = *data;
+    auto model = figureModel(look, Detail::Fine);
+    Picture picture;
+    picture.add(model->mesh, model->restPose());
+    // The head fills most of it; a figure without one is shown whole.
+    int head = model->joint("head");
+    Span3 around = model->around;
+    if (head >= 0) {
+        around = {};
+        around.add(model->mesh->spans[head], model->restPose()[head]);
+        Vec3 middle = around.middle();
+        middle.y -= .12f;
+        around = {middle - Vec3{.5f, .5f, .5f}, middle + Vec3{.5f, .5f, .5f}};
+    }
+    CameraView camera;
+    camera.fieldOfView = 18;
+    Vec3 way = Quat::euler({4, 24, 0}) * Vec3::forward();  // from a little aside
+    Vec3 s = around.size();
+    float away = std::max({s.x, s.y, s.z}) * .54f / std::tan(camera.fieldOfView * kDegrees / 2);
+    camera.place = Matrix::of(around.middle() + way * away, Quat::look(-way));
+    camera.shadows = false, camera.clear = CameraView::ToColour, camera.background = {0, 0, 0, 0};
+    DrawTarget canvas = d.takeTarget(size * 2, size * 2);
+    picture.light.direction = {-.5f, -.8f, -.7f};
+    d.light(picture);
+    d.drawView(picture, camera, {float(size), float(size)}, canvas.target());
+
+    std::vector<uint8_t> large(size_t(size) * size * 16);
+    canvas.texture->getBuffer()->blitToMemory(
+        Ogre::PixelBox(canvas.width, canvas.height, 1, Ogre::PF_BYTE_RGBA, large.data()));
+    d.spare.push_back(canvas);
+    Pixels pixels{size, size, std::vector<uint8_t>(size_t(size) * size * 4)};
+    for (int y = 0; y < size; y++)
+        for (int x = 0; x < size; x++) {
+            int sum[4] = {};
+            for (int i = 0; i < 4; i++) {
+                const uint8_t* from = &large[(size_t(y * 2 + i / 2) * size * 2 + x * 2 + i % 2) * 4];
+                for (int c = 0; c < 4; c++) sum[c] += from[c];
+            }
+            uint8_t* to = &pixels.rgba[(size_t(y) * size + x) * 4];
+            for (int c = 0; c < 3; c++) to[c] = uint8_t(sum[3] ? std::min(sum[c] * 255 / sum[3], 255) : 0);
+            to[3] = uint8_t(sum[3] / 4);
+        }
+    return pixels;
 }

@@ -6,13 +6,20 @@
 
 class Window;
 struct Pixels;
+struct FigureLook;
 
 class WorldRenderer {
 public:
     explicit WorldRenderer(Window& window);
     ~WorldRenderer();
 
-    void draw(const Picture& picture);  // all its cameras, into the window
+    void draw(const Picture& picture);  // all its cameras, into the window; first in a frame
+
+    // A picture with a clear background as a texture that lasts for this frame at least; call it each frame with the same
+    // key. Nothing is drawn when nothing has changed. Colours are premultiplied, the first row is the topmost.
+    TextureId panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels);
+
+    Pixels portrait(const FigureLook& look, int size);  // head and shoulders, on a clear background
 
 private:
     struct Data;

@@ -17,24 +17,29 @@ void Figure::onCreated() {
 
 void Figure::wear(const FigureLook& look) {
     auto model = figureModel(look);
+    auto before = std::move(plain);
     auto old = std::move(joints);
     plain = model, fine = nullptr, chosen = look;
-    build();
+    build(before.get());
     for (auto& joint : old)
         if (joint && std::find(joints.begin(), joints.end(), joint) == joints.end()) joint->destroy();
 }
 
 // A copy of a figure comes with its joints: whatever hangs there by the right name is used.
-void Figure::build() {
+void Figure::build(const FigureModel* before) {
     joints.assign(1, object());
     for (size_t i = 1; i < plain->joints.size(); i++) {
         const FigureJoint& joint = plain->joints[i];
         ObjectRef parent = joints[joint.parent], here = parent->child(joint.name);
+        bool place = !here;
         if (!here) {
             here = Object::make(joint.name, parent);
-            here->setPosition(joint.at), here->setAngles(joint.angles);
             here->layer = object()->layer;
+        } else if (before) {  // another figure may have the same joint elsewhere
+            int number = before->joint(joint.name);
+            place = number < 0 || before->joints[number].at != joint.at || before->joints[number].angles != joint.angles;
         }
+        if (place) here->setPosition(joint.at), here->setAngles(joint.angles);
         joints.push_back(here);
     }
 }

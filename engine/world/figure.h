@@ -23,7 +23,7 @@ public:
     DESCRIBED
 
 private:
-    void build();
+    void build(const FigureModel* before);
     FigureLook chosen;
     FigureModelRef plain, fine;
     std::vector<ObjectRef> joints;

@@ -283,7 +283,11 @@ struct Builder {
             for (const JointDef& on : extra->on)
                 if (on.name == def.name + side || on.name == def.name) {
                     more.push_back(&on), used.push_back(&on);
-                    if (!extra->replaces.empty()) replaced.push_back(extra->replaces);
+                    for (std::string_view rest = extra->replaces; !rest.empty();) {
+                        size_t comma = rest.find(',');
+                        replaced.emplace_back(rest.substr(0, comma));
+                        rest = comma == rest.npos ? std::string_view() : rest.substr(comma + 1);
+                    }
                 }
         addParts(def, number, mirrored, replaced);
         for (const JointDef* on : more) addParts(*on, number, mirrored, {});

@@ -5,20 +5,19 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/core/describe.h"
 #include "engine/world/mesh.h"
 
 using TextureId = unsigned;
 
-// How a surface takes the light, and what is laid over its own colours.
+// Toy: lit, with a soft edge and a highlight. Flat: its own colours, whatever the light. Tiles: a floor, with tiles of
+// `size` metres in its colour and `other`, and joints in `line`.
+ENUM(SurfaceKind, Toy, Flat, Tiles)
+
 struct Surface {
-    enum Kind : uint8_t {
-        Toy,    // lit, with a soft edge and a highlight
-        Flat,   // its own colours, whatever the light
-        Tiles,  // a floor: tiles of `size` metres in its colour and `other`, with joints in `line`
-    };
-    Kind kind = Toy;
-    Colour tint;                 // multiplies its colours; alpha below 1 lets what is behind shine through
-    Colour cover{1, 1, 1, 0};    // laid over by its alpha: the white of a hit, ice, gold
+    SurfaceKind kind = SurfaceKind::Toy;
+    Colour tint;                 // multiplies its own colours; alpha below 1 lets what is behind shine through
+    Colour cover{1, 1, 1, 0};    // laid over them by its alpha: the white of a hit, ice, gold
     float grey = 0;              // 1: no colour left
     float glow = 0;              // 1: shines all over
     float size = 2;
@@ -39,7 +38,7 @@ struct RenderItem {
 // ---- Light effects: flat pictures that are blended over each other
 
 // Shapes that every effect can use; they lie in one small texture.
-enum class Mark : uint8_t { Dot, Ball, Ring, Star, Spark, Smoke, Shard, Slash, Target, Beam, Flake, Leaf, Heart, Arrow, Crack, Square };
+ENUM(Mark, Dot, Ball, Ring, Star, Spark, Smoke, Shard, Slash, Target, Beam, Flake, Leaf, Heart, Arrow, Crack, Square)
 
 struct Puff {  // one particle
     Vec3 at;

@@ -8,8 +8,6 @@
 
 // ---- Materials ----------------------------------------------------------------------------------------------------
 
-ENUM(SurfaceKind, Toy, Flat, Tiles)
-
 static std::map<std::string, MaterialRef, std::less<>> readMaterials() {
     std::map<std::string, MaterialRef, std::less<>> all;
     XmlDocument document = XmlDocument::load(contentPath("materials.xml"));
@@ -31,7 +29,7 @@ static std::map<std::string, MaterialRef, std::less<>> readMaterials() {
             else if (name == "kind") {
                 auto kind = enumValue<SurfaceKind>(text);
                 if (!kind) node.fail("there is no kind \"" + std::string(text) + "\"");
-                s.kind = Surface::Kind(*kind);
+                s.kind = *kind;
             } else if (name == "tint") s.tint = namedColour(text).withAlpha(s.tint.a);
             else if (name == "alpha") s.tint.a = numberOf();
             else if (name == "cover") s.cover = namedColour(text).withAlpha(s.cover.a ? s.cover.a : 1);

@@ -1,95 +1,181 @@
-#define STB_IMAGE_WRITE_IMPLEMENTATION
-#include <stb/stb_image_write.h>
-
+// Pictures of what is authored for the world, for those who author it:
+//
+//     gallery characters|figures|helmets|backs|weapons PICTURE.png [names]    side by side, named in the log
+//     gallery effect PICTURE.png name [seconds]
+//     gallery fight|portraits|panels PICTURE.png
+//     gallery bench                                                           what drawing costs
 #include <sys/resource.h>
 
 #include <chrono>
 #include <cstdio>
-#include <cstring>
+#include <fstream>
 
+#include "engine/core/frame.h"
+#include "engine/render/png.h"
 #include "engine/render/window.h"
 #include "engine/render/world_renderer.h"
-#include "engine/screen/sprites.h"
-#include "engine/world/figure_data.h"
+#include "engine/world/camera.h"
+#include "engine/world/figure.h"
+#include "engine/world/particles.h"
+#include "engine/world/strokes.h"
 
 static double now() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-static void addFigure(Picture& picture, const FigureLook& look, Vec3 at, float turn, Detail detail = Detail::Plain) {
-    auto model = figureModel(look, detail);
-    float s = model->scale;
-    picture.add(model->mesh, model->restPose(Matrix::of(at, Quat::about(Vec3::up(), turn), {s, s, s})));
 }
 static double work() {
     rusage used;
     getrusage(RUSAGE_SELF, &used);
     return used.ru_utime.tv_sec * 1e3 + used.ru_utime.tv_usec * 1e-3 + used.ru_stime.tv_sec * 1e3 + used.ru_stime.tv_usec * 1e-3;
 }
-static FigureLook painted(const char* figure, const char* colours) {
-    FigureLook look{figure};
-    look.paint(colours);
-    return look;
+static double memory() {  // resident, in MB
+    long pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return double(resident) * 4096 / 1e6;
 }
-int main(int count, char** arguments) {
+
+static FigureLook look(const char* figure, const char* colours, const char* helmet = "", const char* back = "", const char* weapon = "") {
+    FigureLook l{figure, helmet, back, weapon};
+    l.paint(colours);
+    return l;
+}
+static Ref<Figure> stand(const FigureLook& l, Vec3 at, float turn) {
+    ObjectRef o = Object::make("figure");
+    auto figure = o->add<Figure>();
+    figure->wear(l);
+    o->setPosition(at), o->setAngles({0, turn, 0});
+    return figure;
+}
+static Ref<Camera> look(Vec3 from, Vec3 at, float fieldOfView = 50) {
+    ObjectRef o = Object::make("camera");
+    o->setPosition(from), o->lookAt(at);
+    auto camera = o->add<Camera>();
+    camera->fieldOfView = fieldOfView;
+    return camera;
+}
+static void floor(const char* material = "arena") {
+    ObjectRef o = Object::make("floor");
+    o->setScale({160, 1, 160});
+    auto block = o->add<Block>();
+    block->form = Form::Plane, block->materials = {findMaterial(material)}, block->shadow = false;
+}
+
+// ---- Scenes -------------------------------------------------------------------------------------------------------
+
+static void lineUp(const std::vector<FigureLook>& looks, float turn) {  // on shelves, without perspective
+    float widest = 1.2f, highest = 1.5f;
+    for (auto& l : looks) {
+        auto model = figureModel(l);
+        Vec3 size = model->around.size() * model->scale;
+        widest = std::max(widest, std::min(size.x, 3.f)), highest = std::max(highest, size.y);
+    }
+    widest += .3f, highest += .35f;
+    int count = int(looks.size()), across = 1;
+    while (across * widest * 9 < (count + across - 1) / across * highest * 16) across++;
+    int rows = (count + across - 1) / across;
+    for (int i = 0; i < count; i++)
+        stand(looks[i], {(i % across - (across - 1) / 2.f) * widest, (rows - 1 - i / across) * highest, 0}, turn);
+    float height = std::max(rows * highest, across * widest * 9 / 16);
+    auto camera = look({0, rows * highest / 2 + height * .12f - .1f, -20}, {0, rows * highest / 2 - .2f, 0});
+    camera->flatHeight = height * 1.02f;
+    camera->backdrop = Backdrop::Colour, camera->background = {.62f, .78f, .97f, 1};
+}
+
+static void fight() {
+    floor();
+    look({0, 7.2f, -8.4f}, {0, .8f, 0}, 50);
+    stand(look("hero", "teal,white,orange", "antenna", "pack"), {-2.8f, 0, -1}, 40);
+    stand(look("hero", "navy,sky,gold", "fin", "cape", "blade"), {-.6f, 0, -.2f}, 70);
+    stand(look("beetle", "moss,sand,rock"), {1.4f, 0, .2f}, -110);
+    stand(look("beetle", "moss,sand,rock"), {2.3f, 0, -1}, -100);
+    stand(look("drone", "plum,coral,rock"), {.2f, 0, 2}, 180);
+    stand(look("drone", "plum,coral,rock"), {2.6f, 0, 2}, 180);
+    stand(look("golem", "rock,navy,rock"), {4, 0, 3}, 200);
+}
+
+static int measure(Window& window, WorldRenderer& renderer, const char* name, int frames) {
+    std::vector<double> times;
+    double worked = 0;
+    Picture picture;
+    for (int i = 0; i < frames + 20; i++) {
+        if (i == 20) worked = work();
+        double start = now();
+        stepFrame();
+        forEach<Figure>([](Figure& f) { f.object()->setRotation(f.object()->rotation() * Quat::about(Vec3::up(), 3)); });
+        showWorld(picture);
+        renderer.draw(picture);
+        window.swap();
+        if (i >= 20) times.push_back(now() - start);
+    }
+    worked = (work() - worked) / frames;
+    std::sort(times.begin(), times.end());
+    std::printf("%-40s %5.1f ms a frame, best tenth %5.1f; work of all cores %5.1f ms; %.0f MB\n", name, times[frames / 2],
+                times[frames / 10], worked, memory());
+    restartWorld();
+    return 0;
+}
+
+static int bench(Window& window, WorldRenderer& renderer) {
+    for (int i = 0; i < 20; i++) stand(look("dummy", "silver,crimson,steel"), {(i % 10 - 4.5f) * 1.8f, 0, (i / 10) * 2.2f}, 180);
+    look({0, 9, -14}, {0, 0, 0}), floor();
+    measure(window, renderer, "20 figures of 6 parts, shadows", 200);
+    const char* weapons[] = {"blade", "hammer", "staff", "bow"};
+    for (int i = 0; i < 8; i++) stand(look("hero", "navy,sky,gold", "fin", "cape", weapons[i % 4]), {(i - 3.5f) * 1.3f, 0, 0}, 180);
+    look({0, 2.6f, -8}, {0, 1.2f, 0}), floor();
+    measure(window, renderer, "8 heroes of 25 parts, shadows", 200);
+    fight();
+    measure(window, renderer, "a fight", 200);
+    fight();
+    Camera::main()->blur = .5f;
+    measure(window, renderer, "a fight, blurred", 200);
     double start = now();
-    std::string what = count > 1 ? arguments[1] : "fight", file = count > 2 ? arguments[2] : "/tmp/gallery.png";
-    int frames = count > 3 ? atoi(arguments[3]) : 1;
+    for (int i = 0; i < 50; i++) renderer.portrait(look("hero", i % 2 ? "navy,sky,gold" : "teal,white,orange", "fin"), 128);
+    std::printf("50 portraits of 128 pixels: %.0f ms\n", now() - start);
+    return 0;
+}
+
+int main(int count, char** words) {
+    double start = now();
+    std::string what = count > 1 ? words[1] : "", file = count > 2 ? words[2] : "gallery.png";
+    std::vector<std::string> names(words + std::min(count, 3), words + count);
     Window window({});
     WorldRenderer renderer(window);
     std::printf("ready after %.0f ms\n", now() - start);
+    if (what == "bench") return bench(window, renderer);
+
+    float seconds = .3f;
+    std::vector<FigureLook> looks;
+    auto chosen = [&](std::vector<std::string> all) { return names.empty() ? all : names; };
+    if (what == "characters") {
+        for (auto& name : chosen(characterNames())) looks.push_back(character(name)), std::printf("%s ", name.c_str());
+    } else if (what == "figures") {
+        for (auto& name : chosen(shapeNames("figure"))) looks.push_back(look(name.c_str(), "violet,sand,orange")), std::printf("%s ", name.c_str());
+    } else if (what == "helmets" || what == "backs" || what == "weapons") {
+        std::string kind = what.substr(0, what.size() - 1);
+        const char* colours[] = {"teal,white,orange", "navy,sky,gold", "coral,white,navy", "plum,lime,dark", "white,teal,coral"};
+        for (auto& name : chosen(shapeNames(kind))) {
+            FigureLook l = look("hero", colours[looks.size() % 5]);
+            (kind == "helmet" ? l.helmet : kind == "back" ? l.back : l.weapon) = name;
+            looks.push_back(l), std::printf("%s ", name.c_str());
+        }
+    } else if (what == "effect" && !names.empty()) {
+        if (names.size() > 1) seconds = std::stof(names[1]);
+        floor();
+        stand(look("hero", "navy,sky,gold", "fin", "cape", "blade"), {-1.2f, 0, 0}, 140);
+        look({0, 3.2f, -5.5f}, {0, .9f, 0});
+        ObjectRef o = Object::make("effect");
+        o->setPosition({.6f, 0, 0});
+        o->add<Particles>()->effect = names[0];
+        o->get<Particles>()->restart();
+    } else {
+        fight();
+    }
+    std::printf("\n");
+    if (!looks.empty()) lineUp(looks, what == "backs" ? 30 : 155);
+    for (float t = 0; t < seconds; t += 1 / 60.f) stepFrame();
+
     Picture picture;
-    auto build = [&](int frame) {
-        picture.clear();
-        float t = frame * 3.f;
-        MeshBuilder builder;
-        builder.plane(Matrix::of({}, {}, {160, 1, 160}), {{.56f, .64f, .98f}});
-        static MeshRef floor = builder.finish();
-        Surface tiles;
-        tiles.kind = Surface::Tiles, tiles.other = {.62f, .70f, 1}, tiles.line = {.16f, .2f, .42f}, tiles.size = 2;
-        picture.add(floor, Matrix(), tiles).shadow = false;
-        CameraView camera;
-        if (what == "fight") {
-            camera.place = Matrix::of({0, 7.2f, -8.4f}, Quat::look({0, -6.4f, 8.4f}));
-            addFigure(picture, character("try1"), {-2.8f, 0, -1}, 40);
-            addFigure(picture, character("try2"), {-.6f, 0, -.2f}, 70);
-            addFigure(picture, painted("beetle", "moss,sand,rock"), {1.4f, 0, .2f}, -110);
-            addFigure(picture, painted("beetle", "moss,sand,rock"), {2.3f, 0, -1}, -100);
-            addFigure(picture, painted("drone", "plum,coral,rock"), {.2f, 0, 2}, 180);
-            addFigure(picture, painted("drone", "plum,coral,rock"), {2.6f, 0, 2}, 180);
-            addFigure(picture, painted("golem", "rock,navy,rock"), {4, 0, 3}, 200);
-        } else if (what == "twenty") {
-            camera.place = Matrix::of({0, 9, -14}, Quat::look({0, -9, 14}));
-            for (int i = 0; i < 20; i++)
-                addFigure(picture, character(i % 2 ? "try2" : "try3"), {(i % 10 - 4.5f) * 1.8f, 0, (i / 10) * 2.2f}, 180 + t);
-        } else if (what == "probe") {
-            camera.place = Matrix::of({0, 9, -14}, Quat::look({0, -9, 14}));
-            for (int i = 0; i < 20; i++)
-                addFigure(picture, {"probe"}, {(i % 10 - 4.5f) * 1.8f, 0, (i / 10) * 2.2f}, 180 + t);
-        } else if (what == "eight") {
-            camera.place = Matrix::of({0, 2.6f, -8}, Quat::look({0, -1.4f, 8}));
-            for (int i = 0; i < 8; i++) addFigure(picture, character("try" + std::to_string(i % 4 + 1)), {(i - 3.5f) * 1.3f, 0, 0}, 180 + t);
-        }
-        picture.cameras.push_back(camera);
-    };
-    std::vector<double> times;
-    double worked = 0;
-    for (int i = 0; i < frames; i++) {
-        double first = now();
-        if (i == frames / 10) worked = work();
-        window.events();
-        build(i);
-        renderer.draw(picture);
-        if (i == frames - 1) {
-            worked = work() - worked;
-            Pixels p = window.picture();
-            stbi_write_png(file.c_str(), p.width, p.height, 4, p.rgba.data(), p.width * 4);
-        }
-        window.swap();
-        times.push_back(now() - first);
-    }
-    if (frames > 5) {
-        std::sort(times.begin(), times.end());
-        std::printf("%s: %.1f ms a frame, best tenth %.1f, work of all cores %.1f\n", what.c_str(), times[frames / 2], times[frames / 10], worked / (frames * .9));
-    }
-    std::printf("%.0f ms in all\n", now() - start);
+    showWorld(picture);
+    renderer.draw(picture);
+    writePng(file, window.picture());
+    std::printf("%.0f ms in all, %.0f MB\n", now() - start, memory());
 }

@@ -1,0 +1,201 @@
+#include "engine/world/particles.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+
+#include "engine/base/paths.h"
+#include "engine/base/xml.h"
+#include "engine/core/values.h"
+#include "engine/world/figure_data.h"
+
+// ---- Authored effects ---------------------------------------------------------------------------------------------
+
+static std::vector<Colour> readColours(std::string_view text) {
+    std::vector<Colour> all;
+    while (!text.empty()) {
+        size_t comma = text.find(',');
+        all.push_back(namedColour(text.substr(0, comma)));
+        text = comma == text.npos ? std::string_view() : text.substr(comma + 1);
+    }
+    return all;
+}
+
+static Emitter readEmitter(const XmlNode& node) {
+    Emitter e;
+    for (auto [key, text] : node.attributes()) {
+        std::string_view name = key;
+        auto read = [&](auto& value) { readValue(valueType<std::remove_reference_t<decltype(value)>>(), &value, text); };
+        try {
+            if (name == "mark") read(e.mark);
+            else if (name == "light") read(e.light);
+            else if (name == "burst") read(e.burst);
+            else if (name == "rate") read(e.rate);
+            else if (name == "delay") read(e.delay);
+            else if (name == "lasts") read(e.lasts);
+            else if (name == "loops") read(e.loops);
+            else if (name == "follow") read(e.follow);
+            else if (name == "at") read(e.at);
+            else if (name == "area") read(e.area);
+            else if (name == "ring") read(e.ring);
+            else if (name == "way") read(e.way);
+            else if (name == "spread") read(e.spread);
+            else if (name == "speed") read(e.speed);
+            else if (name == "life") read(e.life);
+            else if (name == "size") read(e.size);
+            else if (name == "turn") read(e.turn);
+            else if (name == "spin") read(e.spin);
+            else if (name == "gravity") read(e.gravity);
+            else if (name == "drag") read(e.drag);
+            else if (name == "stretch") read(e.stretch);
+            else if (name == "flat") read(e.flat);
+            else if (name == "colours") e.colours = readColours(text);
+            else if (name == "sizes") read(e.sizes);
+            else node.fail("an emitter has no \"" + std::string(name) + "\"");
+        } catch (const std::invalid_argument& wrong) {
+            node.fail(std::string(name) + "=\"" + text + "\": " + wrong.what());
+        }
+    }
+    if (e.colours.empty() || e.sizes.empty()) node.fail("colours and sizes need at least one value");
+    return e;
+}
+
+static const std::map<std::string, EffectRef, std::less<>>& effects() {
+    static const auto all = [] {
+        std::map<std::string, EffectRef, std::less<>> found;
+        std::error_code none;
+        for (auto& entry : std::filesystem::directory_iterator(contentPath("effects"), none)) {
+            if (entry.path().extension() != ".xml") continue;
+            XmlDocument document = XmlDocument::load(entry.path().string());
+            for (XmlNode node : document.root()) {
+                std::vector<Emitter> emitters;
+                for (XmlNode child : node) emitters.push_back(readEmitter(child));
+                if (!found.emplace(node.attribute("name"), std::make_shared<std::vector<Emitter>>(std::move(emitters))).second)
+                    node.fail("there are two effects of this name");
+            }
+        }
+        return found;
+    }();
+    return all;
+}
+
+EffectRef findEffect(std::string_view name) {
+    auto found = effects().find(name);
+    if (found == effects().end()) throw AuthoringError("there is no effect \"" + std::string(name) + "\"");
+    return found->second;
+}
+std::vector<std::string> effectNames() {
+    std::vector<std::string> names;
+    for (auto& [name, effect] : effects()) names.push_back(name);
+    return names;
+}
+
+// ---- Living particles ---------------------------------------------------------------------------------------------
+
+// Particles decide nothing, so they leave the game's own random source alone.
+static float chance() {
+    static uint32_t state = 0x2545F491;
+    state ^= state << 13, state ^= state >> 17, state ^= state << 5;
+    return float(state >> 8) / float(1 << 24);
+}
+static float between(Vec2 range) { return mix(range.x, range.y, chance()); }
+static float sway() { return chance() * 2 - 1; }
+
+template <class T>
+static T over(const std::vector<T>& values, float t) {  // evenly spread over a life
+    float place = clamp01(t) * float(values.size() - 1);
+    size_t i = std::min(size_t(place), values.size() - 1);
+    return i + 1 < values.size() ? mix(values[i], values[i + 1], place - float(i)) : values[i];
+}
+
+void Particles::restart() {
+    if (!authored || loaded != effect) authored = effect.empty() ? nullptr : findEffect(effect), loaded = effect;
+    running.assign(authored ? authored->size() : 0, {});
+    age = 0, stopped = false;
+}
+
+bool Particles::over() const {
+    if (!authored) return true;
+    for (size_t i = 0; i < running.size(); i++) {
+        const Emitter& e = (*authored)[i];
+        if (!running[i].particles.empty()) return false;
+        if (!stopped && (e.loops || age - delay - e.delay < (e.rate > 0 ? e.lasts : 0) || !running[i].burst)) return false;
+    }
+    return true;
+}
+
+void Particles::emit(const Emitter& e, Running& r, int count) {
+    Matrix place = e.follow ? Matrix{} : Matrix::of(*object());
+    Quat aim = Quat::look(e.way);
+    for (; count > 0; count--) {
+        Particle p;
+        Vec3 from{sway(), sway(), sway()};
+        if (e.ring) {
+            float angle = chance() * 2 * kPi;
+            from = {std::sin(angle), from.y, std::cos(angle)};
+        }
+        float stray = e.spread * chance(), round = chance() * 360;
+        Vec3 way = aim * (Quat::about(Vec3::forward(), round) * (Quat::about(Vec3::right(), stray) * Vec3::forward()));
+        if (e.ring && e.spread >= 180) way = from.flat();  // away from the middle
+        p.at = place * (e.at + from * e.area);
+        p.way = place.turn(way * (between(e.speed) * speed));
+        p.size = between(e.size) * size * (e.follow ? 1 : place.y.length());
+        p.turn = between(e.turn) + turn, p.spin = between(e.spin);
+        p.age = 0, p.life = std::max(between(e.life), .01f);
+        r.particles.push_back(p);
+    }
+}
+
+void Particles::advance(float seconds) {
+    if (!authored) return;
+    age += seconds;
+    float scale = object()->worldScale().y;
+    for (size_t i = 0; i < running.size(); i++) {
+        const Emitter& e = (*authored)[i];
+        Running& r = running[i];
+        Vec3 pull{0, e.gravity * weight * (e.follow ? 1 : scale), 0};
+        float keep = std::exp(-e.drag * seconds);
+        for (Particle& p : r.particles) {
+            p.age += seconds;
+            p.way = (p.way + pull * seconds) * keep;
+            p.at += p.way * seconds;
+            p.turn += p.spin * seconds;
+        }
+        std::erase_if(r.particles, [](const Particle& p) { return p.age >= p.life; });
+        float time = age - delay - e.delay;
+        if (stopped || time < 0) continue;
+        if (!r.burst) r.burst = true, emit(e, r, e.burst);
+        if (time < e.lasts || e.loops) {
+            r.due += e.rate * std::min(seconds, time);
+            int count = int(r.due);
+            r.due -= float(count);
+            emit(e, r, std::min(count, 200));
+        }
+        if (e.loops && e.burst && std::fmod(time, e.lasts) < std::fmod(time - seconds, e.lasts)) emit(e, r, e.burst);
+    }
+}
+
+void Particles::onLateFrame() { advance(unscaled ? std::min(Clock::unscaledDelta(), .1f) : Clock::delta()); }
+
+void Particles::show(Picture& picture) const {
+    if (!authored) return;
+    Matrix here = Matrix::of(*object());
+    for (size_t i = 0; i < running.size(); i++) {
+        const Emitter& e = (*authored)[i];
+        if (running[i].particles.empty()) continue;
+        MarkBatch batch;
+        batch.kind = e.flat ? MarkBatch::Ground : MarkBatch::Puffs;
+        batch.mark = e.mark, batch.light = e.light;
+        batch.first = int(picture.puffs.size()), batch.count = int(running[i].particles.size());
+        batch.order = order, batch.layer = uint8_t(object()->layer), batch.at = here.at;
+        for (const Particle& p : running[i].particles) {
+            float t = p.age / p.life;
+            Puff puff{p.at, p.size * ::over(e.sizes, t), ::over(e.colours, t) * tint, p.turn, p.way * e.stretch};
+            if (e.follow) puff.at = here * puff.at, puff.size *= here.y.length(), puff.stretch = here.turn(puff.stretch);
+            picture.puffs.push_back(puff);
+        }
+        picture.marks.push_back(batch);
+    }
+}
+
+DESCRIBE_TYPE(Particles, fields(effect, unscaled, delay, size, speed, weight, turn), calls(restart, stop))
