@@ -27,7 +27,7 @@ BENCHMARK(FullScreen)->Unit(benchmark::kMicrosecond);
 static void CopyTemplate(benchmark::State& state) {
     restartWorld();
     std::string text = "<Object>";
-    for (int i = 0; i < 33; i++) text += "<Box size=\"40\" radius=\"8\"><Button click=\"Play(a)\"/><Label text=\"出战\"/></Box>";
+    for (int i = 0; i < 33; i++) text += "<Box size=\"40\" radius=\"8\"><Box is=\"Button\" click=\"Play(a)\"/><Label text=\"出战\"/></Box>";
     ObjectRef original = makeFromText("<Animator>" + text + "</Object></Animator>", {.hidden = true});
     for (auto _ : state) copyOf(original)->destroyNow();
     restartWorld();

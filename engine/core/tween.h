@@ -11,7 +11,7 @@
 #include "engine/core/curve.h"
 #include "engine/core/object.h"
 
-enum class Loop { Restart, ThereAndBack, Incremental };
+ENUM(Loop, Restart, ThereAndBack, Incremental)
 
 class Tween {
 public:

@@ -133,6 +133,7 @@ Tween fadeTo(Ref<Group> group, float alpha, float seconds) { return tweenField(g
 Tween fadeTo(Ref<Image> image, float alpha, float seconds) {
     return tweenValue<float>(image, "alpha", [=] { return image->tint.a; }, [=](float a) { image->tint.a = a; }, alpha, seconds);
 }
+Tween fadeTo(Ref<Box> box, float alpha, float seconds) { return tweenField(box, "alpha", &Box::alpha, alpha, seconds); }
 Tween fillTo(Ref<Image> image, float amount, float seconds) { return tweenField(image, "amount", &Image::amount, amount, seconds); }
 Tween fillTo(Ref<Box> bar, float amount, float seconds) { return tweenField(bar, "amount", &Box::amount, amount, seconds); }
 Tween colourTo(Ref<Image> image, Colour tint, float seconds) { return tweenField(image, "tint", &Image::tint, tint, seconds); }

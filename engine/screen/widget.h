@@ -152,6 +152,7 @@ private:
 // Tweens of what widgets show
 Tween fadeTo(Ref<Group> group, float alpha, float seconds);
 Tween fadeTo(Ref<Image> image, float alpha, float seconds);
+Tween fadeTo(Ref<Box> box, float alpha, float seconds);
 Tween fillTo(Ref<Image> image, float amount, float seconds);
 Tween fillTo(Ref<Box> bar, float amount, float seconds);
 Tween colourTo(Ref<Image> image, Colour tint, float seconds);

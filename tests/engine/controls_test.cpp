@@ -33,12 +33,12 @@ struct ControlsTest : WorldTest {
 
 TEST_F(ControlsTest, PressesReachTheTopmostPictureAndTheButtonAboveIt) {
     auto d = open(R"xml(
-      <Button name="Under" size="200" click="Write(under)"/>
-      <Button name="Over" size="100" click="Write(over)">
-        <Image name="Icon" sprite="quality1" size="40" anchor="left"/><Box name="Lid" size="40" anchor="right" cover="true"/></Button>
-      <Button name="Closed" anchor="left" size="50" on="false" click="Write(closed)"/>
+      <Box is="Button" name="Under" size="200" click="Write(under)"/>
+      <Box is="Button" name="Over" size="100" click="Write(over)">
+        <Image name="Icon" sprite="quality1" size="40" anchor="left"/><Box name="Lid" size="40" anchor="right" cover="true"/></Box>
+      <Box is="Button" name="Closed" anchor="left" size="50" on="false" click="Write(closed)"/>
       <Group anchor="bottom" size="60" clickThrough="true"><Box stretch="0"/></Group>
-      <Button name="Low" anchor="bottom" size="60" click="Write(low)"/>)xml");
+      <Box is="Button" name="Low" anchor="bottom" size="60" click="Write(low)"/>)xml");
     EXPECT_EQ(after(d, "tap 640 305"), "under ");
     EXPECT_EQ(after(d, "tap Icon"), "over ");
     EXPECT_EQ(after(d, "tap Lid"), "");  // a cover swallows the press
@@ -54,10 +54,10 @@ TEST_F(ControlsTest, PressesReachTheTopmostPictureAndTheButtonAboveIt) {
 
 TEST_F(ControlsTest, PanelsAndCanvasesOrderWhatIsHit) {
     auto d = open(R"xml(
-      <Object size="10"><Canvas name="Second" panel="true" order="200" size="100"><Button size="100" click="Write(second)"/></Canvas></Object>
+      <Object size="10"><Canvas name="Second" panel="true" order="200" size="100"><Box is="Button" size="100" click="Write(second)"/></Canvas></Object>
       <Canvas name="First" panel="true" order="100" size="100">
-        <Canvas order="900" size="50"><Button name="High" size="50" click="Write(high)"/></Canvas>
-        <Button size="100" click="Write(first)"/></Canvas>)xml");
+        <Canvas order="900" size="50"><Box is="Button" name="High" size="50" click="Write(high)"/></Canvas>
+        <Box is="Button" size="100" click="Write(first)"/></Canvas>)xml");
     EXPECT_EQ(after(d, "tap 640 360"), "second ");
     findShown("Second")->hide();
     EXPECT_EQ(after(d, "tap 640 360"), "high ");
@@ -81,7 +81,7 @@ TEST_F(ControlsTest, DragsGoToTheNearestThatTakesThem) {
 
 TEST_F(ControlsTest, TogglesReportRealChangesOffBeforeOn) {
     auto d = open(R"xml(<ToggleGroup>
-      <Switch name="A" changed="Sound" click="Write(a)"/><Switch name="B" changed="Sound" click="Write(b)"/></ToggleGroup>)xml");
+      <Box is="Toggle" size="76 40" name="A" changed="Sound" click="Write(a)"/><Box is="Toggle" size="76 40" name="B" changed="Sound" click="Write(b)"/></ToggleGroup>)xml");
     auto a = findShown("A")->get<Toggle>(), b = findShown("B")->get<Toggle>();
     a->set(false);
     EXPECT_EQ(d->heard, "");

@@ -1,0 +1,66 @@
+#pragma once
+// More that a button can do without code of its screen.
+#include "engine/screen/controls.h"
+#include "engine/world/camera.h"
+#include "game/ui/m_button.h"
+
+// Clicks again and again while it is held.
+class ButtonLongClikc : public Component {
+public:
+    bool IsDown = false;
+    float DelayTime = .3f;
+    double LastClickTime = 0;
+    Event<> LongClickEvent;
+    void onCreated() override;
+    void onFrame() override;
+    void onDisabled() override { IsDown = false; }
+    DESCRIBE(ButtonLongClikc, fields(DelayTime, LongClickEvent))
+};
+
+// Shows in its picture whether its button can be used.
+class ButtonCandy : public Component {
+public:
+    Sprite disable, abled, normal;
+    Ref<Image> target;
+    Ref<MButton> targetButton;
+
+    void SetEnable(bool state);
+    void onCreated() override;
+    void onEnabled() override;
+    DESCRIBE(ButtonCandy, fields(disable, abled, normal), optional(target, targetButton))
+
+private:
+    bool PreCheck();
+};
+
+// Turns the model that the drag began on.
+class RoateSth : public Component {
+public:
+    Ref<Camera> cam;   // none: the main one
+    float speed = 10;  // degrees for each axis unit of the pointer
+    std::string Tag;   // that the model must carry; empty: this object's own
+    Ray ray;
+    std::string tags;
+
+    void onCreated() override;
+    void aim();
+    void turn(Vec2 way);
+    DESCRIBE(RoateSth, fields(speed, Tag), optional(cam))
+};
+
+struct SthToTrueOrNot {
+    ObjectRef Sth;
+    bool isSynchronous = false;  // shown with it, else when it is hidden
+    DESCRIBE(SthToTrueOrNot, fields(Sth, isSynchronous))
+};
+// Switches other things with its own object.
+class SetTrueOrNot : public Component {
+public:
+    std::vector<SthToTrueOrNot> sthToTrueOrNot;
+    void onEnabled() override { switchAll(true); }
+    void onDisabled() override { switchAll(false); }
+    DESCRIBE(SetTrueOrNot, fields(sthToTrueOrNot))
+
+private:
+    void switchAll(bool shown);
+};
