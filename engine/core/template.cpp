@@ -257,10 +257,13 @@ private:
             components.push_back(world.addComponent(object, *info));
             isWidget |= info->hasRect;
         }
-        for (const Attribute& a : all) isWidget |= isRectAttribute(a.name);
+        auto isField = [&](const std::string& name) {  // the size of a body in the world is its own affair
+            return std::any_of(components.begin(), components.end(), [&](Component* c) { return c->type().field(name); });
+        };
+        for (const Attribute& a : all) isWidget |= isRectAttribute(a.name) && !isField(a.name);
         if (isWidget) object->giveRect();
         for (const Attribute& a : all)
-            if (!setObjectAttribute(a.node, *object, a.name, a.value)) setField(a, components);
+            if ((!isWidget && isRectAttribute(a.name)) || !setObjectAttribute(a.node, *object, a.name, a.value)) setField(a, components);
 
         if (body) {
             children(body, object, inside);

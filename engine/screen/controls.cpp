@@ -9,7 +9,7 @@
 
 DESCRIBE_TYPE(Touch, fields(press, release, click, enter, exit, dragStart, dragEnd, drag, takesDrags))
 DESCRIBE_TYPE(Button, fields(on, selected, sink))
-DESCRIBE_TYPE(Toggle, fields(changed), optional(group, On, Off), calls(set))
+DESCRIBE_TYPE(Toggle, fields(changed, chosen), optional(group, On, Off), calls(set))
 DESCRIBE_TYPE(ToggleGroup, fields(allowNone))
 DESCRIBE_TYPE(Slider, fields(changed, low, high, value, whole, on), optional(Bar, Handle), calls(set))
 DESCRIBE_TYPE(InputField, fields(changed, entered, text, hint, limit, digits, secret, on))
@@ -45,6 +45,7 @@ void Button::onLateFrame() {
 
 void Toggle::onCreated() {
     if (!group) group = object()->above<ToggleGroup>();
+    state = chosen;
     if (state && group) group->current = this;
     if (On) On->setActive(state);
     if (Off) Off->setActive(!state);

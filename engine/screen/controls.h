@@ -48,6 +48,7 @@ class ToggleGroup;
 class Toggle : public Button {
 public:
     Event<bool> changed;
+    bool chosen = false;     // on from the start
     Ref<ToggleGroup> group;  // none: the nearest one above it
     ObjectRef On, Off;       // what shows in either state
 

@@ -1,0 +1,183 @@
+#include "engine/app/app.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/app/script.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "engine/base/options.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "engine/core/frame.h"
+#include "engine/core/scene.h"
+#include "engine/render/png.h"
+#include "engine/render/screen_painter.h"
+#include "engine/render/window.h"
+#include "engine/render/world_renderer.h"
+#include "engine/screen/input.h"
+#include "engine/screen/screen.h"
+#include "engine/sound/sound.h"
+#include "engine/world/camera.h"
+
+static const Option help("help", "", "list these options");
+static const Option picture("picture", "FILE", "write a picture of the game as PNG and end; with a script, of its last frame");
+static const Option scriptOption("script", "TEXT", "play by this script, or by the file of this name (see engine/app/script.h)");
+static const Option workbench("workbench", "", "open the engine's own test ground instead of the game");
+static const Option sceneOption("scene", "NAME", "open this scene instead of the first one");
+static const Option sizeOption("size", "WxH", "the window's size; 1280x720 if not given");
+static const Option fullScreen("fullscreen", "", "fill the screen (F11 switches)");
+static const Option noWindow("no-window", "", "run without a window, as fast as it goes; needs a script");
+
+using Time = std::chrono::steady_clock;
+
+namespace {
+// Everything that is seen: the 3D picture, and the screen over it.
+class Shop {
+public:
+    explicit Shop(const Window::Settings& settings) : window(settings), world(window) {}
+
+    void takeInput() {
+        for (const WindowEvent& e : window.events()) {
+            Vec2 point = e.at / Screen::pixelsPerPoint();
+            switch (e.kind) {
+                case WindowEvent::PointerMoved: postInput({InputEvent::Move, point, ""}); break;
+                case WindowEvent::PointerDown: if (e.button == 1) postInput({InputEvent::Press, point, ""}); break;
+                case WindowEvent::PointerUp: if (e.button == 1) postInput({InputEvent::Release, point, ""}); break;
+                case WindowEvent::Wheel: postInput({InputEvent::Wheel, e.turned, ""}); break;
+                case WindowEvent::KeyDown: postInput({InputEvent::KeyDown, {}, lowerCase(e.text)}); break;
+                case WindowEvent::KeyUp: postInput({InputEvent::KeyUp, {}, lowerCase(e.text)}); break;
+                case WindowEvent::Text: postInput({InputEvent::Text, {}, e.text}); break;
+                case WindowEvent::Focused: appFocused(true); break;
+                case WindowEvent::Unfocused: appFocused(false); settings().flush(); break;
+                case WindowEvent::Hidden: appPaused(true); settings().flush(); break;
+                case WindowEvent::Shown: appPaused(false); break;
+                case WindowEvent::Close: closing = true; break;
+                case WindowEvent::Resized: break;
+            }
+        }
+        Screen::setPixels(window.size());
+    }
+
+    void draw() {
+        seen.clear();
+        showWorld(seen);
+        world.draw(seen);
+        Screen::draw(paint);
+        painter.draw(paint);
+    }
+    void show() { window.swap(); }
+    void save(const std::string& file) {
+        draw();
+        Pixels seen = window.picture();
+        if (isEmpty(seen)) throw std::runtime_error("the picture is empty");
+        writePng(file, seen);
+    }
+
+    bool closing = false;
+
+private:
+    static bool isEmpty(const Pixels& p) {  // of one colour, but for a few dots
+        size_t others = 0;
+        for (size_t i = 4; i + 3 < p.rgba.size(); i += 4) others += !std::equal(&p.rgba[i], &p.rgba[i] + 3, &p.rgba[0]);
+        return others * 100 < p.rgba.size() / 4;
+    }
+    Window window;
+    WorldRenderer world;
+    ScreenPainter painter;
+    Paint paint;
+    Picture seen;
+};
+
+std::string readScript() {
+    std::string text = scriptOption.text();
+    if (std::ifstream file(text); file) {
+        std::ostringstream all;
+        all << file.rdbuf();
+        return all.str();
+    }
+    return text;
+}
+
+Window::Settings windowSettings() {
+    Window::Settings wanted;
+    std::string size = sizeOption.text("1280x720");
+    size_t by = size.find('x');
+    wanted.width = readInt(size.substr(0, by), 1280);
+    wanted.height = by == size.npos ? 720 : readInt(size.substr(by + 1), 720);
+    wanted.fullScreen = bool(fullScreen);
+    return wanted;
+}
+
+int run(const std::function<void()>& open) {
+    std::unique_ptr<Shop> shop;
+    if (!noWindow) shop = std::make_unique<Shop>(windowSettings());
+    bool byScript = picture || noWindow;  // then frames follow each other without waiting for real time
+    if (shop && !byScript) useSoundDevice();
+    if (shop) shop->takeInput();
+
+    auto begin = [&] {
+        if (workbench) loadScene("workbench");
+        else if (sceneOption) loadScene(sceneOption.text());
+        else open();
+    };
+    begin();
+
+    Script script(readScript());
+    if (shop) script.takePicture = [&](const std::string& file) { shop->save(file); };
+    auto last = Time::now();
+    for (;;) {
+        script.step();
+        if (!script.failure.empty()) {
+            std::fprintf(stderr, "%s\n", script.failure.c_str());
+            return 1;
+        }
+        if (byScript && script.over()) break;
+
+        float seconds = 1 / 60.f;
+        if (!byScript) {
+            std::this_thread::sleep_until(last + std::chrono::microseconds(16500));  // at most 60 frames a second
+            auto now = Time::now();
+            seconds = std::chrono::duration<float>(now - last).count();
+            last = now;
+        }
+        if (shop) shop->takeInput();
+        stepFrame(seconds);
+        if (shop && !byScript) shop->draw(), shop->show();
+
+        Device::Wishes wishes = Device::takeWishes();
+        for (const std::string& page : wishes.pages) Device::showInBrowser(page);
+        if (wishes.restart) settings().flush(), restartWorld(), begin();
+        if (wishes.exit || (shop && shop->closing)) break;
+    }
+    if (picture) {
+        for (int i = 0; i < 3; i++) stepFrame();
+        shop->save(picture.text());
+    }
+    appQuits();
+    settings().flush();
+    return 0;
+}
+}
+
+int runApp(int count, char** words, const std::function<void()>& open) {
+    for (const std::string& mistake : readOptions(count, words)) {
+        std::fprintf(stderr, "%s\n", mistake.c_str());
+        return 2;
+    }
+    if (help) {
+        std::printf("%s", optionHelp().c_str());
+        return 0;
+    }
+    try {
+        return run(open);
+    } catch (const std::exception& e) {
+        logError(e.what());
+        return 1;
+    }
+}
