@@ -100,7 +100,7 @@ TEST(Socket, SendsReceivesAndNoticesTheEnd) {
     std::string big(3 << 20, 'x');
     Server server([&](int peer) {
         size_t heard = 0;
-        while (heard < big.size()) heard += hear(peer).size();
+        for (std::string bytes; heard < big.size() && !(bytes = hear(peer)).empty();) heard += bytes.size();
         say(peer, "got " + std::to_string(heard));
     });
     Socket socket;
