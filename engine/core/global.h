@@ -2,6 +2,7 @@
 // A class-wide value: `static inline Global<int> score = 0;`. It outlives scenes, and a restart of the game
 // (also in a test) sets it back to what it was declared with.
 #include <functional>
+#include <memory>
 #include <vector>
 
 class GlobalBase {
@@ -40,6 +41,9 @@ public:
     T& get() { return value; }
 
 private:
-    void reset() override { value = first; }
+    void reset() override {  // a copy, so that an event loses its listeners
+        std::destroy_at(&value);
+        std::construct_at(&value, first);
+    }
     T first, value;
 };

@@ -13,6 +13,7 @@
 // A component starts it: `start(Blink())`. It runs at once up to its first wait, and ends for good when the
 // component's object is hidden. Write routines as member functions or free functions: a lambda's captures are gone
 // after its first wait.
+#include <concepts>
 #include <coroutine>
 #include <exception>
 #include <functional>
@@ -28,7 +29,12 @@ struct Wait {
 };
 inline Wait nextFrame() { return {}; }
 inline Wait seconds(float time) { return {time}; }
-inline Wait until(std::function<bool()> ready) { return {-1, std::move(ready)}; }
+template <std::predicate F>
+Wait until(F&& ready) {
+    static_assert(std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>,
+                  "Give this condition a name before waiting for it: GCC 12 destroys what a nameless one captures twice.");
+    return {-1, std::forward<F>(ready)};
+}
 
 class Routine {
 public:
@@ -85,7 +91,10 @@ public:
         // Loads and requests: anything with done() can be waited for; it must outlive the wait.
         template <class T>
             requires requires(T& t) { { t->done() } -> std::convertible_to<bool>; }
-        Pause await_transform(T request) { return {until([request] { return request->done(); })}; }
+        Pause await_transform(T request) {
+            auto done = [request] { return request->done(); };
+            return {until(done)};
+        }
     };
 
     Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, {})) {}
