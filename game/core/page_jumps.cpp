@@ -3,7 +3,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/xml.h"
 #include "game/sdk/qkalvora.h"
-#include "game/ui/not_yet.h"
+#include "game/core/mdebug.h"
 
 static std::map<PanelName, std::string> readNames(const char* list) {
     std::map<PanelName, std::string> names;

@@ -9,6 +9,9 @@ public:
     static inline Global<GameType> gameType = GameType::Normal;
     static inline Global<bool> isInGame;    // a level is being played
 
+    bool AllowLog = false, AllowLogWarning = false, AllowLogError = false;  // taken over by MDebug at the start
+    bool AllowTestButton = false;           // screens show their test buttons; the device's clock serves for the server's
+    ObjectRef SDK;                          // what plays the phone in the desktop editor
     ObjectRef ConsumeAndSetting;            // the bar with the currencies
     std::vector<int> ToPlayRoleID{-1, -1, -1};  // the fight team; -1 is an empty place
     bool isLowDevice = false;
@@ -18,6 +21,7 @@ public:
     void Return();  // the back key
 
     void onCreated() override;
+    void onStarted() override;
     void onFrame() override;
-    DESCRIBE(UIGameManager)
+    DESCRIBE(UIGameManager, fields(AllowLog, AllowLogWarning, AllowLogError, AllowTestButton), optional(SDK))
 };

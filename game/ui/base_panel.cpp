@@ -4,7 +4,9 @@
 
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
+#include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -120,7 +122,7 @@ PanelName AnyPanel::CheckCondition(PanelName target) {
     }
     if (TutorialStepAnaly::TutorialPlaying) return target;
     if (stage <= 9) return from(10, 5);
-    if (!QKalvora::IsHaveInternet() || !notYetServerTime) {
+    if (!QKalvora::IsHaveInternet() || !TimeDataManager::isServerTime) {
         TipsWindow::Instance()->CreatTips("没有网络连接，请重试！");
         return PanelName::Null;
     }

@@ -1,6 +1,4 @@
 #pragma once
-// Stands in for managers that are being written just now.
+// Stands in for the player's record, which is being written just now.
 #include "engine/core/global.h"
-#include "game/core/mdebug.h"
-inline Global<bool> notYetServerTime = true;
 inline Global<int> notYetStage = 1;

@@ -6,7 +6,7 @@
 #include "engine/screen/layout.h"
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
-#include "game/ui/not_yet.h"
+#include "game/core/mdebug.h"
 
 static int rowsOf(int count, int rowLength) { return rowLength > 0 ? (count + rowLength - 1) / rowLength : 0; }
 

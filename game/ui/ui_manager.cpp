@@ -4,13 +4,14 @@
 
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
+#include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/panel_layer.h"
-#include "game/ui/not_yet.h"
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(UIManagerBase, fields(NormalParent, PopUpParent))
@@ -111,16 +112,18 @@ bool UIManagerBase::CanOpenPanel(PanelName id) {
         SignInAward_Window, DayCharging_Window, GiftCenter_Window, WelfareCenter_Window, DailyTask_Window, UniverseChaseOrdersPanel,
         VictoryLevelChoosePanel, WorldBossReadyPanel, BossSelectPanel};
     if (std::find(std::begin(online), std::end(online), id) == std::end(online)) return true;
-    return (QKalvora::IsHaveInternet() && notYetServerTime) || TutorialStepAnaly::TutorialPlaying;
+    return (QKalvora::IsHaveInternet() && TimeDataManager::isServerTime) || TutorialStepAnaly::TutorialPlaying;
 }
 
 void UIManagerBase::refuse() {
     auto tips = TipsWindow::Instance();
     if (!QKalvora::IsHaveInternet()) return tips->CreatTips("需要打开网络！");
     if (getSeverTimeCounts >= 3) return tips->CreatTips("获取服务器时间失败");
-    if (!notYetServerTime && getSeverTimeCounts == 0) {
+    if (!TimeDataManager::isServerTime && getSeverTimeCounts == 0) {
         MDebug::LogError("正在获取服务器时间,请稍等!");
         QKalvora::Instance()->getPackageListData();
+    } else {
+        TimeDataManager::Instance()->GetTimeFromInternet(2);
     }
     tips->CreatTips("正在获取服务器时间,请稍等!");
     ++*getSeverTimeCounts;

@@ -13,6 +13,8 @@
 #include "engine/base/settings_store.h"
 #include "engine/core/component.h"
 #include "engine/core/frame.h"
+#include "game/core/time_data_manager.h"
+#include "game/sdk/qkalvora.h"
 #include "tests/temporary_folder.h"
 
 class Game {
@@ -35,6 +37,9 @@ public:
     void restart() {
         restartWorld();
         EXPECT_TRUE(settings().open(userPath("guest.xml"))) << settings().problem();
+        QKalvora::Instance();
+        TimeDataManager::Instance();
+        frames();
     }
     void frames(int count = 1, float seconds = 1 / 60.f) {
         while (count-- > 0) {

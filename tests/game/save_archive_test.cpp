@@ -92,6 +92,7 @@ TEST_F(SaveArchive, FlagsOfThreeKinds) {
 
 TEST_F(SaveArchive, DamagedFlagsStayAndTheOthersWork) {
     settings().set("31", "a=1;b=x;c;a=2");
+    game.restart();
     EXPECT_EQ(MPlayerPrefs::GetInt("a"), 2);
     EXPECT_EQ(MPlayerPrefs::GetInt("b", 9), 9);
     MPlayerPrefs::SetInt("d", 4);

@@ -1,0 +1,77 @@
+#include "game/core/reset_table.h"
+
+#include <map>
+#include <stdexcept>
+#include <string>
+
+static std::map<Reset, std::vector<ResetHandler>>& table() {
+    static auto& all = *new std::map<Reset, std::vector<ResetHandler>>{
+        // outlives those who enter themselves
+        {Reset::SecondDay,
+         {{"PSTDataManager::ClearData"},     // plasma tower
+          {"WSetTeamManager::ClearData"}}},  // guard mode
+        {Reset::Week,
+         {{"SparkDataManager::ClearData"},         // trial tower
+          {"ItemsManager::WeeklyClearData"},       // diamonds spent
+          {"UnionShopWindow::ClearDiscountGift"},  // guild shop
+          {"MedalDataManager::ResetMedalTask"}}},
+        {Reset::Day,
+         {{"PVPReadyFightManager::ClearTodayPVPTimes"},
+          {"PVPBuyChallengeNum::ClearData"},
+          {"VideoPlayManager::ClearData"},
+          {"ItemsManager::ClearData"},   // diamonds spent
+          {"WSweepManager::ClearData"},  // villain stages
+          {"UseEnergyPowerManager::ClearData"},
+          {"MonthCardGift::ClearData"},
+          {"PvpSelectPanelManager::ClearData"},
+          {"TollgatePanelManager::ClearData"},
+          {"RankPanelManager::ClearData"},
+          {"GameArchiveManager::ClearData"},
+          {"SashenglintaoLevelManager::ClearData"},  // badge mode
+          {"WorldBossRedyPanel::ClearData"},
+          {"WorldSelectHeroPanel::ClearData"},  // heroes used against the world boss
+          {"BackpackManager::ClearData"},
+          {"AdsSkinManager::ClearData"},
+          {"VictoryLevelChooseManager::ClearData"},
+          {"UniverseChaseOrdersManager::ClearData"},  // infinity challenge
+          {"AdsMainManager::ClearData"},
+          {"AchievementDataManager::ClearData"},
+          {"MapDataManager::ClearData"},  // drops of each stage
+          {"MultiPvpPanel::ClearData"},
+          {"ChargingPanel::ClearData"},  // gold exchanges
+          {"SkinShopMonthCard::ClearData"},
+          {"SkinShopPurchaseDebris::ClearData"},
+          {"YingcheLegendFightPanel::ClearData"},
+          {"YingcheCallManager::ClearData"},
+          {"YingcheReadyFightPanel::ClearData"},
+          {"SkinShopCall::ClearData"},
+          {"UnionDailyTaskManagerWindow::ClearData"},
+          {"UnionShopWindow::ClearData"},
+          {"NewYearLuckyBagManager::ClearData"},
+          {"IOSLegendMemberGift::ClearData"},
+          {"AllCommodityManager::ClearData"},  // limited goods
+          {"FestivalActivity_RedPackage::ClearData"},
+          {"TamuActivity_Window::ClearData"},
+          {"FreeAdRewardDataManager::ClearData"},
+          {"JihanLegendDataManager::ClearData"},
+          {"UIGameManager::ClearRunModeData"},
+          {"AllValuePromotionManager::ResetData"}}},
+        {Reset::TimeSet, {{"EnergysManager::CalculateBeginEnergys"}}},  // the energy that came back meanwhile
+        {Reset::TimeKnown, {{"ActivitySystem::GetGetActivityList"}}},   // web activities
+    };
+    return all;
+}
+
+static ResetHandler& find(const std::string& name) {
+    for (auto& [when, handlers] : table())
+        for (auto& handler : handlers)
+            if (handler.name == name) return handler;
+    throw std::logic_error("the reset table has no " + name);
+}
+
+AtReset::AtReset(const char* name, std::function<void()> run) : handler(find(name)), before(std::move(handler.run)) {
+    handler.run = std::move(run);
+}
+AtReset::~AtReset() { handler.run = std::move(before); }
+
+const std::vector<ResetHandler>& resetHandlers(Reset when) { return table()[when]; }
