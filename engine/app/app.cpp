@@ -16,6 +16,7 @@
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
 #include "engine/core/scene.h"
+#include "engine/render/panel_models.h"
 #include "engine/render/png.h"
 #include "engine/render/screen_painter.h"
 #include "engine/render/window.h"
@@ -40,7 +41,10 @@ namespace {
 // Everything that is seen: the 3D picture, and the screen over it.
 class Shop {
 public:
-    explicit Shop(const Window::Settings& settings) : window(settings), world(window) {}
+    explicit Shop(const Window::Settings& settings) : window(settings), world(window), models(world) {
+        Screen::modelPicture = [this](Object& model, Box2& place) { return models.draw(model, Screen::pixelsPerPoint(), place); };
+    }
+    ~Shop() { Screen::modelPicture = nullptr; }
 
     void takeInput() {
         for (const WindowEvent& e : window.events()) {
@@ -89,6 +93,7 @@ private:
     }
     Window window;
     WorldRenderer world;
+    PanelModels models;
     ScreenPainter painter;
     Paint paint;
     Picture seen;

@@ -309,6 +309,7 @@ void Stage::render(const View& view) {
     target->_beginUpdate();
     target->_updateViewport(port, false);
     target->_endUpdate();
+    if (view.target) Ogre::Root::getSingleton().getRenderSystem()->_setRenderTarget(window);  // others draw there next
     drawn = 0;
 }
 

@@ -92,6 +92,19 @@ void Screen::draw(Paint& paint) {
     paint.begin(size(), pixelsPerPoint());
     walkScreen([&](Object& o, const Look& look, Box2 box) {
         Paint::Scope scope(paint);
+        if (!o.hasRect()) {
+            ObjectRef above = o.parent();
+            if (!modelPicture || !above || !above->hasRect()) return;
+            Box2 place;
+            TextureId texture = modelPicture(o, place);
+            if (!texture) return;
+            paint.clip(look.clip, look.clipRadius);
+            paint.fade(look.alpha);
+            ImageStyle style;
+            style.grey = look.grey;
+            paint.texture(texture, {fromWorld(place.low), fromWorld(place.high)}, style);
+            return;
+        }
         bool begun = false;
         for (Component* c : o.rawComponents()) {
             if (!c->type().hasRect || !c->enabled()) continue;

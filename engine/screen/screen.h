@@ -17,6 +17,10 @@ public:
 
     static void settle();  // rows, columns, grids and text sizes, which are otherwise settled before drawing
     static void draw(Paint& paint);
+
+    // The renderer's part: the picture of a model that stands below a widget, and its place from the middle of the
+    // screen. 0 if it shows nothing.
+    static inline std::function<TextureId(Object& model, Box2& place)> modelPicture;
 };
 
 // How a widget looks through what it hangs below.

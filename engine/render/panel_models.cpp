@@ -1,0 +1,35 @@
+#include "engine/render/panel_models.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/render/world_renderer.h"
+#include "engine/world/visible.h"
+
+TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
+    picture.clear();
+    picture.light.direction = {.35f, -.8f, .75f};  // over the viewer's left shoulder
+    picture.time = Clock::now();
+    for (auto& thing : model.allBelow<Visible>())
+        if (thing->enabled()) thing->show(picture);
+    if (picture.items.empty() && picture.marks.empty()) return 0;
+
+    Span3 around;
+    for (const RenderItem& item : picture.items) around.add(item.around.low), around.add(item.around.high);
+    for (const Puff& puff : picture.puffs) around.add(puff.at);
+    // Grown to whole steps, so that a moving figure doesn't need another texture in each frame.
+    Vec3 middle = around.middle(), half = around.size() * .6f;
+    const float step = 32;
+    half = {std::ceil(half.x / step) * step, std::ceil(half.y / step) * step, half.z};
+    middle = {std::round(middle.x / step) * step, std::round(middle.y / step) * step, middle.z};
+    half.x += step / 2, half.y += step / 2;
+    place = {{middle.x - half.x, middle.y - half.y}, {middle.x + half.x, middle.y + half.y}};
+
+    // From far enough away that things keep their size in points, with a little depth.
+    CameraView camera;
+    float away = half.y * 7;
+    camera.place = Matrix::of({middle.x, middle.y, middle.z - away});
+    camera.fieldOfView = 2 * std::atan(half.y / away) / kDegrees;
+    camera.near = away * .3f, camera.far = away * 2;
+    return renderer.panel(Ref<Object>(&model).hash(), picture, camera, place.size() * pixelsPerPoint);
+}
