@@ -25,6 +25,7 @@
 #include "engine/screen/screen.h"
 #include "engine/sound/sound.h"
 #include "engine/world/camera.h"
+#include "engine/world/figure.h"
 
 static const Option help("help", "", "list these options");
 static const Option picture("picture", "FILE", "write a picture of the game as PNG and end; with a script, of its last frame");
@@ -43,8 +44,9 @@ class Shop {
 public:
     explicit Shop(const Window::Settings& settings) : window(settings), world(window), models(world) {
         Screen::modelPicture = [this](Object& model, Box2& place) { return models.draw(model, Screen::pixelsPerPoint(), place); };
+        drawPortrait = [this](const FigureLook& look, int size) { return world.portrait(look, size); };
     }
-    ~Shop() { Screen::modelPicture = nullptr; }
+    ~Shop() { Screen::modelPicture = nullptr, drawPortrait = nullptr; }
 
     void takeInput() {
         for (const WindowEvent& e : window.events()) {

@@ -1,4 +1,6 @@
 // Puts a sprite together in plain memory: the tile, then the marks on it.
+#include <utility>
+
 #include "engine/screen/glyphs.h"
 #include "engine/screen/pixels.h"
 #include "engine/screen/sprite_data.h"
@@ -87,6 +89,9 @@ static void roundUp(int& width, int& height) {
 }
 
 AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
+    if (draw) {
+        if (Pixels pixels = std::exchange(draw, nullptr)(); !pixels.rgba.empty()) take(pixels);
+    }
     Atlas& atlas = Atlas::shared();
     if (generation != atlas.generation()) made.clear(), generation = atlas.generation();
     const int side = std::max(pixelWidth, pixelHeight);

@@ -21,11 +21,13 @@ struct SpriteData {
     Vec2 size{64, 64};
     std::optional<BoxStyle> tile;
     std::vector<SpriteMark> marks;
-    int width = 0, height = 0;
-    std::vector<uint32_t> picture;  // of one made at run time
+    mutable int width = 0, height = 0;
+    mutable std::vector<uint32_t> picture;          // of one made at run time
+    mutable std::function<Pixels()> draw;           // of one that is still to be drawn
+    void take(const Pixels& pixels) const;
 
     // A tile without anything on it is painted as a box: its corners stay as they are at any size.
-    bool isBox() const { return tile && marks.empty() && picture.empty(); }
+    bool isBox() const { return tile && marks.empty() && picture.empty() && !draw; }
     AtlasPlace place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const;
 
     struct Made { int width, height; AtlasPlace place; bool old; };

@@ -135,21 +135,35 @@ void parseValue(std::string_view text, Sprite& sprite) {
 }
 std::string printValue(const Sprite& sprite) { return sprite.name(); }
 
+void SpriteData::take(const Pixels& pixels) const {
+    width = pixels.width, height = pixels.height;
+    picture.clear();
+    picture.reserve(size_t(width) * height);
+    for (size_t i = 0; i < size_t(width) * height; i++) {
+        const uint8_t* p = &pixels.rgba[i * 4];
+        picture.push_back(packed({p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, p[3] / 255.f}));
+    }
+}
+
+static SpriteData& replaced(std::string_view name, Vec2 size) {
+    auto& sprite = sprites()[lowerCase(name)];
+    if (!sprite) sprite = std::make_unique<SpriteData>();
+    sprite->name = name, sprite->size = size;
+    sprite->tile.reset(), sprite->marks.clear(), sprite->picture.clear(), sprite->draw = nullptr;
+    for (auto& made : sprite->made) made.old = true;
+    return *sprite;
+}
+
 Sprite addSprite(std::string_view name, const Pixels& pixels, float pixelsPerPoint) {
     if (pixels.width <= 0 || pixels.height <= 0 || pixels.rgba.size() < size_t(pixels.width) * pixels.height * 4)
         return {};
-    auto& sprite = sprites()[lowerCase(name)];
-    if (!sprite) sprite = std::make_unique<SpriteData>();
-    sprite->name = name;
-    sprite->size = Vec2{float(pixels.width), float(pixels.height)} / pixelsPerPoint;
-    sprite->tile.reset(), sprite->marks.clear();
-    sprite->width = pixels.width, sprite->height = pixels.height;
-    sprite->picture.clear();
-    sprite->picture.reserve(size_t(pixels.width) * pixels.height);
-    for (size_t i = 0; i < size_t(pixels.width) * pixels.height; i++) {
-        const uint8_t* p = &pixels.rgba[i * 4];
-        sprite->picture.push_back(packed({p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, p[3] / 255.f}));
-    }
-    for (auto& made : sprite->made) made.old = true;
-    return Sprite(sprite.get());
+    SpriteData& sprite = replaced(name, Vec2{float(pixels.width), float(pixels.height)} / pixelsPerPoint);
+    sprite.take(pixels);
+    return Sprite(&sprite);
+}
+
+Sprite addSprite(std::string_view name, Vec2 size, std::function<Pixels()> draw) {
+    SpriteData& sprite = replaced(name, size);
+    sprite.draw = std::move(draw);
+    return Sprite(&sprite);
 }

@@ -2,6 +2,7 @@
 // Named pictures. Most are authored in content/sprites: an emoji or a letter, often on a tile. Names ignore letter case.
 // Any emoji works without being authored, as "💎" or "emoji:💎".
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +36,9 @@ struct Pixels {
 };
 // A picture made at run time; one of the same name is replaced, also where it is shown already.
 Sprite addSprite(std::string_view name, const Pixels& pixels, float pixelsPerPoint = 1);
+
+// One that is drawn when it is first seen: portraits, of which most are never looked at.
+Sprite addSprite(std::string_view name, Vec2 size, std::function<Pixels()> draw);
 
 // Reads authored sprites, as all files of content/sprites are read before the first search. Faulty ones are logged with
 // their place and left out.

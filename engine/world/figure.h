@@ -28,3 +28,7 @@ private:
     FigureModelRef plain, fine;
     std::vector<ObjectRef> joints;
 };
+
+// The renderer's part: head and shoulders on a clear background, for icons. None without a window.
+struct Pixels;
+inline std::function<Pixels(const FigureLook& look, int size)> drawPortrait;
