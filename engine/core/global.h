@@ -39,6 +39,11 @@ public:
     T& operator*() { return value; }
     T* operator->() { return &value; }
     T& get() { return value; }
+    template <class Key>
+        requires requires(T& t, const Key& key) { t[key]; }
+    decltype(auto) operator[](const Key& key) { return value[key]; }
+    auto begin() requires requires(T& t) { t.begin(); } { return value.begin(); }
+    auto end() requires requires(T& t) { t.end(); } { return value.end(); }
 
 private:
     void reset() override {  // a copy, so that an event loses its listeners

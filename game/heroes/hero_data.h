@@ -5,6 +5,7 @@
 
 #include "engine/core/describe.h"
 #include "engine/core/shared.h"
+#include "game/battle/combatants/look_data.h"
 
 struct CardData;
 struct EquipmentData;
@@ -13,7 +14,7 @@ struct RunesData;
 struct SkillData;
 struct SkinPowerGemData;
 
-struct HeroData {
+struct HeroData : LookData {
     int RoleID = 0;          // 5001 to 5099, a skin's from 5101
     int DebrisID = 0;        // the goods that the hero is composed of
     std::vector<int> skins;  // the first is the hero's own id, in every skin
@@ -30,6 +31,7 @@ struct HeroData {
     float ColdDown = 0;
     int Ability = 0;
 
+    std::string Style;  // how the hero fights
     int CaptainSkill = 0;
     std::vector<int> Skill;     // what a new hero can do
     std::vector<int> SkillBox;  // all six; the last is passive

@@ -8,7 +8,7 @@ int SkillData::CurrentHurtRateAdd() const { return at(HurtRateAdd, Level - 1); }
 int SkillData::CurrentCdRateAdd() const { return at(CdRateAdd, std::max(1, Level - 1)); }
 
 DESCRIBE_TYPE(SkillData,
-              fields(ID, Name, NamePic, Describe, Icon, SkillType, CD, TriggerRatio, HurtNum, HurtRate, HurtRateAdd,
-                     CdRateAdd, HurtHpRate, SuckBlood, ConsumeHp, Crit, Clear, AddHp, ConditionID, ConditionArgu,
-                     ConditionAttri, ConditionNum, MultiTrg, noTrg, BuffID, BuffTarget, BuffRound, BuffRatio,
-                     PassiveAttri, PassiveNum, PassiveType, AttackType, NeedIcon, Level, MaxLevel))
+              fields(ID, Name, NamePic, Describe, Icon, Move, SkillType, CD, TriggerRatio, HurtNum, HurtRate,
+                     HurtRateAdd, CdRateAdd, HurtHpRate, SuckBlood, ConsumeHp, Crit, Clear, AddHp, ConditionID,
+                     ConditionArgu, ConditionAttri, ConditionNum, MultiTrg, noTrg, BuffID, BuffTarget, BuffRound,
+                     BuffRatio, PassiveAttri, PassiveNum, PassiveType, AttackType, NeedIcon, Level, MaxLevel))

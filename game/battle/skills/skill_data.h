@@ -5,6 +5,7 @@
 struct SkillData {
     int ID = 0;
     std::string Name, NamePic, Describe, Icon;
+    std::string Move;  // how it is done
     int SkillType = 0;
     int CD = 0;                               // seconds
     int TriggerRatio = 0, HurtNum = 0;        // TriggerRatio: how often it steals life, in percent

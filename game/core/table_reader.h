@@ -1,0 +1,138 @@
+#pragma once
+// Reads the packed tables into records. Columns go into the described fields of the same name; a field without a column
+// keeps its default. What can't be read throws, with the place: nothing half-read ever gets out.
+//     Rows<CardData> cards = LoadDatas::LoadData<CardData>("ConfigData/Card", "Card");
+// Nothing is kept here: see DataManager for the tables that all share. A feature keeps its own like this:
+//     LateTable<Rows<Draw>> DrawDatas{"Draw"};
+//     for (auto& prize : DrawDatas) ...
+#include <map>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/xml.h"
+#include "engine/core/describe.h"
+#include "engine/core/global.h"
+#include "engine/core/shared.h"
+
+template <class T>
+using Rows = std::vector<Shared<T>>;
+
+// Rows that are found by a number. They are walked in the table's order.
+template <class T>
+class KeyedRows {
+public:
+    Shared<T> operator[](int key) const {  // none if there is no such row
+        auto found = places.find(key);
+        return found == places.end() ? nullptr : rows[found->second];
+    }
+    bool contains(int key) const { return places.contains(key); }
+    size_t size() const { return rows.size(); }
+    bool empty() const { return rows.empty(); }
+    auto begin() const { return rows.begin(); }
+    auto end() const { return rows.end(); }
+    void put(int key, Shared<T> row) {  // in place of the one that has the key
+        auto [place, isNew] = places.emplace(key, rows.size());
+        if (isNew) rows.push_back(std::move(row));
+        else rows[place->second] = std::move(row);
+    }
+
+private:
+    Rows<T> rows;
+    std::unordered_map<int, size_t> places;
+};
+
+class LoadDatas {
+public:
+    // Names are those of the files, with "ConfigData/" before them; the tag is that of the rows.
+    template <class T>
+    static Rows<T> LoadData(const std::string& xmlName, const std::string& tag);
+    // The key is the type's first field if that is an id by name, else the row's number, from 1.
+    template <class T>
+    static KeyedRows<T> LoadDataToDic(const std::string& xmlName, const std::string& tag);
+    static std::map<int, int> LoadSingleData(const std::string& xml, const std::string& tag, const char* key,
+                                             const char* value);
+    static XmlDocument ReadData(const std::string& xmlName);
+    static std::string ReadBinData(const std::string& xmlName);
+    static inline Global<std::vector<std::string>> TablesRead;  // since the game began, in their order
+
+    // A file whose rows have its name, or the tag.
+    template <class T>
+    static void Load(Rows<T>& rows, const std::string& name, const char* tag = nullptr) {
+        rows = LoadData<T>(name, tag ? tag : name);
+    }
+    template <class T>
+    static void Load(KeyedRows<T>& rows, const std::string& name, const char* tag = nullptr) {
+        rows = LoadDataToDic<T>(name, tag ? tag : name);
+    }
+
+private:
+    class Filler {  // fills records of a type from the columns of rows
+    public:
+        explicit Filler(const TypeInfo& type);
+        void operator()(const XmlNode& row, void* record);
+        const char* key = nullptr;  // the column with the row's key
+
+    private:
+        const std::vector<Field>& fields;
+        std::unordered_map<std::string_view, size_t> places;
+        size_t next = 0;  // rows tend to have the same columns in the same order
+    };
+    static bool isRow(const XmlNode& node, const std::string& tag);  // logs what is none
+    static int keyOf(const XmlNode& row, const char* column);
+};
+
+template <class T>
+Rows<T> LoadDatas::LoadData(const std::string& xmlName, const std::string& tag) {
+    XmlDocument document = ReadData(xmlName);
+    Filler fill(typeOf<T>());
+    Rows<T> rows;
+    for (XmlNode node : document.root()) {
+        if (!isRow(node, tag)) continue;
+        rows.emplace_back(T());
+        fill(node, rows.back().get());
+    }
+    return rows;
+}
+
+template <class T>
+KeyedRows<T> LoadDatas::LoadDataToDic(const std::string& xmlName, const std::string& tag) {
+    XmlDocument document = ReadData(xmlName);
+    Filler fill(typeOf<T>());
+    KeyedRows<T> rows;
+    int count = 0;
+    for (XmlNode node : document.root()) {
+        if (node.name() != tag) continue;
+        Shared<T> row{T()};
+        fill(node, row.get());
+        rows.put(fill.key ? keyOf(node, fill.key) : ++count, row);
+    }
+    return rows;
+}
+
+// A table that is read when it is first asked for. One that can't be read throws, each time.
+template <class Table>
+class LateTable {
+public:
+    LateTable(const char* name, const char* tag = nullptr) : name(name), tag(tag) {}
+    const Table& operator*() const {
+        if (!table) readAgain();
+        return *table;
+    }
+    const Table* operator->() const { return &**this; }
+    operator const Table&() const { return **this; }
+    auto operator[](int place) const { return (**this)[place]; }
+    auto begin() const { return (**this).begin(); }
+    auto end() const { return (**this).end(); }
+    size_t size() const { return (**this).size(); }
+    void readAgain() const {
+        Table read;
+        LoadDatas::Load(read, name, tag);
+        table = std::move(read);
+    }
+
+private:
+    const char *name, *tag;
+    mutable std::optional<Table> table;
+};

@@ -1,0 +1,12 @@
+#pragma once
+// The backpack's items: hero fragments apart from all others.
+#include "game/core/table_reader.h"
+#include "game/ui/single_mono.h"
+
+struct ItemData;
+
+class ItemDataManager : public SingleMono<ItemDataManager> {
+public:
+    Rows<ItemData> DebrisList, PropList;
+    DESCRIBE(ItemDataManager)
+};
