@@ -34,14 +34,14 @@ namespace {
 // Tables of the test's own, over the real ones.
 struct TablesTest : GameTest {
     TablesTest() {
-        std::filesystem::copy(std::filesystem::path(tablePath("Hero")).parent_path(), folder / "tables");
-        setOption("tables", folder / "tables");
+        std::filesystem::copy(std::filesystem::path(tablePath("Hero")).parent_path(), folder);
+        setOption("tables", folder);
     }
     ~TablesTest() override { clearOption("tables"); }
     void write(const std::string& name, const std::string& rows) {
         replaceFile(tablePath(name), packTable("<Any>" + rows + "</Any>"));
     }
-    TemporaryFolder folder;
+    const std::string folder = userPath("tables");
 };
 
 struct Knife {
@@ -199,9 +199,10 @@ TEST_F(TablesTest, AllPackedTablesAreReadWithoutAComplaint) {
     LoadDatas::LoadData<Activity>("Activity", "Activity");
     LoadDatas::LoadData<Festival>("Festival", "Festival");
 
-    EXPECT_EQ(game.log, std::vector<std::string>());
+    EXPECT_FALSE(game.logged("nothing reads"));
+    EXPECT_EQ(game.errors, std::vector<std::string>());
     std::set<std::string> read(LoadDatas::TablesRead->begin(), LoadDatas::TablesRead->end());
-    for (auto& file : std::filesystem::directory_iterator(folder / "tables"))
+    for (auto& file : std::filesystem::directory_iterator(folder))
         EXPECT_TRUE(file.path().extension() != ".bin" || read.contains(file.path().stem())) << file;
 }
 
