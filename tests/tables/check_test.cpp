@@ -1,12 +1,23 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "game/core/table_file.h"
 #include "tools/tables/check.h"
 #include "tools/tables/table.h"
 
+// The tables as the game will read them.
+static Tables packedTables() {
+    Tables tables(SOURCE_FOLDER "/content/tables");
+    for (auto& file : std::filesystem::directory_iterator(std::filesystem::path(tablePath("Hero")).parent_path()))
+        if (std::string name = file.path().stem(); file.path().extension() == ".bin")
+            tables.put(parseTable(name, XmlDocument::parse(readTable(name), name + ".bin")));
+    return tables;
+}
+
 // The game's own tables are right; with one value changed, or one row gone, the check says what is wrong.
 TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
-    const std::string folder = SOURCE_FOLDER "/content/tables";
-    Tables right(folder);
+    Tables right = packedTables();
     EXPECT_EQ(join(checkTables(right), "\n"), "");
 
     struct Case {
