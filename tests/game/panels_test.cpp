@@ -1,5 +1,6 @@
 #include "engine/app/script.h"
 #include "engine/core/template.h"
+#include "engine/screen/controls.h"
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
 #include "game/flow/ui_game_manager.h"
@@ -13,6 +14,16 @@
 namespace {
 using enum PanelName;
 using Panels = std::vector<PanelName>;
+
+// Screens that misbehave while they are being opened.
+struct Hasty : AnyPanel {
+    void _OnPanelShown() override { HidePanelSelf(); }
+    DESCRIBE(Hasty)
+};
+struct Guide : AnyPanel {
+    void _OnPanelShown() override { ShowPanel(HerosPanel); }
+    DESCRIBE(Guide)
+};
 
 struct PanelsTest : GameTest {
     PanelsTest() { game.wait(.3f); }
@@ -66,4 +77,61 @@ TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
     EXPECT_EQ(maskOrder(), 0);
     EXPECT_EQ(ui->UIPanel, (Panels{MainPanel}));
     EXPECT_EQ(ui->GetPopOpenPanel(), Null);
+}
+
+TEST_F(PanelsTest, AScreenThatClosesItselfWhileOpeningLeavesTheLastOne) {
+    auto put = [&](PanelName id, const char* kind) {
+        std::string text = "<Object size=\"9\" is=\"" + std::string(kind) + "\"/>";
+        ui->Panel[id] = makeFromText(text, {.parent = ui->NormalParent, .name = enumName(id), .hidden = true});
+    };
+    put(GetHero, "Hasty");
+    put(CompleteAdvance, "Guide");
+    open({MainPanel, GetHero});
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+    EXPECT_TRUE(ui->Panel[MainPanel]->shown());
+    open({CompleteAdvance});
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), HerosPanel);
+    ui->MyReturn();
+    ui->MyReturn();
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+}
+
+// Whatever is pressed, and whenever: the player always has a screen, the hub can be reached, and nothing stays dimmed.
+TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
+    UIGameManager::Instance();
+    open({MainPanel});
+    auto back = [&] {
+        postInput({InputEvent::KeyDown, {}, "escape"});
+        postInput({InputEvent::KeyUp, {}, "escape"});
+    };
+    auto all = enumValues<PanelName>();
+    for (int i = 0; i < 5000; i++) {
+        PanelName id = all[Random::until(1, int(all.size()))];
+        int what = Random::until(0, 100);
+        if (what < 40) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
+        else if (what < 55) back();
+        else if (what < 58) {  // a level is entered and left
+            ui->RecordUIPanel();
+            ui->DestroyPanel();
+            ui->ResetUIPanel();
+            ui->OpenPanel(MainPanel);
+        } else if (what < 80) {  // any button that is to be seen
+            std::vector<ObjectRef> buttons;
+            forEach<Button>([&](Button& b) { buttons.push_back(b.object()); });
+            if (!buttons.empty()) tapAt(middleOf(buttons[Random::index(buttons.size())]));
+        } else if (auto panels = liveComponents(typeOf<AnyPanel>()); !panels.empty())
+            static_cast<AnyPanel*>(panels[Random::index(panels.size())])->InterfaceJump(id);
+        game.frames(Random::until(0, 20));
+        ASSERT_TRUE(ui->JudgeHaveNormalPanel("")) << "after step " << i;
+        ASSERT_EQ(dimmed(), !ui->JudgeHavePopUpWindow().empty()) << "after step " << i;
+    }
+    for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed()); i++) {
+        back();
+        game.wait(1);
+    }
+    EXPECT_TRUE(ui->Panel[MainPanel]->shown());
+    EXPECT_FALSE(dimmed());
+    EXPECT_EQ(maskOrder(), 0);
+    EXPECT_EQ(widgetAt({640, 400})->name(), findShown("MainPanel/Body")->child(0)->name());
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
