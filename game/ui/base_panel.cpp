@@ -48,7 +48,7 @@ void AnyPanel::onEnabled() {
     }
     if (NotNeedConsumeLable) showCurrencies();
     _OnPanelShown();
-    if (!active()) return;  // it has closed itself, or opened another one
+    if (!active()) return ui()->DeletePanel(CurrentPanelName);  // it has closed itself or led on: nobody has seen it
     if (!ui()->JudgeWindow(CurrentPanelName)) SendPageJumpManager::fromPanelName = CurrentPanelName;
     SetRedPoint();
 }

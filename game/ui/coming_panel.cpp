@@ -1,5 +1,10 @@
 #include "game/ui/coming_panel.h"
 
 #include "game/core/page_jumps.h"
+#include "game/ui/ui_manager.h"
 
 void ComingPanel::_OnPanelCreated() { Title->text = screenTitle(CurrentPanelName); }
+
+void ComingPanel::_OnPanelShown() {
+    if (CurrentPanelName == PanelName::MainPanel) UIManagerBase::Instances()->CleanUIPanel();  // all ways begin here
+}

@@ -145,7 +145,9 @@ void UIManagerBase::MyReturn() {
         MDebug::LogError("返回键失败");
         return;
     }
-    auto run = action->back().run;
+    // A window lies over the screen, even if that was opened after it.
+    auto step = std::find_if(action->rbegin(), action->rend(), [](auto& s) { return isWindow(s.id); });
+    auto run = step == action->rend() ? action->back().run : step->run;
     run();
 }
 

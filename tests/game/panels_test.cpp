@@ -105,6 +105,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         postInput({InputEvent::KeyUp, {}, "escape"});
     };
     auto all = enumValues<PanelName>();
+    std::erase(all, Cover);  // the title isn't reached from the hub
     for (int i = 0; i < 5000; i++) {
         PanelName id = all[Random::until(1, int(all.size()))];
         int what = Random::until(0, 100);
@@ -129,9 +130,10 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         back();
         game.wait(1);
     }
-    EXPECT_TRUE(ui->Panel[MainPanel]->shown());
+    ASSERT_TRUE(ui->Panel[MainPanel]->shown());
     EXPECT_FALSE(dimmed());
     EXPECT_EQ(maskOrder(), 0);
-    EXPECT_EQ(widgetAt({640, 400})->name(), findShown("MainPanel/Body")->child(0)->name());
+    tapOn("MainPanel/Ways/Heroes");
+    EXPECT_TRUE(ui->Panel[HerosPanel]->shown());
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
