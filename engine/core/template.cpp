@@ -266,9 +266,11 @@ private:
             if ((!isWidget && isRectAttribute(a.name)) || !setObjectAttribute(a.node, *object, a.name, a.value)) setField(a, components);
 
         if (body) {
+            setLongFields(body, components);
             children(body, object, inside);
-            if (!usesSlot(body)) children(node, object, scope);
-        } else children(node, object, scope, &components);
+        }
+        setLongFields(node, components);
+        if (!body || !usesSlot(body)) children(node, object, scope);
         return object;
     }
 
@@ -284,16 +286,12 @@ private:
         return false;
     }
 
-    void children(const XmlNode& node, Object* object, const Scope& scope, std::vector<Component*>* components = nullptr) {
+    void children(const XmlNode& node, Object* object, const Scope& scope) {
         for (XmlNode child : node) {
             std::string_view name = child.name();
             if (name == "Slot") {
                 if (scope.children) children(*scope.children, object, *scope.outer);
-            } else if (name == "set") {
-                std::vector<Component*> all;
-                for (auto& c : object->components()) all.push_back(c.get());
-                setLongField(child, components ? *components : all);
-            } else element(child, object, scope);
+            } else if (name != "set") element(child, object, scope);
         }
     }
 
@@ -310,7 +308,8 @@ private:
             auto text = insertParameters(node, value, scope);
             if (text && !setObjectAttribute(node, *copy, key, *text)) setField({key, *text, node}, components);
         }
-        children(node, copy, scope, &components);
+        setLongFields(node, components);
+        children(node, copy, scope);
         return copy;
     }
 
@@ -347,9 +346,12 @@ private:
         } catch (const std::invalid_argument& e) { node.fail(name + "=\"" + text + "\": " + e.what()); }
     }
 
-    void setLongField(const XmlNode& node, const std::vector<Component*>& components) {
-        auto [component, field] = findField(node, node.attribute("field"), components);
-        readLong(component, *field->type, field->of(component), node);
+    void setLongFields(const XmlNode& element, const std::vector<Component*>& components) {
+        for (XmlNode node : element) {
+            if (std::string_view(node.name()) != "set") continue;
+            auto [component, field] = findField(node, node.attribute("field"), components);
+            readLong(component, *field->type, field->of(component), node);
+        }
     }
 
     void readLong(Component* of, const ValueType& type, void* value, const XmlNode& node) {

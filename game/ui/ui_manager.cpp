@@ -39,11 +39,9 @@ void UIManagerBase::onCreated() {
 void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
     if (!CanOpenPanel(id)) return refuse();
     if (Open) SendPageJumpManager::Instance()->SendPageJump(id);
-    const std::string name = enumName(id);
+    ObjectRef panel = Panel.contains(id) ? Panel[id] : make(id);  // first: if it can't be made, the old one stays
     ObjectRef before;
-    if (!JudgeWindow(id) && (before = JudgeHaveNormalPanel(name))) HidePanel(*enumValue<PanelName>(before->name()));
-
-    ObjectRef panel = Panel.contains(id) ? Panel[id] : make(id);
+    if (!JudgeWindow(id) && (before = JudgeHaveNormalPanel(enumName(id)))) HidePanel(*enumValue<PanelName>(before->name()));
     if (JudgeWindow(id)) raise(panel, openMask);
     if (!Open) {
         panel->hide();

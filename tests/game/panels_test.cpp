@@ -1,9 +1,13 @@
 #include "engine/app/script.h"
+#include "engine/base/options.h"
+#include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/not_yet.h"
@@ -94,6 +98,74 @@ TEST_F(PanelsTest, AScreenThatClosesItselfWhileOpeningLeavesTheLastOne) {
     ui->MyReturn();
     ui->MyReturn();
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+}
+
+TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
+    game.date = {2024, 3, 7, 12};
+    UIGameManager::Instance()->ToPlayRoleID = {5001, 5002, 5003};
+    struct { PanelName target; int stage; int notice; } gates[] = {
+        {ScienceTechnologyPanel, 8, 4}, {WPlasmaTowerPanel, 15, 0}, {SparkSelectPanel, 15, 0}, {WPolicePanel, 19, 2},
+        {WorldBossReadyPanel, 19, 2}, {BossSelectPanel, 19, 2}, {WPrisonPanel, 6, 3}, {AirportPanel, 24, 1}, {PvpSelectPanel, 10, 5}};
+    TimeDataManager::SetNowTime(game.date);
+    for (auto& gate : gates) {
+        open({MainPanel});
+        auto hub = ui->Panel[MainPanel]->get<AnyPanel>();
+        notYetStage = gate.stage - 1;
+        hub->InterfaceJump(gate.target);
+        EXPECT_TRUE(ui->PanelOpen(CueNotOpen_Window)) << enumName(gate.target);
+        auto notice = CueNotOFuntionManager::Instance();
+        EXPECT_EQ(notice->ConditionText->text, fillIn("到达第 {0} 关后开放", gate.stage));
+        ui->HidePanel(CueNotOpen_Window);
+        notYetStage = gate.stage;
+        hub->InterfaceJump(gate.target);
+        EXPECT_EQ(ui->GetCurrentOpenPanel(), gate.target);
+    }
+    open({MainPanel});
+    UIGameManager::Instance()->ToPlayRoleID[2] = -1;
+    ui->Panel[MainPanel]->get<AnyPanel>()->InterfaceJump(PvpSelectPanel);
+    EXPECT_TRUE(game.logged("少于三个角色不能进入战斗"));
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+}
+
+TEST_F(PanelsTest, OnlineScreensWaitForTheServersTime) {
+    setOption("server-time", "never");
+    TimeDataManager::isServerTime = false;
+    open({MainPanel, HerosPanel});
+    for (int i = 0; i < 4; i++) ui->OpenPanel(WShopPanel);
+    EXPECT_EQ(std::count(game.log.begin(), game.log.end(), "正在获取服务器时间,请稍等!"), 3);
+    EXPECT_TRUE(game.logged("获取服务器时间失败"));
+    EXPECT_FALSE(ui->Panel.contains(WShopPanel));
+    TutorialStepAnaly::TutorialPlaying = true;
+    ui->OpenPanel(WShopPanel);
+    ui->OpenPanel(HerosPanel);
+    TutorialStepAnaly::TutorialPlaying = false;
+    ui->MyReturn();  // the shop is out of reach
+    EXPECT_TRUE(ui->Panel[MainPanel]->shown());
+    TimeDataManager::SetNowTime(game.date);
+    setOption("offline", "1");
+    ui->OpenPanel(WShopPanel);
+    open({HerosPanel});
+    ui->MyReturn();
+    EXPECT_EQ(std::count(game.log.begin(), game.log.end(), "需要打开网络！"), 2);
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), HerosPanel);
+    clearOption("offline"), clearOption("server-time");
+}
+
+TEST_F(PanelsTest, ALevelClearsTheScreensAndTheirHistoryComesBack) {
+    UIManagerBase::beDestroyPanel->push_back(TeamPanel);
+    open({Cover, MainPanel, HerosPanel, TeamPanel, Setting_Window});
+    ui->RecordUIPanel();
+    ui->DestroyPanel();
+    EXPECT_EQ(ui->Panel.size(), 2u);  // the title and the hub
+    EXPECT_EQ(maskOrder(), 0);
+    EXPECT_TRUE(ui->action->empty());
+    ui->ResetUIPanel();
+    EXPECT_EQ(ui->UIPanel, (Panels{Cover, MainPanel, HerosPanel, Setting_Window}));
+    ui->CleanUIPanel();
+    EXPECT_EQ(ui->UIPanel, (Panels{Cover, MainPanel}));
+    UIGameManager::Instance()->isLowDevice = true;
+    ui->DestroyPanel();
+    EXPECT_FALSE(ui->Panel.contains(MainPanel));
 }
 
 // Whatever is pressed, and whenever: the player always has a screen, the hub can be reached, and nothing stays dimmed.
