@@ -6,144 +6,79 @@
 #include "game/core/table_reader.h"
 #include "game/ui/single_mono.h"
 
-struct Achievement;
-struct AirportData;
-struct BattleHero;
-struct BattleTown;
-struct BattleTownConfig;
-struct BattleTownRoll;
-struct BossInfo;
-struct BuffData;
-struct BuildBreak;
-struct BuildCore;
-struct BuildEffect;
-struct BuildLevel;
-struct BuildQuest;
-struct BuildReward;
-struct CapsuleData;
-struct CardAttribute;
-struct CardData;
-struct ChargingData;
-struct DialogueData;
-struct DrawShop;
-struct EnemyData;
-struct EpicMissionInfo;
-struct EquipmentData;
-struct EquipmentResetAttribute;
-struct GiftBattle;
-struct GiftBoxData;
-struct GiftData;
-struct GiftVIPInfo;
-struct GroupMsgData;
-struct GroupPrefixsData;
-struct GroupRedPacketData;
-struct GroupShop;
-struct GroupTaskData;
-struct GrouptaskRewardData;
-struct HeroBreakClass;
-struct HeroData;
-struct IosDailyActivityConfig;
-struct ItemData;
-struct KyvexAttribute;
-struct KyvexsData;
-struct LegendExchange;
-struct LoginItem;
-struct MapData;
-struct MonthCardData;
-struct PlayerDataXml;
-struct PowerGemAttributeXML;
-struct PowerGemData;
-struct PrizeWheelData;
-struct RoleQuality;
-struct RunesData;
-struct SceneBox;
-struct SevenDayReward;
-struct SevenDayTask;
-struct ShopData;
-struct SkillData;
-struct SkinLevelData;
-struct SparkData;
-struct SparkLevel;
-struct Strengthening;
-struct TiesCondition;
-struct TiesInfo;
-struct TiesPlues;
-struct VIPInfoXml;
-struct VipXmlInfo;
-
 class DataManager : public SingleMono<DataManager> {
 public:
     static inline Global<bool> LoadOver;            // all tables below are there
     static inline Global<std::string> FailedTable;  // the one that can't be read: the start has stopped there
 
     // ---- Read at the start; empty until then
-    Rows<EnemyData> Enemies;
-    static inline Global<KeyedRows<HeroData>> Roles;
-    KeyedRows<SkillData> Skills;
-    Rows<RoleQuality> RoleQualityDatas;
-    Rows<SkinLevelData> SkinLevel;
-    KeyedRows<ItemData> Items;
-    Rows<EquipmentData> Equipments;
-    Rows<RunesData> Runes;
-    Rows<KyvexsData> Kyvexs;
-    static inline Global<Rows<CardData>> Cards;
-    Rows<SparkLevel> SparkLevels;
-    KeyedRows<Strengthening> EquipmentLevelData;  // by level
-    Rows<CardAttribute> CardAttributes;
-    Rows<KyvexAttribute> KyvexAttributes;
-    Rows<Achievement> Achievements;
-    Rows<ShopData> ShopSellDatas;
-    KeyedRows<GiftData> GiftBags;
-    KeyedRows<MapData> MapDatas;
-    Rows<SparkData> SparkDatas;
-    KeyedRows<BuffData> Buffs;
-    static inline Global<Rows<LegendExchange>> LegendExchangeDatas;
-    Rows<SceneBox> SceneBoxes;
+    Rows<struct EnemyData> Enemies;
+    static inline Global<KeyedRows<struct HeroData>> Roles;
+    KeyedRows<struct SkillData> Skills;
+    Rows<struct RoleQuality> RoleQualityDatas;
+    Rows<struct SkinLevelData> SkinLevel;
+    KeyedRows<struct ItemData> Items;
+    Rows<struct EquipmentData> Equipments;
+    Rows<struct RunesData> Runes;
+    Rows<struct KyvexsData> Kyvexs;
+    static inline Global<Rows<struct CardData>> Cards;
+    Rows<struct SparkLevel> SparkLevels;
+    KeyedRows<struct Strengthening> EquipmentLevelData;  // by level
+    Rows<struct CardAttribute> CardAttributes;
+    Rows<struct KyvexAttribute> KyvexAttributes;
+    Rows<struct Achievement> Achievements;
+    Rows<struct ShopData> ShopSellDatas;
+    KeyedRows<struct GiftData> GiftBags;
+    KeyedRows<struct MapData> MapDatas;
+    Rows<struct SparkData> SparkDatas;
+    KeyedRows<struct BuffData> Buffs;
+    static inline Global<Rows<struct LegendExchange>> LegendExchangeDatas;
+    Rows<struct SceneBox> SceneBoxes;
     std::map<int, int> RoleLevelUpExp, PlayerLevelUpExp;  // experience that leaves a level
-    KeyedRows<DialogueData> Dialogues;
-    Rows<GroupPrefixsData> GropPrefixs;
-    Rows<GroupMsgData> GroupMsgs;
-    Rows<GroupRedPacketData> GroupRedPackets;
-    Rows<GroupTaskData> GroupTask;
-    Rows<GrouptaskRewardData> GroupTaskReward;
-    Rows<GroupShop> UnionGroupShopData;
-    KeyedRows<PowerGemData> PowGems;
-    Rows<PowerGemAttributeXML> PowerAttribute;
-    Rows<VipXmlInfo> vipXmlInfo;
-    Rows<PrizeWheelData> PrizeWheels;
-    Rows<IosDailyActivityConfig> IosDailyActivityConfigs;
-    Rows<DrawShop> DrawShopData;
-    Rows<SevenDayTask> SevenDayTasks;
-    Rows<SevenDayReward> SevenDayRewards;
+    KeyedRows<struct DialogueData> Dialogues;
+    Rows<struct GroupPrefixsData> GropPrefixs;
+    Rows<struct GroupMsgData> GroupMsgs;
+    Rows<struct GroupRedPacketData> GroupRedPackets;
+    Rows<struct GroupTaskData> GroupTask;
+    Rows<struct GrouptaskRewardData> GroupTaskReward;
+    Rows<struct GroupShop> UnionGroupShopData;
+    KeyedRows<struct PowerGemData> PowGems;
+    Rows<struct PowerGemAttributeXML> PowerAttribute;
+    Rows<struct VipXmlInfo> vipXmlInfo;
+    Rows<struct PrizeWheelData> PrizeWheels;
+    Rows<struct IosDailyActivityConfig> IosDailyActivityConfigs;
+    Rows<struct DrawShop> DrawShopData;
+    Rows<struct SevenDayTask> SevenDayTasks;
+    Rows<struct SevenDayReward> SevenDayRewards;
 
     // ---- Read when first asked for
-    LateTable<Rows<AirportData>> Airport{"Airport"};
-    static inline Global<LateTable<Rows<PlayerDataXml>>> playerDataXml{"VirtualData"};
-    LateTable<Rows<GiftBoxData>> giftBoxData{"Box"};
-    LateTable<Rows<HeroBreakClass>> heroBreak{"HeroBreak"};
-    LateTable<Rows<EquipmentResetAttribute>> equipmentReset{"EquipmentsReset"};
-    LateTable<Rows<LoginItem>> loginItem{"Login"};
-    LateTable<Rows<GiftVIPInfo>> giftVIPInfo{"GiftVip"};
-    LateTable<Rows<VIPInfoXml>> vipAddtionInfoXml{"VipInfo"};
-    LateTable<Rows<BattleTown>> battleTownInfo{"BattleTown"};
-    LateTable<Rows<BattleTownConfig>> battleTownConfigInfo{"BattleTownConfig"};
-    LateTable<Rows<BattleTownRoll>> battleTownRollInfo{"BattleTownRoll"};
-    LateTable<Rows<BattleHero>> battleHeroInfo{"BattleHero"};
-    LateTable<Rows<GiftBattle>> giftBattleInfo{"GiftBattle"};
-    LateTable<Rows<TiesCondition>> tiesCondition{"TiesCondition"};
-    LateTable<KeyedRows<TiesInfo>> tiesInfo{"TiesInfo"};
-    LateTable<Rows<TiesPlues>> tiesPlues{"TiesPlues"};
-    LateTable<KeyedRows<BossInfo>> bossInfo{"BossInfo"};
-    LateTable<Rows<EpicMissionInfo>> emInfo{"Legend"};
-    LateTable<KeyedRows<CapsuleData>> capsuleInfo{"Capsule"};
-    LateTable<Rows<MonthCardData>> monthCardInfo{"MonthCard"};
-    LateTable<Rows<BuildBreak>> BuildBreakInfo{"BuildBreak"};  // this and the next two are also read at the start
-    LateTable<Rows<BuildLevel>> BuildLevelInfo{"BuildLevel"};
-    LateTable<Rows<BuildEffect>> BuildEffectInfo{"BuildEffect"};
-    LateTable<Rows<BuildReward>> BuildRewardInfo{"BuildReward"};
-    LateTable<Rows<BuildCore>> BuildCoreInfo{"BuildCore"};
-    LateTable<Rows<BuildQuest>> BuildQuestInfo{"BuildQuest"};
-    const std::map<std::string, Shared<ChargingData>>& Chargings();  // by stage and point: "101_2"
+    LateTable<Rows<struct AirportData>> Airport{"Airport"};
+    static inline Global<LateTable<Rows<struct PlayerDataXml>>> playerDataXml{"VirtualData"};
+    LateTable<Rows<struct GiftBoxData>> giftBoxData{"Box"};
+    LateTable<Rows<struct HeroBreakClass>> heroBreak{"HeroBreak"};
+    LateTable<Rows<struct EquipmentResetAttribute>> equipmentReset{"EquipmentsReset"};
+    LateTable<Rows<struct LoginItem>> loginItem{"Login"};
+    LateTable<Rows<struct GiftVIPInfo>> giftVIPInfo{"GiftVip"};
+    LateTable<Rows<struct VIPInfoXml>> vipAddtionInfoXml{"VipInfo"};
+    LateTable<Rows<struct BattleTown>> battleTownInfo{"BattleTown"};
+    LateTable<Rows<struct BattleTownConfig>> battleTownConfigInfo{"BattleTownConfig"};
+    LateTable<Rows<struct BattleTownRoll>> battleTownRollInfo{"BattleTownRoll"};
+    LateTable<Rows<struct BattleHero>> battleHeroInfo{"BattleHero"};
+    LateTable<Rows<struct GiftBattle>> giftBattleInfo{"GiftBattle"};
+    LateTable<Rows<struct TiesCondition>> tiesCondition{"TiesCondition"};
+    LateTable<KeyedRows<struct TiesInfo>> tiesInfo{"TiesInfo"};
+    LateTable<Rows<struct TiesPlues>> tiesPlues{"TiesPlues"};
+    LateTable<KeyedRows<struct BossInfo>> bossInfo{"BossInfo"};
+    LateTable<Rows<struct EpicMissionInfo>> emInfo{"Legend"};
+    LateTable<KeyedRows<struct CapsuleData>> capsuleInfo{"Capsule"};
+    LateTable<Rows<struct MonthCardData>> monthCardInfo{"MonthCard"};
+    LateTable<Rows<struct BuildBreak>> BuildBreakInfo{"BuildBreak"};  // it and the next two: also at the start
+    LateTable<Rows<struct BuildLevel>> BuildLevelInfo{"BuildLevel"};
+    LateTable<Rows<struct BuildEffect>> BuildEffectInfo{"BuildEffect"};
+    LateTable<Rows<struct BuildReward>> BuildRewardInfo{"BuildReward"};
+    LateTable<Rows<struct BuildCore>> BuildCoreInfo{"BuildCore"};
+    LateTable<Rows<struct BuildQuest>> BuildQuestInfo{"BuildQuest"};
+    const std::map<std::string, Shared<struct ChargingData>>& Chargings();  // by stage and point: "101_2"
 
     // ---- Questions to the tables
     Shared<EquipmentResetAttribute> GetEquipmentChangeAttribute(int attributeID);  // throws if there is none
