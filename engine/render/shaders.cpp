@@ -62,7 +62,7 @@ void main() {
 const char* const kTilesFragment = LIGHT(5) R"(
 void main() {
     float size = trait[2].z;
-    vec2 at = place.xz / size, cell = floor(at), inside = abs(at - cell - .5) * size;
+    vec2 at = place.xz / size + vec2(trait[3].a, trait[4].a), cell = floor(at), inside = abs(at - cell - .5) * size;
     float half_ = size * .5 - .03, round = .12;
     vec2 corner = max(inside - (half_ - round), 0.);
     float edge = length(corner) - round, pixel = max((fwidth(place.x) + fwidth(place.z)) * .6, .004);

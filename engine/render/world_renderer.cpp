@@ -92,7 +92,7 @@ void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item
     draw.item.resize((kItemHead + item.joints * 3) * 4);
     draw.distance = distance, draw.priority = item.order;
     draw.set(0, s.tint), draw.set(1, s.cover), draw.set(2, s.grey, s.glow, s.size, 0);
-    draw.set(3, s.other), draw.set(4, s.line);
+    draw.set(3, s.other.r, s.other.g, s.other.b, s.offset.x), draw.set(4, s.line.r, s.line.g, s.line.b, s.offset.y);
     for (int i = 0; i < item.joints; i++) {
         const Matrix& m = picture.joints[item.joint + i];
         int row = kItemHead + i * 3;

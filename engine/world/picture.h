@@ -22,6 +22,7 @@ struct Surface {
     float glow = 0;              // 1: shines all over
     float size = 2;
     Colour other, line;
+    Vec2 offset;                 // of the tiles, counted in tiles
     bool operator==(const Surface&) const = default;
 };
 

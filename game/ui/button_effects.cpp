@@ -70,6 +70,11 @@ void RoateSth::turn(Vec2 way) {
     hit->owner->setWorldRotation(Quat::euler({0, -(way.x / 20 * speed), 0}) * hit->owner->worldRotation());
 }
 
+void ChangeMaterialOffest::onFrame() {
+    V2 += Vec2{x, y} * Clock::delta();
+    if (thisRenderer) thisRenderer->ownMaterial().surface.offset = V2;
+}
+
 // ---- What goes with its object ------------------------------------------------------------------------------------
 
 void SetTrueOrNot::switchAll(bool shown) {

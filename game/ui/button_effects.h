@@ -2,6 +2,7 @@
 // More that a button can do without code of its screen.
 #include "engine/screen/controls.h"
 #include "engine/world/camera.h"
+#include "engine/world/visible.h"
 #include "game/ui/m_button.h"
 
 // Clicks again and again while it is held.
@@ -46,6 +47,17 @@ public:
     void aim();
     void turn(Vec2 way);
     DESCRIBE(RoateSth, fields(speed, Tag), optional(cam))
+};
+
+// Moves the tiles of its object's material, as of a conveyor.
+class ChangeMaterialOffest : public Component {
+public:
+    float x = 0, y = 0;  // tiles a second
+    Vec2 V2;
+    Ref<Visible> thisRenderer;
+    void onCreated() override { thisRenderer = get<Visible>(); }
+    void onFrame() override;
+    DESCRIBE(ChangeMaterialOffest, fields(x, y))
 };
 
 struct SthToTrueOrNot {

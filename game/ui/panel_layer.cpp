@@ -1,7 +1,7 @@
 #include "game/ui/panel_layer.h"
 
 #include "engine/screen/widget.h"
-#include "engine/world/visible.h"
+#include "engine/world/particles.h"
 
 DESCRIBE_TYPE(PanelLayer, fields(Layer))
 
@@ -38,6 +38,16 @@ static std::vector<Part> marked(ObjectRef panel) {
 std::vector<PanelLayer::Part> ResetPanelLayer::findParts() const { return marked<ResetPanelChilrenLayer, Part>(object()); }
 std::vector<PanelLayer::Part> ResetPanelLayerForSpeacial::findParts() const {
     return marked<ResetPanelChilrenLayerForSpeacial, Part>(object());
+}
+
+void ResetParticleRenderSort::onCreated() {
+    for (auto& effect : object()->allBelow<Particles>(Hidden::With)) {
+        effect->enable();
+        effect->order += 10;
+    }
+}
+void ChangeSortingOrder::onCreated() {
+    if (auto visible = get<Visible>()) visible->order = WantLayer;
 }
 
 // ---- Sizes --------------------------------------------------------------------------------------------------------

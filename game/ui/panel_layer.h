@@ -47,6 +47,21 @@ class ResetPanelLayerForSpeacial : public PanelLayer {
     DESCRIBE(ResetPanelLayerForSpeacial)
 };
 
+// Lifts the effects below it over what else is there.
+class ResetParticleRenderSort : public Component {
+public:
+    void onCreated() override;
+    DESCRIBE(ResetParticleRenderSort)
+};
+
+// Gives a model or an effect its place among others.
+class ChangeSortingOrder : public Component {
+public:
+    int WantLayer = 0;
+    void onCreated() override;
+    DESCRIBE(ChangeSortingOrder, fields(WantLayer))
+};
+
 // Scales a panel that was made for 1280 x 720 to the shape of this screen.
 class SetPanelScale : public Component {
 public:
