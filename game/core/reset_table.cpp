@@ -4,6 +4,8 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/core/guard.h"
+
 static std::map<Reset, std::vector<ResetHandler>>& table() {
     static auto& all = *new std::map<Reset, std::vector<ResetHandler>>{
         // outlives those who enter themselves
@@ -58,6 +60,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"AllValuePromotionManager::ResetData"}}},
         {Reset::TimeSet, {{"EnergysManager::CalculateBeginEnergys"}}},  // the energy that came back meanwhile
         {Reset::TimeKnown, {{"ActivitySystem::GetGetActivityList"}}},   // web activities
+        {Reset::VipKnown, {{"EnergysManager::SetMaxEnergy"}, {"VipTowerSys::CheckUpgrade"}}},
     };
     return all;
 }
@@ -75,3 +78,8 @@ AtReset::AtReset(const char* name, std::function<void()> run) : handler(find(nam
 AtReset::~AtReset() { handler.run = std::move(before); }
 
 const std::vector<ResetHandler>& resetHandlers(Reset when) { return table()[when]; }
+
+void runResets(Reset when) {
+    for (auto& handler : resetHandlers(when))
+        if (handler.run) guarded(nullptr, handler.name, handler.run);
+}

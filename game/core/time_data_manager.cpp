@@ -33,11 +33,6 @@ void record(const std::string& key, DateTime time) { MPlayerPrefs::SetString(key
 
 void keepPlayTime() { settings().set("TodayTotalGameTime", TimeDataManager::TodayTotalGameTime.get()); }
 
-void run(Reset when) {
-    for (auto& handler : resetHandlers(when))
-        if (handler.run) guarded(nullptr, handler.name, handler.run);
-}
-
 void enter(Event<>& event, Reset when, const char* name) {
     for (auto& handler : resetHandlers(when))
         if (handler.run)
@@ -99,7 +94,7 @@ void TimeDataManager::SetNowTime(DateTime time) {
         if (isNewDay) MPlayerPrefs::SetInt("TotalGameDay", GetTotalGameDay() + 1);
         TodayTotalGameTime = isNewDay ? 0 : settings().real("TodayTotalGameTime");
     }
-    run(Reset::TimeSet);
+    runResets(Reset::TimeSet);
 }
 
 int TimeDataManager::GetTotalGameDay() { return MPlayerPrefs::GetInt("TotalGameDay"); }
@@ -195,7 +190,7 @@ void TimeDataManager::onFrame() {
     if (!yetTips) {
         yetTips = true;
         cancelCall(&TimeDataManager::AskServer);
-        run(Reset::TimeKnown);
+        runResets(Reset::TimeKnown);
     }
     TodayTotalGameTime += Clock::unscaledDelta();
     if (Clock::frame() % 512 == 0) keepPlayTime();

@@ -1,5 +1,6 @@
 #pragma once
 // The state of the game that all screens share: what is being played, with whom, and where the back key leads.
+#include "game/core/player_data.h"
 #include "game/ui/single_mono.h"
 
 ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu, XuanchengjingChallenge, RunMode)
@@ -8,6 +9,8 @@ class UIGameManager : public SingleMono<UIGameManager> {
 public:
     static inline Global<GameType> gameType = GameType::Normal;
     static inline Global<bool> isInGame;    // a level is being played
+    static inline Global<TOLLGATE_MODE> tollgateMode;  // of the level
+    bool getVip = false;                    // the server has told what the player has paid
 
     bool AllowLog = false, AllowLogWarning = false, AllowLogError = false;  // taken over by MDebug at the start
     bool AllowTestButton = false;           // screens show their test buttons; the device's clock serves for the server's
@@ -18,6 +21,7 @@ public:
     bool isCanReturn = true;                // else the back key does nothing
     float escapeTime = 0;                   // until the back key is heard again
 
+    int GetTotalPower() const { return 0; }  // of the fight team: there are no heroes yet
     void Return();  // the back key
 
     void onCreated() override;
