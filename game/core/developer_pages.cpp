@@ -6,6 +6,7 @@
 #include "engine/base/options.h"
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
+#include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
@@ -56,6 +57,13 @@ std::string slots(const std::string& typed) {
     return text;
 }
 const DeveloperPage slotPage("Slots", slots);
+
+// ---- Tables
+const DeveloperPage tablePage("Tables", [](const std::string&) {
+    std::string text = DataManager::LoadOver ? "All start-up tables are there\n" : "Still loading\n";
+    if (!DataManager::FailedTable->empty()) text = "Stopped at " + *DataManager::FailedTable + "\n";
+    return text + join(*LoadDatas::TablesRead, "\n");
+});
 
 // ---- Clock
 std::string clocks(const std::string&) {

@@ -6,12 +6,12 @@
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
-#include "game/ui/not_yet.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -102,7 +102,7 @@ void AnyPanel::goBack() {
 
 // Which features are open depends on how far the player has come in the story.
 PanelName AnyPanel::CheckCondition(PanelName target) {
-    int stage = notYetStage;
+    int stage = PlayerDataManager::Instance()->Player.Scene;
     auto from = [&](int needed, int notice) {
         if (stage >= needed) return target;
         CueNotOFuntionManager::ShowID = notice;

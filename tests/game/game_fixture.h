@@ -13,6 +13,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/core/component.h"
 #include "engine/core/frame.h"
+#include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "tests/temporary_folder.h"
@@ -40,6 +41,11 @@ public:
         QKalvora::Instance();
         TimeDataManager::Instance();
         frames();
+    }
+    void loadTables() {
+        DataManager::Instance();
+        while (!DataManager::LoadOver && DataManager::FailedTable->empty()) frames();
+        EXPECT_EQ(*DataManager::FailedTable, "");
     }
     void frames(int count = 1, float seconds = 1 / 60.f) {
         while (count-- > 0) {

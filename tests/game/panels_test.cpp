@@ -6,11 +6,11 @@
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
 #include "game/core/time_data_manager.h"
+#include "game/core/player_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/cue_not_open.h"
-#include "game/ui/not_yet.h"
 #include "game/ui/panel_layer.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -110,13 +110,13 @@ TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
     for (auto& gate : gates) {
         open({MainPanel});
         auto hub = ui->Panel[MainPanel]->get<AnyPanel>();
-        notYetStage = gate.stage - 1;
+        PlayerDataManager::Instance()->Player.Scene = gate.stage - 1;
         hub->InterfaceJump(gate.target);
         EXPECT_TRUE(ui->PanelOpen(CueNotOpen_Window)) << enumName(gate.target);
         auto notice = CueNotOFuntionManager::Instance();
         EXPECT_EQ(notice->ConditionText->text, fillIn("到达第 {0} 关后开放", gate.stage));
         ui->HidePanel(CueNotOpen_Window);
-        notYetStage = gate.stage;
+        PlayerDataManager::Instance()->Player.Scene = gate.stage;
         hub->InterfaceJump(gate.target);
         EXPECT_EQ(ui->GetCurrentOpenPanel(), gate.target);
     }
