@@ -73,13 +73,13 @@ std::string clocks(const std::string&) {
            textOf(TimeDataManager::GetTotalGameDay()) + " days before";
 }
 std::function<void(const std::string&)> forward(TimeSpan span) {
-    return [span](const std::string&) { TimeDataManager::SetNowTime(TimeDataManager::NowTime() + span); };
+    return [span](const std::string&) { TimeDataManager::Instance()->SetNowTime(TimeDataManager::NowTime() + span); };
 }
 void toMidnight(const std::string&) {
-    TimeDataManager::SetNowTime(TimeDataManager::TodayEndTime() - TimeSpan::ofSeconds(4));
+    TimeDataManager::Instance()->SetNowTime(TimeDataManager::TodayEndTime() - TimeSpan::ofSeconds(4));
 }
 void setTyped(const std::string& typed) {
-    if (auto time = DateTime::parse(typed)) TimeDataManager::SetNowTime(*time);
+    if (auto time = DateTime::parse(typed)) TimeDataManager::Instance()->SetNowTime(*time);
     else logWarning("no date: " + typed);
 }
 void forget(const std::string&) { TimeDataManager::isServerTime = false; }

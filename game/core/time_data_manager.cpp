@@ -8,6 +8,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/sdk/q_log.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
 
@@ -33,13 +34,18 @@ void record(const std::string& key, DateTime time) { MPlayerPrefs::SetString(key
 
 void keepPlayTime() { settings().set("TodayTotalGameTime", TimeDataManager::TodayTotalGameTime.get()); }
 
-void enter(Event<>& event, Reset when, const char* name) {
+void enter(Event<>& event, Reset when) {
     for (auto& handler : resetHandlers(when))
         if (handler.run)
-            event.add([&handler, name] {
-                logInfo(std::string(name) + " reset: " + handler.name);
+            event.add([&handler] {
+                logInfo(std::string("reset ") + handler.name);
                 handler.run();
             });
+}
+
+void reset(const char* name, const Event<>& handlers) {
+    logInfo(std::string(name) + " reset");
+    handlers.send();
 }
 
 void checkWeek() {
@@ -51,19 +57,19 @@ void checkWeek() {
     }
     logInfo("*************清除周存档***************");
     MPlayerPrefs::SetString("WeekData", today());
-    TimeDataManager::ClearDataEveryWeek->send();
+    reset("weekly", TimeDataManager::ClearDataEveryWeek);
 }
 
 void checkDay() {
     if (!isToday(pstTodayDate)) {
         logInfo("no vip ");
-        TimeDataManager::ClearPstData->send();
+        reset("second daily", TimeDataManager::ClearPstData);
         MPlayerPrefs::SetString("PstTodayDate", pstTodayDate = today());
     }
     if (isToday(todayDate)) return;
     MDebug::LogError("------------------清除所有存档" + *todayDate + "---" + TimeDataManager::NowTime().text());
     checkWeek();
-    TimeDataManager::ClearData->send();
+    reset("daily", TimeDataManager::ClearData);
     todayDate = today();
     logInfo("set_todayDate:" + *todayDate);
     MPlayerPrefs::SetString("TodayDate", *todayDate);
@@ -151,10 +157,10 @@ int TimeDataManager::GetDeltaTime(const std::string& Key, int Default) {
 }
 
 void TimeDataManager::AddInvoke() {
-    enter(ClearData, Reset::Day, "daily");
-    enter(ClearPstData, Reset::SecondDay, "second daily");
+    enter(ClearData, Reset::Day);
+    enter(ClearPstData, Reset::SecondDay);
 }
-void TimeDataManager::AddWeekClear() { enter(ClearDataEveryWeek, Reset::Week, "weekly"); }
+void TimeDataManager::AddWeekClear() { enter(ClearDataEveryWeek, Reset::Week); }
 
 // The week's reset can have run on any of its days.
 bool TimeDataManager::IsNewWeek(DateTime lastReset, DateTime now) {
@@ -175,6 +181,7 @@ void TimeDataManager::onCreated() {
     todayDate = MPlayerPrefs::GetString("TodayDate");
     pstTodayDate = MPlayerPrefs::GetString("PstTodayDate");
     logInfo("get_todayDate:" + *todayDate);
+    QLog::SetPrintLogTypes(PrintLogLevel::NONE);
     callEvery(0, 2, &TimeDataManager::AskServer);
 }
 

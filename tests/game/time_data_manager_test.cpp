@@ -65,8 +65,8 @@ TEST_F(GameClock, FeaturesResetInTheOrderOfTheTable) {
     game.log.clear();
     game.wait(6);
     size_t next = 0;
-    for (auto name : {"second daily reset: PSTDataManager", "weekly reset: Spark", "daily reset: PVPReadyFight",
-                      "daily reset: AllValue"}) {
+    for (auto name : {"second daily reset", "reset PSTData", "weekly reset", "reset SparkData", "daily reset",
+                      "reset PVPReadyFight", "reset AllValue"}) {
         while (next < game.log.size() && game.log[next].find(name) == std::string::npos) next++;
         EXPECT_LT(next, game.log.size()) << name;
     }
