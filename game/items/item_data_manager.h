@@ -8,5 +8,6 @@ struct ItemData;
 class ItemDataManager : public SingleMono<ItemDataManager> {
 public:
     Rows<ItemData> DebrisList, PropList;
+    int getItemAmount(int id) const;  // 0 for what isn't there
     DESCRIBE(ItemDataManager)
 };

@@ -1,0 +1,29 @@
+#include <filesystem>
+
+#include "engine/base/paths.h"
+#include "engine/core/template.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+struct TemplatesTest : GameTest {};
+
+TEST_F(TemplatesTest, AllCanBeMade) {
+    std::filesystem::path folder = contentPath("templates");
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.path().extension() != ".xml") continue;
+        std::string name = std::filesystem::relative(file.path(), folder).replace_extension().string();
+        EXPECT_NO_THROW(makeFrom(name, {.hidden = true})) << name;
+    }
+}
+
+TEST_F(TemplatesTest, EveryScreenOpensAndCloses) {
+    auto ui = UIManagerBase::Instances();
+    for (PanelName id : enumValues<PanelName>()) {
+        if (id == PanelName::Null) continue;
+        ui->OpenPanel(id);
+        EXPECT_TRUE(ui->Panel[id]->active()) << enumName(id);
+        game.frames(2);
+        ui->HidePanel(id);
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
