@@ -38,6 +38,7 @@ public:
     void quad(const Vec2 (&pixels)[4], const Box2& part, uint8_t page, uint32_t top, uint32_t bottom, uint8_t grey);
     void rounded(Box2 box, const Corners& radius, const Skin& skin, float below = 1e9f);  // only what lies below that
     void part(Box2 box, const Corners& radius, Shown shown, const Skin& skin);
+    bool bar(Box2 box, const Corners& radius, Shown shown, Skin skin);  // with a round end; false: it isn't a bar
     void border(Box2 box, const Corners& radius, float width, const Skin& skin);
     void dashes(Box2 box, const Corners& radius, float width, const Skin& skin);
     void shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool hidesMiddle);

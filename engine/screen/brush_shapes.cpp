@@ -114,6 +114,27 @@ void Brush::part(Box2 box, const Corners& radius, Shown shown, const Skin& skin)
     else fill(cutTo(outline, box, shown), skin, shown.fill >= Fill::Clockwise);
 }
 
+bool Brush::bar(Box2 box, const Corners& radius, Shown shown, Skin skin) {
+    if (shown.fill >= Fill::Clockwise) return false;
+    const bool lies = shown.fill == Fill::FromLeft || shown.fill == Fill::FromRight;
+    const Vec2 size = box.size();
+    const float length = lies ? size.x : size.y, thickness = lies ? size.y : size.x;
+    if (length < thickness * 2 || radius.largest() * 2 < thickness - 1) return false;
+
+    const float hidden = length * (1 - shown.amount);
+    Box2 part = box;
+    if (shown.fill == Fill::FromLeft) part.high.x -= hidden;
+    if (shown.fill == Fill::FromRight) part.low.x += hidden;
+    if (shown.fill == Fill::FromBottom) part.high.y -= hidden;
+    if (shown.fill == Fill::FromTop) part.low.y += hidden;
+    skin.span = part = snapped(part);
+    if (length - hidden >= thickness) return rounded(part, radius, skin), true;
+    const int steps = arcSteps(thickness / 2 * paint.scale);  // the start must not stick out of the bar's round end
+    if (part.size().x > 0 && part.size().y > 0)
+        fill(common(outlineOf(part, radius, steps), outlineOf(box, radius, steps)), skin);
+    return true;
+}
+
 void Brush::border(Box2 box, const Corners& radius, float width, const Skin& skin) {
     const float round = roundOf(box, radius);
     if (!plain && radius.even())

@@ -82,3 +82,11 @@ Outline cutTo(const Outline& outline, Box2 box, Shown shown) {
         default: return cutAround(outline, box, clamp01(shown.amount), shown.fill == Fill::Clockwise);
     }
 }
+
+Outline common(Outline a, const Outline& b) {
+    for (int i = 0; i < b.count; i++) {
+        const Vec2 from = b.points[i], way = b.points[(i + 1) % b.count] - from;
+        if (way.length() > 1e-4f) a = cutAlong(a, from, {way.y, -way.x});  // inside lies to the right
+    }
+    return a;
+}

@@ -14,3 +14,4 @@ int arcSteps(float radius);  // how many pieces make a quarter of a circle look 
 // Starts at the right end of the upper side. Equal steps give points that match one by one.
 Outline outlineOf(Box2 box, const Corners& radius, int steps);
 Outline cutTo(const Outline& outline, Box2 box, Shown shown);
+Outline common(Outline a, const Outline& b);  // the part that lies in both

@@ -83,7 +83,7 @@ void Paint::box(Box2 box, const BoxStyle& style) {
         const float inset = covered ? style.border * .5f : 0;
         skin.top = style.top, skin.bottom = style.bottom, skin.span = face;
         if (amount == 1) brush.rounded(grown(face, -inset), style.radius.shrunk(inset), skin);
-        else brush.part(face, style.radius, style.shown, skin);
+        else if (!brush.bar(face, style.radius, style.shown, skin)) brush.part(face, style.radius, style.shown, skin);
     }
     skin.top = skin.bottom = style.borderColour;
     if (style.border > 0 && style.dashed) brush.dashes(face, style.radius, style.border, skin);

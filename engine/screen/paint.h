@@ -35,7 +35,7 @@ struct Corners {
     bool even() const { return topLeft == topRight && topRight == bottomRight && bottomRight == bottomLeft; }
 };
 
-// How much of a shape shows. Bars grow from a side; cooldowns turn from twelve o'clock.
+// How much of a shape shows. Bars grow from a side and keep round ends; cooldowns turn from twelve o'clock.
 ENUM(Fill, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Counterclockwise)
 struct Shown {
     Fill fill = Fill::FromLeft;
