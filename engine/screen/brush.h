@@ -47,7 +47,8 @@ private:
     struct Corner;
     const Corner& corner(float radius, float border, float blur = 0);  // in pixels
     void patch(Box2 box, const Corner& corner, const Skin& skin, Box2 hidden);  // but for what is hidden
-    void fill(std::span<const Vec2> outline, const Skin& skin, bool fromFirst = false);  // convex, or seen from the first
+    // Of a convex shape, or of one that the first point sees all of.
+    void fill(std::span<const Vec2> outline, const Skin& skin, bool fromFirst = false);
     void ring(std::span<const Vec2> outer, std::span<const Vec2> inner, const Skin& skin);
     uint32_t colourAt(const Skin& skin, Vec2 point) const;
     uint32_t vertex(Vec2 pixel, Vec2 point, const Skin& skin, uint32_t colour);

@@ -36,7 +36,7 @@ static char32_t markCharacter(std::string_view text) {
 
 static void readAttribute(SpriteData& sprite, std::string_view key, std::string_view value) {
     auto tile = [&]() -> BoxStyle& { return sprite.tile ? *sprite.tile : sprite.tile.emplace(); };
-    auto mark = [&]() -> SpriteMark& { return sprite.marks.empty() ? sprite.marks.emplace_back() : sprite.marks[0]; };
+    SpriteMark& mark = sprite.marks.front();
     if (key == "name") return;
     if (key == "size") return parseValue(value, sprite.size);
 
@@ -49,12 +49,12 @@ static void readAttribute(SpriteData& sprite, std::string_view key, std::string_
     if (key == "edge") return void(tile().edge = parseFloat(value));
     if (key == "edgeColour") return parseValue(value, tile().edgeColour);
 
-    if (key == "mark") return void(mark().character = markCharacter(value));
-    if (key == "markSize") return void(mark().size = parseFloat(value));
-    if (key == "markAt") return parseValue(value, mark().middle);
-    if (key == "turn") return void(mark().turn = parseFloat(value));
-    if (key == "mirrored") return void(mark().mirrored = parseBool(value));
-    if (key == "tint") return parseValue(value, mark().tint);
+    if (key == "mark") return void(mark.character = markCharacter(value));
+    if (key == "markSize") return void(mark.size = parseFloat(value));
+    if (key == "markAt") return parseValue(value, mark.middle);
+    if (key == "turn") return void(mark.turn = parseFloat(value));
+    if (key == "mirrored") return void(mark.mirrored = parseBool(value));
+    if (key == "tint") return parseValue(value, mark.tint);
 
     if (key == "badge")
         return void(sprite.marks.push_back(
@@ -70,11 +70,12 @@ static std::unique_ptr<SpriteData> readSprite(XmlNode node) {
     auto sprite = std::make_unique<SpriteData>();
     sprite->name = node.attribute("name");
     if (sprite->name.empty()) node.fail("a sprite needs a name");
+    sprite->marks.emplace_back();  // what stands in the middle, if it gets a character
     if (auto tile = node.find("tile")) {
         auto found = sprites().find(lowerCase(*tile));
         if (found == sprites().end() || !found->second->tile) node.fail("no tile '" + *tile + "' stands above");
         sprite->tile = found->second->tile, sprite->size = found->second->size;
-        sprite->marks.push_back({.size = .66f});
+        sprite->marks[0].size = .66f;
     }
     for (auto [key, value] : node.attributes()) try {
             if (std::string_view(key) != "tile") readAttribute(*sprite, key, value);
