@@ -67,7 +67,9 @@ void AnyPanel::onDisabled() {
 // ---- Ways to other screens ----------------------------------------------------------------------------------------
 
 void AnyPanel::ShowPanel(PanelName target, bool openMask) {
-    if (!ui()->JudgeWindow(target) && UIManagerBase::CanOpenPanel(target)) HidePanelSelf();
+    // A screen is hidden by the one that takes its place.
+    bool makesRoom = ui()->JudgeWindow(CurrentPanelName) || target == CurrentPanelName;
+    if (makesRoom && !ui()->JudgeWindow(target) && UIManagerBase::CanOpenPanel(target)) HidePanelSelf();
     ui()->OpenPanel(target, true, openMask);
 }
 void AnyPanel::HidePanel(PanelName id) { ui()->HidePanel(id); }

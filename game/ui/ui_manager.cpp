@@ -40,14 +40,13 @@ void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
     if (!CanOpenPanel(id)) return refuse();
     if (Open) SendPageJumpManager::Instance()->SendPageJump(id);
     ObjectRef panel = Panel.contains(id) ? Panel[id] : make(id);  // first: if it can't be made, the old one stays
-    ObjectRef before;
-    if (!JudgeWindow(id) && (before = JudgeHaveNormalPanel(enumName(id)))) HidePanel(*enumValue<PanelName>(before->name()));
-    if (JudgeWindow(id)) raise(panel, openMask);
-    if (!Open) {
-        panel->hide();
-        panel->prepare();
-        return;
+    if (!Open) {  // what is shown stays
+        HidePanel(id);
+        return panel->prepare();
     }
+    ObjectRef before;
+    if (JudgeWindow(id)) raise(panel, openMask);
+    else if ((before = JudgeHaveNormalPanel(enumName(id)))) HidePanel(*enumValue<PanelName>(before->name()));
     panel->show();
     if (panel && panel->active()) PlayBGM(id);
     else if (before && !JudgeHaveNormalPanel("")) before->show();  // it has closed itself: the player keeps a screen

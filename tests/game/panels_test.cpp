@@ -35,6 +35,16 @@ struct PanelsTest : GameTest {
     void open(std::initializer_list<PanelName> ids) {
         for (PanelName id : ids) ui->OpenPanel(id);
     }
+    void putHastyOnes() {
+        auto put = [&](PanelName id, const char* kind, ObjectRef root) {
+            std::string text = "<Object size=\"9\" is=\"" + std::string(kind) + "\"/>";
+            ui->Panel[id] = makeFromText(text, {.parent = root, .name = enumName(id), .hidden = true});
+        };
+        put(GetHero, "Hasty", ui->NormalParent);
+        put(ReName_Window, "Hasty", ui->PopUpParent);
+        put(CompleteAdvance, "Guide", ui->NormalParent);
+        put(Chat_Window, "Guide", ui->PopUpParent);
+    }
     int maskOrder() const { return ui->PopUpParent->child("mask")->get<Canvas>()->order; }
     bool dimmed() const { return ui->PopUpParent->child("mask")->shown(); }
     int layerOf(PanelName id) const { return ui->Panel[id]->get<Canvas>()->order; }
@@ -84,12 +94,7 @@ TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
 }
 
 TEST_F(PanelsTest, AScreenThatClosesItselfWhileOpeningLeavesTheLastOne) {
-    auto put = [&](PanelName id, const char* kind) {
-        std::string text = "<Object size=\"9\" is=\"" + std::string(kind) + "\"/>";
-        ui->Panel[id] = makeFromText(text, {.parent = ui->NormalParent, .name = enumName(id), .hidden = true});
-    };
-    put(GetHero, "Hasty");
-    put(CompleteAdvance, "Guide");
+    putHastyOnes();
     open({MainPanel, GetHero});
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
     EXPECT_TRUE(ui->Panel[MainPanel]->shown());
@@ -98,6 +103,19 @@ TEST_F(PanelsTest, AScreenThatClosesItselfWhileOpeningLeavesTheLastOne) {
     ui->MyReturn();
     ui->MyReturn();
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+}
+
+TEST_F(PanelsTest, PreparedScreensStayBehindWhatIsShown) {
+    open({MainPanel, Setting_Window});
+    for (PanelName id : {CueNotOpen_Window, FightPanel}) {
+        ui->OpenPanel(id, false);
+        EXPECT_FALSE(ui->Panel[id]->shown());
+        EXPECT_EQ(ui->Panel[id]->get<AnyPanel>()->CurrentPanelName, id);
+    }
+    EXPECT_TRUE(CueNotOFuntionManager::Instance());
+    EXPECT_EQ(ui->UIPanel, (Panels{MainPanel, Setting_Window}));
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+    EXPECT_EQ(maskOrder(), 100);
 }
 
 TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
@@ -172,14 +190,16 @@ TEST_F(PanelsTest, ALevelClearsTheScreensAndTheirHistoryComesBack) {
 TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     UIGameManager::Instance();
     open({MainPanel});
+    putHastyOnes();
     auto back = [&] {
         postInput({InputEvent::KeyDown, {}, "escape"});
         postInput({InputEvent::KeyUp, {}, "escape"});
     };
     auto all = enumValues<PanelName>();
     std::erase(all, Cover);  // the title isn't reached from the hub
+    const PanelName hasty[]{GetHero, CompleteAdvance, ReName_Window, Chat_Window};
     for (int i = 0; i < 5000; i++) {
-        PanelName id = all[Random::until(1, int(all.size()))];
+        PanelName id = i % 5 ? all[Random::until(1, int(all.size()))] : hasty[i / 5 % 4];
         int what = Random::until(0, 100);
         if (what < 40) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
         else if (what < 55) back();
@@ -187,7 +207,9 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
             ui->RecordUIPanel();
             ui->DestroyPanel();
             ui->ResetUIPanel();
+            ui->DestroyPanel(Chat_Window);
             ui->OpenPanel(MainPanel);
+            putHastyOnes();
         } else if (what < 80) {  // any button that is to be seen
             std::vector<ObjectRef> buttons;
             forEach<Button>([&](Button& b) { buttons.push_back(b.object()); });

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "engine/base/paths.h"
+#include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -25,5 +26,10 @@ TEST_F(TemplatesTest, EveryScreenOpensAndCloses) {
         game.frames(2);
         ui->HidePanel(id);
     }
+    ui->OpenPanel(PanelName::MainPanel);
+    loadScene("workbench");
+    EXPECT_TRUE(ui->Panel[PanelName::MainPanel]->active());
+    game.restart();
+    EXPECT_FALSE(ui);
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
