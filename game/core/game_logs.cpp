@@ -51,8 +51,9 @@ void LogManager::SendPlayLog(int itemsCosts, int revieveCount, int result, int g
     std::vector<int> team;
     for (auto& hero : RoleDataManager::Instance()->FightRoleList)
         if (hero) team.push_back(hero->RoleID);
-    sender().send812PlayLog(result, itemsCosts, revieveCount, gameLevel, ItemsManager::Instances()->GetItems(1), join(team, "_"),
-                            PlayerDataManager::Instance()->Player.Level, int(FightingPanelManager::GameTime));
+    sender().send812PlayLog(result, itemsCosts, revieveCount, gameLevel, ItemsManager::Instances()->GetItems(1),
+                            join(team, "_"), PlayerDataManager::Instance()->Player.Level,
+                            int(FightingPanelManager::GameTime));
 }
 
 static int held(int id) { return ItemDataManager::Instance()->getItemAmount(id); }
@@ -69,6 +70,7 @@ void LogManager::QAnalyticsSendGainLog(int id, int num, int page) {
 }
 void LogManager::QAnalyticsUseItemLog(int id, int num, int page, int obj, int ocout) {
     Json log;
-    log["items"] = id, log["count"] = num, log["page"] = page, log["ocount"] = ocout, log["object"] = obj, log["total"] = held(id);
+    log["items"] = id, log["count"] = num, log["page"] = page, log["ocount"] = ocout, log["object"] = obj,
+    log["total"] = held(id);
     LogUploader::sendGameLog("use", log.write());
 }

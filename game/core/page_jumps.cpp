@@ -2,8 +2,8 @@
 
 #include "engine/base/paths.h"
 #include "engine/base/xml.h"
-#include "game/sdk/qkalvora.h"
 #include "game/core/mdebug.h"
+#include "game/sdk/qkalvora.h"
 
 static std::map<PanelName, std::string> readNames(const char* list) {
     std::map<PanelName, std::string> names;
@@ -46,6 +46,7 @@ std::string screenTitle(PanelName id) {
         return all;
     }();
     std::string title = titles.at(id);
-    if (title.ends_with("界面") && id != PanelName::MainPanel) title.resize(title.size() - std::string_view("界面").size());
+    if (title.ends_with("界面") && id != PanelName::MainPanel)
+        title.resize(title.size() - std::string_view("界面").size());
     return title;
 }

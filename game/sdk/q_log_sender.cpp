@@ -21,26 +21,39 @@ void sendRecord(Kind kind, const std::vector<std::pair<const char*, BridgeValue>
 }
 
 void QLogSender::SendPageLog(bool isPage, const std::string& from, const std::string& to, const std::string& mark) {
-    sendRecord(kPageJump, {{"setPageType", isPage ? 1 : 2}, {"setPageFrom", from}, {"setPageTo", to}, {"setPageRemark", mark}});
+    sendRecord(kPageJump,
+               {{"setPageType", isPage ? 1 : 2}, {"setPageFrom", from}, {"setPageTo", to}, {"setPageRemark", mark}});
 }
 
-void QLogSender::send812ConsumeLog(QPayReason costType, int costForItem, int costCount, int costItemId, int countAfterCost,
-                                   int levelAfterCost, int pageId) {
+void QLogSender::send812ConsumeLog(QPayReason costType, int costForItem, int costCount, int costItemId,
+                                   int countAfterCost, int levelAfterCost, int pageId) {
     if (!QKalvora::IsHaveInternet()) return;
     std::string detail = (costType == QPayReason::购买物品 ? "1_" : "0_") + std::to_string(costForItem);
-    sendRecord(kConsume, {{"setConsumeCardNum", costItemId}, {"setConsumeItemId", costForItem}, {"setConsumeHeroId", detail},
-                          {"setConsumeDiamondNum", costCount}, {"setConsumeDistance", countAfterCost},
-                          {"setConsumeMaxLevel", levelAfterCost}, {"setConsumePath", pageId}});
+    sendRecord(kConsume, {{"setConsumeCardNum", costItemId},
+                          {"setConsumeItemId", costForItem},
+                          {"setConsumeHeroId", detail},
+                          {"setConsumeDiamondNum", costCount},
+                          {"setConsumeDistance", countAfterCost},
+                          {"setConsumeMaxLevel", levelAfterCost},
+                          {"setConsumePath", pageId}});
 }
 
 void QLogSender::send812PlayLog(int result, int costItemId, int itemCostCount, int modeName, int diamondNumRemain,
                                 const std::string& roleIds, int playerLevel, int gameTimeSeconds) {
     if (!QKalvora::IsHaveInternet()) return;
-    sendRecord(kPlay, {{"setDeathItemCosts", std::to_string(costItemId)}, {"setDeathRevieveCount", itemCostCount},
-                       {"setDeathRoadName", modeName}, {"setDeathResult", result}, {"setDeathDiamondNum", diamondNumRemain},
-                       {"setDeathItems", roleIds}, {"setDeathGameTime", gameTimeSeconds}, {"setDeathPath", playerLevel}});
+    sendRecord(kPlay, {{"setDeathItemCosts", std::to_string(costItemId)},
+                       {"setDeathRevieveCount", itemCostCount},
+                       {"setDeathRoadName", modeName},
+                       {"setDeathResult", result},
+                       {"setDeathDiamondNum", diamondNumRemain},
+                       {"setDeathItems", roleIds},
+                       {"setDeathGameTime", gameTimeSeconds},
+                       {"setDeathPath", playerLevel}});
 }
 
-void QLogSender::send812ProductLog(int type, const std::string& items, const std::string& param1, const std::string& param2) {
-    sendRecord(kProduct, {{"setOutPutType", type}, {"setOutPutItems", items}, {"setOutPutParam", param1}, {"setOutPutParam2", param2}});
+void QLogSender::send812ProductLog(int type, const std::string& items, const std::string& param1,
+                                   const std::string& param2) {
+    sendRecord(
+        kProduct,
+        {{"setOutPutType", type}, {"setOutPutItems", items}, {"setOutPutParam", param1}, {"setOutPutParam2", param2}});
 }

@@ -4,8 +4,8 @@
 #include "game/ui/single_mono.h"
 
 // Each is also the name of its clip.
-ENUM(AudioName, None, 按钮点击, 返回取消, UI界面, MainBgm2, MainBgm3, MainBgm4, 峥麓界面BGM, 背包卡牌UIBgm, PVP准备界面BGM, 战斗准备场景,
-     BOSS出场音效, boss战1, 主界面开场, 暄铖靖战, 瑛澈场景)
+ENUM(AudioName, None, 按钮点击, 返回取消, UI界面, MainBgm2, MainBgm3, MainBgm4, 峥麓界面BGM, 背包卡牌UIBgm,
+     PVP准备界面BGM, 战斗准备场景, BOSS出场音效, boss战1, 主界面开场, 暄铖靖战, 瑛澈场景)
 
 class AudioManager : public SingleMono<AudioManager> {
 public:

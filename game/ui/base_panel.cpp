@@ -44,7 +44,8 @@ void AnyPanel::onEnabled() {
         ui()->DeletePanel(CurrentPanelName);
         ui()->UIPanel.push_back(CurrentPanelName);
         bool ownWay = !function.authored.empty();
-        UIManagerBase::action->push_back({CurrentPanelName, ownWay ? Action<>(this, [this] { function(); }) : Action<>(this, &AnyPanel::goBack)});
+        UIManagerBase::action->push_back(
+            {CurrentPanelName, ownWay ? Action<>(this, [this] { function(); }) : Action<>(this, &AnyPanel::goBack)});
     }
     if (NotNeedConsumeLable) showCurrencies();
     _OnPanelShown();
@@ -56,7 +57,8 @@ void AnyPanel::onEnabled() {
 void AnyPanel::onDisabled() {
     if (!NotNeedReturn) {
         auto& steps = UIManagerBase::action.get();
-        auto mine = std::find_if(steps.begin(), steps.end(), [this](auto& step) { return step.id == CurrentPanelName; });
+        auto mine =
+            std::find_if(steps.begin(), steps.end(), [this](auto& step) { return step.id == CurrentPanelName; });
         if (mine != steps.end()) steps.erase(mine);
         if (ui()->JudgeWindow(CurrentPanelName)) ui()->DeletePanel(CurrentPanelName);
     }
@@ -90,7 +92,8 @@ void AnyPanel::goBack() {
     if (manager->JudgeWindow(id)) manager->HidePanel(id);
     else {
         auto& history = manager->UIPanel;
-        auto before = std::find_if(history.rbegin(), history.rend(), [&](PanelName p) { return p != id && !manager->JudgeWindow(p); });
+        auto before = std::find_if(history.rbegin(), history.rend(),
+                                   [&](PanelName p) { return p != id && !manager->JudgeWindow(p); });
         if (before == history.rend()) MDebug::Log(id);  // nowhere to go: it stays
         else {
             PanelName target = UIManagerBase::CanOpenPanel(*before) ? *before : PanelName::MainPanel;

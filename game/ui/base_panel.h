@@ -17,11 +17,11 @@ class Image;
 class AnyPanel : public Component {
 public:
     PanelName CurrentPanelName = PanelName::Null;
-    bool NotNeedReturn = false;       // the back key passes it by
-    bool NotNeedConsumeLable = false; // hides the bar with the currencies while it is shown
-    bool dontSaveOnLoad = false;      // isn't opened again after a level
+    bool NotNeedReturn = false;        // the back key passes it by
+    bool NotNeedConsumeLable = false;  // hides the bar with the currencies while it is shown
+    bool dontSaveOnLoad = false;       // isn't opened again after a level
     bool isWindow = false;
-    Event<> function;                 // what going back does here, instead of the usual
+    Event<> function;  // what going back does here, instead of the usual
 
     // ---- Ways to other screens
     void ShowPanel(PanelName target, bool openMask = true);  // in place of this one, unless it is a window
@@ -35,8 +35,10 @@ public:
     void CreatBackpackCell(ObjectRef cell, ObjectRef parent, int begin, int count, int rowLength,
                            Action<ObjectRef> each = {}, const std::string& prefix = "");
     template <class Record = int>
-    void CheckCellnum(ObjectRef parent, int needed, int rowLength, int defaultRows, std::vector<Record>* records = nullptr) {
-        if (size_t left = trimCells(parent, needed, rowLength, defaultRows); records && records->size() > left) records->resize(left);
+    void CheckCellnum(ObjectRef parent, int needed, int rowLength, int defaultRows,
+                      std::vector<Record>* records = nullptr) {
+        if (size_t left = trimCells(parent, needed, rowLength, defaultRows); records && records->size() > left)
+            records->resize(left);
     }
     void SetShowStar(const std::vector<ObjectRef>& stars, int count);
     void SetShowStar(ObjectRef parent, int count);

@@ -4,8 +4,10 @@
 #include "engine/screen/input.h"
 #include "game/core/mdebug.h"
 
-DESCRIBE_TYPE(MButton, fields(needSound, audioName, AudioClip, AudioClipName, needChangeScale, StartVec, EndVec, needOpenObject,
-                              OpenOfSomeObject, clickInterval), optional(SomeObject))
+DESCRIBE_TYPE(MButton,
+              fields(needSound, audioName, AudioClip, AudioClipName, needChangeScale, StartVec, EndVec, needOpenObject,
+                     OpenOfSomeObject, clickInterval),
+              optional(SomeObject))
 
 void MButton::onPress(Vec2 point) {
     if (on && needChangeScale) scaleSoftly(EndVec);
@@ -53,7 +55,7 @@ Ref<EventTrgListen> EventTrgListen::Get(ObjectRef object) {
 void EventTrgListen::onCreated() {
     auto touch = get<Touch>();
     if (!touch) touch = object()->add<Touch>();
-    auto tell = [this](Event<>& event, VoidDelegate EventTrgListen::* who) {
+    auto tell = [this](Event<>& event, VoidDelegate EventTrgListen::*who) {
         event.add(this, [this, who] { (this->*who)(object()); });
     };
     touch->press.add(this, &EventTrgListen::hearPress);

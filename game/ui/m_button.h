@@ -12,11 +12,11 @@ public:
     Clip AudioClip;
     std::string AudioClipName;
     bool needChangeScale = false;
-    Vec2 StartVec{1, 1}, EndVec{1, 1};      // released and pressed
+    Vec2 StartVec{1, 1}, EndVec{1, 1};  // released and pressed
     bool needOpenObject = false;
-    std::vector<ObjectRef> SomeObject;      // switched by a click,
-    std::vector<int> OpenOfSomeObject;      // each on (1) or off (0)
-    float clickInterval = .2f;              // seconds after a click in which no other one counts
+    std::vector<ObjectRef> SomeObject;  // switched by a click,
+    std::vector<int> OpenOfSomeObject;  // each on (1) or off (0)
+    float clickInterval = .2f;          // seconds after a click in which no other one counts
 
     static constexpr float minClickInterval = .2f;
     static inline Global<double> lastTime = -1.;

@@ -5,8 +5,8 @@
 #include "engine/screen/input.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/widget.h"
-#include "game/ui/base_panel.h"
 #include "game/core/mdebug.h"
+#include "game/ui/base_panel.h"
 
 static int rowsOf(int count, int rowLength) { return rowLength > 0 ? (count + rowLength - 1) / rowLength : 0; }
 
@@ -25,12 +25,14 @@ static void fitParent(ObjectRef parent, int rowLength) {
     parent->setSize(size);
 }
 
-void AnyPanel::CreatBackpackCell(ObjectRef cell, ObjectRef parent, int begin, int count, int rowLength, Action<ObjectRef> each,
-                                 const std::string& prefix) {
+void AnyPanel::CreatBackpackCell(ObjectRef cell, ObjectRef parent, int begin, int count, int rowLength,
+                                 Action<ObjectRef> each, const std::string& prefix) {
     if (int left = rowLength > 0 ? (begin + count) % rowLength : 0) count += rowLength - left;
     for (int i = begin; i < begin + count; i++) {
-        ObjectRef made = copyOf(cell, {.parent = parent, .name = prefix + std::to_string(i), .position = Vec3(),
-                                       .before = [](Object& o) { o.setScale(1), o.show(); }});
+        ObjectRef made = copyOf(
+            cell, {.parent = parent, .name = prefix + std::to_string(i), .position = Vec3(), .before = [](Object& o) {
+                       o.setScale(1), o.show();
+                   }});
         each(made);
     }
     fitParent(parent, rowLength);

@@ -35,7 +35,9 @@ static std::vector<Part> marked(ObjectRef panel) {
     for (auto& marker : panel->allBelow<Marker>(Hidden::With)) parts.push_back({marker->object(), marker->ThisLayer});
     return parts;
 }
-std::vector<PanelLayer::Part> ResetPanelLayer::findParts() const { return marked<ResetPanelChilrenLayer, Part>(object()); }
+std::vector<PanelLayer::Part> ResetPanelLayer::findParts() const {
+    return marked<ResetPanelChilrenLayer, Part>(object());
+}
 std::vector<PanelLayer::Part> ResetPanelLayerForSpeacial::findParts() const {
     return marked<ResetPanelChilrenLayerForSpeacial, Part>(object());
 }

@@ -18,14 +18,17 @@ public:
 class PanelLayer : public Component {
 public:
     int Layer = 0;
-    void SetLayer();     // now, if it is shown; else when it will be
+    void SetLayer();  // now, if it is shown; else when it will be
     void UpdateLayer();
     void onCreated() override;
     void onEnabled() override { UpdateLayer(); }
     DESCRIBED
 
 protected:
-    struct Part { ObjectRef object; int above; };
+    struct Part {
+        ObjectRef object;
+        int above;
+    };
     virtual std::vector<Part> findParts() const = 0;
 
 private:

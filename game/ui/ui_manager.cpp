@@ -19,8 +19,14 @@ DESCRIBE_TYPE(UIManagerBase, fields(NormalParent, PopUpParent))
 using enum PanelName;
 static Global<Ref<UIManagerBase>> current;
 
+template <class... Ids>
+static bool isAmong(PanelName id, Ids... ids) {
+    return ((id == ids) || ...);
+}
 static ObjectRef maskOf(const UIManagerBase& ui) { return ui.PopUpParent->child("mask"); }
-static bool among(const std::vector<PanelName>& list, PanelName id) { return std::find(list.begin(), list.end(), id) != list.end(); }
+static bool among(const std::vector<PanelName>& list, PanelName id) {
+    return std::find(list.begin(), list.end(), id) != list.end();
+}
 
 Ref<UIManagerBase> UIManagerBase::Instances() {
     if (!current.get()) makeFrom("UI")->surviveScenes();
@@ -40,7 +46,8 @@ void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
     if (!CanOpenPanel(id)) return refuse();
     if (Open) SendPageJumpManager::Instance()->SendPageJump(id);
     ObjectRef panel = Panel.contains(id) ? Panel[id] : make(id);  // first: if it can't be made, the old one stays
-    if (!Open) {  // what is shown stays
+    if (!Open) {
+        // What is shown stays.
         HidePanel(id);
         return panel->prepare();
     }
@@ -55,12 +62,13 @@ void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
 ObjectRef UIManagerBase::make(PanelName id) {
     const std::string name = enumName(id);
     std::string from = hasTemplate(name) ? name : JudgeWindow(id) ? "Coming_Window" : "ComingPanel";
-    ObjectRef panel = copyOf(templateRoot(from), {.parent = JudgeWindow(id) ? PopUpParent : NormalParent, .name = name, .hidden = true,
-                                                  .before = [](Object& o) {
-                                                      o.stretch();
-                                                      o.setPosition({});
-                                                      o.setScale(1);
-                                                  }});
+    ObjectRef panel = copyOf(
+        templateRoot(from),
+        {.parent = JudgeWindow(id) ? PopUpParent : NormalParent, .name = name, .hidden = true, .before = [](Object& o) {
+             o.stretch();
+             o.setPosition({});
+             o.setScale(1);
+         }});
     return Panel[id] = panel;
 }
 
@@ -103,12 +111,13 @@ void UIManagerBase::onLateFrame() {
 // ---- The screens that need the server -----------------------------------------------------------------------------
 
 bool UIManagerBase::CanOpenPanel(PanelName id) {
-    static constexpr PanelName online[]{
-        BackpackPanel, WPlasmaTowerPanel, WPolicePanel, WPrisonPanel, AirportPanel, WShopPanel, AchievementPanel, HerosJourney_Window,
-        PVPMainPanel, NewOnLineAward_Window, SignInSevenDay_Window, MailShow_Window, ZhengLuMainPanel, MultiPvp, WMonthCard_Window,
-        SignInAward_Window, DayCharging_Window, GiftCenter_Window, WelfareCenter_Window, DailyTask_Window, UniverseChaseOrdersPanel,
-        VictoryLevelChoosePanel, WorldBossReadyPanel, BossSelectPanel};
-    if (std::find(std::begin(online), std::end(online), id) == std::end(online)) return true;
+    bool online =
+        isAmong(id, BackpackPanel, WPlasmaTowerPanel, WPolicePanel, WPrisonPanel, AirportPanel, WShopPanel,
+                AchievementPanel, HerosJourney_Window, PVPMainPanel, NewOnLineAward_Window, SignInSevenDay_Window,
+                MailShow_Window, ZhengLuMainPanel, MultiPvp, WMonthCard_Window, SignInAward_Window, DayCharging_Window,
+                GiftCenter_Window, WelfareCenter_Window, DailyTask_Window, UniverseChaseOrdersPanel,
+                VictoryLevelChoosePanel, WorldBossReadyPanel, BossSelectPanel);
+    if (!online) return true;
     return (QKalvora::IsHaveInternet() && TimeDataManager::isServerTime) || TutorialStepAnaly::TutorialPlaying;
 }
 
@@ -213,20 +222,20 @@ void UIManagerBase::DestroyPanel() {
 void UIManagerBase::PlayBGM(PanelName id) {
     if (JudgeWindow(id)) return;
     auto audio = AudioManager::Instance();
-    switch (id) {
-        case Cover: return audio->PlayBGM(AudioName::主界面开场);
-        case WPlasmaTowerPanel: case WChangePanel: case WPolicePanel: case WSetTeamPanel: case WPrisonPanel: case AirportPanel:
-        case WPrisonReadyPanel: case WSweepPanel: case TollgatePanel: case WorldBossReadyPanel: case WorldSelectHeroPanel:
-            return audio->PlaySecondBGM(AudioName::战斗准备场景);
-        case PVPMainPanel: case PVPReadyFightPanel: case PvpSelectPanel: case MultiPvp: case MultiPvpHeroPanel:
-            return audio->PlaySecondBGM(AudioName::PVP准备界面BGM);
-        case ZhengLuMainPanel: case ZhengLuCompoundPanel: case ZhengLuLevelSelect: case ZhengLuEnterLevelPanel:
-            return audio->PlaySecondBGM(AudioName::峥麓界面BGM);
-        case HomeDisplayPanel: return audio->PlayBGM(AudioName::背包卡牌UIBgm);
-        case YingcheCallPanel: case YingcheFusePanel: case YingcheLegendFightPanel: case YingcheReadyFightPanel: case YingcheMainPanel:
-            return audio->PlayBGM(AudioName::瑛澈场景);
-        case FightPanel: case SuccessPanel: case MonthCardDemoPanel: case NormalFailPanel: case HomeCameraNearPanel: case HomeBuildingPanel:
-            return;
-        default: return audio->PlayMainBGM();
-    }
+    if (isAmong(id, FightPanel, SuccessPanel, MonthCardDemoPanel, NormalFailPanel, HomeCameraNearPanel,
+                HomeBuildingPanel))
+        return;
+    if (isAmong(id, Cover)) audio->PlayBGM(AudioName::主界面开场);
+    else if (isAmong(id, HomeDisplayPanel)) audio->PlayBGM(AudioName::背包卡牌UIBgm);
+    else if (isAmong(id, YingcheCallPanel, YingcheFusePanel, YingcheLegendFightPanel, YingcheReadyFightPanel,
+                     YingcheMainPanel))
+        audio->PlayBGM(AudioName::瑛澈场景);
+    else if (isAmong(id, WPlasmaTowerPanel, WChangePanel, WPolicePanel, WSetTeamPanel, WPrisonPanel, AirportPanel,
+                     WPrisonReadyPanel, WSweepPanel, TollgatePanel, WorldBossReadyPanel, WorldSelectHeroPanel))
+        audio->PlaySecondBGM(AudioName::战斗准备场景);
+    else if (isAmong(id, PVPMainPanel, PVPReadyFightPanel, PvpSelectPanel, MultiPvp, MultiPvpHeroPanel))
+        audio->PlaySecondBGM(AudioName::PVP准备界面BGM);
+    else if (isAmong(id, ZhengLuMainPanel, ZhengLuCompoundPanel, ZhengLuLevelSelect, ZhengLuEnterLevelPanel))
+        audio->PlaySecondBGM(AudioName::峥麓界面BGM);
+    else audio->PlayMainBGM();
 }

@@ -15,7 +15,7 @@ public:
     // With `Open` false the panel is only prepared.
     void OpenPanel(PanelName id, bool Open = true, bool openMask = true);
     void HidePanel(PanelName id);
-    void MyReturn();  // the back key and the back buttons
+    void MyReturn();                         // the back key and the back buttons
     static bool CanOpenPanel(PanelName id);  // screens that live on the server need it
 
     bool JudgeWindow(PanelName id) const { return isWindow(id); }
@@ -31,21 +31,21 @@ public:
     void CleanUIPanel();
     void DeletePanel(PanelName id);  // from the history
     void DestroyPanel(PanelName id);
-    void DestroyPanel();             // all but those that stay
+    void DestroyPanel();  // all but those that stay
 
     void PlayBGM(PanelName id);
 
     OrderedMap<PanelName, ObjectRef> Panel;  // all that exist
     ObjectRef NormalParent, PopUpParent;
-    std::vector<PanelName> UIPanel;          // the history: shown screens and windows, the latest last
+    std::vector<PanelName> UIPanel;  // the history: shown screens and windows, the latest last
     std::string transName;
-    bool IsChangingScene = false;            // going back does nothing meanwhile
+    bool IsChangingScene = false;  // going back does nothing meanwhile
 
     struct BackStep {
         PanelName id;
         Action<> run;
     };
-    static inline Global<std::vector<BackStep>> action;        // the back stack, the newest last
+    static inline Global<std::vector<BackStep>> action;           // the back stack, the newest last
     static inline Global<std::vector<PanelName>> beDestroyPanel;  // not opened again after a level
     static inline Global<int> getSeverTimeCounts;
 

@@ -1,12 +1,14 @@
 #include "game/ui/ui_tweens.h"
 
-DESCRIBE_TYPE(DoSth, fields(IgnoreTime, doScale, startScale, endScale, Slife, ScaleDelay, ScaleLoop, ScaleLoopTimes, ScaleType,
-                            ScaleEaseType, ScaleCompleteFuntion, doMove, startPos, endPos, Mlife, MoveDelay, MoveLoop, MoveLoopTimes,
-                            MoveLoopType, MoveEaseType, MoveCompleteFuntion, doFade, startFade, endFade, Flife, FadeDelay, FadeLoop,
-                            FadeLoopTimes, FadeLoopType, FadeCompleteFuntion, doAlpha, startAlpha, endAlpha, ALife, AlphaDelay,
-                            AlphaLoop, AlphaLoopTimes, AlphaLoopType, AlphaCompleteFuntion, doRotate, StartRotate, EndRotate, Rlife,
-                            RotateDelay, RotateLoop, RotateLoopTimes, RotateLoopType, RotateMode, RotateCompleteFuntion))
-DESCRIBE_TYPE(DOAlpha, fields(IgnoreTime, startAlpha, endAlpha, ALife, AlphaDelay, AlphaLoop, AlphaLoopTimes, AlphaLoopType, curve))
+DESCRIBE_TYPE(DoSth, fields(IgnoreTime, doScale, startScale, endScale, Slife, ScaleDelay, ScaleLoop, ScaleLoopTimes,
+                            ScaleType, ScaleEaseType, ScaleCompleteFuntion, doMove, startPos, endPos, Mlife, MoveDelay,
+                            MoveLoop, MoveLoopTimes, MoveLoopType, MoveEaseType, MoveCompleteFuntion, doFade, startFade,
+                            endFade, Flife, FadeDelay, FadeLoop, FadeLoopTimes, FadeLoopType, FadeCompleteFuntion,
+                            doAlpha, startAlpha, endAlpha, ALife, AlphaDelay, AlphaLoop, AlphaLoopTimes, AlphaLoopType,
+                            AlphaCompleteFuntion, doRotate, StartRotate, EndRotate, Rlife, RotateDelay, RotateLoop,
+                            RotateLoopTimes, RotateLoopType, RotateMode, RotateCompleteFuntion))
+DESCRIBE_TYPE(DOAlpha, fields(IgnoreTime, startAlpha, endAlpha, ALife, AlphaDelay, AlphaLoop, AlphaLoopTimes,
+                              AlphaLoopType, curve))
 
 static Ref<Group> groupOf(ObjectRef object) {
     auto group = object->get<Group>();
@@ -42,14 +44,14 @@ void DoSth::play(Tween tween, float delay, bool loops, int times, Loop kind, Eve
 
 void DoSth::Scale() {
     object()->setScale(startScale);
-    play(scaleTo(object(), endScale, Slife).ease(ScaleLoop ? Ease::Out : ScaleEaseType), ScaleDelay, ScaleLoop, ScaleLoopTimes, ScaleType,
-         ScaleCompleteFuntion);
+    play(scaleTo(object(), endScale, Slife).ease(ScaleLoop ? Ease::Out : ScaleEaseType), ScaleDelay, ScaleLoop,
+         ScaleLoopTimes, ScaleType, ScaleCompleteFuntion);
 }
 
 void DoSth::Move() {
     object()->setPosition(startPos);
-    play(moveTo(object(), endPos, Mlife).ease(MoveLoop ? Ease::Out : MoveEaseType), MoveDelay, MoveLoop, MoveLoopTimes, MoveLoopType,
-         MoveCompleteFuntion);
+    play(moveTo(object(), endPos, Mlife).ease(MoveLoop ? Ease::Out : MoveEaseType), MoveDelay, MoveLoop, MoveLoopTimes,
+         MoveLoopType, MoveCompleteFuntion);
 }
 
 void DoSth::Fade() {
@@ -73,13 +75,16 @@ void DoSth::Roate() {
     ObjectRef turned = object();
     Quat start = turned->rotation();
     Vec3 from = StartRotate, to = EndRotate;
-    Tween tween = RotateMode == RotateKind::Fast
-                      ? turnTo(turned, to, Rlife)
-                      : startTween(turned, "turn", Rlife, [] {}, [=, mode = RotateMode](float t) {
-                            turned->setRotation(mode == RotateKind::FastBeyond360  ? Quat::euler(from + (to - from) * t)
-                                                : mode == RotateKind::WorldAxisAdd ? Quat::euler(to * t) * start
-                                                                                   : start * Quat::euler(to * t));
-                        });
+    Tween tween =
+        RotateMode == RotateKind::Fast
+            ? turnTo(turned, to, Rlife)
+            : startTween(
+                  turned, "turn", Rlife, [] {},
+                  [=, mode = RotateMode](float t) {
+                      turned->setRotation(mode == RotateKind::FastBeyond360  ? Quat::euler(from + (to - from) * t)
+                                          : mode == RotateKind::WorldAxisAdd ? Quat::euler(to * t) * start
+                                                                             : start * Quat::euler(to * t));
+                  });
     play(tween.ease(Ease::Linear), RotateDelay, RotateLoop, RotateLoopTimes, RotateLoopType, RotateCompleteFuntion);
 }
 

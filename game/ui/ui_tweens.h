@@ -1,6 +1,6 @@
 #pragma once
-// Motions that are authored on the widgets themselves. They begin anew each time their object is shown, and stop when it
-// is hidden.
+// Motions that are authored on the widgets themselves. They begin anew each time their object is shown, and stop when
+// it is hidden.
 #include "engine/core/tween.h"
 #include "engine/screen/controls.h"
 

@@ -1,6 +1,6 @@
 #include "engine/base/bridge.h"
-#include "engine/base/text.h"
 #include "engine/base/options.h"
+#include "engine/base/text.h"
 #include "game/core/game_logs.h"
 #include "game/core/page_jumps.h"
 #include "game/heroes/hero_data.h"
@@ -21,15 +21,34 @@ struct LogsTest : GameTest {
         return {field, [this, field](int n) { sent += std::string(field).substr(3) + "=" + std::to_string(n) + " "; }};
     }
     BridgeClass service{"com.kalv.gamecenter.sdk.offline.api.LogAPI",
-                        {{"initLogT", [this](int kind) { sent += std::to_string(kind) + ": "; }}, {"sendLogT", [](int, std::string) {}},
-                         number("setPageType"), hear("setPageFrom"), hear("setPageTo"), hear("setPageRemark"),
-                         number("setOutPutType"), hear("setOutPutItems"), hear("setOutPutParam"), hear("setOutPutParam2"),
-                         number("setConsumeCardNum"), number("setConsumeItemId"), hear("setConsumeHeroId"), number("setConsumeDiamondNum"),
-                         number("setConsumeDistance"), number("setConsumeMaxLevel"), number("setConsumePath"), hear("setDeathItemCosts"),
-                         number("setDeathRevieveCount"), number("setDeathRoadName"), number("setDeathResult"), number("setDeathDiamondNum"),
-                         hear("setDeathItems"), number("setDeathGameTime"), number("setDeathPath")}};
-    BridgeClass analytics{"com.kalv.sdk.applog.AppLog",
-                          {{"reportGameLog", [this](std::string event, std::string action) { sent += event + action; }}}};
+                        {{"initLogT", [this](int kind) { sent += std::to_string(kind) + ": "; }},
+                         {"sendLogT", [](int, std::string) {}},
+                         number("setPageType"),
+                         hear("setPageFrom"),
+                         hear("setPageTo"),
+                         hear("setPageRemark"),
+                         number("setOutPutType"),
+                         hear("setOutPutItems"),
+                         hear("setOutPutParam"),
+                         hear("setOutPutParam2"),
+                         number("setConsumeCardNum"),
+                         number("setConsumeItemId"),
+                         hear("setConsumeHeroId"),
+                         number("setConsumeDiamondNum"),
+                         number("setConsumeDistance"),
+                         number("setConsumeMaxLevel"),
+                         number("setConsumePath"),
+                         hear("setDeathItemCosts"),
+                         number("setDeathRevieveCount"),
+                         number("setDeathRoadName"),
+                         number("setDeathResult"),
+                         number("setDeathDiamondNum"),
+                         hear("setDeathItems"),
+                         number("setDeathGameTime"),
+                         number("setDeathPath")}};
+    BridgeClass analytics{
+        "com.kalv.sdk.applog.AppLog",
+        {{"reportGameLog", [this](std::string event, std::string action) { sent += event + action; }}}};
     std::string take() { return std::exchange(sent, ""); }
 };
 }
@@ -63,14 +82,17 @@ TEST_F(LogsTest, OnlyTrackedGoodsAreReported) {
     LogManager::SendOutputGoods(OUTPUTTYPE::星甲勋章, 2001, 1);  // none held: told as 1
     EXPECT_EQ(take(), "5: OutPutType=28 OutPutItems=2001 OutPutParam=1 OutPutParam2=1 ");
     LogManager::SendConsumeLog(2, 6007, QPayReason::升级物品, 4, 7);
-    EXPECT_EQ(take(), "2: ConsumeCardNum=2 ConsumeItemId=6007 ConsumeHeroId=0_6007 ConsumeDiamondNum=4 ConsumeDistance=10 "
-                      "ConsumeMaxLevel=7 ConsumePath=-1 ");
+    EXPECT_EQ(take(),
+              "2: ConsumeCardNum=2 ConsumeItemId=6007 ConsumeHeroId=0_6007 ConsumeDiamondNum=4 ConsumeDistance=10 "
+              "ConsumeMaxLevel=7 ConsumePath=-1 ");
     auto& team = RoleDataManager::Instance()->FightRoleList;
     for (int place : {0, 2}) team[place] = Shared(HeroData()), team[place]->RoleID = 5001 + place;
     FightingPanelManager::GameTime = 61.9f;
     LogManager::SendPlayLog(1, 2, 1, 12);
-    EXPECT_EQ(take(), "1: DeathItemCosts=1 DeathRevieveCount=2 DeathRoadName=12 DeathResult=1 DeathDiamondNum=0 DeathItems=5001_5003 "
-                      "DeathGameTime=61 DeathPath=1 ");
+    EXPECT_EQ(
+        take(),
+        "1: DeathItemCosts=1 DeathRevieveCount=2 DeathRoadName=12 DeathResult=1 DeathDiamondNum=0 DeathItems=5001_5003 "
+        "DeathGameTime=61 DeathPath=1 ");
     LogManager::QAnalyticsUseItemLog(111, 2, 3, 4, 5);
     EXPECT_EQ(take(), R"(use{"items":111,"count":2,"page":3,"ocount":5,"object":4,"total":0})");
     setOption("offline", "1");

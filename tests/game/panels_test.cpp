@@ -5,8 +5,8 @@
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
-#include "game/core/time_data_manager.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/base_panel.h"
@@ -121,9 +121,13 @@ TEST_F(PanelsTest, PreparedScreensStayBehindWhatIsShown) {
 TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
     game.date = {2024, 3, 7, 12};
     UIGameManager::Instance()->ToPlayRoleID = {5001, 5002, 5003};
-    struct { PanelName target; int stage; int notice; } gates[] = {
-        {ScienceTechnologyPanel, 8, 4}, {WPlasmaTowerPanel, 15, 0}, {SparkSelectPanel, 15, 0}, {WPolicePanel, 19, 2},
-        {WorldBossReadyPanel, 19, 2}, {BossSelectPanel, 19, 2}, {WPrisonPanel, 6, 3}, {AirportPanel, 24, 1}, {PvpSelectPanel, 10, 5}};
+    struct {
+        PanelName target;
+        int stage;
+        int notice;
+    } gates[] = {{ScienceTechnologyPanel, 8, 4}, {WPlasmaTowerPanel, 15, 0},   {SparkSelectPanel, 15, 0},
+                 {WPolicePanel, 19, 2},          {WorldBossReadyPanel, 19, 2}, {BossSelectPanel, 19, 2},
+                 {WPrisonPanel, 6, 3},           {AirportPanel, 24, 1},        {PvpSelectPanel, 10, 5}};
     TimeDataManager::SetNowTime(game.date);
     for (auto& gate : gates) {
         open({MainPanel});

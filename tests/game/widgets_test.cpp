@@ -20,7 +20,8 @@ struct Tally : AnyPanel {
 struct WidgetsTest : GameTest {
     WidgetsTest() { game.wait(1); }
     Ref<Tally> make(std::string inside, std::string name = "HerosPanel") {
-        auto made = makeFromText("<Screen is=\"Tally\" NotNeedReturn=\"true\">" + inside + "</Screen>", {.name = name})->get<Tally>();
+        auto made = makeFromText("<Screen is=\"Tally\" NotNeedReturn=\"true\">" + inside + "</Screen>", {.name = name})
+                        ->get<Tally>();
         game.frames(2);
         return made;
     }
@@ -50,13 +51,17 @@ TEST_F(WidgetsTest, ADoubleTapCountsOnceWhicheverButtonsItHits) {
 }
 
 TEST_F(WidgetsTest, ListenersHearWhatHappensBesideTheButton) {
-    auto t = make(R"xml(<Box name="Area" size="200"/><Box name="Held" size="100" anchor="left" is="ButtonLongClikc" LongClickEvent="Write(held)"/>)xml");
+    auto t = make(
+        R"xml(<Box name="Area" size="200"/><Box name="Held" size="100" anchor="left" is="ButtonLongClikc" LongClickEvent="Write(held)"/>)xml");
     std::string heard;
-    auto say = [&](std::string what) { return EventTrgListen::VoidDelegate([&heard, what](ObjectRef o) { heard += what + ":" + o->name() + " "; }); };
+    auto say = [&](std::string what) {
+        return EventTrgListen::VoidDelegate([&heard, what](ObjectRef o) { heard += what + ":" + o->name() + " "; });
+    };
     auto area = EventTrgListen::Get(findShown("Area"));
     EXPECT_EQ(EventTrgListen::Get(area->object()), area);
     EXPECT_FALSE(EventTrgListen::Get({}));
-    area->onDown = say("down"), area->onUp = say("up"), area->onClick = say("click"), area->onSelect = say("select"), area->onDragOut = say("out");
+    area->onDown = say("down"), area->onUp = say("up"), area->onClick = say("click"), area->onSelect = say("select"),
+    area->onDragOut = say("out");
     Vec2 moved;
     area->onDrag = [&](ObjectRef, Vec2 way) { moved += way; };
     play(t, "press 640 360; move 700 360; move 710 365; release 710 365");
@@ -66,7 +71,8 @@ TEST_F(WidgetsTest, ListenersHearWhatHappensBesideTheButton) {
 }
 
 TEST_F(WidgetsTest, MotionsBeginAnewWithEachShowing) {
-    auto t = make(R"xml(<Box name="Star" size="50" is="DoSth" IgnoreTime="true" doScale="true" startScale="0" endScale="2" Slife=".2"
+    auto t = make(
+        R"xml(<Box name="Star" size="50" is="DoSth" IgnoreTime="true" doScale="true" startScale="0" endScale="2" Slife=".2"
           ScaleEaseType="Linear" ScaleCompleteFuntion="Write(done)" doAlpha="true" startAlpha=".5" ALife="1" doRotate="true"
           EndRotate="0 0 90" Rlife=".2" RotateMode="LocalAxisAdd" RotateLoop="true"/>)xml");
     auto star = findShown("Star");
@@ -91,11 +97,31 @@ TEST_F(WidgetsTest, MotionsBeginAnewWithEachShowing) {
     EXPECT_EQ(once, 1);
 }
 
+TEST_F(WidgetsTest, PicturesAndNeighboursFollowWhatAButtonCanDo) {
+    auto t = make(R"xml(<Box name="Open" size="9"/><Box name="Closed" size="9"/>
+        <Image name="Go" sprite="gift" is="MButton, ButtonCandy, SetTrueOrNot" size="50" click="Write(go)" ButtonCandy.disable="lock">
+          <set field="sthToTrueOrNot"><item Sth="Open" isSynchronous="true"/><item Sth="Closed"/></set></Image>)xml");
+    auto go = findShown("Go");
+    EXPECT_TRUE(findShown("Open"));
+    EXPECT_FALSE(findShown("Closed"));
+    go->get<ButtonCandy>()->SetEnable(false);
+    EXPECT_EQ(go->get<Image>()->overrideSprite, findSprite("lock"));
+    EXPECT_EQ(play(t, "tap Go; wait .1"), "");
+    go->get<ButtonCandy>()->SetEnable(true);
+    EXPECT_EQ(go->get<Image>()->overrideSprite, findSprite("gift"));
+    EXPECT_EQ(play(t, "tap Go; wait .1"), "go ");
+    go->hide();
+    EXPECT_TRUE(findShown("Closed"));
+    EXPECT_FALSE(findShown("Open"));
+}
+
 TEST_F(WidgetsTest, CellsFillWholeRowsAndSurplusOnesGo) {
-    auto t = make(R"xml(<Grid name="Bag" size="10" cellSize="80 90" gap="20 10"/><Box name="Cell" size="80" active="false"/>)xml");
+    auto t = make(
+        R"xml(<Grid name="Bag" size="10" cellSize="80 90" gap="20 10"/><Box name="Cell" size="80" active="false"/>)xml");
     auto bag = t->child("Bag"), cell = t->child("Cell");
     std::string made;
-    t->CreatBackpackCell(cell, bag, 0, 5, 4, [&](ObjectRef o) { made += o->name() + " "; }, "item");
+    t->CreatBackpackCell(
+        cell, bag, 0, 5, 4, [&](ObjectRef o) { made += o->name() + " "; }, "item");
     EXPECT_EQ(made, "item0 item1 item2 item3 item4 item5 item6 item7 ");
     EXPECT_EQ(bag->size(), (Vec2{400, 200}));
     for (auto& c : bag->children()) c->destroyNow();
