@@ -15,7 +15,25 @@ namespace {
 using Parameters = std::map<std::string, std::string>;
 const std::string kNotGiven = "\1";
 
+std::vector<std::string> words(std::string_view text) {
+    std::vector<std::string> all;
+    for (size_t at = 0; at < text.size();) {
+        size_t end = std::min(text.find_first_of(" ,", at), text.size());
+        if (end > at) all.emplace_back(text.substr(at, end - at));
+        at = end + 1;
+    }
+    return all;
+}
+
 // ---- Definitions of elements --------------------------------------------------------------------------------------
+
+// A definition may be called like a component only if it is made of such a one.
+bool hides(const std::string& name, const std::string& types) {
+    const TypeInfo* component = TypeInfo::find(name);
+    for (const std::string& type : words(types))
+        if (const TypeInfo* info = TypeInfo::find(type); component && info && info->isA(*component)) return false;
+    return component != nullptr;
+}
 
 // What content/elements says of <Button> and of <Button style="main">.
 struct Definitions {
@@ -43,22 +61,14 @@ struct Definitions {
             for (XmlNode node : files.back().root()) {
                 if (std::string_view(node.name()) != "define") node.fail("<define> expected");
                 std::string key = node.attribute("name");
+                if (auto types = node.find("is"); types && hides(key, *types))
+                    node.fail("no template could use the component \"" + key + "\" any more");
                 if (auto style = node.find("style")) key += "." + *style;
                 if (!byName.emplace(key, node).second) node.fail(key + " is defined twice");
             }
         }
     }
 };
-
-std::vector<std::string> words(std::string_view text) {
-    std::vector<std::string> all;
-    for (size_t at = 0; at < text.size();) {
-        size_t end = std::min(text.find_first_of(" ,", at), text.size());
-        if (end > at) all.emplace_back(text.substr(at, end - at));
-        at = end + 1;
-    }
-    return all;
-}
 
 // ---- Attributes of objects ----------------------------------------------------------------------------------------
 
