@@ -30,8 +30,10 @@ std::vector<std::string> words(std::string_view text) {
 // A definition may be called like a component only if it is made of such a one.
 bool hides(const std::string& name, const std::string& types) {
     const TypeInfo* component = TypeInfo::find(name);
-    for (const std::string& type : words(types))
-        if (const TypeInfo* info = TypeInfo::find(type); component && info && info->isA(*component)) return false;
+    for (const std::string& type : words(types)) {
+        const TypeInfo* info = TypeInfo::find(type);
+        if (!info || (component && info->isA(*component))) return false;  // one that isn't known here may be such a one
+    }
     return component != nullptr;
 }
 
