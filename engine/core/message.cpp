@@ -1,13 +1,10 @@
-#include <mutex>
-
+// What other threads and the device have for the game reaches it here, at the beginning of a frame.
+#include "engine/base/bridge.h"
+#include "engine/base/main_queue.h"
+#include "engine/core/clock.h"
 #include "engine/core/world.h"
 
-namespace {
-struct Message { std::string object, operation, text; };
-std::mutex lock;
-std::vector<Message> waiting;
-
-void deliver(const Message& message) {
+static void deliver(const BridgeReply& message) {
     ObjectRef object = Object::find(message.object);
     if (!object) return;
     for (auto& c : object->components()) {
@@ -17,16 +14,11 @@ void deliver(const Message& message) {
         guarded(c.get(), message.operation, [&] { call->invoke(c.get(), &message.text); });
     }
 }
-const AtPhase deliverAll(Phase::Input, [] {
-    std::unique_lock hold(lock);
-    auto now = std::move(waiting);
-    waiting.clear();
-    hold.unlock();
-    for (const Message& m : now) deliver(m);
+static const AtPhase deliverAll(Phase::Input, [] {
+    mainQueue().runAll();
+    for (const BridgeReply& message : takeReplies(Clock::unscaledDelta())) deliver(message);
 });
-}
 
 void sendMessage(std::string object, std::string operation, std::string text) {
-    std::lock_guard hold(lock);
-    waiting.push_back({std::move(object), std::move(operation), std::move(text)});
+    sendReply({std::move(object), std::move(operation), std::move(text)});
 }

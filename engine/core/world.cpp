@@ -5,7 +5,9 @@
 #include <cstdio>
 #include <cxxabi.h>
 
+#include "engine/base/bridge.h"
 #include "engine/base/log.h"
+#include "engine/base/main_queue.h"
 
 World& World::get() {
     static World world;
@@ -439,6 +441,7 @@ void restartWorld() {
     notInFrame();
     World& w = World::get();
     w.takeDown();
+    dropReplies(), mainQueue().clear();
     w.delta = w.unscaledDelta = 0, w.scale = 1, w.now = w.real = 0, w.frame = 0;
     GlobalBase::resetAll();
 }

@@ -1,0 +1,90 @@
+#include "publisher/accounts.h"
+
+#include "engine/base/bridge.h"
+#include "engine/base/numbers.h"
+#include "engine/base/options.h"
+#include "engine/base/text.h"
+#include "publisher/parameters.h"
+#include "publisher/server.h"
+
+namespace {
+const Option accountOption("account", "NAME", "log in with this account; it is created when it is new");
+
+// Numbers of sessions rise over all accounts, so that the highest one tells who logged in last.
+const Table accounts("accounts",
+                     "uid INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT NOT NULL UNIQUE, nickname TEXT NOT NULL, "
+                     "created TEXT NOT NULL, session INTEGER NOT NULL DEFAULT 0");
+constexpr int64_t kFirstUid = 10000001;
+constexpr int kGuestLogin = 1;
+
+// The SDK's login screen: the account that the option names, or else the last one, or else a first one.
+std::string chooseName() {
+    std::string name = trim(accountOption.text());
+    if (!name.empty()) return name;
+    auto last = database().run("SELECT name FROM accounts WHERE name <> '' ORDER BY session DESC LIMIT 1");
+    return last.empty() ? "玩家" : last[0][0];
+}
+
+int64_t findOrCreate(const std::string& name) {
+    auto known = database().run("SELECT uid FROM accounts WHERE name = ?", name);
+    if (!known.empty()) return parseInt64(known[0][0]);
+    int64_t uid = parseInt64(database().run("SELECT max(?, ifnull(max(uid) + 1, 0)) FROM accounts", kFirstUid)[0][0]);
+    std::string nickname = (name.empty() ? "游客" : "玩家") + std::to_string(uid);
+    database().run("INSERT INTO accounts (uid, name, nickname, created) VALUES (?, ?, ?, ?)", uid, name, nickname,
+                   serverTime().text());
+    return uid;
+}
+
+Json logIn(int kind) {
+    int64_t uid = findOrCreate(kind == kGuestLogin ? "" : chooseName());
+    database().run("UPDATE accounts SET session = (SELECT max(session) + 1 FROM accounts) WHERE uid = ?", uid);
+    int64_t session = parseInt64(database().run("SELECT session FROM accounts WHERE uid = ?", uid)[0][0]);
+    login() = {uid, session};
+    return accepted();
+}
+
+std::string accountText() {
+    if (!login().uid) return "";
+    int64_t uid = login().uid;
+    auto row = database().run("SELECT name, nickname FROM accounts WHERE uid = ?", uid).at(0);
+    Json account;
+    account["uid"] = std::to_string(uid);
+    account["nickname"] = row[1];
+    account["userType"] = row[0].empty() ? 1 : 2;
+    account["is_black"] = parameter("is_black");
+    account["changed"] = 0;
+    return account.write();
+}
+
+const BridgeClass sdk(
+    "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+    {
+        {"initAPIT", [](std::string, int, std::string) { startSdk(); }},
+        {"doInit",
+         [](int kind, std::string object) {
+             request("doInit", {object}, [=] { return logIn(kind); }, AnswerForm::Status);
+         }},
+        {"loginUI",
+         [](std::string object) {
+             request("loginUI", {object}, [] { return logIn(0); }, AnswerForm::Status);
+         }},
+        {"getAccount", accountText},
+        {"getUid", [] { return login().uid ? std::to_string(login().uid) : std::string(); }},
+        {"getNickNameT", [] { return login().uid ? nicknameOf(login().uid) : std::string(); }},
+    });
+}
+
+int64_t player() {
+    if (!login().uid) throw Refusal{0, "请先登录"};
+    auto row = database().run("SELECT session FROM accounts WHERE uid = ?", login().uid);
+    if (row.empty() || row[0][0] != std::to_string(login().session)) throw Refusal{2005, "账号已在其他设备登录"};
+    return login().uid;
+}
+
+std::string nicknameOf(int64_t uid) {
+    auto row = database().run("SELECT nickname FROM accounts WHERE uid = ?", uid);
+    return row.empty() ? "" : row[0][0];
+}
+void setNickname(int64_t uid, const std::string& nickname) {
+    database().run("UPDATE accounts SET nickname = ? WHERE uid = ?", nickname, uid);
+}

@@ -1,0 +1,59 @@
+#pragma once
+// The embedded database that keeps what the publisher knows.
+//     for (auto& row : database.run("SELECT uid, nickname FROM accounts WHERE name = ?", name)) greet(row[1]);
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct sqlite3;
+
+class Database {
+public:
+    explicit Database(const std::string& path);  // only the player can read the file
+    ~Database();
+    Database(const Database&) = delete;
+    Database& operator=(const Database&) = delete;
+
+    // Values are bound to the question marks and are never part of the statement. An absent value in a row reads as "".
+    // Throws a std::runtime_error.
+    using Row = std::vector<std::string>;
+    template <class... Values>
+    std::vector<Row> run(const char* statement, const Values&... values) {
+        return runWith(statement, {Value(values)...});
+    }
+    int64_t lastId() const;  // of the row that was inserted last
+
+    // Everything between its begin and commit() is kept together; without the commit nothing is.
+    class Transaction {
+    public:
+        explicit Transaction(Database& database);
+        ~Transaction();
+        void commit();  // when it returns, a crash can't undo it any more
+
+    private:
+        Database& database;
+        bool isOpen = true;
+    };
+
+private:
+    struct Value {
+        Value(std::string_view text) : text(text) {}
+        Value(const std::string& text) : text(text) {}
+        Value(const char* text) : text(text) {}
+        Value(int64_t number) : number(number), isNumber(true) {}
+        Value(int number) : Value(int64_t(number)) {}
+        std::string_view text;
+        int64_t number = 0;
+        bool isNumber = false;
+    };
+    std::vector<Row> runWith(const char* statement, const std::vector<Value>& values);
+    [[noreturn]] void fail(const char* doing) const;
+    sqlite3* handle = nullptr;
+};
+
+// A table of the model, entered beside the code that owns it:
+//     static const Table archives("archives", "uid INTEGER, slot TEXT, value TEXT, PRIMARY KEY (uid, slot)");
+struct Table {
+    Table(const char* name, const char* columns);
+};

@@ -1,0 +1,42 @@
+#pragma once
+// The way from the phone SDK to the publisher's servers and back:
+//     request("checkHeartT", {"SDKLinkUI", "OnCheckHeartResult"}, [] { return accepted(news(player())); });
+// What the work changes in the database is kept before the answer leaves. The answer comes in a later frame, or late, or
+// never, as the start options say; then the servers may or may not have done the work.
+#include <functional>
+#include <string>
+
+#include "engine/base/dates.h"
+#include "engine/base/json.h"
+#include "publisher/database.h"
+
+struct Asker {
+    std::string object, operation = "OnResult";  // no object: nobody waits for the answer
+};
+inline Asker facade(std::string operation) { return {"SDKLinkUI", std::move(operation)}; }
+
+// What a request asks for isn't done. Thrown by the work; all that it changed is undone.
+struct Refusal {
+    int status;
+    std::string message;
+};
+
+Json accepted(Json data = {});  // {"status":1,"msg":"","data":data}; without data there is no such member
+
+enum class AnswerForm { Json, Status };  // some callers want the status alone: "1"
+void request(const std::string& name, const Asker& asker, const std::function<Json()>& work,
+             AnswerForm form = AnswerForm::Json);
+
+Database& database();    // of this player's folder
+DateTime serverTime();   // the device's clock, shifted as an option says
+bool isServerTimeTold(); // an option can hold it back
+
+// The publisher's pages are texts that the game may show: "ShowPage" {"title", "text"}.
+void sendToGame(const std::string& operation, const std::string& text);
+
+// The phone's memory of who is logged in; gone when the SDK starts anew.
+struct Login {
+    int64_t uid = 0, session = 0;
+};
+Login& login();
+void startSdk();
