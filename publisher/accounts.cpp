@@ -43,9 +43,7 @@ Json logIn(int kind) {
     return accepted();
 }
 
-std::string accountText() {
-    if (!login().uid) return "";
-    int64_t uid = login().uid;
+Json accountOf(int64_t uid) {
     auto row = database().run("SELECT name, nickname FROM accounts WHERE uid = ?", uid).at(0);
     Json account;
     account["uid"] = std::to_string(uid);
@@ -53,25 +51,41 @@ std::string accountText() {
     account["userType"] = row[0].empty() ? 1 : 2;
     account["is_black"] = parameter("is_black");
     account["changed"] = 0;
-    return account.write();
+    return account;
 }
 
-const BridgeClass sdk(
-    "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+// The platform's own login, in two steps: the account first, then the one game server that there is.
+const BridgeClass platform(
+    "com.kalv.gamecenter.sdk.acc.AccInterface",
     {
-        {"initAPIT", [](std::string, int, std::string) { startSdk(); }},
-        {"doInit",
-         [](int kind, std::string object) {
-             request("doInit", {object}, [=] { return logIn(kind); }, AnswerForm::Status);
+        {"doPlatLogin",
+         [](int kind, std::string object) { request("doPlatLogin", {object}, [=] { return logIn(kind); }); }},
+        {"doAutoPlatLogin",
+         [](int kind, std::string object) { request("doAutoPlatLogin", {object}, [=] { return logIn(kind); }); }},
+        {"doGameServerLogin",
+         [](std::string, std::string, std::string object) {
+             request(
+                 "doGameServerLogin", {object}, [] { return accountOf(player()); }, AnswerForm::JsonOrStatus);
          }},
-        {"loginUI",
-         [](std::string object) {
-             request("loginUI", {object}, [] { return logIn(0); }, AnswerForm::Status);
-         }},
-        {"getAccount", accountText},
-        {"getUid", [] { return login().uid ? std::to_string(login().uid) : std::string(); }},
-        {"getNickNameT", [] { return login().uid ? nicknameOf(login().uid) : std::string(); }},
     });
+
+const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                      {
+                          {"initAPIT", [](std::string, int, std::string) { startSdk(); }},
+                          {"doInit",
+                           [](int kind, std::string object) {
+                               request(
+                                   "doInit", {object}, [=] { return logIn(kind); }, AnswerForm::Status);
+                           }},
+                          {"loginUI",
+                           [](std::string object) {
+                               request(
+                                   "loginUI", {object}, [] { return logIn(0); }, AnswerForm::Status);
+                           }},
+                          {"getAccount", [] { return login().uid ? accountOf(login().uid).write() : std::string(); }},
+                          {"getUid", [] { return login().uid ? std::to_string(login().uid) : std::string(); }},
+                          {"getNickNameT", [] { return login().uid ? nicknameOf(login().uid) : std::string(); }},
+                      });
 }
 
 int64_t player() {
@@ -79,6 +93,11 @@ int64_t player() {
     auto row = database().run("SELECT session FROM accounts WHERE uid = ?", login().uid);
     if (row.empty() || row[0][0] != std::to_string(login().session)) throw Refusal{2005, "账号已在其他设备登录"};
     return login().uid;
+}
+
+int64_t accountFor(int64_t uid) {
+    bool isGuest = !database().run("SELECT 1 FROM accounts WHERE uid = ? AND name = ''", uid).empty();
+    return isGuest ? findOrCreate(chooseName()) : uid;
 }
 
 std::string nicknameOf(int64_t uid) {

@@ -7,5 +7,7 @@
 // the account has been logged in elsewhere since.
 int64_t player();
 
+int64_t accountFor(int64_t uid);  // itself, or the one that a guest would log in with
+
 std::string nicknameOf(int64_t uid);
 void setNickname(int64_t uid, const std::string& nickname);

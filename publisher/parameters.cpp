@@ -3,15 +3,19 @@
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
 #include "engine/base/text.h"
+#include "publisher/accounts.h"
+#include "publisher/mail.h"
+#include "publisher/offers.h"
 #include "publisher/server.h"
 
 namespace {
 const Option parameterOption("server-parameters", "KEY=VALUE;...", "parameters that the publisher sends");
+constexpr int kHeartbeatSeconds = 300;
 
 Json parameters() {
     Json all = Json::object();
-    all["is_black"] = "0";
-    all["iscode"] = "1";
+    for (XmlNode p : offers())
+        if (p.name() == std::string_view("Parameter")) all[p.attribute("key")] = p.attribute("value");
     if (isServerTimeTold()) all["datetimes"] = serverTime().text();
     for (const std::string& entry : splitNonEmpty(parameterOption.text(), ";")) {
         size_t equals = std::min(entry.find('='), entry.size());
@@ -26,11 +30,32 @@ Json packageList() {
     return reply;
 }
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-                      {
-                          {"getPacksListT",
-                           [](std::string operation) { request("getPacksListT", facade(operation), packageList); }},
-                      });
+Json heartbeat() {
+    Json news;
+    news["has_mail"] = hasNewMail(player()) ? "1" : "0";
+    if (isServerTimeTold()) news["date"] = serverTime().text();
+    news["time"] = kHeartbeatSeconds;
+    return accepted(news);
+}
+
+// The game takes the number that comes back as a sign that the report has arrived whole.
+Json report(const std::string& text) {
+    Json echo;
+    echo["random"] = Json::parse(text)["random"];
+    if (!echo["random"].exists()) throw Refusal{0, "数据格式错误"};
+    return accepted(echo);
+}
+
+const BridgeClass sdk(
+    "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+    {
+        {"getPacksListT", [](std::string operation) { request("getPacksListT", facade(operation), packageList); }},
+        {"checkHeartT", [](std::string operation) { request("checkHeartT", facade(operation), heartbeat); }},
+        {"getGameParamWithCallback",
+         [](std::string text, std::string object, std::string operation) {
+             request("getGameParamWithCallback", {object, operation}, [&] { return report(text); });
+         }},
+    });
 }
 
 std::string parameter(const std::string& key) { return parameters()[key].text(); }

@@ -116,7 +116,8 @@ void request(const std::string& name, const Asker& asker, const std::function<Js
     if (fate == Fate::Lost) return;
     Json reply = fate == Fate::Error ? refused(0, "服务器繁忙，请稍后再试") : serve(name, work);
     if (fate == Fate::Never) return;
-    answer(form == AnswerForm::Json ? reply.write() : reply["status"].text(), fate == Fate::Late ? delay + kLate : delay);
+    bool isWhole = form == AnswerForm::Json || (form == AnswerForm::JsonOrStatus && !reply["status"].exists());
+    answer(isWhole ? reply.write() : reply["status"].text(), fate == Fate::Late ? delay + kLate : delay);
 }
 
 Database& database() {
@@ -144,12 +145,20 @@ void startSdk() {
 }
 
 // For tests and developers: single answers in place of the servers' own, each for the next request of that name.
-static const BridgeClass script(
-    "com.vantorix.publisher.Script",
-    {
-        {"answer", [](std::string name, std::string text) { publisher().script[name].push_back({text, 0}); }},
-        {"answer", [](std::string name, std::string text,
-                      float seconds) { publisher().script[name].push_back({text, seconds}); }},
-        {"ignore", [](std::string name) { publisher().script[name].push_back({"", -1}); }},
-        {"send", [](std::string operation, std::string text) { sendToGame(operation, text); }},
-    });
+static const BridgeClass script("com.vantorix.publisher.Script",
+                                {
+                                    {"answer",
+                                     [](std::string name, std::string text) {
+                                         publisher().script[name].push_back({text, 0});
+                                     }},
+                                    {"answer",
+                                     [](std::string name, std::string text, float seconds) {
+                                         publisher().script[name].push_back({text, seconds});
+                                     }},
+                                    {"ignore",
+                                     [](std::string name) {
+                                         publisher().script[name].push_back({"", -1});
+                                     }},
+                                    {"send",
+                                     [](std::string operation, std::string text) { sendToGame(operation, text); }},
+                                });

@@ -1,8 +1,8 @@
 #pragma once
 // The way from the phone SDK to the publisher's servers and back:
 //     request("checkHeartT", {"SDKLinkUI", "OnCheckHeartResult"}, [] { return accepted(news(player())); });
-// What the work changes in the database is kept before the answer leaves. The answer comes in a later frame, or late, or
-// never, as the start options say; then the servers may or may not have done the work.
+// What the work changes in the database is kept before the answer leaves. The answer comes in a later frame, or late,
+// or never, as the start options say; then the servers may or may not have done the work.
 #include <functional>
 #include <string>
 
@@ -23,15 +23,19 @@ struct Refusal {
 
 Json accepted(Json data = {});  // {"status":1,"msg":"","data":data}; without data there is no such member
 
-enum class AnswerForm { Json, Status };  // some callers want the status alone: "1"
+enum class AnswerForm {
+    Json,
+    Status,        // the status alone: "1"
+    JsonOrStatus,  // the status alone when there is one
+};
 void request(const std::string& name, const Asker& asker, const std::function<Json()>& work,
              AnswerForm form = AnswerForm::Json);
 
-Database& database();    // of this player's folder
-DateTime serverTime();   // the device's clock, shifted as an option says
-bool isServerTimeTold(); // an option can hold it back
+Database& database();     // of this player's folder
+DateTime serverTime();    // the device's clock, shifted as an option says
+bool isServerTimeTold();  // an option can hold it back
 
-// The publisher's pages are texts that the game may show: "ShowPage" {"title", "text"}.
+// A message of the publisher's own accord, to an operation of the game's facade.
 void sendToGame(const std::string& operation, const std::string& text);
 
 // The phone's memory of who is logged in; gone when the SDK starts anew.

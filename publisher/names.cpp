@@ -1,0 +1,98 @@
+// Names and texts that players write, and the review that a new nickname waits for.
+#include "engine/base/bridge.h"
+#include "engine/base/numbers.h"
+#include "engine/base/text.h"
+#include "publisher/accounts.h"
+#include "publisher/offers.h"
+#include "publisher/server.h"
+
+namespace {
+// One name of each kind can wait for its player: a newer one takes its place.
+const Table reviews("reviews", "uid INTEGER, type INTEGER, content TEXT, date TEXT, PRIMARY KEY (uid, type)");
+enum NameType { kNickname = 1 };
+enum Verdict { kPassed, kRejected, kUnderReview };
+constexpr double kReviewSeconds = 20;
+
+Verdict verdictOn(const std::string& content, const std::string& date) {
+    TimeSpan waited = serverTime() - DateTime::parse(date).value_or(DateTime());
+    if (waited >= TimeSpan() && waited < TimeSpan::ofSeconds(kReviewSeconds)) return kUnderReview;
+    return isForbidden(content) ? kRejected : kPassed;
+}
+
+Json submit(int type, const std::string& name) {
+    int64_t uid = player();
+    if (trim(name).empty()) throw Refusal{0, "名称不能为空"};
+    if (type != kNickname) throw Refusal{0, "公会不存在"};
+    database().run("INSERT OR REPLACE INTO reviews VALUES (?, ?, ?, ?)", uid, type, name, serverTime().text());
+    return accepted();
+}
+
+Json results() {
+    Json list = Json::list();
+    for (auto& row : database().run("SELECT type, content, date FROM reviews WHERE uid = ?", player())) {
+        Json item;
+        item["content"] = row[1];
+        item["is_sensitivity"] = int(verdictOn(row[1], row[2]));
+        item["msg"] = "";
+        item["type"] = readInt(row[0], 0);
+        list.add(item);
+    }
+    return accepted(list);
+}
+
+// The player has seen the verdict; from now on a name that passed is his.
+Json settle(const std::string& content) {
+    int64_t uid = player();
+    auto found = database().run("SELECT type, date FROM reviews WHERE uid = ? AND content = ?", uid, content);
+    if (found.empty()) throw Refusal{0, "没有审核记录"};
+    Verdict verdict = verdictOn(content, found[0][1]);
+    if (verdict == kUnderReview) throw Refusal{0, "审核中"};
+    if (verdict == kPassed) setNickname(uid, content);
+    database().run("DELETE FROM reviews WHERE uid = ? AND type = ?", uid, found[0][0]);
+    return accepted();
+}
+
+Json rename(const std::string& nickname) {
+    int64_t uid = player();
+    if (trim(nickname).empty() || isForbidden(nickname)) throw Refusal{0, "用户名带有敏感词"};
+    setNickname(uid, nickname);
+    Json reply = accepted();
+    reply["nickname"] = nickname;
+    return reply;
+}
+
+Json check(const std::string& text) {
+    if (isForbidden(text)) throw Refusal{0, "内容带有敏感词"};
+    return accepted();
+}
+
+const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                      {
+                          {"updateUserT",  // the phone number is of no use here and isn't kept
+                           [](std::string nickname, std::string, std::string operation) {
+                               request("updateUserT", facade(operation), [&] { return rename(nickname); });
+                           }},
+                          {"checkInvalidContentT",
+                           [](std::string text, std::string object) {
+                               request("checkInvalidContentT", {object}, [&] { return check(text); });
+                           }},
+                      });
+const BridgeClass review("com.kalv.sdk.sensitivity.SensitivityAPI",
+                         {
+                             {"modifyNickName",
+                              [](std::string name, std::string object) {
+                                  request("modifyNickName", {object}, [&] { return submit(kNickname, name); });
+                              }},
+                             {"uploadSensitivity",
+                              [](std::string type, std::string name, std::string, std::string object) {
+                                  request("uploadSensitivity", {object},
+                                          [&] { return submit(readInt(type, 0), name); });
+                              }},
+                             {"getSensitivityResult",
+                              [](std::string object) { request("getSensitivityResult", {object}, results); }},
+                             {"delSensitivity",
+                              [](std::string content, std::string object) {
+                                  request("delSensitivity", {object}, [&] { return settle(content); });
+                              }},
+                         });
+}

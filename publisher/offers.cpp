@@ -1,0 +1,98 @@
+#include "publisher/offers.h"
+
+#include <set>
+
+#include "engine/base/bridge.h"
+#include "engine/base/numbers.h"
+#include "engine/base/paths.h"
+#include "engine/base/text.h"
+#include "publisher/accounts.h"
+#include "publisher/server.h"
+
+XmlNode offers() {
+    static const XmlDocument document = XmlDocument::load(contentPath("publisher/offers.xml"));
+    return document.root();
+}
+
+bool isForbidden(const std::string& text) {
+    std::string lower = lowerCase(text);
+    for (const std::string& word : splitNonEmpty(offers().child("Forbidden").attribute("words"), " "))
+        if (lower.find(word) != lower.npos) return true;
+    return false;
+}
+
+namespace {
+const Table usedCodes("used_codes", "uid INTEGER, word TEXT, date TEXT, PRIMARY KEY (uid, word)");
+
+Json redeem(const std::string& typed) {
+    int64_t uid = player();
+    for (XmlNode code : offers()) {
+        std::string word = code.attribute("word");
+        if (code.name() != std::string_view("Code") || !equalIgnoringCase(word, trim(typed))) continue;
+        if (!database().run("SELECT 1 FROM used_codes WHERE uid = ? AND word = ?", uid, word).empty())
+            throw Refusal{0, "兑换码已经使用过"};
+        database().run("INSERT INTO used_codes VALUES (?, ?, ?)", uid, word, serverTime().text());
+        Json rewards = Json::list();
+        for (const std::string& reward : splitNonEmpty(code.attribute("rewards"), " ")) rewards.add(reward);
+        return accepted(rewards);
+    }
+    throw Refusal{0, "兑换码不存在"};
+}
+
+Json notices(bool isSystem) {
+    Json list = Json::list();
+    int id = 0;
+    for (XmlNode notice : offers()) {
+        if (notice.name() != std::string_view("Notice")) continue;
+        id++;
+        if (readInt(notice.attribute("system"), 0) != int(isSystem)) continue;
+        Json item;
+        item["id"] = id;
+        item["title"] = notice.attribute("title");
+        item["type"] = 1;
+        item["image"] = "";
+        item["value"] = notice.text();
+        item["notice_type"] = isSystem ? 1 : 2;
+        list.add(item);
+    }
+    return accepted(list);
+}
+
+const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                      {
+                          {"getCDKeyT",
+                           [](std::string code, std::string operation) {
+                               request("getCDKeyT", facade(operation), [=] { return redeem(code); });
+                           }},
+                          {"getNotice",
+                           [](std::string type, std::string object, std::string operation) {
+                               request("getNotice", {object, operation}, [=] { return notices(type == "1"); });
+                           }},
+                          {"jumpUserServerPage", [] { showPage("agreement"); }},
+                          {"jumpUserprivacyPage", [] { showPage("privacy"); }},
+                          {"showKefu", [] { showPage("service"); }},
+                          {"getMailPage", [] { showPage("none"); }},
+                          {"showWebPage", [](std::string) { showPage("none"); }},
+                          {"showGameH5Activity", [](std::string) { showPage("none"); }},
+                          {"jumpPraise", [] { showPage("store"); }},
+                          {"goToMarket", [](std::string) { showPage("store"); }},
+                          {"getAdPage", [] {}},  // there is no promotion
+                          {"getActivityPage", [] { return false; }},
+                          {"getActivityPageData",
+                           [](std::string operation) {
+                               request("getActivityPageData", facade(operation), []() -> Json {
+                                   throw Refusal{0, "没有活动"};
+                               });
+                           }},
+                      });
+}
+
+void showPage(const std::string& name) {
+    for (XmlNode page : offers()) {
+        if (page.name() != std::string_view("Page") || name != page.attribute("name")) continue;
+        Json text;
+        text["title"] = page.attribute("title");
+        text["text"] = page.text();
+        sendToGame("ShowPage", text.write());
+    }
+}

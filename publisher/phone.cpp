@@ -1,0 +1,56 @@
+// What the SDK knows of the phone itself. No other app is on it, and no store started the game.
+#include <random>
+
+#include "engine/base/bridge.h"
+#include "engine/base/cipher.h"
+#include "engine/base/device.h"
+#include "engine/base/options.h"
+#include "engine/base/text.h"
+#include "publisher/server.h"
+
+namespace {
+const Option channelOption("channel", "NUMBER", "say that this store handed out the game");
+const Table secrets("secrets", "name TEXT PRIMARY KEY, value TEXT");
+
+// Addresses of the publisher's pages carry what is said of the player in this form; only his server knows the key.
+std::string encipher(const std::string& text) {
+    std::string fresh(8, ' ');
+    std::random_device chance;
+    for (char& c : fresh) c = char('0' + chance() % 75);
+    database().run("INSERT OR IGNORE INTO secrets VALUES ('page key', ?)", fresh);
+    std::string key = database().run("SELECT value FROM secrets WHERE name = 'page key'").at(0)[0];
+    std::string code = toBase64(desEncrypt(text, key, key));
+    std::ranges::replace(code, '+', '-');
+    std::ranges::replace(code, '/', '_');
+    return trimEnd(code, "=");
+}
+
+const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                      {
+                          {"getChannelId", [] { return channelOption.text("8120001"); }},
+                          {"getAndroidID", &Device::id},
+                          {"getPhoneScreenInfo", [] { return std::string(); }},  // the engine knows better
+                          {"getBasicWebParams",
+                           [] { return std::string(R"({"language":"zh","country":"CN","versionCode":"10"})"); }},
+                          {"getEncryptionData", encipher},
+                          {"hasNotchInScreen", [] { return false; }},
+                          {"isInstall", [](std::string) { return false; }},
+                          {"isinstallAppA", [] { return false; }},
+                          {"isinstallZIPO", [] { return false; }},
+                          {"isinstallAppB", [] { return false; }},
+                          {"isFormPlatformBridge", [] { return false; }},
+                          {"launchPlatformBridge", [] {}},
+                          {"jumpVEXAPlatformBridge",
+                           [](std::string object) {
+                               sendReply({object, "OnResult", "0"});
+                           }},
+                          {"doRestart", [](int) { Device::restart(); }},
+                          // What the SDK's own pages would say of the player; it has none here.
+                          {"setPlayerScore", [](int) {}},
+                          {"setPlayerDayCharge", [](int) {}},
+                          {"setPlayerTotalPrice", [](int) {}},
+                          {"setPlayerLevel", [](int) {}},
+                          {"setPlayerDropCount", [](std::string) {}},
+                          {"setPlayerData", [](std::string) {}},
+                      });
+}
