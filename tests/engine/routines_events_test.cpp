@@ -1,3 +1,4 @@
+#include "engine/base/bridge.h"
 #include "engine/base/json.h"
 #include "engine/core/values.h"
 #include "tests/engine/world_fixture.h"
@@ -49,7 +50,8 @@ struct Worker : Component {
     }
     void tick() { calls++; }
     void onceOnly() { calls += 100, cancelCall(&Worker::tick); }
-    DESCRIBE(Worker)
+    void OnResult(std::string text) { done += text; }
+    DESCRIBE(Worker, calls(OnResult))
 };
 struct RoutinesTest : WorldTest {
     Ref<Worker> w = Object::make("worker")->add<Worker>();
@@ -119,6 +121,26 @@ TEST_F(RoutinesTest, DelayedCallsGoOnWhileHiddenUntilCancelled) {
     EXPECT_EQ(w->calls, 105);
     w->object()->destroy();
     frames(3);
+}
+
+TEST_F(RoutinesTest, MessagesReachTheNamedObjectInALaterFrame) {
+    sendReply({"worker", "OnResult", "late"}, 1);
+    sendReply({"worker", "OnResult", "now"});
+    sendReply({"worker", "NoSuch", "x"});
+    sendReply({"nobody", "OnResult", "x"});
+    EXPECT_EQ(w->done, "");
+    Clock::setScale(0);
+    frames(1);
+    EXPECT_EQ(w->done, "now");
+    frames(60, 1 / 59.f);
+    EXPECT_EQ(w->done, "nowlate");
+    EXPECT_EQ(errors.size(), 0u);
+
+    sendReply({"worker", "OnResult", "old"});
+    restartWorld();
+    w = Object::make("worker")->add<Worker>();
+    frames(2);
+    EXPECT_EQ(w->done, "");
 }
 
 TEST_F(RoutinesTest, EventsKeepOrderIdentityAndForgetDestroyedOwners) {
