@@ -1,6 +1,9 @@
 #include "engine/app/app.h"
 #include "engine/core/scene.h"
+#include "game/flow/panel_preview.h"
 
 int main(int count, char** words) {
-    return runApp(count, words, [] { loadScene("workbench"); });
+    return runApp(count, words, [] {
+        if (!previewPanel()) loadScene("workbench");
+    });
 }

@@ -51,6 +51,20 @@ DESCRIBE_TYPE(Camera, fields(order, layers, backdrop, background, fieldOfView, f
 DESCRIBE_TYPE(Light, fields(sun, above, below, shadow, reach))
 DESCRIBE_TYPE(Sky, fields(top, horizon, below, haze))
 
+DESCRIBE_TYPE(Follow, fields(place), optional(target))
+void Follow::onLateFrame() {
+    auto camera = Camera::main();
+    if (!camera) return;
+    Vec3 seen = camera->toScreen(target ? target->worldPosition() + place : place);
+    Vec2 at = seen.z > 0 ? Screen::toWorld(seen.xy()) : Vec2{0, -1e5f};  // what lies behind the camera isn't on the screen
+    object()->setWorldPosition({at.x, at.y, object()->worldPosition().z});
+}
+void follow(ObjectRef widget, Vec3 place) {
+    auto follower = widget->get<Follow>();
+    if (!follower) follower = widget->add<Follow>();
+    follower->place = place, follower->target = nullptr;
+}
+
 void showWorld(Picture& picture) {
     picture.clear();
     picture.time = Clock::now();

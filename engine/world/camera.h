@@ -56,5 +56,15 @@ public:
     DESCRIBED
 };
 
+// Keeps its widget over a place in the world, or over an object there.
+class Follow : public Component {
+public:
+    Vec3 place;        // relative to the object, if there is one
+    ObjectRef target;
+    void onLateFrame() override;
+    DESCRIBED
+};
+void follow(ObjectRef widget, Vec3 place);
+
 // Everything that the loaded scenes show.
 void showWorld(Picture& picture);

@@ -54,6 +54,7 @@ struct LogsTest : GameTest {
 }
 
 TEST_F(LogsTest, WaysBetweenScreensAreReportedFromTheLastFullScreen) {
+    game.loadTables();
     auto ui = UIManagerBase::Instances();
     ui->OpenPanel(PanelName::MainPanel);
     EXPECT_EQ(take(), "8: PageType=1 PageFrom=空 PageTo=主界面 PageRemark=Mark ");

@@ -30,7 +30,10 @@ struct Guide : AnyPanel {
 };
 
 struct PanelsTest : GameTest {
-    PanelsTest() { game.wait(.3f); }
+    PanelsTest() {
+        game.loadTables();
+        game.wait(.3f);
+    }
     Ref<UIManagerBase> ui = UIManagerBase::Instances();
     void open(std::initializer_list<PanelName> ids) {
         for (PanelName id : ids) ui->OpenPanel(id);

@@ -18,6 +18,7 @@ TEST_F(TemplatesTest, AllCanBeMade) {
 }
 
 TEST_F(TemplatesTest, EveryScreenOpensAndCloses) {
+    game.loadTables();
     auto ui = UIManagerBase::Instances();
     for (PanelName id : enumValues<PanelName>()) {
         if (id == PanelName::Null) continue;

@@ -1,0 +1,118 @@
+#pragma once
+// The hub: the town that the player comes back to, with the ways to everything else around it.
+#include "engine/base/dates.h"
+#include "engine/base/ordered_map.h"
+#include "engine/world/camera.h"
+#include "game/core/save_keys.h"
+#include "game/ui/base_panel.h"
+
+class Label;
+class Image;
+class Box;
+
+// What a feature tells the hub: whether one of its signs shows, a red dot or an entry that is only there at times. Signs
+// that nobody speaks for stay hidden.
+//     static const HubSign gifts("giftCenterDot", GiftCenterWindow::CanShowRedDot);
+struct HubSign {
+    HubSign(const char* widget, std::function<bool()> shows);
+};
+
+class MainPanelManager : public BasePanel<MainPanelManager> {
+public:
+    static inline Global<bool> IsExistence, IsFromGetHeroPanel;
+    bool IsMainPanel = false;
+    bool isTest = false;  // everything is open
+
+    // ---- The player, upper left
+    void SetHeadImage();
+    void SetPlayerName();
+    void RefreshVipLevel();
+    void UpdatePlayerExp();
+    void UpdatePlayerLevel();
+    void SetRedPoint() override;
+
+    // ---- Tutorial flags (tutorial_flags.cpp)
+    static constexpr auto& SAVE_TEACH_DATA = SaveKey::SAVE_TEACH_DATA;
+    static int GetTutorial(const std::string& key);  // 0 if it was never set
+    static void SetTutorial(const std::string& key, int value);
+    static bool IsCompleteTutorial(const std::string& key);
+    static void ReadData();
+    static void SaveData();
+    static void ResetData();  // reads the slot again at the next call
+    static void ReadTeachOldData();
+
+    // ---- Buttons (main_panel_buttons.cpp)
+    void ClickChioceHeadImg();
+    void BtnOfRename();
+    void BtnGoHeroMapPanel();
+    void BtnGoShopPanel();
+    void BtnOfOpenGiftCenter();
+    void BtnOfOpenWelfareCenter();
+    void BtnOfOpenDailyTask();
+    void BtnOfShowRankList();
+    void ShowChatwindow();
+    void EnterPVPModle();
+    void GotoPVP();
+    void GotoPlot();
+    void BtnOfOpenUnionScene();
+    void BtnOfHomeEnter();
+    void OpenHomeScene();
+    void BtnOfFreeGold();
+    void BtnOfFreeDiamond();
+    void ThisReturn();
+
+    // ---- Free videos: seconds until the next one; -1: none was watched
+    static inline Global<float> videoCD1 = -1.f, videoCD2 = -1.f;
+    static void SetCd(int slot, float seconds);
+
+    // ---- Windows that open by themselves (main_panel_popups.cpp)
+    void OpenFirstActivity();
+    void OpenNextActivityWindow();
+
+    // ---- The town behind it (main_panel_town.cpp)
+    void TouchDown(bool down);
+    void TouchDrag(Vec2 way);
+    void OpenNewFunction(int id, Sprite picture);
+    void CloseEffect();
+
+    void onFrame() override;
+    DESCRIBED
+
+protected:
+    void _OnPanelCreated() override;
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    PanelName CheckCondition(PanelName target) override;
+
+private:
+    struct Building;
+    static const std::vector<Building>& buildings();
+    void showSigns();
+    void showVideoTime(Global<float>& left, Ref<Label> text);
+    void playFreeVideo(int slot);
+    bool canEnter(int scene, int lockedFeature);
+    bool hasOnlineTeam(const char* offline);
+
+    void GetScene();
+    void ClickModel();
+    void openBuilding(const std::string& name);
+    void SwapModel();
+    void nameBuildings();
+    void layCamera();
+    ObjectRef buildingAt(Vec2 point) const;
+
+    Ref<Image> HeadImage, headBoxBG;
+    Ref<Label> Name, Level, vipLevel, cdText1, cdText2;
+    Ref<Box> EXP;
+    ObjectRef SensitivityObj, Signs;  // below Signs hang the pattern and the names over the buildings
+
+    bool showNewGift = false;
+    std::vector<std::function<bool()>> showActivitiesActions;
+
+    Ref<Camera> Camera3D;
+    ObjectRef ModelParent, Glow;
+    Vec3 CameraPos{0, 7, 40}, CameraRot{6, 180, 0};
+    float POS_X = 13, TouchPositionX = 0;
+    bool dragging = false, isClick = false, homeLoads = false;
+    ObjectRef hit1;
+};

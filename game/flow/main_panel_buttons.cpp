@@ -1,0 +1,122 @@
+// The ways out of the hub.
+#include "engine/core/scene.h"
+#include "engine/core/template.h"
+#include "engine/screen/widget.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/sdk/qkalvora.h"
+#include "game/ui/cue_not_open.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+using enum PanelName;
+static int progress() { return PlayerDataManager::Instance()->Player.Scene; }
+static void tell(const char* text) { TipsWindow::Instance()->CreatTips(text); }
+
+void MainPanelManager::ClickChioceHeadImg() { ShowPanel(PlayerHeadPanel_Window); }
+void MainPanelManager::BtnOfRename() { InterfaceJump(ReName_Window); }
+void MainPanelManager::BtnGoHeroMapPanel() { ShowPanel(HerosMapPanel); }
+void MainPanelManager::BtnGoShopPanel() { ShowPanel(WShopPanel); }
+void MainPanelManager::BtnOfOpenGiftCenter() { ShowPanel(GiftCenter_Window); }
+void MainPanelManager::BtnOfOpenWelfareCenter() { ShowPanel(WelfareCenter_Window); }
+void MainPanelManager::BtnOfOpenDailyTask() { ShowPanel(DailyTask_Window); }
+
+void MainPanelManager::BtnOfShowRankList() {
+    if (progress() > 17) ShowPanel(RankManagerPanel_Window);
+    else tell("通关2-8开启排行榜!");
+}
+
+void MainPanelManager::ShowChatwindow() {
+    if (!QKalvora::IsHaveInternet()) tell("当前没有网络连接!");
+    else if (progress() > 27) ShowPanel(Chat_Window);
+    else tell("通关3-9关后可开启");
+}
+
+bool MainPanelManager::hasOnlineTeam(const char* offline) {
+    if (!QKalvora::IsHaveInternet() || !TimeDataManager::isServerTime) return tell(offline), false;
+    auto& team = UIGameManager::Instance()->ToPlayRoleID;
+    if (team.size() >= 3 && team[0] >= 0 && team[1] >= 0 && team[2] >= 0) return true;
+    TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
+    return false;
+}
+
+void MainPanelManager::EnterPVPModle() {
+    if (hasOnlineTeam("对战功能需要连接网络,请打开网络后重试！")) ShowPanel(PvpSelectPanel);
+}
+void MainPanelManager::GotoPVP() { ShowPanel(PvpSelectPanel); }
+void MainPanelManager::GotoPlot() { ShowPanel(TollgatePanel); }
+
+bool MainPanelManager::canEnter(int scene, int lockedFeature) {
+    if (progress() >= scene || isTest) return true;
+    CueNotOFuntionManager::ShowID = lockedFeature;
+    ShowPanel(CueNotOpen_Window);
+    return false;
+}
+
+void MainPanelManager::BtnOfOpenUnionScene() {
+    if (!QKalvora::IsHaveInternet()) tell("当前没有网络连接!");
+    else if (canEnter(28, 6)) ShowPanel(UnionPanel);
+}
+
+void MainPanelManager::BtnOfHomeEnter() { OpenHomeScene(); }
+void MainPanelManager::OpenHomeScene() {
+    if (canEnter(24, 1)) ShowPanel(HomeDisplayPanel);
+}
+
+void MainPanelManager::ThisReturn() {
+    TipsWindow::Instance()->CreatPopWindow("要回到标题画面吗？", Action<>(this, [this] { ShowPanel(Cover); }), {});
+}
+
+// ---- Free videos --------------------------------------------------------------------------------------------------
+
+static Global<std::optional<DateTime>> videoDTime1, videoDTime2;  // when the last reward was given
+
+void MainPanelManager::SetCd(int slot, float seconds) {
+    auto& left = slot == 1 ? videoCD1 : videoCD2;
+    auto& last = slot == 1 ? *videoDTime1 : *videoDTime2;
+    if (seconds >= 0) left = seconds, last = TimeDataManager::NowTime();
+    else left = last ? 300 - float((TimeDataManager::NowTime() - *last).totalSeconds()) : -1.f;
+}
+
+void MainPanelManager::showVideoTime(Global<float>& left, Ref<Label> text) {
+    if (!text) return;
+    if (*left > 0) *left -= Clock::unscaledDelta();
+    text->object()->setActive(*left > 0);
+    if (*left > 0) text->text = std::to_string(int(*left) / 60) + ":" + std::to_string(int(*left) % 60);
+}
+
+void MainPanelManager::playFreeVideo(int slot) {
+    if ((slot == 1 ? *videoCD1 : *videoCD2) > 0) return;
+    ShowPanel(WatchADForReward_Window);
+}
+void MainPanelManager::BtnOfFreeGold() { playFreeVideo(1); }
+void MainPanelManager::BtnOfFreeDiamond() { playFreeVideo(2); }
+
+// ---- Windows that open by themselves, one after the other ----------------------------------------------------------
+
+// A window whose feature isn't built yet stays closed.
+static bool openIfBuilt(MainPanelManager& hub, PanelName window) {
+    if (!hasTemplate(enumName(window))) return false;
+    hub.ShowPanel(window);
+    return true;
+}
+
+void MainPanelManager::OpenFirstActivity() {
+    if (progress() <= 3) return;
+    if (showNewGift) return OpenNextActivityWindow();
+    showNewGift = true;
+    for (PanelName window : {ActivityJihan_Window, ActivityZhenglu_Window, RongzhenchenGift_Window, SevenDayActivity_Window,
+                             WelfareCenter_Window})
+        showActivitiesActions.push_back([this, window] { return openIfBuilt(*this, window); });
+    if (!openIfBuilt(*this, NewGift_Window)) OpenNextActivityWindow();
+}
+
+void MainPanelManager::OpenNextActivityWindow() {
+    while (!showActivitiesActions.empty()) {
+        auto check = std::move(showActivitiesActions.front());
+        showActivitiesActions.erase(showActivitiesActions.begin());
+        if (check()) return;
+    }
+}

@@ -1,0 +1,184 @@
+// The town behind the hub: dragging it, tapping its buildings, and the hero on the stand.
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/core/animator.h"
+#include "engine/core/scene.h"
+#include "engine/core/template.h"
+#include "engine/screen/input.h"
+#include "engine/screen/widget.h"
+#include "engine/world/figure.h"
+#include "engine/world/collider.h"
+#include "game/core/data_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/flow/main_panel.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/cue_not_open.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+using enum PanelName;
+
+struct MainPanelManager::Building {
+    const char* name;   // of its object in the scene
+    const char* icon;
+    PanelName leadsTo;
+    int opensAt;        // stage progress; 0: always open
+    int lockedFeature;  // what the window says of it until then
+    float height;       // where its name hangs
+};
+const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
+    static const std::vector<Building> all{
+        {"剧情", "🗺️", TollgatePanel, 0, 0, 6.6f},         {"召唤", "✨", WShopPanel, 0, 0, 8.6f},
+        {"排行榜", "🏆", PvpSelectPanel, 10, 5, 8.8f},      {"科技局", "🔭", ScienceTechnologyPanel, 8, 4, 8.2f},
+        {"能量塔", "⚡", SparkSelectPanel, 15, 0, 12.2f},   {"警备队", "🛡️", BossSelectPanel, 19, 2, 9.6f},
+        {"监狱", "⛓️", WPrisonPanel, 6, 3, 7.4f},           {"航空港", "🎈", HomeDisplayPanel, 24, 1, 10.6f}};
+    return all;
+}
+
+// ---- The scene ----------------------------------------------------------------------------------------------------
+
+void MainPanelManager::GetScene() {
+    if (sceneName() != "0-0") loadScene("0-0");
+    Camera3D = Object::find("Camera3D")->get<Camera>();
+    ModelParent = Object::find("ModelParent");
+    layCamera();
+}
+
+void MainPanelManager::layCamera() {
+    if (!Camera3D) return;
+    Camera3D->object()->setPosition(CameraPos);
+    Camera3D->object()->setAngles(CameraRot);
+}
+
+void MainPanelManager::nameBuildings() {
+    ObjectRef pattern = Signs->child("Sign");
+    for (auto& child : Signs->children())
+        if (child != pattern) child->destroyNow();
+    int progress = PlayerDataManager::Instance()->Player.Scene;
+    for (const Building& building : buildings()) {
+        ObjectRef house = Object::find(building.name);
+        if (!house) continue;
+        bool isOpen = progress >= building.opensAt || isTest;
+        ObjectRef sign = copyOf(pattern, {.parent = Signs, .name = std::string("Sign_") + building.name});
+        sign->child("Open")->setActive(isOpen);
+        sign->child("Locked")->setActive(!isOpen);
+        sign->child("Open")->below<Image>(Hidden::With)->show(building.icon);
+        sign->child("Open")->below<Label>(Hidden::With)->text = building.name;
+        sign->child("Locked")->below<Label>(Hidden::With)->text = fillIn("第 {0} 关开放", building.opensAt);
+        follow(sign, house->worldPosition() + Vec3{0, building.height, 0});
+        sign->show();
+    }
+}
+
+// ---- Dragging. The camera looks a little to the side to which it moves --------------------------------------------
+
+void MainPanelManager::TouchDown(bool down) {
+    if (!Camera3D) return;
+    float x = Pointer::place().x;
+    if (down) {
+        stopTweens(Camera3D->object());
+        TouchPositionX = x;
+        CameraPos = Camera3D->object()->position(), CameraRot = Camera3D->object()->angles();
+        dragging = false;
+        return;
+    }
+    if (!std::exchange(dragging, false)) return;
+    float side = x < TouchPositionX ? -1.f : 1.f;
+    CameraPos.x += side * .625f * .3f, CameraRot.y -= side * .3f;
+    if (std::abs(CameraPos.x) > POS_X) {
+        CameraPos.x = std::copysign(POS_X, CameraPos.x);
+        CameraRot.y = CameraPos.x * -1.6f + 180;
+    }
+    moveXTo(Camera3D->object(), CameraPos.x, .8f);
+    turnTo(Camera3D->object(), CameraRot, .8f);
+}
+
+void MainPanelManager::TouchDrag(Vec2) {
+    if (!Camera3D) return;
+    isClick = false, dragging = true;
+    float way = Pointer::place().x - TouchPositionX;
+    Vec3 place = CameraPos, turn = CameraRot;
+    place.x += way * .625f * .02f, turn.y -= way * .02f;
+    if (std::abs(place.x) > POS_X + .5f) return;
+    CameraPos = place, CameraRot = turn;
+    layCamera();
+    TouchPositionX = Pointer::place().x;
+}
+
+// ---- Tapping ------------------------------------------------------------------------------------------------------
+
+ObjectRef MainPanelManager::buildingAt(Vec2 point) const {
+    if (!Camera3D) return {};
+    Ray ray = Camera3D->rayThrough(point);
+    auto hit = physics().ray(ray.from, ray.way);
+    return hit ? hit->owner : ObjectRef();
+}
+
+void MainPanelManager::ClickModel() {
+    if (Pointer::pressed()) {
+        hit1 = buildingAt(Pointer::place());
+        ObjectRef widget = widgetAt(Pointer::place());
+        bool isOnTown = !widget || widget->name() == "Town";
+        isClick = hit1 && isOnTown && !dragging && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty() && !TipsWindow::isHaveWindow;
+        if (isClick) scaleTo(hit1, {1.05f, 1.05f, 1.05f}, .1f);
+    }
+    if (!Pointer::released()) return;
+    CloseEffect();
+    if (std::exchange(isClick, false) && hit1 && buildingAt(Pointer::place()) == hit1) openBuilding(hit1->name());
+}
+
+void MainPanelManager::CloseEffect() {
+    if (hit1) scaleTo(hit1, {1, 1, 1}, .25f).ease(Ease::OutBack);
+}
+
+void MainPanelManager::openBuilding(const std::string& name) {
+    for (const Building& building : buildings()) {
+        if (building.name != name) continue;
+        AudioManager::Instance()->PlayButton(AudioName::按钮点击);
+        if (building.leadsTo == HomeDisplayPanel) return OpenHomeScene();
+        if (canEnter(building.opensAt, building.lockedFeature)) InterfaceJump(building.leadsTo);
+    }
+}
+
+// ---- The hero on the stand ----------------------------------------------------------------------------------------
+
+void MainPanelManager::SwapModel() {
+    int id = Random::through(5001, 5046);
+    if (id > 5024) id = Random::through(5101, 5119);
+    if (id > 5115) id = Random::through(5120, 5126);
+    auto role = DataManager::Roles[id];
+    if (!role || !ModelParent) return;
+    for (auto& old : ModelParent->children()) old->destroyNow();
+    ObjectRef model = Object::makeHidden(role->RoleModel, ModelParent);
+    model->add<Figure>()->wear(role->look());
+    auto animator = model->add<Animator>();
+    animator->animations = "hero", animator->first = "Wave", animator->blend = .2f;
+    model->show();
+    model->setScale(.1f);
+    scaleTo(model, {1, 1, 1}, .4f).ease(Ease::OutBack);
+}
+
+// The camera flies to a feature's building, and its picture with it.
+void MainPanelManager::OpenNewFunction(int id, Sprite picture) {
+    if (TutorialStepAnaly::TutorialPlaying || !Camera3D) return;
+    for (const Building& building : buildings()) {
+        if (building.opensAt != id + 1) continue;
+        ObjectRef house = Object::find(building.name);
+        if (!house) return;
+        CameraPos.x = clamp(house->worldPosition().x * .45f, -POS_X, POS_X), CameraRot.y = CameraPos.x * -1.6f + 180;
+        moveXTo(Camera3D->object(), CameraPos.x, .5f);
+        turnTo(Camera3D->object(), CameraRot, .5f);
+        ObjectRef flying = Object::make("flying", object());
+        flying->giveRect();
+        flying->setSize({160, 160});
+        flying->add<Image>()->sprite = picture;
+        moveTo(flying, {0, 60, 0}, 1).delay(.5f).onDone(Action<>(this, [this, flying, house] {
+            flying->destroy();
+            hit1 = house;
+            scaleTo(house, {1.08f, 1.08f, 1.08f}, .15f).loops(2, Loop::ThereAndBack);
+        }));
+        return;
+    }
+}

@@ -1,0 +1,75 @@
+#include "engine/app/script.h"
+#include "engine/screen/input.h"
+#include "engine/world/camera.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/save_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/ui/cue_not_open.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+using enum PanelName;
+
+struct HubTest : GameTest {
+    Ref<UIManagerBase> ui;
+    void openHub(int stage) {
+        game.loadTables();
+        PlayerDataManager::Instance()->Player.Scene = stage;
+        ui = UIManagerBase::Instances();
+        ui->OpenPanel(MainPanel);
+        game.wait(1);
+    }
+    void tapBuilding(const char* name) {
+        Vec3 seen = Camera::main()->toScreen(Object::find(name)->worldPosition() + Vec3{0, 2, 0});
+        tapAt(seen.xy());
+        game.wait(.5f);
+    }
+};
+
+TEST_F(HubTest, BuildingsOpenWhatTheyStandForOrSayWhen) {
+    openHub(9);
+    tapBuilding("剧情");
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), TollgatePanel);
+    ui->OpenPanel(MainPanel);
+    game.wait(1);
+    tapBuilding("排行榜");
+    EXPECT_TRUE(ui->PanelOpen(CueNotOpen_Window));
+    EXPECT_EQ(CueNotOFuntionManager::ShowID, 5);
+    tapBuilding("剧情");  // behind the window
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(HubTest, DraggingTheTownMovesItAndTapsNothing) {
+    openHub(1);
+    auto camera = Camera::main()->object();
+    float before = camera->position().x;
+    Script drag("drag 700 400 500 400");
+    while (!drag.over()) drag.step(), game.frames();
+    game.wait(1.5f);
+    EXPECT_NEAR(camera->position().x - before, -200 * .625f * .02f + .625f * .3f, .02f);  // and a last push
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+    for (int i = 0; i < 9; i++) {
+        Script more("drag 100 400 1200 400");
+        while (!more.over()) more.step(), game.frames();
+        game.wait(1);
+    }
+    EXPECT_LE(std::abs(camera->position().x), 13.5f);
+}
+
+TEST_F(HubTest, TutorialFlagsKeepTheirOrderAndAdoptOldOnes) {
+    MainPanelManager::SetTutorial("teach22", 1);
+    MainPanelManager::SetTutorial("FirstCG", 2);
+    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("7"), "teach22_1,FirstCG_2");
+    settings().set("Teach18", 1);
+    EXPECT_EQ(MainPanelManager::GetTutorial("Teach18"), 1);
+    EXPECT_FALSE(settings().has("Teach18"));
+    EXPECT_EQ(MainPanelManager::GetTutorial("Teach20"), 0);
+    EXPECT_TRUE(MainPanelManager::IsCompleteTutorial("Teach20"));  // it has been asked for
+    EXPECT_FALSE(MainPanelManager::IsCompleteTutorial("TeamTeach"));
+    SaveDataManager::SaveData("7", "FirstCG_2,broken,Teach11_1");
+    game.restart();
+    EXPECT_EQ(MainPanelManager::GetTutorial("Teach11"), 1);
+    MainPanelManager::SetTutorial("Teach11", 2);
+    EXPECT_NE(SaveDataManager::GetGameArchiveDic("7").find("broken"), std::string::npos);
+}
