@@ -6,6 +6,9 @@
 #include "engine/core/frame.h"
 #include "engine/core/world.h"
 #include "engine/screen/scroll.h"
+#include "engine/world/camera.h"
+#include "engine/world/collider.h"
+#include "engine/world/visible.h"
 
 namespace {
 struct State {
@@ -180,13 +183,36 @@ ObjectRef widgetAt(Vec2 point) {
     return hits.empty() ? ObjectRef() : ObjectRef(hits.back().object);
 }
 
+// What stands in a panel is picked by the room that its picture takes.
+static bool isModelAt(Object& model, Vec2 place) {
+    Picture picture;
+    for (auto& thing : model.allBelow<Visible>())
+        if (thing->enabled()) thing->show(picture);
+    Span3 around;
+    for (const RenderItem& item : picture.items) around.add(item.around.low), around.add(item.around.high);
+    return !around.empty() && Box2{around.low.xy(), around.high.xy()}.contains(place);
+}
+
 ObjectRef pick(Vec2 point, ObjectRef dragged) {
     auto hits = hitsAt(point, dragged.get());
+    forEach<Pickable>([&](Pickable& p) {
+        Object& model = *p.object();
+        ObjectRef above = model.parent();
+        if (model.hasRect() || !above || !above->hasRect() || !p.active() || !isModelAt(model, Screen::toWorld(point))) return;
+        // It lies over the widget it stands on, and under what is drawn after that.
+        auto at = std::find_if(hits.begin(), hits.end(), [&](const Hit& hit) { return hit.object == above.get(); });
+        hits.insert(at == hits.end() ? hits.begin() : at + 1, {&model, false});
+    });
     for (size_t i = hits.size(); i-- > 0;) {
         if (auto found = hits[i].object->above<Pickable>()) return found->object();
         if (hits[i].covers) return {};
     }
-    return pickInWorld ? pickInWorld(point) : ObjectRef();
+    auto camera = Camera::main();
+    if (!camera) return {};
+    Ray ray = camera->rayThrough(point);
+    auto body = physics().ray(ray.from, ray.way);
+    auto found = body ? body->owner->above<Pickable>() : Ref<Pickable>();
+    return found ? found->object() : ObjectRef();
 }
 
 bool InputField::writing() const { return state->writing == Ref<InputField>(this); }

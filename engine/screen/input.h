@@ -39,6 +39,3 @@ class Pickable : public Component {
 // left out, so that it doesn't hide the place under it.
 ObjectRef pick(Vec2 point, ObjectRef dragged = {});
 ObjectRef widgetAt(Vec2 point);  // the topmost widget that stops presses
-
-// The world's part in picking, entered by whoever knows its bodies.
-inline std::function<ObjectRef(Vec2 point)> pickInWorld;

@@ -135,3 +135,21 @@ TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
     list->refresh();
     EXPECT_EQ(filled[501], 2);
 }
+
+TEST_F(ControlsTest, PickingFindsWidgetsModelsAndBodies) {
+    open(R"xml(
+      <Box name="Slot" is="Pickable" anchor="left" size="100"><Box name="Icon" size="40" anchor="middle"/></Box>
+      <Object anchor="right" size="10"><Figure name="Hero" is="Pickable" scale="100"/></Object>
+      <Box name="Lid" anchor="bottom" size="100" cover="true"/>)xml");
+    makeFromText(R"xml(<Object><Camera position="0 0 -10"/><Block name="Crate" is="Collider, Pickable" scale="30 30 1"/></Object>)xml");
+    frames(2);
+    auto picked = [](Vec2 point, ObjectRef dragged = {}) {
+        ObjectRef found = pick(point, dragged);
+        return found ? found->name() : "";
+    };
+    EXPECT_EQ(picked({50, 360}), "Slot");
+    EXPECT_EQ(picked({50, 360}, findShown("Slot")), "Crate");  // what is dragged doesn't hide the place under it
+    EXPECT_EQ(picked({1275, 430}), "Hero");
+    EXPECT_EQ(picked({640, 50}), "");  // under a cover
+    EXPECT_EQ(picked({640, 360}), "Crate");
+}

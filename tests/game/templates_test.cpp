@@ -17,6 +17,18 @@ TEST_F(TemplatesTest, AllCanBeMade) {
     }
 }
 
+TEST_F(TemplatesTest, EverySceneLoads) {
+    game.loadTables();
+    for (auto& file : std::filesystem::directory_iterator(contentPath("scenes"))) {
+        std::string name = file.path().stem().string();
+        if (name == "index") continue;
+        EXPECT_NO_THROW(loadScene(name)) << name;
+        EXPECT_GE(sceneNumber(), 0) << name << " isn't in the index";
+        game.frames(3);
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
 TEST_F(TemplatesTest, EveryScreenOpensAndCloses) {
     game.loadTables();
     auto ui = UIManagerBase::Instances();
