@@ -1,0 +1,37 @@
+#pragma once
+// Cells that show goods: what is in them is filled from their templates, by name.
+#include <any>
+
+#include "engine/screen/widget.h"
+
+// A line of the reward window.
+class GoodsUI : public Component {
+public:
+    ObjectRef Self;  // itself
+    Ref<Image> GoodsQualityBG, GoodsImage;
+    Ref<Label> GoodsName, GoodsNum;
+    ObjectRef Star;  // the parent of the stars
+    DESCRIBE(GoodsUI, fields(GoodsQualityBG, GoodsImage, GoodsName, GoodsNum, Star), optional(Self))
+};
+
+class ItemGrid : public Component {
+public:
+    ObjectRef self;
+    Ref<Image> itemIcon;
+    Ref<Label> itemNum;
+    ObjectRef background, selectBox;
+    Ref<Label> levelTxt;
+    ObjectRef starManager;
+    DESCRIBE(ItemGrid, fields(itemIcon), optional(self, itemNum, background, selectBox, levelTxt, starManager))
+};
+
+// The base of cells in lists that use their cells again and again.
+class ItemMgr : public Component {
+public:
+    Action<> refreshAction;  // asks the cell's owner to refresh
+    void SetRefreshAction(Action<> action) { refreshAction = action; }
+    virtual void UpdateInfo(int index) { (void)index; }
+    virtual void UpdateInfo(const std::any& data) { (void)data; }
+    virtual void UpdateInfo(const std::any& data, int index) { (void)data, (void)index; }
+    DESCRIBE(ItemMgr)
+};
