@@ -15,9 +15,7 @@ template <class F>
 auto at(XmlNode node, F&& read) {
     try {
         return read();
-    } catch (const std::invalid_argument& e) {
-        node.fail(e.what());
-    }
+    } catch (const std::invalid_argument& e) { node.fail(e.what()); }
 }
 
 float number(XmlNode node, const char* name, float fallback) {
@@ -41,11 +39,15 @@ void allow(XmlNode node, std::initializer_list<std::string_view> names) {
 }
 
 Tone readTone(XmlNode node, std::initializer_list<std::string_view> others = {}) {
-    static const std::map<std::string_view, Tone::Wave> waves = {{"sine", Tone::Sine}, {"triangle", Tone::Triangle},
-        {"square", Tone::Square}, {"saw", Tone::Saw}, {"noise", Tone::Noise}};
-    static const std::map<std::string_view, float Tone::*> numbers = {{"volume", &Tone::volume}, {"ratio", &Tone::ratio},
-        {"detune", &Tone::detune}, {"attack", &Tone::attack}, {"decay", &Tone::decay}, {"sustain", &Tone::sustain},
-        {"release", &Tone::release}, {"vibrato", &Tone::vibrato}, {"rate", &Tone::vibratoRate},
+    static const std::map<std::string_view, Tone::Wave> waves = {{"sine", Tone::Sine},
+                                                                 {"triangle", Tone::Triangle},
+                                                                 {"square", Tone::Square},
+                                                                 {"saw", Tone::Saw},
+                                                                 {"noise", Tone::Noise}};
+    static const std::map<std::string_view, float Tone::*> numbers = {
+        {"volume", &Tone::volume},       {"ratio", &Tone::ratio},     {"detune", &Tone::detune},
+        {"attack", &Tone::attack},       {"decay", &Tone::decay},     {"sustain", &Tone::sustain},
+        {"release", &Tone::release},     {"vibrato", &Tone::vibrato}, {"rate", &Tone::vibratoRate},
         {"resonance", &Tone::resonance}, {"glide", &Tone::glide}};
     static const std::map<std::string_view, Glide Tone::*> glides = {
         {"bend", &Tone::bend}, {"lowpass", &Tone::lowpass}, {"highpass", &Tone::highpass}};
@@ -65,17 +67,19 @@ Tone readTone(XmlNode node, std::initializer_list<std::string_view> others = {})
         }
     }
     for (Glide g : {tone.lowpass, tone.highpass})
-        if (g.from < 0 || g.to < 0 || (g.from == 0) != (g.to == 0)) node.fail("a filter can't glide to or from nothing");
+        if (g.from < 0 || g.to < 0 || (g.from == 0) != (g.to == 0))
+            node.fail("a filter can't glide to or from nothing");
     if (tone.attack < 0 || tone.decay < 0 || tone.release < 0) node.fail("a time below 0");
     return tone;
 }
 
 // Ends a one-shot score when its last note and the room around it have died away.
 void finish(Score& score) {
-    for (const Part& part : score.parts)
+    for (const Part& part : score.parts) {
+        float after = part.echo > 0 ? 1 : part.room > 0 ? .6f : 0;
         for (const Note& note : part.notes)
-            score.seconds = std::max(score.seconds, note.at + ringTime(*part.instrument, note.held) +
-                                                        (part.echo > 0 ? 1.f : part.room > 0 ? .6f : 0.f));
+            score.seconds = std::max(score.seconds, note.at + ringTime(*part.instrument, note.held) + after);
+    }
 }
 
 // Where the beats of a piece fall.
@@ -141,9 +145,11 @@ SoundLibrary::SoundLibrary(const std::vector<XmlDocument>& files) {
                     if (kind == "music") return add(node, readMusic(node), true);
                     if (kind != "instrument") node.fail("unknown element '" + std::string(kind) + "'");
                     allow(node, {"name", "note"});
-                    auto made = std::make_shared<Instrument>(Instrument{node.attribute("name"), pitch(node, "note", "c4"), {}});
+                    auto made =
+                        std::make_shared<Instrument>(Instrument{node.attribute("name"), pitch(node, "note", "c4"), {}});
                     for (XmlNode tone : node) made->tones.push_back(readTone(tone));
-                    if (!instruments.emplace(made->name, made).second) node.fail("a second instrument '" + made->name + "'");
+                    if (!instruments.emplace(made->name, made).second)
+                        node.fail("a second instrument '" + made->name + "'");
                 });
             }
 }
@@ -159,9 +165,7 @@ SoundLibrary& SoundLibrary::get() {
         for (auto& name : names) {
             try {
                 files.push_back(XmlDocument::load(name));
-            } catch (const AuthoringError& e) {
-                logError(e.what());
-            }
+            } catch (const AuthoringError& e) { logError(e.what()); }
         }
         SoundLibrary library(files);
         for (auto& error : library.errors) logError(error);
@@ -174,9 +178,7 @@ template <class F>
 void SoundLibrary::guarded(XmlNode node, F&& read) {
     try {
         at(node, read);
-    } catch (const AuthoringError& e) {
-        errors.push_back(e.what());
-    }
+    } catch (const AuthoringError& e) { errors.push_back(e.what()); }
 }
 
 void SoundLibrary::add(XmlNode node, Score score, bool music) {
@@ -260,7 +262,8 @@ Score SoundLibrary::readMusic(XmlNode node) const {
         if (child.name() == std::string_view("chords")) continue;
         if (child.name() != std::string_view("part")) child.fail("unknown element '" + std::string(child.name()) + "'");
         allow(child, {"instrument", "in", "from", "volume", "pan", "room", "echo", "strum"});
-        Part part{instrument(child), {}, number(child, "volume", 1), clamp(number(child, "pan", 0), -1, 1),
+        Part part{instrument(child),           {},
+                  number(child, "volume", 1),  clamp(number(child, "pan", 0), -1, 1),
                   number(child, "room", .25f), number(child, "echo", 0)};
         at(child, [&] { writePart(part, child, sections, metre); });
         score.parts.push_back(std::move(part));

@@ -2,15 +2,17 @@
 // All clips that are authored, read from files like this one:
 //
 //     <sounds>
-//       <instrument name="bell"> <tone wave="sine" decay="1.2"/> <tone wave="sine" ratio="3" volume=".3" decay=".4"/> </instrument>
+//       <instrument name="bell"> <tone wave="sine" decay="1.2"/> <tone ratio="3" volume=".3" decay=".4"/> </instrument>
 //       <sound name="coin" room=".1"> <notes instrument="bell" step=".07">b5 e6</notes> </sound>
 //       <sound name="laser"> <tone wave="saw" note="c6>c4" for=".2" lowpass="5000>900"/> </sound>
 //       <music name="town" tempo="96" form="A A B">
 //         <chords in="A">C | G/B | Am | F</chords> ...
-//         <part instrument="bell" in="A">e5 - g c6 | b5 - - -| ...</part>
-//         <part instrument="harp" from="c4">1 2 3 4 5 4 3 2</part>      repeated over every section
+//         <part instrument="bell" in="A">e5 - g c6 | b5 - - - | ...</part>
+//         <part instrument="harp" from="c4">1 2 3 4 5 4 3 2</part>
 //       </music>
 //     </sounds>
+//
+// A part is repeated over every section it plays in. notation.h tells what stands in it.
 #include <map>
 
 #include "engine/base/xml.h"

@@ -100,7 +100,8 @@ void Mixer::update(Channel& channel, float seconds) {
     int number = int(&channel - channels.data());
     bool quiet = channel.paused || channel.ending;
     bool waits = open && !channel.chunk && !quiet;
-    if (waits && (!channel.clip->music || channel.made.wait_for(std::chrono::seconds(0)) == std::future_status::ready)) {
+    if (waits &&
+        (!channel.clip->music || channel.made.wait_for(std::chrono::seconds(0)) == std::future_status::ready)) {
         const auto& data = channel.made.get()->data;
         auto bytes = reinterpret_cast<Uint8*>(const_cast<int16_t*>(data.data()));
         channel.chunk = Mix_QuickLoad_RAW(bytes, Uint32(data.size() * 2));

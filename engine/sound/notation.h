@@ -29,7 +29,9 @@ struct Chord {
     static Chord parse(std::string_view name);  // "Am7", "F/C"
 };
 
-struct Pitch { float pitch, level; };
+struct Pitch {
+    float pitch, level;
+};
 
 // Reads the steps of one part in their order. `from` is where chords begin: they are packed upward from there, so
 // that neighbouring chords share their tones.

@@ -5,8 +5,8 @@
 
 struct ClipData;
 
-// A sound from content/sounds. Names are found whatever their letter case; a missing one reads as none and is logged once.
-// "voice:NAME" always exists: a short line in a robot's language, for each name another speaker.
+// A sound from content/sounds. Names are found whatever their letter case; a missing one reads as none and is logged
+// once. "voice:NAME" always exists: a short line in a robot's language, for each name another speaker.
 class Clip {
 public:
     Clip() = default;

@@ -98,11 +98,11 @@ void addTone(const Tone& tone, float pitch, float held, Buffer& out) {
     }
 }
 
-// How loud it is where it is loud. Deep tones count less, as they do for the ear.
-float loudness(const Buffer& left, const Buffer& right) {
+// The power of each twentieth of a second. Deep tones count less, as they do for the ear.
+std::vector<double> powers(const Buffer& left, const Buffer& right) {
     constexpr int window = kSampleRate / 20;
     float previous = 0, heard = 0;
-    std::vector<double> powers;
+    std::vector<double> result;
     for (size_t start = 0; start < left.size(); start += window) {
         double sum = 0;
         for (size_t i = start, end = std::min(start + window, left.size()); i < end; i++) {
@@ -110,13 +110,27 @@ float loudness(const Buffer& left, const Buffer& right) {
             heard = .979f * (heard + x - previous), previous = x;  // a high-pass at 150 Hz
             sum += heard * heard;
         }
-        powers.push_back(sum / window);
+        result.push_back(sum / window);
     }
+    return result;
+}
+// How loud it is where it is loud.
+float loudness(const std::vector<double>& powers) {
     double loudest = powers.empty() ? 0 : *std::max_element(powers.begin(), powers.end()), sum = 0;
     int count = 0;
     for (double p : powers)
         if (p > loudest * .03) sum += p, count++;
-    return count ? float(std::sqrt(sum / count)) : 0;
+    return std::max(count ? float(std::sqrt(sum / count)) : 0, 1e-5f);
+}
+// How strong a single sound seems: the ear adds up a fifth of a second.
+float strength(const std::vector<double>& powers) {
+    double strongest = 0;
+    for (size_t i = 0; i < powers.size(); i++) {
+        double sum = 0;
+        for (size_t k = i; k < std::min(i + 4, powers.size()); k++) sum += powers[k] / 4;
+        strongest = std::max(strongest, sum);
+    }
+    return std::max(float(std::sqrt(strongest)), 1e-5f);
 }
 
 // Eight combs and four all-passes a side; the sides differ a little in length, which makes the room wide.
@@ -128,7 +142,7 @@ void addRoom(const Buffer& in, Buffer& out, int spread) {
         for (size_t i = 0; i < in.size(); i++) {
             float y = line[at];
             dull = y * .7f + dull * .3f + 1e-20f;
-            line[at] = in[i] + dull * .8f;
+            line[at] = in[i] + dull * .83f;
             if (++at == line.size()) at = 0;
             out[i] += y;
         }
@@ -196,7 +210,7 @@ Samples render(const Score& score) {
             size_t start = size_t(note.at * kSampleRate);
             for (size_t i = 0; i < one.size() && start + i < total; i++) sound[start + i] += one[i] * note.level;
         }
-        float gain = part.volume / std::max(loudness(sound, sound), 1e-5f);
+        float gain = part.volume / loudness(powers(sound, sound));
         float l = gain * std::sqrt((1 - part.pan) / 2), r = gain * std::sqrt((1 + part.pan) / 2);
         for (size_t i = 0; i < total; i++) {
             left[i] += sound[i] * l, right[i] += sound[i] * r;
@@ -225,7 +239,8 @@ Samples render(const Score& score) {
 
     float loudest = 0;
     for (size_t i = 0; i < length; i++) loudest = std::max({loudest, std::abs(left[i]), std::abs(right[i])});
-    float wanted = score.volume * (score.loops ? .06f : .15f) / std::max(loudness(left, right), 1e-5f);
+    auto heard = powers(left, right);
+    float wanted = score.volume * (score.loops ? .06f / loudness(heard) : .11f / strength(heard));
     float gain = std::min(wanted, 1.2f / std::max(loudest, 1e-5f));
     Samples samples;
     samples.data.resize(length * 2);

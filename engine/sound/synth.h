@@ -7,7 +7,9 @@
 
 constexpr int kSampleRate = 44100;
 
-struct Glide { float from = 0, to = 0; };
+struct Glide {
+    float from = 0, to = 0;
+};
 
 // One oscillator with its own envelope and filters. An instrument is a handful of them.
 struct Tone {
@@ -16,7 +18,8 @@ struct Tone {
     float volume = 1;
     float ratio = 1;   // its frequency against that of the note
     float detune = 0;  // cents
-    // Full after the attack, at the sustained level after the decay. Without a sustained level a note rings out by itself.
+    // Full after the attack, at the sustained level after the decay. Without a sustained level a note rings out by
+    // itself.
     float attack = .004f, decay = .3f, sustain = 0, release = .1f;
     float vibrato = 0, vibratoRate = 5.2f;  // semitones, times a second
     float resonance = 0;                    // of the low-pass, 0 to 1
@@ -42,7 +45,7 @@ struct Part {
     std::shared_ptr<const Instrument> instrument;
     std::vector<Note> notes;
     float volume = 1;
-    float pan = 0;            // -1 left, 1 right
+    float pan = 0;             // -1 left, 1 right
     float room = 0, echo = 0;  // how much of it goes there
 };
 

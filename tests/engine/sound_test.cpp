@@ -40,13 +40,14 @@ TEST(SoundLibrary, TellsMistakesWithTheirPlaceAndKeepsTheRest) {
 TEST(SoundLibrary, ReadsTheNotationOfMusic) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"C", "c5 - e g | . a,b c#5 bb4", "72@0~4 76@4~2 79@6~2 81@10 83@11 73@12~2 70@14~2"},  // the octave stays
-        {"C | F/C", "1 2 3 4", "60@0~2 64@2~2 67@4~2 72@6~2 60@8~2 65@10~2 69@12~2 72@14~2"},  // tones are shared
+        {"C | F/C", "1 2 3 4", "60@0~2 64@2~2 67@4~2 72@6~2 60@8~2 65@10~2 69@12~2 72@14~2"},   // tones are shared
         {"Am G/B", "r v R -", "69@0~2 76@2~2 83@4~4"},
         {"Dm7", "* - - -", "60@0~8 62@0~8 65@0~8 69@0~8"},
         {"C", "c4+e - - - | - - - .", "60@0~14 64@0~14"},
     };
     for (auto& [chords, part, expected] : cases) {
-        std::string bars = std::string(part).find('|') != std::string::npos ? std::string(chords) + "|" + chords : chords;
+        std::string bars =
+            std::string(part).find('|') != std::string::npos ? std::string(chords) + "|" + chords : chords;
         SoundLibrary library = read("<music name='m' tempo='120'><chords>" + bars +
                                     "</chords><part instrument='bell'>" + part + "</part></music>");
         ASSERT_TRUE(library.errors.empty()) << library.errors[0];
@@ -61,8 +62,9 @@ TEST(SoundLibrary, ReadsTheNotationOfMusic) {
 }
 
 TEST(Synthesiser, GivesTheSameSoundEachTimeAndLoopsWithoutAClick) {
-    SoundLibrary library = read("<music name='m' tempo='240'><chords>Am | F</chords>"
-                                "<part instrument='bell' room='.3' echo='.2'>1 2 3 4 5 4 3 2</part></music>");
+    SoundLibrary library = read(
+        "<music name='m' tempo='240'><chords>Am | F</chords>"
+        "<part instrument='bell' room='.3' echo='.2'>1 2 3 4 5 4 3 2</part></music>");
     Samples one = render(library.find("m")->score), two = render(library.find("m")->score);
     EXPECT_EQ(one.data, two.data);
     EXPECT_NEAR(one.seconds(), 2, .001);
@@ -92,7 +94,8 @@ TEST_F(SoundTest, ContentIsWithoutMistakes) {
 TEST_F(SoundTest, ClipsAreFoundWhateverTheLetterCaseAndMissingOnesToldOnce) {
     EXPECT_EQ(Clip::find("boxopen").name(), "BOXOPEN");
     int told = 0;
-    LogListener count([&](LogLevel, const std::string& text) { told += text.find("no such tune") != std::string::npos; });
+    LogListener count(
+        [&](LogLevel, const std::string& text) { told += text.find("no such tune") != std::string::npos; });
     EXPECT_FALSE(Clip::find("no such tune"));
     EXPECT_FALSE(Clip::find("No such tune"));
     EXPECT_EQ(told, 1);
