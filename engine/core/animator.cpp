@@ -208,7 +208,7 @@ void Animator::play(std::string_view state, float from) {
     time = from;
     blendLeft = blend;
     for (auto& [name, part] : parts)
-        if (part->object) {
+        if (part && part->object) {
             part->fromPlace = part->object->position();
             part->fromTurn = part->object->rotation();
             part->fromScale = part->object->scale();
