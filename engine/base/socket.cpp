@@ -64,7 +64,7 @@ bool Socket::send(std::string_view bytes) {
     if (socket < 0 || toSend.size() + bytes.size() > kMostWaiting) return false;
     toSend += bytes;
     look();
-    return socket >= 0;
+    return socket >= 0 || toSend.empty();  // the other side may have closed once it had all
 }
 
 std::string Socket::receive(size_t most) {
