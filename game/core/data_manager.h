@@ -6,6 +6,8 @@
 #include "game/core/table_reader.h"
 #include "game/ui/single_mono.h"
 
+struct FightAttribute;
+
 class DataManager : public SingleMono<DataManager> {
 public:
     static inline Global<bool> LoadOver;            // all tables below are there
@@ -83,6 +85,13 @@ public:
     // ---- Questions to the tables
     Shared<EquipmentResetAttribute> GetEquipmentChangeAttribute(int attributeID);  // throws if there is none
     Rows<MonthCardData> GetMonthCardDataByType(int type);
+
+    // ---- A hero's numbers (heroes/fight_attributes.cpp): all that screens show and fights count with comes from here
+    static FightAttribute getFightAttribute(const HeroData& hero, bool intoRole, bool includeTies);  // intoRole: a weaker copy
+    static FightAttribute getFightAttributeForpower(const HeroData& hero, bool intoRole, bool includeTies);  // gems too
+    static FightAttribute getFightAttributeForpowerWithSkinLevel(const HeroData& hero, int SkinID, int skinLevel,
+                                                                 bool isPVP, bool includeTies);
+    static FightAttribute getExternalAttribute(const HeroData& hero, bool includeTies);  // what others add to the hero
 
     int UsedPackageGrids = 0;
     int getUsedPackageGrids();  // what fills the backpack

@@ -3,6 +3,7 @@
 #include "engine/base/device.h"
 #include "engine/screen/input.h"
 #include "game/core/mdebug.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/ui/ui_manager.h"
 
 void UIGameManager::onCreated() {
@@ -15,6 +16,10 @@ void UIGameManager::onStarted() {
     MDebug::AllowLog = AllowLog;
     MDebug::AllowLogWarning = AllowLogWarning;
     MDebug::AllowLogError = AllowLogError;
+    start([]() -> Routine {
+        while (!DataManager::LoadOver) co_await nextFrame();
+        RoleDataManager::Instance();  // reads the heroes, then the team
+    }());
 }
 
 void UIGameManager::onFrame() {

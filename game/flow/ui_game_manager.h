@@ -22,14 +22,26 @@ public:
     bool AllowTestButton = false;           // screens show their test buttons; the device's clock serves for the server's
     ObjectRef SDK;                          // what plays the phone in the desktop editor
     ObjectRef ConsumeAndSetting;            // the bar with the currencies
-    std::vector<int> ToPlayRoleID{-1, -1, -1};  // the fight team; -1 is an empty place
-    Rows<HeroData> ToPlayRole{3};               // the same as heroes
     bool isLowDevice = false;
     bool isCanReturn = true;                // else the back key does nothing
     float escapeTime = 0;                   // until the back key is heard again
 
-    int GetTotalPower() const { return 0; }  // of the fight team: there are no heroes yet
     void Return();  // the back key
+
+    // ---- The fight team (fight_team.cpp)
+    std::vector<int> ToPlayRoleID{-1, -1, -1};  // -1 is an empty place
+    Rows<HeroData> ToPlayRole{3};               // the same as heroes: the roster's own records
+    Rows<HeroData> MulToPlayRole;               // the team of the 3v3 fights
+    std::vector<int> DemoRoleID{-1, -1, -1};    // a new player's team
+    static inline Global<bool> isTry;           // it is on loan for a trial battle: nothing that happens to heroes is saved
+    static inline Global<std::map<int, int>> lastPowerDic;  // each hero's power, as the player has seen it last
+    Rows<HeroData> ReadToPlayList();
+    void ReadTeam();  // when the heroes have been read
+    void ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower);
+    void SaveToPlayList(const std::vector<int>& playList);
+    int GetTotalPower() const;
+    int GetMaxTotalPower() const { return GetTotalPower(); }
+    void ShowPower(const Shared<HeroData>& role = {});  // tells the player if the hero, or the team, grew stronger
 
     // ---- Names and pictures (lookups.cpp)
     std::vector<Sprite> SpriteOfQuality;   // frames, by quality
@@ -44,5 +56,5 @@ public:
     void onCreated() override;
     void onStarted() override;
     void onFrame() override;
-    DESCRIBE(UIGameManager, fields(AllowLog, AllowLogWarning, AllowLogError, AllowTestButton), optional(SDK))
+    DESCRIBE(UIGameManager, fields(AllowLog, AllowLogWarning, AllowLogError, AllowTestButton, DemoRoleID), optional(SDK))
 };

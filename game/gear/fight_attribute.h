@@ -1,5 +1,6 @@
 #pragma once
 // The values that decide a fight. Whatever strengthens a hero reports its share as such a block.
+#include <array>
 #include <string>
 
 struct FightAttribute {
@@ -8,6 +9,25 @@ struct FightAttribute {
     float ColdDown = 0;  // percent
     float AntiMd = 0, AntiCri = 0, AntiIgoD = 0, AntiCriDmg = 0, HitRate = 0, AntiPd = 0;
 };
+
+// All of them, for rules that treat them alike: for (auto value : kFightAttributes) sum.*value += share.*value;
+inline constexpr std::array kFightAttributes{&FightAttribute::HP,
+                                             &FightAttribute::Attack,
+                                             &FightAttribute::PhysicsDefense,
+                                             &FightAttribute::MagicDefense,
+                                             &FightAttribute::Speed,
+                                             &FightAttribute::Dodge,
+                                             &FightAttribute::IgnoreDefense,
+                                             &FightAttribute::CritChance,
+                                             &FightAttribute::CritDamage,
+                                             &FightAttribute::AbnormalCondition,
+                                             &FightAttribute::ColdDown,
+                                             &FightAttribute::AntiMd,
+                                             &FightAttribute::AntiCri,
+                                             &FightAttribute::AntiIgoD,
+                                             &FightAttribute::AntiCriDmg,
+                                             &FightAttribute::HitRate,
+                                             &FightAttribute::AntiPd};
 
 // An attribute with its value, as saved texts hold them.
 struct AttributeSaveData {

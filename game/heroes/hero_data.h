@@ -1,11 +1,15 @@
 #pragma once
 // A hero: a row of the table, and as a clone of it the player's own hero or an opponent. Each skin is a row of its own.
+// The fight attributes are those of level 1 in a row. In the player's own hero HP, Attack and the two defences are what
+// level, quality and skin make of them, for screens that show no more than that; all that counts comes from
+// DataManager::getFightAttribute.
 #include <array>
 #include <map>
 
 #include "engine/core/describe.h"
 #include "engine/core/shared.h"
 #include "game/battle/combatants/look_data.h"
+#include "game/gear/fight_attribute.h"
 
 struct CardData;
 struct EquipmentData;
@@ -14,7 +18,7 @@ struct RunesData;
 struct SkillData;
 struct SkinPowerGemData;
 
-struct HeroData : LookData {
+struct HeroData : LookData, FightAttribute {
     int RoleID = 0;          // 5001 to 5099, a skin's from 5101
     int DebrisID = 0;        // the goods that the hero is composed of
     std::vector<int> skins;  // the first is the hero's own id, in every skin
@@ -22,13 +26,9 @@ struct HeroData : LookData {
     int Species = 0, AttackType = 0, Rarity = 0;
     int SkinLevel = 0, SkinRarity = 0, SkinDebris = 0;
 
-    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, AntiMd = 0, AntiCri = 0, AntiIgoD = 0,
-          AntiCriDmg = 0, HitRate = 0, AntiPd = 0, Speed = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0,
-          CritDamage = 0, AbnormalCondition = 0;
     float HPInc = 0, AttackInc = 0, PhysicsDefenseInc = 0, MagicDefenseInc = 0;  // a level
     float HPWeighing = 0, AttactWeighing = 0;                                    // exponents of that growth to level 60
     float HPWeighingsuper = 0, AttactWeighingsuper = 0;                          // and beyond
-    float ColdDown = 0;
     int Ability = 0;
 
     std::string Style;  // how the hero fights
@@ -50,7 +50,16 @@ struct HeroData : LookData {
     Shared<KyvexsData> Kyvex;
     std::array<Shared<SkillData>, 10> OwnSkills;  // 0 to 5 by quality, 6 the captain's, 7 the device's
     std::array<int, 3> tiesLevel{};
-    int currentPower = 0;
+    int currentPower = 0;  // when it was last asked for
 
+    int heroID() const { return skins.empty() ? RoleID : skins[0]; }  // his own, whatever skin he wears
+    int MaxLevel() const;                                             // that his quality allows
+    int CalculatePower() const;                                       // from all that strengthens him now
+    int CurrentPower() { return currentPower = CalculatePower(); }
+    int lastPower() const;  // that the player has seen last
+    void SetLastPower();    // he has seen currentPower
     DESCRIBED
 };
+
+// What the values of a fighter are worth in one number.
+int combatPower(const FightAttribute& of);

@@ -1,12 +1,116 @@
 #pragma once
-// The heroes that the player owns, and those that fight.
-#include "game/core/table_reader.h"
-#include "game/ui/single_mono.h"
+// The player's heroes, and the rules by which they grow. The roster has one record for each hero of the table, owned or
+// not. The team, screens and fights hold these very records: change them only by the operations here, which also keep
+// the roster in order and save what changed.
+//     auto heroes = RoleDataManager::Instance();
+//     auto hero = heroes->FindRoleInRolelist(5003);  // the id of any of his skins would do
+//     heroes->AddExp(*hero, 200, true);
+//     heroes->LevelUp(*hero, true);
+// Nothing here asks a price: whoever calls has been paid.
+#include "game/core/data_manager.h"
+#include "game/heroes/growth_data.h"
+#include "game/heroes/hero_data.h"
 
-struct HeroData;
+struct ItemData;
+
+ENUM(AttributeEnum, RoleAttackType, RoleQuality, RoleSpecies, RoleIsOwn, RoleSkin, EquipmentQuality, EquipmentPart)
 
 class RoleDataManager : public SingleMono<RoleDataManager> {
 public:
-    Rows<HeroData> FightRoleList{3};  // the fight team; none is an empty place
+    Rows<HeroData> RoleList;          // the roster; empty until the tables are there
+    Rows<HeroData> FightRoleList{3};  // the team of the present fight; none is an empty place
+    int NewestRoleID = -1;            // the hero marked as new last
+    static const std::vector<int> legendHeroId;
+
+    void Init();  // reads all from the save: at the start, and after another save came in its place
+
+    // ---- Finding (roster.cpp). None if there is no such hero.
+    Shared<HeroData> FindRoleInRolelist(int id) const;
+    Shared<HeroData> FindRoleInRolelist(const HeroData& hero) const { return FindRoleInRolelistForTies(hero.heroID()); }
+    Shared<HeroData> FindRoleInRolelistForTies(int heroID) const;  // the hero's own id only
+    Shared<HeroData> FindRoleInFightRoleList(int roleID) const;    // the id of what he wears
+    static Shared<HeroData> FindRoleNotClone(int id) { return DataManager::Roles.get()[id]; }  // the row that all share
+    static Shared<HeroData> FindRole(int id) { return cloneOf(FindRoleNotClone(id)); }
+    static Shared<EnemyData> getEnemyData(int id);
+
+    // ---- Making heroes that aren't the player's
+    Shared<HeroData> CreateRole(int id);
+    Shared<HeroData> CreateRole(int id, int quality, int level);
+    Shared<HeroData> CreateHelpRole(int id, int level);            // with all six skills
+    Shared<HeroData> getBossData(int id, int quality, int level);  // one who fights on the enemies' side
+    Shared<HeroData> getNewRole();                                 // any
+
+    // ---- Getting heroes
+    void RoleActivation(const HeroData& as, bool send);  // at that one's level and quality
+    void RoleActivation(int id, int level, int quality);
+    bool CanBeCompound(const HeroData& hero) const;
+    void RoleCompound(const HeroData& hero);  // from fragments, which it pays
+    void SetHeroNew(HeroData& hero, bool mark);
+    bool IsOwnRole(int id) const;
+    bool CheckRoleOwnOrNot(const HeroData& hero) const { return IsOwnRole(hero.heroID()); }
+
+    // ---- Lists
+    void SortRoleList();  // new ones first, then owned ones, by quality and level; before all others those to compose
+    Rows<HeroData> ScreenRole(AttributeEnum by, int value = 0) const;
+    static Rows<HeroData> ScreenShowRole(const Rows<HeroData>& list, AttributeEnum by, int value = 0);
+    Rows<HeroData> getShowRoleList() const;  // copies of all heroes, at their best
+    Rows<HeroData> CanUseInWorldBoss(int fromLevel) const;
+    std::vector<std::string> getHeadIconList() const;  // which the player can choose for himself
+    std::string GetLegendHeroInfo() const;             // "5006-12-3,5040-1-1": id, level, quality
+    void ChangePlace(int m, int n);                    // in the team
+
+    // ---- Growth (growth.cpp). Experience first, then the levels that it buys.
+    void AddExp(HeroData& hero, int exp, bool saveData);
+    void LevelUp(HeroData& hero, bool saveData);
+    std::array<int, 2> PreGetLevel(const HeroData& hero, int exp) const;  // level and experience that would come of it
+    int getNeedExp(const HeroData& hero) const;                           // to the last level that his quality allows
+    int getRoleLevelUpExp(const HeroData& hero) const;                    // to the next level; 0 at the last
+    void AddLevelUp(HeroData& hero, int levels);
+    void LevelUpTo(HeroData& hero, int level);
+
+    static constexpr std::array QualityUpGold{20000, 40000, 100000, 200000, 400000};  // from quality 1 and on
+    int getQualityUpGold(const HeroData& hero) const { return QualityUpGold.at(hero.Quality - 1); }
+    std::array<int, 2> getQualityUpMat(const HeroData& hero) const;  // fragments held, and a thousand a quality
+    Shared<ItemData> getDebrisOfRole(
+        const HeroData& hero) const;  // his fragments; an entry without any if none are held
+    int getNumofDebris(const HeroData& hero) const;
+    int getCommonDribesNumer(const HeroData& hero);
+    bool CanQualityUp(const HeroData& hero) const;
+    void QualityUp(HeroData& hero);
+    static Shared<RoleQuality> getRoleQualityData(int quality);
+    static Shared<RoleQuality> getRoleQualityData(const HeroData& hero) { return getRoleQualityData(hero.Quality); }
+
+    // Beyond level 60, up to 80
+    static int GetBreakNeedExp(int level);
+    static int GetBreakNeedDebris(const HeroData& hero);
+    static HeroBreakClass GetBreakData(int level);  // zeros where there is no break
+    bool HeroBreak(int id, int exp);                // whether he gained a level
+    void TestBreak(HeroData& hero);
+    void TestToMaxLevel(HeroData& hero);  // first to the last quality, then to level 60, then to 80
+
+    // ---- Attributes (fight_attributes.cpp, with those that gear and the rest give)
+    static FightAttribute getRoleAttribute(const HeroData& hero, int level, int quality);  // of the hero alone
+    static FightAttribute grown(const HeroData& row, int level, int quality);  // the same for a row or an enemy
+    static void refreshAttributes(HeroData& hero);  // those that his record shows, when level, quality or skin changed
+
+    // ---- Skills (skills.cpp)
+    void setInitialSkills(HeroData& hero);
+    void addSkill(HeroData& hero);  // the one that his quality brings
+
+    // ---- Skins (skins.cpp)
+    Rows<HeroData> SkinList;       // whether each is owned; a hero's first look is one too
+    Rows<HeroData> SkinLevelList;  // SkinLevel of each
+    Rows<HeroData> SkinInfoLsit;   // how far each form of hero 5040 has grown
+    Shared<HeroData> FindSkin(int id);
+    Shared<HeroData> FindLevelSkin(int id);
+    Shared<HeroData> FindSkinInfo(int id);
+
+    void onCreated() override;
     DESCRIBE(RoleDataManager)
+
+private:
+    void keep(HeroData& hero, bool send = true);
+    void raise(HeroData& hero, int quality);  // with the skills of each step
+    void activate(HeroData& hero, int level);
+    bool isReadyToCompose(const HeroData& hero) const;
 };

@@ -1,0 +1,60 @@
+#include "engine/base/settings_store.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+
+static constexpr const char *kTeam = "playList", *kOldTeam = "TeamPanelToPlayList";
+
+Rows<HeroData> UIGameManager::ReadToPlayList() {
+    auto heroes = RoleDataManager::Instance();
+    bool isNew = false;
+    if (MPlayerPrefs::HasKey(kTeam)) {
+        ToPlayRoleID.clear();
+        for (auto& id : splitNonEmpty(MPlayerPrefs::GetString(kTeam), "_")) ToPlayRoleID.push_back(readInt(id, -1));
+    } else if (SaveDataManager::HasKey(kOldTeam)) {
+        ToPlayRoleID = SaveDataManager::ReadData<std::vector<int>>(kOldTeam);
+        SaveToPlayList(ToPlayRoleID);
+    } else {
+        isNew = true;
+        ToPlayRoleID = DemoRoleID;
+        SaveToPlayList(ToPlayRoleID);
+    }
+    ToPlayRoleID.resize(3, -1);
+    Rows<HeroData> team;
+    for (int id : ToPlayRoleID) team.push_back(heroes->FindRoleInRolelist(id));
+    if (!team[0] && !isNew)  // somebody has to lead
+        for (auto& hero : heroes->ScreenRole(AttributeEnum::RoleIsOwn))
+            if (std::find(team.begin(), team.end(), hero) == team.end()) {
+                team[0] = hero;
+                break;
+            }
+    return team;
+}
+
+void UIGameManager::ReadTeam() {
+    ToPlayRole = ReadToPlayList();
+    settings().set("lastP", GetTotalPower());
+}
+
+void UIGameManager::ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower) {
+    if (pos < 0 || pos >= int(ToPlayRole.size())) return MDebug::LogError("参数错误");
+    ToPlayRoleID[pos] = role ? role->RoleID : -1;
+    ToPlayRole[pos] = std::move(role);
+    SaveToPlayList(ToPlayRoleID);
+    if (showPower) ShowPower();
+}
+
+void UIGameManager::SaveToPlayList(const std::vector<int>& playList) {
+    MPlayerPrefs::SetString(kTeam, join(playList, "_"));
+}
+
+int UIGameManager::GetTotalPower() const {
+    int power = 0;
+    for (auto& hero : ToPlayRole)
+        if (hero && hero->RoleID > 0) power += hero->CurrentPower();
+    return power;
+}
+
+void UIGameManager::ShowPower(const Shared<HeroData>&) {}

@@ -1,0 +1,130 @@
+// How strong a hero is: what he is at his level and quality, what his skin makes of it, and what gear, cards and ties
+// add. Single-precision sums in the written order, so that a saved hero comes back the same to the last digit.
+#include <cmath>
+
+#include "engine/base/numbers.h"
+#include "game/core/data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/gear/power_gem_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/skin_data_manager.h"
+
+namespace {
+constexpr std::array kMain{&FightAttribute::HP, &FightAttribute::Attack, &FightAttribute::PhysicsDefense,
+                           &FightAttribute::MagicDefense};  // those that grow
+
+FightAttribute ones() {
+    FightAttribute factors;
+    for (auto value : kFightAttributes) factors.*value = 1;
+    return factors;
+}
+FightAttribute withSkin(float bonus) {
+    FightAttribute factors = ones();
+    for (auto value : kMain) factors.*value = bonus + 1;
+    return factors;
+}
+
+FightAttribute external(const HeroData&, const FightAttribute&, bool) { return {}; }
+
+FightAttribute finalOf(const HeroData& hero, const FightAttribute& factors, bool includeTies) {
+    FightAttribute base = RoleDataManager::getRoleAttribute(hero, hero.Level, hero.Quality);
+    FightAttribute sum = external(hero, base, includeTies);
+    for (auto value : kFightAttributes) sum.*value += factors.*value * base.*value;
+    sum.ColdDown /= 30;
+    return sum;
+}
+}
+
+FightAttribute RoleDataManager::grown(const HeroData& row, int level, int quality) {
+    FightAttribute values = row;
+    Shared<RoleQuality> ratio = getRoleQualityData(quality);
+    bool isHigh = level > 60;
+    float steps = float(level - 1);
+    float life = row.HPInc * std::pow(steps, isHigh ? row.HPWeighingsuper : row.HPWeighing);
+    float attack = row.AttackInc * std::pow(steps, isHigh ? row.AttactWeighingsuper : row.AttactWeighing);
+    values.HP = (row.HP + life) * ratio->HPRatio;
+    values.Attack = (row.Attack + attack) * ratio->AttackRatio;
+    values.PhysicsDefense = (row.PhysicsDefense + row.PhysicsDefenseInc * steps) * ratio->PDRatio;
+    values.MagicDefense = (row.MagicDefense + row.MagicDefenseInc * steps) * ratio->MDRatio;
+    return values;
+}
+
+FightAttribute RoleDataManager::getRoleAttribute(const HeroData& hero, int level, int quality) {
+    static constexpr std::array kStrongSkins{5132, 5136, 5137, 5138, 5139, 5140};  // with attributes of their own
+    bool isStrong = std::find(kStrongSkins.begin(), kStrongSkins.end(), hero.RoleID) != kStrongSkins.end();
+    Shared<HeroData> row = FindRoleNotClone(isStrong ? hero.RoleID : hero.heroID());
+    return row && level >= 1 && quality >= 1 ? grown(*row, level, quality) : FightAttribute();
+}
+
+void RoleDataManager::refreshAttributes(HeroData& hero) {
+    FightAttribute base = getRoleAttribute(hero, hero.Level, hero.Quality);
+    float bonus = SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID);
+    for (auto value : kMain) hero.*value = (bonus + 1) * base.*value;
+}
+
+FightAttribute DataManager::getExternalAttribute(const HeroData& hero, bool includeTies) {
+    return external(hero, RoleDataManager::getRoleAttribute(hero, hero.Level, hero.Quality), includeTies);
+}
+
+FightAttribute DataManager::getFightAttribute(const HeroData& hero, bool intoRole, bool includeTies) {
+    if (!intoRole)
+        return finalOf(hero, withSkin(SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID)), includeTies);
+    FightAttribute copy = finalOf(hero, ones(), includeTies);
+    for (auto value : kFightAttributes)
+        if (value != &FightAttribute::Speed && value != &FightAttribute::CritChance) copy.*value *= .5f;
+    return copy;
+}
+
+FightAttribute DataManager::getFightAttributeForpower(const HeroData& hero, bool, bool includeTies) {
+    static constexpr std::array kOfGems{&FightAttribute::Attack,       &FightAttribute::HP,
+                                        &FightAttribute::Dodge,        &FightAttribute::PhysicsDefense,
+                                        &FightAttribute::MagicDefense, &FightAttribute::CritChance,
+                                        &FightAttribute::CritDamage};  // by the attribute's id, from 1
+    FightAttribute factors = withSkin(SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID)), gems;
+    if (auto own = RoleDataManager::Instance()->FindRoleInRolelist(
+            hero)) {  // who has the gems, whatever record is asked about
+        int skin = int(std::find(own->skins.begin(), own->skins.end(), hero.RoleID) - own->skins.begin());
+        if (auto found = own->SkinEquipmentDic.find(skin); found != own->SkinEquipmentDic.end())
+            for (auto& [socket, gem] : found->second)
+                for (auto& [id, value] : gem->Attribute)
+                    if (id >= 1 && id <= int(kOfGems.size())) gems.*kOfGems[id - 1] += value;
+    }
+    for (auto value : kOfGems) factors.*value += gems.*value;
+    return finalOf(hero, factors, includeTies);
+}
+
+FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroData& hero, int SkinID, int skinLevel,
+                                                                   bool isPVP, bool includeTies) {
+    FightAttribute factors = withSkin(SkinDataManager::getSkinFullAttributeBonusWithLevel(SkinID, skinLevel));
+    Shared<HeroData> form;  // those of hero 5040 grow each on its own
+    if (!isPVP && hero.heroID() == 5040) form = RoleDataManager::Instance()->FindSkinInfo(SkinID);
+    if (!form) return finalOf(hero, factors, includeTies);
+    HeroData inForm = hero;
+    inForm.RoleID = SkinID, inForm.Level = form->Level, inForm.Quality = form->Quality;
+    return finalOf(inForm, factors, includeTies);
+}
+
+int combatPower(const FightAttribute& of) {
+    return cut(of.HP * .04f + of.Attack + (of.PhysicsDefense + of.MagicDefense) * 13 + of.CritDamage * 3 +
+               (of.Dodge + of.CritChance) * 13 + of.IgnoreDefense * 13 + (of.AntiPd + of.AntiMd) * 13 +
+               (of.AntiCri + of.HitRate + of.ColdDown * 30) * 15 + of.AntiIgoD * 24 + of.AntiCriDmg * 11);
+}
+
+int HeroData::CalculatePower() const { return combatPower(DataManager::getFightAttributeForpower(*this, false, true)); }
+
+int HeroData::MaxLevel() const {
+    auto& qualities = DataManager::Instance()->RoleQualityDatas;
+    return qualities.at(std::clamp(Quality - 1, 0, 5))->MaxLevel;
+}
+
+int HeroData::lastPower() const {
+    auto& known = UIGameManager::lastPowerDic.get();
+    auto found = known.find(heroID());
+    return found == known.end() ? 0 : found->second;
+}
+
+void HeroData::SetLastPower() {
+    auto& known = UIGameManager::lastPowerDic.get();
+    if (!currentPower) currentPower = known.contains(heroID()) ? known[heroID()] : CalculatePower();
+    known[heroID()] = currentPower;
+}

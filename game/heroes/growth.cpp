@@ -1,0 +1,161 @@
+#include "engine/base/settings_store.h"
+#include "game/core/mdebug.h"
+#include "game/core/save_datas.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/modes/epic_mission_manager.h"
+#include "game/tasks/seven_day_data_manager.h"
+
+static int leaving(int level) { return DataManager::Instance()->RoleLevelUpExp.at(level); }  // the experience it takes
+
+// What ends each change: the roster's order and the save. The forms of hero 5040 remember how far each has grown.
+void RoleDataManager::keep(HeroData& hero, bool send) {
+    SettingsStore::Group together(settings());
+    SortRoleList();
+    if (send) SaveDatas::SaveRole(hero, true);
+    else SaveDatas::SaveRoleInCache(hero, true);
+    Shared<HeroData> form = hero.heroID() == 5040 ? FindSkinInfo(hero.RoleID) : nullptr;
+    if (!form) return;
+    form->Level = hero.Level, form->Quality = hero.Quality;
+    form->RoleExp = hero.RoleExp, form->breakExp = hero.breakExp;
+    SaveDatas::SaveSkinInfo();
+}
+
+// ---- Experience and levels
+
+int RoleDataManager::getRoleLevelUpExp(const HeroData& hero) const {
+    return hero.Level >= hero.MaxLevel() ? 0 : leaving(hero.Level);
+}
+
+int RoleDataManager::getNeedExp(const HeroData& hero) const {
+    int need = -hero.RoleExp;
+    for (int level = hero.Level, last = hero.MaxLevel(); level < last; level++) need += leaving(level);
+    return need;
+}
+
+void RoleDataManager::AddExp(HeroData& hero, int exp, bool saveData) {
+    if (hero.Level >= hero.MaxLevel()) hero.RoleExp = 0;
+    else if (getNeedExp(hero) >= 1) {
+        hero.RoleExp += exp;
+        keep(hero, saveData);
+    }
+}
+
+void RoleDataManager::LevelUp(HeroData& hero, bool saveData) {
+    int last = hero.MaxLevel();
+    if (hero.Level >= last || hero.RoleExp < leaving(hero.Level)) return;
+    while (hero.Level < last && hero.RoleExp >= leaving(hero.Level)) hero.RoleExp -= leaving(hero.Level++);
+    if (hero.Level >= last) hero.RoleExp = 0;
+    refreshAttributes(hero);
+    keep(hero, saveData);
+}
+
+std::array<int, 2> RoleDataManager::PreGetLevel(const HeroData& hero, int exp) const {
+    int level = hero.Level, left = hero.RoleExp + exp;
+    while (level < hero.MaxLevel() && left >= leaving(level)) left -= leaving(level++);
+    return {level, left};
+}
+
+void RoleDataManager::AddLevelUp(HeroData& hero, int levels) { LevelUpTo(hero, hero.Level + levels); }
+
+void RoleDataManager::LevelUpTo(HeroData& hero, int level) {
+    hero.RoleExp = 0;
+    hero.Level = std::max(hero.Level, std::min(level, hero.MaxLevel()));
+    refreshAttributes(hero);
+    keep(hero);
+}
+
+// ---- Quality
+
+Shared<RoleQuality> RoleDataManager::getRoleQualityData(int quality) {
+    for (auto& row : DataManager::Instance()->RoleQualityDatas)
+        if (row->Level == std::min(quality, 6)) return row;
+    return {};
+}
+
+static Shared<ItemData> held(const HeroData& hero) {
+    for (auto& item : ItemDataManager::Instance()->DebrisList)
+        if (item->ItemID == hero.DebrisID) return item;
+    return {};
+}
+Shared<ItemData> RoleDataManager::getDebrisOfRole(const HeroData& hero) const {
+    Shared<ItemData> item = held(hero);
+    return item ? item : cloneOf(DataManager::Instance()->Items[hero.DebrisID]);
+}
+int RoleDataManager::getNumofDebris(const HeroData& hero) const {
+    Shared<ItemData> item = held(hero);
+    return item ? item->Amount : 0;
+}
+std::array<int, 2> RoleDataManager::getQualityUpMat(const HeroData& hero) const {
+    return {getNumofDebris(hero), hero.Quality * 1000};
+}
+int RoleDataManager::getCommonDribesNumer(const HeroData& hero) {
+    Shared<HeroData> fresh = FindRoleNotClone(hero.RoleID);
+    return fresh ? getRoleQualityData(*fresh)->Sell : 0;
+}
+bool RoleDataManager::CanQualityUp(const HeroData& hero) const {
+    return hero.Quality < 6 && getNumofDebris(hero) > getRoleQualityData(hero)->Need;
+}
+
+// Hero 5029 gets his first skin with quality 5.
+static void giveSkin(const HeroData& hero) {
+    if (hero.heroID() != 5029 || hero.Quality != 5) return;
+    RoleDataManager::Instance()->FindSkin(hero.skins.at(1))->isOwn = true;
+    SaveDatas::SaveSkinList();
+}
+
+void RoleDataManager::QualityUp(HeroData& hero) {
+    SettingsStore::Group together(settings());
+    bool isBetter = hero.Quality < 6;
+    raise(hero, std::min(hero.Quality + 1, 6));
+    refreshAttributes(hero);
+    MDebug::Log("-hp-" + textOf(hero.HP));
+    if (isBetter) giveSkin(hero);
+    keep(hero);
+    UIGameManager::Instance()->ShowPower(FindRoleInRolelist(hero));
+    EpicMissionManager::RecordMissionProgress(4, hero.RoleID, 0);
+    JihanEpicMissionDataManager::RecordMissionProgress(4, hero.RoleID, false, 0);
+    SevenDayDataManager::CompleteHeroTask(hero.Quality, hero.Level, 1);
+}
+
+// ---- Breaks
+
+HeroBreakClass RoleDataManager::GetBreakData(int level) {
+    auto& rows = *DataManager::Instance()->heroBreak;
+    return level >= 60 && level < 80 ? *rows.at(level - 60) : HeroBreakClass();
+}
+int RoleDataManager::GetBreakNeedExp(int level) { return GetBreakData(level).NeedExp; }
+int RoleDataManager::GetBreakNeedDebris(const HeroData& hero) { return GetBreakData(hero.Level).Debris; }
+
+bool RoleDataManager::HeroBreak(int id, int exp) {
+    Shared<HeroData> hero = FindRoleInRolelist(id);
+    if (!hero || hero->Level < 60 || hero->Level >= 80) return false;
+    hero->breakExp += exp;
+    bool isHigher = hero->breakExp >= GetBreakNeedExp(hero->Level);
+    if (isHigher) {
+        hero->breakExp = 0;  // what is too much is lost
+        hero->Level++;
+        refreshAttributes(*hero);
+    }
+    keep(*hero);
+    return isHigher;
+}
+
+void RoleDataManager::TestBreak(HeroData& hero) {
+    hero.Level = 80;
+    refreshAttributes(hero);
+    keep(hero);
+}
+
+void RoleDataManager::TestToMaxLevel(HeroData& hero) {
+    if (hero.Quality < 6) {
+        while (hero.Quality < 6) {
+            raise(hero, hero.Quality + 1);
+            giveSkin(hero);
+        }
+    } else hero.Level = hero.Level < 60 ? 60 : 80;
+    refreshAttributes(hero);
+    keep(hero);
+}

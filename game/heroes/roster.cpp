@@ -1,0 +1,245 @@
+#include "engine/base/random.h"
+#include "engine/base/settings_store.h"
+#include "game/battle/enemies/enemy_data.h"
+#include "game/core/game_logs.h"
+#include "game/core/mdebug.h"
+#include "game/core/save_datas.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/skill_data_manager.h"
+#include "game/heroes/skin_data_manager.h"
+#include "game/items/item_data.h"
+#include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/seven_day_data_manager.h"
+
+const std::vector<int> RoleDataManager::legendHeroId{5006, 5014, 5018, 5019, 5025, 5026, 5029, 5036, 5040};
+
+void RoleDataManager::onCreated() {
+    start([](RoleDataManager* self) -> Routine {
+        while (!DataManager::LoadOver) co_await nextFrame();
+        self->Init();
+    }(this));
+}
+
+void RoleDataManager::Init() {
+    FightRoleList = Rows<HeroData>(3);
+    NewestRoleID = -1;
+    SkinLevelList = SaveDatas::ReadSkinLevelList();
+    RoleList = SaveDatas::ReadRoleList();
+    SkinInfoLsit = SaveDatas::ReadSkinInfoList();
+    SkinList = SaveDatas::ReadSkinList();
+    SortRoleList();
+    MDebug::Log(SkinLevelList.size());
+    for (auto& hero : RoleList) hero->SetLastPower();
+    UIGameManager::Instance()->ReadTeam();
+}
+
+// ---- Finding
+
+Shared<HeroData> RoleDataManager::FindRoleInRolelist(int id) const {
+    Shared<HeroData> row = FindRoleNotClone(id);
+    return row ? FindRoleInRolelist(*row) : nullptr;
+}
+Shared<HeroData> RoleDataManager::FindRoleInRolelistForTies(int heroID) const {
+    for (auto& hero : RoleList)
+        if (hero->heroID() == heroID) return hero;
+    return {};
+}
+Shared<HeroData> RoleDataManager::FindRoleInFightRoleList(int roleID) const {
+    for (auto& hero : FightRoleList)
+        if (hero && hero->RoleID == roleID) return hero;
+    return {};
+}
+Shared<EnemyData> RoleDataManager::getEnemyData(int id) {
+    for (auto& enemy : DataManager::Instance()->Enemies)
+        if (enemy->RoleID == id) return enemy;
+    return {};
+}
+
+// ---- Making heroes
+
+Shared<HeroData> RoleDataManager::CreateRole(int id) {
+    Shared<HeroData> hero = FindRole(id);
+    if (hero) setInitialSkills(*hero);
+    return hero;
+}
+
+Shared<HeroData> RoleDataManager::CreateRole(int id, int quality, int level) {
+    Shared<HeroData> hero = CreateRole(id);
+    if (hero) hero->Level = level, raise(*hero, quality);
+    return hero;
+}
+
+void RoleDataManager::raise(HeroData& hero, int quality) {
+    while (hero.Quality < quality) {
+        hero.Quality++;
+        addSkill(hero);
+    }
+}
+
+Shared<HeroData> RoleDataManager::CreateHelpRole(int id, int level) {
+    Shared<HeroData> hero = FindRole(id);
+    if (!hero) return hero;
+    hero->Level = level;
+    hero->OwnSkills = {};
+    size_t slot = 0;
+    for (int place : {0, 1, 2, 5, 3, 4})
+        hero->OwnSkills[slot++] = SkillDataManager::CreateSkill(hero->SkillBox.at(place));
+    return hero;
+}
+
+Shared<HeroData> RoleDataManager::getBossData(int id, int quality, int level) {
+    if (quality < 1) {
+        MDebug::LogError("品质太低了");
+        return {};
+    }
+    Shared<HeroData> boss = FindRole(id);
+    if (!boss) return boss;
+    setInitialSkills(*boss);
+    boss->Quality = 0, raise(*boss, quality);
+    boss->Level = level;
+    static_cast<FightAttribute&>(*boss) = grown(*boss, level, quality);
+    return boss;
+}
+
+Shared<HeroData> RoleDataManager::getNewRole() { return FindRole(RoleList.at(Random::index(RoleList.size()))->RoleID); }
+
+// ---- Getting heroes
+
+void RoleDataManager::activate(HeroData& hero, int level) {
+    hero.isOwn = true;
+    hero.Level = level;
+    setInitialSkills(hero);
+    refreshAttributes(hero);
+    MDebug::Log("add:" + textOf(SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID)));
+    SetHeroNew(hero, true);
+    SortRoleList();
+}
+
+static void report(const HeroData& hero) {
+    AchievementDataManager::UpLoadGameData("role", textOf(hero.RoleID));
+    SevenDayDataManager::CompleteHeroTask(hero.Quality, hero.Level, 1);
+}
+
+void RoleDataManager::RoleActivation(const HeroData& as, bool send) {
+    Shared<HeroData> hero = FindRoleInRolelist(as);
+    if (!hero || hero->isOwn) return;
+    SettingsStore::Group together(settings());
+    raise(*hero, as.Quality);
+    activate(*hero, as.Level);
+    if (send) SaveDatas::SaveRole(*hero, true);
+    else SaveDatas::SaveRoleInCache(*hero, true);
+    report(*hero);
+}
+
+void RoleDataManager::RoleActivation(int id, int level, int quality) {
+    Shared<HeroData> hero = FindRoleInRolelist(id);
+    if (!hero) return;
+    raise(*hero, quality);
+    if (hero->isOwn) return;
+    SettingsStore::Group together(settings());
+    activate(*hero, level);
+    SaveDatas::SaveRole(*hero, true);
+    LogManager::SendOutputGoods(OUTPUTTYPE::不发送, id, 1);
+    report(*hero);
+}
+
+bool RoleDataManager::isReadyToCompose(const HeroData& hero) const {
+    auto row = getRoleQualityData(hero);
+    return !hero.isOwn && row && getNumofDebris(hero) >= row->Need;
+}
+bool RoleDataManager::CanBeCompound(const HeroData& hero) const {
+    Shared<HeroData> own = FindRoleInRolelist(hero);
+    return own && isReadyToCompose(*own);
+}
+
+void RoleDataManager::SetHeroNew(HeroData& hero, bool mark) {
+    hero.IsNewRole = mark;
+    NewestRoleID = mark ? hero.RoleID : -1;
+    if (!mark) SortRoleList();
+    SaveDatas::SaveRole(hero, true);
+}
+
+bool RoleDataManager::IsOwnRole(int id) const {
+    Shared<HeroData> hero = FindRoleInRolelist(id);
+    return hero && hero->isOwn;
+}
+
+// ---- Lists
+
+void RoleDataManager::SortRoleList() {
+    auto order = [](const Shared<HeroData>& hero) {
+        return std::tuple(!hero->IsNewRole, !hero->isOwn, -hero->Quality, -hero->Level, hero->heroID());
+    };
+    std::sort(RoleList.begin(), RoleList.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+    auto toFront = [this](auto place) { std::rotate(RoleList.begin(), place, place + 1); };
+    auto newest =
+        std::find_if(RoleList.begin(), RoleList.end(), [&](auto& hero) { return hero->RoleID == NewestRoleID; });
+    if (newest != RoleList.end()) toFront(newest);
+    for (auto hero = RoleList.begin(); hero != RoleList.end(); ++hero)
+        if (isReadyToCompose(**hero)) toFront(hero);
+}
+
+static bool fits(const HeroData& hero, AttributeEnum by, int value) {
+    switch (by) {
+        case AttributeEnum::RoleAttackType: return hero.AttackType == value;
+        case AttributeEnum::RoleQuality: return hero.Quality == value;
+        case AttributeEnum::RoleSpecies: return hero.Species == value;
+        case AttributeEnum::RoleIsOwn: return hero.isOwn;
+        case AttributeEnum::RoleSkin: return hero.skins.size() > 1;
+        default: return false;
+    }
+}
+static Rows<HeroData> those(const Rows<HeroData>& list, auto fit) {
+    Rows<HeroData> found;
+    std::copy_if(list.begin(), list.end(), std::back_inserter(found), [&](auto& hero) { return fit(*hero); });
+    return found;
+}
+
+Rows<HeroData> RoleDataManager::ScreenRole(AttributeEnum by, int value) const {
+    Rows<HeroData> found = those(RoleList, [&](auto& hero) { return fits(hero, by, value); });
+    auto order = [](const Shared<HeroData>& hero) { return std::pair(!hero->isOwn, hero->heroID()); };
+    if (by == AttributeEnum::RoleSkin)
+        std::sort(found.begin(), found.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+    return found;
+}
+Rows<HeroData> RoleDataManager::ScreenShowRole(const Rows<HeroData>& list, AttributeEnum by, int value) {
+    if (by != AttributeEnum::RoleAttackType && by != AttributeEnum::RoleIsOwn) return {};
+    return those(list, [&](auto& hero) { return fits(hero, by, value); });
+}
+Rows<HeroData> RoleDataManager::CanUseInWorldBoss(int fromLevel) const {
+    return those(RoleList, [&](auto& hero) { return hero.isOwn && hero.Level >= fromLevel; });
+}
+
+Rows<HeroData> RoleDataManager::getShowRoleList() const {
+    Rows<HeroData> all;
+    for (int id = 5099; id >= 5001; id--) {
+        Shared<HeroData> hero = FindRole(id);
+        if (!hero) continue;
+        hero->isOwn = IsOwnRole(id);
+        hero->Quality = 6, hero->Level = 60;
+        all.push_back(hero);
+    }
+    return all;
+}
+
+std::vector<std::string> RoleDataManager::getHeadIconList() const {
+    std::vector<std::string> icons;
+    for (auto& skin : SkinList)
+        if (skin->RoleID > 5100 ? skin->isOwn : skin->RoleID < 5100 && IsOwnRole(skin->RoleID))
+            icons.push_back(skin->RoleIcon);
+    return icons;
+}
+
+std::string RoleDataManager::GetLegendHeroInfo() const {
+    std::vector<std::string> heroes;
+    for (auto& hero : RoleList)
+        if (std::find(legendHeroId.begin(), legendHeroId.end(), hero->heroID()) != legendHeroId.end())
+            heroes.push_back(fillIn("{0}-{1}-{2}", hero->heroID(), hero->Level, hero->Quality));
+    return join(heroes, ",");
+}
+
+void RoleDataManager::ChangePlace(int m, int n) {
+    std::swap(FightRoleList.at(m), FightRoleList.at(n));
+    MDebug::Log("!!!!!!!!!!!!!!!!!!!!");
+}
