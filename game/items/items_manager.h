@@ -9,5 +9,6 @@ public:
     static inline Global<OrderedMap<int, int>> ItemsDic = OrderedMap<int, int>{{1, 0}, {2, 0}, {3, 0}, {21, 0}};
 
     int GetItems(int itemID) const;
+    int AddItems(int item, int Num) { return ItemsDic[item] += Num; }
     DESCRIBE(ItemsManager)
 };

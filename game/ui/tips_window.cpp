@@ -10,6 +10,8 @@ void TipsWindow::CreatPopWindow(const std::string& content, Action<> sure, Actio
     isHaveWindow = true;
 }
 
+void TipsWindow::CreatNameUpdatewindow(const std::string& title, const std::string& content) { logInfo(title + " " + content); }
+
 void TipsWindow::BtnSure(bool isSure) {
     isHaveWindow = false;
     Action<> answer = isSure ? Sure.get() : Cancel.get();

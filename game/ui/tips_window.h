@@ -8,6 +8,7 @@ public:
 
     void CreatTips(const std::string& s);
     void CreatPopWindow(const std::string& content, Action<> Sure, Action<> Cancel, bool closePopPanel = true);
+    void CreatNameUpdatewindow(const std::string& title, const std::string& content);  // about a name of the player's
     void BtnSure(bool isSure);  // answers the question
 
     static inline Global<Action<>> Sure, Cancel;

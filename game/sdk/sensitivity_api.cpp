@@ -1,0 +1,60 @@
+#include "game/sdk/sensitivity_api.h"
+
+#include "engine/base/bridge.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "game/sdk/sdk_replies.h"
+
+static const char* const kClass = "com.kalv.sdk.sensitivity.SensitivityAPI";
+
+static bool isAccepted(const std::string& reply) { return Json::parse(reply)["status"].integer() == 1; }
+
+static Action<std::string> asAnswer(Action<bool> callback) {
+    return Action<std::string>([callback](const std::string& reply) { callback(isAccepted(reply)); });
+}
+
+// The last argument is who waits for the answer. False if there is no such class on this device.
+template <class... Arguments>
+static bool call(const std::string& tag, const char* operation, Action<std::string> answer,
+                 const Arguments&... arguments) {
+    if (!AndroidClass::exists(kClass)) return false;
+    std::string waiting = QSDK_StringCallback::createCallback(tag, std::move(answer))->object()->name();
+    AndroidClass(kClass).call(operation, arguments..., waiting);
+    return true;
+}
+
+void SensitivityAPI::modifyNickName(const std::string& nickname, Action<bool> callback) {
+    logDebug("modifyNickName>>>" + nickname);
+    if (!call("modifyNickName", "modifyNickName", asAnswer(callback), nickname)) callback(false);
+}
+
+void SensitivityAPI::modifyAllianceName(const std::string& name, const std::string& allianceId, Action<bool> callback) {
+    const std::string type = std::to_string(int(SensitivityCheckType::公会名称));
+    logDebug("modifyName>>>" + type + ">>>" + name);
+    Json more;
+    more["alliance_id"] = allianceId;
+    if (!call("modifyAllianceName", "uploadSensitivity", asAnswer(callback), type, name, more.write())) callback(false);
+}
+
+static SensitivityCheckResults readResults(const Json& reply) {
+    SensitivityCheckResults results;
+    if (reply["status"].integer() != 1) return results;
+    for (const Json& entry : reply["data"].items()) {
+        int verdict = entry["is_sensitivity"].integer(-1), type = entry["type"].integer(-1);
+        if (!entry["content"].exists() || !entry["msg"].exists() || verdict < 0 || type < 0) continue;
+        results.push_back({entry.write(), entry["content"].text(), SensitivityCheckResult(verdict), entry["msg"].text(),
+                           SensitivityCheckType(type)});
+    }
+    return results;
+}
+
+void SensitivityAPI::getSensitivityResult(Action<SensitivityCheckResults> callback) {
+    logDebug("getSensitivityResult");
+    Action<std::string> answer([callback](const std::string& reply) { callback(readResults(Json::parse(reply))); });
+    if (!call("getSensitivityResult", "getSensitivityResult", answer)) callback({});
+}
+
+void SensitivityAPI::notifyAccepted(const std::string& content, Action<bool> callback) {
+    logDebug("notifyAccepted>>>" + content);
+    if (!call("notifyAccepted", "delSensitivity", asAnswer(callback), content)) callback(false);
+}

@@ -1,0 +1,24 @@
+#pragma once
+// The publisher's review of names that players choose. A name is handed in, decided upon later, and its result is
+// dropped by the publisher once the game has taken note of it.
+#include "engine/core/action.h"
+
+ENUM(SensitivityCheckType, NONE, 用户昵称, 公会名称)
+ENUM(SensitivityCheckResult, 审核通过, 审核未通过, 审核中)
+
+struct SensitivityCheckResultItem {
+    std::string data;  // the whole entry as JSON: guild names bring more than the fields below
+    std::string content;
+    SensitivityCheckResult is_sensitivity = SensitivityCheckResult::审核中;
+    std::string msg;
+    SensitivityCheckType type = SensitivityCheckType::NONE;
+};
+using SensitivityCheckResults = std::vector<SensitivityCheckResultItem>;
+
+struct SensitivityAPI {
+    static void modifyNickName(const std::string& nickname,
+                               Action<bool> callback);  // whether it was accepted for review
+    static void modifyAllianceName(const std::string& name, const std::string& allianceId, Action<bool> callback);
+    static void getSensitivityResult(Action<SensitivityCheckResults> callback);
+    static void notifyAccepted(const std::string& content, Action<bool> callback);
+};

@@ -1,0 +1,76 @@
+#include "engine/base/bridge.h"
+#include "game/chat/filter_sensitive_words.h"
+#include "game/chat/sensitivity_check_data_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/items/items_manager.h"
+#include "tests/game/game_fixture.h"
+
+using Names = GameTest;
+
+TEST_F(Names, ForbiddenWordsAreFoundAndMaskedInTheOrderOfTheList) {
+    EXPECT_FALSE(FilterSensitiveWords::isSensitiveWords("ab"));  // no list yet
+    FilterSensitiveWords::Initialize("ab\r\nabc\r\n\r\n星甲\n");
+    const std::pair<const char*, const char*> cases[] = {{"xabcx", "x**cx"}, {"abab", "****"}, {"xABx", "xABx"},
+                                                         {"大星甲", "大**"}, {"大星", "大星"}, {"", ""}};
+    for (auto [text, masked] : cases) {
+        EXPECT_EQ(FilterSensitiveWords::CheckSensitiveWords(text), masked);
+        EXPECT_EQ(FilterSensitiveWords::isSensitiveWords(text), std::string(text) != masked) << text;
+    }
+    FilterSensitiveWords::Initialize("abc\nab");
+    EXPECT_EQ(FilterSensitiveWords::CheckSensitiveWords("xabcx"), "x***x");
+}
+
+struct NameReview : GameTest {
+    AndroidClass script{"com.vantorix.publisher.Script"};
+    SensitivityCheckDataManager& names = *SensitivityCheckDataManager::Instance();
+    int diamonds() { return ItemsManager::Instances()->GetItems(1); }
+    void fetch(const std::string& entries) {
+        script.call("answer", "getSensitivityResult", R"({"status":1,"data":)" + entries + "}");
+        names.GetSensitivityCheckState();
+        game.frames(3);
+    }
+    void confirm(const char* status = R"({"status":"1"})") {
+        script.call("answer", "delSensitivity", std::string(status));
+    }
+};
+
+TEST_F(NameReview, ARefusedNameGivesBackWhatItCostAndOnlyOnce) {
+    MPlayerPrefs::SetInt("changNameNum", 1);
+    MPlayerPrefs::SetInt("NameSensitivityCheckData", 1);
+    int before = diamonds();
+    fetch(
+        R"([{"content":"星尘","is_sensitivity":1,"type":1},{"content":"星尘","is_sensitivity":1,"msg":"","type":1}])");
+    EXPECT_EQ(names.sensitivityCheckResultItems.size(), 1u);  // the first is no whole entry
+    confirm(R"({"status":0})");
+    names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    game.frames(3);
+    EXPECT_EQ(diamonds(), before);
+    confirm(), confirm();
+    names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    game.frames(3);
+    EXPECT_EQ(diamonds(), before + 200);
+    EXPECT_EQ(MPlayerPrefs::GetInt("NameSensitivityCheckData"), 0);
+    EXPECT_TRUE(names.sensitivityCheckResultItems.empty());
+}
+
+TEST_F(NameReview, AnAcceptedNameIsThePlayersAndATakenGuildNameIsPaidBack) {
+    MPlayerPrefs::SetInt("UnionSensitivityCheckData", 1);
+    int before = diamonds();
+    fetch(
+        R"([{"content":"星尘","is_sensitivity":"0","msg":"","type":"1"},{"content":"甲","is_sensitivity":2,"msg":"","type":2}])");
+    EXPECT_EQ(names.CheckIsExamine(SensitivityCheckType::公会名称), 2);
+    names.DelateSensitivityCheck(SensitivityCheckType::公会名称);  // still under review
+    confirm();
+    names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    game.frames(3);
+    EXPECT_EQ(PlayerDataManager::Instance()->Player.PlayerName, "星尘");
+
+    fetch(R"([{"content":"甲","is_sensitivity":0,"msg":"","type":2,"game_res":{"status":4003}}])");
+    confirm();
+    names.DelateSensitivityCheck(SensitivityCheckType::公会名称);
+    game.frames(3);
+    EXPECT_EQ(diamonds(), before + 1000);
+    EXPECT_EQ(MPlayerPrefs::GetInt("UnionSensitivityCheckData"), 0);
+}
