@@ -1,26 +1,57 @@
 #include "game/flow/ui_game_manager.h"
 
 #include "engine/base/device.h"
+#include "engine/core/template.h"
 #include "engine/screen/input.h"
+#include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(UIGameManager, fields(LoadingPanel, SceneLoadingPanel),
+              optional(AllowLog, AllowLogWarning, AllowLogError, AllowTestButton, SkipTorialStep, OpenBuy, DemoRoleID,
+                       SDK, ConsumeAndSetting, ReturnButton, FinalMask, dialogueParent))
+
+Ref<UIGameManager> UIGameManager::Instance() {
+    UIManagerBase::Instances();
+    return SingleMono::Instance();
+}
+
+// ---- Its life -----------------------------------------------------------------------------------------------------
 
 void UIGameManager::onCreated() {
     isLowDevice = Device::memory() < 1200;
-    for (int quality = 0; quality <= 6; quality++) SpriteOfQuality.push_back(findSprite("quality" + std::to_string(std::max(quality, 1))));
+    for (int quality = 0; quality <= 6; quality++)
+        SpriteOfQuality.push_back(findSprite("quality" + std::to_string(std::max(quality, 1))));
     for (const char* card : {"lv", "lan", "zi", "cheng", "hong", "ur"}) _CardQualityIcon.push_back(findSprite(card));
+    LoadPrePanel();
 }
 
 void UIGameManager::onStarted() {
     MDebug::AllowLog = AllowLog;
     MDebug::AllowLogWarning = AllowLogWarning;
     MDebug::AllowLogError = AllowLogError;
-    start([]() -> Routine {
-        while (!DataManager::LoadOver) co_await nextFrame();
-        RoleDataManager::Instance();  // reads the heroes, then the team
-    }());
+    start(readPlayer());
 }
+
+Routine UIGameManager::readPlayer() {
+    co_await until([] { return *DataManager::LoadOver; });
+    RoleDataManager::Instance();  // reads the heroes, then the team
+    CurrentLevel = PlayerDataManager::Instance()->Player.Scene;
+}
+
+void UIGameManager::LoadPrePanel() {
+    if (isLowDevice) return;
+    for (PanelName id : *prePanel) templateRoot(enumName(id));
+}
+void UIGameManager::ClearPrePanel() { releaseTemplates(); }
+
+// ---- The back key -------------------------------------------------------------------------------------------------
 
 void UIGameManager::onFrame() {
     if (escapeTime >= 0) escapeTime -= Clock::unscaledDelta();
@@ -30,6 +61,42 @@ void UIGameManager::onFrame() {
     }
 }
 
-void UIGameManager::Return() {
-    if (isCanReturn) UIManagerBase::Instances()->MyReturn();
+static bool isAgainstPlayers() {
+    return UIGameManager::gameType == GameType::PVP || UIGameManager::gameType == GameType::MultiPvp;
 }
+
+void UIGameManager::Return() {
+    if (!isCanReturn) return;
+    if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
+    if (gameType == GameType::Tutorial || isAgainstPlayers()) return;
+    auto ui = UIManagerBase::Instances();
+    if (!isInGame) return ui->MyReturn();
+    if (ui->GetCurrentOpenPanel() == PanelName::FightPanel) {
+        std::string window = ui->JudgeHavePopUpWindow();
+        if (window.empty()) ui->OpenPanel(PanelName::Setting_Window);
+        else ui->HidePanel(*enumValue<PanelName>(window));
+    } else if (PanelName shown = ui->GetCurrentOpenPanel();
+               shown == PanelName::SuccessPanel || shown == PanelName::NormalFailPanel) {
+        ui->MyReturn();
+    }
+}
+
+void UIGameManager::onPause(bool paused) {
+    if (!paused || !isCanReturn || GameManager::Instance()->gamestate != GameState::GameRun) return;
+    if (gameType == GameType::Tutorial || isAgainstPlayers()) return;
+    auto ui = UIManagerBase::Instances();
+    if (ui->GetCurrentOpenPanel() == PanelName::FightPanel && !ui->PanelOpen(PanelName::Setting_Window))
+        ui->OpenPanel(PanelName::Setting_Window);
+}
+
+// ---- Small things -------------------------------------------------------------------------------------------------
+
+void UIGameManager::OpenFinalMask(bool open) { FinalMask->setActive(open); }
+void UIGameManager::SetReturnButton(bool value) { ReturnButton->setActive(value); }
+void UIGameManager::CreatTips(const std::string& tips) { TipsWindow::Instance()->CreatTips(tips); }
+void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
+    TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);
+}
+void UIGameManager::ClearRunModeData() { MPlayerPrefs::SetInt("RunMode", 0); }
+// Old saves kept these flags among the settings; asking for them brings them over.
+void UIGameManager::ReadOldData() { MPlayerPrefs::GetInt("hahi0"), MPlayerPrefs::GetInt("hahi1"); }

@@ -1,39 +1,94 @@
 #pragma once
-// The state of the game that all screens share: what is being played, with whom, and where the back key leads.
+// The state of the game that all screens share, and what they all ask for: what is being played and with whom, ways
+// into and out of levels, goods for the player, names and pictures. Each topic has a source file of its own.
 #include "engine/screen/sprites.h"
+#include "game/core/game_logs.h"
 #include "game/core/player_data.h"
 #include "game/core/table_reader.h"
+#include "game/ui/panel_name.h"
 #include "game/ui/single_mono.h"
 
-ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu, XuanchengjingChallenge, RunMode)
+ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu,
+     XuanchengjingChallenge, RunMode)
 
+struct GoodsInfo;
 struct HeroData;
+struct SkillData;
+class SceneLoad;
+using DoSthExitComplete = Action<>;
 
 class UIGameManager : public SingleMono<UIGameManager> {
 public:
+    static Ref<UIGameManager> Instance();  // it stands in the root of all screens, content/templates/UI.xml
+
+    // ---- What is being played
     static inline Global<GameType> gameType = GameType::Normal;
-    static inline Global<bool> isInGame;    // a level is being played
-    static inline Global<TOLLGATE_MODE> tollgateMode;  // of the level
-    static inline Global<bool> IsSweep;         // the results of a level are showing,
-    static inline Global<bool> IsSuccessPanel;  // and it is the screen of a victory
-    bool getVip = false;                    // the server has told what the player has paid
+    static inline Global<int> CurrentLevel;  // the stage that is played or chosen
+    static inline Global<TOLLGATE_MODE> tollgateMode;
+    static inline Global<bool> isInGame;          // a level is being played
+    static inline Global<bool> isTry;             // with heroes on loan: nothing that happens to them is saved
+    static inline Global<bool> showSkinDiscount;  // a skin was tried in it, and is offered afterwards
+    static inline Global<bool> IsSweep, IsSuccessPanel, IsFailPanel;  // whose drops are shown
+    static inline Global<bool> CanClick = true;
 
+    bool isLowDevice = false;  // keeps fewer screens in memory
+    bool isVIPVersion = false;
+    bool SkipTorialStep = true;
+    bool IsInfinite = false;  // for tests: guard mode plays its first mission on all days
+    bool OpenBuy = true;      // else the top bar gives energy for nothing
+    bool getVip = false;      // the server has told what the player has paid
+    int gameVersion = 1, RealNameOpenCnt = 0, runModeMoneyAddCnt = 0;
+    std::string uuid;
+
+    // ---- What the device and the publisher say (ui_game_manager.cpp)
+    static inline Global<bool> isCheckHeart, openKefuBtn;
     bool AllowLog = false, AllowLogWarning = false, AllowLogError = false;  // taken over by MDebug at the start
-    bool AllowTestButton = false;           // screens show their test buttons; the device's clock serves for the server's
-    ObjectRef SDK;                          // what plays the phone in the desktop editor
-    ObjectRef ConsumeAndSetting;            // the bar with the currencies
-    bool isLowDevice = false;
-    bool isCanReturn = true;                // else the back key does nothing
-    float escapeTime = 0;                   // until the back key is heard again
+    bool AllowTestButton = false;  // screens show their test buttons; the device's clock serves for the server's
+    ObjectRef SDK;                 // what plays the phone in the desktop editor
+    static void ChangeGameQuality();
+    static void ReadOldData();
+    void ClearRunModeData();
 
-    void Return();  // the back key
+    // ---- Parts of the screen that stay
+    ObjectRef LoadingPanel, SceneLoadingPanel;
+    ObjectRef ConsumeAndSetting;  // the bar with the currencies
+    ObjectRef ReturnButton, FinalMask, dialogueParent;
+    void OpenFinalMask(bool open);
+    void SetReturnButton(bool value);
+
+    // ---- The back key
+    bool isCanReturn = true;  // else it does nothing
+    float escapeTime = 0;     // until it is heard again
+    void Return();
+
+    // ---- Entering and leaving levels (levels.cpp)
+    int saveCurrentLevel = -1;  // comes back when the level is left
+    std::shared_ptr<SceneLoad> async;
+    void EnterLevel(const std::string& LevelName, GameType type, bool recordPanel = true);
+    void EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type);
+    void EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type);
+    void EnterSkillShow(const HeroData& role, PanelName pn = PanelName::Null);
+    void EnterSceondScene(const std::string& LevelName);
+    void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = PanelName::Null);
+    void OpenSuccessPanel(GameType type);
+    void OpenFailPanel(GameType type);
+    Routine ToCover(Action<> action = {});
+    void SetCover_MainMask(bool active);
+    void PlayDialougue(int Before, Action<> DiaOver = {});
+    void SendDeathLog(bool Pass, int coins = -1);
+    Rows<SkillData> GetWorldBossHelpSkill();
+
+    // ---- Giving goods, and showing what was given (goods_grants.cpp)
+    std::vector<GoodsInfo> AddAllData(int ID, int Num, OUTPUTTYPE type, int Quality = 1, bool checkEqu = true);
+    void AddAllData(const std::vector<GoodsInfo>& goods);  // and shows them
+    void SetGetWindowUI(const std::vector<GoodsInfo>& goodsInfo, Action<> onClose = {});
+    void SetPlayData(int ExpData, bool send);
 
     // ---- The fight team (fight_team.cpp)
-    std::vector<int> ToPlayRoleID{-1, -1, -1};  // -1 is an empty place
-    Rows<HeroData> ToPlayRole{3};               // the same as heroes: the roster's own records
-    Rows<HeroData> MulToPlayRole;               // the team of the 3v3 fights
-    std::vector<int> DemoRoleID{-1, -1, -1};    // a new player's team
-    static inline Global<bool> isTry;           // it is on loan for a trial battle: nothing that happens to heroes is saved
+    std::vector<int> ToPlayRoleID{-1, -1, -1};              // -1 is an empty place
+    Rows<HeroData> ToPlayRole{3};                           // the same as heroes: the roster's own records
+    Rows<HeroData> MulToPlayRole;                           // the team of the 3v3 fights
+    std::vector<int> DemoRoleID{-1, -1, -1};                // a new player's team
     static inline Global<std::map<int, int>> lastPowerDic;  // each hero's power, as the player has seen it last
     Rows<HeroData> ReadToPlayList();
     void ReadTeam();  // when the heroes have been read
@@ -47,14 +102,43 @@ public:
     std::vector<Sprite> SpriteOfQuality;   // frames, by quality
     std::vector<Sprite> _CardQualityIcon;  // frames of cards, by quality - 1
     static inline Global<std::map<std::string, Sprite>> spriteDic;
-    static Sprite GetSprite(const std::string& key);          // always one: a stand-in for what is missing
+    static Sprite GetSprite(const std::string& key);            // always one: a stand-in for what is missing
     static Sprite GetSprite(int goodsID, bool remove = false);  // or without the last "_" part of its name
     static void ClearSpriteDic() { spriteDic->clear(); }
     static std::string GetItemsIcon(int goodsID);
     static std::string GetItmeName(int goodsID);
 
+    // ---- Windows that open by themselves (popups.cpp)
+    static inline Global<std::vector<int>> yetOpenPageId;              // web pages, once a run
+    static inline Global<std::vector<std::vector<int>>> openDataList;  // page, kind of rule, threshold
+    void IsOpenActivityWindow(int pageId);
+    void GetAvtivityData();
+    void JudgeOpenNFuntion();
+    bool OpenGiftPanel(PanelName panel);
+    void ShowAdsSkinPanel();
+    bool IsMonthCardDemo() const;
+    bool HaveActivityHeadImage(int index) const;
+    static void SaveActivityHeadImage(int index);
+
+    // ---- Short ways to other managers
+    void ToPlayTutorial(int id);
+    void CheckAchievement();
+    void CreatTips(const std::string& tips);
+    void OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel = {});
+    void OpenAchievementWindow(const std::string& content, int missionTag);
+
+    // ---- Its life
+    static inline Global<std::vector<PanelName>> prePanel =
+        std::vector{PanelName::HerosPanel};  // made ready beforehand
+    void LoadPrePanel();
+    void ClearPrePanel();
     void onCreated() override;
     void onStarted() override;
     void onFrame() override;
-    DESCRIBE(UIGameManager, fields(AllowLog, AllowLogWarning, AllowLogError, AllowTestButton, DemoRoleID), optional(SDK))
+    void onPause(bool paused) override;
+    DESCRIBED
+
+private:
+    Routine readPlayer();
+    void coverThen(Action<> action);
 };
