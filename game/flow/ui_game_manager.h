@@ -128,8 +128,7 @@ public:
     void OpenAchievementWindow(const std::string& content, int missionTag);
 
     // ---- Its life
-    static inline Global<std::vector<PanelName>> prePanel =
-        std::vector{PanelName::HerosPanel};  // made ready beforehand
+    static inline Global<std::vector<PanelName>> prePanel = std::vector{PanelName::HerosPanel};  // made ready early
     void LoadPrePanel();
     void ClearPrePanel();
     void onCreated() override;
