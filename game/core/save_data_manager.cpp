@@ -1,5 +1,7 @@
 #include "game/core/save_data_manager.h"
 
+#include "engine/base/log.h"
+#include "game/core/save_entries.h"
 #include "game/core/table_file.h"
 #include "game/flow/player_load.h"
 #include "game/pvp/server_save_manager.h"
@@ -50,6 +52,23 @@ Json SaveDataManager::readOldRecords(const std::string& name) {
 void SaveDataManager::DeleteKey(const std::string& name) {
     settings().remove(name);
     settings().remove(QPlayerUtils::GetKey(deviceName(name)));
+}
+
+// The keys go in any case: a slot that is emptied later must not fill itself from them.
+void SaveDataManager::AdoptOldKeys(const std::string& slot, const std::vector<std::string>& keys,
+                                   const std::function<std::string(const std::string& key)>& read) {
+    if (!canSave) return;
+    SettingsStore::Group together(settings());
+    for (auto& key : keys) {
+        if (!HasKey(key)) continue;
+        if (GetGameArchiveDic(slot).empty()) try {
+                SaveData(slot, read(key));
+            } catch (const std::exception& e) {
+                logError("the old value " + key + " can't be read: " + e.what());
+                keepDamaged(slot, settings().text(key));
+            }
+        DeleteKey(key);
+    }
 }
 
 std::string EncryptionTool::Decrypt(const std::string& text) { return decipherText(text); }

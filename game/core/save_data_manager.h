@@ -4,6 +4,8 @@
 //     SaveDataManager::SaveData(SaveKey::RuneSaving, text);
 // Each text goes to the server's upload queue, to the archive in memory and to the settings store. A guest reads from
 // the store; after an account login only what the server sent, and what was written since, counts.
+#include <functional>
+
 #include "engine/base/json.h"
 #include "engine/base/numbers.h"
 #include "engine/base/ordered_map.h"
@@ -30,6 +32,9 @@ public:
     template <class T>  // throws if the value can't be read as T
     static T ReadData(const std::string& name, T defaults = {});
     static void DeleteKey(const std::string& name);
+    // Fills a slot that is still empty from the first of the old keys that is there: `read` makes the slot's text.
+    static void AdoptOldKeys(const std::string& slot, const std::vector<std::string>& keys,
+                             const std::function<std::string(const std::string& key)>& read);
 
 private:
     static Json readOldRecords(const std::string& name);

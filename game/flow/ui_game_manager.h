@@ -5,13 +5,14 @@
 #include "game/core/game_logs.h"
 #include "game/core/player_data.h"
 #include "game/core/table_reader.h"
+#include "game/items/goods_ids.h"
+#include "game/items/goods_info.h"
 #include "game/ui/panel_name.h"
 #include "game/ui/single_mono.h"
 
 ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu,
      XuanchengjingChallenge, RunMode)
 
-struct GoodsInfo;
 struct HeroData;
 struct SkillData;
 class SceneLoad;
@@ -78,11 +79,19 @@ public:
     void SendDeathLog(bool Pass, int coins = -1);
     Rows<SkillData> GetWorldBossHelpSkill();
 
-    // ---- Giving goods, and showing what was given (goods_grants.cpp)
-    std::vector<GoodsInfo> AddAllData(int ID, int Num, OUTPUTTYPE type, int Quality = 1, bool checkEqu = true);
+    // ---- Granting goods (goods_grants.cpp). One way for all ids, and for all that gives something:
+    //          auto goods = UIGameManager::Instance()->AddAllData(6003, 1, OUTPUTTYPE::邮件);
+    //          UIGameManager::Instance()->SetGetWindowUI(goods);
+    // It gives back what the reward window shows. Heroes come with `Num` as their level, and aren't in it.
+    std::vector<GoodsInfo> AddAllData(GoodsId ID, int Num, OUTPUTTYPE type = OUTPUTTYPE::不发送, int Quality = 1,
+                                      bool checkEqu = true);
     void AddAllData(const std::vector<GoodsInfo>& goods);  // and shows them
-    void SetGetWindowUI(const std::vector<GoodsInfo>& goodsInfo, Action<> onClose = {});
-    void SetPlayData(int ExpData, bool send);
+    // The reward window only shows.
+    void SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose = {});
+    void SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num, const std::vector<int>& Quality = {},
+                        Action<> onClose = {});
+    void SetGetWindowUI(GoodsId ItemsId, int Num, int Quality = 0, Action<> onClose = {});
+    void SetPlayData(int ExpData, bool send);  // experience, and the levels that it brings
 
     // ---- The fight team (fight_team.cpp)
     std::vector<int> ToPlayRoleID{-1, -1, -1};              // -1 is an empty place
@@ -131,6 +140,7 @@ public:
     static inline Global<std::vector<PanelName>> prePanel = std::vector{PanelName::HerosPanel};  // made ready early
     void LoadPrePanel();
     void ClearPrePanel();
+
     void onCreated() override;
     void onStarted() override;
     void onFrame() override;

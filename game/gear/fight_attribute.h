@@ -3,6 +3,8 @@
 #include <array>
 #include <string>
 
+#include "engine/core/describe.h"
+
 struct FightAttribute {
     float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0;
     float Speed = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0, CritDamage = 0, AbnormalCondition = 0;
@@ -29,8 +31,12 @@ inline constexpr std::array kFightAttributes{&FightAttribute::HP,
                                              &FightAttribute::HitRate,
                                              &FightAttribute::AntiPd};
 
-// An attribute with its value, as saved texts hold them.
+// An attribute with its value, as saved texts hold them: "7_0.05".
 struct AttributeSaveData {
     int ID = -1;  // none
     float Value = 0;
+
+    std::string ToString() const;
+    static AttributeSaveData Parse(const std::string& text);  // "" is none; throws if it can't be read
+    DESCRIBED
 };

@@ -1,10 +1,203 @@
 #include "game/items/item_data_manager.h"
 
+#include "engine/base/settings_store.h"
+#include "game/core/data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/core/save_entries.h"
+#include "game/core/save_keys.h"
+#include "game/items/goods_save_data.h"
 #include "game/items/item_data.h"
+#include "game/items/items_manager.h"
 
-int ItemDataManager::getItemAmount(int id) const {
-    for (auto* list : {&DebrisList, &PropList})
-        for (auto& item : *list)
-            if (item && item->ItemID == id) return item->Amount;
-    return 0;
+namespace {
+const GoodsSlot propSlot{SaveKey::PropSaving, {"PropSaving", "p1md8l3sw7y1v"}, {}};
+const GoodsSlot debrisSlot{SaveKey::DebrisSaving, {"DebrisSaving", "eih8glvqe4905r6"}, {}};
+constexpr const char* kCapsules = "cps";
+constexpr int kMostSingles = 10000;  // more entries of one item can only be damage
+
+bool isA(const ItemData& item, ItemTypeEnum kind) { return item.Item_Type() == kind; }
+bool piles(const ItemData& item) { return item.PileAmount >= 2; }
+bool isFragment(const ItemData& item) { return piles(item) && isA(item, ItemTypeEnum::角色碎片); }
+bool isCapsule(const ItemData& item) {
+    return isA(item, ItemTypeEnum::星甲胶囊) || isA(item, ItemTypeEnum::特殊星甲胶囊);
+}
+
+Shared<ItemData> find(const Rows<ItemData>& list, int id) {
+    for (auto& item : list)
+        if (item->ItemID == id) return item;
+    return nullptr;
+}
+template <class List, class F>
+Rows<ItemData> allOf(const List& list, F isWanted) {
+    Rows<ItemData> found;
+    for (auto& item : list)
+        if (isWanted(*item)) found.push_back(item);
+    return found;
+}
+}
+
+// ---- Counts
+
+Shared<ItemData> ItemDataManager::getItemInfo(GoodsId id) const { return DataManager::Instance()->Items[id]; }
+Shared<ItemData> ItemDataManager::CreateItem(GoodsId id) const { return cloneOf(getItemInfo(id)); }
+
+Shared<ItemData> ItemDataManager::getItemFormPackage(GoodsId id) const {
+    auto row = getItemInfo(id);
+    return row ? find(isFragment(*row) ? DebrisList : PropList, id) : nullptr;
+}
+int ItemDataManager::getItemAmount(GoodsId id) const {
+    auto item = getItemFormPackage(id);
+    return item ? item->Amount : 0;
+}
+
+void ItemDataManager::AddToPackage(Shared<ItemData> item, int num) {
+    if (!item || num <= 0) return;
+    if (!isRead) throw std::logic_error("the backpack can't be filled before it is read");
+    put(item, num);
+    SortPropList();
+    SortDebrisList();
+    save();
+}
+
+void ItemDataManager::put(Shared<ItemData> item, int num) {
+    auto& list = isFragment(*item) ? DebrisList : PropList;
+    if (!piles(*item)) {
+        if (num > kMostSingles) throw std::invalid_argument("too many of item " + textOf(item->ItemID));
+        item->Amount = 1;
+        while (num-- > 0) list.push_back(cloneOf(item));
+    } else if (auto held = find(list, item->ItemID)) {
+        held->Amount = cut(double(held->Amount) + num);
+    } else {
+        item->Amount = num;
+        list.push_back(item);
+        RecordHadCapsule(*item);
+    }
+}
+
+void ItemDataManager::RemoveFromPackage(const Shared<ItemData>& entry, int num) {
+    Shared<ItemData> item = entry;  // outlives its place in the list
+    if (!item || num <= 0) return;
+    MDebug::Log(item->ItemName);
+    auto& list = isFragment(*item) ? DebrisList : PropList;
+    auto place = std::find(list.begin(), list.end(), item);
+    if (place == list.end()) return MDebug::LogError("背包无此物品");
+    if (piles(*item)) {
+        if (item->Amount < num) return MDebug::LogError("没那么多");
+        item->Amount -= num;
+    }
+    if (!piles(*item) || !item->Amount) list.erase(place);
+    save();
+}
+
+int ItemDataManager::getItemPrice(const Shared<ItemData>& item, int num) const {
+    return cut(double(item->SellPrice) * num);
+}
+void ItemDataManager::SellItem(const Shared<ItemData>& item, int num) {
+    if (num <= 0) return;
+    auto paid = [this, item, num] {
+        ItemsManager::Instances()->AddItems(AllItems::金币, getItemPrice(item, num), OUTPUTTYPE::货币兑换);
+    };
+    ItemsManager::Instances()->UseItem(item->ItemID, num, Action<>(this, paid), {}, QPayReason::购买物品,
+                                       AllItems::金币, 1);
+}
+
+void ItemDataManager::SortPropList() {
+    std::stable_sort(PropList.begin(), PropList.end(), [](auto& a, auto& b) {
+        return std::pair(-a->CanBeUsed, a->ItemID) < std::pair(-b->CanBeUsed, b->ItemID);
+    });
+}
+void ItemDataManager::SortDebrisList() {
+    std::stable_sort(DebrisList.begin(), DebrisList.end(), [](auto& a, auto& b) { return a->ItemID < b->ItemID; });
+}
+
+// ---- What screens look for
+
+Rows<ItemData> ItemDataManager::ScreenItemList(int type) const {
+    return allOf(PropList, [&](auto& item) { return item.ItemType == type; });
+}
+Rows<ItemData> ItemDataManager::ScreenPropByQuality(int quality) const {
+    return allOf(PropList, [&](auto& item) {
+        return (isA(item, ItemTypeEnum::进阶券) && item.NeedQuality == quality) ||
+               item.ItemID == int(AllItems::六星直升卷) || (item.ItemID == int(AllItems::五星直升卷) && quality != 5);
+    });
+}
+Rows<ItemData> ItemDataManager::GetProps() const {
+    return allOf(PropList, [](auto& item) {
+        return !isCapsule(item) && !isA(item, ItemTypeEnum::不进背包道具) && !isA(item, ItemTypeEnum::福气值);
+    });
+}
+bool ItemDataManager::HaveExpDebris() const {
+    return std::any_of(PropList.begin(), PropList.end(), [](auto& item) {
+        return item->Amount > 0 && item->ItemName.find("经验芯片") != std::string::npos;
+    });
+}
+int ItemDataManager::GetSkinDebrisQuality(GoodsId id) const {
+    auto row = getItemInfo(id);
+    return row ? row->Quality : 0;
+}
+
+// ---- Capsules
+
+Rows<ItemData> ItemDataManager::GetCapsuleList() const { return allOf(DataManager::Instance()->Items, isCapsule); }
+Rows<ItemData> ItemDataManager::GetUseUpgradeCapsule() const {
+    return allOf(PropList, [](auto& item) { return isA(item, ItemTypeEnum::星甲胶囊) && item.Amount > 0; });
+}
+
+const std::vector<int>& ItemDataManager::GetHadCapsuleList() {
+    if (!hadCapsuleId) ReadHadCapsule();
+    return *hadCapsuleId;
+}
+void ItemDataManager::ReadHadCapsule() {
+    hadCapsuleId.emplace();
+    readEntries(kCapsules, settings().text(kCapsules), "_",
+                [&](const std::string& id) { hadCapsuleId->push_back(parseInt(id)); });
+}
+void ItemDataManager::RecordHadCapsule(const ItemData& item) {
+    if (!isCapsule(item)) return;
+    auto& had = GetHadCapsuleList();
+    if (std::find(had.begin(), had.end(), item.ItemID) != had.end()) return;
+    hadCapsuleId->push_back(item.ItemID);
+    SaveHadCapsule();
+}
+void ItemDataManager::SaveHadCapsule() {
+    std::vector<std::string> ids;
+    for (int id : *hadCapsuleId) ids.push_back(textOf(id));
+    settings().set(kCapsules, writeEntries(kCapsules, ids, "_"));
+}
+
+// ---- Saving
+
+void ItemDataManager::onCreated() {
+    if (DataManager::LoadOver) Init();
+    else start(InitWhenLoaded());
+}
+Routine ItemDataManager::InitWhenLoaded() {
+    co_await until([] { return bool(DataManager::LoadOver); });
+    Init();
+}
+
+void ItemDataManager::Init() {
+    PropList.clear(), DebrisList.clear();
+    hadCapsuleId.reset();
+    auto take = [this](const GoodsSaveData& goods) {
+        auto item = CreateItem(goods.ID);
+        if (!item || goods.Num <= 0) throw std::invalid_argument("no such item");
+        put(item, goods.Num);
+    };
+    debrisSlot.read(take);
+    propSlot.read(take);
+    SortPropList();
+    SortDebrisList();
+    isRead = true;
+}
+
+void ItemDataManager::save() {
+    SettingsStore::Group together(settings());
+    auto write = [](const GoodsSlot& slot, const Rows<ItemData>& list) {
+        std::vector<GoodsSaveData> goods;
+        for (auto& item : list) goods.push_back({.ID = item->ItemID, .Num = item->Amount});
+        slot.save(goods);
+    };
+    write(propSlot, PropList);
+    write(debrisSlot, DebrisList);
 }

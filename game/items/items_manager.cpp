@@ -1,8 +1,129 @@
 #include "game/items/items_manager.h"
 
+#include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_entries.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
+#include "game/shop_events/anniversary_center_manager.h"
+#include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/tips_window.h"
 
-int ItemsManager::GetItems(int itemID) const {
-    auto currency = ItemsDic->find(itemID);
-    return currency != ItemsDic->end() ? currency->second : ItemDataManager::Instance()->getItemAmount(itemID);
+static constexpr const char* SAVE_CURRENCY_DATA = "curr";
+static constexpr int kSkinDebris = 2175;  // isn't sold
+
+// ---- Counts
+
+int ItemsManager::GetItems(GoodsId item) const {
+    auto currency = ItemsDic->find(item);
+    return currency != ItemsDic->end() ? currency->second : ItemDataManager::Instance()->getItemAmount(item);
+}
+
+int ItemsManager::AddItems(GoodsId item, int Num, OUTPUTTYPE type, GoodsId forItemID) {
+    SettingsStore::Group together(settings());
+    if (auto currency = ItemsDic->find(item); currency != ItemsDic->end()) {
+        currency->second = cut(double(currency->second) + Num);
+        SaveCurrency();
+    } else {
+        auto backpack = ItemDataManager::Instance();
+        if (Num > 0) backpack->AddToPackage(backpack->CreateItem(item), Num);
+        else backpack->RemoveFromPackage(backpack->getItemFormPackage(item), cut(-double(Num)));
+    }
+    if (Num <= 0) {
+        int spent = cut(-double(Num));
+        SaveConsumeData(item, spent);
+        if (item == int(AllItems::钻石) && spent && forItemID != int(AllItems::修改名字)) {
+            SaveTodayConsumeDiamond(spent);
+            SaveWeeklyDiamondConsume(spent);
+        }
+    } else if (type != OUTPUTTYPE::不发送) {
+        LogManager::SendOutputGoods(type, item, Num);
+    }
+    onAddItems.get()();
+    return GetItems(item);
+}
+
+int ItemsManager::SetItems(GoodsId item, int Num) { return AddItems(item, cut(double(Num) - GetItems(item))); }
+
+// ---- Spending
+
+bool ItemsManager::UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> PayFail, QPayReason Type,
+                           GoodsId forItemID, int Level, bool send) {
+    bool isSold = item != int(AllItems::荣誉币) && item != int(AllItems::翊镝皮肤碎片) && item != kSkinDebris;
+    return spend({item}, {Num}, isSold ? "购买" : "获取", PaySuccess, PayFail, {Type, forItemID, Level, send});
+}
+bool ItemsManager::UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> PayFail, bool send) {
+    bool isSold = item != int(AllItems::荣誉币) && item != int(AllItems::翊镝皮肤碎片);
+    return spend({item}, {Num}, isSold ? "购买" : "获取", PaySuccess, PayFail,
+                 {QPayReason::购买物品, 0, 1, send, false});
+}
+bool ItemsManager::UseItems(const std::vector<int>& items, const std::vector<int>& counts, Action<> PaySuccess,
+                            Action<> PayFail, QPayReason Type, GoodsId forItemID, int Level, bool send) {
+    return spend(items, counts, "获取", PaySuccess, PayFail, {Type, forItemID, Level, send});
+}
+
+bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& counts, const char* verb,
+                         const Action<>& PaySuccess, const Action<>& PayFail, const Report& report) {
+    OrderedMap<int, double> price;
+    for (size_t i = 0; i < items.size(); i++) price[items[i]] += std::abs(double(counts.at(i)));
+    for (auto& [item, num] : price) {
+        if (GetItems(item) >= num) continue;
+        if (PayFail) {
+            PayFail();
+            return false;
+        }
+        std::string name = UIGameManager::GetItmeName(item);
+        MDebug::Log(name + "数量不足");
+        TipsWindow::Instance()->CreatPopWindow(name + "数量不足，\n是否前往" + verb + "？",
+                                               Action<>(this, [this, item = item] { JudgePanel(item); }), {});
+        return false;
+    }
+
+    SettingsStore::Group together(settings());
+    for (auto& [item, num] : price) {
+        AddItems(item, -int(num), OUTPUTTYPE::不发送, report.send ? report.forItemID : 0);
+        if (report.isTarget) SevenDayDataManager::CompleteConsumeTask(item, int(num));
+    }
+    PaySuccess();
+    for (auto& [item, num] : price) {
+        if (item == int(AllItems::体力)) AnniversaryCenterManager::CheckConsumeEnergy(int(num));
+        LogManager::SendConsumeLog(item, report.forItemID, report.reason, int(num), report.level);
+    }
+    return true;
+}
+
+// ---- Saving
+
+void ItemsManager::SaveCurrency() {
+    std::vector<int> counts;
+    for (auto& [item, count] : *ItemsDic) counts.push_back(count);
+    MPlayerPrefs::SetString(SAVE_CURRENCY_DATA, join(counts, "_"));
+}
+
+void ItemsManager::ResetData() {
+    std::string text = MPlayerPrefs::GetString(SAVE_CURRENCY_DATA);
+    if (text.empty()) return ReadItemsValue();
+    auto counts = split(text, "_");
+    counts.resize(std::max(counts.size(), ItemsDic->size()));
+    size_t place = 0;
+    for (auto& [item, count] : *ItemsDic) {
+        auto saved = readInt(counts[place++]);
+        if (!saved) keepDamaged(SAVE_CURRENCY_DATA, text);
+        count = saved.value_or(0);
+    }
+}
+
+// A new player's purse, or that of a game from before all counts shared one text
+void ItemsManager::ReadItemsValue() {
+    SettingsStore::Group together(settings());
+    std::pair<const char*, int> old[] = {{"Diamond", 0}, {"Gold", 1000}, {"Energy", 100}, {"HonorCurrency", 0}};
+    size_t place = 0;
+    for (auto& [item, count] : *ItemsDic) {
+        auto& [key, beginning] = old[place++];
+        count = SaveDataManager::ReadData(key, beginning);
+        SaveDataManager::DeleteKey(key);
+    }
+    SaveCurrency();
 }

@@ -1,14 +1,60 @@
 #pragma once
-// What the player holds of all goods: diamonds 1, gold 2, energy 3 and honour 21 here, the others in the backpack.
+// What the player holds, gains and spends: diamonds 1, gold 2, energy 3 and honour 21 are kept here, all other goods in
+// the backpack. Whoever sells something spends first and gives in `PaySuccess`; both are saved together or not at all:
+//     ItemsManager::Instances()->UseItem(AllItems::金币, 500, Action<>(this, &Forge::Harden), {}, QPayReason::升级物品,
+//     6003, 1);
+// What was spent in all, today and this week is in spent_goods.cpp.
 #include "engine/base/ordered_map.h"
+#include "engine/core/action.h"
+#include "game/core/game_logs.h"
+#include "game/items/goods_ids.h"
 #include "game/ui/single_mono.h"
 
 class ItemsManager : public SingleMono<ItemsManager> {
 public:
     static Ref<ItemsManager> Instances() { return Instance(); }
     static inline Global<OrderedMap<int, int>> ItemsDic = OrderedMap<int, int>{{1, 0}, {2, 0}, {3, 0}, {21, 0}};
+    static inline Global<Event<>> onAddItems;  // after each change, whatever it was
 
-    int GetItems(int itemID) const;
-    int AddItems(int item, int Num) { return ItemsDic[item] += Num; }
+    int GetItems(GoodsId item) const;
+    // Below 0 it takes away; nobody checks then that there is enough. Gives what is there afterwards.
+    int AddItems(GoodsId item, int Num, OUTPUTTYPE type = OUTPUTTYPE::不发送, GoodsId forItemID = 0);
+    int AddItemsInCache(GoodsId item, int Num, OUTPUTTYPE type = OUTPUTTYPE::不发送) {
+        return AddItems(item, Num, type);
+    }
+    int SetItems(GoodsId item, int Num);
+
+    // ---- Spending. If there is too little nothing is spent, and PayFail runs; without one the player is asked whether
+    // he wants to go where there is more. The reason, the purpose and the level are only for the reports.
+    bool UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> PayFail, QPayReason Type, GoodsId forItemID,
+                 int Level, bool send = true);
+    bool UseItem(GoodsId item, int Num, Action<> PaySuccess = {}, Action<> PayFail = {}, bool send = true);
+    bool UseItems(const std::vector<int>& items, const std::vector<int>& counts, Action<> PaySuccess, Action<> PayFail,
+                  QPayReason Type, GoodsId forItemID, int Level, bool send = true);
+    void JudgePanel(GoodsId item);  // opens the place where there is more (game/flow/goods_sources.cpp)
+
+    // ---- What was spent
+    static int GetTodayConsumeDiamond();
+    static int GetWeeklyDiamondConsume();
+    static void SaveConsumeData(GoodsId item, int count);
+    static void SaveTodayConsumeDiamond(int delta);
+    static void SaveWeeklyDiamondConsume(int num);
+    static void ClearData();  // a day begins
+    static void WeeklyClearData();
+    static void ReadData();  // again, after a login or a download
+    void ResetData();        // the same for the currencies
+
+    void onCreated() override { ResetData(); }
     DESCRIBE(ItemsManager)
+
+private:
+    struct Report {  // of a spend
+        QPayReason reason;
+        int forItemID, level;
+        bool send, isTarget = true;
+    };
+    bool spend(const std::vector<int>& items, const std::vector<int>& counts, const char* verb,
+               const Action<>& PaySuccess, const Action<>& PayFail, const Report& report);
+    void SaveCurrency();
+    void ReadItemsValue();
 };

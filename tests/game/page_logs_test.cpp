@@ -75,7 +75,7 @@ TEST_F(LogsTest, WaysBetweenScreensAreReportedFromTheLastFullScreen) {
 
 TEST_F(LogsTest, OnlyTrackedGoodsAreReported) {
     EXPECT_EQ(LogManager::needOutputItemsId.size(), 94u);
-    ItemsManager::ItemsDic.get()[2] = 10;
+    ItemsManager::Instances()->SetItems(2, 10);
     LogManager::SendOutputGoods(OUTPUTTYPE::邮件, 3, 5);
     EXPECT_EQ(take(), "");
     LogManager::SendOutputGoods(OUTPUTTYPE::邮件, 2, 10);

@@ -1,0 +1,156 @@
+#include "game/items/gift_data_manager.h"
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "game/core/data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_entries.h"
+#include "game/items/gift_data.h"
+
+// ---- The boxes held
+
+Shared<GiftData> GiftDataManager::getGiftData(GoodsId id) const { return DataManager::Instance()->GiftBags[id]; }
+
+void GiftDataManager::AddToPackage(const Shared<GiftData>& gift) {
+    if (!gift) return;
+    if (!isRead) throw std::logic_error("no box can be added before the others are read");
+    GiftList.push_back(gift);
+    SortGiftList();
+    save();
+}
+void GiftDataManager::RemoveFromPackage(const Shared<GiftData>& gift) {
+    auto held = std::find(GiftList.begin(), GiftList.end(), gift);
+    if (held == GiftList.end()) return;
+    GiftList.erase(held);
+    save();
+}
+void GiftDataManager::RemoveSunzhuohongBox() {
+    for (auto& gift : GiftList)
+        if (gift->Tag == int(GiftKind::Special)) return RemoveFromPackage(Shared(gift));
+}
+void GiftDataManager::SortGiftList() {
+    std::stable_sort(GiftList.begin(), GiftList.end(), [](auto& a, auto& b) { return a->ID < b->ID; });
+}
+
+void GiftDataManager::onCreated() {
+    if (DataManager::LoadOver) Init();
+    else start(InitWhenLoaded());
+}
+Routine GiftDataManager::InitWhenLoaded() {
+    co_await until([] { return bool(DataManager::LoadOver); });
+    Init();
+}
+
+void GiftDataManager::Init() {
+    GiftList.clear();
+    SaveDataManager::AdoptOldKeys(SaveKey::GiftSaving, {"GiftSaving", "3r36in599oy"}, [](const std::string& key) {
+        return join(SaveDataManager::ReadData<std::vector<int>>(key), "_");
+    });
+    readEntries(SaveKey::GiftSaving, SaveDataManager::GetGameArchiveDic(SaveKey::GiftSaving), "_",
+                [this](const std::string& entry) {
+                    auto gift = getGiftData(parseInt(entry));
+                    if (!gift) throw std::invalid_argument("no such box");
+                    GiftList.push_back(gift);
+                });
+    SortGiftList();
+    isRead = true;
+}
+void GiftDataManager::save() {
+    std::vector<std::string> ids;
+    for (auto& gift : GiftList) ids.push_back(textOf(gift->ID));
+    SaveDataManager::SaveData(SaveKey::GiftSaving, writeEntries(SaveKey::GiftSaving, ids, "_"));
+}
+
+// ---- Draws
+
+namespace {
+struct Group {
+    const std::vector<int>& ids;
+    int draws;
+    const std::vector<int>& levels;  // or counts
+};
+std::array<Group, 3> groupsOf(const GiftData& gift) {
+    return {{{gift.GoodID_1, gift.GoodNum_1, gift.GoodLv_1},
+             {gift.GoodID_2, gift.GoodNum_2, gift.GoodLv_2},
+             {gift.GoodID_3, gift.GoodNum_3, gift.GoodLv_3}}};
+}
+int pick(const std::vector<int>& ids) { return ids.at(Random::index(ids.size())); }
+
+// The count is that of the group, or each of its goods has its own.
+GoodsInfo drawWithGroupCount(const Group& group) { return {pick(group.ids), group.levels.at(0), 1}; }
+GoodsInfo drawWithOwnCount(const Group& group) {
+    int place = Random::index(group.ids.size());
+    return {group.ids.at(place), group.levels.at(place), 1};
+}
+}
+
+// Draws from a box of this kind; one whose row doesn't have what it takes gives nothing at all.
+template <class T, class F>
+std::vector<T> GiftDataManager::draw(GoodsId id, GiftKind kind, F fill) const {
+    auto gift = getGiftData(id);
+    if (!gift) return {};
+    if (gift->Tag != int(kind)) {
+        MDebug::Log("错误的TAG");
+        return {};
+    }
+    std::vector<T> drawn;
+    try {
+        fill(*gift, groupsOf(*gift), drawn);
+    } catch (const std::exception& e) {
+        logError("box " + textOf(int(id)) + " can't be drawn from: " + e.what());
+        return {};
+    }
+    return drawn;
+}
+
+std::vector<GoodsInfo> GiftDataManager::GetSunzhuohongAward() const {
+    return draw<GoodsInfo>(AllItems::隼濯泓箱子, GiftKind::Special, [](auto& gift, auto groups, auto& drawn) {
+        drawn.emplace_back(int(AllItems::等离子), gift.Jinpo, 1);
+        drawn.push_back(drawWithOwnCount(groups[Random::through(0, 100) <= 89 ? 0 : 1]));
+    });
+}
+std::vector<GoodsInfo> GiftDataManager::GetYingcheGift(GoodsId id) const {
+    return draw<GoodsInfo>(id, GiftKind::Goods, [](auto&, auto groups, auto& drawn) {
+        for (auto& group : groups)
+            for (int i = 0; i < group.draws; i++) drawn.push_back(drawWithGroupCount(group));
+    });
+}
+std::vector<GoodsInfo> GiftDataManager::GetCapsuleGift(GoodsId id) const {
+    return draw<GoodsInfo>(id, GiftKind::Capsule, [](auto& gift, auto groups, auto& drawn) {
+        auto& group = groups[Random::until(0, 100) < gift.GoodChance.at(0) ? 0 : 1];
+        if (group.draws > 0) drawn.push_back(drawWithGroupCount(group));
+    });
+}
+std::vector<GoodsInfo> GiftDataManager::GetLuckyBagGift(GoodsId id) const {
+    return draw<GoodsInfo>(id, GiftKind::LuckyBag, [id](auto&, auto groups, auto& drawn) {
+        for (int i = 0; i < groups[0].draws; i++) drawn.push_back(drawWithGroupCount(groups[0]));
+        for (int i = 0; i < groups[1].draws; i++) drawn.push_back(drawWithOwnCount(groups[1]));
+        for (int i = 0; i < groups[2].draws; i++) {
+            if (id == 4026) drawn.push_back(drawWithGroupCount(groups[2]));
+            if (id == 4027) drawn.push_back(drawWithOwnCount(groups[2]));
+        }
+    });
+}
+
+// ---- Draws of the shops
+
+std::vector<int> GiftDataManager::GetPreviewGoods(GoodsId id) const {
+    std::vector<int> goods;
+    if (auto gift = getGiftData(id))
+        for (int one : gift->GoodID_3)
+            if (one > 0 && std::find(goods.begin(), goods.end(), one) == goods.end()) goods.push_back(one);
+    return goods;
+}
+int GiftDataManager::GetRoleOfOnceGalaxyCall(GoodsId id) const {
+    auto gift = getGiftData(id);
+    if (!gift) return 0;
+    return pick(Random::through(0, 100) <= gift->GoodChance.at(0) ? gift->GoodID_1 : gift->GoodID_2);
+}
+std::vector<int> GiftDataManager::GetRoleOfTenGalaxyCall(GoodsId id) const {
+    std::vector<int> goods;
+    if (auto gift = getGiftData(id))
+        for (auto& group : groupsOf(*gift))
+            for (int i = 0; i < group.draws; i++) goods.push_back(pick(group.ids));
+    return goods;
+}

@@ -1,0 +1,47 @@
+#pragma once
+// The gift boxes that the player holds, and what is drawn from them when they are opened. The same rows are draw pools
+// of the shops. Nothing is granted here: UIGameManager::OpenGiftBox does that.
+#include "game/core/table_reader.h"
+#include "game/items/goods_ids.h"
+#include "game/items/goods_info.h"
+#include "game/ui/single_mono.h"
+
+struct GiftData;
+
+// What a box is, by its Tag.
+enum class GiftKind { Heroes = 1, Equipment, Devices, Cards, Runes, Special, Goods, Capsule, LuckyBag = 13 };
+
+class GiftDataManager : public SingleMono<GiftDataManager> {
+public:
+    Rows<GiftData> GiftList;  // rows of the table, by id; one held twice is there twice
+
+    Shared<GiftData> getGiftData(GoodsId id) const;
+    Shared<GiftData> CreateGiftData(GoodsId id) const { return getGiftData(id); }
+    void AddToPackage(const Shared<GiftData>& gift);
+    void RemoveFromPackage(const Shared<GiftData>& gift);  // one of them
+    void RemoveSunzhuohongBox();                           // the special box, when its time is over
+    void SortGiftList();
+
+    // ---- What comes out of a box: nothing if it isn't of that kind, or can't be drawn from
+    std::vector<GoodsInfo> GetSunzhuohongAward() const;
+    std::vector<GoodsInfo> GetYingcheGift(GoodsId id) const;
+    std::vector<GoodsInfo> GetCapsuleGift(GoodsId id) const;
+    std::vector<GoodsInfo> GetLuckyBagGift(GoodsId id) const;
+
+    // ---- Draws of the shops, from boxes of any kind
+    std::vector<int> GetPreviewGoods(GoodsId id) const;
+    int GetRoleOfOnceGalaxyCall(GoodsId id) const;
+    std::vector<int> GetRoleOfTenGalaxyCall(GoodsId id) const;
+    int GetGiftFromLuckBag(GoodsId id) const { return GetRoleOfOnceGalaxyCall(id); }
+
+    void Init();
+    void onCreated() override;
+    DESCRIBE(GiftDataManager)
+
+private:
+    template <class T, class F>
+    std::vector<T> draw(GoodsId id, GiftKind kind, F fill) const;
+    Routine InitWhenLoaded();
+    void save();
+    bool isRead = false;
+};

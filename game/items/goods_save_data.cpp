@@ -1,0 +1,57 @@
+#include "game/items/goods_save_data.h"
+
+#include "engine/base/text.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_entries.h"
+
+std::string GoodsSaveData::ToString() const {
+    std::vector<std::string> attributes;
+    for (auto& attribute : Attribute) attributes.push_back(attribute.ToString());
+    return join(std::array{ID, Num, Level, Quality, exp, int(BoolValue)}, "_") + SeparatorString::goodSaveData[0] +
+           join(attributes, SeparatorString::goodSaveData[1]);
+}
+
+GoodsSaveData GoodsSaveData::Parse(const std::string& text) {
+    auto parts = split(text, SeparatorString::goodSaveData[0]);
+    auto numbers = split(parts[0], "_");
+    if (parts.size() > 2 || numbers.size() != 6) throw std::invalid_argument("no goods: " + text);
+    GoodsSaveData goods{parseInt(numbers[0]),
+                        parseInt(numbers[1]),
+                        parseInt(numbers[2]),
+                        parseInt(numbers[3]),
+                        parseInt(numbers[4]),
+                        parseBool(numbers[5]),
+                        {}};
+    if (parts.size() == 2 && !parts[1].empty())
+        for (auto& attribute : split(parts[1], SeparatorString::goodSaveData[1]))
+            goods.Attribute.push_back(AttributeSaveData::Parse(attribute));
+    return goods;
+}
+
+static std::string listText(const std::string& slot, const std::vector<GoodsSaveData>& goods) {
+    std::vector<std::string> entries;
+    for (auto& one : goods) entries.push_back(one.ToString());
+    return writeEntries(slot, entries, SeparatorString::otherSaveData);
+}
+
+void GoodsSlot::read(const std::function<void(const GoodsSaveData&)>& take) const {
+    SaveDataManager::AdoptOldKeys(slot, oldKeys, [&](const std::string& key) { return listText(slot, oldList(key)); });
+    readEntries(slot, SaveDataManager::GetGameArchiveDic(slot), SeparatorString::otherSaveData,
+                [&](const std::string& entry) { take(GoodsSaveData::Parse(entry)); });
+}
+void GoodsSlot::save(const std::vector<GoodsSaveData>& goods) const {
+    SaveDataManager::SaveData(slot, listText(slot, goods));
+}
+
+std::vector<GoodsSaveData> GoodsSlot::oldList(const std::string& key) const {
+    if (fromShortForm) try {
+            std::vector<GoodsSaveData> goods;
+            for (auto& old : SaveDataManager::ReadData<std::vector<GoodsSaveSampleData>>(key))
+                goods.push_back(fromShortForm(old));
+            return goods;
+        } catch (const std::exception&) {}  // then they are whole records
+    return SaveDataManager::ReadData<std::vector<GoodsSaveData>>(key);
+}
+
+DESCRIBE_TYPE(GoodsSaveData, fields(ID, Num, Level, Quality, exp, BoolValue, Attribute))
+DESCRIBE_TYPE(GoodsSaveSampleData, fields(bD, aS))

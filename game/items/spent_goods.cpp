@@ -1,0 +1,90 @@
+// What the player has spent: in all of the goods that events and web pages ask for, and of diamonds today and this
+// week.
+#include "engine/base/log.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/core/save_entries.h"
+#include "game/items/items_manager.h"
+#include "game/shop_events/new_year_diamond_return_manager.h"
+
+namespace {
+constexpr const char *SAVE_CONSUME_COUNT = "wb80z7e577dl", *RECORD_TODAY_CONSUME = "tcd",
+                     *RECORD_TODAY_ACTCONSUME = "rtac", *RECORD_Weekly_CONSUME = "weekdiacon",
+                     *Login_Num_In_Activity = "lnia";
+
+struct Spent {
+    int64_t consumeCoin = 0, consumeDia = 0, consumePlasma = 0, consumeHonorCurrency = 0;
+    int totalDiamond = 0;     // today
+    int todayActDiamond = 0;  // today, while New Year gives diamonds back
+    int weeklyDiamondConsume = 0;
+
+    void readTotals(const std::string& text) {
+        if (text.empty()) return;
+        auto parts = split(text, text.find('_') == text.npos ? "-" : "_");  // older games wrote 7-100-20-0-3
+        if (text.find('_') == text.npos && parts.size() == 5) parts.erase(parts.begin());
+        parts.resize(std::max<size_t>(parts.size(), 4));
+        size_t place = 0;
+        for (auto* total : {&consumeCoin, &consumeDia, &consumePlasma, &consumeHonorCurrency}) {
+            auto saved = readInt64(parts[place++]);
+            if (!saved) keepDamaged(SAVE_CONSUME_COUNT, text);
+            *total = saved.value_or(0);
+        }
+    }
+    std::string totals() const {
+        return join(std::array{consumeCoin, consumeDia, consumePlasma, consumeHonorCurrency}, "_");
+    }
+};
+Global<std::optional<Spent>> known;
+
+Spent& spent() {
+    if (!known.get()) ItemsManager::ReadData();
+    return *known.get();
+}
+
+const AtReset day("ItemsManager::ClearData", ItemsManager::ClearData);
+const AtReset week("ItemsManager::WeeklyClearData", ItemsManager::WeeklyClearData);
+}
+
+void ItemsManager::ReadData() {
+    Spent& spent = known->emplace();
+    spent.totalDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_CONSUME);
+    spent.todayActDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_ACTCONSUME);
+    spent.weeklyDiamondConsume = MPlayerPrefs::GetInt(RECORD_Weekly_CONSUME);
+    spent.readTotals(MPlayerPrefs::GetString(SAVE_CONSUME_COUNT));
+}
+
+void ItemsManager::SaveConsumeData(GoodsId item, int count) {
+    switch (item) {
+        case 1: spent().consumeDia += count; break;
+        case 2: spent().consumeCoin += count; break;
+        case 21: spent().consumeHonorCurrency += count; break;
+        case 2032: spent().consumePlasma += count; break;
+    }
+    MPlayerPrefs::SetString(SAVE_CONSUME_COUNT, spent().totals());
+}
+
+int ItemsManager::GetTodayConsumeDiamond() { return spent().totalDiamond; }
+void ItemsManager::SaveTodayConsumeDiamond(int delta) {
+    MDebug::Log("SaveTodayConsumeDiamond", delta);
+    MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, spent().totalDiamond += delta);
+    if (!NewYearDiamondReturnManager::IsInActivity()) return;
+    MPlayerPrefs::SetInt(RECORD_TODAY_ACTCONSUME, spent().todayActDiamond += delta);
+    NewYearDiamondReturnManager::SetConsumDiamond(MPlayerPrefs::GetInt(Login_Num_In_Activity), spent().todayActDiamond);
+}
+
+int ItemsManager::GetWeeklyDiamondConsume() { return spent().weeklyDiamondConsume; }
+void ItemsManager::SaveWeeklyDiamondConsume(int num) {
+    MDebug::Log("SaveWeeklyDiamondConsume", num);
+    MPlayerPrefs::SetInt(RECORD_Weekly_CONSUME, spent().weeklyDiamondConsume += num);
+}
+
+void ItemsManager::ClearData() {
+    spent().totalDiamond = spent().todayActDiamond = 0;
+    MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, 0);
+    MPlayerPrefs::SetInt(RECORD_TODAY_ACTCONSUME, 0);
+}
+void ItemsManager::WeeklyClearData() {
+    spent().weeklyDiamondConsume = 0;
+    MPlayerPrefs::DeleteKey(RECORD_Weekly_CONSUME);
+}

@@ -1,0 +1,7 @@
+#pragma once
+// The game's birthday party.
+
+class AnniversaryCenterManager {
+public:
+    static void CheckConsumeEnergy(int /*count*/) {}  // there is no party yet
+};
