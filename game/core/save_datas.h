@@ -3,7 +3,12 @@
 // it.
 #include "game/core/table_reader.h"
 
+struct CardData;
+struct EquipmentData;
+struct GoodsSaveData;
 struct HeroData;
+struct KyvexsData;
+struct RunesData;
 
 class SaveDatas {
 public:
@@ -19,4 +24,12 @@ public:
     static Rows<HeroData> ReadSkinList();
     static Rows<HeroData> ReadSkinLevelList();
     static Rows<HeroData> ReadSkinInfoList();
+
+    // ---- Gear and cards from their entries, also those of other players' heroes (gear/gear_saves.cpp). None for an
+    // empty entry; they throw if the tables have no such thing.
+    static Shared<EquipmentData> ReadEquipment(const GoodsSaveData& saved);
+    static Shared<RunesData> ReadRune(const GoodsSaveData& saved);
+    static Shared<KyvexsData> ReadKyvex(const GoodsSaveData& saved);
+    static Shared<CardData> ReadCard(const GoodsSaveData& saved);
+    static Rows<CardData> ReadEquipCardList();  // the five of the account, which all heroes have
 };

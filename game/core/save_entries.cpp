@@ -9,6 +9,12 @@
 
 static Global<std::map<std::string, std::map<size_t, std::string>>> unread;  // slot, place
 
+void keepEntry(const std::string& slot, size_t place, const std::string& entry, const std::string& why) {
+    if (slot.empty()) return logError("somebody's \"" + entry + "\" can't be read and is left out: " + why);
+    logError("slot " + slot + ": \"" + entry + "\" can't be read and stays as it is: " + why);
+    unread.get()[slot][place] = entry;
+}
+
 void readPlaces(const std::string& slot, std::string_view text, std::string_view separator,
                 const std::function<void(size_t, const std::string&)>& take) {
     unread->erase(slot);
@@ -18,21 +24,20 @@ void readPlaces(const std::string& slot, std::string_view text, std::string_view
         try {
             take(place, entry);
         } catch (const std::exception& e) {
-            logError("slot " + slot + ": \"" + entry + "\" can't be read and stays as it is: " + e.what());
-            if (!slot.empty()) unread.get()[slot][place] = entry;
+            keepEntry(slot, place, entry, e.what());
         }
         place++;
     }
 }
 
 std::string writePlaces(const std::string& slot, std::vector<std::string> entries, std::string_view separator,
-                        const std::string& empty) {
+                        const std::string& empty, bool (*givesWay)(const std::string&)) {
     auto found = unread->find(slot);
     if (found == unread->end()) return join(entries, separator);
     std::erase_if(found->second, [&](auto& kept) {
         auto& [place, text] = kept;
         if (place >= entries.size()) entries.resize(place + 1, empty);
-        bool isTaken = entries[place] != empty;
+        bool isTaken = entries[place] != empty && !(givesWay && givesWay(entries[place]));
         if (isTaken) keepDamaged(slot, text);
         else entries[place] = text;
         return isTaken;

@@ -15,11 +15,13 @@ void readEntries(const std::string& slot, std::string_view text, std::string_vie
 std::string writeEntries(const std::string& slot, std::vector<std::string> entries, std::string_view separator);
 
 // The same for lists in which each entry has its place, like what a hero wears. The kept text stands in its place while
-// that is `empty`; when something else comes there, the text goes to `keepDamaged`.
+// that is `empty`, or `givesWay`; when something else comes there, the text goes to `keepDamaged`.
 void readPlaces(const std::string& slot, std::string_view text, std::string_view separator,
                 const std::function<void(size_t place, const std::string& entry)>& take);
 std::string writePlaces(const std::string& slot, std::vector<std::string> entries, std::string_view separator,
-                        const std::string& empty);
+                        const std::string& empty, bool (*givesWay)(const std::string& entry) = nullptr);
+// For an entry that could be read, but isn't known to this game: it stays like one that can't be read.
+void keepEntry(const std::string& slot, size_t place, const std::string& entry, const std::string& why);
 
 // Puts a text that the game is about to overwrite into the settings store, as "damaged/SLOT/1" and on.
 void keepDamaged(const std::string& slot, const std::string& text);

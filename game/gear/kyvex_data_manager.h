@@ -8,5 +8,8 @@ struct KyvexsData;
 class KyvexDataManager : public SingleMono<KyvexDataManager> {
 public:
     Rows<KyvexsData> KyvexList;
+    void Add(const Shared<KyvexsData>& device, bool /*send*/) {
+        if (device) KyvexList.push_back(device);
+    }
     DESCRIBE(KyvexDataManager)
 };

@@ -1,17 +1,141 @@
-#include "game/core/save_datas.h"
-#include "game/heroes/role_data_manager.h"
+// Each hero that the player has ever owned has a slot of his own. A flag lists them.
+#include <set>
 
-void SaveDatas::SaveRole(HeroData& hero, bool setPower, bool) {
+#include "engine/base/settings_store.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_datas.h"
+#include "game/core/save_entries.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/role_save_data.h"
+#include "game/heroes/skin_data_manager.h"
+
+static constexpr const char *kOwn = "own", *kOldList = "RoleSaving", *kOldestList = "f2d1h45f2d";
+static Global<std::vector<int>> ownRoleIdList;
+static Global<std::set<std::string>> unreadSlots;  // whose texts can't be read at all
+
+static bool isListed(int id) {
+    return std::find(ownRoleIdList.begin(), ownRoleIdList.end(), id) != ownRoleIdList.end();
+}
+static void saveList() {
+    std::vector<std::string> ids;
+    for (int id : ownRoleIdList) ids.push_back(textOf(id));
+    std::string list = writeEntries(kOwn, ids, "_");
+    MDebug::Log("resetRoleList:" + list);
+    if (list != MPlayerPrefs::GetString(kOwn)) MPlayerPrefs::SetString(kOwn, list);
+}
+
+// ---- Writing
+
+static void write(const HeroData& hero, bool send) {
+    SettingsStore::Group together(settings());
+    RoleSaveData saved = RoleSaveData::of(hero);
+    std::string slot = textOf(saved.ID);
+    if (send) saved.SkinLevel = SkinDataManager::getSkinLevel(hero.RoleID);
+    else saved.Cards.clear();
+    if (unreadSlots->erase(slot)) keepDamaged(slot, SaveDataManager::GetGameArchiveDic(slot));
+    if (send) SaveDataManager::SaveData(slot, saved.ToString(slot));
+    else SaveDataManager::SaveDataInCache(slot, saved.ToString(slot));
+    if (isListed(saved.ID)) return;
+    ownRoleIdList->push_back(saved.ID);
+    saveList();
+}
+
+// Opponents, helpers and previews are heroes too, but only those of the roster belong to the player.
+static void save(HeroData& hero, bool setPower, bool send) {
+    if (UIGameManager::isTry) return;
+    if (RoleDataManager::Instance()->FindRoleInRolelist(hero).get() == &hero) write(hero, send);
+    else logError("hero " + textOf(hero.RoleID) + " isn't the player's own and can't be saved");
     if (setPower) hero.SetLastPower();
 }
-void SaveDatas::SaveRole(int id, bool send) {
-    if (auto hero = RoleDataManager::Instance()->FindRoleInRolelist(id)) SaveRole(*hero, true, send);
+
+void SaveDatas::SaveRole(HeroData& hero, bool setPower, bool) { save(hero, setPower, true); }
+void SaveDatas::SaveRoleInCache(HeroData& hero, bool setPower) { save(hero, setPower, false); }
+void SaveDatas::SaveRole(int id, bool) {
+    if (auto hero = RoleDataManager::Instance()->FindRoleInRolelist(id)) save(*hero, true, true);
 }
-void SaveDatas::SaveRoleInCache(HeroData& hero, bool setPower) { SaveRole(hero, setPower); }
+
+// ---- Reading
+
+static Shared<HeroData> make(const RoleSaveData& saved, const std::string& slot) {
+    auto heroes = RoleDataManager::Instance();
+    auto worn = RoleDataManager::FindRoleNotClone(saved.useSkinId);
+    bool isKnown = worn && worn->heroID() == saved.ID;
+    int quality = std::clamp(saved.Quality, 1, 6);
+    Shared<HeroData> hero = heroes->CreateRole(isKnown ? saved.useSkinId : saved.ID, quality, std::max(saved.Level, 1));
+    if (!hero) return hero;
+    if (!isKnown) hero->curSkin = saved.useSkinId;  // of a later game: he wears it again there
+    hero->isOwn = true, hero->IsNewRole = saved.isNew;
+    hero->Quality = quality, hero->RoleExp = saved.Exp, hero->breakExp = saved.breakExp;
+    heroes->refreshAttributes(*hero);
+    saved.giveTo(*hero, slot);
+    return hero;
+}
+
+// Older games kept the heroes as records: the last one all in one list, those before it each on its own.
+static Rows<HeroData> readOld() try {
+    std::vector<RoleSaveData> old;
+    if (SaveDataManager::HasKey(kOldestList)) {
+        for (int i = 0, count = SaveDataManager::ReadData<int>(kOldestList); i < count; i++) {
+            old.push_back(SaveDataManager::ReadData<RoleSaveData>(kOldestList + textOf(i) + "fg56d"));
+            old.back().useSkinId = old.back().ID;
+        }
+    } else if (SaveDataManager::HasKey(kOldList)) old = SaveDataManager::ReadData<std::vector<RoleSaveData>>(kOldList);
+    Rows<HeroData> heroes;
+    for (auto& saved : old)
+        if (auto hero = make(saved, "")) heroes.push_back(hero);
+    return heroes;
+} catch (const std::exception& e) {
+    logError(std::string("the heroes of an older game can't be read and stay as they are: ") + e.what());
+    return {};
+}
+
+static Rows<HeroData> readSlots() {
+    Rows<HeroData> heroes;
+    std::erase_if(ownRoleIdList.get(), [&](int id) {
+        std::string slot = textOf(id), text = SaveDataManager::GetGameArchiveDic(slot);
+        if (text.empty()) return MDebug::Log("saveDataString is null"), false;
+        try {
+            RoleSaveData saved = RoleSaveData::Parse(text, slot);
+            if (saved.ID != id) throw std::invalid_argument("it is hero " + textOf(saved.ID));
+            if (!saved.isOwn) {
+                KyvexDataManager::Instance()->Add(SaveDatas::ReadKyvex(saved.Kyvex), true);
+                return true;
+            }
+            if (auto hero = make(saved, slot)) heroes.push_back(hero);
+            else logError("hero " + slot + " isn't known to this game; his text stays as it is");
+        } catch (const std::exception& e) {
+            logError("hero " + slot + " can't be read and stays as he is: " + e.what());
+            unreadSlots->insert(slot);
+        }
+        return false;
+    });
+    return heroes;
+}
 
 Rows<HeroData> SaveDatas::ReadRoleList() {
-    Rows<HeroData> heroes;
-    for (int id = 5001; id < 5100; id++)
-        if (auto hero = RoleDataManager::FindRole(id)) heroes.push_back(hero);
-    return heroes;
+    SettingsStore::Group together(settings());
+    std::string own = MPlayerPrefs::GetString(kOwn);
+    MDebug::Log("readrolelist:" + own);
+    ownRoleIdList->clear(), unreadSlots->clear();
+    readEntries(kOwn, own, "_", [](const std::string& entry) {
+        int id = parseInt(entry);
+        if (!isListed(id)) ownRoleIdList->push_back(id);
+    });
+    Rows<HeroData> roster = own.empty() ? readOld() : readSlots();
+    auto cards = ReadEquipCardList();
+    for (auto& hero : roster) hero->Cards = cards;
+    if (!own.empty()) saveList();
+    else if (!roster.empty()) {
+        for (auto& hero : roster) write(*hero, true);
+        for (const char* key : {kOldestList, kOldList}) SaveDataManager::DeleteKey(key);
+    }
+    for (int id = 5001; id < 5100; id++) {
+        bool isThere = std::any_of(roster.begin(), roster.end(), [&](auto& hero) { return hero->heroID() == id; });
+        if (auto hero = isThere ? nullptr : RoleDataManager::FindRole(id)) roster.push_back(hero);
+    }
+    return roster;
 }

@@ -12,6 +12,7 @@
 #include "game/heroes/hero_data.h"
 
 struct ItemData;
+struct RoleSaveData;
 
 ENUM(AttributeEnum, RoleAttackType, RoleQuality, RoleSpecies, RoleIsOwn, RoleSkin, EquipmentQuality, EquipmentPart)
 
@@ -36,9 +37,11 @@ public:
     // ---- Making heroes that aren't the player's
     Shared<HeroData> CreateRole(int id);
     Shared<HeroData> CreateRole(int id, int quality, int level);
-    Shared<HeroData> CreateHelpRole(int id, int level);            // with all six skills
-    Shared<HeroData> getBossData(int id, int quality, int level);  // one who fights on the enemies' side
-    Shared<HeroData> getNewRole();                                 // any
+    Shared<HeroData> CreateHelpRole(int id, int level);                 // with all six skills
+    Shared<HeroData> getBossData(int id, int quality, int level);       // one who fights on the enemies' side
+    Shared<HeroData> getNewRole();                                      // any
+    Shared<HeroData> CreatRoleFromRoleSave(const RoleSaveData& saved);  // another player's
+    Shared<HeroData> CreatRoleFromRoleSave(const std::string& text);    // none if it can't be read
 
     // ---- Getting heroes
     void RoleActivation(const HeroData& as, bool send);  // at that one's level and quality

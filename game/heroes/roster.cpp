@@ -6,9 +6,10 @@
 #include "game/core/save_datas.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/heroes/role_save_data.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
-#include "game/items/item_data.h"
+#include "game/items/items_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 
@@ -102,6 +103,29 @@ Shared<HeroData> RoleDataManager::getBossData(int id, int quality, int level) {
     return boss;
 }
 
+Shared<HeroData> RoleDataManager::CreatRoleFromRoleSave(const RoleSaveData& saved) {
+    if (saved.Level < 1 || saved.Level > 80 || saved.Quality < 1) {
+        logError(
+            fillIn("refused another player's hero {0}: level {1}, quality {2}", saved.ID, saved.Level, saved.Quality));
+        return {};
+    }
+    int quality = std::min(saved.Quality, 6);
+    Shared<HeroData> hero = CreateRole(saved.useSkinId, quality, saved.Level);
+    if (!hero) return hero;
+    hero->isOwn = saved.isOwn, hero->IsNewRole = saved.isNew;
+    hero->Quality = quality, hero->RoleExp = saved.Exp, hero->breakExp = saved.breakExp;
+    hero->SkinLevel = saved.SkinLevel;
+    static_cast<FightAttribute&>(*hero) = grown(*hero, saved.Level, quality);
+    saved.giveTo(*hero);
+    return hero;
+}
+Shared<HeroData> RoleDataManager::CreatRoleFromRoleSave(const std::string& text) try {
+    return CreatRoleFromRoleSave(RoleSaveData::Parse(text));
+} catch (const std::exception& e) {
+    logError(std::string("refused another player's hero: ") + e.what());
+    return {};
+}
+
 Shared<HeroData> RoleDataManager::getNewRole() { return FindRole(RoleList.at(Random::index(RoleList.size()))->RoleID); }
 
 // ---- Getting heroes
@@ -151,6 +175,14 @@ bool RoleDataManager::isReadyToCompose(const HeroData& hero) const {
 bool RoleDataManager::CanBeCompound(const HeroData& hero) const {
     Shared<HeroData> own = FindRoleInRolelist(hero);
     return own && isReadyToCompose(*own);
+}
+
+void RoleDataManager::RoleCompound(const HeroData& hero) {
+    if (!CanBeCompound(hero)) return;
+    Shared<HeroData> own = FindRoleInRolelist(hero);
+    ItemsManager::Instances()->UseItem(
+        own->DebrisID, getRoleQualityData(*own)->Need, [=, this] { RoleActivation(*own, true); }, {}, QPayReason(1),
+        own->RoleID, 1);
 }
 
 void RoleDataManager::SetHeroNew(HeroData& hero, bool mark) {

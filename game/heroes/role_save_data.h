@@ -1,0 +1,30 @@
+#pragma once
+// One hero as the save archive holds him, in a slot that has his id:
+//     "5003_25_3_120_0_1_0_5103_2;gear;runes;device;skills;ties;cards;"
+// Other players' heroes come from the server as the same text. It is read here, refused as a whole if it is wrong, and
+// made into a hero by RoleDataManager::CreatRoleFromRoleSave; nothing of it can get into the player's own save.
+#include "game/items/goods_save_data.h"
+
+struct HeroData;
+
+struct RoleSaveData {
+    int ID = 0, useSkinId = 0;  // the hero's own id, and that of what he wears
+    int Level = 1, Quality = 0, Exp = 0, breakExp = 0;
+    bool isOwn = false, isNew = false;
+    int SkinLevel = 0;
+    std::vector<GoodsSaveData> Equipments, Runes;  // by place; ID -1 is an empty one
+    GoodsSaveData Kyvex;
+    std::vector<GoodsSaveData> Cards;
+    std::vector<AttributeSaveData> Skills;  // with the level as value
+    std::vector<int> tiesLevel{0, 0, 0};
+    int curSkineleve = 1;
+
+    static RoleSaveData of(const HeroData& hero);
+
+    // Entries of the player's own heroes that this game can't read or doesn't know stay in the text: see
+    // save_entries.h. `slot` is then that of the hero; for all others it is "".
+    std::string ToString(const std::string& slot = "") const;
+    static RoleSaveData Parse(const std::string& text, const std::string& slot = "");  // throws if it can't be read
+    void giveTo(HeroData& hero, const std::string& slot = "") const;                   // gear, skills and ties
+    DESCRIBED
+};
