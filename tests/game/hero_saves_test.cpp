@@ -1,0 +1,165 @@
+#include "engine/base/text.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_datas.h"
+#include "game/core/table_file.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/gear/equipment_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/role_save_data.h"
+#include "tests/game/game_fixture.h"
+
+struct HeroSaves : GameTest {
+    HeroSaves() { start(); }
+    void start() {
+        game.loadTables();
+        heroes = RoleDataManager::Instance();
+    }
+    void restart() {
+        game.restart();
+        start();
+    }
+    std::string slot(int id) { return settings().text(textOf(id)); }
+    Ref<RoleDataManager> heroes;
+
+    // Gear, runes, device, skills, ties and cards that hold nothing
+    std::string bare(const std::string& header) {
+        auto times = [](int count, const char* entry) { return join(std::vector<std::string>(count, entry), ","); };
+        const char* none = "-1_0_0_0_0_0:";
+        return join(std::vector<std::string>{header, times(4, none), times(8, none), std::string(none), times(10, "-1_0"),
+                                std::string("0_0_0"), std::string(), std::string()},
+                    ";");
+    }
+};
+
+TEST_F(HeroSaves, AHeroIsOneText) {
+    HeroData hero;
+    hero.skins = {5003, 5103}, hero.RoleID = 5103;
+    hero.Level = 25, hero.Quality = 3, hero.RoleExp = 120, hero.isOwn = true;
+    EXPECT_EQ(RoleSaveData::of(hero).ToString(), bare("5003_25_3_120_0_1_0_5103_0"));
+    hero.Equipments[1] = Shared{EquipmentData{.ID = 6001, .Level = 10, .changeAttributeID = {17}}};
+    hero.OwnSkills[0] = Shared{SkillData{.ID = 1031, .Level = 4}};
+    hero.tiesLevel = {1, 0, 2};
+    RoleSaveData saved = RoleSaveData::Parse(RoleSaveData::of(hero).ToString());
+    EXPECT_EQ(saved.Equipments[1].ToString(), "6001_0_10_0_0_0:17_0");
+    EXPECT_EQ(saved.Skills[0].ToString(), "1031_4");
+    EXPECT_EQ(saved.tiesLevel, (std::vector{1, 0, 2}));
+    EXPECT_EQ(saved.useSkinId, 5103);
+
+    saved = RoleSaveData::Parse("5003_25_3_120_0_True_false_5003;");
+    EXPECT_TRUE(saved.isOwn && !saved.isNew);
+    EXPECT_EQ(saved.SkinLevel, 1);
+    EXPECT_EQ(saved.Kyvex.ID, -1);
+    for (const char* wrong : {"", "no hero", "5003_25_3_120_0_1_0;", "5003_2x_3_120_0_1_0_5003_0;",
+                              "5003_25_3_120_0_1_0_5003_0;6001_0_ten_0_0_0:;"})
+        EXPECT_THROW(RoleSaveData::Parse(wrong), std::invalid_argument) << wrong;
+}
+
+TEST_F(HeroSaves, WhatThisGameDoesNotKnowSurvives) {
+    std::string strange =
+        "5003_25_3_120_0_1_0_5999_0;"
+        "6001_0_1_0_0_0:,6499_0_3_0_0_0:,-1_0_0_0_0_0:,so_broken;"
+        "-1_0_0_0_0_0:,1999_0_1_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,"
+        "-1_0_0_0_0_0:,1001_0_1_0_0_0:;"
+        "6599_0_0_2_0_0:1_2;"
+        "1031_3,99999_5,1033_2,-1_0,-1_0,-1_0,1037_1,-1_0,-1_0,-1_0;"
+        "1_2x_0;-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:;";
+    SaveDataManager::SaveData("5003", strange);
+    SaveDataManager::SaveData("5007", "damaged");
+    SaveDataManager::SaveData("5098", bare("5098_1_1_0_0_1_0_5098_0"));
+    MPlayerPrefs::SetString("own", "5003_5098_50x7_5007_");
+    restart();
+
+    auto hero = heroes->FindRoleInRolelist(5003);
+    EXPECT_TRUE(hero->isOwn);
+    EXPECT_EQ(hero->RoleID, 5003) << "the skin is from a later game";
+    EXPECT_EQ(hero->OwnSkills[1]->ID, 1032) << "he can fight all the same";
+    EXPECT_FALSE(heroes->IsOwnRole(5007));
+    SaveDatas::SaveRole(*hero, true);
+    EXPECT_EQ(slot(5003), strange);
+    EXPECT_EQ(slot(5098), bare("5098_1_1_0_0_1_0_5098_0"));
+    EXPECT_EQ(MPlayerPrefs::GetString("own"), "5003_5098_5007_50x7");
+
+    hero->OwnSkills[1]->Level = 2;
+    SaveDatas::SaveRole(*hero, true);
+    EXPECT_EQ(settings().text("damaged/5003/skills/1"), "99999_5");
+    heroes->RoleActivation(5007, 1, 1);
+    EXPECT_EQ(settings().text("damaged/5007/1"), "damaged");
+    restart();
+    EXPECT_TRUE(heroes->IsOwnRole(5007));
+}
+
+TEST_F(HeroSaves, OtherPlayersHeroesStayOutOfTheSave) {
+    heroes->RoleActivation(5003, 10, 1);
+    std::string before = slot(5003);
+    auto foe = heroes->CreatRoleFromRoleSave(
+        "5003_61_7_0_0_1_0_5103_0;6001_0_1_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,6002_0_1_0_0_0:;;;1031_6,-"
+        "1_0;1;"
+        "3001_0_0_2_0_0:;");
+    ASSERT_TRUE(foe);
+    EXPECT_EQ(foe->Quality, 6);
+    EXPECT_EQ(foe->HP, heroes->getRoleAttribute(*foe, 61, 6).HP);
+    EXPECT_EQ(foe->OwnSkills[0]->Level, 6);
+    EXPECT_FALSE(foe->OwnSkills[1]);
+    EXPECT_EQ(foe->Cards.size(), 1u);
+    SaveDatas::SaveRole(*foe, true);
+    heroes->SetHeroNew(*foe, true);
+    EXPECT_EQ(slot(5003), before);
+    EXPECT_TRUE(game.logged("isn't the player's own"));
+
+    for (auto text :
+         {"", "{}", "5003_99_3_0_0_1_0_5003_0;", "5003_9_0_0_0_1_0_5003_0;", "5003_9_3_0_0_1_0_5003_0;x;"}) {
+        game.errors.clear();
+        EXPECT_FALSE(heroes->CreatRoleFromRoleSave(text)) << text;
+        EXPECT_EQ(game.errors.size(), 1u) << text;
+    }
+}
+
+TEST_F(HeroSaves, ATrialBattleSavesNothing) {
+    heroes->RoleActivation(5003, 10, 1);
+    std::string before = slot(5003);
+    UIGameManager::isTry = true;
+    heroes->AddLevelUp(*heroes->FindRoleInRolelist(5003), 5);
+    EXPECT_EQ(slot(5003), before);
+}
+
+TEST_F(HeroSaves, HeroesOfAnOlderGameAreAdopted) {
+    settings().clear();
+    settings().set("RoleSaving", encipherText(R"([{"ID":5003,"useSkinId":5103,"Level":12,"Quality":2,"isOwn":true,)"
+                                              R"("Skills":[{"ID":1031,"Value":3}]},{"ID":5001,"useSkinId":5001}])"));
+    restart();
+    for (int run = 0; run < 2; run++, restart()) {
+        auto hero = heroes->FindRoleInRolelist(5003);
+        EXPECT_EQ(hero->RoleID, 5103);
+        EXPECT_EQ(hero->Level, 12);
+        EXPECT_EQ(hero->OwnSkills[0]->Level, 3);
+        EXPECT_EQ(MPlayerPrefs::GetString("own"), "5003_5001");
+        EXPECT_FALSE(settings().has("RoleSaving"));
+    }
+}
+
+TEST_F(HeroSaves, TheTeamIsKept) {
+    auto flow = UIGameManager::Instance();
+    for (int id : {5003, 5010}) heroes->RoleActivation(id, 10, 1);
+    flow->ChangeToPlayList(0, heroes->FindRoleInRolelist(5003), false);
+    flow->ChangeToPlayList(2, heroes->FindRoleInRolelist(5010), false);
+    flow->ChangeToPlayList(3, heroes->FindRoleInRolelist(5010), false);
+    EXPECT_EQ(MPlayerPrefs::GetString("playList"), "5003_-1_5010");
+    int power = flow->GetTotalPower();
+    EXPECT_GT(power, 0);
+    restart();
+    flow = UIGameManager::Instance();
+    EXPECT_EQ(flow->ToPlayRole[2], heroes->FindRoleInRolelist(5010));
+    EXPECT_FALSE(flow->ToPlayRole[1]);
+    EXPECT_EQ(flow->GetTotalPower(), power);
+
+    flow->ChangeToPlayList(0, {}, false);
+    restart();
+    EXPECT_EQ(UIGameManager::Instance()->ToPlayRole[0], heroes->FindRoleInRolelist(5003)) << "somebody has to lead";
+    MPlayerPrefs::DeleteKey("playList");
+    settings().set("TeamPanelToPlayList", encipherText("[5010,-1,5003]"));
+    restart();
+    EXPECT_EQ(UIGameManager::Instance()->ToPlayRole[0], heroes->FindRoleInRolelist(5010));
+    EXPECT_EQ(MPlayerPrefs::GetString("playList"), "5010_-1_5003");
+}
