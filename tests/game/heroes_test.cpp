@@ -1,4 +1,5 @@
 // The roster, growth and attributes of heroes.
+#include "game/core/developer_page.h"
 #include "game/gear/power_gem_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
@@ -148,4 +149,14 @@ TEST_F(HeroesTest, ThePowerThatThePlayerHasSeenStaysUntilItIsShownAgain) {
     EXPECT_GT(hero.CurrentPower(), before);
     hero.SetLastPower();
     EXPECT_EQ(heroes->FindRole(5003)->lastPower(), hero.currentPower) << "all records of a hero share it";
+}
+
+TEST_F(HeroesTest, DevelopersRaiseHeroesOnTheirPage) {
+    auto page = *std::find_if(DeveloperPage::all().begin(), DeveloperPage::all().end(),
+                              [](auto* page) { return page->title == "Heroes"; });
+    for (auto& action : page->actions) action.run("5003 5010");
+    HeroData& hero = *heroes->FindRoleInRolelist(5010);
+    EXPECT_TRUE(hero.isOwn && hero.Level == 12 && hero.Quality == 6) << hero.Level << " " << hero.Quality;
+    EXPECT_NE(page->text("").find("Team: power"), std::string::npos);
+    EXPECT_NE(page->text("").find(hero.RoleName), std::string::npos);
 }

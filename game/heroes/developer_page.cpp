@@ -1,0 +1,71 @@
+// The developers' page on heroes: raises them and shows where their numbers come from. Type their ids; nothing typed
+// means the fight team.
+#include "game/core/developer_page.h"
+
+#include "engine/base/text.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+
+namespace {
+Rows<HeroData> chosen(const std::string& typed) {
+    Rows<HeroData> heroes;
+    if (!DataManager::LoadOver) return heroes;
+    for (auto& hero : UIGameManager::Instance()->ToPlayRole)
+        if (typed.empty() && hero) heroes.push_back(hero);
+    for (auto& id : splitNonEmpty(typed, " "))
+        if (auto hero = RoleDataManager::Instance()->FindRoleInRolelist(readInt(id, 0))) heroes.push_back(hero);
+    return heroes;
+}
+
+std::string numbers(HeroData& hero) {
+    static constexpr const char* kNames[]{
+        "HP",       "Attack",        "PhysicsDefense", "MagicDefense", "Speed",
+        "Dodge",    "IgnoreDefense", "CritChance",     "CritDamage",   "AbnormalCondition",
+        "ColdDown", "AntiMd",        "AntiCri",        "AntiIgoD",     "AntiCriDmg",
+        "HitRate",  "AntiPd"};
+    FightAttribute all = DataManager::getFightAttribute(hero, false, true);
+    FightAttribute own = RoleDataManager::getRoleAttribute(hero, hero.Level, hero.Quality);
+    FightAttribute given = DataManager::getExternalAttribute(hero, true);
+    std::string text =
+        fillIn("{0} {1}  {2}  level {3} of {4}, quality {5}, experience {6}, breaks {7}  power {8}, {9} seen\n",
+               hero.RoleID, hero.RoleName, hero.isOwn ? "owned" : "not owned", hero.Level, hero.MaxLevel(),
+               hero.Quality, hero.RoleExp, hero.breakExp, hero.CalculatePower(), hero.lastPower());
+    int shown = 0;
+    for (size_t i = 0; i < kFightAttributes.size(); i++) {
+        auto value = kFightAttributes[i];
+        if (!(all.*value)) continue;
+        text += fillIn("{0} {1} ({2} + {3}){4}", kNames[i], roundTo(all.*value, 1), roundTo(own.*value, 1),
+                       roundTo(given.*value, 1), ++shown % 3 ? "    " : "\n");
+    }
+    return text + "\n";
+}
+
+std::string text(const std::string& typed) {
+    std::string text =
+        "Type ids, or nothing for the team. Numbers: in a fight (the hero's own + from gear, cards and ties)\n";
+    if (typed.empty() && DataManager::LoadOver)
+        text += fillIn("Team: power {0}\n", UIGameManager::Instance()->GetTotalPower());
+    for (auto& hero : chosen(typed)) text += numbers(*hero);
+    return text;
+}
+
+std::function<void(const std::string&)> forEach(void (*change)(RoleDataManager&, HeroData&)) {
+    return [change](const std::string& typed) {
+        for (auto& hero : chosen(typed)) change(*RoleDataManager::Instance().get(), *hero);
+    };
+}
+void intoTeam(const std::string& typed) {
+    int place = 0;
+    for (auto& hero : chosen(typed))
+        if (place < 3) UIGameManager::Instance()->ChangeToPlayList(place++, hero, false);
+}
+
+const DeveloperPage page("Heroes", text,
+                         {{"Get", forEach([](auto& heroes, auto& hero) { heroes.RoleActivation(hero, true); })},
+                          {"+1 level", forEach([](auto& heroes, auto& hero) { heroes.AddLevelUp(hero, 1); })},
+                          {"+10 levels", forEach([](auto& heroes, auto& hero) { heroes.AddLevelUp(hero, 10); })},
+                          {"+1 quality", forEach([](auto& heroes, auto& hero) { heroes.QualityUp(hero); })},
+                          {"Up to the next top",
+                           forEach([](auto& heroes, auto& hero) { heroes.TestToMaxLevel(hero); })},
+                          {"Into the team", intoTeam}});
+}
