@@ -26,9 +26,7 @@ Ref<UIGameManager> UIGameManager::Instance() {
 
 void UIGameManager::onCreated() {
     isLowDevice = Device::memory() < 1200;
-    for (int quality = 0; quality <= 6; quality++)
-        SpriteOfQuality.push_back(findSprite("quality" + std::to_string(std::max(quality, 1))));
-    for (const char* card : {"lv", "lan", "zi", "cheng", "hong", "ur"}) _CardQualityIcon.push_back(findSprite(card));
+    readSprites();
     LoadPrePanel();
 }
 

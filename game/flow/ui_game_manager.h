@@ -1,6 +1,7 @@
 #pragma once
 // The state of the game that all screens share, and what they all ask for: what is being played and with whom, ways
 // into and out of levels, goods for the player, names and pictures. Each topic has a source file of its own.
+#include "engine/base/numbers.h"
 #include "engine/screen/sprites.h"
 #include "game/core/game_logs.h"
 #include "game/core/player_data.h"
@@ -13,7 +14,10 @@
 ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu,
      XuanchengjingChallenge, RunMode)
 
+class Image;
+class Label;
 struct HeroData;
+struct KyvexsData;
 struct SkillData;
 class SceneLoad;
 using DoSthExitComplete = Action<>;
@@ -88,8 +92,8 @@ public:
     void AddAllData(const std::vector<GoodsInfo>& goods);  // and shows them
     // The reward window only shows.
     void SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose = {});
-    void SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num, const std::vector<int>& Quality = {},
-                        Action<> onClose = {});
+    void SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num,
+                        const std::vector<int>& Quality = {}, Action<> onClose = {});
     void SetGetWindowUI(GoodsId ItemsId, int Num, int Quality = 0, Action<> onClose = {});
     void SetPlayData(int ExpData, bool send);  // experience, and the levels that it brings
 
@@ -108,14 +112,51 @@ public:
     void ShowPower(const Shared<HeroData>& role = {});  // tells the player if the hero, or the team, grew stronger
 
     // ---- Names and pictures (lookups.cpp)
-    std::vector<Sprite> SpriteOfQuality;   // frames, by quality
-    std::vector<Sprite> _CardQualityIcon;  // frames of cards, by quality - 1
     static inline Global<std::map<std::string, Sprite>> spriteDic;
     static Sprite GetSprite(const std::string& key);            // always one: a stand-in for what is missing
     static Sprite GetSprite(int goodsID, bool remove = false);  // or without the last "_" part of its name
     static void ClearSpriteDic() { spriteDic->clear(); }
-    static std::string GetItemsIcon(int goodsID);
-    static std::string GetItmeName(int goodsID);
+    static Sprite RankLineBg(int key) { return GetSprite("rankline" + textOf(key)); }
+    static Sprite headBoxSprite(int key) { return GetSprite("kuang" + textOf(key)); }
+    static Sprite MultiRankSign(int key) { return GetSprite("cgz" + textOf(key)); }
+    static Sprite RankSign(int key) { return GetSprite("ranksign" + textOf(key)); }
+    static Sprite RankBox(int key) { return GetSprite("rankbox" + textOf(key)); }
+    std::vector<Sprite> SpriteOfQuality;                   // frames, by quality
+    std::vector<Sprite> _CardQualityIcon;                  // frames of cards, by quality - 1
+    std::vector<Sprite> SpriteOfBackpackBox;               // cells: lit, chosen, plain, empty, a free place, marked
+    std::vector<Sprite> Tags, Races;                       // of heroes, by AttackType and by Species
+    std::vector<Sprite> SpriteOfAttackType;                // of skills
+    std::vector<Sprite> _StarIcon;                         // lit, unlit
+    std::vector<Sprite> _ConsumablesIcon;                  // diamonds, gold, honour, energy, experience
+    void SetCardQuailty(Ref<Image> image, int cardStart);  // the frame of a card with so many stars
+    void ShowPrisonStar(const std::vector<ObjectRef>& stars, int yellowStar);
+    ObjectRef GetRoleModel(const std::string& ModelName);   // to be copied, for example by SetModel
+    ObjectRef GetDRoleModel(const std::string& ModelName);  // the same one, speaking
+    ObjectRef GetSRoleModel(const std::string& ModelName);  // in a victor's pose
+
+    static std::string GetItemsIcon(GoodsId item);
+    static std::string GetItmeName(GoodsId item);
+    static std::string GetRoleQuality(int Rarity);
+    static std::string ShowSkillType(int skillType);
+    static void SetKyvNameColor(const KyvexsData& device, Ref<Label> text);
+    static constexpr std::array attributeColor{"", "#7FFF00", "#FF00FF", "#FFD700", "#FF4500"};  // by rank
+    static constexpr std::array EquipPartAttribute{"攻击力",   "暴击强化", "生命值",   "物理防御",
+                                                   "穿刺伤害", "冷却缩减", "能量防御", "闪避强化"};
+    static constexpr std::array RaceName{"", "星甲人", "宇宙人", "怪兽"};
+
+    // ---- Exceptions among heroes, skins and fragments (lookups.cpp)
+    static constexpr std::array RoleDebrisOfQuality{0, 10, 30, 70, 150, 310, 630};  // for a hero who is there already
+    static const std::vector<int> CANNT_USE_DEBRIS_ROLE;  // no vouchers and no universal fragments for these heroes
+    static constexpr auto &cannotUseUniversalDebris = CANNT_USE_DEBRIS_ROLE,
+                          &canntUseZhiShengQuan = CANNT_USE_DEBRIS_ROLE;
+    static const std::vector<int> CANNT_CREAT_DEBRIS;                 // never drawn at random
+    static const std::vector<int> CannotGetExp;                       // heroes who gain none in stages
+    static int FindSkinPos(const HeroData& role, int curRoleSkinID);  // -1 if it isn't his
+    static std::vector<int> GetSkinDiffentSkill(const std::vector<int>& roleSkillBox,
+                                                const std::vector<int>& skinSkillBox);
+    static int GetSkinMoney(const HeroData& skin);  // diamonds; -1: not for sale
+    static bool IsSpecialSkin(int skinId);          // comes only from its own event
+    static bool IsHaveSkinBouns(int roleId);
 
     // ---- Windows that open by themselves (popups.cpp)
     static inline Global<std::vector<int>> yetOpenPageId;              // web pages, once a run
@@ -150,4 +191,6 @@ public:
 private:
     Routine readPlayer();
     void coverThen(Action<> action);
+    void readSprites();
+    ObjectRef heroModel(const std::string& name, const std::string& ModelName, const char* state);
 };

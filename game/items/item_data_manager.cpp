@@ -1,10 +1,13 @@
 #include "game/items/item_data_manager.h"
 
+#include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_entries.h"
 #include "game/core/save_keys.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/items/goods_save_data.h"
 #include "game/items/item_data.h"
 #include "game/items/items_manager.h"
@@ -56,6 +59,11 @@ void ItemDataManager::AddToPackage(Shared<ItemData> item, int num) {
     put(item, num);
     SortPropList();
     SortDebrisList();
+    if (isFragment(*item)) {  // a hero who can be composed now comes first
+        auto heroes = RoleDataManager::Instance();
+        auto hero = getRoleOfDebris(item);
+        if (hero && heroes->CanBeCompound(*hero)) heroes->SortRoleList();
+    }
     save();
 }
 
@@ -86,6 +94,7 @@ void ItemDataManager::RemoveFromPackage(const Shared<ItemData>& entry, int num) 
         item->Amount -= num;
     }
     if (!piles(*item) || !item->Amount) list.erase(place);
+    if (isFragment(*item)) RoleDataManager::Instance()->SortRoleList();
     save();
 }
 
@@ -130,6 +139,23 @@ bool ItemDataManager::HaveExpDebris() const {
     return std::any_of(PropList.begin(), PropList.end(), [](auto& item) {
         return item->Amount > 0 && item->ItemName.find("经验芯片") != std::string::npos;
     });
+}
+Shared<HeroData> ItemDataManager::getRoleOfDebris(const Shared<ItemData>& item) const {
+    if (!item) return nullptr;
+    if (!isA(*item, ItemTypeEnum::角色碎片)) {
+        MDebug::LogError("这个不是碎片");
+        return nullptr;
+    }
+    for (auto& hero : RoleDataManager::Instance()->RoleList)
+        if (hero->DebrisID == item->ItemID) return hero;
+    return nullptr;
+}
+Shared<ItemData> ItemDataManager::RandomCreateDebrise() const {
+    auto fragments = allOf(DataManager::Instance()->Items, [](auto& item) {
+        auto& never = UIGameManager::CANNT_CREAT_DEBRIS;
+        return isA(item, ItemTypeEnum::角色碎片) && std::find(never.begin(), never.end(), item.ItemID) == never.end();
+    });
+    return fragments.empty() ? nullptr : cloneOf(fragments[Random::index(fragments.size())]);
 }
 int ItemDataManager::GetSkinDebrisQuality(GoodsId id) const {
     auto row = getItemInfo(id);
