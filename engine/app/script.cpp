@@ -95,6 +95,11 @@ bool Script::run(const Command& c) {
     } else if (c.word == "key") {
         postInput({InputEvent::KeyDown, {}, c.rest});
         postInput({InputEvent::KeyUp, {}, c.rest});
+    } else if (c.word == "send") {
+        std::string object, operation, text;
+        words >> object >> operation >> std::ws;
+        std::getline(words, text);
+        sendMessage(object, operation, text);
     } else if (c.word == "type") postInput({InputEvent::Text, {}, c.rest});
     else if (c.word == "picture") {
         if (takePicture) takePicture(c.rest);

@@ -5,7 +5,7 @@
 //
 // Commands are parted by semicolons or lines; # starts a remark. `tap` presses the middle of a shown object, so whatever
 // lies over it gets the press, as with a real finger. `until NAME` waits up to 20 s for an object to show, `gone NAME` for
-// it to go. A command that can't be done ends the script with its reason.
+// it to go. `send TipsWindow CreatTips 你好` calls an operation that templates could call, too. A command that can't be done ends the script with its reason.
 #include <functional>
 #include <string>
 #include <vector>

@@ -23,6 +23,7 @@ const std::string& Sprite::name() const {
     return data ? data->name : none;
 }
 Vec2 Sprite::size() const { return data ? data->size : Vec2{}; }
+bool Sprite::isPortrait() const { return data && (data->draw || !data->picture.empty()); }
 
 // ---- Authored ones ------------------------------------------------------------------------------------------------
 

@@ -19,6 +19,7 @@ public:
     bool operator==(const Sprite&) const = default;
     const std::string& name() const;  // "" for none
     Vec2 size() const;                // its native size in reference points
+    bool isPortrait() const;          // made at run time, not authored
 
 private:
     friend class Paint;

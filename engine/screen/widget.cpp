@@ -7,7 +7,7 @@ DESCRIBE_TYPE(Group, fields(alpha, grey, clickThrough))
 DESCRIBE_TYPE(Mask, fields(radius))
 DESCRIBE_TYPE(Box, fields(fill, across, radius, border, borderColour, dashed, edge, edgeColour, shadow, shadowColour, alpha,
                           amount, grows, clickThrough, cover))
-DESCRIBE_TYPE(Image, fields(sprite, tint, grey, amount, radius, grows, mirrored, keepShape, clickThrough, cover), calls(setNativeSize))
+DESCRIBE_TYPE(Image, fields(sprite, tint, grey, amount, radius, margin, grows, mirrored, keepShape, clickThrough, cover), calls(setNativeSize))
 DESCRIBE_TYPE(RawImage, fields(tint, radius))
 DESCRIBE_TYPE(Label, fields(text, letters, colour, bold, markup, wrap, align, overflow, lineSpacing, gradient, outline, outlineColour,
                             shade, shadeColour, depth, depthColour))
@@ -57,6 +57,7 @@ void Box::draw(Paint& paint, Box2 box, const Look& look) {
 void Image::draw(Paint& paint, Box2 box, const Look& look) {
     Sprite shown = overrideSprite ? overrideSprite : sprite;
     if (!shown || tint.a <= 0) return;
+    if (margin > 0 && !shown.isPortrait()) box = {box.low + Vec2{margin, margin}, box.high - Vec2{margin, margin}};
     if (keepShape) {
         Vec2 natural = shown.size(), room = box.size();
         if (natural.x > 0 && natural.y > 0) {

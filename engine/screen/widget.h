@@ -82,6 +82,7 @@ public:
     Sprite sprite, overrideSprite;  // the second shows instead of the first while there is one
     Colour tint;
     float grey = 0, amount = 1, radius = 0;
+    float margin = 0;  // how far icons keep from the edge; portraits fill it
     Fill grows = Fill::FromLeft;
     bool mirrored = false, keepShape = true;  // fits into the rectangle without being stretched
     bool clickThrough = false, cover = false;

@@ -1,9 +1,13 @@
 #pragma once
 // Films that the player may watch for a reward. There are none yet: what offers them stays hidden.
-#include "engine/core/action.h"
+#include "game/ui/tips_window.h"
 
 class VideoPlayManager {
 public:
+    static void PlayVideo(int position, Action<> end, int androidPosition = 0) {
+        (void)position, (void)end, (void)androidPosition;
+        TipsWindow::Instance()->CreatTips("今日观看次数已达上限~");
+    }
     static bool CheckDisplayVideo(int position) { return (void)position, false; }
     static int GetPanelRemainVideoTimes(int position, int androidPosition) { return (void)position, (void)androidPosition, 0; }
 };

@@ -29,6 +29,7 @@
 #include "game/stages/map_data.h"
 #include "game/tasks/achievement_data.h"
 #include "game/tasks/seven_day_data.h"
+#include "game/ui/portraits.h"
 
 namespace {
 // Reads one table after the other, and remembers the name of one that fails.
@@ -82,6 +83,7 @@ void DataManager::read(int step) {
         case 0:
             MDebug::Log("读取数据-----------");
             read(Enemies, "Enemy")(Roles, "Hero");
+            addPortraits();
             break;
         case 1: read(Skills, "Skill")(RoleQualityDatas, "Star")(SkinLevel, "SkinLevel"); break;
         case 2: read(Items, "Items", "Item")(Equipments, "Equipments", "Equipment")(Runes, "Rune"); break;

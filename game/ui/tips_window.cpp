@@ -1,19 +1,94 @@
 #include "game/ui/tips_window.h"
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/core/template.h"
+#include "engine/screen/layout.h"
+#include "game/ui/ui_manager.h"
 
-void TipsWindow::CreatTips(const std::string& s) { logInfo(s); }
+DESCRIBE_TYPE(TipsWindow,
+              fields(gameTips, GameWindow, AchievementWindow, EquWindow, NameUpdatewindowObj, InputWindowObj, Content,
+                     Title, rightButton, leftButton, nameUpdateTitle, nameUpdateContent, InputWindowTitle,
+                     EquQualityIcon, equipIcon, InputContent),
+              calls(CreatTips, BtnSure, BtnASure, BtnClick, CloseNameUpdatewindow, InputWindowOnSure, CloseInputWindow))
+
+Ref<TipsWindow> TipsWindow::Instance() {
+    UIManagerBase::Instances();
+    return SingleMono::Instance();
+}
+
+// ---- Notices ------------------------------------------------------------------------------------------------------
+
+void TipsWindow::CreatTips(const std::string& s) {
+    logInfo(s);
+    auto free = std::find_if(tipsList.begin(), tipsList.end(), [](ObjectRef toast) { return !toast->active(); });
+    if (free == tipsList.end()) {
+        ObjectRef made = copyOf(gameTips, {.parent = object(), .position = Vec3(), .hidden = true});
+        made->setScale(1);
+        free = tipsList.insert(free, made);
+    }
+    ObjectRef toast = *free;
+    toast->get<Toast>()->say(s);
+    float height = preferredSize(*toast->get<Toast>()->Pill).y + 10;
+    for (ObjectRef other : tipsList)
+        if (other->active()) other->get<Toast>()->makeRoom(height);
+    toast->toFront();
+    toast->show();
+}
+
+void Toast::say(const std::string& text) {
+    constexpr float kWidest = 800;
+    tip->text = text;
+    ObjectRef label = tip->object();
+    label->setSizing(Sizing::Content, Sizing::Content);
+    if (preferredSize(*label).x > kWidest) {
+        label->setSizing(Sizing::Fixed, Sizing::Content);
+        label->setSize({kWidest, 30});
+    }
+}
+
+void Toast::onEnabled() {
+    age = height = goal = 0;
+    place();
+}
+
+void Toast::onFrame() {
+    age += Clock::unscaledDelta();
+    height = mix(height, goal, std::min(1.f, Clock::unscaledDelta() * 16));
+    place();
+}
+
+void Toast::place() {
+    const float stays = 1.5f + .03f * toCharacters(tip->text).size(), goes = .25f;
+    if (age >= stays + goes) return object()->hide();
+    float in = eased(Ease::OutBack, std::min(age / .2f, 1.f)), out = clamp01((age - stays) / goes);
+    Pill->setOffset({0, height + 30 * out});
+    Pill->setScale(.85f + .15f * in);
+    Pill->get<Group>()->alpha = std::min(1.f, age / .1f) * (1 - out);
+}
+
+// ---- Questions ----------------------------------------------------------------------------------------------------
 
 void TipsWindow::CreatPopWindow(const std::string& content, Action<> sure, Action<> cancel, bool) {
+    CreatPopWindow(content, "确认", "取消", sure, cancel);
+}
+void TipsWindow::CreatPopWindow(const std::string& content, Action<> sure, Action<> cancel, bool, bool) {
+    CreatPopWindow(content, "购买", "取消", sure, cancel);
+}
+void TipsWindow::CreatPopWindow(const std::string& content, const std::string& rightName, const std::string& leftName,
+                                Action<> sure, Action<> cancel) {
     logInfo(content);
+    Content->text = content;
+    rightButton->text = rightName, leftButton->text = leftName;
     Sure = sure, Cancel = cancel;
+    GameWindow->show();
     isHaveWindow = true;
 }
 
-void TipsWindow::CreatNameUpdatewindow(const std::string& title, const std::string& content) { logInfo(title + " " + content); }
-
 void TipsWindow::BtnSure(bool isSure) {
-    isHaveWindow = false;
+    if (!GameWindow->shown()) return;
+    GameWindow->hide();
+    isHaveWindow = false;  // before the answer, which may ask the next question
     Action<> answer = isSure ? Sure.get() : Cancel.get();
     answer();
 }

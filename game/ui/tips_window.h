@@ -1,16 +1,68 @@
 #pragma once
-// Tells the player things: short notices that go by themselves, and questions.
+// Tells the player things, over all that is on the screen: short notices that go by themselves, and small windows that
+// want an answer. There is one of each window; a second request takes it over.
+//     TipsWindow::Instance()->CreatTips("金币不足");
+//     TipsWindow::Instance()->CreatPopWindow("花费 50 钻石？", Action<>(this, &Shop::Buy), {}, true, true);
+#include "engine/screen/controls.h"
+#include "game/core/table_reader.h"
 #include "game/ui/single_mono.h"
+
+struct EquipmentData;
 
 class TipsWindow : public SingleMono<TipsWindow> {
 public:
-    static inline Global<bool> isHaveWindow;  // a question is on the screen
+    static Ref<TipsWindow> Instance();  // it stands in the root of all screens, content/templates/UI.xml
 
     void CreatTips(const std::string& s);
-    void CreatPopWindow(const std::string& content, Action<> Sure, Action<> Cancel, bool closePopPanel = true);
-    void CreatNameUpdatewindow(const std::string& title, const std::string& content);  // about a name of the player's
-    void BtnSure(bool isSure);  // answers the question
+    std::vector<ObjectRef> tipsList;  // all notices that were made; hidden ones are used again
 
+    // ---- A question. Either answer may have nothing to run.
+    void CreatPopWindow(const std::string& content, Action<> Sure, Action<> Cancel, bool closePopPanel = true);
+    void CreatPopWindow(const std::string& content, Action<> Sure, Action<> Cancel, bool closePopPanel, bool isPay);
+    void CreatPopWindow(const std::string& content, const std::string& rightName, const std::string& leftName,
+                        Action<> Sure, Action<> Cancel);
+    void BtnSure(bool isSure);  // answers it, if there is one
     static inline Global<Action<>> Sure, Cancel;
-    DESCRIBE(TipsWindow, calls(BtnSure))
+    static inline Global<bool> isHaveWindow;  // a question, or the achievement window, is on the screen
+
+    // ---- Other windows (notice_windows.cpp)
+    void CreatAchievementWindow(const std::string& content);
+    void BtnASure(bool isOpenAchieve);
+    void OpenEquWindow(bool IsOpen, Shared<EquipmentData> NewEqu = {});  // there is something better to wear
+    void BtnClick(bool IsSure);
+    void CreatNameUpdatewindow(const std::string& title, const std::string& content);  // about a name of the player's
+    void CloseNameUpdatewindow();
+    void CreatInputWindow(const std::string& title, Action<std::string> action);
+    void InputWindowOnSure();
+    void CloseInputWindow();
+
+    void onDisabled() override;
+    DESCRIBED
+
+private:
+    void goToEquipment();
+
+    ObjectRef gameTips, GameWindow, AchievementWindow, EquWindow, NameUpdatewindowObj, InputWindowObj;
+    Ref<Label> Content, Title, rightButton, leftButton, nameUpdateTitle, nameUpdateContent, InputWindowTitle;
+    Ref<Image> EquQualityIcon, equipIcon;
+    Ref<InputField> InputContent;
+    Shared<EquipmentData> newEqu;
+    Action<std::string> inputCallBack;
+};
+
+// A notice: it comes in, makes room for later ones and goes, also while the game stands still.
+class Toast : public Component {
+public:
+    ObjectRef Pill;  // what is seen of it
+    Ref<Label> tip;
+
+    void say(const std::string& text);
+    void makeRoom(float height) { goal += height; }
+    void onEnabled() override;
+    void onFrame() override;
+    DESCRIBE(Toast, fields(Pill, tip))
+
+private:
+    void place();
+    float age = 0, height = 0, goal = 0;
 };

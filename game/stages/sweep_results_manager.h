@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/core/global.h"
+
+// The window with what a sweep has brought
+class SweepResultsManager {
+public:
+    static inline Global<bool> IsSweepIng;  // it still counts up
+};

@@ -1,0 +1,94 @@
+// The windows of the notice layer besides the question.
+#include "game/ads_mail/ads_relive_manager.h"
+#include "game/ads_mail/video_play_manager.h"
+#include "game/core/mdebug.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/gear/equipment_data.h"
+#include "game/gear/equipment_panel_manager.h"
+#include "game/stages/sweep_results_manager.h"
+#include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/achievement_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+
+// ---- An achievement is reached ------------------------------------------------------------------------------------
+
+void TipsWindow::CreatAchievementWindow(const std::string& content) {
+    Title->text = content;
+    AchievementWindow->show();
+    isHaveWindow = true;
+}
+
+void TipsWindow::BtnASure(bool isOpenAchieve) {
+    AchievementWindow->hide();
+    isHaveWindow = false;
+    AchievementManager::IsFromAchievent = true;
+    AchievementDataManager::setShowComplete();
+    if (isOpenAchieve) ui()->OpenPanel(PanelName::AchievementPanel);
+}
+
+// ---- There is something better to wear ----------------------------------------------------------------------------
+
+void TipsWindow::OpenEquWindow(bool IsOpen, Shared<EquipmentData> NewEqu) {
+    EquWindow->setActive(IsOpen);
+    if (!IsOpen || !NewEqu) return;
+    newEqu = NewEqu;
+    EquQualityIcon->sprite = UIGameManager::Instance()->SpriteOfQuality.at(NewEqu->Quality);
+    equipIcon->sprite = UIGameManager::GetSprite(NewEqu->ID);
+}
+
+void TipsWindow::BtnClick(bool IsSure) {
+    EquipmentPanelManager::role = UIGameManager::Instance()->ToPlayRole[0];
+    if (newEqu) EquipmentPanelManager::SelectedInEquipBox = newEqu->Part - 1;
+    if (!IsSure) return EquWindow->hide();
+    if (!UIGameManager::IsSweep) {
+        MDebug::Log("商城界面跳转");
+        EquWindow->hide();
+        ui()->HidePanel(PanelName::ReceiveReward_Window);
+        return ui()->OpenPanel(PanelName::EquipmentPanel);
+    }
+    if (UIGameManager::IsSuccessPanel) {
+        MDebug::Log("成功界面跳转");
+        EquWindow->hide();
+        return UIGameManager::Instance()->ExitLevel(false, Action<>(this, &TipsWindow::goToEquipment));
+    }
+    MDebug::Log("扫荡界面", *SweepResultsManager::IsSweepIng);
+    if (SweepResultsManager::IsSweepIng) return;
+    MDebug::Log("扫荡界面跳转");
+    EquWindow->hide();
+    ui()->HidePanel(PanelName::SweepResults_Window);
+    ui()->OpenPanel(PanelName::EquipmentPanel);
+}
+
+void TipsWindow::goToEquipment() {
+    if (AdsReliveManager::IsPlayRelive) {
+        constexpr int kRelive = -1;
+        VideoPlayManager::PlayVideo(kRelive, [] { MDebug::Log("视频观看成功"); });
+        AdsReliveManager::IsPlayRelive = false;
+    }
+    ui()->OpenPanel(PanelName::EquipmentPanel);
+}
+
+void TipsWindow::onDisabled() { equipIcon->sprite = {}; }
+
+// ---- A name, and a line of text -----------------------------------------------------------------------------------
+
+void TipsWindow::CreatNameUpdatewindow(const std::string& title, const std::string& content) {
+    nameUpdateTitle->text = title;
+    nameUpdateContent->text = content;
+    NameUpdatewindowObj->show();
+}
+void TipsWindow::CloseNameUpdatewindow() { NameUpdatewindowObj->hide(); }
+
+void TipsWindow::CreatInputWindow(const std::string& title, Action<std::string> action) {
+    InputWindowTitle->text = title;
+    InputWindowObj->show();
+    inputCallBack = action;
+}
+void TipsWindow::InputWindowOnSure() {
+    inputCallBack(InputContent->text);
+    CloseInputWindow();
+}
+void TipsWindow::CloseInputWindow() { InputWindowObj->hide(); }
