@@ -6,8 +6,10 @@
 #include "game/core/table_file.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data.h"
+#include "game/heroes/line_up.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
+#include "game/pvp/multi_pvp_manager.h"
 #include "tests/game/game_fixture.h"
 
 struct HeroSaves : GameTest {
@@ -27,8 +29,8 @@ struct HeroSaves : GameTest {
     std::string bare(const std::string& header) {
         auto times = [](int count, const char* entry) { return join(std::vector<std::string>(count, entry), ","); };
         const char* none = "-1_0_0_0_0_0:";
-        return join(std::vector<std::string>{header, times(4, none), times(8, none), std::string(none), times(10, "-1_0"),
-                                std::string("0_0_0"), std::string(), std::string()},
+        return join(std::vector<std::string>{header, times(4, none), times(8, none), std::string(none),
+                                             times(10, "-1_0"), std::string("0_0_0"), std::string(), std::string()},
                     ";");
     }
 };
@@ -162,4 +164,22 @@ TEST_F(HeroSaves, TheTeamIsKept) {
     restart();
     EXPECT_EQ(UIGameManager::Instance()->ToPlayRole[0], heroes->FindRoleInRolelist(5010));
     EXPECT_EQ(MPlayerPrefs::GetString("playList"), "5010_-1_5003");
+}
+
+TEST_F(HeroSaves, UploadsHoldTheTeamsWithTheirHeroes) {
+    auto flow = UIGameManager::Instance();
+    for (int id : {5003, 5010}) heroes->RoleActivation(id, 10, 2);
+    flow->ChangeToPlayList(1, heroes->FindRoleInRolelist(5003), false);
+    Json upload;
+    addLineUp(upload, SAVE_KEY_ENUM::pvp1);
+    EXPECT_EQ(upload["2"].write(), fillIn(R"({"ids":[5012,5003,5016],"tids":[5012,5003,5016],"lvs":[20,10,20],)"
+                                          R"("sts":[3,2,3],"p":{0},"gV":1,"skl":""})",
+                                          flow->GetTotalPower()));
+    EXPECT_EQ(upload["5003"].text(), slot(5003));
+    EXPECT_EQ(upload["5012"].text("absent"), "");
+    addLineUp(upload, SAVE_KEY_ENUM::pvp3);
+    EXPECT_EQ(upload["3"]["lvs"].write(), "[40,10,40]") << "there is no 3v3 team yet";
+    MultiPVPManager::SavePlayRoleList({5010, -1, 5003});
+    addLineUp(upload, SAVE_KEY_ENUM::pvp3);
+    EXPECT_EQ(upload["3"]["ids"].write(), "[5010,5014,5003]");
 }

@@ -1,0 +1,36 @@
+#include "game/heroes/line_up.h"
+
+#include "game/battle/skills/skill_data.h"
+#include "game/cards_skins/card_data_manager.h"
+#include "game/core/save_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/pvp/multi_pvp_manager.h"
+
+void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
+    bool isTriple = slot == SAVE_KEY_ENUM::pvp3;
+    // The 3v3 fights have a team of their own as soon as the player has made it. He is seen there without skins.
+    std::vector<int> own = isTriple ? MultiPVPManager::GetPlayRoleList() : std::vector<int>();
+    Rows<HeroData> team = own.empty() ? UIGameManager::Instance()->ToPlayRole : Rows<HeroData>();
+    for (int id : own) team.push_back(RoleDataManager::Instance()->FindRoleInRolelist(id));
+    team.resize(3);
+
+    Json lineUp = Json::object();
+    int power = 0, place = 0;
+    for (auto& hero : team) {
+        int standIn = 5012 + 2 * place++;  // fights in an empty place
+        int id = hero ? hero->heroID() : standIn;
+        lineUp["ids"].add(id);
+        lineUp["tids"].add(hero && own.empty() ? hero->RoleID : id);
+        lineUp["lvs"].add(hero ? hero->Level : isTriple ? 40 : 20);
+        lineUp["sts"].add(hero ? hero->Quality : 3);
+        if (hero) power += hero->CurrentPower();
+        upload[textOf(id)] = SaveDataManager::GetGameArchiveDic(textOf(id));
+    }
+    lineUp["p"] = power;
+    lineUp["gV"] = UIGameManager::Instance()->gameVersion;
+    std::vector<int> skills;
+    for (auto& skill : CardDataManager::GetCardSkill()) skills.push_back(skill->ID);
+    lineUp["skl"] = join(skills, "_");
+    upload[SaveKey::GetEnumIntValue(slot)] = lineUp;
+}
