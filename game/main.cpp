@@ -4,6 +4,6 @@
 
 int main(int count, char** words) {
     return runApp(count, words, [] {
-        if (!previewPanel()) loadScene("workbench");
+        if (!previewPanel()) loadScene("login");
     });
 }

@@ -14,6 +14,8 @@ public:
     bool isAssetbundlePool = false, isTest = false;
     bool HightQulity = true;  // more enemies at a time
 
+    void QualitySet(GameQuilty quilty) { Quilty = enumInfo(quilty).find(int(quilty)) ? quilty : GameQuilty::Low; }
+
     // Windows that stop game time while they are shown
     void Pause() { Clock::setScale(0), gamestate = GameState::Pause; }
     void Resume() { Clock::setScale(1), gamestate = GameState::GameRun; }

@@ -42,3 +42,9 @@ void UIGameManager::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName
     }));
     LoadingPanel->show();
 }
+
+void UIGameManager::SetCover_MainMask(bool active) {
+    if (active) LoadingPanel->get<LoadingManager>()->OnShow({});
+    LoadingPanel->setActive(active);
+}
+void UIGameManager::JudgeOpenNFuntion() {}

@@ -1,13 +1,113 @@
 #include "game/flow/player_load.h"
 
+#include "engine/base/device.h"
+#include "engine/base/json.h"
+#include "engine/base/paths.h"
+#include "engine/base/settings_store.h"
+#include "engine/core/scene.h"
 #include "engine/screen/widget.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/sdk/get_all_archive.h"
+#include "game/sdk/qkalvora.h"
 
-DESCRIBE_TYPE(PlayerLoad, fields(waittingMask, touristsTip, loadButtonTxet),
+DESCRIBE_TYPE(PlayerLoad, fields(waittingMask, touristsTip, loadButtonTxet, waitingFor, problem),
               calls(BtnOfLoad, BtnOfTourists, BtnOfSureTourists, BtnOfCancelTourists, Rgeme))
 
-void PlayerLoad::onCreated() { Instance = Ref<PlayerLoad>(this); }
-void PlayerLoad::BtnOfLoad() {}
-void PlayerLoad::BtnOfTourists() {}
-void PlayerLoad::BtnOfSureTourists() {}
-void PlayerLoad::BtnOfCancelTourists() {}
-void PlayerLoad::Rgeme() {}
+constexpr int kWithAccount = 0, kAsGuest = 1;
+static const std::string kMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础);  // the server has an archive
+
+void PlayerLoad::onCreated() {
+    Instance = Ref<PlayerLoad>(this);
+    (void)settings().open("");  // whoever played before is no concern of the next one
+    QKalvora::Instance();
+}
+
+// ---- Buttons ------------------------------------------------------------------------------------------------------
+
+void PlayerLoad::BtnOfLoad() {
+    wait("正在登录");
+    if (Device::isEditor()) return enterWithAccount(Shared{SDKAccount{.uid = "editor", .loginStatus = 1}});
+    QKalvora::doInit(kWithAccount, Action<Shared<SDKAccount>>(this, &PlayerLoad::enterWithAccount));
+}
+
+void PlayerLoad::BtnOfTourists() { touristsTip->show(); }
+void PlayerLoad::BtnOfCancelTourists() {
+    touristsTip->hide();
+    BtnOfLoad();
+}
+void PlayerLoad::BtnOfSureTourists() {
+    touristsTip->hide();
+    wait("正在登录");
+    QKalvora::doInit(kAsGuest, Action<Shared<SDKAccount>>(this, &PlayerLoad::enterAsGuest));
+}
+void PlayerLoad::Rgeme() { QKalvora::RestartGame(); }
+
+// ---- Logging in ---------------------------------------------------------------------------------------------------
+
+static bool isIn(const Shared<SDKAccount>& account) { return account && account->loginStatus == 1; }
+
+void PlayerLoad::enterAsGuest(const Shared<SDKAccount>& account) {
+    if (!isIn(account)) return giveUp("登录失败，请检查网络后重试");
+    if (openSave("guest.xml")) leave();
+}
+
+void PlayerLoad::enterWithAccount(const Shared<SDKAccount>& account) {
+    if (!isIn(account)) return giveUp("登录失败，请检查网络后重试");
+    MDebug::Log("log success");
+    if (!openSave("account-" + escapeUrl(account->uid) + ".xml")) return;
+    loadButtonTxet->text = "登录成功";
+    isUserLoad = true;
+    wait("正在读取存档");
+    GetAllArchive::DownLoadArchive(kMarker, Action<std::string>(this, &PlayerLoad::readMarker));
+}
+
+// Only a server that is sure of it makes an account a new one: its save would else be written over.
+void PlayerLoad::readMarker(const std::string& text) {
+    MDebug::Log("log success archive=:" + text);
+    const Json reply = Json::parse(text);
+    if (reply["status"].integer() != 1 || !reply["data"].is(Json::Object)) return Fail();
+    if (!reply["data"][kMarker].text().empty())
+        return GetAllArchive::DownLoadArchive(Action<>(this, &PlayerLoad::leave), Action<>(this, &PlayerLoad::Fail));
+    SaveDataManager::SaveData(kMarker, "存档上传");
+    MDebug::Log("save data");
+    wait("正在创建新的存档");
+    callLater(4, &PlayerLoad::leave);
+}
+
+void PlayerLoad::Fail() {
+    isUserLoad = false;
+    SaveDataManager::gameArchiveDic->clear();
+    giveUp("存档没有下载成功，请检查网络后重试");
+}
+
+void PlayerLoad::leave() {
+    MPlayerPrefs::ResetData();
+    MainPanelManager::ResetData();
+    async = loadSceneLater("SecondScene");
+}
+
+// ---- What the player sees -----------------------------------------------------------------------------------------
+
+bool PlayerLoad::openSave(const std::string& file) {
+    if (settings().open(userPath(file))) return true;
+    logError(settings().problem());
+    giveUp("本机的存档无法打开，请检查磁盘空间和权限");
+    return false;
+}
+
+void PlayerLoad::wait(const char* forWhat) {
+    problem->text = "";
+    waitingFor->text = forWhat;
+    waittingMask->show();
+}
+
+void PlayerLoad::giveUp(const std::string& why) {
+    MDebug::Log("enter game fail");
+    (void)settings().open("");
+    loadButtonTxet->text = "账号登录";
+    problem->text = why;
+    waittingMask->hide();
+}

@@ -1,9 +1,12 @@
 #pragma once
 // The login screen, the first of the game. An account brings its saved game from the server; a guest plays on what this
-// device keeps.
+// device keeps. Each has a settings file of its own.
 #include "engine/core/component.h"
+#include "engine/core/shared.h"
 
 class Label;
+class SceneLoad;
+struct SDKAccount;
 
 class PlayerLoad : public Component {
 public:
@@ -14,12 +17,22 @@ public:
     void BtnOfTourists();  // as a guest, if the player is sure
     void BtnOfSureTourists();
     void BtnOfCancelTourists();  // then with the account
-    void Rgeme();                // starts the game anew
+    void Rgeme();                // starts the game anew, if the server doesn't answer
+    void Fail();                 // the archive didn't come: nobody is logged in, and the player can try again
 
     void onCreated() override;
     DESCRIBED
 
 private:
+    void enterWithAccount(const Shared<SDKAccount>& account);
+    void enterAsGuest(const Shared<SDKAccount>& account);
+    void readMarker(const std::string& reply);
+    void leave();
+    bool openSave(const std::string& file);
+    void wait(const char* forWhat);
+    void giveUp(const std::string& why);
+
     ObjectRef waittingMask, touristsTip;
-    Ref<Label> loadButtonTxet;
+    Ref<Label> loadButtonTxet, waitingFor, problem;
+    std::shared_ptr<SceneLoad> async;
 };

@@ -1,15 +1,175 @@
 #include "game/flow/scene_loaders.h"
 
+#include "engine/base/random.h"
+#include "engine/core/scene.h"
+#include "engine/core/template.h"
+#include "engine/screen/widget.h"
+#include "game/core/mdebug.h"
+#include "game/flow/game_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(LoadingManager, fields(BG, SliderImage, LoadProgress))
+DESCRIBE_TYPE(EnterLoadingManager, fields(SliderImage))
+DESCRIBE_TYPE(ExitLoadingManager, fields(SliderImage, LoadProgress))
+
+using enum PanelName;
+constexpr int kHeroOfFirstPicture = 5008;  // whoever has him needs no picture of him
+static const std::string kHubScene = "0-0";
+
+static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+static Ref<UIGameManager> game() { return UIGameManager::Instance(); }
+static void showCurrencies(bool on) {
+    if (game()->ConsumeAndSetting) game()->ConsumeAndSetting->setActive(on);
+}
+
+// ---- The panel ----------------------------------------------------------------------------------------------------
+
 void LoadingManager::OnShow(Action<> action) {
     object()->get<EnterLoadingManager>()->disable();
     object()->get<ExitLoadingManager>()->disable();
     handOver = action;
+    SliderImage->amount = 0;
+    LoadProgress->text = "";
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(kHeroOfFirstPicture);
+    random = Random::through(hero && hero->isOwn ? 1 : 0, 3);
+    for (auto& old : BG->children()) old->destroyNow();
+    makeFrom("LoadingBG" + std::to_string(*random), {.parent = BG})->stretch();
+    if (active()) stopRoutines(), start(runHandOver());  // it was up as a mere cover
 }
 
-void LoadingManager::onEnabled() { start(runHandOver()); }
+void LoadingManager::onEnabled() {
+    AudioManager::Instance()->StopBGM();
+    UIGameManager::ClearSpriteDic();
+    start(runHandOver());
+}
 
 Routine LoadingManager::runHandOver() {
     co_await seconds(.1f);
     Action<> action = std::exchange(handOver.get(), {});
     action();
+}
+
+void LoadingManager::onDisabled() {
+    for (auto& old : BG->children()) old->destroy();
+    SliderImage->amount = 0;
+}
+
+// ---- Into a level -------------------------------------------------------------------------------------------------
+
+void EnterLoadingManager::onEnabled() {
+    showCurrencies(false);
+    if (recordPanel) ui()->RecordUIPanel();
+    ui()->DestroyPanel();
+    game()->ClearPrePanel();
+    start(load());
+}
+
+Routine EnterLoadingManager::load() {
+    co_await nextFrame();
+    co_await seconds(.1f);
+    ui()->OpenPanel(FightPanel, false, true);
+    co_await seconds(.5f);
+    async = loadSceneLater(*SceneName);
+}
+
+void EnterLoadingManager::onFrame() {
+    if (!async) return;
+    if (async->failed()) {  // there is no such level: the player keeps his hub
+        async.reset();
+        TipsWindow::Instance()->CreatTips("场景加载失败，请重试！");
+        return game()->ExitLevel(true);
+    }
+    if (!async->done()) SliderImage->amount = async->progress() / 3;
+    else if ((SliderImage->amount += progress) >= 1) {
+        GameManager::Instance()->isLoading = false;
+        object()->hide();
+    }
+}
+
+void EnterLoadingManager::onDisabled() {
+    if (!async) return disable();
+    async.reset();
+    auto audio = AudioManager::Instance();
+    auto playTrack = [&](int number) { audio->PlayBGM("FightBgm" + std::to_string(number)); };
+    GameType type = UIGameManager::gameType;
+    if (type != GameType::UI && type != GameType::Other) ui()->OpenPanel(FightPanel, true, true);
+    if (type == GameType::UI) audio->PlayMainBGM();
+    else if (type == GameType::Tutorial || type == GameType::SkillShow) playTrack(1);
+    else if (type != GameType::Other) playTrack(Random::through(1, 6));
+    disable();
+}
+
+// ---- Back to the hub ----------------------------------------------------------------------------------------------
+
+void ExitLoadingManager::onEnabled() {
+    UIGameManager::isTry = false;
+    AudioManager::Instance()->StopBGM();
+    Clock::setScale(1);
+    start(load());
+}
+
+Routine ExitLoadingManager::load() {
+    co_await seconds(.1f);
+    game()->ClearPrePanel();
+    game()->LoadPrePanel();
+    async = loadSceneLater(kHubScene);
+}
+
+void ExitLoadingManager::onFrame() {
+    if (!async) return;
+    int percent = std::min(int(async->progress() * 100) + 5, 100);
+    SliderImage->amount = async->progress() + .05f;
+    LoadProgress->text = std::to_string(percent) + "%";
+    if (!async->done()) return;
+    async.reset();
+    ui()->DestroyPanel();
+    ui()->ResetUIPanel();
+    start(finish());
+}
+
+Routine ExitLoadingManager::finish() {
+    co_await seconds(1);
+    GameManager::Instance()->isLoading = false;
+    object()->hide();
+    showHub();
+}
+
+void ExitLoadingManager::onDisabled() {
+    async.reset();
+    AudioManager::Instance()->PlayMainBGM();
+    UIGameManager::gameType = GameType::Normal;
+    disable();
+}
+
+void ExitLoadingManager::showHub() {
+    showCurrencies(true);
+    PanelName opens = ToMainPanel || ui()->UIPanel.empty() ? MainPanel : ui()->UIPanel.back();
+    if (!ToMainPanel && JumpPanelName != Null) opens = JumpPanelName;
+    ui()->OpenPanel(opens, true, true);
+    std::exchange(sth.get(), {})();
+    game()->JudgeOpenNFuntion();
+}
+
+// ---- Inside a level -----------------------------------------------------------------------------------------------
+
+void SceneLoadingManager::onEnabled() { async = loadSceneLater(*SceneName); }
+
+void SceneLoadingManager::onFrame() {
+    if (!async || !async->done()) return;
+    async.reset();
+    GameManager::Instance()->isLoading = false;
+    object()->hide();
+}
+
+void Loading::onEnabled() {
+    MDebug::Log("加载中");
+    callLater(4, &Loading::End);
+}
+void Loading::End() {
+    GameManager::Instance()->gamestate = GameState::Pause;
+    object()->hide();
 }

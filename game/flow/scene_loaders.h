@@ -1,25 +1,42 @@
 #pragma once
-// What changes scenes behind a picture with a bar. All but the last sit on UIGameManager's LoadingPanel.
+// What changes scenes behind a picture with a bar. All but the last two sit on UIGameManager's LoadingPanel.
 #include "game/flow/ui_game_manager.h"
+
+class Box;
+class Label;
 
 // Covers the screen; what it was given runs 0.1 s after it is shown.
 class LoadingManager : public Component {
 public:
     static inline Global<Action<>> handOver;
-    void OnShow(Action<> action);
+    static inline Global<int> random;  // the number of the picture
+    void OnShow(Action<> action);      // before the panel is shown, or while it is
     void onEnabled() override;
-    DESCRIBE(LoadingManager)
+    void onDisabled() override;
+    DESCRIBED
 
 private:
     Routine runHandOver();
+    ObjectRef BG;
+    Ref<Box> SliderImage;
+    Ref<Label> LoadProgress;
 };
 
-// From the hub into a level
+// From the hub into a level. Works while it is switched on, and ends with the panel hidden.
 class EnterLoadingManager : public Component {
 public:
     static inline Global<std::string> SceneName;
     static inline Global<bool> recordPanel;  // the open panels come back after the level
-    DESCRIBE(EnterLoadingManager)
+    void onEnabled() override;
+    void onFrame() override;
+    void onDisabled() override;
+    DESCRIBED
+
+private:
+    Routine load();
+    Ref<Box> SliderImage;
+    std::shared_ptr<SceneLoad> async;
+    float progress = .1f;  // of the bar, for each frame after the load
 };
 
 // From a level back to the hub
@@ -28,12 +45,36 @@ public:
     static inline Global<bool> ToMainPanel;
     static inline Global<PanelName> JumpPanelName = PanelName::Null;
     static inline Global<DoSthExitComplete> sth;
-    DESCRIBE(ExitLoadingManager)
+    void onEnabled() override;
+    void onFrame() override;
+    void onDisabled() override;
+    DESCRIBED
+
+private:
+    Routine load();
+    Routine finish();
+    void showHub();
+    Ref<Box> SliderImage;
+    Ref<Label> LoadProgress;
+    std::shared_ptr<SceneLoad> async;
 };
 
 // From one scene of a level to its next. Sits on SceneLoadingPanel.
 class SceneLoadingManager : public Component {
 public:
     static inline Global<std::string> SceneName;
+    void onEnabled() override;
+    void onFrame() override;
     DESCRIBE(SceneLoadingManager)
+
+private:
+    std::shared_ptr<SceneLoad> async;
+};
+
+// Covers a scene for 4 s, then stops the fight.
+class Loading : public Component {
+public:
+    void onEnabled() override;
+    void End();
+    DESCRIBE(Loading)
 };

@@ -9,8 +9,8 @@ void AudioManager::onCreated() {
 
 void AudioManager::PlayMainBGM() { PlayBGM(AudioName::UI界面); }
 void AudioManager::PlaySecondBGM(AudioName name) { PlayBGM(name); }
-void AudioManager::PlayBGM(AudioName name) {
-    Clip clip = Clip::find(enumName(name));
+void AudioManager::PlayBGM(const std::string& name) {
+    Clip clip = Clip::find(name);
     if (!clip || (BGMusicPalyer->clip == clip && BGMusicPalyer->isPlaying())) return;
     BGMusicPalyer->clip = clip;
     BGMusicPalyer->play();

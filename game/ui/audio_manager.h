@@ -10,7 +10,9 @@ ENUM(AudioName, None, 按钮点击, 返回取消, UI界面, MainBgm2, MainBgm3, 
 class AudioManager : public SingleMono<AudioManager> {
 public:
     void PlayMainBGM();
-    void PlayBGM(AudioName name);
+    void PlayBGM(AudioName name) { PlayBGM(enumName(name)); }
+    void PlayBGM(const std::string& clip);
+    void StopBGM() { BGMusicPalyer->stop(); }
     void PlaySecondBGM(AudioName name);
     void PlayButton(AudioName name) { PlayButton(enumName(name)); }
     void PlayButton(const std::string& clip);

@@ -1,0 +1,149 @@
+#include "game/flow/cover.h"
+
+#include "engine/base/device.h"
+#include "engine/base/settings_store.h"
+#include "engine/core/scene.h"
+#include "engine/screen/controls.h"
+#include "game/ads_mail/mail_system.h"
+#include "game/chat/sensitivity_check_data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/player_load.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/sdk/q_base_data.h"
+#include "game/sdk/q_log.h"
+#include "game/sdk/qchannel_id.h"
+#include "game/sdk/qkalvora.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(CoverManager,
+              fields(playerId, mailNumber, noticeText, loadingMask, selectToggle, CDKeyInput, noticeContent,
+                     CDKeyButton, CDKeyWindow, exitButton, GameRemind, kefuButton, vipBackground, archiveButton, Info,
+                     Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeCells, Buttons, buttonsPicture, startButton,
+                     withStart),
+              calls(BtnOfStartGame, ExitNotice, BtnOfOpenArchivePanel, ShowCDKeyWindow, GetCDKey, OpenButtons,
+                    ShowAgeTip, CloseAgeTip, OpenTips, CloseTips, BtnOfAgreeDeclare, CloseInfo, OpenKefu, OpenMail,
+                    OpenActivityPage, BtnOfProtocol1, BtnOfProtocol2, BtnOfCloseGameRemind, ExitGame, BtnOfExit,
+                    BtnOfForceExit))
+
+std::string CoverManager::UID() {
+    std::string uid = QKalvora::UID();
+    MDebug::Log("UID >>> :" + uid);
+    return uid;
+}
+void CoverManager::ReadOldData() {
+    MPlayerPrefs::GetString(SAVE_YET_CHECK_ARCHIVE), MPlayerPrefs::GetInt(ISFIRSTCOMING);
+}
+
+// ---- Coming up ----------------------------------------------------------------------------------------------------
+
+void CoverManager::_OnPanelCreated() {
+    Declare->hide();
+    if (!std::exchange(showLoadingMask.get(), true)) loadingMask->object()->show();
+    start(showStartButton());
+    selectToggle->set(settings().integer(TOGGLE) == 1);
+}
+
+// The picture behind the title fades in, then the arrow asks for the tick that is still missing.
+Routine CoverManager::showStartButton() {
+    if (UIGameManager::Instance()->isVIPVersion) co_await nextFrame();
+    else if (sceneName() != "start") co_await loadSceneLater("start");
+    fadeTo(loadingMask, 0, 3).onDone(this, &CoverManager::fadeMaskAway);
+}
+void CoverManager::fadeMaskAway() {
+    loadingMask->object()->hide();
+    showArrow();
+    selectToggle->changed.add(this, &CoverManager::showArrow);
+}
+void CoverManager::showArrow() { JianTou->setActive(!selectToggle->isOn()); }
+
+void CoverManager::_OnPanelShown() {
+    auto game = UIGameManager::Instance();
+    Info->hide();
+    for (ObjectRef late : {startButton, withStart}) late->hide();
+    vipBackground->setActive(game->isVIPVersion);
+    kefuButton->setActive(UIGameManager::openKefuBtn);
+    if (game->ConsumeAndSetting) game->ConsumeAndSetting->hide();
+    game->SetCover_MainMask(false);
+    callLater(2, &CoverManager::reveal);
+    if (!std::exchange(isShowTips, true)) callLater(2, &CoverManager::askForNotices);
+    MailSystem::onUpdateMail->add(this, &CoverManager::showMailCount);
+    exitButton->show();
+    if ((QChannelID::IsHLNG() || QChannelID::IsXYNG()) && !std::exchange(showGameRemind.get(), true))
+        GameRemind->show();
+    if (MPlayerPrefs::GetInt("UnionSensitivityCheckData") || MPlayerPrefs::GetInt("NameSensitivityCheckData"))
+        SensitivityCheckDataManager::Instance()->GetSensitivityCheckState();
+}
+void CoverManager::_OnPanelHidden() { MailSystem::onUpdateMail->remove(this, &CoverManager::showMailCount); }
+
+void CoverManager::reveal() {
+    playerId->text = "玩家编号:" + UID();
+    for (ObjectRef late : {CDKeyButton, startButton, withStart}) late->show();
+}
+
+void CoverManager::onStarted() {
+    QLog::SetPrintLogTypes(PrintLogLevel::NONE);
+    AudioManager::Instance()->PlayBGM(AudioName::主界面开场);
+    CDKeyButton->setActive(QBaseData::GetServerParamI("iscode", 0) == 1);
+    playerId->text = "玩家编号:" + UID();
+    showMailCount();
+    if (!std::exchange(yetOpenADPage.get(), true)) QKalvora::GetAdPage();
+    callLater(1, &CoverManager::checkCloudArchive);
+    if (!settings().keptAside().empty() && !PlayerLoad::isUserLoad)
+        TipsWindow::Instance()->CreatPopWindow(
+            "本机的存档已经损坏，无法读取。损坏的文件已保留在：\n" + settings().keptAside(), {}, {});
+}
+
+void CoverManager::showMailCount() { mailNumber->text = std::to_string(MailSystem::GetNotReadMailNum()); }
+
+// ---- Around the start button --------------------------------------------------------------------------------------
+
+void CoverManager::OpenButtons() {
+    std::vector<ObjectRef> shown;
+    for (auto& button : Buttons->children())
+        if (button->active()) shown.push_back(button);
+    for (size_t i = 0; i < shown.size(); i++)
+        moveXTo(shown[i], isOpenButton ? 50.f * float(i + 1) : 0, .05f * float(i + 1));
+    turnTo(buttonsPicture, {0, 0, isOpenButton ? 0.f : 180.f}, .05f * float(shown.size()));
+    isOpenButton = !isOpenButton;
+}
+
+void CoverManager::ShowAgeTip() { AgeTip->show(); }
+void CoverManager::CloseAgeTip() { AgeTip->hide(); }
+void CoverManager::OpenTips() { Tips->show(); }
+void CoverManager::CloseTips() { Tips->hide(); }
+void CoverManager::CloseInfo() { Info->hide(); }
+void CoverManager::BtnOfAgreeDeclare() {
+    MPlayerPrefs::SetInt(SHOWDECLARE, 1);
+    Declare->hide();
+    checkCloudArchive();
+}
+
+void CoverManager::OpenKefu() { QKalvora::OpenKefu(); }
+void CoverManager::OpenMail() { ShowPanel(PanelName::MailShow_Window); }
+void CoverManager::OpenActivityPage() {
+    if (QKalvora::ShowActivityPage(false)) return;
+    TipsWindow::Instance()->CreatTips(QKalvora::IsHaveInternet() ? "活动暂未开启，敬请期待"
+                                                                 : "数据异常，请检查你的网络");
+}
+void CoverManager::BtnOfProtocol1() { UserJumpAPI::jumpUserServerPage(); }
+void CoverManager::BtnOfProtocol2() { UserJumpAPI::jumpUserprivacyPage(); }
+
+// ---- Leaving ------------------------------------------------------------------------------------------------------
+
+void CoverManager::BtnOfCloseGameRemind() { GameRemind->hide(); }
+void CoverManager::ExitGame() {
+    if (GameRemind->active()) return GameRemind->hide();
+    MDebug::Log("exit");
+    Device::exit();
+}
+void CoverManager::BtnOfExit() {
+    MDebug::Log("退出游戏");
+    Device::exit();
+}
+void CoverManager::BtnOfForceExit() {
+    MDebug::Log("默认退出");
+    Device::exit();
+}

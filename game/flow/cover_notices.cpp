@@ -1,0 +1,70 @@
+// What the title tells: the publisher's notices, and that there is a saved game in the cloud.
+#include "engine/base/json.h"
+#include "engine/screen/scroll.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/cover.h"
+#include "game/sdk/q812_cloud_archive_api.h"
+#include "game/sdk/q_base_data.h"
+#include "game/ui/my_extend_script.h"
+#include "game/ui/tips_window.h"
+
+// ---- Notices ------------------------------------------------------------------------------------------------------
+
+void CoverManager::askForNotices() {
+    QCommonAPI::getGameNotice(true,
+                              Action<std::string, std::vector<QGameNoticeItem>>(this, &CoverManager::listNotices));
+}
+
+void CoverManager::listNotices(const std::string& reply, const std::vector<QGameNoticeItem>& list) {
+    MDebug::Log("获取 公告:", reply, list.size());
+    if (list.empty()) return;
+    notices = list;
+    NoticeWindow->show();
+    std::vector<Ref<NoticeItem>> cells;
+    UITools::AutoGenerateCell(noticeCells->child(0)->get<NoticeItem>(), noticeCells, cells, int(notices.size()));
+    for (size_t i = 0; i < notices.size(); i++) {
+        cells[i]->Id = int(i);
+        cells[i]->NoticeTiletext->text = notices[i].title;
+        cells[i]->object()->show();
+    }
+    ShowNotice(0);
+}
+
+void CoverManager::ShowNotice(int id) {
+    for (auto& cell : noticeCells->allBelow<NoticeItem>()) cell->Choose(cell->Id == id);
+    noticeText->text = notices.at(id).value;
+    noticeContent->setPosition({0, 0});
+}
+void CoverManager::ExitNotice() { NoticeWindow->hide(); }
+
+void NoticeItem::Choose(bool on) {
+    chose->setActive(on);
+    NoticeTiletext->colour = on ? black : white;
+}
+void NoticeItem::Click() { CoverManager::Instance()->ShowNotice(Id); }
+
+// ---- The cloud archive --------------------------------------------------------------------------------------------
+
+void CoverManager::BtnOfOpenArchivePanel() { ShowPanel(PanelName::GameArchive_Window); }
+
+// The account is asked about it once in its life.
+void CoverManager::checkCloudArchive() {
+    bool isOpen = QBaseData::GetServerParamI("openArchive", 0) == 1;
+    archiveButton->setActive(isOpen);
+    if (!isOpen || MPlayerPrefs::HasKey(SAVE_YET_CHECK_ARCHIVE)) return;
+    Q812CloudArchiveAPI::getArchiveStatus(0, Action<std::string>(this, &CoverManager::readArchiveStatus));
+}
+
+void CoverManager::readArchiveStatus(const std::string& reply) {
+    MDebug::LogError(reply);
+    if (reply.empty()) return;  // no answer: it is asked again next time
+    MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
+    if (Json::parse(reply)["status"].integer() == 1) callLater(.5f, &CoverManager::offerArchive);
+}
+
+void CoverManager::offerArchive() {
+    TipsWindow::Instance()->CreatPopWindow(
+        "发现云存档\n我们找到了一个已经和您的账户关联的存档.您是否想用既有的存档继续游戏,还是开始一个新游戏？",
+        "恢复存档", "新游戏", Action<>(this, &CoverManager::BtnOfOpenArchivePanel), {});
+}

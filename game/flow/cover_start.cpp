@@ -1,0 +1,58 @@
+// From the title into the game.
+#include "engine/base/device.h"
+#include "engine/base/settings_store.h"
+#include "engine/core/scene.h"
+#include "engine/screen/controls.h"
+#include "game/core/mdebug.h"
+#include "game/core/page_jumps.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/cover.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/sdk/q_base_data.h"
+#include "game/sdk/qkalvora.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+void CoverManager::BtnOfStartGame() {
+    if (!QKalvora::IsHaveInternet() || !TimeDataManager::isServerTime) {
+        MDebug::Log(QKalvora::IsHaveInternet());
+        return TipsWindow::Instance()->CreatTips("当前无网络或者网络不畅，请确认网络连接后重试！");
+    }
+    int isBlack = QBaseData::GetServerParamI("is_black", 0);
+    MDebug::Log("is_black:" + std::to_string(isBlack));
+    if (isBlack == 1) {
+        SaveDataManager::canSave = false;
+        Action<> leave(&Device::exit);
+        return TipsWindow::Instance()->CreatPopWindow(
+            "该账号所对应的玩家编号 " + QKalvora::UID() +
+                " 由于数据异常已被加入黑名单并禁止登陆游戏，如有疑问请联系官方客服人员",
+            "确定", "取消", leave, leave);
+    }
+    if (!selectToggle->isOn()) return Info->show();
+    enterGame();
+    settings().set(TOGGLE, 1);
+}
+
+// How far the player has come: 0 nowhere, 1 through the practice fight, 2 with a first hero.
+void CoverManager::enterGame() {
+    UIGameManager::isCheckHeart = true;
+    int come = MainPanelManager::GetTutorial("FirstCG");
+    if (come == 0) {
+        SendPageJumpManager::Instance()->SendPageJump("初始CG场景");
+        UIGameManager::Instance()->EnterLevel("CGtest_G", GameType::UI, true);
+        HidePanelSelf();
+    } else {
+        start(openOverTown(come == 1 ? PanelName::SelectDefaultRole : PanelName::MainPanel));
+    }
+}
+
+Routine CoverManager::openOverTown(PanelName panel) {
+    UIGameManager::Instance()->SetCover_MainMask(true);
+    AudioManager::Instance()->StopBGM();
+    co_await loadSceneLater("0-0");
+    HidePanelSelf();
+    UIManagerBase::Instances()->OpenPanel(panel);
+}

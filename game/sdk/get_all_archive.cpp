@@ -1,0 +1,33 @@
+#include "game/sdk/get_all_archive.h"
+
+#include "engine/base/json.h"
+#include "engine/base/text.h"
+#include "game/core/mdebug.h"
+#include "game/core/save_data_manager.h"
+#include "game/sdk/qkalvora.h"
+
+void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> onLoad) {
+    QKalvora::getGameArchive(key, onLoad);
+}
+
+// The line-ups for other players only ever go up.
+static std::string allSlots() {
+    std::vector<std::string> keys;
+    for (SAVE_KEY_ENUM key : enumValues<SAVE_KEY_ENUM>())
+        if (key != SAVE_KEY_ENUM::pvp1 && key != SAVE_KEY_ENUM::pvp3) keys.push_back(SaveKey::GetEnumIntValue(key));
+    return join(keys, "|");
+}
+
+void GetAllArchive::DownLoadArchive(Action<> act, Action<> fail) {
+    downAct = act, failAct = fail;
+    DownLoadArchive(allSlots(), Action<std::string>(&GetAllArchive::DealArchive));
+}
+
+void GetAllArchive::DealArchive(const std::string& archive) {
+    MDebug::LogError("获取的存档" + archive);
+    const Json reply = Json::parse(archive);
+    if (reply["status"].integer(1) != 1 || !reply["data"].is(Json::Object)) return failAct.get()();
+    for (auto [key, value] : reply["data"].members())
+        if (std::string text = value.text(); !text.empty()) SaveDataManager::SetGameArchiveDic(key, text);
+    downAct.get()();
+}

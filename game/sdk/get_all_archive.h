@@ -1,0 +1,15 @@
+#pragma once
+// Brings the save archive of an account from the server into memory, before the game begins.
+#include "engine/core/action.h"
+#include "engine/core/global.h"
+
+class GetAllArchive {
+public:
+    static void DownLoadArchive(int key, Action<std::string> onLoad) { DownLoadArchive(std::to_string(key), onLoad); }
+    static void DownLoadArchive(const std::string& key, Action<std::string> onLoad);  // of one slot: gets the raw reply
+    static void DownLoadArchive(Action<> act, Action<> fail);                         // all slots
+    static void DealArchive(const std::string& archive);
+
+private:
+    static inline Global<Action<>> downAct, failAct;
+};

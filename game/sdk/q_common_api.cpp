@@ -1,0 +1,21 @@
+#include "game/sdk/q_common_api.h"
+
+#include "engine/base/bridge.h"
+#include "engine/base/json.h"
+#include "game/sdk/sdk_replies.h"
+
+static AndroidClass sdk() { return AndroidClass("com.kalv.gamecenter.sdk.offline.api.SdkAPI"); }
+
+void QCommonAPI::getGameNotice(bool system, Action<std::string, std::vector<QGameNoticeItem>> callback) {
+    Action<std::string> answer([callback](const std::string& reply) {
+        std::vector<QGameNoticeItem> notices;
+        for (const Json& notice : Json::parse(reply)["data"].items())
+            notices.push_back({notice["title"].text(), notice["value"].text()});
+        callback(reply, notices);
+    });
+    std::string waiting = QSDK_StringCallback::createCallback("getGameNotice", answer)->object()->name();
+    sdk().call("getNotice", std::string(system ? "1" : "0"), waiting, std::string("OnResult"));
+}
+
+void UserJumpAPI::jumpUserServerPage() { sdk().call("jumpUserServerPage"); }
+void UserJumpAPI::jumpUserprivacyPage() { sdk().call("jumpUserprivacyPage"); }

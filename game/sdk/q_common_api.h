@@ -1,0 +1,17 @@
+#pragma once
+// The publisher's notices, and his pages of rules.
+#include "engine/core/action.h"
+
+struct QGameNoticeItem {
+    std::string title, value;
+};
+
+struct QCommonAPI {
+    // The callback gets the raw reply too.
+    static void getGameNotice(bool system, Action<std::string, std::vector<QGameNoticeItem>> callback);
+};
+
+struct UserJumpAPI {
+    static void jumpUserServerPage();   // the service agreement
+    static void jumpUserprivacyPage();  // the privacy policy
+};

@@ -1,0 +1,23 @@
+#pragma once
+// The store that handed out this copy of the game. A few have ways of their own.
+#include <string>
+
+class QChannelID {
+public:
+    static std::string Current();  // "" if the device can't tell
+
+    static bool IsVexa() { return isAmong({"8120011", "8120012"}); }
+    static bool IsTAMU() { return isAmong({"8120021"}); }
+    static bool IsTerv() { return isAmong({"8120031", "8120032"}); }
+    // Carriers
+    static bool IsYLNG() { return isAmong({"8120041"}); }
+    static bool IsYLNGMM() { return isAmong({"8120042"}); }
+    static bool IsHLNG() { return isAmong({"8120051"}); }
+    static bool IsXYNG() { return isAmong({"8120061", "8120062"}); }
+
+private:
+    static bool isAmong(std::initializer_list<const char*> codes) {
+        std::string current = Current();
+        return std::find(codes.begin(), codes.end(), current) != codes.end();
+    }
+};

@@ -1,0 +1,23 @@
+#include "game/stages/cutscene.h"
+
+#include "engine/core/animator.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+
+void Cutscene::onFrame() {
+    if (get<Animator>()->normalizedTime() >= 1) Skip();
+}
+void Cutscene::Skip() {
+    if (!std::exchange(over, true)) finished();
+}
+
+void CutsceneMsg::onStarted() { cutscene->finished.add(this, &CutsceneMsg::Finish); }
+
+void CutsceneMsg::Finish() {
+    if (std::exchange(alreadFinsh, true)) return;
+    auto heroes = RoleDataManager::Instance();
+    heroes->FightRoleList = {heroes->CreateRole(5008, 6, 60)};
+    button->hide();
+    UIGameManager::Instance()->EnterLevel("jiaoxue", GameType::Tutorial, true);
+}

@@ -1,0 +1,78 @@
+// The way that every player goes, from an empty machine to the town.
+#include "engine/app/script.h"
+#include "engine/base/bridge.h"
+#include "engine/base/options.h"
+#include "engine/core/scene.h"
+#include "engine/screen/widget.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/save_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/player_load.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/pvp/server_save_manager.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+using enum PanelName;
+
+struct Road : GameTest {
+    AndroidClass publisher{"com.vantorix.publisher.Script"};
+
+    void beginAgain() {
+        restartWorld();
+        loadScene("login");
+        game.wait(1);
+    }
+    void play(const std::string& text) {
+        Script script(text);
+        while (!script.over()) script.step(), game.frames();
+        ASSERT_EQ(script.failure, "");
+    }
+    void toTitle(const char* login) {
+        beginAgain();
+        play(std::string(login) + "; until startButton; until NoticeWindow; tap NoticeWindow/Close");
+    }
+    static constexpr const char* kGuest = "tap Guest; wait .5; tap GuestTip/Sure";
+    static PanelName shown() { return UIManagerBase::Instances()->GetCurrentOpenPanel(); }
+};
+
+TEST_F(Road, AnAccountComesBackToItsSaveAndAGuestToHisOwn) {
+    toTitle("tap Account");
+    EXPECT_TRUE(PlayerLoad::isUserLoad);
+    EXPECT_EQ(ServerSaveManager::SendDataCache["10000"], "存档上传");
+    publisher.call("answer", "getgameArchiveT", R"({"status":1,"data":{"10000":"存档上传"}})");
+    publisher.call("answer", "getgameArchiveT", R"({"status":1,"data":{"7":"FirstCG_2","30":"","33":5}})");
+    toTitle("tap Account");
+    EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2);
+    EXPECT_FALSE(SaveDataManager::HasGameArchiveKey("10000"));
+    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("33"), "5");
+
+    toTitle(kGuest);
+    EXPECT_FALSE(PlayerLoad::isUserLoad);
+    EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 0);
+}
+
+// A new save would be written over the one that the server has.
+TEST_F(Road, WithoutAnAnswerAboutTheSaveNobodyGetsIn) {
+    for (const char* answer : {"", "nonsense", R"({"status":0,"data":{}})", R"({"status":1})"}) {
+        beginAgain();
+        publisher.call("answer", "getgameArchiveT", answer);
+        play("tap Account; wait 6");
+        EXPECT_EQ(sceneName(), "login") << answer;
+        EXPECT_FALSE(PlayerLoad::isUserLoad);
+        EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());
+        EXPECT_FALSE(findShown("Waiting"));
+    }
+    play("tap Account; until startButton");  // the next try
+}
+
+TEST_F(Road, ATableThatCantBeReadIsNamed) {
+    beginAgain();
+    DataManager::Instance();
+    DataManager::FailedTable = "Hero", DataManager::LoadOver = false;
+    DataManager::Instance()->stopRoutines();
+    play(std::string(kGuest) + "; until failure");
+    EXPECT_NE(findShown("failure")->get<Label>()->text.find("Hero"), std::string::npos);
+    game.wait(5);
+    EXPECT_EQ(sceneName(), "SecondScene");
+}
