@@ -7,6 +7,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/sdk_replies.h"
+#include "game/ui/tips_window.h"
 
 static const Option serverTime("server-time", "now|late|never", "when the server tells its time; late is after 10 s");
 
@@ -34,6 +35,12 @@ void QKalvora::getGameArchive(const std::string& slots, Action<std::string> call
     sdk().call("getgameArchiveT", slots, std::string("OnGetGameArchiveResult"));
 }
 void QKalvora::OnGetGameArchiveResult(std::string reply) { mOnGetGameArchiveCallback(reply); }
+
+// There is no browser in the game: the publisher's pages come as texts.
+void QKalvora::ShowPage(std::string page) {
+    const Json json = Json::parse(page);
+    TipsWindow::Instance()->CreatNameUpdatewindow(json["title"].text(), json["text"].text());
+}
 
 void QKalvora::RestartGame() { sdk().call("doRestart", 1000); }
 void QKalvora::OpenKefu() { sdk().call("showKefu"); }

@@ -27,9 +27,10 @@ public:
     // ---- Its answers
     void OnGetGameArchiveResult(std::string reply);
     void onGotPackageListData(std::string reply);
+    void ShowPage(std::string page);
 
     QLogSender logSender;
-    DESCRIBE(QKalvora, calls(OnGetGameArchiveResult, onGotPackageListData))
+    DESCRIBE(QKalvora, calls(OnGetGameArchiveResult, onGotPackageListData, ShowPage))
 
 private:
     Action<std::string> mOnGetGameArchiveCallback;
