@@ -55,4 +55,5 @@ Routine CoverManager::openOverTown(PanelName panel) {
     co_await loadSceneLater("0-0");
     HidePanelSelf();
     UIManagerBase::Instances()->OpenPanel(panel);
+    UIGameManager::Instance()->SetCover_MainMask(false);
 }

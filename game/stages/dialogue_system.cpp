@@ -1,0 +1,87 @@
+#include "game/stages/dialogue_system.h"
+
+#include "engine/core/animator.h"
+#include "engine/core/template.h"
+#include "engine/screen/widget.h"
+#include "game/core/data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/stages/dialogue_data.h"
+#include "game/stages/map_data.h"
+
+DESCRIBE_TYPE(DialogueSystem, fields(ModelLeft, ModelRight, ModelName_Left, ModelName_Right, BG, DialogueContext),
+              calls(BtnOfNextDialoge))
+
+// ---- Who says what ------------------------------------------------------------------------------------------------
+
+Rows<DialogueData> DialogueDataManager::getDialogueData(const std::string& chapter, int point) {
+    Rows<DialogueData> lines;
+    for (auto& row : DataManager::Instance()->Dialogues)
+        if (row->MapChapter == chapter && row->Point == point) lines.push_back(row);
+    return lines;
+}
+Rows<DialogueData> DialogueDataManager::getDialogueData(int stage, int point) {
+    auto map = DataManager::Instance()->MapDatas[stage];
+    return map ? getDialogueData(map->MapChapter, point) : Rows<DialogueData>();
+}
+
+std::string DialogueSystem::getRoleName(const std::string& model) {
+    static const std::map<std::string, std::string> names{
+        {"xieyuedai", "獬钺黛"},    {"yidi", "翊镝星甲人"},  {"chipengxiu", "驰鹏貅星人"}, {"jianluan", "戬銮星人"},
+        {"zhenglu1", "峥麓星甲人"}, {"yunting", "韫霆"},     {"lanhao", "澜颢星甲人"},     {"wenqiyisui", "雯颀熠燧"},
+        {"chongdianjun", "崇巅骏"}, {"yezhang", "晔嶂琨鹭"}, {"qisu", "淇溯炽昕"},         {"jilan", "霁岚星甲人"}};
+    auto found = names.find(model);
+    return found == names.end() ? "" : found->second;
+}
+
+// ---- One line after the other -------------------------------------------------------------------------------------
+
+void DialogueSystem::BeginDialogue(int ID, int Point, Action<> over) {
+    diaList = DialogueDataManager::Instance()->getDialogueData(ID, Point);
+    isPlayingDialogue = !diaList.empty();
+    if (diaList.empty()) return over();
+    DiaOver = over;
+    CurrentDialogue = 0;
+    UIGameManager::Instance()->isCanReturn = false;
+    BG->show();
+    StartDialogue();
+}
+
+void DialogueSystem::BtnOfNextDialoge() {
+    if (CurrentDialogue >= diaList.size()) return;
+    CurrentDialogue++;
+    if (CurrentDialogue < diaList.size()) StartDialogue();
+    else end();
+}
+
+void DialogueSystem::StartDialogue() {
+    const DialogueData& line = *diaList[CurrentDialogue];
+    for (ObjectRef part : {ModelLeft, ModelName_Left}) part->setActive(line.Position == 1);
+    for (ObjectRef part : {ModelRight, ModelName_Right}) part->setActive(line.Position == 2);
+    if (line.Position == 1) showSpeaker(ModelLeft, ModelName_Left, line);
+    if (line.Position == 2) showSpeaker(ModelRight, ModelName_Right, line);
+    DialogueContext->text = line.Describe;
+}
+
+void DialogueSystem::showSpeaker(ObjectRef model, ObjectRef name, const DialogueData& line) {
+    if (line.Model != "null") {
+        name->below<Label>()->text = getRoleName(line.Model);
+        SetModel(model, UIGameManager::Instance()->GetDRoleModel(line.Model));
+    }
+    if (auto animator = model->below<Animator>(); animator && line.Icon != "无") animator->play(line.Icon);
+}
+
+void DialogueSystem::SetModel(ObjectRef ParentNode, ObjectRef Model) {
+    if (!Model) return MDebug::LogError("模型是空！");
+    ObjectRef old = ParentNode->child(0);
+    if (old && old->name() == Model->name()) return;
+    if (old) old->destroyNow();
+    copyOf(Model, {.parent = ParentNode, .position = Vec3(), .before = [](Object& o) { o.show(); }});
+}
+
+void DialogueSystem::end() {
+    for (ObjectRef part : {ModelLeft, ModelRight, ModelName_Left, ModelName_Right, BG}) part->hide();
+    DiaOver();
+    isPlayingDialogue = false;
+    UIGameManager::Instance()->isCanReturn = true;
+}

@@ -1,0 +1,41 @@
+#pragma once
+// Plays what is said before and after the fights of a stage: one line at a time, with a speaker on either side.
+#include "engine/core/component.h"
+#include "game/core/table_reader.h"
+#include "game/ui/single_mono.h"
+
+struct DialogueData;
+class Label;
+
+class DialogueDataManager : public SingleMono<DialogueDataManager> {
+public:
+    Rows<DialogueData> getDialogueData(const std::string& chapter,
+                                       int point);  // stages of one chapter share their lines
+    Rows<DialogueData> getDialogueData(int stage, int point);
+    DESCRIBE(DialogueDataManager)
+};
+
+class DialogueSystem : public Component {
+public:
+    static inline Global<Ref<DialogueSystem>> Instance;
+    static inline Global<bool> isPlayingDialogue;
+
+    void BeginDialogue(int ID, int Point, Action<> DiaOver);  // runs DiaOver at once if there is nothing to say
+    void BtnOfNextDialoge();
+    static std::string getRoleName(const std::string& model);  // "" for strangers
+
+    void onCreated() override { Instance = Ref<DialogueSystem>(this); }
+    DESCRIBED
+
+private:
+    void StartDialogue();
+    void showSpeaker(ObjectRef model, ObjectRef name, const DialogueData& line);
+    void SetModel(ObjectRef ParentNode, ObjectRef Model);
+    void end();
+
+    ObjectRef ModelLeft, ModelRight, ModelName_Left, ModelName_Right, BG;
+    Ref<Label> DialogueContext;
+    Rows<DialogueData> diaList;
+    size_t CurrentDialogue = 0;
+    Action<> DiaOver;
+};
