@@ -1,16 +1,79 @@
 #pragma once
-// The account's cards. Those that are equipped strengthen all heroes.
+// The account's cards: the bag, and the five that are equipped and strengthen all heroes. A card is in one of them or
+// gone. Each change here is saved at once.
+//     auto cards = CardDataManager::Instance();
+//     cards->AddCardToPackage(cards->CreateCard(3003, 2, true));
+//     cards->InlayCard(cards->CardList[0], 4);
+// Growth asks no price: whoever calls has been paid.
 #include "game/cards_skins/card_data.h"
-#include "game/core/save_datas.h"
-#include "game/ui/single_mono.h"
+#include "game/core/data_manager.h"
+#include "game/gear/fight_attribute.h"
+#include "game/items/goods_ids.h"
 
 class CardDataManager : public SingleMono<CardDataManager> {
 public:
-    static Rows<SkillData> GetCardSkill() {  // what the equipped ones let heroes do
-        Rows<SkillData> skills;
-        for (auto& card : SaveDatas::ReadEquipCardList())
-            if (card && card->cardSkill) skills.push_back(card->cardSkill);
-        return skills;
-    }
+    Rows<CardData> CardList;              // the bag: by quality, then by id
+    Rows<CardData> CardEquipList{5};      // none is an empty place
+    Rows<CardData> CardSellList;          // chosen to be sold
+    Rows<CardData> CardQualityUpList{5};  // chosen as material
+
+    // ---- Cards that nobody owns yet. An unknown id gives a blank one.
+    static Shared<CardData> getCardData(GoodsId id);
+    static Shared<CardData> CreateCard(GoodsId id, int quality, bool isCount);  // isCount: achievements hear of it
+    static Shared<CardAttribute> CreateCardAttribute(int id);                   // none if there is no such attribute
+    static void addInitialAttribute(CardData& card);                            // those of its kind
+    static void addRandomAttribute(CardData& card);                             // maybe one that it has already
+
+    // ---- The bag and the five places
+    void AddCardToPackage(const Shared<CardData>& card);
+    void SortCardList();
+    void RemoveFromPackage(const Shared<CardData>& card, bool save);
+    void InlayCard(const Shared<CardData>& card, int id);  // id: the place; who was there goes into the bag
+    void DemountCard(int id);
+    void DeleteAllCard();  // of the bag
+
+    // ---- Selling, for gold. Only what is in the bag can be sold.
+    static constexpr std::array CardPrice{50, 500, 2000, 10000, 20000};  // by quality
+    static int getCardSellPrice(const CardData& card);
+    void SellCard(const Shared<CardData>& card);
+    void SellCardList(const std::vector<int>& cardPos);  // places in the bag
+    bool RefreshSellList(const Shared<CardData>& card);  // chooses it, or no longer: whether it is chosen now
+    void SellChooseCard();
+
+    // ---- Up to quality 5, with five other cards of the same quality
+    static constexpr std::array QualityUpPrice{8000, 13000, 22000, 37000};  // gold, by quality
+    static int getQualityUpPrice(const CardData& card);
+    Rows<CardData> ScreenCardList(const Shared<CardData>& card) const;  // what could be its material
+    void setQualityUpListEmpty() { CardQualityUpList = Rows<CardData>(5); }
+    bool RefreshQualityUpList(const Shared<CardData>& card);
+    bool HasEmpty() const;
+    void CardQualityUp(const Shared<CardData>& card);
+
+    // ---- To quality 6, with four cards of its own kind. It then has a skill, and its drawn attributes can be drawn
+    // anew.
+    Rows<CardData> GetFiveQualityCard(const Shared<CardData>& card) const;
+    void CardBreak(const Shared<CardData>& card, Rows<CardData>& consumeList);
+    static void CreatFlashCrad(CardData& card);
+    void ChangeCardAttribute(CardData& card);
+
+    // ---- What cards give, in percent
+    static void setCardAttribute(CardData& card);  // sums up its attributes
+    static FightAttribute getCardAttribute(CardData& card);
+    static FightAttribute getCardAttributeInCardList(const Rows<CardData>& cards);
+    FightAttribute getCardAttribute() const { return getCardAttributeInCardList(CardEquipList); }
+
+    // ---- What heroes can do with the equipped ones
+    static Rows<SkillData> GetCardSkill();
+    Rows<SkillData> GetCradSkillData() const;  // of those with quality 6, like the next
+    std::vector<int> GetEquipSkillID() const;
+    static Rows<SkillData> GetEnemySkillData(const std::vector<int>& skillID);
+
+    void Init();  // reads both lists: at the start, and after another save came in its place
+    void onCreated() override { Init(); }
     DESCRIBE(CardDataManager)
+
+private:
+    void save();  // both lists
+    void sell(const Rows<CardData>& cards);
+    void tellQuality(const CardData& card) const;
 };

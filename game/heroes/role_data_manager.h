@@ -96,22 +96,45 @@ public:
     static FightAttribute grown(const HeroData& row, int level, int quality);  // the same for a row or an enemy
     static void refreshAttributes(HeroData& hero);  // those that his record shows, when level, quality or skin changed
 
-    // ---- Skills (skills.cpp)
+    // ---- Skills (skills.cpp). Of the ten slots, 0 to 5 fill up with quality; 3 is the passive one.
     void setInitialSkills(HeroData& hero);
-    void addSkill(HeroData& hero);  // the one that his quality brings
+    void addSkill(HeroData& hero);                                   // the one that his quality brings
+    Rows<SkillData> getInitiativeSkill(const HeroData& hero) const;  // in the order of the fight's buttons
+    Shared<SkillData> getPassivitySkill(const HeroData& hero) const;
+    static Shared<SkillData> getKyvexSkill(const HeroData& hero) { return hero.OwnSkills[7]; }  // his device's
+    static const std::array<Shared<SkillData>, 10>& getOwnSkills(const HeroData& hero) { return hero.OwnSkills; }
+    Rows<SkillData> getRoleSkills(const HeroData& hero) const;  // all six as the table has them, learnt or not
+    Shared<SkillData> getRoleSkill(const HeroData& hero, int index) const;
+    int getOpenSkillNum(const HeroData& hero) const;
+    int getSkillPosition(const HeroData& hero, int id) const;       // its button; -1 if it has none
+    std::vector<int> GetBaseAddSkills(const HeroData& hero) const;  // with which he helps others, by his level
+    static int getOpenRuneHole(const HeroData& hero);
 
-    // ---- Skins (skins.cpp)
+    // ---- Skins (skins.cpp). `id` is a place in the hero's skins, `skinId` the id of the skin itself.
     Rows<HeroData> SkinList;       // whether each is owned; a hero's first look is one too
     Rows<HeroData> SkinLevelList;  // SkinLevel of each
     Rows<HeroData> SkinInfoLsit;   // how far each form of hero 5040 has grown
     Shared<HeroData> FindSkin(int id);
     Shared<HeroData> FindLevelSkin(int id);
     Shared<HeroData> FindSkinInfo(int id);
+    Shared<HeroData> BuySkin(int skinId);  // none if it was owned already
+    Shared<HeroData> BuySkin(const HeroData& role, int id);
+    Shared<HeroData> PreviewSkin(const HeroData& role, int id);  // the hero as he would look, and be, in it
+    void changeAttribute(HeroData& SkinData, const HeroData& role, int id);
+    void ChangeSkin(const HeroData& role, int id);   // his record in the roster is another one afterwards
+    void UpgradeSkin(int skinId, int toLevel = -1);  // -1: one level
+    void SkinQualityUp(HeroData& role, int skinid);  // of a form of hero 5040
+    void addSkinSkill(HeroData& role, int skinid);
+    std::vector<int> GetNoBuySkinList(const HeroData& role);  // which the player lacks, and could get
+    int CalculatePowerWithSkinLevel(int skinID, int skinLevel) const;
 
     void onCreated() override;
     DESCRIBE(RoleDataManager)
 
 private:
+    static Shared<SkillData> skillOfSlot(const HeroData& hero, int slot);
+    static void learn(HeroData& hero, int quality);
+    Shared<HeroData> formOf(const HeroData& role, int id);
     void keep(HeroData& hero, bool send = true);
     void raise(HeroData& hero, int quality);  // with the skills of each step
     void activate(HeroData& hero, int level);

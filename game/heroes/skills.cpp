@@ -1,11 +1,55 @@
+#include "engine/base/text.h"
+#include "game/core/mdebug.h"
+#include "game/core/save_datas.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 
+// ---- Skills
+
+Shared<SkillData> SkillDataManager::GetSkillBaseInfo(int id) { return DataManager::Instance()->Skills[id]; }
+
 Shared<SkillData> SkillDataManager::CreateSkill(int id) {
-    auto skill = cloneOf(DataManager::Instance()->Skills[id]);
+    auto skill = cloneOf(GetSkillBaseInfo(id));
     if (skill) skill->Level = 1;
     return skill;
 }
+
+static bool is(const SkillData& skill, SkillType type) { return skill.SkillType == int(type); }
+
+bool SkillDataManager::CanSkillLevelUP(const SkillData& skill) {
+    return skill.Level < kLastLevel && !is(skill, SkillType::AddHpSkill) && !is(skill, SkillType::ConditionSkill);
+}
+
+int SkillDataManager::getSkillLevelUpCost(const SkillData& skill) {
+    return skill.Level >= 1 && skill.Level < kLastLevel ? cost[skill.Level - 1] : 0;
+}
+
+void SkillDataManager::SkillLevelUp(HeroData& owner, const Shared<SkillData>& skill) {
+    if (!skill || is(*skill, SkillType::AddHpSkill)) return;
+    skill->Level = std::min(skill->Level + 1, kLastLevel);
+    SaveDatas::SaveRole(owner, true);
+}
+
+Shared<SkillData> SkillDataManager::getSkillAfterGradeUp(const Shared<SkillData>& skill) {
+    auto next = cloneOf(skill);
+    next->Level++;
+    return next;
+}
+
+std::string SkillDataManager::getSkillDescribe(const SkillData& skill) {
+    MDebug::Log(fillIn("skill {0}, level {1}", skill.ID, skill.Level));
+    return skill.Describe;
+}
+
+std::string SkillDataManager::GetAttackDes(const SkillData& skill) {
+    static constexpr std::array kAdds{"附加物理伤害 ", "附加能量伤害 ", "附加回复量 ",
+                                      "变身时间延长 ", "分身伤害增加 ", "效果时间延长 "};
+    bool isKnown = skill.AttackType >= 0 && skill.AttackType < int(kAdds.size());
+    return (isKnown ? kAdds[skill.AttackType] : "") + textOf(skill.CurrentHurtRateAdd());
+}
+
+// ---- Those of a hero
 
 void RoleDataManager::setInitialSkills(HeroData& hero) {
     for (size_t i = 0; i < hero.Skill.size() && i < hero.OwnSkills.size(); i++)
@@ -13,12 +57,70 @@ void RoleDataManager::setInitialSkills(HeroData& hero) {
     hero.OwnSkills[6] = SkillDataManager::CreateSkill(hero.CaptainSkill);
 }
 
-void RoleDataManager::addSkill(HeroData& hero) {
-    struct Step {
-        int quality, slot, box;
-    };
-    static constexpr Step kSteps[]{{3, 2, 2}, {4, 3, 5}, {5, 4, 3}, {6, 5, 4}};
-    for (auto& [quality, slot, box] : kSteps)
-        if (hero.Quality == quality && !hero.OwnSkills[slot] && box < int(hero.SkillBox.size()))
-            hero.OwnSkills[slot] = SkillDataManager::CreateSkill(hero.SkillBox[box]);
+// The place in SkillBox of each slot's skill; the passive one is the last there.
+static constexpr std::array kBoxOfSlot{0, 1, 2, 5, 3, 4};
+
+Shared<SkillData> RoleDataManager::skillOfSlot(const HeroData& hero, int slot) {
+    size_t place = kBoxOfSlot.at(slot);
+    return place < hero.SkillBox.size() ? SkillDataManager::CreateSkill(hero.SkillBox[place]) : nullptr;
+}
+
+void RoleDataManager::learn(HeroData& hero, int quality) {
+    int slot = quality - 1;
+    if (quality >= 3 && quality <= 6 && !hero.OwnSkills[slot]) hero.OwnSkills[slot] = skillOfSlot(hero, slot);
+}
+void RoleDataManager::addSkill(HeroData& hero) { learn(hero, hero.Quality); }
+
+// The forms of hero 5040 share their skills, but each uses only those of its own quality. Records of other players'
+// heroes know nothing of the player's forms.
+static int qualityOfForm(const HeroData& hero) {
+    auto heroes = RoleDataManager::Instance();
+    if (heroes->FindRoleInRolelist(hero).get() != &hero) return hero.Quality;
+    auto form = heroes->FindSkinInfo(hero.RoleID);
+    return form ? form->Quality : 6;
+}
+
+Rows<SkillData> RoleDataManager::getInitiativeSkill(const HeroData& hero) const {
+    Rows<SkillData> skills;
+    for (int slot : {0, 1, 2, 4, 5})
+        if (hero.OwnSkills[slot]) skills.push_back(hero.OwnSkills[slot]);
+    if (hero.heroID() != 5040 || UIGameManager::gameType == GameType::SkillShow) return skills;
+    int quality = qualityOfForm(hero);
+    size_t count = quality == 1 || quality == 2 ? 2 : quality == 3 || quality == 4 ? 3 : quality == 5 ? 4 : 5;
+    if (skills.size() > count) skills.resize(count);
+    return skills;
+}
+
+Shared<SkillData> RoleDataManager::getPassivitySkill(const HeroData& hero) const {
+    return hero.heroID() == 5040 && qualityOfForm(hero) < 3 ? nullptr : hero.OwnSkills[3];
+}
+
+Rows<SkillData> RoleDataManager::getRoleSkills(const HeroData& hero) const {
+    Rows<SkillData> skills;
+    for (int place : kBoxOfSlot) skills.push_back(getRoleSkill(hero, place));
+    return skills;
+}
+Shared<SkillData> RoleDataManager::getRoleSkill(const HeroData& hero, int index) const {
+    return SkillDataManager::GetSkillBaseInfo(hero.SkillBox.at(index));
+}
+
+int RoleDataManager::getOpenSkillNum(const HeroData& hero) const {
+    return int(
+        std::count_if(hero.OwnSkills.begin(), hero.OwnSkills.begin() + 6, [](auto& skill) { return bool(skill); }));
+}
+
+int RoleDataManager::getSkillPosition(const HeroData& hero, int id) const {
+    Rows<SkillData> skills = getInitiativeSkill(hero);
+    auto found = std::find_if(skills.begin(), skills.end(), [&](auto& skill) { return skill->ID == id; });
+    return found == skills.end() ? -1 : int(found - skills.begin());
+}
+
+std::vector<int> RoleDataManager::GetBaseAddSkills(const HeroData& hero) const {
+    Shared<HeroData> row = hero.AddSkill.size() == 3 ? nullptr : FindRoleNotClone(hero.heroID());
+    return row ? row->AddSkill : hero.AddSkill;
+}
+
+int RoleDataManager::getOpenRuneHole(const HeroData& hero) {
+    static constexpr std::array kOpensAt{10, 20, 30, 35, 40, 45, 50};
+    return 1 + int(std::count_if(kOpensAt.begin(), kOpensAt.end(), [&](int level) { return hero.Level >= level; }));
 }

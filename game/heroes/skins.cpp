@@ -1,8 +1,13 @@
-#include "engine/base/log.h"
-#include "engine/base/numbers.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/core/mdebug.h"
+#include "game/core/save_datas.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
+
+// ---- Finding
 
 static Shared<HeroData> find(const Rows<HeroData>& list, int id) {
     for (auto& skin : list)
@@ -11,7 +16,7 @@ static Shared<HeroData> find(const Rows<HeroData>& list, int id) {
 }
 static Shared<HeroData> findOrTell(const Rows<HeroData>& list, int id) {
     auto found = find(list, id);
-    if (!found) MDebug::LogError("cound not Find!!!" + std::to_string(id));
+    if (!found) MDebug::LogError("cound not Find!!!" + textOf(id));
     return found;
 }
 
@@ -21,6 +26,130 @@ Shared<HeroData> RoleDataManager::FindSkin(int id) {
 }
 Shared<HeroData> RoleDataManager::FindLevelSkin(int id) { return findOrTell(SkinLevelList, id); }
 Shared<HeroData> RoleDataManager::FindSkinInfo(int id) { return findOrTell(SkinInfoLsit, id); }
+Shared<HeroData> RoleDataManager::formOf(const HeroData& role, int id) {
+    return role.heroID() == 5040 ? FindSkinInfo(role.skins.at(id)) : nullptr;
+}
+
+static void copyGrowth(HeroData& to, const HeroData& from) {
+    to.Level = from.Level, to.Quality = from.Quality, to.RoleExp = from.RoleExp, to.breakExp = from.breakExp;
+}
+
+// ---- Owning
+
+Shared<HeroData> RoleDataManager::BuySkin(int skinId) {
+    Shared<HeroData> skin = FindSkin(skinId);
+    if (skin->isOwn) return {};
+    skin->isOwn = true;
+    copyGrowth(*skin, HeroData());
+    SaveDatas::SaveSkinList();
+    return skin;
+}
+
+Shared<HeroData> RoleDataManager::BuySkin(const HeroData& role, int id) {
+    SettingsStore::Group together(settings());
+    Shared<HeroData> skin = FindSkin(role.skins.at(id)), form = formOf(role, id);
+    if (form && !skin->isOwn) {  // a form that was there already keeps what it has reached
+        copyGrowth(*form, *skin);
+        SaveDatas::SaveSkinInfo();
+    }
+    skin->isOwn = true;
+    SaveDatas::SaveSkinList();
+    return skin;
+}
+
+std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData& role) {
+    std::vector<int> missing;
+    for (size_t i = 1; i < role.skins.size(); i++)
+        if (int id = role.skins[i]; !FindSkin(id)->isOwn && !UIGameManager::IsSpecialSkin(id)) missing.push_back(id);
+    return missing;
+}
+
+// ---- Wearing. Each skin has a record of its own, which takes over what the hero is and has.
+
+void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role, int) {
+    bool hasForms = role.heroID() == 5040;
+    if (!hasForms) copyGrowth(SkinData, role);
+    static_cast<FightAttribute&>(SkinData) = getRoleAttribute(SkinData, SkinData.Level, SkinData.Quality);
+    refreshAttributes(SkinData);
+    SkinData.Equipments = role.Equipments, SkinData.Rune = role.Rune, SkinData.Kyvex = role.Kyvex;
+    SkinData.tiesLevel = role.tiesLevel;
+    for (int slot = 0; slot < 6; slot++) {
+        int level = role.OwnSkills[slot] ? role.OwnSkills[slot]->Level : 0;
+        SkinData.OwnSkills[slot] = level ? skillOfSlot(SkinData, slot) : nullptr;
+        if (SkinData.OwnSkills[slot]) SkinData.OwnSkills[slot]->Level = level;
+    }
+    if (role.OwnSkills[7]) SkinData.OwnSkills[7] = role.OwnSkills[7];
+    for (int quality = 3; hasForms && quality <= SkinData.Quality; quality++) learn(SkinData, quality);
+}
+
+// Screens also ask with records that they have shown for a while: what the hero is now tells the roster.
+Shared<HeroData> RoleDataManager::PreviewSkin(const HeroData& role, int id) {
+    Shared<HeroData> skin = FindSkin(role.skins.at(id)), own = FindRoleInRolelist(role);
+    if (auto form = formOf(role, id)) copyGrowth(*skin, *form);
+    changeAttribute(*skin, own ? *own : role, id);
+    return skin;
+}
+
+void RoleDataManager::ChangeSkin(const HeroData& role, int id) {
+    MDebug::Log(id);
+    SettingsStore::Group together(settings());
+    Shared<HeroData> skin = PreviewSkin(role, id);
+    auto place = std::find(RoleList.begin(), RoleList.end(), FindRoleInRolelist(*skin));
+    if (place == RoleList.end()) return;
+    skin->SkinEquipmentDic = (*place)->SkinEquipmentDic;
+    *place = skin;
+    SaveDatas::ClearHeroCardList();
+    SaveDatas::SaveRole(*skin, true);
+}
+
+// ---- Growing
+
+void RoleDataManager::UpgradeSkin(int skinId, int toLevel) {
+    Shared<HeroData> skin = FindLevelSkin(skinId);
+    if (!skin) return;
+    skin->SkinLevel = toLevel == -1 ? skin->SkinLevel + 1 : toLevel;
+    SaveDatas::SaveSkinLeveList();
+    Shared<HeroData> hero = FindRoleInRolelist(skinId);
+    if (!hero || hero->RoleID != skinId) return;
+    refreshAttributes(*hero);
+    hero->SetLastPower();
+    auto flow = UIGameManager::Instance();
+    bool isInTeam = std::find(flow->ToPlayRole.begin(), flow->ToPlayRole.end(), hero) != flow->ToPlayRole.end();
+    flow->ShowPower(isInTeam ? nullptr : hero);
+}
+
+// The record may be one that is only shown. What it learns the hero knows as well, and each form keeps its own quality.
+void RoleDataManager::SkinQualityUp(HeroData& role, int skinid) {
+    SettingsStore::Group together(settings());
+    Shared<HeroData> form = formOf(role, skinid), own = FindRoleInRolelist(role);
+    if (form) {
+        form->Quality = std::min(6, form->Quality + 1);
+        SaveDatas::SaveSkinInfo();
+    }
+    for (HeroData* hero : {&role, own.get()}) {
+        if (!hero) continue;
+        if (form && hero->RoleID == form->RoleID) hero->Quality = form->Quality;
+        refreshAttributes(*hero);
+        addSkinSkill(*hero, skinid);
+    }
+    if (form) MDebug::Log(fillIn("{0}:{1}", form->Quality, role.Quality));
+    if (own) SaveDatas::SaveRole(*own, true);
+}
+
+void RoleDataManager::addSkinSkill(HeroData& role, int skinid) {
+    Shared<HeroData> form = skinid ? formOf(role, skinid) : nullptr;
+    learn(role, form ? form->Quality : role.Quality);
+}
+
+int RoleDataManager::CalculatePowerWithSkinLevel(int skinID, int skinLevel) const {
+    Shared<HeroData> hero = FindRoleInRolelist(skinID);
+    if (!hero) return 0;
+    FightAttribute block = DataManager::getFightAttributeForpowerWithSkinLevel(*hero, skinID, skinLevel, false, true);
+    MDebug::Log(block.HP);
+    return combatPower(block);
+}
+
+// ---- What skins are worth
 
 int SkinDataManager::getSkinRarity(int skinID) {
     auto row = RoleDataManager::FindRoleNotClone(skinID);

@@ -34,8 +34,11 @@ static std::string listText(const std::string& slot, const std::vector<GoodsSave
     return writeEntries(slot, entries, SeparatorString::otherSaveData);
 }
 
-void GoodsSlot::read(const std::function<void(const GoodsSaveData&)>& take) const {
+void GoodsSlot::adoptOldKeys() const {
     SaveDataManager::AdoptOldKeys(slot, oldKeys, [&](const std::string& key) { return listText(slot, oldList(key)); });
+}
+void GoodsSlot::read(const std::function<void(const GoodsSaveData&)>& take) const {
+    adoptOldKeys();
     readEntries(slot, SaveDataManager::GetGameArchiveDic(slot), SeparatorString::otherSaveData,
                 [&](const std::string& entry) { take(GoodsSaveData::Parse(entry)); });
 }

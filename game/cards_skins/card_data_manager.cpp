@@ -1,0 +1,304 @@
+#include "game/cards_skins/card_data_manager.h"
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/save_datas.h"
+#include "game/heroes/skill_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/modes/epic_mission_manager.h"
+#include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/seven_day_data_manager.h"
+
+namespace {
+// By the attribute's id, from 1
+struct Stat {
+    float CardData::*ofCard;
+    float FightAttribute::*ofHero;
+};
+constexpr Stat kStats[]{{&CardData::Attack, &FightAttribute::Attack},
+                        {&CardData::HP, &FightAttribute::HP},
+                        {&CardData::PhysicsDefense, &FightAttribute::PhysicsDefense},
+                        {&CardData::MagicDefense, &FightAttribute::MagicDefense},
+                        {&CardData::Dodge, &FightAttribute::Dodge},
+                        {&CardData::CritChance, &FightAttribute::CritChance},
+                        {&CardData::IgnoreDefense, &FightAttribute::IgnoreDefense},
+                        {&CardData::ColdDown, &FightAttribute::ColdDown},
+                        {&CardData::CritDamage, &FightAttribute::CritDamage},
+                        {&CardData::AntiPd, &FightAttribute::AntiPd},
+                        {&CardData::AntiMd, &FightAttribute::AntiMd},
+                        {&CardData::AntiCri, &FightAttribute::AntiCri},
+                        {&CardData::HitRate, &FightAttribute::HitRate},
+                        {&CardData::AntiIgoD, &FightAttribute::AntiIgoD},
+                        {&CardData::AntiCriDmg, &FightAttribute::AntiCriDmg}};
+
+bool holds(const Rows<CardData>& list, const Shared<CardData>& card) {
+    return std::find(list.begin(), list.end(), card) != list.end();
+}
+template <class T>
+auto byQuality(const T& prices, int quality) {
+    return quality >= 1 && quality <= int(prices.size()) ? prices[quality - 1] : 0;
+}
+}
+
+// ---- Cards
+
+Shared<CardData> CardDataManager::getCardData(GoodsId id) {
+    for (auto& row : DataManager::Cards)
+        if (row->id == id) return cloneOf(row);
+    return Shared{CardData()};
+}
+
+Shared<CardData> CardDataManager::CreateCard(GoodsId id, int quality, bool isCount) {
+    Shared<CardData> card = getCardData(id);
+    addInitialAttribute(*card);
+    for (int i = 1; i < quality; i++) addRandomAttribute(*card);
+    card->Quality = quality;
+    if (isCount) {
+        AchievementDataManager::CountCardNumber();
+        AchievementDataManager::CountCardQualityNumber(*card);
+    }
+    return card;
+}
+
+Shared<CardAttribute> CardDataManager::CreateCardAttribute(int id) {
+    for (auto& row : DataManager::Instance()->CardAttributes)
+        if (row->ID == id) return cloneOf(row);
+    return {};
+}
+
+void CardDataManager::addInitialAttribute(CardData& card) {
+    for (size_t i = 0; i < std::size(kStats); i++) {
+        float value = card.*kStats[i].ofCard;
+        if (value <= 0) continue;
+        card.Attribute.push_back(*DataManager::Instance()->CardAttributes.at(i));
+        card.Attribute.back().Value = value;
+    }
+}
+
+// The first fourteen kinds draw what helps their owner, all others what works against foes.
+void CardDataManager::addRandomAttribute(CardData& card) {
+    auto& rows = DataManager::Instance()->CardAttributes;
+    auto [place, last] = card.id <= 3014 ? std::pair(0, 8) : std::pair(9, 14);
+    int drawn = Random::until(0, 100);
+    while (place < last && rows.at(place)->Probability <= drawn) place++;
+    card.Attribute.push_back(*rows.at(place));
+}
+
+// ---- The bag and the five places
+
+void CardDataManager::Init() {
+    CardList = SaveDatas::ReadCardList();
+    CardEquipList = SaveDatas::ReadEquipCardList();
+    SortCardList();
+    logInfo("cardlist:" + textOf(CardList.size()));
+    logInfo("CardEquipList:" + textOf(CardEquipList.size()));
+}
+
+void CardDataManager::save() {
+    SettingsStore::Group together(settings());
+    SaveDatas::SaveCardList();
+    SaveDatas::SaveEquipCardList();
+}
+
+void CardDataManager::tellQuality(const CardData& card) const {
+    SevenDayDataManager::CompleteEquipTask(EquipTaskType::获取卡牌, card.Quality, 1);
+    EpicMissionManager::RecordMissionProgress(6, card.Quality, 0);
+    JihanEpicMissionDataManager::RecordMissionProgress(6, card.Quality, false, 0);
+}
+
+void CardDataManager::AddCardToPackage(const Shared<CardData>& card) {
+    if (!card || !card->id) return logError("there is no such card");
+    CardList.push_back(card);
+    SortCardList();
+    SaveDatas::SaveCardList();
+    AchievementDataManager::UpLoadGameData("Cards", textOf(card->id));
+    tellQuality(*card);
+}
+
+void CardDataManager::SortCardList() {
+    std::stable_sort(CardList.begin(), CardList.end(),
+                     [](auto& a, auto& b) { return std::pair(a->Quality, a->id) < std::pair(b->Quality, b->id); });
+}
+
+void CardDataManager::RemoveFromPackage(const Shared<CardData>& card, bool save) {
+    std::erase(CardList, card);
+    if (save) SaveDatas::SaveCardList();
+}
+
+void CardDataManager::InlayCard(const Shared<CardData>& card, int id) {
+    Shared<CardData>& place = CardEquipList.at(id);
+    if (!std::erase(CardList, card)) return;
+    if (place) {
+        CardList.push_back(place);
+        SortCardList();
+    }
+    place = card;
+    save();
+    SaveDatas::ClearHeroCardList();
+}
+
+void CardDataManager::DemountCard(int id) {
+    Shared<CardData> card = std::exchange(CardEquipList.at(id), {});
+    if (!card) return;
+    CardList.push_back(card);
+    SortCardList();
+    save();
+    SaveDatas::ClearHeroCardList();
+}
+
+void CardDataManager::DeleteAllCard() {
+    CardList.clear();
+    SaveDatas::SaveCardList();
+}
+
+// ---- Selling
+
+int CardDataManager::getCardSellPrice(const CardData& card) { return byQuality(CardPrice, card.Quality); }
+
+void CardDataManager::sell(const Rows<CardData>& cards) {
+    for (auto& card : cards)
+        if (std::erase(CardList, card))
+            ItemsManager::Instances()->AddItems(AllItems::金币, getCardSellPrice(*card), OUTPUTTYPE::货币兑换);
+}
+
+void CardDataManager::SellCard(const Shared<CardData>& card) {
+    SettingsStore::Group together(settings());
+    sell({card});
+    SaveDatas::SaveCardList();
+}
+
+void CardDataManager::SellCardList(const std::vector<int>& cardPos) {
+    SettingsStore::Group together(settings());
+    Rows<CardData> chosen;
+    for (int place : cardPos) chosen.push_back(CardList.at(place));
+    sell(chosen);
+    SaveDatas::SaveCardList();
+}
+
+bool CardDataManager::RefreshSellList(const Shared<CardData>& card) {
+    if (std::erase(CardSellList, card)) return false;
+    CardSellList.push_back(card);
+    return true;
+}
+
+void CardDataManager::SellChooseCard() {
+    SettingsStore::Group together(settings());
+    sell(std::exchange(CardSellList, {}));
+    save();
+}
+
+// ---- Quality
+
+static Rows<CardData> others(const Rows<CardData>& bag, const Shared<CardData>& card, auto fits) {
+    Rows<CardData> found;
+    for (auto& other : bag)
+        if (other != card && fits(*other)) found.push_back(other);
+    return found;
+}
+
+Rows<CardData> CardDataManager::ScreenCardList(const Shared<CardData>& card) const {
+    return others(CardList, card, [&](auto& other) { return other.Quality == card->Quality; });
+}
+
+bool CardDataManager::RefreshQualityUpList(const Shared<CardData>& card) {
+    if (std::erase(CardQualityUpList, card)) return false;
+    CardQualityUpList.push_back(card);
+    return true;
+}
+
+bool CardDataManager::HasEmpty() const { return holds(CardQualityUpList, {}); }
+int CardDataManager::getQualityUpPrice(const CardData& card) { return byQuality(QualityUpPrice, card.Quality); }
+
+void CardDataManager::CardQualityUp(const Shared<CardData>& card) {
+    if (card->Quality > 4) return;
+    card->Quality++;
+    for (auto& material : CardQualityUpList) RemoveFromPackage(material, false);
+    setQualityUpListEmpty();
+    SortCardList();
+    addRandomAttribute(*card);
+    save();
+    SaveDatas::ClearHeroCardList();
+    AchievementDataManager::CountCardQualityNumber(*card);
+    tellQuality(*card);
+}
+
+Rows<CardData> CardDataManager::GetFiveQualityCard(const Shared<CardData>& card) const {
+    return others(CardList, card, [&](auto& other) { return other.Quality == 5 && other.id == card->id; });
+}
+
+void CardDataManager::CardBreak(const Shared<CardData>& card, Rows<CardData>& consumeList) {
+    for (auto& material : std::exchange(consumeList, {})) RemoveFromPackage(material, false);
+    CreatFlashCrad(*card);
+    SortCardList();
+    save();
+}
+
+// The first two attributes are those of its kind and stay.
+void CardDataManager::CreatFlashCrad(CardData& card) {
+    card.Quality = 6;
+    for (size_t i = 2; i < card.Attribute.size(); i++) {
+        CardAttribute& attribute = card.Attribute[i];
+        attribute.Value = float(cut(Random::real(attribute.Value, attribute.ValueMax) * 100)) / 100;
+    }
+    card.cardSkill = SkillDataManager::CreateSkill(card.Skill);
+}
+
+void CardDataManager::ChangeCardAttribute(CardData& card) {
+    for (size_t i = 2; i < card.Attribute.size(); i++) card.Attribute[i].Value = float(Random::through(175, 250)) / 100;
+    save();
+}
+
+// ---- What cards give
+
+void CardDataManager::setCardAttribute(CardData& card) {
+    for (auto& stat : kStats) card.*stat.ofCard = 0;
+    for (auto& attribute : card.Attribute)
+        if (attribute.ID >= 1 && attribute.ID <= int(std::size(kStats)))
+            card.*kStats[attribute.ID - 1].ofCard += attribute.Value;
+}
+
+FightAttribute CardDataManager::getCardAttribute(CardData& card) {
+    setCardAttribute(card);
+    FightAttribute given;
+    for (auto& stat : kStats) given.*stat.ofHero = card.*stat.ofCard;
+    return given;
+}
+
+FightAttribute CardDataManager::getCardAttributeInCardList(const Rows<CardData>& cards) {
+    FightAttribute sum;
+    for (auto& card : cards) {
+        if (!card) continue;
+        FightAttribute given = getCardAttribute(*card);
+        for (auto& stat : kStats) sum.*stat.ofHero += given.*stat.ofHero;
+    }
+    return sum;
+}
+
+Rows<SkillData> CardDataManager::GetCardSkill() {
+    Rows<SkillData> skills;
+    for (auto& card : Instance()->CardEquipList)
+        if (card && card->cardSkill) skills.push_back(card->cardSkill);
+    return skills;
+}
+
+Rows<SkillData> CardDataManager::GetCradSkillData() const {
+    Rows<SkillData> skills;
+    for (auto& card : CardEquipList)
+        if (card && card->Quality == 6 && card->cardSkill) skills.push_back(card->cardSkill);
+    return skills;
+}
+
+std::vector<int> CardDataManager::GetEquipSkillID() const {
+    std::vector<int> ids;
+    for (auto& skill : GetCradSkillData()) ids.push_back(skill->ID);
+    return ids;
+}
+
+Rows<SkillData> CardDataManager::GetEnemySkillData(const std::vector<int>& skillID) {
+    Rows<SkillData> skills;
+    for (int id : skillID)
+        if (id) skills.push_back(SkillDataManager::CreateSkill(id));
+    return skills;
+}

@@ -1,0 +1,63 @@
+#include "game/heroes/ties_data_manager.h"
+
+#include "game/core/save_datas.h"
+#include "game/heroes/role_data_manager.h"
+
+Shared<TiesInfo> TiesDataManager::GetTiesInfo(int roleId) { return DataManager::Instance()->tiesInfo[roleId]; }
+
+Shared<TiesCondition> TiesDataManager::GetTiesConditionByLevel(int part, int level) {
+    for (auto& row : DataManager::Instance()->tiesCondition)
+        if (row->Part == part + 1 && row->Level == level) return row;
+    return {};
+}
+Shared<TiesPlues> TiesDataManager::GetTiesPluesByLevel(int part, int level) {
+    for (auto& row : DataManager::Instance()->tiesPlues)
+        if (row->Id == part + 1 && row->Level == level) return row;
+    return {};
+}
+
+std::array<Shared<TiesCondition>, 3> TiesDataManager::GetTiesCondition(const HeroData& hero) {
+    auto of = [&](int part) { return GetTiesConditionByLevel(part, std::min(hero.tiesLevel[part], kLastLevel - 1)); };
+    return {of(0), of(1), of(2)};
+}
+std::array<Shared<TiesPlues>, 3> TiesDataManager::GetTiesPlues(const HeroData& hero) {
+    auto of = [&](int part) { return GetTiesPluesByLevel(part, hero.tiesLevel[part]); };
+    return {of(0), of(1), of(2)};
+}
+
+int TiesDataManager::opened(const HeroData& hero) {
+    return int(std::count_if(hero.tiesLevel.begin(), hero.tiesLevel.end(), [](int level) { return level != 0; }));
+}
+
+void TiesDataManager::OpenHeroTies(HeroData& hero, int part) {
+    hero.tiesLevel.at(part) = 1;
+    SaveDatas::SaveRole(hero, true);
+}
+void TiesDataManager::UpgradeHeroTies(HeroData& hero, int part) {
+    if (hero.tiesLevel.at(part) >= kLastLevel) return;
+    hero.tiesLevel[part]++;
+    SaveDatas::SaveRole(hero, true);
+}
+
+// The tied heroes count without their own ties, so that two friends don't lift each other up for ever.
+FightAttribute TiesDataManager::GetFightAttribute(const HeroData& hero) {
+    static constexpr std::pair<float FightAttribute::*, float FightAttribute::*> kInherited[]{
+        {&FightAttribute::HP, &FightAttribute::Dodge},
+        {&FightAttribute::MagicDefense, &FightAttribute::PhysicsDefense},
+        {&FightAttribute::CritChance, &FightAttribute::Attack}};
+    FightAttribute bonus;
+    auto heroes = RoleDataManager::Instance();
+    Shared<HeroData> own = heroes->FindRoleInRolelist(hero);
+    Shared<TiesInfo> info = own ? GetTiesInfo(own->heroID()) : nullptr;
+    if (!info) return bonus;
+    auto shares = GetTiesPlues(*own);
+    for (int part = 0; part < std::min(opened(*own), int(info->TiesID.size())); part++) {
+        Shared<HeroData> friendly = heroes->FindRoleInRolelistForTies(info->TiesID[part]);
+        if (!friendly || !shares[part]) continue;
+        FightAttribute of = DataManager::getFightAttribute(*friendly, false, false);
+        auto [first, second] = kInherited[part];
+        bonus.*first = of.*first * float(shares[part]->Plues1) / 100;
+        bonus.*second = of.*second * float(shares[part]->Plues2) / 100;
+    }
+    return bonus;
+}
