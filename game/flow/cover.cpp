@@ -43,7 +43,7 @@ void CoverManager::_OnPanelCreated() {
     Declare->hide();
     if (!std::exchange(showLoadingMask.get(), true)) loadingMask->object()->show();
     start(showStartButton());
-    selectToggle->set(settings().integer(TOGGLE) == 1);
+    selectToggle->chosen = settings().integer(TOGGLE) == 1;  // it starts that way
 }
 
 // The picture behind the title fades in, then the arrow asks for the tick that is still missing.
