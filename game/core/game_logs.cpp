@@ -53,7 +53,7 @@ void LogManager::SendPlayLog(int itemsCosts, int revieveCount, int result, int g
         if (hero) team.push_back(hero->RoleID);
     sender().send812PlayLog(result, itemsCosts, revieveCount, gameLevel, ItemsManager::Instances()->GetItems(1),
                             join(team, "_"), PlayerDataManager::Instance()->Player.Level,
-                            int(FightingPanelManager::GameTime));
+                            FightingPanelManager::SecondsPlayed());
 }
 
 static int held(int id) { return ItemDataManager::Instance()->getItemAmount(id); }

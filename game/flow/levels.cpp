@@ -1,16 +1,33 @@
 // The ways into levels and out of them, and the screens at their end.
 #include "engine/core/scene.h"
+#include "engine/core/template.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/resource_pool.h"
+#include "game/cards_skins/test_skin_end_manager.h"
 #include "game/core/data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_data_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/scene_loaders.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/pvp_end_panel_manager.h"
+#include "game/sdk/qkalvora.h"
+#include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/shop_events/zheng_lu_gift_manager.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
+#include "game/ui/audio_manager.h"
 #include "game/ui/ui_manager.h"
 
+using enum PanelName;
 constexpr int kTutorialStage = 300;
 
-// Whatever changes scenes does so behind the loading panel, once that covers the screen.
+// ---- Entering and leaving. Scenes change behind the loading panel, once that covers the screen. --------------------
+
 void UIGameManager::coverThen(Action<> action) {
     GameManager::Instance()->gamestate = GameState::Loading;
     GameManager::Instance()->isLoading = true;
@@ -24,18 +41,52 @@ void UIGameManager::EnterLevel(const std::string& LevelName, GameType type, bool
         EnterLoadingManager::recordPanel = recordPanel;
         LoadingPanel->get<EnterLoadingManager>()->enable();
         isInGame = true;
+        PlayerManager::RoleID = 0;
         if (type == GameType::Tutorial) saveCurrentLevel = std::exchange(CurrentLevel.get(), kTutorialStage);
     }));
-    UIManagerBase::Instances()->HidePanel(PanelName::PVPReadyFightPanel);
+    UIManagerBase::Instances()->HidePanel(PVPReadyFightPanel);
     LoadingPanel->show();
+}
+
+void UIGameManager::enterStage(int Level, GameType type) {
+    saveCurrentLevel = std::exchange(CurrentLevel.get(), Level);
+    EnterLevel(DataManager::Instance()->MapDatas[Level]->Scene1, type, true);
+}
+
+void UIGameManager::EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
+    auto heroes = RoleDataManager::Instance();
+    if (!roleList.empty()) {
+        heroes->FightRoleList.clear();
+        for (auto& hero : roleList)
+            heroes->FightRoleList.push_back(hero ? heroes->FindRoleInRolelist(*hero) : Shared<HeroData>());
+    }
+    enterStage(Level, type);
+}
+
+void UIGameManager::EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
+    if (!roleList.empty()) RoleDataManager::Instance()->FightRoleList = roleList;
+    enterStage(Level, type);
+}
+
+void UIGameManager::EnterSkillShow(const HeroData& role, PanelName) {
+    auto heroes = RoleDataManager::Instance();
+    heroes->FightRoleList = {heroes->CreateRole(role.RoleID, 6, 60)};
+    saveCurrentLevel = std::exchange(CurrentLevel.get(), 0);
+    EnterLevel("SkillShow", GameType::SkillShow, true);
+}
+
+void UIGameManager::EnterSceondScene(const std::string& LevelName) {
+    ResourcePool::Instance()->hideAll();
+    SceneLoadingManager::SceneName = LevelName;
+    SceneLoadingPanel->show();
 }
 
 void UIGameManager::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpToPanel) {
     coverThen(Action<>(this, [this, ToMianPanel, sth, JumpToPanel] {
         if (saveCurrentLevel != -1) CurrentLevel = std::exchange(saveCurrentLevel, -1);
-        bool wasTutorial = gameType == GameType::Tutorial;  // after it the player chooses a first hero
+        bool wasTutorial = gameType == GameType::Tutorial;  // the player chooses his first hero then
         ExitLoadingManager::ToMainPanel = ToMianPanel && !wasTutorial;
-        ExitLoadingManager::JumpPanelName = wasTutorial ? PanelName::SelectDefaultRole : JumpToPanel;
+        ExitLoadingManager::JumpPanelName = wasTutorial ? SelectDefaultRole : JumpToPanel;
         ExitLoadingManager::sth = wasTutorial ? DoSthExitComplete() : sth;
         LoadingPanel->get<ExitLoadingManager>()->enable();
         isInGame = false;
@@ -47,4 +98,81 @@ void UIGameManager::SetCover_MainMask(bool active) {
     if (active) LoadingPanel->get<LoadingManager>()->OnShow({});
     LoadingPanel->setActive(active);
 }
-void UIGameManager::JudgeOpenNFuntion() {}
+
+Routine UIGameManager::ToCover(Action<> action) {
+    auto ui = UIManagerBase::Instances();
+    if (ui->GetCurrentOpenPanel() != Cover) SetCover_MainMask(true);
+    AudioManager::Instance()->StopBGM();
+    if (isVIPVersion) co_await nextFrame();
+    else co_await (async = loadSceneLater("start"));
+    if (action) action();
+    else ui->OpenPanel(Cover);
+}
+
+// ---- The end of a fight -------------------------------------------------------------------------------------------
+
+static void openResult(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
+
+void UIGameManager::OpenSuccessPanel(GameType type) {
+    if (type == GameType::RunMode) return openResult(SuccessPanel);
+    if (auto level = LevelManger::Instance()) level->isOpen = true;
+    switch (gameType) {
+        case GameType::PVP:
+        case GameType::MultiPvp: PVPEndPanelManager::isWin = 1; return openResult(PVPEndPanel);
+        case GameType::Guard: return openResult(PoliceSuccessPanel);
+        case GameType::XuanchengjingChallenge:
+        case GameType::RunMode: return openResult(SuccessPanel);
+        case GameType::Normal:
+            if (!offerAfterWin()) openResult(SuccessPanel);
+            return;
+        default: return;  // these levels have an end of their own
+    }
+}
+
+// Something may be offered before the victory is shown; closing the offer leads there.
+bool UIGameManager::offerAfterWin() {
+    Action<> onwards([] { openResult(SuccessPanel); });
+    PanelName offer = Null;
+    if (CurrentLevel == 4 && VipTowerSys::VipLevel() == 0 && !RoleDataManager::Instance()->IsOwnRole(5025)) {
+        offer = ZhengluGift_Window;
+        ZHENGluGiftManager::OnShow(onwards);
+    } else if (CurrentLevel == 8 && MonthCardGift::CanShowGift()) {
+        offer = MonthCardGift_Window;
+        MonthCardGift::OnShow(onwards);
+    } else if (std::exchange(showSkinDiscount.get(), false)) {
+        offer = TestSkinEnd_Window;
+        TestSkinEndManager::OnShow({}, onwards);
+    }
+    if (offer == Null || isSpecialChannel() || !hasTemplate(enumName(offer))) return false;
+    UIManagerBase::Instances()->OpenPanel(offer, true, offer != ZhengluGift_Window);
+    return true;
+}
+
+void UIGameManager::OpenFailPanel(GameType) {
+    switch (gameType) {
+        case GameType::Normal:
+        case GameType::XuanchengjingChallenge:
+        case GameType::RunMode: return openResult(NormalFailPanel);
+        case GameType::PVP:
+        case GameType::MultiPvp: PVPEndPanelManager::isWin = 0; return openResult(PVPEndPanel);
+        case GameType::Guard: return openResult(PoliceSuccessPanel);  // it shows defeats too
+        default: return;
+    }
+}
+
+void UIGameManager::SendDeathLog(bool Pass, int coins) {
+    QKalvora::Instance()->logSender.sendPlayLog(
+        Pass, FightingPanelManager::ReviveNum, float(PlayerDataManager::Instance()->Player.Level), 0,
+        FightingPanelManager::SecondsPlayed(), coins == -1 ? *PlayerManager::coins : coins);
+}
+
+// ---- In a fight ---------------------------------------------------------------------------------------------------
+
+void UIGameManager::PlayDialougue(int Before, Action<> DiaOver) {
+    if (!hasTemplate("DialogueSystem")) return DiaOver();
+    ObjectRef dialogue = makeFrom("DialogueSystem", {.parent = dialogueParent});
+    dialogue->get<DialogueSystem>()->BeginDialogue(CurrentLevel, Before, Action<>(this, [dialogue, DiaOver] {
+                                                       DiaOver();
+                                                       dialogue->destroy();
+                                                   }));
+}

@@ -9,6 +9,7 @@
 #include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/sdk/qchannel_id.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -85,6 +86,10 @@ void UIGameManager::onPause(bool paused) {
     auto ui = UIManagerBase::Instances();
     if (ui->GetCurrentOpenPanel() == PanelName::FightPanel && !ui->PanelOpen(PanelName::Setting_Window))
         ui->OpenPanel(PanelName::Setting_Window);
+}
+
+bool UIGameManager::isSpecialChannel() {
+    return QChannelID::IsYLNG() || QChannelID::IsYLNGMM() || QChannelID::IsXYNG() || QChannelID::IsHLNG();
 }
 
 // ---- Small things -------------------------------------------------------------------------------------------------

@@ -48,8 +48,9 @@ public:
     // ---- What the device and the publisher say (ui_game_manager.cpp)
     static inline Global<bool> isCheckHeart, openKefuBtn;
     bool AllowLog = false, AllowLogWarning = false, AllowLogError = false;  // taken over by MDebug at the start
-    bool AllowTestButton = false;  // screens show their test buttons; the device's clock serves for the server's
-    ObjectRef SDK;                 // what plays the phone in the desktop editor
+    bool AllowTestButton = false;    // screens show their test buttons; the device's clock serves for the server's
+    ObjectRef SDK;                   // what plays the phone in the desktop editor
+    static bool isSpecialChannel();  // the carriers' copies offer less
     static void ChangeGameQuality();
     static void ReadOldData();
     void ClearRunModeData();
@@ -193,4 +194,6 @@ private:
     void coverThen(Action<> action);
     void readSprites();
     ObjectRef heroModel(const std::string& name, const std::string& ModelName, const char* state);
+    void enterStage(int Level, GameType type);
+    bool offerAfterWin();
 };

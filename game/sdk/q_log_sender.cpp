@@ -2,6 +2,7 @@
 
 #include "engine/base/bridge.h"
 #include "engine/base/log.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/sdk/qkalvora.h"
 
 namespace {
@@ -36,6 +37,18 @@ void QLogSender::send812ConsumeLog(QPayReason costType, int costForItem, int cos
                           {"setConsumeDistance", countAfterCost},
                           {"setConsumeMaxLevel", levelAfterCost},
                           {"setConsumePath", pageId}});
+}
+
+void QLogSender::sendPlayLog(bool isWin, int revieveCount, float distance, float score, int gameTimeSeconds,
+                             int coinCollection) {
+    if (!QKalvora::IsHaveInternet()) return;
+    sendRecord(kPlay, {{"setDeathScore", int(score)},
+                       {"setDeathDistance", int(distance)},
+                       {"setDeathRoadName", *UIGameManager::CurrentLevel},
+                       {"setDeathRevieveCount", revieveCount},
+                       {"setDeathCoinCollection", coinCollection},
+                       {"setDeathGameTime", gameTimeSeconds},
+                       {"setDeathResult", int(isWin)}});
 }
 
 void QLogSender::send812PlayLog(int result, int costItemId, int itemCostCount, int modeName, int diamondNumRemain,

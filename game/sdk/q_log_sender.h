@@ -9,6 +9,8 @@ ENUM(QPayReason, 购买物品 = 1, 升级物品 = 4)
 class QLogSender {
 public:
     void SendPageLog(bool isPage, const std::string& from, const std::string& to, const std::string& mark);
+    void sendPlayLog(bool isWin, int revieveCount, float distance, float score, int gameTimeSeconds,
+                     int coinCollection);
     // These three are dropped without a network, but for the product log.
     void send812ConsumeLog(QPayReason costType, int costForItem, int costCount, int costItemId, int countAfterCost,
                            int levelAfterCost, int pageId);

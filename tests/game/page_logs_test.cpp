@@ -88,7 +88,7 @@ TEST_F(LogsTest, OnlyTrackedGoodsAreReported) {
               "ConsumeMaxLevel=7 ConsumePath=-1 ");
     auto& team = RoleDataManager::Instance()->FightRoleList;
     for (int place : {0, 2}) team[place] = Shared(HeroData()), team[place]->RoleID = 5001 + place;
-    FightingPanelManager::GameTime = 61.9f;
+    FightingPanelManager::GameTime = float(Clock::real()) - 61.9f;
     LogManager::SendPlayLog(1, 2, 1, 12);
     EXPECT_EQ(
         take(),

@@ -1,0 +1,12 @@
+#pragma once
+// A film lets the player try a skin in a stage.
+#include "game/core/table_reader.h"
+
+struct HeroData;
+
+class AdsSkinManager {
+public:
+    static inline Global<bool> IsTryRole_Ads;         // he is trying one
+    static inline Global<Shared<HeroData>> DemoRole;  // whose skin is offered
+    static bool HaveReaminNum() { return false; }     // there are no films yet
+};

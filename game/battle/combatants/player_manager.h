@@ -1,0 +1,11 @@
+#pragma once
+// The fight team on the field.
+#include "engine/core/global.h"
+
+class PlayerManager {
+public:
+    static inline Global<int> RoleID;        // the place in the team of the one whom the player controls
+    static inline Global<int> coins;         // picked up in this fight
+    static inline Global<bool> isClickMove;  // he goes where the player taps, else where the stick or the keys point
+    static void ClearData() { coins = 0; }   // before a fight
+};

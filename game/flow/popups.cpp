@@ -1,0 +1,97 @@
+// Windows that open by themselves when the time has come.
+#include "engine/base/device.h"
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/core/template.h"
+#include "game/ads_mail/activity_system.h"
+#include "game/ads_mail/ads_skin_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/ui/ui_manager.h"
+
+using enum PanelName;
+static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
+static std::string headFlag(int index) { return "hahi" + std::to_string(index); }
+
+// A window whose feature isn't built yet stays closed.
+static bool openIfBuilt(PanelName window) {
+    if (!hasTemplate(enumName(window))) return false;
+    UIManagerBase::Instances()->OpenPanel(window);
+    return true;
+}
+
+// ---- Web pages that belong to a screen ----------------------------------------------------------------------------
+
+void UIGameManager::GetAvtivityData() {
+    auto& activities = ActivitySystem::HaveActivity();
+    if (!activities) return;
+    openDataList->clear();
+    for (auto& activity : *activities)
+        for (auto& rule : splitNonEmpty(activity.site, ",")) {
+            std::vector<int> numbers;
+            for (auto& number : split(rule, "_")) numbers.push_back(readInt(number, -1));
+            if (numbers.size() >= 3) openDataList->push_back(numbers);
+        }
+}
+
+static bool holds(int kind, int threshold) {
+    switch (kind) {
+        case 1: return VipTowerSys::VipLevel() <= threshold;
+        case 2: return player().Scene >= threshold;
+        case 3: return player().Level >= threshold;
+        default: return false;
+    }
+}
+
+void UIGameManager::IsOpenActivityWindow(int pageId) {
+    if (Device::isEditor()) return;
+    GetAvtivityData();
+    auto& seen = yetOpenPageId.get();
+    if (std::find(seen.begin(), seen.end(), pageId) != seen.end()) return;
+    for (auto& rule : *openDataList)
+        if (rule[0] == pageId && holds(rule[1], rule[2])) {
+            if (openIfBuilt(DailyActivity_Window)) seen.push_back(pageId);
+            return;
+        }
+}
+
+// ---- In the hub ---------------------------------------------------------------------------------------------------
+
+void UIGameManager::JudgeOpenNFuntion() {
+    if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
+    int stage = player().Scene;
+    if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
+    for (int opensSomething : {6, 8, 10, 15, 19, 24, 28})
+        if (stage == opensSomething) openIfBuilt(OpenNewFunctions_Window);
+}
+
+bool UIGameManager::OpenGiftPanel(PanelName panel) {
+    int vip = VipTowerSys::VipLevel();
+    if (panel == Null || (panel == VipThree_Window && vip > 2) || (panel == VipTwo_Window && vip > 1)) return false;
+    return openIfBuilt(panel);
+}
+
+bool UIGameManager::HaveActivityHeadImage(int index) const { return MPlayerPrefs::GetInt(headFlag(index)) == 1; }
+void UIGameManager::SaveActivityHeadImage(int index) { MPlayerPrefs::SetInt(headFlag(index), 1); }
+
+// ---- When a fight begins ------------------------------------------------------------------------------------------
+
+bool UIGameManager::IsMonthCardDemo() const { return CurrentLevel == 4 || CurrentLevel == 6 || CurrentLevel == 8; }
+
+void UIGameManager::ShowAdsSkinPanel() {
+    if (Random::until(0, 100) > 29 || TutorialStepAnaly::TutorialPlaying || !AdsSkinManager::HaveReaminNum()) return;
+    if (IsMonthCardDemo() || DialogueSystem::isPlayingDialogue) return;
+    auto heroes = RoleDataManager::Instance();
+    auto leader = heroes->FightRoleList.empty() ? nullptr : heroes->FightRoleList[0];
+    if (!leader || leader->RoleID > 5099 || leader->skins.size() < 2 || leader->skins[0] == 5025) return;
+    auto isOwn = [&](int id) { return heroes->FindSkin(id) && heroes->FindSkin(id)->isOwn; };
+    if (std::ranges::all_of(leader->skins, isOwn)) return;
+    AdsSkinManager::DemoRole = leader;
+    openIfBuilt(AdsSkin_Window);
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/core/global.h"
+
+// The end of a fight against other players' teams
+class PVPEndPanelManager {
+public:
+    static inline Global<int> isWin;
+};
