@@ -1,0 +1,58 @@
+#include "game/heroes/ties_upgrade_window.h"
+
+#include "engine/base/text.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/tips_window.h"
+
+static constexpr AllItems kPlasma = AllItems::等离子, kCore = AllItems::羁绊之核;
+
+void TiesUpgrade_Window::OnShow(Shared<HeroData> of, int ofPart, Action<> raise) {
+    role = std::move(of), part = ofPart, action = std::move(raise);
+}
+
+void TiesUpgrade_Window::_OnPanelShown() {
+    hero = *role ? *role : RoleDataManager::Instance()->RoleList.at(0);
+    info = TiesDataManager::GetTiesInfo(hero->heroID());
+    iconTo->sprite = UIGameManager::GetSprite(hero->heroID(), true);
+    iconFrom->sprite = UIGameManager::GetSprite(info->TiesID.at(part), true);
+    for (int i = 0; i < 2; i++) attributeName.at(i)->text = attributeNames.at(part * 2 + i);
+    draw();
+}
+
+void TiesUpgrade_Window::draw() {
+    int level = hero->tiesLevel.at(part), next = std::min(level + 1, TiesDataManager::kLastLevel);
+    auto show = [&](auto& levels, auto& bonuses, int at) {
+        for (auto& label : levels) label->text = "等级." + textOf(at);
+        auto row = TiesDataManager::GetTiesPluesByLevel(part, at);
+        bonuses.at(0)->text = textOf(row->Plues1) + "%";
+        bonuses.at(1)->text = textOf(row->Plues2) + "%";
+    };
+    show(currLevel, currBonus, level);
+    show(nextLevel, nextBonus, next);
+    bool isLast = level >= TiesDataManager::kLastLevel;
+    if (!isLast) cond = TiesDataManager::GetTiesConditionByLevel(part, level);
+    auto showPrice = [&](Ref<Label> label, AllItems goods, int price) {
+        int held = ItemDataManager::Instance()->getItemAmount(goods);
+        label->text = textOf(price) + "/" + textOf(held);
+        label->colour = held < price ? Colour{.89f, .25f, .24f} : Colour{.12f, .62f, .42f};
+    };
+    showPrice(matrial1Num, kPlasma, isLast ? 0 : cond->Price);
+    showPrice(matrial2Num, kCore, isLast ? 0 : cond->TiesStone);
+}
+
+void TiesUpgrade_Window::BtnOfUpgrade() {
+    int level = hero->tiesLevel.at(part);
+    if (level >= TiesDataManager::kLastLevel) return TipsWindow::Instance()->CreatTips("已达到最大等级!");
+    ItemsManager::Instances()->UseItems({int(kPlasma), int(kCore)}, {cond->Price, cond->TiesStone},
+                                        Action<>(this, &TiesUpgrade_Window::raised), {}, QPayReason::升级物品,
+                                        AllItems::升级羁绊, level);
+}
+
+void TiesUpgrade_Window::raised() {
+    if (*action) (*action)();
+    else TiesDataManager::UpgradeHeroTies(*hero, part);
+    draw();
+}

@@ -1,0 +1,35 @@
+#pragma once
+// Raises one part of a hero's ties: what he inherits now, what he would inherit, and the price.
+//     TiesUpgrade_Window::OnShow(hero, part, Action<>(this, &TiesTab::Raised));
+//     UIManagerBase::Instances()->OpenPanel(PanelName::TiesUpgrade_Window);
+#include "engine/screen/widget.h"
+#include "game/heroes/ties_data_manager.h"
+#include "game/ui/base_panel.h"
+
+class TiesUpgrade_Window : public BasePanel<TiesUpgrade_Window> {
+public:
+    static void OnShow(Shared<HeroData> role, int part, Action<> action);  // action: raises it, once it is paid
+    static inline Global<Shared<HeroData>> role;
+    static inline Global<int> part;  // 0 to 2
+    static inline Global<Action<>> action;
+    static constexpr std::array attributeNames{"生命继承", "闪避继承",   "能防继承",
+                                               "物防继承", "暴击率继承", "攻击力继承"};  // two a part
+
+    void BtnOfUpgrade();
+    void _OnPanelShown() override;
+
+private:
+    void draw();
+    void raised();
+
+    Shared<HeroData> hero;
+    Shared<TiesInfo> info;
+    Shared<TiesCondition> cond;  // of the next step
+    Ref<Image> iconFrom, iconTo;
+    std::vector<Ref<Label>> attributeName, currLevel, nextLevel, currBonus, nextBonus;  // one for each attribute
+    Ref<Label> matrial1Num, matrial2Num;
+    DESCRIBE(TiesUpgrade_Window,
+             fields(iconFrom, iconTo, attributeName, currLevel, nextLevel, currBonus, nextBonus, matrial1Num,
+                    matrial2Num),
+             calls(BtnOfUpgrade))
+};
