@@ -108,7 +108,7 @@ void CardDataManager::tellQuality(const CardData& card) const {
     JihanEpicMissionDataManager::RecordMissionProgress(6, card.Quality, false, 0);
 }
 
-void CardDataManager::AddCardToPackage(const Shared<CardData>& card) {
+void CardDataManager::AddCardToPackage(Shared<CardData> card) {
     if (!card || !card->id) return logError("there is no such card");
     CardList.push_back(card);
     SortCardList();
@@ -122,12 +122,12 @@ void CardDataManager::SortCardList() {
                      [](auto& a, auto& b) { return std::pair(a->Quality, a->id) < std::pair(b->Quality, b->id); });
 }
 
-void CardDataManager::RemoveFromPackage(const Shared<CardData>& card, bool save) {
+void CardDataManager::RemoveFromPackage(Shared<CardData> card, bool save) {
     std::erase(CardList, card);
     if (save) SaveDatas::SaveCardList();
 }
 
-void CardDataManager::InlayCard(const Shared<CardData>& card, int id) {
+void CardDataManager::InlayCard(Shared<CardData> card, int id) {
     Shared<CardData>& place = CardEquipList.at(id);
     if (!std::erase(CardList, card)) return;
     if (place) {
@@ -163,7 +163,7 @@ void CardDataManager::sell(const Rows<CardData>& cards) {
             ItemsManager::Instances()->AddItems(AllItems::金币, getCardSellPrice(*card), OUTPUTTYPE::货币兑换);
 }
 
-void CardDataManager::SellCard(const Shared<CardData>& card) {
+void CardDataManager::SellCard(Shared<CardData> card) {
     SettingsStore::Group together(settings());
     sell({card});
     SaveDatas::SaveCardList();
@@ -177,7 +177,7 @@ void CardDataManager::SellCardList(const std::vector<int>& cardPos) {
     SaveDatas::SaveCardList();
 }
 
-bool CardDataManager::RefreshSellList(const Shared<CardData>& card) {
+bool CardDataManager::RefreshSellList(Shared<CardData> card) {
     if (std::erase(CardSellList, card)) return false;
     CardSellList.push_back(card);
     return true;
@@ -198,11 +198,11 @@ static Rows<CardData> others(const Rows<CardData>& bag, const Shared<CardData>& 
     return found;
 }
 
-Rows<CardData> CardDataManager::ScreenCardList(const Shared<CardData>& card) const {
+Rows<CardData> CardDataManager::ScreenCardList(Shared<CardData> card) const {
     return others(CardList, card, [&](auto& other) { return other.Quality == card->Quality; });
 }
 
-bool CardDataManager::RefreshQualityUpList(const Shared<CardData>& card) {
+bool CardDataManager::RefreshQualityUpList(Shared<CardData> card) {
     if (std::erase(CardQualityUpList, card)) return false;
     CardQualityUpList.push_back(card);
     return true;
@@ -211,7 +211,7 @@ bool CardDataManager::RefreshQualityUpList(const Shared<CardData>& card) {
 bool CardDataManager::HasEmpty() const { return holds(CardQualityUpList, {}); }
 int CardDataManager::getQualityUpPrice(const CardData& card) { return byQuality(QualityUpPrice, card.Quality); }
 
-void CardDataManager::CardQualityUp(const Shared<CardData>& card) {
+void CardDataManager::CardQualityUp(Shared<CardData> card) {
     if (card->Quality > 4) return;
     card->Quality++;
     for (auto& material : CardQualityUpList) RemoveFromPackage(material, false);
@@ -224,11 +224,11 @@ void CardDataManager::CardQualityUp(const Shared<CardData>& card) {
     tellQuality(*card);
 }
 
-Rows<CardData> CardDataManager::GetFiveQualityCard(const Shared<CardData>& card) const {
+Rows<CardData> CardDataManager::GetFiveQualityCard(Shared<CardData> card) const {
     return others(CardList, card, [&](auto& other) { return other.Quality == 5 && other.id == card->id; });
 }
 
-void CardDataManager::CardBreak(const Shared<CardData>& card, Rows<CardData>& consumeList) {
+void CardDataManager::CardBreak(Shared<CardData> card, Rows<CardData>& consumeList) {
     for (auto& material : std::exchange(consumeList, {})) RemoveFromPackage(material, false);
     CreatFlashCrad(*card);
     SortCardList();

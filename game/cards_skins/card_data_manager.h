@@ -4,7 +4,8 @@
 //     auto cards = CardDataManager::Instance();
 //     cards->AddCardToPackage(cards->CreateCard(3003, 2, true));
 //     cards->InlayCard(cards->CardList[0], 4);
-// Growth asks no price: whoever calls has been paid.
+// Growth asks no price: whoever calls has been paid. Cards are passed by value, since a card that is named by its place
+// in the bag may leave that place.
 #include "game/cards_skins/card_data.h"
 #include "game/core/data_manager.h"
 #include "game/gear/fight_attribute.h"
@@ -25,34 +26,34 @@ public:
     static void addRandomAttribute(CardData& card);                             // maybe one that it has already
 
     // ---- The bag and the five places
-    void AddCardToPackage(const Shared<CardData>& card);
+    void AddCardToPackage(Shared<CardData> card);
     void SortCardList();
-    void RemoveFromPackage(const Shared<CardData>& card, bool save);
-    void InlayCard(const Shared<CardData>& card, int id);  // id: the place; who was there goes into the bag
+    void RemoveFromPackage(Shared<CardData> card, bool save);
+    void InlayCard(Shared<CardData> card, int id);  // id: the place; who was there goes into the bag
     void DemountCard(int id);
     void DeleteAllCard();  // of the bag
 
     // ---- Selling, for gold. Only what is in the bag can be sold.
     static constexpr std::array CardPrice{50, 500, 2000, 10000, 20000};  // by quality
     static int getCardSellPrice(const CardData& card);
-    void SellCard(const Shared<CardData>& card);
+    void SellCard(Shared<CardData> card);
     void SellCardList(const std::vector<int>& cardPos);  // places in the bag
-    bool RefreshSellList(const Shared<CardData>& card);  // chooses it, or no longer: whether it is chosen now
+    bool RefreshSellList(Shared<CardData> card);         // chooses it, or no longer: whether it is chosen now
     void SellChooseCard();
 
     // ---- Up to quality 5, with five other cards of the same quality
     static constexpr std::array QualityUpPrice{8000, 13000, 22000, 37000};  // gold, by quality
     static int getQualityUpPrice(const CardData& card);
-    Rows<CardData> ScreenCardList(const Shared<CardData>& card) const;  // what could be its material
+    Rows<CardData> ScreenCardList(Shared<CardData> card) const;  // what could be its material
     void setQualityUpListEmpty() { CardQualityUpList = Rows<CardData>(5); }
-    bool RefreshQualityUpList(const Shared<CardData>& card);
+    bool RefreshQualityUpList(Shared<CardData> card);
     bool HasEmpty() const;
-    void CardQualityUp(const Shared<CardData>& card);
+    void CardQualityUp(Shared<CardData> card);
 
     // ---- To quality 6, with four cards of its own kind. It then has a skill, and its drawn attributes can be drawn
     // anew.
-    Rows<CardData> GetFiveQualityCard(const Shared<CardData>& card) const;
-    void CardBreak(const Shared<CardData>& card, Rows<CardData>& consumeList);
+    Rows<CardData> GetFiveQualityCard(Shared<CardData> card) const;
+    void CardBreak(Shared<CardData> card, Rows<CardData>& consumeList);
     static void CreatFlashCrad(CardData& card);
     void ChangeCardAttribute(CardData& card);
 
