@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "game/battle/combatants/player_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
 #include "game/flow/ui_game_manager.h"
@@ -110,7 +111,9 @@ int RoleDataManager::getOpenSkillNum(const HeroData& hero) const {
 }
 
 int RoleDataManager::getSkillPosition(const HeroData& hero, int id) const {
-    Rows<SkillData> skills = getInitiativeSkill(hero);
+    Ref<Player> steered = PlayerManager::curPlayer;
+    bool hasForms = steered && steered->roleInfo && steered->roleInfo->haveSerialModel;
+    Rows<SkillData> skills = hasForms ? steered->HeroSkills[steered->roleInfo->curModel] : getInitiativeSkill(hero);
     auto found = std::find_if(skills.begin(), skills.end(), [&](auto& skill) { return skill->ID == id; });
     return found == skills.end() ? -1 : int(found - skills.begin());
 }

@@ -1,5 +1,6 @@
 // Skins: owning, wearing and raising them; the forms of hero 5040; and the skills that all of them bring.
 #include "engine/base/text.h"
+#include "game/battle/combatants/player_manager.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"
@@ -194,6 +195,12 @@ TEST_F(SkinsTest, QualityBringsSkills) {
     EXPECT_EQ(heroes->getSkillPosition(*hero, hero->SkillBox[3]), 3);
     EXPECT_EQ(heroes->getSkillPosition(*hero, hero->SkillBox[5]), -1);
     EXPECT_EQ(heroes->getRoleSkills(*hero)[3], DataManager::Instance()->Skills[hero->SkillBox[5]]);
+    auto steered = Object::make("hero")->add<Player>();
+    steered->roleInfo = steered->object()->add<RoleInfo>();
+    steered->roleInfo->haveSerialModel = true, steered->roleInfo->curModel = 2;
+    steered->HeroSkills[2] = {hero->OwnSkills[4], hero->OwnSkills[3]};
+    PlayerManager::curPlayer = steered;
+    EXPECT_EQ(heroes->getSkillPosition(*hero, hero->SkillBox[5]), 1) << "each form has buttons of its own";
     auto skin = heroes->FindRole(5103);
     skin->AddSkill = {7};
     EXPECT_EQ(heroes->GetBaseAddSkills(*skin), hero->AddSkill);
