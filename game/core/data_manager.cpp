@@ -77,6 +77,15 @@ Routine DataManager::readAll() {
     LoadOver = true;
 }
 
+static Routine whenLoaded(std::function<void()> then) {
+    co_await until([] { return bool(DataManager::LoadOver); });
+    then();
+}
+void DataManager::WhenLoaded(Component* owner, std::function<void()> then) {
+    if (LoadOver) then();
+    else owner->start(whenLoaded(std::move(then)));
+}
+
 void DataManager::read(int step) {
     Reading read;
     switch (step) {

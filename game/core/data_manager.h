@@ -13,6 +13,9 @@ public:
     static inline Global<bool> LoadOver;            // all tables below are there
     static inline Global<std::string> FailedTable;  // the one that can't be read: the start has stopped there
 
+    // Calls it when they are: now, or in a later frame if the owner still lives then.
+    static void WhenLoaded(Component* owner, std::function<void()> then);
+
     // ---- Read at the start; empty until then
     Rows<struct EnemyData> Enemies;
     static inline Global<KeyedRows<struct HeroData>> Roles;

@@ -9,6 +9,7 @@ struct GoodsSaveData;
 struct HeroData;
 struct KyvexsData;
 struct RunesData;
+struct SkinPowerGemData;
 
 class SaveDatas {
 public:
@@ -27,11 +28,26 @@ public:
     static Rows<HeroData> ReadSkinInfoList();  // needs the roster
     static constexpr std::array skineInfoIds{5040, 5136, 5137, 5138, 5139, 5140};
 
-    // ---- Gear and cards from their entries, also those of other players' heroes (gear/gear_saves.cpp). None for an
-    // empty entry; they throw if the tables have no such thing.
+    // ---- Gear (gear/gear_saves.cpp). Each Save... writes the bag of the manager, each Read...List reads it anew. Without
+    // `send` it is also written after a cloud archive was restored.
+    static void SaveEquipmentList(bool send = true);
+    static void SaveRuneList();
+    static void SaveKyvexList(bool send = true);
+    static void SaveSkinPowerGemList();
+    static Rows<EquipmentData> ReadEquipmentList();
+    static Rows<RunesData> ReadRuneList();
+    static Rows<KyvexsData> ReadKyvexList();
+    static Rows<SkinPowerGemData> ReadSkinPowerGemList();
+
+    // One entry and back, also for what heroes wear, and for other players' heroes. No gear is an empty entry; what the
+    // tables don't have, or not like this, throws.
+    static GoodsSaveData entryOf(const Shared<EquipmentData>& piece);
+    static GoodsSaveData entryOf(const Shared<RunesData>& rune);
+    static GoodsSaveData entryOf(const Shared<KyvexsData>& device);
     static Shared<EquipmentData> ReadEquipment(const GoodsSaveData& saved);
     static Shared<RunesData> ReadRune(const GoodsSaveData& saved);
     static Shared<KyvexsData> ReadKyvex(const GoodsSaveData& saved);
+    static Shared<SkinPowerGemData> ReadGem(const SkinPowerGemData& saved);
 
     // ---- Cards (cards_skins/card_saves.cpp)
     static void SaveCardList();       // the bag

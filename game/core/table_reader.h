@@ -19,6 +19,13 @@
 template <class T>
 using Rows = std::vector<Shared<T>>;
 
+template <class T>
+Shared<T> rowOf(const Rows<T>& rows, int id, int T::*key = &T::ID) {  // none if there is no such row
+    for (auto& row : rows)
+        if (row.get()->*key == id) return row;
+    return nullptr;
+}
+
 // Rows that are found by a number. They are walked in the table's order.
 template <class T>
 class KeyedRows {

@@ -1,23 +1,25 @@
 #pragma once
 // Equipment: a row of the table, and as a clone of it a piece that lies in the bag or is worn.
-#include "engine/core/describe.h"
+#include "game/gear/fight_attribute.h"
 
-struct EquipmentData {
+struct EquipmentData : FightAttribute {  // what it gives: a row at level 1, a piece as it is now
     int ID = 0;
     std::string Name, Icon, Describe;
     int Part = 0;  // 1 to 4: also the place on the hero
     int Quality = 1, Price = 0, Level = 0, Race = 0, Attribute1 = 0, Attribute2 = 0;
-    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, Dodge = 0, IgnoreDefense = 0, CritChance = 0,
-          ColdDown = 0;
     float HPInc = 0, AttackInc = 0, PhysicsDefenseInc = 0, MagicDefenseInc = 0, DodgeInc = 0, IgnoreDefenseInc = 0,
           CritChanceInc = 0, ColdDownInc = 0;  // for each level above 1
-    float AntiPd = 0, AntiMd = 0, AntiCri = 0, HitRate = 0, AntiIgoD = 0, AntiCriDmg = 0;
-    std::vector<int> UpId;                    // what a break can make of it
-    int UpPrice = 0;                          // goods 2032
-    int AttributeId = 0, AttributeValue = 0;  // the extra attribute that all of its kind have
-    std::vector<int> changeAttributeID;       // those drawn for this piece
+    std::vector<int> UpId;                     // what a break can make of it
+    int UpPrice = 0;                           // goods 2032
+    int AttributeId = 0, AttributeValue = 0;   // the extra attribute that all of its kind have
+    std::vector<int> changeAttributeID;        // those drawn for this piece
     bool isEquip = false;
     int belongTo = 0;  // the hero who wears it, by the id of the first skin
+
+    static constexpr int kTopLevel = 30;
+    static int MaxLevel();                                            // that pieces can reach now: the player's own
+    FightAttribute valuesAt(int level) const;                         // of a row, without extra attributes
+    std::array<float, 2> mainOf(const FightAttribute& values) const;  // the two that its part is there for
     DESCRIBED
 };
 

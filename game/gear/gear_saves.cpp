@@ -1,32 +1,156 @@
-#include "game/core/data_manager.h"
+// Gear as the save archive holds it. Only what can't be known from the tables is written.
+#include "engine/base/text.h"
+#include "game/core/mdebug.h"
+#include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"
-#include "game/gear/equipment_data.h"
-#include "game/gear/kyvex_data.h"
-#include "game/gear/rune_data.h"
+#include "game/core/save_entries.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/gear/power_gem_data_manager.h"
+#include "game/gear/rune_data_manager.h"
 #include "game/items/goods_save_data.h"
 
+namespace {
+const GoodsSlot equipmentSlot{
+    SaveKey::EquipmentSaving, {"EquipmentSaving", "njsjksadf3da234"}, [](const GoodsSaveSampleData& old) {
+        auto numbers = split(old.bD, "_");
+        GoodsSaveData piece{.ID = parseInt(numbers.at(0)), .Level = parseInt(numbers.at(1))};
+        for (auto& id : splitNonEmpty(old.aS, ";")) piece.Attribute.push_back({parseInt(id), 0});
+        return piece;
+    }};
+const GoodsSlot runeSlot{SaveKey::RuneSaving, {"RuneSaving", "sdfs2f7189njysjh"}, [](const GoodsSaveSampleData& old) {
+                             auto numbers = split(old.bD, "_");
+                             return GoodsSaveData{.ID = parseInt(numbers.at(0)),
+                                                  .Level = parseInt(numbers.at(1)),
+                                                  .exp = numbers.size() > 3 ? parseInt(numbers[3]) : 0,
+                                                  .BoolValue = parseBool(numbers.at(2))};
+                         }};
+const GoodsSlot kyvexSlot{SaveKey::KyvexSaving, {"KyvexSaving", "dfs5a4fa1f2ds1a"}, [](const GoodsSaveSampleData& old) {
+                              auto numbers = split(old.bD, "_");
+                              GoodsSaveData device{.ID = parseInt(numbers.at(0)),
+                                                   .Quality = parseInt(numbers.at(1)),
+                                                   .exp = parseInt(numbers.at(2))};
+                              for (auto& attribute : splitNonEmpty(old.aS, ";"))
+                                  device.Attribute.push_back(AttributeSaveData::Parse(attribute));
+                              return device;
+                          }};
+
 template <class T>
-static Shared<T> made(const Rows<T>& rows, const GoodsSaveData& saved) {
-    if (saved.ID < 1) return {};
-    for (auto& row : rows)
-        if (row->ID == saved.ID) return cloneOf(row);
-    throw std::invalid_argument("there is no such thing");
+void save(const GoodsSlot& slot, const Rows<T>& bag, bool send = true) {
+    std::vector<GoodsSaveData> entries;
+    for (auto& piece : bag) entries.push_back(SaveDatas::entryOf(piece));
+    slot.save(entries, send);
+}
+template <class T>
+Rows<T> read(const GoodsSlot& slot, Shared<T> (*make)(const GoodsSaveData&)) {
+    Rows<T> bag;
+    slot.read([&](const GoodsSaveData& saved) {
+        if (auto piece = make(saved)) bag.push_back(piece);
+    });
+    return bag;
+}
+
+template <class T>
+const T& known(const Shared<T>& row) {
+    return row ? *row : throw std::invalid_argument("there is no such thing");
+}
+// What no game would write is refused, whoever it comes from.
+void check(bool isPossible) {
+    if (!isPossible) throw std::invalid_argument("it can't be like this");
+}
+}
+
+// ---- Bags
+
+void SaveDatas::SaveEquipmentList(bool send) {
+    save(equipmentSlot, EquipmentDataManager::Instance()->EquipmentList, send);
+}
+void SaveDatas::SaveRuneList() { save(runeSlot, RuneDataManager::Instance()->RuneList); }
+void SaveDatas::SaveKyvexList(bool send) { save(kyvexSlot, KyvexDataManager::Instance()->KyvexList, send); }
+
+Rows<EquipmentData> SaveDatas::ReadEquipmentList() {
+    MDebug::Log("读取装备列表");
+    return read(equipmentSlot, ReadEquipment);
+}
+Rows<RunesData> SaveDatas::ReadRuneList() { return read(runeSlot, ReadRune); }
+Rows<KyvexsData> SaveDatas::ReadKyvexList() { return read(kyvexSlot, ReadKyvex); }
+
+static constexpr const char *kGemSlot = "35", *kBetweenGems = ";";
+
+void SaveDatas::SaveSkinPowerGemList() {
+    std::vector<std::string> gems;
+    for (auto& gem : PowerGemDataManager::Instance()->SkinPowerGemList) gems.push_back(gem->ToString());
+    SaveDataManager::SaveData(kGemSlot, writeEntries(kGemSlot, gems, kBetweenGems));
+}
+Rows<SkinPowerGemData> SaveDatas::ReadSkinPowerGemList() {
+    Rows<SkinPowerGemData> bag;
+    readEntries(kGemSlot, SaveDataManager::GetGameArchiveDic(kGemSlot), kBetweenGems,
+                [&](const std::string& entry) { bag.push_back(ReadGem(SkinPowerGemData::Parse(entry))); });
+    return bag;
+}
+
+// ---- Pieces
+
+GoodsSaveData SaveDatas::entryOf(const Shared<EquipmentData>& piece) {
+    GoodsSaveData entry;
+    if (!piece) return entry;
+    entry.ID = piece->ID, entry.Level = piece->Level;
+    for (int attribute : piece->changeAttributeID) entry.Attribute.push_back({attribute, 0});
+    return entry;
+}
+GoodsSaveData SaveDatas::entryOf(const Shared<RunesData>& rune) {
+    if (!rune) return {};
+    return {.ID = rune->ID, .Level = rune->Level, .exp = rune->TotalExp, .BoolValue = rune->isLocked};
+}
+GoodsSaveData SaveDatas::entryOf(const Shared<KyvexsData>& device) {
+    if (!device) return {};
+    GoodsSaveData entry{.ID = device->ID, .Quality = device->Quality, .exp = device->TotalExp};
+    for (auto& attribute : device->Attribute) entry.Attribute.push_back({attribute.ID, attribute.Value});
+    return entry;
 }
 
 Shared<EquipmentData> SaveDatas::ReadEquipment(const GoodsSaveData& saved) {
-    auto piece = made(DataManager::Instance()->Equipments, saved);
-    if (!piece) return piece;
-    piece->Level = saved.Level;
+    if (saved.ID < 1) return {};
+    known(EquipmentDataManager::getEquipmentData(saved.ID));
+    check(saved.Level >= 1 && saved.Level <= EquipmentData::kTopLevel && saved.Attribute.size() <= 6);
+    auto piece = EquipmentDataManager::CreateEquipment(saved.ID, saved.Level, false);
     for (auto& attribute : saved.Attribute) piece->changeAttributeID.push_back(attribute.ID);
+    EquipmentDataManager::refresh(*piece);
     return piece;
 }
+
 Shared<RunesData> SaveDatas::ReadRune(const GoodsSaveData& saved) {
-    auto rune = made(DataManager::Instance()->Runes, saved);
-    if (rune) rune->Level = saved.Level;
+    if (saved.ID < 1) return {};
+    check(saved.Level >= 1 && saved.Level <= known(RuneDataManager::getRuneData(saved.ID)).MaxLevel && saved.exp >= 0);
+    auto rune = RuneDataManager::CreateRune(saved.ID, saved.Level);
+    rune->TotalExp = saved.exp, rune->isLocked = saved.BoolValue;
     return rune;
 }
+
 Shared<KyvexsData> SaveDatas::ReadKyvex(const GoodsSaveData& saved) {
-    auto device = made(DataManager::Instance()->Kyvexs, saved);
-    if (device) device->Quality = saved.Quality, device->TotalExp = saved.exp;
+    if (saved.ID < 1) return {};
+    known(KyvexDataManager::getKyvexData(saved.ID));
+    check(saved.Quality >= 1 && saved.Quality <= 5 && int(saved.Attribute.size()) <= saved.Quality && saved.exp >= 0);
+    auto device = KyvexDataManager::CreateKyvexSpecified(saved.ID, 1, false);
+    device->TotalExp = saved.exp;
+    for (size_t place = 1; place < size_t(saved.Quality); place++) {
+        bool isSkill = place == 2;
+        if (place >= saved.Attribute.size()) {  // some old ones have too few
+            KyvexDataManager::raise(*device, KyvexDataManager::CreateKyvexAttribute(isSkill));
+            continue;
+        }
+        KyvexAttribute gained = KyvexDataManager::findAttribute(saved.Attribute[place].ID);
+        if (isSkill) gained.Value = saved.Attribute[place].Value;
+        check(!isSkill ||
+              (gained.Value >= KyvexDataManager::kFirstSkill && gained.Value <= KyvexDataManager::kLastSkill));
+        KyvexDataManager::raise(*device, gained);
+    }
     return device;
+}
+
+Shared<SkinPowerGemData> SaveDatas::ReadGem(const SkinPowerGemData& saved) {
+    known(PowerGemDataManager::FindPowerGem(saved.ID));
+    auto gem = PowerGemDataManager::CreatePowerGem(saved.ID);
+    gem->Attribute = saved.Attribute;
+    return gem;
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Transformation devices: a row of the table, and as a clone of it what the player owns.
-#include "engine/core/describe.h"
+#include "game/gear/fight_attribute.h"
 
 // What a device can draw, and what it has drawn.
 struct KyvexAttribute {
@@ -11,15 +11,13 @@ struct KyvexAttribute {
     DESCRIBED
 };
 
-struct KyvexsData {
+struct KyvexsData : FightAttribute {  // in percent: what a row begins with, and all that a device gives
     int ID = 0;
     std::string Name, Icon, Describe;
-    int Quality = 1, Price = 0, TotalExp = 0;
-    float HP = 0, Attack = 0, PhysicsDefense = 0, MagicDefense = 0, Dodge = 0, CritChance = 0, CritDamage = 0,
-          ColdDown = 0,
-          IgnoreDefense = 0;  // percent
-    float Increase = 0;       // of the first attribute, with each quality
-    std::vector<KyvexAttribute> Attribute;
+    int Quality = 1, Price = 0;
+    int TotalExp = 0;                       // towards the next quality
+    float Increase = 0;                     // of the first attribute, with each quality
+    std::vector<KyvexAttribute> Attribute;  // one for each quality; the third is a skill
 
     int Exp() const;  // what it gives when it is fed to another one
     DESCRIBED

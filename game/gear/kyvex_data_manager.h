@@ -1,15 +1,68 @@
 #pragma once
-// The transformation devices that no hero wears.
-#include "game/core/table_reader.h"
-#include "game/ui/single_mono.h"
+// The player's transformation devices: the bag with those that no hero wears, and how they get better by feeding them
+// with others.
+//     auto devices = KyvexDataManager::Instance();
+//     devices->Add(devices->CreateKyvexSpecified(6501, 3, true));
+//     devices->PutOn(*hero, devices->KyvexList[0]);
+#include "game/core/data_manager.h"
+#include "game/gear/kyvex_data.h"
+#include "game/heroes/hero_data.h"
+#include "game/items/goods_ids.h"
 
-struct KyvexsData;
+struct SkillData;
 
 class KyvexDataManager : public SingleMono<KyvexDataManager> {
 public:
-    Rows<KyvexsData> KyvexList;
-    void Add(const Shared<KyvexsData>& device, bool /*send*/) {
-        if (device) KyvexList.push_back(device);
-    }
+    Rows<KyvexsData> KyvexList;  // the bag: by quality and experience, the best first
+
+    // ---- Devices
+    static Shared<KyvexsData> getKyvexData(GoodsId id);  // the row, which all share; none if there is no such thing
+    static Shared<KyvexsData> CreateKyvexSpecified(GoodsId id, int quality, bool isCount);  // 6501 for unknown ids
+    static Shared<KyvexsData> CreateKyvexRandom(int quality);
+    static void raise(KyvexsData& device, const KyvexAttribute& gained);       // by one quality
+    static void setKyvexAttribute(KyvexsData& device);                         // what it gives, from its attributes
+    static Shared<SkillData> getKyvexSkill(const Shared<KyvexsData>& device);  // from quality 3
+
+    // Attributes: the one that a row begins with, a drawn one, and the one with that id
+    static KyvexAttribute getInitialAttribute(const KyvexsData& row);
+    static KyvexAttribute CreateKyvexAttribute(bool isSkill);
+    static KyvexAttribute findAttribute(int id);               // throws if there is none
+    static constexpr int kFirstSkill = 178, kLastSkill = 190;  // that devices can draw
+
+    // ---- The bag
+    void Add(const Shared<KyvexsData>& device, bool send = true);
+    void SortKyvexList();
+    bool HaveBestKyvox(const Shared<KyvexsData>& worn) const;  // is there a better one of the kind?
+
+    // ---- What heroes wear
+    static Shared<KyvexsData> getRoleKyvex(const Shared<HeroData>& hero) { return hero ? hero->Kyvex : nullptr; }
+    void PutOn(const HeroData& hero, Shared<KyvexsData> device);
+    void TakeOff(const HeroData& hero);
+    static FightAttribute getAttribute(const HeroData& hero);  // in percent
+
+    // ---- Selling
+    Rows<KyvexsData> KyvexSellList;
+    bool RefreshSellList(const Shared<KyvexsData>& device, bool key);  // key: whether it is to be sold
+    void Sell();
+    void CancelSell() { KyvexSellList.clear(); }
+
+    // ---- Feeding up to five devices from the bag to another one, which stays where it is: in the bag or on its hero
+    std::array<Shared<KyvexsData>, 5> KyvexExpList;
+    void ChooseMaterial(const Shared<KyvexsData>& device);
+    void ChooseMaterialOneKey(const Shared<KyvexsData>& target);  // the worst ones, as many as it takes
+    void CancelChooseMaterial(const Shared<KyvexsData>& device);
+    void ClearMaterial() { KyvexExpList = {}; }
+    int getTotalExp() const;                               // of the chosen ones
+    static int getQualityUpExp(const KyvexsData& device);  // 0 at the top
+    bool isExpFull(const KyvexsData& device) const { return getTotalExp() >= getQualityUpExp(device); }
+    void AddExp(const Shared<KyvexsData>& target, const Shared<HeroData>& wearer = {});
+
+    void Init();  // reads the bag: at the start, and after another save came in its place
+    void onCreated() override;
     DESCRIBE(KyvexDataManager)
+
+private:
+    static void QualityUp(KyvexsData& device);
+    void put(const Shared<KyvexsData>& device, const Shared<HeroData>& on);
+    void keep(const Shared<HeroData>& wearer = {});
 };

@@ -26,4 +26,7 @@ struct PowerGemAttributeXML {
 struct SkinPowerGemData {
     int ID = 0, Level = 0, type = 0, Rarity = 0;
     std::vector<AttributeSaveData> Attribute;  // the main one first
+
+    std::string ToString() const;                            // "15012_3_1_2:1_4.5=16_2.3"
+    static SkinPowerGemData Parse(const std::string& text);  // "" is an empty one; throws if it can't be read
 };

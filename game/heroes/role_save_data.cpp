@@ -64,20 +64,9 @@ RoleSaveData RoleSaveData::of(const HeroData& hero) {
     saved.useSkinId = hero.curSkin ? hero.curSkin : hero.RoleID;
     saved.Level = hero.Level, saved.Quality = hero.Quality, saved.Exp = hero.RoleExp, saved.breakExp = hero.breakExp;
     saved.isOwn = hero.isOwn, saved.isNew = hero.IsNewRole;
-    for (auto& piece : hero.Equipments) {
-        GoodsSaveData& entry = saved.Equipments.emplace_back();
-        if (!piece) continue;
-        entry.ID = piece->ID, entry.Level = piece->Level;
-        for (int attribute : piece->changeAttributeID) entry.Attribute.push_back({attribute, 0});
-    }
-    for (auto& rune : hero.Rune) {
-        GoodsSaveData& entry = saved.Runes.emplace_back();
-        if (rune) entry.ID = rune->ID, entry.Level = rune->Level;
-    }
-    if (auto& device = hero.Kyvex) {
-        saved.Kyvex.ID = device->ID, saved.Kyvex.Quality = device->Quality, saved.Kyvex.exp = device->TotalExp;
-        saved.Kyvex.Attribute = valuesOf(device->Attribute);
-    }
+    for (auto& piece : hero.Equipments) saved.Equipments.push_back(SaveDatas::entryOf(piece));
+    for (auto& rune : hero.Rune) saved.Runes.push_back(SaveDatas::entryOf(rune));
+    saved.Kyvex = SaveDatas::entryOf(hero.Kyvex);
     for (auto& skill : hero.OwnSkills) {
         AttributeSaveData& entry = saved.Skills.emplace_back();
         if (skill) entry.ID = skill->ID, entry.Value = float(skill->Level);

@@ -12,12 +12,6 @@
 
 namespace {
 template <class T>
-Shared<T> rowOf(const Rows<T>& rows, int id, int T::*key) {
-    for (auto& row : rows)
-        if (row.get()->*key == id) return row;
-    return nullptr;
-}
-template <class T>
 std::string textOf(const Shared<T>& row, ItemType type, std::string T::*name, std::string T::*icon) {
     return row ? row.get()->*(type == ItemType::Name ? name : icon) : "";
 }
@@ -35,15 +29,15 @@ std::string EnumOfItems::GetItemsType(int id, ItemType type) {
     }
     auto data = DataManager::Instance();
     if (among(3, 600) || among(2001, 2999)) return textOf(data->Items[id], type, &ItemData::ItemName, &ItemData::ItemIcon);
-    if (among(1001, 1999)) return textOf(rowOf(data->Runes, id, &RunesData::ID), type, &RunesData::Name, &RunesData::Icon);
+    if (among(1001, 1999)) return textOf(rowOf(data->Runes, id), type, &RunesData::Name, &RunesData::Icon);
     if (among(3001, 3999)) return textOf(rowOf(*data->Cards, id, &CardData::id), type, &CardData::name, &CardData::icon);
     if (among(4001, 4999)) return textOf(data->GiftBags[id], type, &GiftData::Name, &GiftData::Icon);
     if (among(5001, 5999) || among(15201, 15500))
         return textOf((*data->Roles)[id], type, &HeroData::RoleName, &HeroData::RoleIcon);
     if (among(6001, 6499))
-        return textOf(rowOf(data->Equipments, id, &EquipmentData::ID), type, &EquipmentData::Name, &EquipmentData::Icon);
+        return textOf(rowOf(data->Equipments, id), type, &EquipmentData::Name, &EquipmentData::Icon);
     if (among(6501, 6599))
-        return textOf(rowOf(data->Kyvexs, id, &KyvexsData::ID), type, &KyvexsData::Name, &KyvexsData::Icon);
+        return textOf(rowOf(data->Kyvexs, id), type, &KyvexsData::Name, &KyvexsData::Icon);
     if (among(15001, 15200)) return textOf(data->PowGems[id], type, &PowerGemData::Name, &PowerGemData::NameIcon);
     return "";
 }

@@ -5,27 +5,21 @@
 #include "game/core/save_entries.h"
 
 std::string GoodsSaveData::ToString() const {
-    std::vector<std::string> attributes;
-    for (auto& attribute : Attribute) attributes.push_back(attribute.ToString());
     return join(std::array{ID, Num, Level, Quality, exp, int(BoolValue)}, "_") + SeparatorString::goodSaveData[0] +
-           join(attributes, SeparatorString::goodSaveData[1]);
+           textOf(Attribute);
 }
 
 GoodsSaveData GoodsSaveData::Parse(const std::string& text) {
     auto parts = split(text, SeparatorString::goodSaveData[0]);
     auto numbers = split(parts[0], "_");
     if (parts.size() > 2 || numbers.size() != 6) throw std::invalid_argument("no goods: " + text);
-    GoodsSaveData goods{parseInt(numbers[0]),
-                        parseInt(numbers[1]),
-                        parseInt(numbers[2]),
-                        parseInt(numbers[3]),
-                        parseInt(numbers[4]),
-                        parseBool(numbers[5]),
-                        {}};
-    if (parts.size() == 2 && !parts[1].empty())
-        for (auto& attribute : split(parts[1], SeparatorString::goodSaveData[1]))
-            goods.Attribute.push_back(AttributeSaveData::Parse(attribute));
-    return goods;
+    return {parseInt(numbers[0]),
+            parseInt(numbers[1]),
+            parseInt(numbers[2]),
+            parseInt(numbers[3]),
+            parseInt(numbers[4]),
+            parseBool(numbers[5]),
+            parseAttributes(parts.size() > 1 ? parts[1] : "")};
 }
 
 static std::string listText(const std::string& slot, const std::vector<GoodsSaveData>& goods) {
@@ -42,8 +36,9 @@ void GoodsSlot::read(const std::function<void(const GoodsSaveData&)>& take) cons
     readEntries(slot, SaveDataManager::GetGameArchiveDic(slot), SeparatorString::otherSaveData,
                 [&](const std::string& entry) { take(GoodsSaveData::Parse(entry)); });
 }
-void GoodsSlot::save(const std::vector<GoodsSaveData>& goods) const {
-    SaveDataManager::SaveData(slot, listText(slot, goods));
+void GoodsSlot::save(const std::vector<GoodsSaveData>& goods, bool send) const {
+    if (send) SaveDataManager::SaveData(slot, listText(slot, goods));
+    else SaveDataManager::SaveDataInCache(slot, listText(slot, goods));
 }
 
 std::vector<GoodsSaveData> GoodsSlot::oldList(const std::string& key) const {

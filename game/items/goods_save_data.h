@@ -33,7 +33,7 @@ struct GoodsSlot {
 
     // `take` throws if there is no such thing, before it has changed anything: the entry is then kept as it is.
     void read(const std::function<void(const GoodsSaveData&)>& take) const;
-    void save(const std::vector<GoodsSaveData>& goods) const;
+    void save(const std::vector<GoodsSaveData>& goods, bool send = true) const;  // false: see SaveDataInCache
     void adoptOldKeys() const;  // part of reading
 
 private:

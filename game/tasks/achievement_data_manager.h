@@ -2,6 +2,9 @@
 #include "engine/base/log.h"
 
 struct CardData;
+struct EquipmentData;
+struct KyvexsData;
+struct RunesData;
 
 class AchievementDataManager {
 public:
@@ -12,6 +15,15 @@ public:
         logDebug("联动任务上传" + key + "=" + value);
     }
 
+    // What the achievements count. There are none yet.
+    static void CountEquipmentNumber(bool /*send*/) {}
+    static void CountEquipmentQualityNumber(const EquipmentData&, bool /*send*/) {}
+    static void CountEquipmentLevelUpTimes(int /*levels*/) {}
+    static void CountKyvexNumber() {}
+    static void CountKyvexQualityNumber(const KyvexsData&) {}
+    static void CountRuneNumber() {}
+    static void CountRuneQualityNumber(const RunesData&) {}
+    static void FinishIntensify(int /*kind*/) {}  // for the hero journey: 1 equipment, 3 rune
     static void CountCardNumber() {}
     static void CountCardQualityNumber(const CardData&) {}
 };

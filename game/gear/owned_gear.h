@@ -1,0 +1,26 @@
+#pragma once
+// What equipment, runes and devices have in common: a piece lies in its bag or is worn by one hero, never both. Each
+// change that moves one between them saves the two together.
+#include "game/core/table_reader.h"
+#include "game/items/items_manager.h"
+
+struct HeroData;
+
+template <class T>
+bool holds(const T& list, const auto& piece) {
+    return std::find(list.begin(), list.end(), piece) != list.end();
+}
+
+// The record of the player's own hero, who alone can wear something. None for others; the log then says so.
+Shared<HeroData> wearerOf(const HeroData& hero);
+
+// Pays for what was chosen and is still in the bag.
+template <class T>
+void sell(Rows<T>& bag, Rows<T>& chosen) {
+    for (auto& piece : std::exchange(chosen, {}))
+        if (std::erase(bag, piece))
+            ItemsManager::Instances()->AddItems(AllItems::金币, piece->Price, OUTPUTTYPE::货币兑换);
+}
+
+// To the missions of the legendary heroes; see EpicMissionManager.
+void tellMissions(int type, int condition);
