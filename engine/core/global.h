@@ -13,7 +13,7 @@ public:
 
 protected:
     GlobalBase() { all().push_back(this); }
-    ~GlobalBase() = default;
+    ~GlobalBase() { std::erase(all(), this); }  // a comparison may make one for a moment
     virtual void reset() = 0;
 
 private:

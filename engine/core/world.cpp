@@ -175,6 +175,9 @@ void World::updateActive(Object* object) {
     };
     change(change, object);
     if (on)
+        for (auto& c : changed)  // hidden and shown again by the hook of another: it hears of both
+            if (c && c->running) run(c.get(), false);
+    if (on)
         for (auto& c : changed)
             if (c && c->info->onShowing && c->owner->isActive) hook(c.get(), "showing hook", [&] { c->onShowing(); });
     for (auto& c : changed)
@@ -190,7 +193,10 @@ void World::wake(Component* c) {
 void World::settle(Component* c) {
     wake(c);
     bool on = c->isEnabled && !c->isDead && c->owner && c->owner->isActive && c->created;
-    if (on == c->running) return;
+    if (on != c->running) run(c, on);
+}
+
+void World::run(Component* c, bool on) {
     c->running = on;
     if (on) {
         if (!c->started) toStart.push_back(c);

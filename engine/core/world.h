@@ -44,7 +44,8 @@ struct World {
     // ---- Components
     Component* addComponent(Object* object, const TypeInfo& type);
     void wake(Component* c);  // its created hook, if it is due
-    void settle(Component* c);  // created, enabled or disabled hook, as its state asks for
+    void settle(Component* c);        // created, enabled or disabled hook, as its state asks for
+    void run(Component* c, bool on);  // the enabled or the disabled one
     void removeComponent(Component* c);
     static bool isOlder(Component* a, Component* b) { return a->serial < b->serial; }
     std::vector<Component*>& live(const TypeInfo& type);

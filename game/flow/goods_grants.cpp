@@ -6,6 +6,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/ui/reward_window.h"
 #include "game/ui/ui_manager.h"
 
 std::vector<GoodsInfo> UIGameManager::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool) {
@@ -30,8 +31,9 @@ void UIGameManager::AddAllData(const std::vector<GoodsInfo>& goods) {
     SetGetWindowUI(goods);
 }
 
-void UIGameManager::SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<>) {
+void UIGameManager::SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose) {
     if (goods.empty()) return MDebug::Log("物品表空");
+    GetGoodsWindowManager::OnShow(goods, onClose);
     UIManagerBase::Instances()->OpenPanel(PanelName::ReceiveReward_Window);
 }
 void UIGameManager::SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num,

@@ -6,6 +6,8 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/kyvex_data.h"
 #include "game/heroes/hero_data.h"
+#include "game/items/gift_data.h"
+#include "game/items/item_data.h"
 
 // ---- Pictures -----------------------------------------------------------------------------------------------------
 
@@ -18,6 +20,15 @@ Sprite UIGameManager::GetSprite(const std::string& key) {
 Sprite UIGameManager::GetSprite(int goodsID, bool remove) {
     std::string name = GetItemsIcon(goodsID);
     return GetSprite(remove ? name.substr(0, name.rfind('_')) : name);
+}
+
+Sprite UIGameManager::GetTile(int goodsID, int quality) {
+    auto data = DataManager::Instance();
+    if (auto item = data->Items[goodsID]) quality = item->Quality;
+    else if (auto hero = (*data->Roles)[goodsID]) quality = hero->Rarity;
+    else if (data->GiftBags[goodsID]) quality = 4;
+    constexpr int kPlain = 3;
+    return Instance()->SpriteOfQuality[std::clamp(quality ? quality : kPlain, 1, 6)];
 }
 
 static std::vector<Sprite> sprites(std::initializer_list<const char*> names) {

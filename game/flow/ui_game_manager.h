@@ -116,6 +116,7 @@ public:
     static inline Global<std::map<std::string, Sprite>> spriteDic;
     static Sprite GetSprite(const std::string& key);            // always one: a stand-in for what is missing
     static Sprite GetSprite(int goodsID, bool remove = false);  // or without the last "_" part of its name
+    static Sprite GetTile(int goodsID, int quality = 0);        // that goods lie on, in the colour of their rarity
     static void ClearSpriteDic() { spriteDic->clear(); }
     static Sprite RankLineBg(int key) { return GetSprite("rankline" + textOf(key)); }
     static Sprite headBoxSprite(int key) { return GetSprite("kuang" + textOf(key)); }

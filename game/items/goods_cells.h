@@ -7,11 +7,12 @@
 // A line of the reward window.
 class GoodsUI : public Component {
 public:
-    ObjectRef Self;  // itself
+    ObjectRef Self;   // itself
+    Ref<Image> Tile;  // of what has no frame
     Ref<Image> GoodsQualityBG, GoodsImage;
     Ref<Label> GoodsName, GoodsNum;
     ObjectRef Star;  // the parent of the stars
-    DESCRIBE(GoodsUI, fields(GoodsQualityBG, GoodsImage, GoodsName, GoodsNum, Star), optional(Self))
+    DESCRIBE(GoodsUI, fields(GoodsQualityBG, GoodsImage, GoodsName, GoodsNum, Star, Tile), optional(Self))
 };
 
 class ItemGrid : public Component {

@@ -92,6 +92,18 @@ TEST_F(ObjectsTest, HooksMayHideDestroyAndOpenWhileTheyRun) {
     EXPECT_EQ(read(), "H+ Os Hs Of Hf H- Hx HOl ");
 }
 
+TEST_F(ObjectsTest, AllHearOfItWhenAHookShowsAgainWhatIsBeingHidden) {
+    auto parent = Object::make("parent"), child = Object::make("child", parent);
+    auto w = witness(parent, "P");
+    witness(child, "C");
+    read();
+    w->also = [&](Witness&, char what) {
+        if (what == '-') parent->show();
+    };
+    parent->hide();
+    EXPECT_EQ(read(), "P- C- P+ C+ ");
+}
+
 TEST_F(ObjectsTest, DestroyedThingsLeaveSearchesAtOnceAndGoAtTheEndOfTheFrame) {
     auto list = Object::make("list");
     for (int i = 0; i < 3; i++) Object::make("cell" + std::to_string(i), list);

@@ -1,10 +1,15 @@
 #include "engine/app/script.h"
 #include "engine/screen/input.h"
 #include "game/battle/enemies/enemy_data.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
+#include "game/shop_events/rate_show_window.h"
 #include "game/tasks/achievement_data.h"
+#include "game/ui/preview_window.h"
+#include "game/ui/reward_window.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/waiting_window.h"
 #include "tests/game/game_fixture.h"
 
 namespace {
@@ -56,6 +61,79 @@ TEST_F(WindowsTest, OnlyTheQuestionOnTheScreenIsAnswered) {
     ui->MyReturn();
     tips->BtnSure(false);
     EXPECT_EQ(answers, "no ");
+}
+
+TEST_F(WindowsTest, RewardsWaitForEachOtherAndTheGameForThem) {
+    std::string closed;
+    auto show = [&](int count, const char* name, Action<> then = {}) {
+        std::vector<GoodsInfo> goods(count, GoodsInfo(2, 5, 0));
+        UIGameManager::Instance()->SetGetWindowUI(goods, [&closed, name, then] { closed += name, then(); });
+    };
+    auto cells = [] {
+        int shown = 0;
+        forEach<GoodsUI>([&](GoodsUI&) { shown++; });
+        return shown;
+    };
+    show(12, "a ", [&] { show(1, "c "); });
+    show(2, "b ");
+    EXPECT_EQ(Clock::scale(), 0);
+    game.wait(.3f);
+    GetGoodsWindowManager::Instance()->BtnOfClosePanel();  // too early
+    EXPECT_EQ(cells(), 10);
+    for (int left : {1, 2}) {
+        game.wait(1.2f);
+        press("ReceiveReward_Window/Close");
+        EXPECT_EQ(cells(), left);
+        EXPECT_EQ(Clock::scale(), 0);
+    }
+    game.wait(1.2f);
+    ui->MyReturn();
+    EXPECT_EQ(closed, "a c b ");
+    EXPECT_EQ(Clock::scale(), 1);
+    EXPECT_TRUE(GetGoodsWindowManager::GoodsList->empty());
+
+    ui->OpenPanel(PanelName::ReceiveReward_Window);  // with nothing in it
+    press("ReceiveReward_Window/Close");
+    EXPECT_EQ(ui->JudgeHavePopUpWindow(), "");
+}
+
+TEST_F(WindowsTest, WaitingEndsAfterFifteenSecondsAlsoWhileTheGameStandsStill) {
+    auto isWaiting = [&] { return ui->PanelOpen(PanelName::Waitting_Window); };
+    ui->OpenPanel(PanelName::HerosPanel);
+    ui->OpenPanel(PanelName::Waitting_Window);
+    Clock::setScale(0);
+    game.wait(14.8f);
+    UIGameManager::Instance()->Return();  // the back key has to wait as well
+    EXPECT_TRUE(isWaiting());
+    game.wait(.4f);
+    EXPECT_FALSE(isWaiting());
+    EXPECT_TRUE(game.logged("数据获取失败！"));
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::MainPanel);
+
+    int givenUp = 0;
+    WaittingWindow::OnShow([&] { givenUp++; }, 2);
+    ui->OpenPanel(PanelName::Waitting_Window);
+    game.wait(2.2f);
+    EXPECT_EQ(givenUp, 1);
+    EXPECT_FALSE(isWaiting());
+    EXPECT_EQ(WaittingWindow::endTime, 15);
+}
+
+TEST_F(WindowsTest, APreviewLeadsToTheOddsOfItsBox) {
+    for (auto [box, page] : {std::pair(4012, 0), {4001, 1}}) {
+        PreviewWindow::OnShowJ(box);
+        PreviewWindow::OnShow(box == 4012 ? std::vector{1, 2, 2001} : std::vector{1}, 3);
+        ui->OpenPanel(PanelName::Preview_Window);
+        game.frames(2);
+        ObjectRef grid = findShown("gridParent");
+        EXPECT_EQ(grid->childCount(), 3);
+        EXPECT_EQ(grid->child(1)->shown(), box == 4012);
+        press("Preview_Window/rateButton");
+        EXPECT_EQ(RateShowWindow::curId, page);
+        EXPECT_TRUE(ui->PanelOpen(PanelName::RateShow_Window));
+        ui->MyReturn();
+        ui->MyReturn();
+    }
 }
 
 TEST_F(WindowsTest, AReachedAchievementIsToldOnce) {

@@ -1,0 +1,30 @@
+#include "game/ui/preview_window.h"
+
+#include "engine/core/template.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/shop_events/rate_show_window.h"
+#include "game/ui/my_extend_script.h"
+
+DESCRIBE_TYPE(PreviewWindow, fields(itemGridPrefab, gridParent, rateButton), calls(ShowRateWindow))
+
+void PreviewWindow::_OnPanelCreated() {
+    constexpr int kTenSummons = 4012;
+    rateButton->click.add(this, [this] { ShowRateWindow(curId == kTenSummons ? 0 : 1); });
+}
+
+void PreviewWindow::_OnPanelShown() {
+    while (gridList.size() < iconId->size())
+        gridList.push_back(copyOf(itemGridPrefab->object(), {.parent = gridParent})->get<ItemGrid>());
+    for (size_t i = 0; i < gridList.size(); i++) {
+        gridList[i]->object()->setActive(i < iconId->size());
+        if (i >= iconId->size()) continue;
+        gridList[i]->background->get<Image>()->sprite = UIGameManager::GetTile(iconId[i]);
+        MyExtendScript::SetSprite(gridList[i]->itemIcon, UIGameManager::GetSprite(iconId[i]));
+        MyExtendScript::SetText(gridList[i]->itemNum, *num)->object()->show();
+    }
+}
+
+void PreviewWindow::ShowRateWindow(int id) {
+    RateShowWindow::curId = id;
+    ShowPanel(PanelName::RateShow_Window);
+}

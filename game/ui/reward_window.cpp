@@ -1,0 +1,103 @@
+#include "game/ui/reward_window.h"
+
+#include "game/core/mdebug.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+#include "game/ui/ui_tweens.h"
+
+DESCRIBE_TYPE(GetGoodsWindowManager, fields(GoodsUIList, Close, ScaleDelayTime),
+              calls(BtnOfClosePanel, OnUIComplete, SetGetItemAnimation, AddItems))
+
+void GetGoodsWindowManager::OnShow(const std::vector<GoodsInfo>& goodsList, Action<> onClose) {
+    if (Instance() && Instance()->active()) return later->push_back({goodsList, onClose});
+    OnClose = onClose;
+    GoodsList = goodsList;
+    if (GoodsList->size() > 10) GoodsList->resize(10);
+}
+
+void GetGoodsWindowManager::_OnPanelShown() {
+    Clock::setScale(0);
+    if (UIGameManager::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
+    isCanClick = false;
+    Close->hide();
+    if (GoodsList->empty()) return letGo();
+    for (size_t i = 0; i < std::min(GoodsList->size(), GoodsUIList.size()); i++) fill(*GoodsUIList[i], GoodsList[i]);
+}
+
+void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
+    auto among = [&](int first, int last) { return goods.Type >= first && goods.Type <= last; };
+    auto game = UIGameManager::Instance();
+    Image& frame = *cell.GoodsQualityBG;
+    ObjectRef picture = cell.GoodsImage->object();
+
+    cell.GoodsImage->sprite = UIGameManager::GetSprite(goods.Type);
+    picture->setScale(1);
+    picture->setSize({100, 100});
+    const int quality = std::clamp(goods.Quality, 0, 6);
+    bool framed = true, stars = false;
+    if (among(1001, 1035) || among(6001, 6200)) frame.sprite = game->SpriteOfQuality[quality];
+    else if (among(3001, 3014)) {
+        frame.sprite = game->_CardQualityIcon[std::max(quality, 1) - 1];
+        picture->setSize({65, 93});
+    } else {
+        framed = false;
+        stars = among(5001, 5024) || among(6501, 6509);
+        if (among(2300, 2399)) picture->setSize({62.4f, 130.4f});
+    }
+    frame.object()->setActive(framed);
+    cell.Tile->sprite = framed ? Sprite() : UIGameManager::GetTile(goods.Type, quality);
+    cell.Star->setActive(stars);
+    if (stars) SetShowStar(cell.Star, goods.Quality);
+    cell.GoodsNum->object()->setOffset({among(3001, 3014) ? -24.f : -7.f, 4});  // cards are narrow
+    cell.GoodsName->text = goods.TypeName();
+    cell.GoodsNum->text = std::to_string(goods.Num);
+    cell.object()->show();
+}
+
+void GetGoodsWindowManager::OnUIComplete(ObjectRef FlashEffect) {
+    FlashEffect->show();
+    AudioManager::Instance()->PlayButton("寻宝物品");
+    if (parseInt(FlashEffect->parent()->name()) == int(GoodsList->size())) letGo();
+}
+
+void GetGoodsWindowManager::letGo() {
+    isCanClick = true;
+    Close->show();
+}
+
+void GetGoodsWindowManager::SetGetItemAnimation() {
+    MDebug::Log("间隔时间", ScaleDelayTime);
+    for (size_t i = 0; i < GoodsUIList.size(); i++) {
+        auto motion = GoodsUIList[i]->get<DoSth>();
+        motion->ScaleDelay = ScaleDelayTime * i;
+        motion->ScaleCompleteFuntion.add(this, [cell = GoodsUIList[i]->object()] {
+            cell->child("FlashEffect")->show();
+            AudioManager::Instance()->PlayButton("寻宝物品");
+        });
+    }
+}
+
+void GetGoodsWindowManager::BtnOfClosePanel() {
+    if (isCanClick) HidePanelSelf();
+}
+
+void GetGoodsWindowManager::_OnPanelHidden() {
+    for (auto& cell : GoodsUIList) {
+        cell->object()->hide();
+        cell->object()->child("FlashEffect")->hide();
+    }
+    if (UIGameManager::isInGame) GameManager::Instance()->gamestate = GameState::GameRun;
+    Clock::setScale(1);
+    if (TipsWindow::Exists()) TipsWindow::Instance()->OpenEquWindow(false);
+    GoodsList->clear();
+    Action<> whatFollows = std::exchange(OnClose.get(), {});
+    whatFollows();  // may bring the next reward
+    if (later->empty() || active()) return;
+    Reward next = later->front();
+    later->pop_front();
+    OnShow(next.goods, next.onClose);
+    UIManagerBase::Instances()->OpenPanel(PanelName::ReceiveReward_Window);
+}

@@ -1,0 +1,42 @@
+#pragma once
+// Shows what the player has just received; the game stands still behind it. UIGameManager::SetGetWindowUI opens it.
+#include <deque>
+
+#include "engine/screen/controls.h"
+#include "game/items/goods_cells.h"
+#include "game/items/goods_info.h"
+#include "game/ui/base_panel.h"
+
+class GetGoodsWindowManager : public BasePanel<GetGoodsWindowManager> {
+public:
+    static inline Global<std::vector<GoodsInfo>> GoodsList;  // at most ten
+    static inline Global<Action<>> OnClose;
+    // To be called before it is opened. If it is open, this shows when what is there has been closed.
+    static void OnShow(const std::vector<GoodsInfo>& goodsList, Action<> onClose = {});
+
+    void BtnOfClosePanel();
+    void OnUIComplete(ObjectRef FlashEffect);  // a cell has appeared
+    void SetGetItemAnimation();                // later cells appear later
+    void AddItems() {}
+
+    bool isCanClick = false;  // all have appeared
+    DESCRIBED
+
+protected:
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+
+private:
+    void fill(GoodsUI& cell, const GoodsInfo& goods);
+    void letGo();
+
+    struct Reward {
+        std::vector<GoodsInfo> goods;
+        Action<> onClose;
+    };
+    static inline Global<std::deque<Reward>> later;
+
+    std::vector<Ref<GoodsUI>> GoodsUIList;
+    ObjectRef Close;
+    float ScaleDelayTime = .01f;
+};

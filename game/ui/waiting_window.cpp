@@ -1,0 +1,30 @@
+#include "game/ui/waiting_window.h"
+
+#include "engine/screen/widget.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+void WaittingWindow::OnShow(Action<> _action, float _endTime) { action = _action, endTime = _endTime; }
+
+void WaittingWindow::onEnabled() {
+    UIGameManager::Instance()->isCanReturn = false;
+    beginTiem = 0;
+}
+
+void WaittingWindow::onFrame() {
+    beginTiem += Clock::unscaledDelta();
+    if (beginTiem <= endTime) return;
+    auto ui = UIManagerBase::Instances();
+    if (Action<> giveUp = action.get()) giveUp();
+    else {
+        TipsWindow::Instance()->CreatTips("数据获取失败！");
+        ui->MyReturn();
+    }
+    ui->HidePanel(PanelName::Waitting_Window);
+}
+
+void WaittingWindow::onDisabled() {
+    UIGameManager::Instance()->isCanReturn = true;
+    action = {}, endTime = 15.f;
+}
