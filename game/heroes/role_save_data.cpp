@@ -58,6 +58,16 @@ std::vector<AttributeSaveData> valuesOf(const auto& attributes) {
 }
 }
 
+std::string SocketSaveData::ToString() const {
+    return join(std::array{textOf(skin), textOf(socket), gem.ToString()}, "@");
+}
+
+SocketSaveData SocketSaveData::Parse(const std::string& text) {
+    auto parts = split(text, "@");
+    if (parts.size() != 3) throw std::invalid_argument("no gem in a skin: " + text);
+    return {parseInt(parts[0]), parseInt(parts[1]), SkinPowerGemData::Parse(parts[2])};
+}
+
 RoleSaveData RoleSaveData::of(const HeroData& hero) {
     RoleSaveData saved;
     saved.ID = hero.heroID();
@@ -72,6 +82,8 @@ RoleSaveData RoleSaveData::of(const HeroData& hero) {
         if (skill) entry.ID = skill->ID, entry.Value = float(skill->Level);
     }
     saved.tiesLevel.assign(hero.tiesLevel.begin(), hero.tiesLevel.end());
+    for (auto& [skin, sockets] : hero.SkinEquipmentDic)
+        for (auto& [socket, gem] : sockets) saved.Gems.push_back({skin, socket, *gem});
     for (auto& card : hero.Cards) {
         GoodsSaveData& entry = saved.Cards.emplace_back();
         if (card) entry.ID = card->id, entry.Quality = card->Quality, entry.Attribute = valuesOf(card->Attribute);
@@ -90,6 +102,10 @@ std::string RoleSaveData::ToString(const std::string& slot) const {
         textOfEntries(sectionOf(slot, "skills"), Skills, isNewSkill),
         writePlaces(sectionOf(slot, "ties"), ties, "_", "0"),
         textOfEntries("", Cards)};
+    std::vector<std::string> gems;
+    for (auto& gem : Gems)
+        if (gem.gem.ID) gems.push_back(gem.ToString());
+    if (std::string text = writeEntries(sectionOf(slot, "gems"), gems, kEntry); !text.empty()) sections.push_back(text);
     return join(sections, kSection) + kSection;
 }
 
@@ -97,7 +113,7 @@ RoleSaveData RoleSaveData::Parse(const std::string& text, const std::string& slo
     auto sections = split(text, kSection);
     auto numbers = split(sections[0], "_");
     if (numbers.size() < 8) throw std::invalid_argument("no hero: " + text);
-    sections.resize(std::max<size_t>(sections.size(), 7));
+    sections.resize(std::max<size_t>(sections.size(), 8));
     RoleSaveData saved;
     saved.ID = parseInt(numbers[0]), saved.Level = parseInt(numbers[1]), saved.Quality = parseInt(numbers[2]);
     saved.Exp = parseInt(numbers[3]), saved.breakExp = parseInt(numbers[4]);
@@ -112,6 +128,7 @@ RoleSaveData RoleSaveData::Parse(const std::string& text, const std::string& slo
         if (place >= saved.tiesLevel.size()) saved.tiesLevel.resize(place + 1);
         saved.tiesLevel[place] = parseInt(level);
     });
+    saved.Gems = entriesOf<SocketSaveData>(sectionOf(slot, "gems"), sections[7]);
     if (slot.empty()) saved.Cards = entriesOf<GoodsSaveData>("", sections[6]);  // his own heroes have the account's
     return saved;
 }
@@ -137,6 +154,9 @@ void RoleSaveData::giveTo(HeroData& hero, const std::string& slot) const {
          [&](size_t place, const GoodsSaveData& saved) { hero.Rune.at(place) = SaveDatas::ReadRune(saved); });
     give(sectionOf(slot, "device"), std::vector{Kyvex},
          [&](size_t, const GoodsSaveData& saved) { hero.Kyvex = SaveDatas::ReadKyvex(saved); });
+    give(sectionOf(slot, "gems"), Gems, [&](size_t, const SocketSaveData& saved) {
+        if (saved.gem.ID) hero.SkinEquipmentDic[saved.skin][saved.socket] = SaveDatas::ReadGem(saved.gem);
+    });
     give("", Cards, [&](size_t, const GoodsSaveData& saved) { hero.Cards.push_back(SaveDatas::ReadCard(saved)); });
 }
 

@@ -1,11 +1,21 @@
 #pragma once
 // One hero as the save archive holds him, in a slot that has his id:
 //     "5003_25_3_120_0_1_0_5103_2;gear;runes;device;skills;ties;cards;"
+// If there are power gems in his skins, they follow as "1@0@gem,1@3@gem;": place of the skin, socket, gem.
 // Other players' heroes come from the server as the same text. It is read here, refused as a whole if it is wrong, and
 // made into a hero by RoleDataManager::CreatRoleFromRoleSave; nothing of it can get into the player's own save.
+#include "game/gear/power_gem_data.h"
 #include "game/items/goods_save_data.h"
 
 struct HeroData;
+
+struct SocketSaveData {
+    int skin = 0, socket = 0;
+    SkinPowerGemData gem;
+
+    std::string ToString() const;
+    static SocketSaveData Parse(const std::string& text);
+};
 
 struct RoleSaveData {
     int ID = 0, useSkinId = 0;  // the hero's own id, and that of what he wears
@@ -17,6 +27,7 @@ struct RoleSaveData {
     std::vector<GoodsSaveData> Cards;
     std::vector<AttributeSaveData> Skills;  // with the level as value
     std::vector<int> tiesLevel{0, 0, 0};
+    std::vector<SocketSaveData> Gems;
     int curSkineleve = 1;
 
     static RoleSaveData of(const HeroData& hero);

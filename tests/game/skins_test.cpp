@@ -1,7 +1,9 @@
 // Skins: owning, wearing and raising them; the forms of hero 5040; and the skills that all of them bring.
+#include "engine/app/script.h"
 #include "engine/base/text.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/cards_skins/skin_growth.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"
 #include "game/core/table_file.h"
@@ -11,6 +13,9 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/tips_window.h"
 #include "tests/game/game_fixture.h"
 
 struct SkinsTest : GameTest {
@@ -144,6 +149,81 @@ TEST_F(SkinsTest, SkinsOfEventsAreNotMissed) {
     EXPECT_EQ(heroes->GetNoBuySkinList(*hero), std::vector{5108});
     heroes->BuySkin(5108);
     EXPECT_TRUE(heroes->GetNoBuySkinList(*hero).empty());
+}
+
+// ---- Levels and sockets
+
+TEST_F(SkinsTest, ALevelCostsGoodsAndGold) {
+    auto items = ItemsManager::Instances();
+    auto backpack = ItemDataManager::Instance();
+    int raised = 0;
+    Action<> done = [&] { raised++; };
+    heroes->UpgradeSkin(5103, 4);
+    auto cost = SkinGrowth::costOf(5103);
+    std::vector<int> goods;
+    for (auto& [id, count] : cost) goods.push_back(id);
+    auto row = SkinDataManager::FindSkin(5103, 5);
+    EXPECT_EQ(goods, (std::vector{heroes->FindRole(5103)->SkinDebris, row->Material, row->CoreRarity, 2}));
+    items->AddItems(2, cost[2]);
+    SkinGrowth::upgrade(5103, done);
+    EXPECT_TRUE(findShown("tip"));
+    for (auto& [id, count] : cost)
+        if (id != 2) items->AddItems(id, count + 1);
+    int gold = items->GetItems(2);
+    SkinGrowth::upgrade(5103, done);
+    EXPECT_EQ(SkinDataManager::getSkinLevel(5103), 5);
+    EXPECT_EQ(raised, 1);
+    EXPECT_EQ(items->GetItems(2), gold - cost[2]);
+    EXPECT_EQ(backpack->getItemAmount(row->Material), 1);
+
+    SkinGrowth::upgradeWith(UpgradeType::五星直升券, 5103, done);
+    EXPECT_EQ(raised, 1);
+    EXPECT_TRUE(TipsWindow::isHaveWindow) << "there is no ticket";
+    items->AddItems(AllItems::五星直升券, 2);
+    for (int i = 0; i < 2; i++) SkinGrowth::upgradeWith(UpgradeType::五星直升券, 5103, done);
+    EXPECT_EQ(SkinDataManager::getSkinLevel(5103), 25);
+    EXPECT_EQ(backpack->getItemAmount(AllItems::五星直升券), 1) << "one was enough";
+    EXPECT_TRUE(SkinGrowth::costOf(5103).empty());
+}
+
+TEST_F(SkinsTest, SocketsHoldGemsOfTheirKind) {
+    Shared<HeroData> hero = own(5003, 30, 3);
+    auto gems = PowerGemDataManager::Instance();
+    auto gem = [&](int kind) {
+        for (auto& row : DataManager::Instance()->PowGems)
+            if (row->Attribute == kind) {
+                gems->AddPowerGemToPackage(PowerGemDataManager::CreateNewPowerGem(row->ID));
+                return gems->SkinPowerGemList.back();
+            }
+        return Shared<SkinPowerGemData>();
+    };
+    auto power = gem(1), guard = gem(2), another = gem(1);
+    EXPECT_FALSE(SkinGrowth::equip(5103, 1, guard)) << "it opens with the first star";
+    heroes->UpgradeSkin(5103, 17);
+    EXPECT_FALSE(SkinGrowth::equip(5103, 1, power)) << "it has another shape";
+    EXPECT_TRUE(SkinGrowth::equip(5103, 0, power));
+    EXPECT_FALSE(SkinGrowth::equip(5103, 0, another)) << "it is taken";
+    EXPECT_FALSE(SkinGrowth::equip(5103, 3, power)) << "that gem is in use";
+    EXPECT_TRUE(SkinGrowth::equip(5103, 3, another) && SkinGrowth::equip(5103, 1, guard));
+    EXPECT_TRUE(gems->SkinPowerGemList.empty());
+    std::string text = power->ToString();
+
+    heroes->BuySkin(*hero, 1), heroes->ChangeSkin(*hero, 1);
+    restart();
+    EXPECT_EQ(SkinGrowth::gemIn(5103, 0)->ToString(), text);
+    EXPECT_FALSE(SkinGrowth::gemIn(5003, 0)) << "each skin has sockets of its own";
+    for (int socket : {0, 1, 3}) EXPECT_TRUE(SkinGrowth::unload(5103, socket));
+    EXPECT_FALSE(SkinGrowth::unload(5103, 0));
+    restart();
+    EXPECT_TRUE(heroes->FindRoleInRolelist(5003)->SkinEquipmentDic.empty());
+    auto bag = PowerGemDataManager::Instance()->SkinPowerGemList;
+    EXPECT_EQ(bag.size(), 3u);
+    int gold = ItemsManager::Instances()->GetItems(2), price = SkinGrowth::priceOf(bag);
+    SkinGrowth::equip(5103, 0, bag[0]);
+    int worn = SkinGrowth::priceOf({bag[0]});
+    SkinGrowth::sell(bag);
+    EXPECT_EQ(ItemsManager::Instances()->GetItems(2), gold + price - worn);
+    EXPECT_TRUE(SkinGrowth::gemIn(5103, 0));
 }
 
 // ---- Hero 5040
