@@ -14,6 +14,8 @@ const Option accountOption("account", "NAME", "log in with this account; it is c
 const Table accounts("accounts",
                      "uid INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT NOT NULL UNIQUE, nickname TEXT NOT NULL, "
                      "created TEXT NOT NULL, session INTEGER NOT NULL DEFAULT 0");
+// Who wants his account closed. That is done by hand, after a time in which he can think better of it.
+const Table farewells("farewells", "uid INTEGER PRIMARY KEY, asked TEXT NOT NULL");
 constexpr int64_t kFirstUid = 10000001;
 constexpr int kGuestLogin = 1;
 
@@ -54,6 +56,11 @@ Json accountOf(int64_t uid) {
     return account;
 }
 
+Json closeAccount() {
+    database().run("INSERT OR IGNORE INTO farewells VALUES (?, ?)", player(), serverTime().text());
+    return accepted();
+}
+
 // The platform's own login, in two steps: the account first, then the one game server that there is.
 const BridgeClass platform(
     "com.kalv.gamecenter.sdk.acc.AccInterface",
@@ -81,6 +88,10 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                            [](std::string object) {
                                request(
                                    "loginUI", {object}, [] { return logIn(0); }, AnswerForm::Status);
+                           }},
+                          {"AccountLogout",
+                           [](std::string object, std::string operation) {
+                               request("AccountLogout", {object, operation}, closeAccount);
                            }},
                           {"getAccount", [] { return login().uid ? accountOf(login().uid).write() : std::string(); }},
                           {"getUid", [] { return login().uid ? std::to_string(login().uid) : std::string(); }},

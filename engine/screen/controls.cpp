@@ -43,7 +43,9 @@ void Button::onLateFrame() {
 
 // ---- Toggles ------------------------------------------------------------------------------------------------------
 
-void Toggle::onCreated() {
+// A screen may set it before its own created hook has run.
+void Toggle::begin() {
+    if (std::exchange(hasBegun, true)) return;
     if (!group) group = object()->above<ToggleGroup>();
     state = chosen;
     if (state && group) group->current = this;
@@ -52,6 +54,7 @@ void Toggle::onCreated() {
 }
 
 void Toggle::set(bool on) {
+    begin();
     if (on == state) return;
     Ref<Toggle> self = this;
     if (group && on) {

@@ -54,14 +54,15 @@ public:
 
     bool isOn() const { return state; }
     void set(bool on);
-    void onCreated() override;
+    void onCreated() override { begin(); }
     void onClick() override;
     DESCRIBED
 
 private:
     friend class ToggleGroup;
+    void begin();
     void change(bool on);
-    bool state = false;
+    bool state = false, hasBegun = false;
 };
 
 // At most one of its toggles is on. The old one's "off" comes before the new one's "on".

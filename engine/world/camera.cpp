@@ -9,7 +9,7 @@ CameraView Camera::view() const {
     v.place = Matrix::of(o.worldPosition(), o.worldRotation());
     v.fieldOfView = fieldOfView, v.height = flatHeight, v.near = near, v.far = far;
     v.clear = CameraView::Clear(backdrop), v.background = background;
-    v.layers = layers, v.part = {low, high}, v.order = order, v.shadows = shadows;
+    v.layers = layers, v.part = {low, high}, v.order = order, v.shadows = shadows && withShadows;
     v.lens = {grey, blur, radialBlur, centre, doubleVision, fade};
     return v;
 }

@@ -20,6 +20,7 @@ public:
     float near = .1f, far = 300;
     Vec2 low{0, 0}, high{1, 1};  // the part of the window it fills
     bool shadows = true;
+    static inline Global<bool> withShadows = true;  // for all cameras: they cost the most
 
     // ---- Passes over its finished picture
     float grey = 0, blur = 0, radialBlur = 0, doubleVision = 0;

@@ -14,7 +14,8 @@ public:
     bool isAssetbundlePool = false, isTest = false;
     bool HightQulity = true;  // more enemies at a time
 
-    void QualitySet(GameQuilty quilty) { Quilty = enumInfo(quilty).find(int(quilty)) ? quilty : GameQuilty::Low; }
+    void QualitySet(GameQuilty quilty);
+    void onCreated() override;
 
     // Windows that stop game time while they are shown
     void Pause() { Clock::setScale(0), gamestate = GameState::Pause; }

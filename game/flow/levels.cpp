@@ -49,8 +49,9 @@ void UIGameManager::EnterLevel(const std::string& LevelName, GameType type, bool
 }
 
 void UIGameManager::enterStage(int Level, GameType type) {
+    std::string scene = DataManager::Instance()->MapDatas[Level]->Scene1;
     saveCurrentLevel = std::exchange(CurrentLevel.get(), Level);
-    EnterLevel(DataManager::Instance()->MapDatas[Level]->Scene1, type, true);
+    EnterLevel(scene, type, true);
 }
 
 void UIGameManager::EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type) {

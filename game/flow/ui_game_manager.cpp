@@ -1,6 +1,7 @@
 #include "game/flow/ui_game_manager.h"
 
 #include "engine/base/device.h"
+#include "engine/base/settings_store.h"
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
 #include "game/core/data_manager.h"
@@ -90,6 +91,16 @@ void UIGameManager::onPause(bool paused) {
 
 bool UIGameManager::isSpecialChannel() {
     return QChannelID::IsYLNG() || QChannelID::IsYLNGMM() || QChannelID::IsXYNG() || QChannelID::IsHLNG();
+}
+
+// The better the device, the finer the picture, unless the player has chosen.
+void UIGameManager::ChangeGameQuality() {
+    static const std::string key = "GameQualityInt";
+    if (!settings().has(key)) {
+        int memory = Device::memory();
+        settings().set(key, memory < 1200 ? 0 : memory > 2099 ? 2 : 1);
+    }
+    GameManager::Instance()->QualitySet(GameQuilty(settings().integer(key)));
 }
 
 // ---- Small things -------------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #include "game/sdk/q_common_api.h"
 
 #include "engine/base/bridge.h"
+#include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "game/sdk/sdk_replies.h"
 
@@ -15,6 +16,14 @@ void QCommonAPI::getGameNotice(bool system, Action<std::string, std::vector<QGam
     });
     std::string waiting = QSDK_StringCallback::createCallback("getGameNotice", answer)->object()->name();
     sdk().call("getNotice", std::string(system ? "1" : "0"), waiting, std::string("OnResult"));
+}
+
+void QCommonAPI::AccountCancellation(Action<bool> callback) {
+    if (Device::isEditor()) return callback(false);
+    Action<std::string> answer(
+        [callback](const std::string& reply) { callback(Json::parse(reply)["status"].integer() == 1); });
+    std::string waiting = QSDK_StringCallback::createCallback("AccountCancellation", answer)->object()->name();
+    sdk().call("AccountLogout", waiting, std::string("OnResult"));
 }
 
 void UserJumpAPI::jumpUserServerPage() { sdk().call("jumpUserServerPage"); }

@@ -5,4 +5,5 @@
 class TutorialStepAnaly {
 public:
     static inline Global<bool> TutorialPlaying;
+    static inline Global<bool> noTutorial;  // none begins in this run
 };

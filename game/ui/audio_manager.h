@@ -9,6 +9,10 @@ ENUM(AudioName, None, 按钮点击, 返回取消, UI界面, MainBgm2, MainBgm3, 
 
 class AudioManager : public SingleMono<AudioManager> {
 public:
+    static inline Global<bool> SoundControl = true, MusicControl = true;  // the player's switches
+    void SetSound(bool isOn);
+    void SetMusic(bool isOn);
+
     void PlayMainBGM();
     void PlayBGM(AudioName name) { PlayBGM(enumName(name)); }
     void PlayBGM(const std::string& clip);

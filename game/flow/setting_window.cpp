@@ -1,0 +1,108 @@
+#include "game/flow/setting_window.h"
+
+#include "engine/base/settings_store.h"
+#include "game/ads_mail/ads_relive_manager.h"
+#include "game/ads_mail/ads_skin_manager.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/core/mdebug.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/sdk/q_base_data.h"
+#include "game/sdk/q_common_api.h"
+#include "game/shop_events/month_card_gift.h"
+#include "game/stages/fighting_panel_manager.h"
+#include "game/stages/success_manager.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(SettingWindowManager,
+              fields(Sound, Music, BtnClickON, BtnJoystickON, imageQuality, BtnChangeControl, BtnSetQuality,
+                     BtnExitLevel, BtnExitGame, gameArchive, More),
+              calls(SoundControl, MusicControl, BtnOfChangeControl, BtnOfSetQuality, BtnOfContinue, BtnOfExit,
+                    BtnOfGameArchive, BtnOfMore, BtnOfProtocol1, BtnOfProtocol2, BtnofKefu))
+
+static const char* const kQuality = "GameQualityInt";
+
+void SettingWindowManager::_OnPanelShown() {
+    GameManager::Instance()->Pause();
+    bool isInLevel = UIGameManager::isInGame;
+    for (auto& part : {BtnChangeControl, BtnExitLevel}) part->setActive(isInLevel);
+    for (auto& part : {BtnSetQuality, BtnExitGame}) part->setActive(!isInLevel);
+    gameArchive->setActive(!isInLevel && QBaseData::GetServerParamI("openArchive", 0) == 1);
+    More->hide();
+
+    auto audio = AudioManager::Instance();
+    Sound->set(audio->SoundControl);
+    Music->set(audio->MusicControl);
+    (PlayerManager::isClickMove ? BtnClickON : BtnJoystickON)->set(true);
+    quality = settings().integer(kQuality);
+    for (size_t i = 0; i < imageQuality.size(); i++) imageQuality[i]->set(int(i) == quality);
+}
+void SettingWindowManager::_OnPanelHidden() { GameManager::Instance()->Resume(); }
+
+// ---- Switches -----------------------------------------------------------------------------------------------------
+
+void SettingWindowManager::SoundControl(bool isOn) {
+    AudioManager::Instance()->SetSound(isOn);
+    (*controlgamesound)();
+}
+void SettingWindowManager::MusicControl(bool isOn) { AudioManager::Instance()->SetMusic(isOn); }
+
+void SettingWindowManager::BtnOfChangeControl(bool beClick) {
+    PlayerManager::isClickMove = beClick;
+    if (auto fight = FightingPanelManager::Instance()) fight->BtnOfChangeControl(beClick);
+}
+
+void SettingWindowManager::BtnOfSetQuality(int chosen) {
+    if (chosen == quality) return;
+    quality = chosen;
+    UIGameManager::Instance()->isLowDevice = chosen == 0;
+    settings().set(kQuality, chosen);
+    GameManager::Instance()->QualitySet(GameQuilty(chosen));
+}
+
+// ---- Ways out -----------------------------------------------------------------------------------------------------
+
+void SettingWindowManager::BtnOfExit() {
+    HidePanelSelf();  // time must run for what follows
+    auto game = UIGameManager::Instance();
+    if (UIGameManager::isInGame) return leaveLevel();
+    MDebug::Log("backcover");
+    game->start(game->ToCover());
+}
+
+void SettingWindowManager::leaveLevel() {
+    UIGameManager::Instance()->ExitLevel(false);
+    SuccessManager::levelType = FROMTYPE::普通副本;
+    UIGameManager::IsFailPanel = false;
+    MonthCardDemoManager::IsTryHero = false;
+    AdsReliveManager::IsPlayRelive = false;
+    AdsSkinManager::IsTryRole_Ads = false;
+    MDebug::Log("exitgame");
+}
+
+void SettingWindowManager::BtnOfGameArchive() {
+    HidePanelSelf();
+    ShowPanel(PanelName::GameArchive_Window);
+}
+
+// ---- The account and the rules ------------------------------------------------------------------------------------
+
+void SettingWindowManager::BtnOfMore() {
+    MDebug::Log("更多");
+    More->setActive(!More->shown());
+}
+void SettingWindowManager::BtnOfProtocol1() { UserJumpAPI::jumpUserServerPage(); }
+void SettingWindowManager::BtnOfProtocol2() { UserJumpAPI::jumpUserprivacyPage(); }
+
+void SettingWindowManager::BtnofKefu() {
+    TipsWindow::Instance()->CreatPopWindow("注销后，账号和其中的英雄、物品都会被删除。确定要申请注销吗？",
+                                           Action<>(this, &SettingWindowManager::closeAccount), {});
+}
+void SettingWindowManager::closeAccount() {
+    QCommonAPI::AccountCancellation(Action<bool>([](bool isAccepted) {
+        const char* answer = isAccepted ? "注销申请成功" : "取消注销";
+        MDebug::Log(answer);
+        TipsWindow::Instance()->CreatTips(answer);
+    }));
+}

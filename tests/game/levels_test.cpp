@@ -1,0 +1,172 @@
+// Into levels and back, from the hub and through the practice ground.
+#include <malloc.h>
+
+#include "engine/app/script.h"
+#include "engine/core/scene.h"
+#include "engine/core/world.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/input.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/setting_window.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+using enum PanelName;
+
+struct LevelsTest : GameTest {
+    LevelsTest() {
+        game.loadTables();
+        loadScene("0-0");
+        ui()->OpenPanel(MainPanel);
+        game.wait(1);
+    }
+    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+    static Ref<UIGameManager> flow() { return UIGameManager::Instance(); }
+    static PanelName shown() { return ui()->GetCurrentOpenPanel(); }
+    void load() {
+        for (int i = 0; i < 100 && flow()->LoadingPanel->shown(); i++) game.wait(.1f);
+        ASSERT_FALSE(flow()->LoadingPanel->shown());
+        game.wait(.3f);
+    }
+    void enter(GameType type) {
+        flow()->EnterLevel("jiaoxue", type);
+        load();
+    }
+    void leave() {
+        flow()->ExitLevel(false);
+        load();
+    }
+    void play(const std::string& text) {
+        Script script(text);
+        while (!script.over()) script.step(), game.frames();
+        game.frames(3);
+        ASSERT_EQ(script.failure, "");
+    }
+};
+
+static int objectsBelow(const std::vector<Object*>& all) {
+    int count = int(all.size());
+    for (Object* object : all) count += objectsBelow(object->rawChildren());
+    return count;
+}
+
+TEST_F(LevelsTest, AHundredRoundsLeaveNothingBehind) {
+    int objects = 0;
+    size_t memory = 0;
+    for (int round = 0; round <= 100; round++) {
+        ui()->OpenPanel(TeamPanel);
+        enter(GameType::Normal);
+        ASSERT_EQ(sceneName(), "jiaoxue");
+        ASSERT_EQ(shown(), FightPanel);
+        ASSERT_TRUE(Object::find("Hero"));
+        leave();
+        ASSERT_EQ(sceneName(), "0-0");
+        ASSERT_EQ(shown(), TeamPanel) << "where the player had been";
+        EXPECT_EQ(UIManagerBase::action->size(), 1u);
+        ui()->OpenPanel(MainPanel);
+        game.log.clear(), game.log.shrink_to_fit();
+        int count = objectsBelow(World::get().roots);
+        size_t bytes = mallinfo2().uordblks;
+        if (round == 10) objects = count, memory = bytes;
+        if (round == 100) {
+            EXPECT_EQ(count, objects);
+            EXPECT_LT(bytes, memory + 100'000);
+        }
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
+    UIGameManager::CurrentLevel = 12;
+    enter(GameType::Tutorial);
+    EXPECT_EQ(UIGameManager::CurrentLevel, 300);
+    EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 1);
+    flow()->Return();
+    EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
+    bool ran = false;
+    flow()->ExitLevel(true, Action<>([&] { ran = true; }), HerosPanel);
+    load();
+    EXPECT_EQ(UIGameManager::CurrentLevel, 12);
+    EXPECT_EQ(shown(), SelectDefaultRole);
+    EXPECT_FALSE(ran);
+    EXPECT_EQ(UIGameManager::gameType, GameType::Normal);
+}
+
+TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
+    auto heroes = RoleDataManager::Instance();
+    auto mine = heroes->FindRoleInRolelist(5003);
+    flow()->EnterSpecialLevel(601, {heroes->CreateRole(5003, 2, 9), {}}, GameType::Guard);
+    EXPECT_EQ(heroes->FightRoleList, (Rows<HeroData>{mine, {}}));
+    EXPECT_EQ(UIGameManager::CurrentLevel, 601);
+    auto stranger = heroes->CreateRole(5004, 2, 9);
+    flow()->EnterChallengeTowerLevel(601, {stranger}, GameType::Normal);
+    EXPECT_EQ(heroes->FightRoleList, Rows<HeroData>{stranger});
+}
+
+TEST_F(LevelsTest, EachKindOfFightHasItsOwnEnd) {
+    struct {
+        GameType type;
+        PanelName won, lost;
+    } ends[] = {{GameType::Normal, SuccessPanel, NormalFailPanel},
+                {GameType::Guard, PoliceSuccessPanel, PoliceSuccessPanel},
+                {GameType::MultiPvp, PVPEndPanel, PVPEndPanel},
+                {GameType::XuanchengjingChallenge, SuccessPanel, NormalFailPanel},
+                {GameType::Other, FightPanel, FightPanel}};
+    for (auto& end : ends) {
+        UIGameManager::gameType = end.type;
+        ui()->OpenPanel(FightPanel);
+        flow()->OpenSuccessPanel(end.type);
+        EXPECT_EQ(shown(), end.won) << enumName(end.type);
+        ui()->OpenPanel(FightPanel);
+        flow()->OpenFailPanel(end.type);
+        EXPECT_EQ(shown(), end.lost) << enumName(end.type);
+    }
+}
+
+TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
+    enter(GameType::Normal);
+    auto back = [&](float after) {
+        game.frames(int(after * 60));
+        postInput({InputEvent::KeyDown, {}, "escape"});
+        postInput({InputEvent::KeyUp, {}, "escape"});
+        game.frames(2);
+    };
+    back(1);
+    EXPECT_TRUE(ui()->PanelOpen(Setting_Window));
+    EXPECT_EQ(Clock::scale(), 0);
+    back(.5f);
+    EXPECT_TRUE(ui()->PanelOpen(Setting_Window)) << "too soon";
+    back(.4f);
+    EXPECT_FALSE(ui()->PanelOpen(Setting_Window));
+    EXPECT_EQ(Clock::scale(), 1);
+    UIGameManager::gameType = GameType::PVP;
+    appPaused(true), appPaused(false);
+    EXPECT_FALSE(ui()->PanelOpen(Setting_Window));
+    UIGameManager::gameType = GameType::Normal;
+    appPaused(true), appPaused(false);
+    EXPECT_TRUE(ui()->PanelOpen(Setting_Window));
+
+    play("tap Tap; tap BtnExitLevel");
+    load();
+    EXPECT_EQ(shown(), MainPanel);
+    EXPECT_FALSE(UIGameManager::isInGame);
+    EXPECT_EQ(Clock::scale(), 1);
+}
+
+TEST_F(LevelsTest, SettingsOutliveTheProgram) {
+    ui()->OpenPanel(Setting_Window);
+    play("wait .3; tap Setting_Window/Sound; tap Setting_Window/Low");
+    EXPECT_FALSE(AudioManager::SoundControl);
+    EXPECT_TRUE(flow()->isLowDevice);
+    game.restart();
+    game.loadTables();
+    EXPECT_EQ(GameManager::Instance()->Quilty, GameQuilty::Low);
+    ui()->OpenPanel(Setting_Window);
+    EXPECT_FALSE(findShown("Setting_Window/Sound")->get<Toggle>()->isOn());
+    EXPECT_TRUE(findShown("Setting_Window/Music")->get<Toggle>()->isOn());
+    EXPECT_TRUE(findShown("Setting_Window/Low")->get<Toggle>()->isOn());
+}
