@@ -3,6 +3,7 @@
 // it.
 #include "game/core/table_reader.h"
 
+struct Achievement;
 struct CardData;
 struct EquipmentData;
 struct GoodsSaveData;
@@ -57,4 +58,8 @@ public:
     static void ClearHeroCardList();  // each hero of the roster takes them over as they are saved
     static GoodsSaveData entryOf(const Shared<CardData>& card);
     static Shared<CardData> ReadCard(const GoodsSaveData& saved);
+
+    // ---- Achievements (tasks/achievement_saves.cpp): how far the player is, from and into the table's rows
+    static void SaveAchievementList(bool send);
+    static const Rows<Achievement>& ReadAchievementList();
 };

@@ -1,7 +1,7 @@
 #include "game/tasks/achievement_data.h"
 
 DESCRIBE_TYPE(Achievement,
-              fields(ID, Name, Describe, MissionTag, MissionType, LevelID, LevelType, LevelPassedTimes, EquipmentID,
+              fields(Name, Describe, MissionTag, MissionType, LevelID, LevelType, LevelPassedTimes, EquipmentID,
                      EquipmentQuality, EquipmentLevelUpTimes, EquipmentAmount, RoleID, RoleLevel, RoleQuality,
                      RoleAmount, RuneQuality, RuneAmount, PlayerLevel, CardQuality, CardAmount, DailyAmount, AwardGold,
                      AwardDiamond, AwardVigor, AwardPlayerExp, AwardItemID, AwardItemNumber, Teach))

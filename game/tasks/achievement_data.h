@@ -2,8 +2,19 @@
 // An achievement, a daily task or a step of the hero journey, and how far the player is with it.
 #include "engine/core/describe.h"
 
-struct Achievement {
+// How far the player is with one: "12_True_False_False_False_3_0" in the save.
+struct AchievementSaveData {
     int ID = 0;
+    bool isReached = false, isAwardGet = false, isTeachFinish = false, isShow = false;
+    int passedTimes = 0, intensifyTimes = 0;
+
+    bool hasBegun() const;
+    std::string ToString() const;
+    static AchievementSaveData Parse(const std::string& text);  // throws if it can't be read
+    DESCRIBED
+};
+
+struct Achievement : AchievementSaveData {
     std::string Name, Describe;
     int MissionTag = 0;   // 1 daily, 2 to 4 lasting, 5 the journey
     int MissionType = 0;  // what is counted; decides which of the values below matter
@@ -16,8 +27,5 @@ struct Achievement {
     int DailyAmount = 0;
     int AwardGold = 0, AwardDiamond = 0, AwardVigor = 0, AwardPlayerExp = 0, AwardItemID = 0, AwardItemNumber = 0;
     int Teach = 0;
-
-    bool isReached = false, isAwardGet = false, isTeachFinish = false, isShow = false;
-    int passedTimes = 0, intensifyTimes = 0;
     DESCRIBED
 };
