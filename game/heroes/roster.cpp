@@ -16,10 +16,7 @@
 const std::vector<int> RoleDataManager::legendHeroId{5006, 5014, 5018, 5019, 5025, 5026, 5029, 5036, 5040};
 
 void RoleDataManager::onCreated() {
-    start([](RoleDataManager* self) -> Routine {
-        while (!DataManager::LoadOver) co_await nextFrame();
-        self->Init();
-    }(this));
+    DataManager::WhenLoaded(this, [this] { Init(); });
 }
 
 void RoleDataManager::Init() {

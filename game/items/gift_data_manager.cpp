@@ -34,12 +34,7 @@ void GiftDataManager::SortGiftList() {
 }
 
 void GiftDataManager::onCreated() {
-    if (DataManager::LoadOver) Init();
-    else start(InitWhenLoaded());
-}
-Routine GiftDataManager::InitWhenLoaded() {
-    co_await until([] { return bool(DataManager::LoadOver); });
-    Init();
+    DataManager::WhenLoaded(this, [this] { Init(); });
 }
 
 void GiftDataManager::Init() {

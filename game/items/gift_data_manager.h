@@ -41,7 +41,6 @@ public:
 private:
     template <class T, class F>
     std::vector<T> draw(GoodsId id, GiftKind kind, F fill) const;
-    Routine InitWhenLoaded();
     void save();
     bool isRead = false;
 };

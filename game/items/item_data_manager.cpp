@@ -194,12 +194,7 @@ void ItemDataManager::SaveHadCapsule() {
 // ---- Saving
 
 void ItemDataManager::onCreated() {
-    if (DataManager::LoadOver) Init();
-    else start(InitWhenLoaded());
-}
-Routine ItemDataManager::InitWhenLoaded() {
-    co_await until([] { return bool(DataManager::LoadOver); });
-    Init();
+    DataManager::WhenLoaded(this, [this] { Init(); });
 }
 
 void ItemDataManager::Init() {

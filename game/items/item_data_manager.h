@@ -46,7 +46,6 @@ public:
     DESCRIBE(ItemDataManager)
 
 private:
-    Routine InitWhenLoaded();
     void put(Shared<ItemData> item, int num);
     void save();
     void ReadHadCapsule();
