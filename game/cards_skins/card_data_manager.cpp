@@ -5,9 +5,8 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/save_datas.h"
+#include "game/gear/owned_gear.h"
 #include "game/heroes/skill_data_manager.h"
-#include "game/items/items_manager.h"
-#include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 
@@ -33,9 +32,6 @@ constexpr Stat kStats[]{{&CardData::Attack, &FightAttribute::Attack},
                         {&CardData::AntiIgoD, &FightAttribute::AntiIgoD},
                         {&CardData::AntiCriDmg, &FightAttribute::AntiCriDmg}};
 
-bool holds(const Rows<CardData>& list, const Shared<CardData>& card) {
-    return std::find(list.begin(), list.end(), card) != list.end();
-}
 template <class T>
 auto byQuality(const T& prices, int quality) {
     return quality >= 1 && quality <= int(prices.size()) ? prices[quality - 1] : 0;
@@ -102,10 +98,9 @@ void CardDataManager::save() {
     SaveDatas::SaveEquipCardList();
 }
 
-void CardDataManager::tellQuality(const CardData& card) const {
+static void tellQuality(const CardData& card) {
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::获取卡牌, card.Quality, 1);
-    EpicMissionManager::RecordMissionProgress(6, card.Quality, 0);
-    JihanEpicMissionDataManager::RecordMissionProgress(6, card.Quality, false, 0);
+    tellMissions(6, card.Quality);
 }
 
 void CardDataManager::AddCardToPackage(Shared<CardData> card) {
@@ -157,15 +152,10 @@ void CardDataManager::DeleteAllCard() {
 
 int CardDataManager::getCardSellPrice(const CardData& card) { return byQuality(CardPrice, card.Quality); }
 
-void CardDataManager::sell(const Rows<CardData>& cards) {
-    for (auto& card : cards)
-        if (std::erase(CardList, card))
-            ItemsManager::Instances()->AddItems(AllItems::金币, getCardSellPrice(*card), OUTPUTTYPE::货币兑换);
-}
-
 void CardDataManager::SellCard(Shared<CardData> card) {
     SettingsStore::Group together(settings());
-    sell({card});
+    Rows<CardData> chosen{card};
+    sell(CardList, chosen, getCardSellPrice);
     SaveDatas::SaveCardList();
 }
 
@@ -173,7 +163,7 @@ void CardDataManager::SellCardList(const std::vector<int>& cardPos) {
     SettingsStore::Group together(settings());
     Rows<CardData> chosen;
     for (int place : cardPos) chosen.push_back(CardList.at(place));
-    sell(chosen);
+    sell(CardList, chosen, getCardSellPrice);
     SaveDatas::SaveCardList();
 }
 
@@ -185,7 +175,7 @@ bool CardDataManager::RefreshSellList(Shared<CardData> card) {
 
 void CardDataManager::SellChooseCard() {
     SettingsStore::Group together(settings());
-    sell(std::exchange(CardSellList, {}));
+    sell(CardList, CardSellList, getCardSellPrice);
     save();
 }
 
@@ -208,7 +198,7 @@ bool CardDataManager::RefreshQualityUpList(Shared<CardData> card) {
     return true;
 }
 
-bool CardDataManager::HasEmpty() const { return holds(CardQualityUpList, {}); }
+bool CardDataManager::HasEmpty() const { return holds(CardQualityUpList, nullptr); }
 int CardDataManager::getQualityUpPrice(const CardData& card) { return byQuality(QualityUpPrice, card.Quality); }
 
 void CardDataManager::CardQualityUp(Shared<CardData> card) {
@@ -268,11 +258,8 @@ FightAttribute CardDataManager::getCardAttribute(CardData& card) {
 
 FightAttribute CardDataManager::getCardAttributeInCardList(const Rows<CardData>& cards) {
     FightAttribute sum;
-    for (auto& card : cards) {
-        if (!card) continue;
-        FightAttribute given = getCardAttribute(*card);
-        for (auto& stat : kStats) sum.*stat.ofHero += given.*stat.ofHero;
-    }
+    for (auto& card : cards)
+        if (card) sum += getCardAttribute(*card);
     return sum;
 }
 

@@ -75,6 +75,4 @@ public:
 
 private:
     void save();  // both lists
-    void sell(const Rows<CardData>& cards);
-    void tellQuality(const CardData& card) const;
 };

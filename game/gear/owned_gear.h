@@ -1,6 +1,6 @@
 #pragma once
-// What equipment, runes and devices have in common: a piece lies in its bag or is worn by one hero, never both. Each
-// change that moves one between them saves the two together.
+// What equipment, runes, devices and cards have in common: a piece lies in its bag or is worn, never both. Each change
+// that moves one between them saves the two together.
 #include "game/core/table_reader.h"
 #include "game/items/items_manager.h"
 
@@ -16,10 +16,10 @@ Shared<HeroData> wearerOf(const HeroData& hero);
 
 // Pays for what was chosen and is still in the bag.
 template <class T>
-void sell(Rows<T>& bag, Rows<T>& chosen) {
+void sell(Rows<T>& bag, Rows<T>& chosen, int (*priceOf)(const T&) = [](const T& piece) { return piece.Price; }) {
     for (auto& piece : std::exchange(chosen, {}))
         if (std::erase(bag, piece))
-            ItemsManager::Instances()->AddItems(AllItems::金币, piece->Price, OUTPUTTYPE::货币兑换);
+            ItemsManager::Instances()->AddItems(AllItems::金币, priceOf(*piece), OUTPUTTYPE::货币兑换);
 }
 
 // To the missions of the legendary heroes; see EpicMissionManager.

@@ -5,6 +5,9 @@
 #include "engine/base/text.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/heroes/skin_data_manager.h"
+#include "game/heroes/ties_upgrade_window.h"
+#include "game/ui/ui_manager.h"
 
 namespace {
 Rows<HeroData> chosen(const std::string& typed) {
@@ -30,6 +33,9 @@ std::string numbers(HeroData& hero) {
         fillIn("{0} {1}  {2}  level {3} of {4}, quality {5}, experience {6}, breaks {7}  power {8}, {9} seen\n",
                hero.RoleID, hero.RoleName, hero.isOwn ? "owned" : "not owned", hero.Level, hero.MaxLevel(),
                hero.Quality, hero.RoleExp, hero.breakExp, hero.CalculatePower(), hero.lastPower());
+    text += fillIn("skin {0} {1}, level {2}, +{3}%  ties {4}\n", hero.RoleID, hero.BackIcon,
+                   SkinDataManager::getSkinLevel(hero.RoleID),
+                   SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID) * 100, join(hero.tiesLevel, " "));
     int shown = 0;
     for (size_t i = 0; i < kFightAttributes.size(); i++) {
         auto value = kFightAttributes[i];
@@ -60,6 +66,24 @@ void intoTeam(const std::string& typed) {
         if (place < 3) UIGameManager::Instance()->ChangeToPlayList(place++, hero, false);
 }
 
+void wearNextSkin(RoleDataManager& heroes, HeroData& hero) {
+    auto flow = UIGameManager::Instance();
+    int next = (UIGameManager::FindSkinPos(hero, hero.RoleID) + 1) % int(hero.skins.size());
+    auto place = std::find(flow->ToPlayRole.begin(), flow->ToPlayRole.end(), heroes.FindRoleInRolelist(hero));
+    heroes.BuySkin(hero, next);
+    heroes.ChangeSkin(hero, next);
+    if (place != flow->ToPlayRole.end())
+        flow->ChangeToPlayList(int(place - flow->ToPlayRole.begin()), heroes.FindRoleInRolelist(hero), false);
+}
+
+// The part that is the least deep, as long as there is one.
+void deepenTies(RoleDataManager& heroes, HeroData& hero) {
+    int part = int(std::min_element(hero.tiesLevel.begin(), hero.tiesLevel.end()) - hero.tiesLevel.begin());
+    if (!hero.tiesLevel[part]) TiesDataManager::OpenHeroTies(hero, part);
+    TiesUpgrade_Window::OnShow(heroes.FindRoleInRolelist(hero), part, {});
+    UIManagerBase::Instances()->OpenPanel(PanelName::TiesUpgrade_Window);
+}
+
 const DeveloperPage page("Heroes", text,
                          {{"Get", forEach([](auto& heroes, auto& hero) { heroes.RoleActivation(hero, true); })},
                           {"+1 level", forEach([](auto& heroes, auto& hero) { heroes.AddLevelUp(hero, 1); })},
@@ -67,5 +91,8 @@ const DeveloperPage page("Heroes", text,
                           {"+1 quality", forEach([](auto& heroes, auto& hero) { heroes.QualityUp(hero); })},
                           {"Up to the next top",
                            forEach([](auto& heroes, auto& hero) { heroes.TestToMaxLevel(hero); })},
-                          {"Into the team", intoTeam}});
+                          {"Into the team", intoTeam},
+                          {"Next skin", forEach(wearNextSkin)},
+                          {"+1 skin level", forEach([](auto& heroes, auto& hero) { heroes.UpgradeSkin(hero.RoleID); })},
+                          {"Ties", forEach(deepenTies)}});
 }

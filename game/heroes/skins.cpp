@@ -78,7 +78,7 @@ void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role, 
         SkinData.OwnSkills[slot] = level ? skillOfSlot(SkinData, slot) : nullptr;
         if (SkinData.OwnSkills[slot]) SkinData.OwnSkills[slot]->Level = level;
     }
-    if (role.OwnSkills[7]) SkinData.OwnSkills[7] = role.OwnSkills[7];
+    SkinData.OwnSkills[7] = role.OwnSkills[7];
     for (int quality = 3; hasForms && quality <= SkinData.Quality; quality++) learn(SkinData, quality);
 }
 
