@@ -7,6 +7,7 @@
 ENUM(OUTPUTTYPE, 不发送, 兑换码 = 2, 邮件, H5活动, 货币兑换, 看视频, 开礼包, 警备队, 航空港, 能量塔, 无限挑战, 宇宙监狱,
      游戏内活动, PVP, 多人pvp, vip特权, 副本, 成就奖励, 峥麓副本, 昀麒鹄副本, 珺琮瑄珑副本, 世界boss副本, 飒晟麟韬副本,
      隼濯泓任务, 瑛澈副本, 骥晗副本, 火花试炼, 星甲勋章)
+inline constexpr OUTPUTTYPE kPackContents{1};
 
 class LogManager {
 public:

@@ -16,9 +16,16 @@ ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, Dou
 
 class Image;
 class Label;
+struct EquipmentData;
+struct GiftData;
 struct HeroData;
 struct KyvexsData;
+struct MapData;
+struct MapDropThings;
 struct SkillData;
+struct SparkDropItem;
+struct SparkLevel;
+class PrizeUI;
 class SceneLoad;
 using DoSthExitComplete = Action<>;
 
@@ -91,12 +98,26 @@ public:
     std::vector<GoodsInfo> AddAllData(GoodsId ID, int Num, OUTPUTTYPE type = OUTPUTTYPE::不发送, int Quality = 1,
                                       bool checkEqu = true);
     void AddAllData(const std::vector<GoodsInfo>& goods);  // and shows them
+    // The same for things that exist already: heroes, items, gear, cards, gift boxes. Instead of a hero who is there
+    // already the player gets his fragments.
+    template <class T>
+    std::vector<GoodsInfo> GetGoodsInfoList(const Rows<T>& Other, const std::vector<int>& OtherNum = {});
+    bool OpenGiftBox(const Shared<GiftData>& gift);  // one that the player holds; gives and shows what comes out
     // The reward window only shows.
     void SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose = {});
     void SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num,
                         const std::vector<int>& Quality = {}, Action<> onClose = {});
     void SetGetWindowUI(GoodsId ItemsId, int Num, int Quality = 0, Action<> onClose = {});
     void SetPlayData(int ExpData, bool send);  // experience, and the levels that it brings
+
+    // ---- What stages drop (goods_drops.cpp). After a fight (IsSweep) the drops are rolled into NewDropList and given,
+    // before it the cells show what there may be. The victory panel asks twice: first for the goods alone, then to show.
+    void UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map, int& DataCount,
+                         std::vector<MapDropThings>& NewDropList, bool IsJustAddData, bool& IsGetNewEqu);
+    void ReSetDropListUI(bool IsFailPanel, const std::vector<Ref<PrizeUI>>& cells);
+    static std::vector<MapDropThings> AddCheckpointItme(std::vector<MapDropThings> SurfaceDropList,
+                                                        const std::vector<GoodsInfo>& GameDropList);
+    static std::vector<SparkDropItem> GetSparkDropItem(const SparkLevel& data);  // rolls them
 
     // ---- The fight team (fight_team.cpp)
     std::vector<int> ToPlayRoleID{-1, -1, -1};              // -1 is an empty place
@@ -194,6 +215,7 @@ private:
     Routine readPlayer();
     void coverThen(Action<> action);
     void readSprites();
+    static void CheckEqu(const Shared<EquipmentData>& newEqu);
     ObjectRef heroModel(const std::string& name, const std::string& ModelName, const char* state);
     void enterStage(int Level, GameType type);
     bool offerAfterWin();

@@ -8,6 +8,7 @@
 #include "game/gear/rune_data.h"
 #include "game/heroes/hero_data.h"
 #include "game/items/gift_data.h"
+#include "game/items/goods_ids.h"
 #include "game/items/item_data.h"
 
 namespace {
@@ -39,5 +40,6 @@ std::string EnumOfItems::GetItemsType(int id, ItemType type) {
     if (among(6501, 6599))
         return textOf(rowOf(data->Kyvexs, id), type, &KyvexsData::Name, &KyvexsData::Icon);
     if (among(15001, 15200)) return textOf(data->PowGems[id], type, &PowerGemData::Name, &PowerGemData::NameIcon);
-    return "";
+    auto name = enumInfo(AllItems{}).find(id);
+    return name && type == ItemType::Name ? *name : "";
 }

@@ -2,10 +2,15 @@
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "game/cards_skins/card_data_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/gear/rune_data_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/items/gift_data.h"
 
 // ---- The boxes held
@@ -72,6 +77,13 @@ std::array<Group, 3> groupsOf(const GiftData& gift) {
 }
 int pick(const std::vector<int>& ids) { return ids.at(Random::index(ids.size())); }
 
+// A draw on the edge between two chances, or beyond them all, leaves the hero as he is.
+void setDrawnQuality(HeroData& hero, const GiftData& gift) {
+    int drawn = Random::until(0, 100), before = 0;
+    for (size_t i = 0; i < gift.GoodChance.size(); before += gift.GoodChance[i++])
+        if (before < drawn && drawn < before + gift.GoodChance[i]) hero.Quality = gift.GoodLv_1.at(i);
+}
+
 // The count is that of the group, or each of its goods has its own.
 GoodsInfo drawWithGroupCount(const Group& group) { return {pick(group.ids), group.levels.at(0), 1}; }
 GoodsInfo drawWithOwnCount(const Group& group) {
@@ -97,6 +109,55 @@ std::vector<T> GiftDataManager::draw(GoodsId id, GiftKind kind, F fill) const {
         return {};
     }
     return drawn;
+}
+
+Rows<HeroData> GiftDataManager::CreateRoleGift(GoodsId id) const {
+    return draw<Shared<HeroData>>(id, GiftKind::Heroes, [](auto& gift, auto groups, auto& drawn) {
+        for (auto& group : groups) {
+            for (int i = 0; i < group.draws; i++) {
+                auto hero = RoleDataManager::Instance()->CreateRole(pick(group.ids));
+                if (&group != &groups[0]) hero->Quality = group.levels.at(0);
+                else if (gift.GoodChance.size() > 1) setDrawnQuality(*hero, gift);
+                drawn.push_back(hero);
+            }
+        }
+        std::stable_sort(drawn.begin(), drawn.end(), [](auto& a, auto& b) {
+            return std::pair(-a->Quality, a->RoleID) < std::pair(-b->Quality, b->RoleID);
+        });
+    });
+}
+
+// Gear and cards. A first group with several levels to choose from gives nothing.
+template <class T, class F>
+static void drawThings(const std::array<Group, 3>& groups, bool hasFirst, Rows<T>& drawn, F make) {
+    for (auto& group : groups)
+        for (int i = 0; i < group.draws && (hasFirst || &group != &groups[0]); i++)
+            drawn.push_back(make(pick(group.ids), group));
+}
+Rows<EquipmentData> GiftDataManager::CreateEquipmentGift(GoodsId id) const {
+    return draw<Shared<EquipmentData>>(id, GiftKind::Equipment, [](auto& gift, auto groups, auto& drawn) {
+        drawThings(groups, gift.GoodLv_1.size() <= 1, drawn,
+                   [](int piece, auto&) { return EquipmentDataManager::CreateEquipment(piece, 1, true); });
+    });
+}
+Rows<KyvexsData> GiftDataManager::CreateKyvexGift(GoodsId id) const {
+    return draw<Shared<KyvexsData>>(id, GiftKind::Devices, [](auto& gift, auto groups, auto& drawn) {
+        drawThings(groups, gift.GoodLv_1.size() <= 1, drawn, [](int device, auto& group) {
+            return KyvexDataManager::CreateKyvexSpecified(device, group.levels.at(0), true);
+        });
+    });
+}
+Rows<CardData> GiftDataManager::CreateCardGift(GoodsId id) const {
+    return draw<Shared<CardData>>(id, GiftKind::Cards, [](auto& gift, auto groups, auto& drawn) {
+        drawThings(groups, gift.GoodChance.size() <= 1, drawn,
+                   [](int card, auto& group) { return CardDataManager::CreateCard(card, group.levels.at(0), true); });
+    });
+}
+Rows<RunesData> GiftDataManager::CreateRuneGift(GoodsId id) const {
+    return draw<Shared<RunesData>>(id, GiftKind::Runes, [](auto& gift, auto groups, auto& drawn) {
+        drawThings(groups, gift.GoodLv_1.size() <= 1, drawn,
+                   [](int rune, auto&) { return RuneDataManager::CreateRune(rune, 1); });
+    });
 }
 
 std::vector<GoodsInfo> GiftDataManager::GetSunzhuohongAward() const {

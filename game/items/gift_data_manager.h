@@ -6,7 +6,12 @@
 #include "game/items/goods_info.h"
 #include "game/ui/single_mono.h"
 
+struct CardData;
+struct EquipmentData;
 struct GiftData;
+struct HeroData;
+struct KyvexsData;
+struct RunesData;
 
 // What a box is, by its Tag.
 enum class GiftKind { Heroes = 1, Equipment, Devices, Cards, Runes, Special, Goods, Capsule, LuckyBag = 13 };
@@ -23,6 +28,11 @@ public:
     void SortGiftList();
 
     // ---- What comes out of a box: nothing if it isn't of that kind, or can't be drawn from
+    Rows<HeroData> CreateRoleGift(GoodsId id) const;
+    Rows<EquipmentData> CreateEquipmentGift(GoodsId id) const;
+    Rows<KyvexsData> CreateKyvexGift(GoodsId id) const;
+    Rows<CardData> CreateCardGift(GoodsId id) const;
+    Rows<RunesData> CreateRuneGift(GoodsId id) const;
     std::vector<GoodsInfo> GetSunzhuohongAward() const;
     std::vector<GoodsInfo> GetYingcheGift(GoodsId id) const;
     std::vector<GoodsInfo> GetCapsuleGift(GoodsId id) const;

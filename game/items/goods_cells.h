@@ -15,6 +15,15 @@ public:
     DESCRIBE(GoodsUI, fields(GoodsQualityBG, GoodsImage, GoodsName, GoodsNum, Star, Tile), optional(Self))
 };
 
+// A prize in the results of a fight.
+class PrizeUI : public Component {
+public:
+    ObjectRef PrizeGo;  // itself, with the frame
+    Ref<Image> PrizeIcom;
+    Ref<Label> PrizeCount;
+    DESCRIBE(PrizeUI, fields(PrizeGo, PrizeIcom, PrizeCount))
+};
+
 class ItemGrid : public Component {
 public:
     ObjectRef self;

@@ -24,3 +24,8 @@ struct SparkLevel {
     int Boss = 0;  // 1: winning it opens the next layer
     DESCRIBED
 };
+
+struct SparkDropItem {
+    int RewardId = 0, Num = 0;
+    bool isFirst = false;  // for the first win of its level
+};

@@ -36,3 +36,12 @@ struct SceneBox {
     int Droprate = 0;  // percent
     DESCRIBED
 };
+
+ENUM(ThingType, Item, Card, Rune, Equipment, Kyvex, Gift)
+
+// Goods that a stage has dropped.
+struct MapDropThings {
+    int ID = 0, Num = 0, Quality = 0;
+    ThingType type = ThingType::Item;
+    bool operator==(const MapDropThings&) const = default;
+};

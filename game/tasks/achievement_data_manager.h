@@ -10,6 +10,9 @@ class AchievementDataManager {
 public:
     static void setShowComplete();  // the player has been told of all that are reached
 
+    static void CountStoryMode() {}                          // a stage of the story is won
+    static void FinishLevel(int /*type*/, int /*mapID*/) {}  // it may be what a hero's journey asks for
+
     // Tells the publisher's own tasks how far the player is.
     static void UpLoadGameData(const std::string& key, const std::string& value) {
         logDebug("联动任务上传" + key + "=" + value);

@@ -1,0 +1,49 @@
+// The developers' page on goods: gives any of them, by the way that all goods go.
+#include "game/core/developer_page.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
+#include "game/items/items_manager.h"
+
+namespace {
+constexpr std::pair<int, int> kFamilies[] = {{1, 600},     {1001, 1999}, {2001, 2999}, {3001, 3999}, {4001, 4999},
+                                             {5001, 5199}, {6001, 6499}, {6501, 6599}, {7001, 7022}};
+
+// "6003 2 4": two of quality 4
+void give(const std::string& typed, int sign) {
+    auto words = splitNonEmpty(typed, " ");
+    words.resize(std::max<size_t>(words.size(), 3), "1");
+    auto id = readInt(words[0]), count = readInt(words[1]), quality = readInt(words[2]);
+    if (!id || !count || !quality) return logWarning("type a number of goods, how many, and the quality: 6003 2 4");
+    auto game = UIGameManager::Instance();
+    game->SetGetWindowUI(game->AddAllData(*id, *count * sign, {}, *quality));
+}
+
+std::string text(const std::string& typed) {
+    std::string text = "Type a number, or a part of a name. To give: number, how many, quality, as in 6003 2 4\n";
+    if (!DataManager::LoadOver) return text;
+    std::string wanted = typed.substr(0, typed.find(' '));
+    for (auto [first, last] : kFamilies)
+        for (int id = first; id <= last; id++) {
+            std::string name = UIGameManager::GetItmeName(id);
+            int held = ItemsManager::Instances()->GetItems(id);
+            bool isShown =
+                wanted.empty() ? held != 0 : textOf(id).starts_with(wanted) || name.find(wanted) != name.npos;
+            if (name.empty() || !isShown) continue;
+            text += fillIn("{0} {1}", id, name) + (held ? "  x " + textOf(held) : "") + "\n";
+        }
+    return text;
+}
+
+void openBoxes(const std::string&) {
+    for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList)) UIGameManager::Instance()->OpenGiftBox(box);
+}
+
+const DeveloperPage page("Goods", text,
+                         {{"Give", [](const std::string& typed) { give(typed, 1); }},
+                          {"Take", [](const std::string& typed) { give(typed, -1); }},
+                          {"Open all gift boxes", openBoxes}});
+}

@@ -1,0 +1,84 @@
+#include "game/shop_events/value_packs.h"
+
+#include "engine/base/log.h"
+#include "game/core/data_manager.h"
+#include "game/core/reset_table.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_entries.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/shop_events/pack_data.h"
+#include "game/ui/my_extend_script.h"
+#include "game/ui/tips_window.h"
+
+static const AtReset day("AllValuePromotionManager::ResetData", &AllValuePromotionManager::ResetData);
+static constexpr auto SAVE_GIFT_DATA = SaveKey::SAVE_GIFT_DATA;
+
+// ---- What is in them
+
+static constexpr int kSkin = 5120;
+
+static bool isOwned(int id) {
+    auto heroes = RoleDataManager::Instance();
+    if (id == kSkin) return heroes->FindSkin(id)->isOwn;
+    auto hero = heroes->FindRoleInRolelist(id);
+    return hero && hero->isOwn;
+}
+
+std::vector<GoodsInfo> AllValuePromotionManager::GetGiftGoods(int pack) {
+    static const std::map<int, GoodsInfo> instead{
+        {kSkin, {1, 1000, 1}}, {5045, {2056, 630, 1}}, {5046, {2057, 630, 1}}, {5052, {2063, 630, 1}}};
+    auto& box = *DataManager::Instance()->giftBoxData->at(pack);
+    std::vector<GoodsInfo> goods;
+    for (size_t i = 0; i < box.Good.size(); i++) {
+        auto other = instead.find(box.Good[i]);
+        if (other != instead.end() && isOwned(box.Good[i])) goods.push_back(other->second);
+        else goods.emplace_back(box.Good[i], box.GoodNum.at(i), 1);
+    }
+    return goods;
+}
+
+void AllValuePromotionManager::BuyGift(int pack) {
+    SettingsStore::Group together(settings());
+    auto& listed = DataManager::Instance()->giftBoxData->at(pack)->Good;
+    if (std::find(listed.begin(), listed.end(), kSkin) != listed.end() && isOwned(kSkin))
+        TipsWindow::Instance()->CreatTips("獬钺黛皮肤已拥有,转化为1000钻石！");
+    for (auto& goods : GetGiftGoods(pack)) UIGameManager::Instance()->AddAllData(goods.Type, goods.Num, kPackContents);
+    count(pack);
+}
+
+// ---- How often they were taken
+
+void AllValuePromotionManager::count(int pack) {
+    ReadData();
+    buyTotalNum.at(pack)++, buyDailyNumList.at(pack)++;
+    SaveDataManager::SaveData(
+        SAVE_GIFT_DATA, join(std::array{currentDate.text(), join(buyTotalNum, "_"), join(buyDailyNumList, "_")}, ","));
+}
+bool AllValuePromotionManager::isBuyXydGift() {
+    ReadData();
+    return buyTotalNum.at(1) > 0;
+}
+void AllValuePromotionManager::RecordBuyXieyuedaiGift() { count(1); }
+
+void AllValuePromotionManager::ReadData() {
+    if (!buyTotalNum.empty() && TimeDataManager::IsSameDay(currentDate)) return;
+    SaveDataManager::AdoptOldKeys(SAVE_GIFT_DATA, {"saveBuyPromotionGiftNum"}, [](const std::string& key) {
+        return TimeDataManager::NowTime().text() + "," + join(SaveDataManager::ReadData<std::vector<int>>(key), "_") +
+               ",";
+    });
+    currentDate = TimeDataManager::NowTime();
+    buyTotalNum.clear(), buyDailyNumList.clear();
+    std::string text = SaveDataManager::GetGameArchiveDic(SAVE_GIFT_DATA);
+    if (!text.empty()) try {
+            auto parts = split(text, ",");
+            buyTotalNum = MyExtendScript::ToIntArray(parts.at(1), "_");
+            auto saved = DateTime::parse(parts[0]);
+            if (saved && TimeDataManager::IsSameDay(*saved))
+                buyDailyNumList = MyExtendScript::ToIntArray(parts.at(2), "_");
+        } catch (const std::exception&) { keepDamaged(SAVE_GIFT_DATA, text); }
+    size_t packs = DataManager::Instance()->giftBoxData.size();
+    buyTotalNum.resize(std::max(buyTotalNum.size(), packs));
+    buyDailyNumList.resize(std::max(buyDailyNumList.size(), packs));
+}

@@ -1,0 +1,34 @@
+#include "game/stages/map_data_manager.h"
+
+#include "engine/base/random.h"
+#include "game/core/data_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/stages/map_data.h"
+
+Shared<MapData> MapDataManager::getMapData(int id) {
+    bool isElite = id > 0 && UIGameManager::tollgateMode == TOLLGATE_MODE::精英 &&
+                   id <= PlayerDataManager::Instance()->Player.MaxScene;
+    return DataManager::Instance()->MapDatas[isElite ? id + 1000 : id];
+}
+
+int MapDataManager::rollCount(int percent) {
+    bool isLucky = Random::until(0, 100) < percent % 100;
+    return percent / 100 + isLucky;
+}
+int MapDataManager::getDebrisNum(const MapData& map) { return rollCount(map.DropDebrisProbability); }
+
+static ThingType typeOfGoods(int id) {
+    return id >= 6501   ? ThingType::Kyvex
+           : id >= 6001 ? ThingType::Equipment
+           : id >= 3001 ? ThingType::Card
+                        : ThingType::Item;
+}
+std::vector<MapDropThings> MapDataManager::getDropItem(const MapData& map) {
+    std::vector<MapDropThings> drops;
+    for (size_t i = 0; i < map.DropThingsID.size(); i++) {
+        int id = map.DropThingsID[i], count = rollCount(map.DropThingsProbability.at(i));
+        if (count > 0) drops.push_back({id, count, map.KyvexQuality, typeOfGoods(id)});
+    }
+    return drops;
+}

@@ -1,0 +1,16 @@
+#pragma once
+// Stages by their ids, and the rolls for what they drop.
+#include "game/core/table_reader.h"
+#include "game/ui/single_mono.h"
+
+struct MapData;
+struct MapDropThings;
+
+class MapDataManager : public SingleMono<MapDataManager> {
+public:
+    static Shared<MapData> getMapData(int id);  // in elite mode the elite form of a stage of the story
+    static std::vector<MapDropThings> getDropItem(const MapData& map);
+    static int getDebrisNum(const MapData& map);  // fragments of its hero
+    static int rollCount(int percent);            // 250: two, and every other time a third
+    DESCRIBE(MapDataManager)
+};

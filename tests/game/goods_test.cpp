@@ -1,0 +1,277 @@
+// What the player owns: currencies, the backpack, gift boxes, and the one way in which all goods are given.
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "game/cards_skins/card_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/gear/rune_data_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
+#include "game/items/goods_save_data.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/modes/spark_data.h"
+#include "game/stages/map_data.h"
+#include "game/ui/tips_window.h"
+#include "tests/game/game_fixture.h"
+
+struct Goods : GameTest {
+    Goods() { game.loadTables(); }
+    void restart() {
+        game.restart();
+        game.loadTables();
+    }
+    Ref<ItemsManager> items() { return ItemsManager::Instances(); }
+    Ref<ItemDataManager> backpack() { return ItemDataManager::Instance(); }
+    Ref<UIGameManager> flow() { return UIGameManager::Instance(); }
+    int held(int id) { return items()->GetItems(id); }
+    // A row that doesn't pile: none of the game's own does that today.
+    void makeSingle(int id) { DataManager::Instance()->Items[id]->PileAmount = 1; }
+};
+
+// ---- Currencies and spending
+
+TEST_F(Goods, ANewPlayersPurseAndItsLimits) {
+    EXPECT_EQ(MPlayerPrefs::GetString("curr"), (held(2), "0_1000_100_0"));
+    items()->AddItems(1, 2147483646);
+    items()->AddItems(1, 2147483647);
+    EXPECT_EQ(held(1), 2147483647);
+    restart();
+    EXPECT_EQ(held(1), 2147483647);
+}
+
+TEST_F(Goods, SpendingIsAllOrNothing) {
+    items()->AddItems(2032, 15);
+    int paid = 0, refused = 0;
+    Action<> pay([&] { paid++; }), refuse([&] { refused++; });
+    auto buy = [&](std::vector<int> ids, std::vector<int> counts) {
+        return items()->UseItems(ids, counts, pay, refuse, QPayReason::升级物品, 0, 1);
+    };
+    EXPECT_FALSE(buy({2032, 28}, {10, 1}));
+    EXPECT_FALSE(buy({2032, 2032}, {10, 10})) << "enough for each, but not for both";
+    EXPECT_EQ(held(2032), 15);
+    EXPECT_TRUE(buy({2032, 2, 2032}, {10, 500, 5}));
+    EXPECT_EQ(held(2032), 0);
+    EXPECT_EQ(held(2), 500);
+    EXPECT_EQ(std::pair(paid, refused), std::pair(1, 2));
+
+    EXPECT_FALSE(items()->UseItem(28, 1));  // asks whether to go where there is more
+    EXPECT_TRUE(TipsWindow::isHaveWindow);
+    items()->UseItem(2, -100);
+    EXPECT_EQ(held(2), 400);
+}
+
+TEST_F(Goods, SpentGoodsAreCounted) {
+    MPlayerPrefs::SetString("wb80z7e577dl", "9-7-100-20-3");  // as older games wrote it
+    ItemsManager::ReadData();
+    items()->AddItems(1, 500);
+    items()->AddItems(1, -50, {}, AllItems::修改名字);  // a name isn't counted to the day
+    EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
+    items()->UseItem(1, 30, {}, {}, QPayReason::购买物品, 5001, 1);
+    items()->UseItem(2, 10);
+    EXPECT_EQ(MPlayerPrefs::GetString("wb80z7e577dl"), "17_180_20_3");
+    restart();
+    EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 30);
+    EXPECT_EQ(ItemsManager::GetWeeklyDiamondConsume(), 30);
+    ItemsManager::ClearData();
+    restart();
+    EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
+    EXPECT_EQ(ItemsManager::GetWeeklyDiamondConsume(), 30);
+}
+
+// ---- The backpack
+
+TEST_F(Goods, ItemsPileOrStandAlone) {
+    makeSingle(301);
+    items()->AddItems(2032, 5), items()->AddItems(2032, 5), items()->AddItems(301, 3), items()->AddItems(2001, 4);
+    EXPECT_EQ(settings().text("26"), "301_1_0_0_0_0:?301_1_0_0_0_0:?301_1_0_0_0_0:?2032_10_0_0_0_0:");
+    EXPECT_EQ(settings().text("27"), "2001_4_0_0_0_0:");
+    EXPECT_EQ(held(301), 1);
+    EXPECT_FALSE(items()->UseItem(301, 2));
+    items()->AddItems(2032, -11);
+    EXPECT_EQ(held(2032), 10) << "more than there is";
+    items()->AddItems(301, 0);
+    EXPECT_EQ(backpack()->PropList.size(), 4u);
+    items()->AddItems(2032, -10);
+    EXPECT_EQ(backpack()->getItemFormPackage(2032), nullptr);
+}
+
+TEST_F(Goods, UnknownItemsStayInTheSave) {
+    for (auto [slot, text] : {std::pair{"26", "20_3_0_0_0_0:?599_2_0_0_0_0:?rubbish?18_-4_0_0_0_0:"}, {"27", "2001_x"}})
+        settings().set(slot, text);
+    restart();
+    EXPECT_EQ(held(20), 3);
+    EXPECT_EQ(held(18), 0);
+    items()->AddItems(20, 1), items()->AddItems(2002, 1);
+    EXPECT_EQ(settings().text("26"), "20_4_0_0_0_0:?599_2_0_0_0_0:?rubbish?18_-4_0_0_0_0:");
+    EXPECT_EQ(settings().text("27"), "2002_1_0_0_0_0:?2001_x");
+}
+
+TEST_F(Goods, SellingVouchersAndCapsules) {
+    items()->AddItems(18, 5);
+    backpack()->SellItem(backpack()->getItemFormPackage(18), 3);
+    EXPECT_EQ(held(18), 2);
+    EXPECT_EQ(held(2), 1000 + 3 * 60);
+
+    for (int voucher : {14, 15, 16, 17}) items()->AddItems(voucher, 1);
+    auto ids = [](const Rows<ItemData>& list) {
+        std::vector<int> all;
+        for (auto& item : list) all.push_back(item->ItemID);
+        return all;
+    };
+    EXPECT_EQ(ids(backpack()->ScreenPropByQuality(4)), (std::vector{14, 16, 17}));
+    EXPECT_EQ(ids(backpack()->ScreenPropByQuality(5)), (std::vector{15, 17}));
+
+    items()->AddItems(402, 1), items()->AddItems(401, 1), items()->AddItems(402, -1), items()->AddItems(402, 1);
+    EXPECT_EQ(settings().text("cps"), "402_401");
+    EXPECT_EQ(ids(backpack()->GetProps()).size(), 5u) << "capsules have a window of their own";
+}
+
+// ---- One way to give anything
+
+TEST_F(Goods, EveryKindOfGoodsHasItsPlace) {
+    struct {
+        int id, num, quality;
+        size_t lines;
+        std::function<int()> count;
+    } cases[] = {
+        {1, 100, 1, 1, [&] { return held(1) / 100; }},
+        {2005, 3, 1, 1, [&] { return held(2005) / 3; }},
+        {1007, 2, 1, 2, [&] { return int(RuneDataManager::Instance()->RuneList.size()) / 2; }},
+        {3003, 2, 3, 2, [&] { return int(CardDataManager::Instance()->CardList.size()) / 2; }},
+        {4002, 2, 1, 2, [&] { return int(GiftDataManager::Instance()->GiftList.size()) / 2; }},
+        {5010, 4, 2, 0, [&] { return int(RoleDataManager::Instance()->IsOwnRole(5010)); }},
+        {5120, 1, 1, 0, [&] { return int(RoleDataManager::Instance()->FindSkin(5120)->isOwn); }},
+        {6005, 3, 1, 3, [&] { return int(EquipmentDataManager::Instance()->EquipmentList.size()) / 3; }},
+        {6503, 1, 2, 1, [&] { return int(KyvexDataManager::Instance()->KyvexList.size()); }},
+        {7011, 1, 1, 3, [&] { return held(75) / 20; }},
+        {7017, 1, 1, 1, [&] { return int(held(109) == 0); }},  // the medal pass gives it
+        {7021, 1, 1, 1, [&] { return held(111) / 30; }},
+    };
+    for (auto& c : cases) EXPECT_EQ(flow()->AddAllData(c.id, c.num, {}, c.quality).size(), c.lines) << c.id;
+    for (auto& c : cases) EXPECT_EQ(c.count(), 1) << c.id;
+    restart();
+    for (auto& c : cases) EXPECT_EQ(c.count(), 1) << c.id << " is gone after a restart";
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(5010);
+    EXPECT_EQ(std::pair(hero->Level, hero->Quality), std::pair(4, 2));
+}
+
+TEST_F(Goods, WhatMakesNoSenseIsRefusedAndNeverSaved) {
+    items()->AddItems(2005, 2);
+    std::vector<std::string> slots{"22", "23", "24", "25", "26", "27", "29", "30"};
+    auto saved = [&] {
+        std::string all;
+        for (auto& slot : slots) all += settings().text(slot) + "\n";
+        return all;
+    };
+    std::string before = saved();
+    std::pair<int, int> cases[] = {{-5, 1},   {0, 1},     {599, 1},  {2999, 1},         {4999, 1}, {6999, 1},
+                                   {8000, 1}, {6005, -1}, {4002, 0}, {1007, -3},        {5010, 0}, {5010, -2},
+                                   {5099, 1}, {2005, -3}, {1, -1},   {6005, 2000000000}};
+    for (auto [id, num] : cases) {
+        game.errors.clear();
+        EXPECT_TRUE(flow()->AddAllData(id, num).empty()) << id;
+        EXPECT_EQ(game.errors.size(), 1u) << id;
+    }
+    EXPECT_EQ(saved(), before);
+    auto taken = flow()->AddAllData(2005, -2);
+    ASSERT_EQ(taken.size(), 1u);
+    EXPECT_EQ(std::pair(taken[0].Num, held(2005)), std::pair(-2, 0));
+}
+
+TEST_F(Goods, AHeroWhoIsThereBecomesFragments) {
+    auto hero = RoleDataManager::Instance()->CreateRole(5004, 4, 1);
+    EXPECT_EQ(flow()->GetGoodsInfoList(Rows<HeroData>{hero})[0].Type, 5004);
+    auto again = flow()->GetGoodsInfoList(Rows<HeroData>{hero})[0];
+    EXPECT_EQ(std::pair(again.Type, again.Num), std::pair(2004, 150));
+    EXPECT_EQ(held(2004), 150);
+}
+
+// ---- Gift boxes
+
+TEST_F(Goods, GiftBoxesGiveAndGo) {
+    for (int id : {4008, 4002, 4008, 4007, 4001, 4015, 4020, 4021, 4026, 4027}) flow()->AddAllData(id, 1);
+    EXPECT_EQ(settings().text("29"), "4001_4002_4007_4008_4008_4015_4020_4021_4026_4027");
+    auto boxes = GiftDataManager::Instance();
+    for (auto& box : Rows<GiftData>(boxes->GiftList)) EXPECT_TRUE(flow()->OpenGiftBox(box)) << box->ID;
+    EXPECT_EQ(settings().text("29"), "4015") << "this one opens again tomorrow";
+    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 3u);
+    EXPECT_EQ(KyvexDataManager::Instance()->KyvexList.size(), 5u);
+    EXPECT_EQ(CardDataManager::Instance()->CardList.size(), 6u);
+    EXPECT_EQ(RuneDataManager::Instance()->RuneList.size(), 3u);
+    EXPECT_GE(held(2032), 100 + 50 + 100);
+}
+
+TEST_F(Goods, ABoxThatCantBeDrawnFromStays) {
+    auto row = DataManager::Instance()->GiftBags[4007];
+    flow()->AddAllData(4007, 1);
+    row->GoodID_2.clear();
+    EXPECT_FALSE(flow()->OpenGiftBox(row));
+    EXPECT_EQ(settings().text("29"), "4007");
+    EXPECT_TRUE(KyvexDataManager::Instance()->KyvexList.empty());
+    EXPECT_TRUE(GiftDataManager::Instance()->CreateRuneGift(4007).empty()) << "of another kind";
+}
+
+// ---- Stages
+
+TEST_F(Goods, DropsAndPickUpsBecomeOneList) {
+    auto all = UIGameManager::AddCheckpointItme({{6003, 1, 1}, {20, 2, 1}}, {{20, 1, 0}, {5, 4, 0}});
+    EXPECT_EQ(all, (std::vector<MapDropThings>{{20, 3, 1}, {5, 4, 0}, {6003, 1, 1}}));
+
+    SparkLevel level{.MapId = 7, .FirstGift = {20}, .FirstGiftProb = {100}, .Gift = {1, 2}, .GiftProb = {250, 40}};
+    Random::script({0, 49, 40});
+    auto gifts = UIGameManager::GetSparkDropItem(level);
+    ASSERT_EQ(gifts.size(), 2u);
+    EXPECT_TRUE(gifts[0].isFirst);
+    EXPECT_EQ(gifts[1].Num, 3);
+}
+
+// ---- A kill at any moment
+
+// One process buys and buys until it is killed; whatever the next one finds must add up.
+TEST(GoodsStore, AKillNeitherLosesNorDoublesAnything) {
+    TemporaryFolder folder;
+    constexpr int kPurse = 1000000;
+    for (int round = 0; round < 12; round++) {
+        Game game;
+        (void)settings().open("");  // the other process begins without a writing thread
+        settings().clear();
+        int begun[2];
+        ASSERT_EQ(pipe(begun), 0);
+        pid_t buyer = fork();
+        if (!buyer) {
+            if (!settings().open(folder / "guest.xml")) _exit(1);
+            MPlayerPrefs::ResetData();
+            game.loadTables();
+            auto items = ItemsManager::Instances();
+            if (!round) items->SetItems(1, kPurse);
+            Action<> give(
+                [] { UIGameManager::Instance()->AddAllData(20, 1), UIGameManager::Instance()->AddAllData(4002, 1); });
+            for (int bought = 1;; bought++) {
+                items->UseItem(1, 1, give);
+                if (bought % 3 && settings().flush() && bought < 3) (void)!write(begun[1], "!", 1);
+            }
+        }
+        char sign;
+        EXPECT_EQ(read(begun[0], &sign, 1), 1);
+        usleep(useconds_t(round * 1700));
+        kill(buyer, SIGKILL);
+        waitpid(buyer, nullptr, 0);
+        close(begun[0]), close(begun[1]);
+
+        ASSERT_TRUE(settings().open(folder / "guest.xml")) << settings().problem();
+        MPlayerPrefs::ResetData();
+        game.loadTables();
+        int spent = kPurse - ItemsManager::Instances()->GetItems(1);
+        EXPECT_GT(spent, round);
+        EXPECT_EQ(ItemsManager::Instances()->GetItems(20), spent);
+        EXPECT_EQ(int(GiftDataManager::Instance()->GiftList.size()), spent);
+    }
+}
