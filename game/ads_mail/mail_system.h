@@ -1,10 +1,14 @@
 #pragma once
 // The player's mailbox.
+#include <string>
+
 #include "engine/core/action.h"
 #include "engine/core/global.h"
 
 class MailSystem {
 public:
-    static inline Global<Event<>> onUpdateMail;  // the mailbox has changed
-    static int GetNotReadMailNum() { return 0; }  // there is no mail yet
+    static inline Global<Event<>> onUpdateMail;     // the mailbox has changed
+    static int GetNotReadMailNum() { return 0; }    // there is no mail yet
+    static inline Global<std::string> serverMails;  // as the server told them last
+    static void GetSeverMailList(const std::string& mails) { serverMails = mails; }
 };

@@ -1,4 +1,5 @@
 #include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
 
 #include "engine/base/log.h"
 #include "engine/base/settings_store.h"
@@ -107,6 +108,7 @@ void MPlayerPrefs::DeleteKey(const std::string& key, bool) {
     save<float>();
 }
 
+static const AtReset replaced("MPlayerPrefs::ResetData", MPlayerPrefs::ResetData);
 void MPlayerPrefs::ResetData() { yetRead = false; }
 
 std::string MPlayerPrefs::get30String() { return slotText<std::string>(); }

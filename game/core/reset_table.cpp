@@ -2,7 +2,7 @@
 
 #include <map>
 #include <stdexcept>
-#include <string>
+#include <string_view>
 
 #include "engine/core/guard.h"
 
@@ -61,21 +61,50 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
         {Reset::TimeSet, {{"EnergysManager::CalculateBeginEnergys"}}},  // the energy that came back meanwhile
         {Reset::TimeKnown, {{"ActivitySystem::GetGetActivityList"}}},   // web activities
         {Reset::VipKnown, {{"EnergysManager::SetMaxEnergy"}, {"VipTowerSys::CheckUpgrade"}}},
+        {Reset::OldSave,
+         {{"TestSkinEndManager::ReadOldData"},
+          {"UIGameManager::ReadOldData"},
+          {"CoverManager::ReadOldData"},
+          {"VipPrivilegeShow::ReadOldData"},
+          {"WorldBossRedyPanel::ReadOldData"},
+          {"WorldSelectHeroPanel::ReadOldData"},
+          {"BackpackManager::ReadOldData"},
+          {"SunzhuohongBox::ReadOldData"},
+          {"MainPanelManager::ReadTeachOldData"},
+          {"OpenNFuntionManager::ReadOldData"},
+          {"SkinShopMonthCard::ReadOldData"},
+          {"MultiPvpPanel::ReadOldData"}}},
+        {Reset::SaveRead,
+         {{"VideoPlayManager::ReadData"},
+          {"ItemsManager::ReadData"},
+          {"ItemsManager::ResetData"},
+          {"EpicMissionManager::ReadData"},
+          {"MapDataManager::ResetData"}}},
+        {Reset::SaveReplaced,
+         {{"MPlayerPrefs::ResetData"},  // the others read their flags anew
+          {"PlayerDataManager::ReadData"},
+          {"AllCommodityManager::ClearData"},
+          {"AllValuePromotionManager::ResetData"},
+          {"AllChectManager::ResetData"},
+          {"ZhengLuEnterLevelPanel::ResetData"},
+          {"ZhengLuLevelSelectManager::ResetData"},
+          {"GiftCenterWindow::ResetData"},
+          {"FestivalActivity_CenterManager::ResetData"},
+          {"MainPanelManager::ResetData"},
+          {"UniverseChaseOrdersManager::ResetData"}}},
     };
     return all;
 }
 
-static ResetHandler& find(const std::string& name) {
+AtReset::AtReset(const char* name, std::function<void()> run) {
     for (auto& [when, handlers] : table())
         for (auto& handler : handlers)
-            if (handler.name == name) return handler;
-    throw std::logic_error("the reset table has no " + name);
+            if (std::string_view(handler.name) == name) before.emplace_back(&handler, std::exchange(handler.run, run));
+    if (before.empty()) throw std::logic_error(std::string("the reset table has no ") + name);
 }
-
-AtReset::AtReset(const char* name, std::function<void()> run) : handler(find(name)), before(std::move(handler.run)) {
-    handler.run = std::move(run);
+AtReset::~AtReset() {
+    for (auto& [handler, run] : before) handler->run = std::move(run);
 }
-AtReset::~AtReset() { handler.run = std::move(before); }
 
 const std::vector<ResetHandler>& resetHandlers(Reset when) { return table()[when]; }
 

@@ -12,9 +12,15 @@ enum class Reset {
     Day,
     TimeSet,    // each time that a source delivers the time
     TimeKnown,  // once in a run
-    VipKnown    // each time that the server tells what the player has paid
+    VipKnown,   // each time that the server tells what the player has paid
+    // Around saves: values that older games kept elsewhere, once for each save; then what every start reads; and after
+    // a login or a download, when another save has taken the place of the one that was read
+    OldSave,
+    SaveRead,
+    SaveReplaced
 };
 
+// It then runs wherever the table names it.
 class AtReset {  // lives as long as the operation is to run
 public:
     AtReset(const char* name, std::function<void()> run);  // throws if the table doesn't name it
@@ -25,8 +31,7 @@ public:
     AtReset& operator=(const AtReset&) = delete;
 
 private:
-    struct ResetHandler& handler;
-    std::function<void()> before;
+    std::vector<std::pair<struct ResetHandler*, std::function<void()>>> before;
 };
 
 struct ResetHandler {

@@ -8,6 +8,7 @@
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
 #include "game/flow/player_load.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/q_base_data.h"
@@ -27,6 +28,8 @@ DESCRIBE_TYPE(CoverManager,
                     ShowAgeTip, CloseAgeTip, OpenTips, CloseTips, BtnOfAgreeDeclare, CloseInfo, OpenKefu, OpenMail,
                     OpenActivityPage, BtnOfProtocol1, BtnOfProtocol2, BtnOfCloseGameRemind, ExitGame, BtnOfExit,
                     BtnOfForceExit))
+
+static const AtReset oldSave("CoverManager::ReadOldData", CoverManager::ReadOldData);
 
 std::string CoverManager::UID() {
     std::string uid = QKalvora::UID();

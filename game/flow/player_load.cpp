@@ -7,9 +7,8 @@
 #include "engine/core/scene.h"
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
-#include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
-#include "game/flow/main_panel.h"
+#include "game/pvp/server_save_manager.h"
 #include "game/sdk/get_all_archive.h"
 #include "game/sdk/qkalvora.h"
 
@@ -84,8 +83,8 @@ void PlayerLoad::Fail() {
 }
 
 void PlayerLoad::leave() {
-    MPlayerPrefs::ResetData();
-    MainPanelManager::ResetData();
+    ServerSaveManager::ResumeUploads();
+    ServerSaveManager::ResetData();
     async = loadSceneLater("SecondScene");
 }
 

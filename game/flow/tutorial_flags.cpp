@@ -1,11 +1,14 @@
 // How far the player has come in each tutorial: named numbers in a slot of their own.
 #include "engine/base/settings_store.h"
+#include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/flow/main_panel.h"
 
 static Global<OrderedMap<std::string, int>> tutorialData;
 static Global<bool> yetRead;
+static const AtReset replaced("MainPanelManager::ResetData", MainPanelManager::ResetData);
+static const AtReset oldSave("MainPanelManager::ReadTeachOldData", MainPanelManager::ReadTeachOldData);
 
 void MainPanelManager::ReadData() {
     if (yetRead) return;
@@ -53,6 +56,7 @@ bool MainPanelManager::IsCompleteTutorial(const std::string& key) {
 }
 
 void MainPanelManager::ReadTeachOldData() {
-    for (const char* key : {"FirstCG", "teach22", "Teach18", "Teach20", "Teach12", "Teach11", "autoGet"}) GetTutorial(key);
+    for (const char* key : {"FirstCG", "teach22", "Teach18", "Teach20", "Teach12", "Teach11", "autoGet"})
+        GetTutorial(key);
     SaveData();
 }

@@ -8,9 +8,11 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/sdk/qchannel_id.h"
+#include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -18,6 +20,8 @@
 DESCRIBE_TYPE(UIGameManager, fields(LoadingPanel, SceneLoadingPanel),
               optional(AllowLog, AllowLogWarning, AllowLogError, AllowTestButton, SkipTorialStep, OpenBuy, DemoRoleID,
                        SDK, ConsumeAndSetting, ReturnButton, FinalMask, dialogueParent))
+
+static const AtReset oldSave("UIGameManager::ReadOldData", UIGameManager::ReadOldData);
 
 Ref<UIGameManager> UIGameManager::Instance() {
     UIManagerBase::Instances();
@@ -30,6 +34,7 @@ void UIGameManager::onCreated() {
     isLowDevice = Device::memory() < 1200;
     readSprites();
     LoadPrePanel();
+    QKalvora::OnGotPackageListData(Action<>(this, &UIGameManager::ReadServerParameters));
 }
 
 void UIGameManager::onStarted() {

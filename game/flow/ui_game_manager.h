@@ -54,6 +54,8 @@ public:
 
     // ---- What the device and the publisher say (ui_game_manager.cpp)
     static inline Global<bool> isCheckHeart, openKefuBtn;
+    int CorrectTime = 0;          // 1: on developers' channels the server doesn't correct the time
+    void ReadServerParameters();  // server_parameters.cpp
     bool AllowLog = false, AllowLogWarning = false, AllowLogError = false;  // taken over by MDebug at the start
     bool AllowTestButton = false;    // screens show their test buttons; the device's clock serves for the server's
     ObjectRef SDK;                   // what plays the phone in the desktop editor

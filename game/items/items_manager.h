@@ -36,6 +36,7 @@ public:
     // ---- What was spent
     static int GetTodayConsumeDiamond();
     static int GetWeeklyDiamondConsume();
+    static int64_t GetConsumeData(GoodsId item);  // ever: of diamonds, gold, honour and plasma
     static void SaveConsumeData(GoodsId item, int count);
     static void SaveTodayConsumeDiamond(int delta);
     static void SaveWeeklyDiamondConsume(int num);

@@ -43,6 +43,8 @@ Spent& spent() {
 }
 
 const AtReset day("ItemsManager::ClearData", ItemsManager::ClearData);
+const AtReset start("ItemsManager::ReadData", ItemsManager::ReadData);
+const AtReset currencies("ItemsManager::ResetData", &ItemsManager::ResetData);
 const AtReset week("ItemsManager::WeeklyClearData", ItemsManager::WeeklyClearData);
 }
 
@@ -54,13 +56,21 @@ void ItemsManager::ReadData() {
     spent.readTotals(MPlayerPrefs::GetString(SAVE_CONSUME_COUNT));
 }
 
-void ItemsManager::SaveConsumeData(GoodsId item, int count) {
+static int64_t* everSpent(int item) {  // none for goods that aren't counted
     switch (item) {
-        case 1: spent().consumeDia += count; break;
-        case 2: spent().consumeCoin += count; break;
-        case 21: spent().consumeHonorCurrency += count; break;
-        case 2032: spent().consumePlasma += count; break;
+        case 1: return &spent().consumeDia;
+        case 2: return &spent().consumeCoin;
+        case 21: return &spent().consumeHonorCurrency;
+        case 2032: return &spent().consumePlasma;
     }
+    return nullptr;
+}
+int64_t ItemsManager::GetConsumeData(GoodsId item) {
+    int64_t* total = everSpent(item);
+    return total ? *total : 0;
+}
+void ItemsManager::SaveConsumeData(GoodsId item, int count) {
+    if (int64_t* total = everSpent(item)) *total += count;
     MPlayerPrefs::SetString(SAVE_CONSUME_COUNT, spent().totals());
 }
 

@@ -1,13 +1,47 @@
 #pragma once
-// Keeps the server's copy of the save archive up to date.
+// Keeps the server's copy of the save archive up to date. Each slot that is written waits here until an upload has
+// carried it. Which slots wait is also kept in the settings, so that the next run takes them up: nothing gets lost when
+// the game ends, or dies, before the server has answered.
+//
+// It also turns the status of the publisher's answers into what the player is told.
 #include <map>
-#include <string>
 
 #include "engine/core/global.h"
+#include "game/ui/single_mono.h"
 
-class ServerSaveManager {
+class Json;
+
+class ServerSaveManager : public SingleMono<ServerSaveManager> {
 public:
     static inline Global<std::map<std::string, std::string>> SendDataCache;  // slots that the server doesn't have yet
+    static inline Global<bool> isBlack;  // the player is blocked: nothing is uploaded
 
     static void RecordSeverDataInCache(const std::string& serverKey, const std::string& serverData);
+    static void SendCache();  // at once, with the player record, the flags and his line-ups
+    // After a login: takes up what earlier runs couldn't upload. An account's downloaded archive must be there already.
+    static void ResumeUploads();
+    static void ResetData();  // another save is there: all who hold a part of the old one read again
+
+    // ---- Answers of the publisher. Gives the status, 0 for what can't be read. With a `specialFailAct` that one gets
+    // the status and decides; otherwise the player hears of a failure, and then `failAct` runs.
+    static int CatchServerError(const std::string& msg, const std::string& str, Action<> failAct = {},
+                                Action<int> specialFailAct = {});
+    static bool IsSpecialMessage(int status);  // blocked, or logged in elsewhere: the player can only leave
+    static void GetErrorMsgPopTip(const std::string& tip, Action<> act);
+    static void CreatErrorTips(const std::string& tip, Action<> act);  // not in a level
+    static void TellBlacklisted();
+
+    void onCreated() override { start(Load()); }
+    void onFrame() override;
+    void onFocus(bool) override { tempTime = 1.5f; }
+    void onQuit() override;
+    DESCRIBE(ServerSaveManager)
+
+private:
+    Routine Load();
+    static bool canUpload();
+    static std::string takeUpload();
+    static void confirm(const std::string& reply);
+
+    float tempTime = -10;  // seconds since the last upload; the first one comes a little later
 };

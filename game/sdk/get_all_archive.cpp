@@ -10,11 +10,14 @@ void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> 
     QKalvora::getGameArchive(key, onLoad);
 }
 
+constexpr int kLaterHeroes[]{5050, 5052};  // beside those that the enum names
+
 // The line-ups for other players only ever go up.
 static std::string allSlots() {
     std::vector<std::string> keys;
     for (SAVE_KEY_ENUM key : enumValues<SAVE_KEY_ENUM>())
         if (key != SAVE_KEY_ENUM::pvp1 && key != SAVE_KEY_ENUM::pvp3) keys.push_back(SaveKey::GetEnumIntValue(key));
+    for (int id : kLaterHeroes) keys.insert(keys.end() - 1, textOf(id));
     return join(keys, "|");
 }
 

@@ -1,8 +1,5 @@
 #include "game/sdk/qchannel_id.h"
 
-#include "engine/base/bridge.h"
+#include "game/sdk/qkalvora.h"
 
-std::string QChannelID::Current() {
-    const char* facade = "com.kalv.gamecenter.sdk.offline.api.SdkAPI";
-    return AndroidClass::exists(facade) ? AndroidClass(facade).call<std::string>("getChannelId") : "";
-}
+std::string QChannelID::Current() { return QKalvora::getChannelID(); }

@@ -1,37 +1,200 @@
 #pragma once
-// The door to the publisher's phone SDK. Replies come in a later frame.
-#include "engine/core/shared.h"
+// The door to the publisher's phone SDK. Answers come in a later frame: a phone sends them to operations of this
+// object, which hand them to whoever asked. There is one caller for each operation: who asks again before the answer
+// has come takes over both answers.
+//     QKalvora::checkHeart(Action<std::string>(this, &HeartBeatManager::OnCheckHeartCallBack));
+#include "engine/base/json.h"
+#include "engine/base/numbers.h"
+#include "game/sdk/i_vyr.h"
+#include "game/sdk/q_base_data.h"
 #include "game/sdk/q_log_sender.h"
+#include "game/sdk/qsdk_inf.h"
 #include "game/ui/single_mono.h"
-
-struct SDKAccount {
-    std::string uid, nickname;
-    int userType = 0;     // 1 is a guest
-    int loginStatus = 0;  // 1: he is logged in
-};
 
 class QKalvora : public SingleMono<QKalvora> {
 public:
-    static bool IsHaveInternet();
-    static std::string UID();  // of whoever is logged in
+    using Text = const std::string&;
+    using Answer = Action<std::string>;
+    using Verdict = Action<bool, std::string>;  // whether it was done, and the raw answer
+
+    // ---- This copy of the game, and who plays
+    int appId = QBaseData::kProductId;
+    std::string chanelId;
+    static bool Is812Offline();  // the product itself
+    static bool Is812Online();   // an edition that is played online only
+    static bool isLandscape();
     static std::string getChannelID();
-    static void doInit(int logType, Action<Shared<SDKAccount>> callback);  // logs in: 0 with an account, 1 as a guest
-    static void getGameArchive(const std::string& slots, Action<std::string> callback);  // keys joined by "|"
+    static std::string UID();
+    static std::string NickName();
+    static std::string getDeviceId();
+    static QPhoneScreenInfo getPhoneScreenInfo();
+    static bool IsHaveInternet();
+
+    // ---- Logging in: 0 with an account, 1 as a guest
+    static void doInit(int logType, Action<Shared<SDKAccount>> callback);
+    static void doPlatLogin(int logType, Action<int, std::string> callback);  // gets status and raw answer
+    static void doAutoPlatLogin(int lastLgType, Action<int, std::string> callback);
+    static void doGameServerLogin(Text serverId, Text guid, Action<Shared<SDKAccount>> callback);
+    static void showLoginUI(Action<Shared<SDKAccount>> callback);
     static void RestartGame();
+
+    // ---- The save archive
+    // Uploads follow each other: the next one leaves when the last one was answered, or wasn't for half a minute.
+    static void GameArchive(Text data, Verdict callback);
+    static void getGameArchive(Text archive_type, Answer callback);  // slots joined by "|"
+    static void resetUserArchives(Answer callback);
+
+    // ---- What the servers tell
+    static void getPackageListData();  // the parameters, the time among them
+    static void checkHeart(Answer callback);
+    static void GetGameParam(Text json, Answer callback = {});
+    static void getResVersion(Text name, Text resVersion, Answer callback);
+    static void checkInvalidWord(Text content, Action<bool> callback);
+    static void UpdateNickName(Text nickName, Text phoneNum, Verdict callback);
+    static bool IsNicknameMofifed();
+
+    // ---- Gift codes and rewards (server_rewards.cpp). The first form grants what the code brings.
+    static void GetCDKeyData(Text cdKey, Verdict callback);
+    static void GetCDKeyDataAndDealByGame(Text cdKey, Action<bool, std::vector<QRewardItem>> callback);
+    std::vector<QRewardItem> ParseReward(const std::vector<Json>& entries, bool giveReward);
+
+    // ---- Mail
+    static void getMailList(Answer callback);
+    static void delMail(const std::vector<std::string>& mail_ids, Answer callback);
+    static int GetUnReadMailNum();
+    void SetMailCountListener(Action<int> listener);
+    void GetNeverReadMailNum();
+
+    // ---- Pages, stores, the phone
     static void OpenKefu();
     static void GetAdPage();
-    static bool ShowActivityPage(bool showTip);
-    void getPackageListData();  // asks for the server's parameters, its time among them
+    static bool ShowActivityPage(bool autoAlertTip);
+    static void OpenWebPage(Text linkType);
+    static void ShowMailDialog(Text linkType);
+    static void GetActivityPageData(Answer callback);
+    static void jumpUserServerPage();
+    static void jumpUserprivacyPage();
+    static void jumpVEXAPlatformBridge(Action<bool> callback);
+    static void launchPlatformBridge();
+    static bool isFormPlatformBridge();
+    static void jumpToMarket();
+    static void submitComments(Text content);
+    static bool IsPackageInstalled(Text pkgName);
+    static void OpenApp(Text pkgName);
+    static bool isInstallAppA();
+    static bool isInstallZIPO();
+    static bool isInstallAppB();
+    static void GetClipboardContent(Answer callback);
+    static std::string getBasicWebParams();
+    static std::string DesEncrypt(Text text);
+    static std::string get812H5UrlOversea();
+    static bool IsShowLottery();
+    static bool UseValidateUI();
+    static int GetSignedDay() { return -1; }
+
+    // ---- The player's real name and age
+    static void onGameLoginResultForVersion(Text name);
+    static void setUserCertificationInfo(Text username, bool isRealName, int age, int gameTime);
+    static int getGameTime();
+
+    // ---- Arenas and leaderboards
+    static void addPvpScore(bool is_win, int rival_score, int max_count, int my_score, Answer callback);
+    static void getPvpUserList(Answer callback);
+    static void getPvpRank(int limit, Answer callback);
+    static void getPvpUserData(Text fuid, Answer callback);
+    static void getPVPWarRewardList(Text type, Answer callback);
+    static void save3V3Score(bool is_win, int max_count, Answer callback);
+    static void get3V3Rank(int limit, Answer callback);
+    static void get3V3RandomByRange(Answer callback);
+    static void get3V3Top10(Answer callback);
+    static void getAllRanks(Text type, Answer callback);
+    static void setAllRanks(Text type, Text value, Answer callback);
+    static void GetGameRank(Answer callback);
+    static void submitRankScore(int score);
+
+    // ---- What the game adds to it
+    QLogSender logSender;
+    std::shared_ptr<QSDKInf> mInf;  // none until the game has registered
+    static void RegisterSDKInf(std::shared_ptr<QSDKInf> inf);
+
+    // ---- What happens. Whoever comes after one of the first two hears it at once, and the next times.
+    static void OnInit(Action<> handler);
+    static void OnGotPackageListData(Action<> handler);  // new parameters may be there
+    static inline Global<bool> isAlreadyInited, isAlreadyGotPacksData;
+    static inline Global<Event<std::string>> OnActivityJumpEvent;  // the publisher sends the player to a page
+    static inline Global<Event<bool>> OnChannelLoginListener;
+    static inline Global<Event<Shared<SDKAccount>, Shared<SDKAccount>>> OnAccountChangedListener;  // old, new
+    static inline Global<Event<bool, int>> OnSDKDialogShowEvent2;  // one opens or closes; how many are open
+    static inline Global<Event<std::string, std::string, int>> OnRealNameCallbackForVersion;  // name, card, age
+    static void OnGuestPlayTimeLimitEvent(Action<std::string> handler);                       // as the first two
+
+    // ---- The phone's messages
+    void OnGameArchiveResult(std::string data);
+    void OnGetGameArchiveResult(std::string data) { mOnGetGameArchiveCallback(data); }
+    void OnAddPvpScoreResult(std::string data) { OnAddPvpScoreResultCallback(data); }
+    void OnGetPvpUserListResult(std::string data) { OnGetPvpUserListResultCallback(data); }
+    void OnGetPvpRankResult(std::string data) { OnGetPvpRankResultCallback(data); }
+    void OnGetPvpUserDataResult(std::string data) { OnGetPvpUserDataResultCallback(data); }
+    void OnGetPVPWarRewardListResult(std::string data) { OnGetPlanetWarRewardListResultCallback(data); }
+    void OnSave3V3ScoreResult(std::string data) { OnSave3V3ScoreResultCallback(data); }
+    void OnGet3V3RankResult(std::string data) { OnGet3V3RankResultCallback(data); }
+    void OnGet3V3RandomByRangeResult(std::string data) { OnGet3V3RandomByRangeResultCallback(data); }
+    void OnGet3V3Top10Result(std::string data) { OnGet3V3Top10ResultCallback(data); }
+    void OnGetAllRanksResult(std::string data) { OnGetAllRanksResultCallback(data); }
+    void OnSetAllRanksResult(std::string data) { OnSetAllRanksResultCallback(data); }
+    void OnCheckHeartResult(std::string data) { OnCheckHeartResultCallback(data); }
+    void OnDelMailResultCallback(std::string data) { mDelMailCallback(data); }
+    void OnGetMailResult(std::string data) { OnGetMailResultCallback(data); }
+    void OnGotActivityPageData(std::string data) { OnGotActivityPageDataCB(data); }
+    void OnGotClipboardResult(std::string data) { mOnGotClipboardCallback(data); }
+    void OnGotRankInfo(std::string data) { OnGotRankDataCB(data); }
+    void onGotPackageListData(std::string data);
+    void OnGotCDKeyData(std::string data);
+    void IsNameOK(std::string res);
+    // These come of the publisher's own accord.
+    void giveUserReward(std::string data);
+    void reduceUserItems(std::string value);
+    void ShowPage(std::string page);  // a page that a phone would open in its browser
+    void JumpActivity(std::string url) { OnActivityJumpEvent.get()(url); }
+    void RuoTanLoginStatus(std::string status) { OnChannelLoginListener.get()(readInt(status, 0) == 1); }
+    void LoginDMSuccess(std::string) { OnChannelLoginListener.get()(true); }
+    void LoginPYSuccess(std::string) { OnChannelLoginListener.get()(true); }
+    void OnUIDChanged(std::string data);
+    void SDKDialogShow(std::string s);
+    void CertificatioinCallback(std::string s);
+    void OnGuestPlayTimeLimit(std::string s);
+
+    // ---- In the desktop editor
+    std::string testParamKey, testParamValue, testUidOnPC = "***";
+    bool testInternetPC = true;
 
     void onCreated() override;
-    // ---- Its answers
-    void OnGetGameArchiveResult(std::string reply);
-    void onGotPackageListData(std::string reply);
-    void ShowPage(std::string page);
-
-    QLogSender logSender;
-    DESCRIBE(QKalvora, calls(OnGetGameArchiveResult, onGotPackageListData, ShowPage))
+    void onStarted() override;
+    void onFrame() override;
+    DESCRIBED
 
 private:
-    Action<std::string> mOnGetGameArchiveCallback;
+    struct Upload {
+        std::string data;
+        Verdict callback;
+    };
+    void sendUpload();
+    void readParameters(const Json& param);
+    void alert(Text tip);
+    static void pushPlayer();
+    template <auto callback, auto handler>
+    static Answer waitFor(Answer caller);
+
+    std::vector<Upload> uploads;  // the first one is on its way
+    double uploadTime = -1;       // when it left
+
+    bool isCDKeyByGame = false;
+    Verdict mGotCDKeyResult, mUpdateNicknameCallback;
+    Action<int> mailCountListener;
+    Answer mOnGetGameArchiveCallback, OnAddPvpScoreResultCallback, OnGetPvpUserListResultCallback,
+        OnGetPvpRankResultCallback, OnGetPvpUserDataResultCallback, OnGetPlanetWarRewardListResultCallback,
+        OnSave3V3ScoreResultCallback, OnGet3V3RankResultCallback, OnGet3V3RandomByRangeResultCallback,
+        OnGet3V3Top10ResultCallback, OnGetAllRanksResultCallback, OnSetAllRanksResultCallback,
+        OnCheckHeartResultCallback, mDelMailCallback, OnGetMailResultCallback, OnGotActivityPageDataCB,
+        mOnGotClipboardCallback, OnGotRankDataCB;
 };

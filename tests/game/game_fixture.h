@@ -8,6 +8,7 @@
 
 #include "engine/base/dates.h"
 #include "engine/base/log.h"
+#include "engine/base/options.h"
 #include "engine/base/paths.h"
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
@@ -41,6 +42,8 @@ public:
         QKalvora::Instance();
         TimeDataManager::Instance();
         frames();
+        static const Option late("server-time", "", "");
+        if (!late) TimeDataManager::SetNowTime(date);  // the server is about to tell it
     }
     void loadTables() {
         DataManager::Instance();

@@ -1,4 +1,6 @@
 // The way that every player goes, from an empty machine to the town.
+#include <filesystem>
+
 #include "engine/app/script.h"
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
@@ -39,13 +41,16 @@ struct Road : GameTest {
 TEST_F(Road, AnAccountComesBackToItsSaveAndAGuestToHisOwn) {
     toTitle("tap Account");
     EXPECT_TRUE(PlayerLoad::isUserLoad);
-    EXPECT_EQ(ServerSaveManager::SendDataCache["10000"], "存档上传");
-    publisher.call("answer", "getgameArchiveT", R"({"status":1,"data":{"10000":"存档上传"}})");
-    publisher.call("answer", "getgameArchiveT", R"({"status":1,"data":{"7":"FirstCG_2","30":"","33":5}})");
+    MainPanelManager::SetTutorial("FirstCG", 2);
+    game.wait(25);
+    EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());
+
+    std::string file = settings().file();
+    restartWorld();
+    (void)settings().open("");
+    EXPECT_TRUE(std::filesystem::remove(file));
     toTitle("tap Account");
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2);
-    EXPECT_FALSE(SaveDataManager::HasGameArchiveKey("10000"));
-    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("33"), "5");
 
     toTitle(kGuest);
     EXPECT_FALSE(PlayerLoad::isUserLoad);

@@ -117,6 +117,7 @@ TEST_F(GameClock, ASuspiciousPauseAsksTheServerAgain) {
         game.date += TimeSpan::ofSeconds(away - counted);
         appPaused(false);
         game.frames(1, counted);
+        game.frames(2);  // for the answer
         return TimeDataManager::NowTime();
     };
     game.wait(1);

@@ -1,0 +1,63 @@
+#include "game/pvp/heart_beat_manager.h"
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "game/ads_mail/mail_system.h"
+#include "game/core/data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/pvp/send_data.h"
+#include "game/pvp/server_save_manager.h"
+#include "game/sdk/qkalvora.h"
+
+constexpr const char* kTestChannels[]{"123456789", "8120000"};  // developers'
+
+void HeartBeatManager::onFrame() {
+    if (temp < float(timing)) temp += Clock::delta();
+    else CheckHeartOnStart();
+}
+
+void HeartBeatManager::CheckHeart() {
+    SendData::SendDatas(5);
+    QKalvora::checkHeart(Action<std::string>(&HeartBeatManager::OnCheckHeartCallBack));
+}
+void HeartBeatManager::CheckHeartOnStart() {
+    temp = 0;
+    CheckHeart();
+}
+
+bool HeartBeatManager::CorrectTime() {
+    return std::ranges::find(kTestChannels, QKalvora::getChannelID()) == std::end(kTestChannels) ||
+           UIGameManager::Instance()->CorrectTime != 1;
+}
+
+static void fetchMails() {
+    QKalvora::getMailList(Action<std::string>([](const std::string& text) {
+        const Json reply = Json::parse(text);
+        MailSystem::GetSeverMailList(reply["data"].exists() ? reply["data"].write() : reply.write());
+    }));
+}
+
+void HeartBeatManager::OnCheckHeartCallBack(const std::string& text) {
+    if (text.empty()) return;
+    Action<int> onStatus([](int status) {
+        if (status != 1) ServerSaveManager::IsSpecialMessage(status);
+    });
+    if (ServerSaveManager::CatchServerError("获得心跳信息", text, {}, onStatus) != 1) return;
+    const Json reply = Json::parse(text);
+    const Json& news = reply["data"].is(Json::Absent) ? reply : reply["data"];
+    if (!news.is(Json::Object)) return;
+
+    if (news["has_mail"].text() == "1" || !std::exchange(isGetMailList.get(), true)) fetchMails();
+    if (int seconds = news["time"].integer(); seconds > 0) timing = seconds;
+    if (std::string date = news["date"].text(); !date.empty()) {
+        logInfo("日期:" + date);
+        auto time = DateTime::parse(date);
+        if (time && TimeDataManager::isServerTime && CorrectTime()) TimeDataManager::SetNowTime(*time);
+    }
+    if (news["pay_sum"].exists() && DataManager::LoadOver)  // the VIP levels stand in a table
+        PlayerDataManager::Instance()->SaveTotalPay(news["pay_sum"].text(), true);
+    MDebug::LogError("token==" + textOf(news["token_code"].exists()));
+}

@@ -1,0 +1,122 @@
+#include "game/pvp/send_data.h"
+
+#include "engine/base/device.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "game/core/mdebug.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/sdk/qkalvora.h"
+#include "game/ui/tips_window.h"
+
+namespace {
+constexpr int kPlasma = 2032;
+constexpr double kPatience = 180;
+
+constexpr std::pair<const char*, float FightAttribute::*> kStats[]{
+    {"HP", &FightAttribute::HP},
+    {"Attack", &FightAttribute::Attack},
+    {"PhysicsDefense", &FightAttribute::PhysicsDefense},
+    {"MagicDefense", &FightAttribute::MagicDefense},
+    {"Dodge", &FightAttribute::Dodge},
+    {"IgnoreDefense", &FightAttribute::IgnoreDefense},
+    {"CritChance", &FightAttribute::CritChance},
+    {"CritDamage", &FightAttribute::CritDamage},
+    {"ColdDown", &FightAttribute::ColdDown},
+    {"AntiPd", &FightAttribute::AntiPd},
+    {"AntiMd", &FightAttribute::AntiMd},
+    {"AntiIgoD", &FightAttribute::AntiIgoD},
+    {"AntiCriDmg", &FightAttribute::AntiCriDmg},
+    {"AntiCri", &FightAttribute::AntiCri},
+    {"HitRate", &FightAttribute::HitRate},
+};
+
+Json strength(const Shared<HeroData>& hero) {
+    Json stats;
+    if (!hero) {
+        stats["Level"] = 0;
+        for (auto& [name, stat] : kStats) stats[name] = 0;
+        return stats;
+    }
+    FightAttribute values = DataManager::getFightAttribute(*hero, false, true);
+    stats["Level"] = textOf(hero->Level);
+    for (auto& [name, stat] : kStats) stats[name] = textOf(values.*stat);
+    return stats;
+}
+
+Json totals() {
+    auto items = ItemsManager::Instances();
+    auto ever = [&](int id, int held) { return ItemsManager::GetConsumeData(id) + held; };
+    auto legend = RoleDataManager::Instance()->FindRoleInRolelist(5025);
+    Json data;
+    data["uid"] = QKalvora::UID();
+    data["coin"] = ever(2, items->GetItems(2));
+    data["diamond"] = ever(1, items->GetItems(1));
+    data["debris"] = SendData::GetTotalDebris();
+    data["plasma"] = ever(kPlasma, ItemDataManager::Instance()->getItemAmount(kPlasma));
+    data["zLuQuality"] = textOf(legend ? legend->Quality : 0);
+    data["honorCurrency"] = ever(21, items->GetItems(21));
+    return data;
+}
+}
+
+int SendData::GetRandom() { return randomNum = Random::until(1, 10000); }
+
+int SendData::GetDebris(int heroId) {
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(heroId);
+    if (!hero) return 0;
+    return (hero->isOwn ? (10 << hero->Quality) - 10 : 0) + ItemDataManager::Instance()->getItemAmount(hero->DebrisID);
+}
+int SendData::GetTotalDebris() {
+    int total = 0;
+    for (int hero : {5018, 5014, 5006, 5026}) total += GetDebris(hero);
+    return total;
+}
+
+std::string SendData::GetJsonString() {
+    Json report;
+    report["data"] = totals();
+    auto team = UIGameManager::Instance()->ToPlayRole;
+    team.resize(3);
+    for (auto& hero : team) report["attribute"].add(strength(hero));
+    report["random"] = textOf(GetRandom());
+    return report.write();
+}
+
+void SendData::SendDatas(int prob) {
+    if (prob < 0 || !DataManager::LoadOver) return;
+    if (!isGetBack) {
+        if ((TimeDataManager::NowTime() - uploadTime).totalSeconds() <= kPatience) return;
+        Action<> leave(&Device::exit);
+        return TipsWindow::Instance()->CreatPopWindow("网络连接失败！请退出游戏重新登录", "确定", "取消", leave, leave);
+    }
+    try {
+        std::string report = GetJsonString();
+        uploadTime = TimeDataManager::NowTime();
+        isGetBack = false;
+        QKalvora::GetGameParam(report, Action<std::string>(&SendData::GetGameParamBack));
+    } catch (const std::exception& e) {
+        logError(std::string("no report to the server: ") + e.what());
+        isGetBack = true;
+    }
+}
+
+void SendData::GetGameParamBack(const std::string& back) {
+    logDebug("GetGameParamBack:" + back);
+    const Json reply = Json::parse(back);
+    if (back.empty()) return MDebug::LogError("backStr没有数据！");
+    if (!reply.is(Json::Object) || !reply.size()) return MDebug::LogError("可能不是json或者没有内容，解析不成功");
+    if (reply["status"].is(Json::Absent)) return MDebug::LogError("没有status参数");
+    std::string echo = reply["data"]["random"].text(), sent = textOf(*randomNum);
+    if (echo.empty()) return MDebug::LogError("没有random参数", reply["msg"].text("没有msg参数"));
+    if (echo != sent) {
+        MDebug::LogError("随机数不一致：" + echo + ":" + sent);
+        QKalvora::Instance()->logSender.SendPageLog(
+            false, "", "", "随机数不一致！服务器下发：" + echo + ",本地值为：" + sent + ",UID:" + QKalvora::UID());
+    }
+    isGetBack = true;
+}

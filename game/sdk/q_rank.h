@@ -1,0 +1,12 @@
+#pragma once
+// The player's best results, as the SDK's own score lists know them.
+#include "engine/core/global.h"
+#include "game/sdk/player_utils.h"
+
+struct QRank {
+    static inline Global<int> highestScore, highestDistance;
+    static void Initialize() {
+        highestScore = QPlayerUtils::GetInt("highestScore", 0);
+        highestDistance = QPlayerUtils::GetInt("highestDistance", 0);
+    }
+};
