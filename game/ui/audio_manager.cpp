@@ -1,40 +1,127 @@
 #include "game/ui/audio_manager.h"
 
+#include <algorithm>
+
+#include "engine/base/paths.h"
+#include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/heroes/hero_data.h"
+
+static const char* const kSound = "SoundControl";
+static const char* const kMusic = "MusicControl";
+
+// The game's own store belongs to whoever is logged in, and is still closed when the title's music begins.
+static SettingsStore& deviceSettings() {
+    static SettingsStore store;
+    if (std::string file = userPath("device.xml"); store.file() != file && !store.open(file)) logError(store.problem());
+    return store;
+}
+static bool isOn(const char* key) { return lowerCase(deviceSettings().text(key, "True")) == "true"; }
+static const char* asText(bool on) { return on ? "True" : "False"; }
+static void keep(const char* key, bool on) {
+    deviceSettings().set(key, asText(on));
+    deviceSettings().flush();
+}
 
 void AudioManager::onCreated() {
-    auto isOn = [](const char* key) { return !equalIgnoringCase(settings().text(key, "True"), "False"); };
-    SoundControl = isOn("SoundControl"), MusicControl = isOn("MusicControl");
     auto source = [this](const char* name) { return Object::make(name, object())->add<AudioSource>(); };
-    BGMusicPalyer = source("BGMusicPalyer");
-    BGMusicPalyer->loop = true;
+    SpeakPlayer = source("SpeakPlayer");
     ButtonPalyer = source("ButtonPalyer");
+    BGMusicPalyer = source("BGMusicPalyer");
+    secondAudio = source("secondAudio");
+    BGMusicPalyer->loop = secondAudio->loop = true;
+    secondAudio->disable();
+    SoundControl = isOn(kSound), MusicControl = isOn(kMusic);
 }
 
-static void keep(const char* key, bool isOn) { settings().set(key, isOn ? "True" : "False"); }
-void AudioManager::SetSound(bool isOn) {
-    SoundControl = isOn;
-    keep("SoundControl", isOn);
+// ---- Switches -----------------------------------------------------------------------------------------------------
+
+void AudioManager::SetSound(bool on) {
+    MDebug::Log(std::string("音效") + asText(on));
+    SoundControl = on;
+    keep(kSound, on);
 }
-void AudioManager::SetMusic(bool isOn) {
-    MusicControl = isOn;
-    if (!isOn) BGMusicPalyer->stop();
+
+void AudioManager::SetMusic(bool on) {
+    MDebug::Log(std::string("音乐") + asText(on));
+    MusicControl = on;
+    if (!on) {
+        BGMusicPalyer->stop();
+        secondAudio->stop();
+    } else if (secondAudio->enabled()) secondAudio->play();
     else if (!BGMusicPalyer->isPlaying()) BGMusicPalyer->play();
-    keep("MusicControl", isOn);
+    keep(kMusic, on);
 }
 
-void AudioManager::PlayMainBGM() { PlayBGM(AudioName::UI界面); }
-void AudioManager::PlaySecondBGM(AudioName name) { PlayBGM(name); }
-void AudioManager::PlayBGM(const std::string& name) {
-    Clip clip = Clip::find(name);
-    if (!clip || (BGMusicPalyer->clip == clip && BGMusicPalyer->isPlaying())) return;
+// ---- Music --------------------------------------------------------------------------------------------------------
+
+static bool plays(const AudioSource& source, const Clip& clip) { return source.isPlaying() && source.clip == clip; }
+
+void AudioManager::playMain(Clip clip) {
     BGMusicPalyer->clip = clip;
-    if (MusicControl) BGMusicPalyer->play();
+    if (!MusicControl) return;
+    BGMusicPalyer->play();
+    secondAudio->disable();
 }
+
+void AudioManager::PlayMainBGM() {
+    static const char* const tracks[] = {"UI界面", "MainBgm2", "MainBgm3", "MainBgm4"};
+    const Clip drawn = Clip::find(tracks[Random::index(std::size(tracks))]);
+    if (std::none_of(std::begin(tracks), std::end(tracks),
+                     [this](auto track) { return plays(*BGMusicPalyer, Clip::find(track)); }))
+        playMain(drawn);
+}
+
+void AudioManager::PlayBGM(const std::string& name) {
+    if (Clip clip = Clip::find(name); clip && !plays(*BGMusicPalyer, clip)) playMain(clip);
+}
+
+void AudioManager::PlaySecondBGM(AudioName name) {
+    const Clip clip = Clip::find(enumName(name));
+    const bool goesOn = plays(*secondAudio, clip);
+    secondAudio->clip = clip;
+    secondAudio->enable();
+    BGMusicPalyer->pause();
+    if (MusicControl && !goesOn) secondAudio->play();
+}
+
+void AudioManager::StopSecondBGM() {
+    if (!secondAudio->isPlaying()) return;
+    secondAudio->disable();
+    BGMusicPalyer->play();
+}
+
+void AudioManager::StopBGM() {
+    BGMusicPalyer->stop();
+    secondAudio->disable();
+}
+
+// ---- Voices and buttons -------------------------------------------------------------------------------------------
+
+static void playSound(AudioSource& source, Clip clip) {
+    source.clip = clip;
+    if (AudioManager::SoundControl) source.play();
+}
+
+// All skins of a hero speak with the hero's own voice.
+void AudioManager::PlaySpeak(const std::string& name) {
+    MDebug::LogError("音效" + name);
+    const size_t id = std::max<size_t>(name.size(), 4) - 4;
+    std::string speaker = name;
+    if (auto hero = (*DataManager::Roles)[readInt(name.substr(id), 0)])
+        speaker = "voice:" + name.substr(0, id) + std::to_string(hero->heroID());
+    MDebug::LogError("音效：" + speaker);
+    playSound(*SpeakPlayer, Clip::find(speaker));
+}
+
 void AudioManager::PlayButton(const std::string& name) {
-    Clip clip = Clip::find(name);
-    if (!clip || !SoundControl) return;
-    ButtonPalyer->clip = clip;
-    ButtonPalyer->play();
+    if (Clip clip = Clip::find(name)) playSound(*ButtonPalyer, clip);
+}
+
+void BypassAudioManager::onCreated() {
+    Instance = Ref<BypassAudioManager>(this);
+    for (const char* name : {"guaiwu-ptgj", "guaiwu-jshugj", "guaiwu-qiu"}) soundtoids[name] = Clip::find(name);
 }

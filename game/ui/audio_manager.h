@@ -1,5 +1,8 @@
 #pragma once
-// Music, voices and the sounds of buttons.
+// Music, voices and the sounds of buttons, and the player's switches for them.
+//
+// Music has two layers: the main one, and another that some screens lay over it while the main one waits. A clip that
+// plays already goes on.
 #include "engine/sound/sound.h"
 #include "game/ui/single_mono.h"
 
@@ -9,19 +12,49 @@ ENUM(AudioName, None, 按钮点击, 返回取消, UI界面, MainBgm2, MainBgm3, 
 
 class AudioManager : public SingleMono<AudioManager> {
 public:
-    static inline Global<bool> SoundControl = true, MusicControl = true;  // the player's switches
-    void SetSound(bool isOn);
-    void SetMusic(bool isOn);
+    // ---- The switches. They belong to this device, whoever plays on it, and are kept.
+    static inline Global<bool> SoundControl = true;  // voices, buttons and fights
+    static inline Global<bool> MusicControl = true;
+    void SetSound(bool on);
+    void SetMusic(bool on);
 
-    void PlayMainBGM();
+    // ---- Music
+    void PlayMainBGM();  // one of the four tracks of the town, unless one of them is playing
     void PlayBGM(AudioName name) { PlayBGM(enumName(name)); }
     void PlayBGM(const std::string& clip);
-    void StopBGM() { BGMusicPalyer->stop(); }
     void PlaySecondBGM(AudioName name);
+    void StopSecondBGM();
+    void StopBGM();
+
+    // ---- Voices are called by the hero's name and id: "赤岩5001"
+    void PlaySpeak(AudioName name) { PlaySpeak(enumName(name)); }
+    void PlaySpeak(const std::string& clip);
+    void StopSpeak() { SpeakPlayer->stop(); }
+
     void PlayButton(AudioName name) { PlayButton(enumName(name)); }
     void PlayButton(const std::string& clip);
 
-    Ref<AudioSource> BGMusicPalyer, ButtonPalyer;
+    Ref<AudioSource> SpeakPlayer, ButtonPalyer, BGMusicPalyer, secondAudio;
     void onCreated() override;
     DESCRIBE(AudioManager)
+
+private:
+    void playMain(Clip clip);
+};
+
+// A sound at a moment of an attack or a skill.
+struct AudioPoint {
+    float AnimaPoint = 0;  // of the animation, from 0 to 1
+    Clip sound;
+    float volum = 1;
+    DESCRIBE(AudioPoint, fields(AnimaPoint, sound, volum))
+};
+
+// The sounds of enemies that are hit, by the names in their data.
+class BypassAudioManager : public Component {
+public:
+    static inline Global<Ref<BypassAudioManager>> Instance;  // the last one that was created
+    std::map<std::string, Clip> soundtoids;
+    void onCreated() override;
+    DESCRIBE(BypassAudioManager)
 };

@@ -1,0 +1,49 @@
+#include "game/ui/text_format.h"
+
+#include <algorithm>
+#include <regex>
+
+std::string TextFormatUtil::SetTextWithColor(const std::string& txt, Colour c) {
+    char hex[8];
+    auto part = [](float value) { return int(clamp01(value) * 255 + .5f); };
+    std::snprintf(hex, sizeof hex, "%02X%02X%02X", part(c.r), part(c.g), part(c.b));
+    return fillIn("<color=#{0}>{1}</color>", hex, txt);
+}
+
+std::string TextFormatUtil::SetTextsWithColor(std::vector<std::string> txts, Colour c, int place) {
+    if (place >= 0 && place < int(txts.size())) txts[place] = SetTextWithColor(txts[place], c);
+    return join(txts, "");
+}
+
+std::string TextFormatUtil::SetTimeText(int seconds) {
+    return fillIn("{0}:{1}:{2}", seconds / 3600, padded(seconds / 60 % 60), padded(seconds % 60));
+}
+
+std::string TextFormatUtil::SetLikeGoldText(int haveGold, int needGold) {
+    std::string have = std::to_string(haveGold);
+    return (haveGold < needGold ? SetTextWithColor(have, {1, 0, 0, 1}) : have) + "/" + std::to_string(needGold);
+}
+
+std::string TextFormatUtil::SetPercentText(float num) {
+    std::string text = fixedText(num * 100, 0);
+    const int first = text.starts_with('-') ? 1 : 0;
+    for (int i = int(text.size()) - 3; i > first; i -= 3) text.insert(i, ",");
+    return text + "%";
+}
+
+bool StringUtil::QuickValidate(const std::string& _express, const std::string& _value) {
+    return !_value.empty() && std::regex_search(_value, std::regex(_express));
+}
+bool StringUtil::IsNumberId(const std::string& text) { return QuickValidate("^[1-9]*[0-9]*$", text); }
+
+int StringUtil::StrLength(const std::string& text) {
+    int width = 0;
+    for (char32_t c : toCharacters(text)) width += c < 128 && c != '?' ? 1 : 2;
+    return width;
+}
+
+std::string StringUtil::DelLastChar(const std::string&, const std::string& s) {
+    std::u32string characters = toCharacters(s);
+    if (!characters.empty()) characters.pop_back();
+    return toUtf8(characters);
+}

@@ -1,0 +1,83 @@
+#include "game/ui/text_widgets.h"
+
+#include "engine/base/text.h"
+#include "game/core/mdebug.h"
+
+// ---- Numbers as pictures ------------------------------------------------------------------------------------------
+
+void NumberToImage::show(size_t place, size_t set, int number) {
+    const bool has = set < imageArray.size() && number >= 0 && number < int(imageArray[set].sprite.size());
+    if (has) image[place]->sprite = imageArray[set].sprite[number];
+    image[place]->object()->setActive(has);
+}
+
+void NumberToImage::SetNum2Image() {
+    std::string text = get<Label>()->text;
+    if (text.empty()) text = "0";
+    if (UseSameImageArray) {
+        if (text.size() > image.size()) text = std::string(image.size(), '9');
+        text.insert(0, image.size() - text.size(), SetBlankToZero ? '0' : ' ');
+        for (size_t i = 0; i < image.size(); i++) show(i, 0, text[i] - '0');
+        return;
+    }
+    auto numbers = split(text, "*");
+    for (size_t i = 0; i < std::min(numbers.size(), image.size()); i++) {
+        const int number = readInt(numbers[i], -1);
+        show(i, i, number);
+        if (number >= 0) MDebug::Log(number, i, i < imageArray.size() ? imageArray[i].sprite.size() : 0);
+    }
+}
+
+// ---- Texts --------------------------------------------------------------------------------------------------------
+
+void VardelTextLineFeed::onEnabled() {
+    myText = get<Label>();
+    myText->text = replace(myText->text, "\\n", "\n");
+}
+
+void InputFieldCharacterLitmit::onStarted() {
+    inputField = get<InputField>();
+    inputField->changed.add(this, &InputFieldCharacterLitmit::SplitNameByUnicode);
+}
+
+// A character outside the first plane is two units: all of it counts, and all of it goes.
+void InputFieldCharacterLitmit::SplitNameByUnicode(std::string text) {
+    std::u32string kept;
+    int weight = 0;
+    for (char32_t c : toCharacters(text)) {
+        weight += c < 0x100 ? 1 : c < 0x10000 ? 2 : 4;
+        if (weight > MaxLimit) break;
+        kept += c;
+    }
+    if (std::string shorter = toUtf8(kept); shorter != text) inputField->set(shorter);
+}
+
+// ---- Sizes --------------------------------------------------------------------------------------------------------
+
+void TextParentFitter::onResized() {
+    ObjectRef parent = object()->parent();
+    if (!parent->hasRect()) parent->giveRect();
+    Vec2 wanted = object()->size() + offsetOfParent;
+    parentSize = {std::max(wanted.x, minSizeOfParent.x), std::max(wanted.y, minSizeOfParent.y)};
+    parent->setSize(parentSize);
+}
+
+void ContentSizeFitterExtensions::CallBack(ObjectRef fitter, Action<Vec2> callback) {
+    auto event = fitter->get<ContentSizeFitterEvent>();
+    if (!event) event = fitter->add<ContentSizeFitterEvent>();
+    event->change = callback;
+}
+
+// ---- Pictures -----------------------------------------------------------------------------------------------------
+
+void ImgSwitch::onEnabled() {
+    if (SetF) SetF->hide();
+    callEvery(time, time, &ImgSwitch::ChangImg);
+}
+void ImgSwitch::ChangImg() {
+    if (!sprite.empty()) Img->sprite = sprite[CurrNum++ % sprite.size()];
+}
+void ImgSwitch::onDisabled() {
+    cancelCall(&ImgSwitch::ChangImg);
+    if (SetT) SetT->show();
+}

@@ -1,0 +1,85 @@
+#pragma once
+// Components that authors put on texts, pictures and input fields.
+#include "engine/screen/controls.h"
+
+struct ImageArray {
+    std::vector<Sprite> sprite;
+    DESCRIBE(ImageArray, fields(sprite))
+};
+
+// Draws the number that the label of its object says with pictures of digits. All places share the first set of
+// pictures; else the text is "7*12*3", and each place has pictures for whole numbers.
+class NumberToImage : public Component {
+public:
+    std::vector<Ref<Image>> image;  // the places, from left to right
+    std::vector<ImageArray> imageArray;
+    bool UseSameImageArray = false;
+    bool SetBlankToZero = true;  // 007
+
+    void SetNum2Image();
+    void onEnabled() override { SetNum2Image(); }
+    DESCRIBE(NumberToImage, fields(image, imageArray, UseSameImageArray, SetBlankToZero), calls(SetNum2Image))
+
+private:
+    void show(size_t place, size_t set, int number);
+};
+
+// Authored texts say "\n" where a line ends.
+class VardelTextLineFeed : public Component {
+public:
+    Ref<Label> myText;
+    void onEnabled() override;
+    DESCRIBE(VardelTextLineFeed)
+};
+
+// Keeps what is typed short: Chinese characters count twice.
+class InputFieldCharacterLitmit : public Component {
+public:
+    Ref<InputField> inputField;
+    int MaxLimit = 12;
+    void onStarted() override;
+    void SplitNameByUnicode(std::string text);
+    void CheckStr() {}
+    DESCRIBE(InputFieldCharacterLitmit, fields(MaxLimit))
+};
+
+// Makes the parent as large as this text, with a margin.
+class TextParentFitter : public Widget {
+public:
+    Vec2 minSizeOfParent{200, 100}, offsetOfParent{60, 30}, parentSize;
+    void onResized() override;
+    DESCRIBE(TextParentFitter, fields(minSizeOfParent, offsetOfParent))
+};
+
+// Tells somebody how large its object has become.
+class ContentSizeFitterEvent : public Widget {
+public:
+    Action<Vec2> change;
+    void onResized() override { change(object()->size()); }
+    DESCRIBE(ContentSizeFitterEvent)
+};
+struct ContentSizeFitterExtensions {
+    static void CallBack(ObjectRef fitter, Action<Vec2> callback);
+};
+
+// Shows one picture after the other.
+class ImgSwitch : public Component {
+public:
+    Ref<Image> Img;
+    std::vector<Sprite> sprite;
+    float time = .1f;  // seconds for each
+    int CurrNum = 0;
+    ObjectRef SetT, SetF;  // shown once it has stopped, and hidden when it begins
+
+    void ChangImg();
+    void onEnabled() override;
+    void onDisabled() override;
+    DESCRIBE(ImgSwitch, fields(Img, sprite, time), optional(SetT, SetF))
+};
+
+// What a thing in the world is called.
+class NameTip : public Component {
+public:
+    std::string ThisName;
+    DESCRIBE(NameTip, fields(ThisName))
+};
