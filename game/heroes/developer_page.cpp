@@ -87,12 +87,11 @@ void deepenTies(RoleDataManager& heroes, HeroData& hero) {
 const DeveloperPage page("Heroes", text,
                          {{"Get", forEach([](auto& heroes, auto& hero) { heroes.RoleActivation(hero, true); })},
                           {"+1 level", forEach([](auto& heroes, auto& hero) { heroes.AddLevelUp(hero, 1); })},
-                          {"+10 levels", forEach([](auto& heroes, auto& hero) { heroes.AddLevelUp(hero, 10); })},
+                          {"+10", forEach([](auto& heroes, auto& hero) { heroes.AddLevelUp(hero, 10); })},
                           {"+1 quality", forEach([](auto& heroes, auto& hero) { heroes.QualityUp(hero); })},
-                          {"Up to the next top",
-                           forEach([](auto& heroes, auto& hero) { heroes.TestToMaxLevel(hero); })},
-                          {"Into the team", intoTeam},
+                          {"Next top", forEach([](auto& heroes, auto& hero) { heroes.TestToMaxLevel(hero); })},
+                          {"Into team", intoTeam},
                           {"Next skin", forEach(wearNextSkin)},
-                          {"+1 skin level", forEach([](auto& heroes, auto& hero) { heroes.UpgradeSkin(hero.RoleID); })},
+                          {"Skin level", forEach([](auto& heroes, auto& hero) { heroes.UpgradeSkin(hero.RoleID); })},
                           {"Ties", forEach(deepenTies)}});
 }
