@@ -153,7 +153,7 @@ FightAttribute EquipmentDataManager::getAttribute(const HeroData& hero) {
 
 // ---- Selling
 
-bool EquipmentDataManager::RefeshSellList(const Shared<EquipmentData>& piece, bool key) {
+bool EquipmentDataManager::RefeshSellList(Shared<EquipmentData> piece, bool key) {
     std::erase(EquipmentSellList, piece);
     if (key) EquipmentSellList.push_back(piece);
     return key;

@@ -39,9 +39,8 @@ public:
     static FightAttribute getAttribute(const HeroData& hero);  // all that he wears
 
     // ---- Levels (equipment_growth.cpp)
-    static constexpr std::array materialIDArray{18, 19, 2032};  // what a level costs beside gold
-    static std::vector<int> getLevelUpMaterial(
-        const Shared<EquipmentData>& piece);  // counts of these; empty at the top
+    static constexpr std::array materialIDArray{18, 19, 2032};  // what a level costs beside gold, and how many of each:
+    static std::vector<int> getLevelUpMaterial(const Shared<EquipmentData>& piece);
     static int getLevelUpGold(const EquipmentData& piece);
     static int getLevelUpProb(const EquipmentData& piece);          // percent
     static int getCostDiamond(const Shared<EquipmentData>& piece);  // of all levels that are open; 0: not offered
@@ -73,7 +72,7 @@ public:
 
     // ---- Selling
     Rows<EquipmentData> EquipmentSellList;
-    bool RefeshSellList(const Shared<EquipmentData>& piece, bool key);  // key: whether it is to be sold
+    bool RefeshSellList(Shared<EquipmentData> piece, bool key);  // key: whether it is to be sold
     void ClearSellList() { EquipmentSellList.clear(); }
     void SellEquipment();
 
@@ -84,5 +83,5 @@ public:
 private:
     void put(const Shared<EquipmentData>& piece, bool send);
     void keep(int wearer);  // saves the bag, and the hero if it isn't 0
-    void addLevels(const Shared<EquipmentData>& piece, int levels);
+    void addLevels(Shared<EquipmentData> piece, int levels);
 };

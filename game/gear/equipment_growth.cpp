@@ -51,7 +51,7 @@ void EquipmentDataManager::EquipmentLevelUpOneKey(const Shared<EquipmentData>& p
     addLevels(piece, EquipmentData::MaxLevel() - piece->Level);
 }
 
-void EquipmentDataManager::addLevels(const Shared<EquipmentData>& piece, int levels) {
+void EquipmentDataManager::addLevels(Shared<EquipmentData> piece, int levels) {
     if (levels < 1) return;
     SettingsStore::Group together(settings());
     piece->Level += levels;

@@ -11,29 +11,31 @@
 #include "game/items/goods_save_data.h"
 
 namespace {
-const GoodsSlot equipmentSlot{
-    SaveKey::EquipmentSaving, {"EquipmentSaving", "njsjksadf3da234"}, [](const GoodsSaveSampleData& old) {
-        auto numbers = split(old.bD, "_");
-        GoodsSaveData piece{.ID = parseInt(numbers.at(0)), .Level = parseInt(numbers.at(1))};
-        for (auto& id : splitNonEmpty(old.aS, ";")) piece.Attribute.push_back({parseInt(id), 0});
-        return piece;
-    }};
-const GoodsSlot runeSlot{SaveKey::RuneSaving, {"RuneSaving", "sdfs2f7189njysjh"}, [](const GoodsSaveSampleData& old) {
-                             auto numbers = split(old.bD, "_");
-                             return GoodsSaveData{.ID = parseInt(numbers.at(0)),
-                                                  .Level = parseInt(numbers.at(1)),
-                                                  .exp = numbers.size() > 3 ? parseInt(numbers[3]) : 0,
-                                                  .BoolValue = parseBool(numbers.at(2))};
-                         }};
-const GoodsSlot kyvexSlot{SaveKey::KyvexSaving, {"KyvexSaving", "dfs5a4fa1f2ds1a"}, [](const GoodsSaveSampleData& old) {
-                              auto numbers = split(old.bD, "_");
-                              GoodsSaveData device{.ID = parseInt(numbers.at(0)),
-                                                   .Quality = parseInt(numbers.at(1)),
-                                                   .exp = parseInt(numbers.at(2))};
-                              for (auto& attribute : splitNonEmpty(old.aS, ";"))
-                                  device.Attribute.push_back(AttributeSaveData::Parse(attribute));
-                              return device;
-                          }};
+// Older games wrote numbers and attributes, each kind of gear in its own way.
+std::vector<std::string> numbersOf(const GoodsSaveSampleData& old) { return split(old.bD, "_"); }
+GoodsSaveData oldEquipment(const GoodsSaveSampleData& old) {
+    auto numbers = numbersOf(old);
+    GoodsSaveData piece{.ID = parseInt(numbers.at(0)), .Level = parseInt(numbers.at(1))};
+    for (auto& id : splitNonEmpty(old.aS, ";")) piece.Attribute.push_back({parseInt(id), 0});
+    return piece;
+}
+GoodsSaveData oldRune(const GoodsSaveSampleData& old) {
+    auto numbers = numbersOf(old);
+    GoodsSaveData rune{.ID = parseInt(numbers.at(0)), .Level = parseInt(numbers.at(1))};
+    rune.BoolValue = parseBool(numbers.at(2));
+    if (numbers.size() > 3) rune.exp = parseInt(numbers[3]);
+    return rune;
+}
+GoodsSaveData oldDevice(const GoodsSaveSampleData& old) {
+    auto numbers = numbersOf(old);
+    GoodsSaveData device{.ID = parseInt(numbers.at(0)), .Quality = parseInt(numbers.at(1))};
+    device.exp = parseInt(numbers.at(2));
+    device.Attribute = parseAttributes(replace(old.aS, ";", "="));
+    return device;
+}
+const GoodsSlot equipmentSlot{SaveKey::EquipmentSaving, {"EquipmentSaving", "njsjksadf3da234"}, oldEquipment};
+const GoodsSlot runeSlot{SaveKey::RuneSaving, {"RuneSaving", "sdfs2f7189njysjh"}, oldRune};
+const GoodsSlot kyvexSlot{SaveKey::KyvexSaving, {"KyvexSaving", "dfs5a4fa1f2ds1a"}, oldDevice};
 
 template <class T>
 void save(const GoodsSlot& slot, const Rows<T>& bag, bool send = true) {
@@ -133,16 +135,12 @@ Shared<KyvexsData> SaveDatas::ReadKyvex(const GoodsSaveData& saved) {
     check(saved.Quality >= 1 && saved.Quality <= 5 && int(saved.Attribute.size()) <= saved.Quality && saved.exp >= 0);
     auto device = KyvexDataManager::CreateKyvexSpecified(saved.ID, 1, false);
     device->TotalExp = saved.exp;
-    for (size_t place = 1; place < size_t(saved.Quality); place++) {
-        bool isSkill = place == 2;
-        if (place >= saved.Attribute.size()) {  // some old ones have too few
-            KyvexDataManager::raise(*device, KyvexDataManager::CreateKyvexAttribute(isSkill));
-            continue;
-        }
-        KyvexAttribute gained = KyvexDataManager::findAttribute(saved.Attribute[place].ID);
-        if (isSkill) gained.Value = saved.Attribute[place].Value;
-        check(!isSkill ||
-              (gained.Value >= KyvexDataManager::kFirstSkill && gained.Value <= KyvexDataManager::kLastSkill));
+    for (int place = 1; place < saved.Quality; place++) {
+        bool isSkill = place == 2, isSaved = place < int(saved.Attribute.size());  // some old ones have too few
+        auto gained = isSaved ? KyvexDataManager::findAttribute(saved.Attribute[place].ID)
+                              : KyvexDataManager::CreateKyvexAttribute(isSkill);
+        if (isSkill && isSaved) gained.Value = saved.Attribute[place].Value;
+        check(!isSkill || KyvexDataManager::isSkill(gained.Value));
         KyvexDataManager::raise(*device, gained);
     }
     return device;

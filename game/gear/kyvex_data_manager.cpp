@@ -179,8 +179,8 @@ FightAttribute KyvexDataManager::getAttribute(const HeroData& hero) {
 
 // ---- Selling
 
-bool KyvexDataManager::RefreshSellList(const Shared<KyvexsData>& device, bool key) {
-    std::erase(KyvexSellList, Shared(device));
+bool KyvexDataManager::RefreshSellList(Shared<KyvexsData> device, bool key) {
+    std::erase(KyvexSellList, device);
     if (key) KyvexSellList.push_back(device);
     return key;
 }
@@ -215,7 +215,7 @@ int KyvexDataManager::getQualityUpExp(const KyvexsData& device) {
     return device.Quality < kTopQuality ? needed.at(device.Quality - 1) : 0;
 }
 
-void KyvexDataManager::AddExp(const Shared<KyvexsData>& target, const Shared<HeroData>& wearer) {
+void KyvexDataManager::AddExp(Shared<KyvexsData> target, const Shared<HeroData>& wearer) {
     if (!target || target->Quality >= kTopQuality) return;
     for (auto& device : std::exchange(KyvexExpList, {}))
         if (device != target && std::erase(KyvexList, device)) target->TotalExp += device->Exp();

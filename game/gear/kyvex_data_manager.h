@@ -26,8 +26,8 @@ public:
     // Attributes: the one that a row begins with, a drawn one, and the one with that id
     static KyvexAttribute getInitialAttribute(const KyvexsData& row);
     static KyvexAttribute CreateKyvexAttribute(bool isSkill);
-    static KyvexAttribute findAttribute(int id);               // throws if there is none
-    static constexpr int kFirstSkill = 178, kLastSkill = 190;  // that devices can draw
+    static KyvexAttribute findAttribute(int id);  // throws if there is none
+    static bool isSkill(float value) { return value >= kFirstSkill && value <= kLastSkill; }
 
     // ---- The bag
     void Add(const Shared<KyvexsData>& device, bool send = true);
@@ -42,7 +42,7 @@ public:
 
     // ---- Selling
     Rows<KyvexsData> KyvexSellList;
-    bool RefreshSellList(const Shared<KyvexsData>& device, bool key);  // key: whether it is to be sold
+    bool RefreshSellList(Shared<KyvexsData> device, bool key);  // key: whether it is to be sold
     void Sell();
     void CancelSell() { KyvexSellList.clear(); }
 
@@ -55,13 +55,14 @@ public:
     int getTotalExp() const;                               // of the chosen ones
     static int getQualityUpExp(const KyvexsData& device);  // 0 at the top
     bool isExpFull(const KyvexsData& device) const { return getTotalExp() >= getQualityUpExp(device); }
-    void AddExp(const Shared<KyvexsData>& target, const Shared<HeroData>& wearer = {});
+    void AddExp(Shared<KyvexsData> target, const Shared<HeroData>& wearer = {});
 
     void Init();  // reads the bag: at the start, and after another save came in its place
     void onCreated() override;
     DESCRIBE(KyvexDataManager)
 
 private:
+    static constexpr int kFirstSkill = 178, kLastSkill = 190;
     static void QualityUp(KyvexsData& device);
     void put(const Shared<KyvexsData>& device, const Shared<HeroData>& on);
     void keep(const Shared<HeroData>& wearer = {});

@@ -314,7 +314,7 @@ TEST_F(GearTest, DevicesGrowByFeeding) {
     EXPECT_EQ(target->TotalExp, 800);
     EXPECT_EQ(idsOf(devices->KyvexList), "6503*2 6501*1 6503*1");
     devices->ChooseMaterialOneKey(target);
-    devices->AddExp(target);
+    devices->AddExp(devices->KyvexList[1]);
     EXPECT_EQ(idsOf(devices->KyvexList), "6501*2");
     EXPECT_EQ(target->TotalExp, 0);
 
