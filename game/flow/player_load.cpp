@@ -98,7 +98,7 @@ bool PlayerLoad::openSave(const std::string& file) {
 }
 
 void PlayerLoad::wait(const char* forWhat) {
-    problem->text = "";
+    problem->hide();
     waitingFor->text = forWhat;
     waittingMask->show();
 }
@@ -107,6 +107,7 @@ void PlayerLoad::giveUp(const std::string& why) {
     MDebug::Log("enter game fail");
     (void)settings().open("");
     loadButtonTxet->text = "账号登录";
-    problem->text = why;
+    problem->below<Label>(Hidden::With)->text = why;
+    problem->show();
     waittingMask->hide();
 }

@@ -32,7 +32,7 @@ private:
     void wait(const char* forWhat);
     void giveUp(const std::string& why);
 
-    ObjectRef waittingMask, touristsTip;
-    Ref<Label> loadButtonTxet, waitingFor, problem;
+    ObjectRef waittingMask, touristsTip, problem;
+    Ref<Label> loadButtonTxet, waitingFor;
     std::shared_ptr<SceneLoad> async;
 };

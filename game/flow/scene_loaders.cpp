@@ -4,10 +4,13 @@
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/resource_pool.h"
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/stages/fighting_panel_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -71,6 +74,8 @@ void EnterLoadingManager::onEnabled() {
 Routine EnterLoadingManager::load() {
     co_await nextFrame();
     co_await seconds(.1f);
+    ResourcePool::Instance()->init();
+    ResourcePool::Instance()->RoleInit();
     ui()->OpenPanel(FightPanel, false, true);
     co_await seconds(.5f);
     async = loadSceneLater(*SceneName);
@@ -93,6 +98,7 @@ void EnterLoadingManager::onFrame() {
 void EnterLoadingManager::onDisabled() {
     if (!async) return disable();
     async.reset();
+    PlayerManager::ClearData();
     auto audio = AudioManager::Instance();
     auto playTrack = [&](int number) { audio->PlayBGM("FightBgm" + std::to_string(number)); };
     GameType type = UIGameManager::gameType;
@@ -108,6 +114,7 @@ void EnterLoadingManager::onDisabled() {
 void ExitLoadingManager::onEnabled() {
     UIGameManager::isTry = false;
     AudioManager::Instance()->StopBGM();
+    if (UIGameManager::isInGame) ResourcePool::Instance()->restPool();
     Clock::setScale(1);
     start(load());
 }
@@ -151,6 +158,7 @@ void ExitLoadingManager::showHub() {
     if (!ToMainPanel && JumpPanelName != Null) opens = JumpPanelName;
     ui()->OpenPanel(opens, true, true);
     std::exchange(sth.get(), {})();
+    FightingPanelManager::DisorderlyRole = nullptr;
     game()->JudgeOpenNFuntion();
 }
 

@@ -79,7 +79,7 @@ public:
         auto game = GameManager::Instance();
         if (game->gamestate != GameState::Loading || game->isLoading) return;
         game->gamestate = GameState::GameRun;
-        auto team = UIGameManager::Instance()->ToPlayRole;
+        auto team = RoleDataManager::Instance()->FightRoleList;
         auto hero = team.empty() || !team[0] ? RoleDataManager::FindRoleNotClone(kTeacher) : team[0];
         ObjectRef figure = Object::makeHidden("Hero", object());
         figure->setPosition(Start->position());
