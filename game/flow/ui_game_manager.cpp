@@ -9,6 +9,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/flow/default_sdk_inf.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/sdk/qchannel_id.h"
@@ -34,6 +35,7 @@ void UIGameManager::onCreated() {
     isLowDevice = Device::memory() < 1200;
     readSprites();
     LoadPrePanel();
+    QKalvora::OnInit(Action<>([] { QKalvora::RegisterSDKInf(std::make_shared<DefaultSDKInfImpl>()); }));
     QKalvora::OnGotPackageListData(Action<>(this, &UIGameManager::ReadServerParameters));
 }
 

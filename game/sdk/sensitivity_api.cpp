@@ -1,9 +1,11 @@
 #include "game/sdk/sensitivity_api.h"
 
 #include "engine/base/bridge.h"
+#include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "game/sdk/sdk_replies.h"
+#include "game/sdk/test_helper.h"
 
 static const char* const kClass = "com.kalv.sdk.sensitivity.SensitivityAPI";
 
@@ -13,19 +15,21 @@ static Action<std::string> asAnswer(Action<bool> callback) {
     return Action<std::string>([callback](const std::string& reply) { callback(isAccepted(reply)); });
 }
 
-// The last argument is who waits for the answer. False if there is no such class on this device.
+// The phone gets the arguments and who waits for the answer; a developer's server gets the fields by name. False if
+// there is no such class on this phone.
 template <class... Arguments>
-static bool call(const std::string& tag, const char* operation, Action<std::string> answer,
-                 const Arguments&... arguments) {
+static bool ask(const std::string& tag, const char* operation, const TestHelper::Fields& fields,
+                Action<std::string> answer, const Arguments&... arguments) {
+    if (Device::isEditor()) return TestHelper::invoke(tag, "CN", fields, answer), true;
     if (!AndroidClass::exists(kClass)) return false;
-    std::string waiting = QSDK_StringCallback::createCallback(tag, std::move(answer))->object()->name();
-    AndroidClass(kClass).call(operation, arguments..., waiting);
+    AndroidClass(kClass).call(operation, arguments..., InternalHelper::createCallback(tag, answer));
     return true;
 }
 
 void SensitivityAPI::modifyNickName(const std::string& nickname, Action<bool> callback) {
     logDebug("modifyNickName>>>" + nickname);
-    if (!call("modifyNickName", "modifyNickName", asAnswer(callback), nickname)) callback(false);
+    if (!ask("modifyNickName", "modifyNickName", {{"nickname", nickname}}, asAnswer(callback), nickname))
+        callback(false);
 }
 
 void SensitivityAPI::modifyAllianceName(const std::string& name, const std::string& allianceId, Action<bool> callback) {
@@ -33,7 +37,9 @@ void SensitivityAPI::modifyAllianceName(const std::string& name, const std::stri
     logDebug("modifyName>>>" + type + ">>>" + name);
     Json more;
     more["alliance_id"] = allianceId;
-    if (!call("modifyAllianceName", "uploadSensitivity", asAnswer(callback), type, name, more.write())) callback(false);
+    if (!ask("modifyName", "uploadSensitivity", {{"type", type}, {"content", name}, {"alliance_id", allianceId}},
+             asAnswer(callback), type, name, more.write()))
+        callback(false);
 }
 
 static SensitivityCheckResults readResults(const Json& reply) {
@@ -51,10 +57,10 @@ static SensitivityCheckResults readResults(const Json& reply) {
 void SensitivityAPI::getSensitivityResult(Action<SensitivityCheckResults> callback) {
     logDebug("getSensitivityResult");
     Action<std::string> answer([callback](const std::string& reply) { callback(readResults(Json::parse(reply))); });
-    if (!call("getSensitivityResult", "getSensitivityResult", answer)) callback({});
+    if (!ask("getSensitivityResult", "getSensitivityResult", {}, answer)) callback({});
 }
 
 void SensitivityAPI::notifyAccepted(const std::string& content, Action<bool> callback) {
     logDebug("notifyAccepted>>>" + content);
-    if (!call("notifyAccepted", "delSensitivity", asAnswer(callback), content)) callback(false);
+    if (!ask("notifyAccepted", "delSensitivity", {{"content", content}}, asAnswer(callback), content)) callback(false);
 }

@@ -1,0 +1,66 @@
+#include "game/flow/default_sdk_inf.h"
+
+#include "engine/base/json.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/items/goods_info.h"
+#include "game/sdk/q_item_manager.h"
+
+constexpr int kInPractice = -100, kNowhere = -9999, kElite = 1000;
+constexpr int kMostUnits = 999;  // of what is kept one by one
+
+std::string DefaultSDKInfImpl::getPackageData() { return QItemManager::GetItemDataString(); }
+
+static bool isKnown(bool isBasicDataAlreadyChanged) {
+    if (isBasicDataAlreadyChanged) MDebug::LogError("基础表已经处理完成了，不需要同步基础表");
+    return isBasicDataAlreadyChanged;
+}
+bool DefaultSDKInfImpl::ChangeItemCount(int itemId, int count, bool isBasicDataAlreadyChanged) {
+    if (!isKnown(isBasicDataAlreadyChanged)) QItemManager::SynchronizeItem(itemId, count + 1, 1);
+    return true;
+}
+void DefaultSDKInfImpl::UpgradeItem(int itemId, int changeLevel, bool isBasicDataAlreadyChanged) {
+    if (!isKnown(isBasicDataAlreadyChanged)) QItemManager::SynchronizeItem(itemId, 1, changeLevel);
+}
+
+int DefaultSDKInfImpl::GetGameLevel(bool isMaxLevel) {
+    if (UIGameManager::gameType == GameType::Tutorial) return kInPractice;
+    if (isMaxLevel) return PlayerDataManager::Instance()->Player.Scene;
+    if (!UIGameManager::isInGame) return kNowhere;
+    return UIGameManager::CurrentLevel + (UIGameManager::tollgateMode == TOLLGATE_MODE::普通 ? 0 : kElite);
+}
+
+void DefaultSDKInfImpl::OpenLevel(int levelCount, QOpenLevelType type) {
+    auto players = PlayerDataManager::Instance();
+    int64_t last = players->Player.MaxScene, target = last;
+    if (type == QOpenLevelType::解锁到指定关卡) target = levelCount;
+    else if (type == QOpenLevelType::解锁后面关卡) target = int64_t(players->Player.Scene) + levelCount;
+    else if (type != QOpenLevelType::开启全关卡) return;
+    players->setCurrentMaxLevel(int(std::min(target, last)), TOLLGATE_MODE::普通);
+}
+
+// What the server writes is not trusted: an entry that makes no sense is left out, the others are granted.
+void DefaultSDKInfImpl::OnGotServerItemReward(const std::string& serverData) {
+    MDebug::Log("获取到服务器的奖励信息:" + serverData);
+    const Json reward = Json::parse(serverData);
+    OUTPUTTYPE source = reward["from"].exists() ? OUTPUTTYPE::兑换码 : OUTPUTTYPE::H5活动;
+    for (const Json& entry : reward["data"].items()) {
+        auto parts = split(entry.text(), "_");
+        int goods = parts.size() == 3 ? readInt(parts[1], 0) : 0, count = parts.size() == 3 ? readInt(parts[2], 0) : 0;
+        if (goods <= 0 || count <= 0) {
+            logWarning("a reward that makes no sense: " + entry.text());
+            continue;
+        }
+        bool isCurrency = goods < 4 || goods == 21 || goods == 30;
+        UIGameManager::Instance()->AddAllData(goods, isCurrency ? count : std::min(count, kMostUnits), source, 1,
+                                              false);
+    }
+}
+
+void DefaultSDKInfImpl::RegisterItemCountChanged(Action<int, int, Shared<LogData>> callback) {
+    QGameEventDispatcher::addListener("QItemCountChangeEvent", OnEvent([callback](Ref<Thing>, const QGameEvent& event) {
+                                          auto& change = static_cast<const QItemCountChangeEvent&>(event);
+                                          callback(change.itemId, change.nums, {});
+                                      }));
+}
