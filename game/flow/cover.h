@@ -24,6 +24,7 @@ public:
     // ---- Gift codes (gift_codes.cpp)
     void ShowCDKeyWindow(bool Open);
     void GetCDKey();
+    void AnalysisCDKey(bool isSuccess, const std::string& Data);
 
     // ---- Around them
     void OpenButtons();  // fans the side buttons out, or back in
@@ -64,6 +65,7 @@ private:
     void offerArchive();
     void enterGame();
     Routine openOverTown(PanelName panel);
+    void AnalysisString(const std::string& str, bool& haveShopGift);
 
     Ref<Label> playerId, mailNumber, noticeText;
     Ref<Group> loadingMask;

@@ -1,5 +1,50 @@
-// The window for gift codes on the title screen.
+// The window for gift codes on the title screen. The publisher grants what a code is worth; here it is only told.
+#include "engine/base/json.h"
+#include "engine/base/numbers.h"
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "game/core/mdebug.h"
 #include "game/flow/cover.h"
+#include "game/flow/developer_commands.h"
+#include "game/items/enum_of_items.h"
+#include "game/sdk/qkalvora.h"
+#include "game/ui/tips_window.h"
 
 void CoverManager::ShowCDKeyWindow(bool Open) { CDKeyWindow->setActive(Open); }
-void CoverManager::GetCDKey() {}
+
+void CoverManager::GetCDKey() {
+    if (isSendCDKeyData) return;
+    CDkey = CDKeyInput->text;
+    MDebug::Log(CDkey);
+    if (isDeveloperCommand(CDkey)) return runDeveloperCommand(CDkey);
+    isSendCDKeyData = true;
+    QKalvora::GetCDKeyData(CDkey, Action<bool, std::string>(this, &CoverManager::AnalysisCDKey));
+}
+
+void CoverManager::AnalysisCDKey(bool isSuccess, const std::string& Data) {
+    isSendCDKeyData = false;
+    MDebug::Log(Data);
+    if (!isSuccess) return TipsWindow::Instance()->CreatTips(Data.empty() ? "请输入兑换码!" : "兑换码已失效!");
+    Tip.clear();
+    bool haveShopGift = false;
+    const Json reply = Json::parse(Data);
+    for (const Json& reward : reply["data"].items()) AnalysisString(reward.text(), haveShopGift);
+    if (haveShopGift) Tip += "\n商城礼包物品自动发放";
+    TipsWindow::Instance()->CreatTips(Tip);
+    ShowCDKeyWindow(false);
+}
+
+// A reward is "kind_goods_count".
+void CoverManager::AnalysisString(const std::string& str, bool& haveShopGift) {
+    auto parts = split(str, "_");
+    parts.resize(3);
+    int kind = readInt(parts[0], 0), goods = readInt(parts[1], 0);
+    const std::string& count = parts[2];
+    if (goods == 99999 || goods == 100021 || kind == 3) Tip += "解锁全部关卡 ";
+    else if (goods >= 90021 && goods <= 90032) Tip += "强制VIP " + std::to_string(goods - 90020);
+    else if (goods == 30) Tip += "增加玩家经验" + count;
+    else if (goods == 100012) Tip += "删除本地邮件";
+    else if (goods == 100025) Tip += "删除卡牌";
+    else Tip += EnumOfItems::GetItemsType(goods, ItemType::Name) + "*" + count + "个 ";
+    haveShopGift |= goods >= 7001 && goods <= 7009;
+}

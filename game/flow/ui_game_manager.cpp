@@ -15,6 +15,7 @@
 #include "game/sdk/qchannel_id.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/tasks/achievement_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -117,6 +118,10 @@ void UIGameManager::SetReturnButton(bool value) { ReturnButton->setActive(value)
 void UIGameManager::CreatTips(const std::string& tips) { TipsWindow::Instance()->CreatTips(tips); }
 void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);
+}
+void UIGameManager::OpenAchievementWindow(const std::string& content, int missionTag) {
+    AchievementManager::ButtonID = missionTag - 1;
+    TipsWindow::Instance()->CreatAchievementWindow(content);
 }
 void UIGameManager::ClearRunModeData() { MPlayerPrefs::SetInt("RunMode", 0); }
 // Old saves kept these flags among the settings; asking for them brings them over.
