@@ -10,6 +10,7 @@
 #include "game/flow/cover.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/pvp/send_data.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/audio_manager.h"
@@ -46,6 +47,7 @@ void CoverManager::enterGame() {
         HidePanelSelf();
     } else {
         start(openOverTown(come == 1 ? PanelName::SelectDefaultRole : PanelName::MainPanel));
+        if (come > 1) SendData::SendDatas(50);
     }
 }
 

@@ -3,11 +3,16 @@
 #include <cmath>
 
 #include "engine/base/numbers.h"
+#include "game/cards_skins/card_data_manager.h"
 #include "game/core/data_manager.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data.h"
+#include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
+#include "game/heroes/ties_data_manager.h"
 
 namespace {
 constexpr std::array kMain{&FightAttribute::HP, &FightAttribute::Attack, &FightAttribute::PhysicsDefense,
@@ -24,7 +29,20 @@ FightAttribute withSkin(float bonus) {
     return factors;
 }
 
-FightAttribute external(const HeroData&, const FightAttribute&, bool) { return {}; }
+// Equipment and runes add their values, and once more with the hero's own what devices and cards give in percent.
+FightAttribute external(const HeroData& hero, const FightAttribute& base, bool includeTies) {
+    const FightAttribute gear = EquipmentDataManager::getAttribute(hero),
+                         runes = RuneDataManager::getRuneAttribute(hero), device = KyvexDataManager::getAttribute(hero),
+                         cards = CardDataManager::getCardAttributeInCardList(hero.Cards);
+    FightAttribute sum;
+    for (auto v : kFightAttributes)
+        sum.*v = ((base.*v + gear.*v) + runes.*v) * (device.*v / 100 + cards.*v / 100) + gear.*v + runes.*v;
+    if (!includeTies) return sum;
+    const FightAttribute ties = TiesDataManager::GetFightAttribute(hero);
+    for (auto v : kMain) sum.*v += ties.*v;
+    sum.Dodge += ties.Dodge, sum.CritChance += ties.CritChance;
+    return sum;
+}
 
 FightAttribute finalOf(const HeroData& hero, const FightAttribute& factors, bool includeTies) {
     FightAttribute base = RoleDataManager::getRoleAttribute(hero, hero.Level, hero.Quality);

@@ -86,7 +86,8 @@ static Rows<HeroData> readOld() try {
     } else if (SaveDataManager::HasKey(kOldList)) old = SaveDataManager::ReadData<std::vector<RoleSaveData>>(kOldList);
     Rows<HeroData> heroes;
     for (auto& saved : old)
-        if (auto hero = make(saved, "")) heroes.push_back(hero);
+        if (auto hero = make(saved, textOf(saved.ID))) heroes.push_back(hero);
+    for (const char* key : {kOldestList, kOldList}) SaveDataManager::DeleteKey(key);
     return heroes;
 } catch (const std::exception& e) {
     logError(std::string("the heroes of an older game can't be read and stay as they are: ") + e.what());
@@ -126,16 +127,15 @@ Rows<HeroData> SaveDatas::ReadRoleList() {
         if (!isListed(id)) ownRoleIdList->push_back(id);
     });
     Rows<HeroData> roster = own.empty() ? readOld() : readSlots();
-    auto cards = ReadEquipCardList();
-    for (auto& hero : roster) hero->Cards = cards;
-    if (!own.empty()) saveList();
-    else if (!roster.empty()) {
-        for (auto& hero : roster) write(*hero, true);
-        for (const char* key : {kOldestList, kOldList}) SaveDataManager::DeleteKey(key);
-    }
     for (int id = 5001; id < 5100; id++) {
         bool isThere = std::any_of(roster.begin(), roster.end(), [&](auto& hero) { return hero->heroID() == id; });
         if (auto hero = isThere ? nullptr : RoleDataManager::FindRole(id)) roster.push_back(hero);
     }
+    auto cards = ReadEquipCardList();
+    for (auto& hero : roster) hero->Cards = cards;
+    if (!own.empty()) saveList();
+    else
+        for (auto& hero : roster)
+            if (hero->isOwn) write(*hero, true);
     return roster;
 }

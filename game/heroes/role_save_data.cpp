@@ -157,7 +157,10 @@ void RoleSaveData::giveTo(HeroData& hero, const std::string& slot) const {
     give(sectionOf(slot, "gems"), Gems, [&](size_t, const SocketSaveData& saved) {
         if (saved.gem.ID) hero.SkinEquipmentDic[saved.skin][saved.socket] = SaveDatas::ReadGem(saved.gem);
     });
-    give("", Cards, [&](size_t, const GoodsSaveData& saved) { hero.Cards.push_back(SaveDatas::ReadCard(saved)); });
+    give("", Cards, [&](size_t place, const GoodsSaveData& saved) {
+        if (place >= 5) throw std::invalid_argument("there are no more than five cards");
+        hero.Cards.push_back(SaveDatas::ReadCard(saved));
+    });
 }
 
 DESCRIBE_TYPE(RoleSaveData, fields(ID, useSkinId, Level, Quality, Exp, breakExp, isOwn, isNew, SkinLevel, Equipments,

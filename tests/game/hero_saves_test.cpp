@@ -10,6 +10,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
 #include "game/pvp/multi_pvp_manager.h"
+#include "tests/game/full_save.h"
 #include "tests/game/game_fixture.h"
 
 struct HeroSaves : GameTest {
@@ -116,6 +117,28 @@ TEST_F(HeroSaves, OtherPlayersHeroesStayOutOfTheSave) {
         EXPECT_FALSE(heroes->CreatRoleFromRoleSave(text)) << text;
         EXPECT_EQ(game.errors.size(), 1u) << text;
     }
+}
+
+TEST_F(HeroSaves, ALoadedPlayerIsTheSameToTheLastDigit) {
+    giveEverything(40);
+    auto numbers = [&] {
+        std::map<int, std::vector<float>> all;
+        for (auto& hero : heroes->RoleList) {
+            FightAttribute fight = DataManager::getFightAttributeForpower(*hero, false, true);
+            for (auto value : kFightAttributes)
+                all[hero->heroID()].insert(all[hero->heroID()].end(), {fight.*value, (*hero).*value});
+        }
+        return all;
+    };
+    auto before = numbers();
+    std::string text = slot(5003);
+    restart();
+    auto after = numbers();
+    for (auto& [id, values] : before) EXPECT_EQ(after[id], values) << id;
+    for (auto& hero : heroes->RoleList) SaveDatas::SaveRole(*hero, true);
+    EXPECT_EQ(slot(5003), text);
+    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 40u);
+    EXPECT_TRUE(game.errors.empty()) << game.errors[0];
 }
 
 TEST_F(HeroSaves, ATrialBattleSavesNothing) {

@@ -1,0 +1,35 @@
+#pragma once
+// A player who has it all: every hero grown and dressed, and full bags.
+#include "game/battle/skills/skill_data.h"
+#include "game/core/save_datas.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/gear/power_gem_data_manager.h"
+#include "game/gear/rune_data_manager.h"
+#include "game/heroes/role_data_manager.h"
+
+inline void giveEverything(int gearInBag = 500) {
+    auto heroes = RoleDataManager::Instance();
+    auto tables = DataManager::Instance();
+    auto any = [turn = 0u](auto& rows) mutable { return rows[turn++ * 7 % rows.size()]->ID; };
+    auto gear = [&] { return EquipmentDataManager::CreateEquipment(any(tables->Equipments), 5, false); };
+    auto rune = [&] { return RuneDataManager::CreateRune(any(tables->Runes), 4); };
+    for (auto& hero : Rows<HeroData>(heroes->RoleList)) {
+        heroes->RoleActivation(hero->heroID(), 20 + hero->heroID() % 41, 1 + hero->heroID() % 6);
+        for (int part = 1; part <= 4; part++) do
+                hero->Equipments[part - 1] = gear();
+            while (hero->Equipments[part - 1]->Part != part);
+        for (auto& place : hero->Rune) place = rune();
+        hero->Kyvex = KyvexDataManager::CreateKyvexSpecified(any(tables->Kyvexs), 1 + hero->heroID() % 6, false);
+        for (auto& skill : hero->OwnSkills)
+            if (skill) skill->Level = 1 + hero->heroID() % 6;
+        hero->tiesLevel = {1, 2, 3};
+        SaveDatas::SaveRole(*hero, true);
+    }
+    while (gearInBag-- > 0) EquipmentDataManager::Instance()->EquipmentList.push_back(gear());
+    for (int i = 0; i < 60; i++) RuneDataManager::Instance()->RuneList.push_back(rune());
+    for (int i = 0; i < 60; i++)
+        KyvexDataManager::Instance()->KyvexList.push_back(
+            KyvexDataManager::CreateKyvexSpecified(any(tables->Kyvexs), 3, false));
+    SaveDatas::SaveEquipmentList(), SaveDatas::SaveRuneList(), SaveDatas::SaveKyvexList();
+}
