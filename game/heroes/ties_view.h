@@ -1,6 +1,9 @@
 #pragma once
-// What the hero's page shows of ties: the six inherited values, and a card for each part.
+// What the hero's page shows of his ties: a card for each part, and all that he inherits. It stands in a template as
+// <Use template="HeroTies"/>; the page says whose ties they are:
+//     Ties->show(hero);
 #include "engine/screen/widget.h"
+#include "game/heroes/ties_data_manager.h"
 
 class TiesRoleUI : public Component {
 public:
@@ -10,6 +13,8 @@ public:
     Ref<Label> attribute1, attribute2;              // percent
     std::vector<Ref<Image>> headIcon, consumeIcon;  // the second head is grey while the condition isn't met
     std::vector<Ref<Label>> consumeNum;
+
+    void show(const HeroData& hero, int part);
     DESCRIBE(TiesRoleUI, fields(unLock, canUnLock, locked, btnOpenTies, btnOpenMask, tiesLevel, tiesName, condition,
                                 attribute1, attribute2, headIcon, consumeIcon, consumeNum))
 };
@@ -19,5 +24,14 @@ public:
     Ref<Label> lifeValue, attackValue, mdValue, pdValue, critValue, dodgeValue;
     std::vector<Ref<TiesRoleUI>> roleUI;
     Ref<Image> lightBox;  // filled by how many are opened
-    DESCRIBE(TiesUI, fields(lifeValue, attackValue, mdValue, pdValue, critValue, dodgeValue, roleUI, lightBox))
+
+    void show(Shared<HeroData> hero);
+    void BtnOfOpenLock(int part);
+    void BtnOfUpgradeLock(int part);
+    DESCRIBE(TiesUI, fields(lifeValue, attackValue, mdValue, pdValue, critValue, dodgeValue, roleUI, lightBox),
+             calls(BtnOfOpenLock, BtnOfUpgradeLock))
+
+private:
+    void changed();
+    Shared<HeroData> hero;
 };

@@ -1,8 +1,10 @@
 // Ties: what they cost, what they give, and the window that raises them.
 #include "engine/app/script.h"
+#include "engine/core/template.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/ties_upgrade_window.h"
+#include "game/heroes/ties_view.h"
 #include "game/items/items_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -74,4 +76,35 @@ TEST_F(TiesTest, TheWindowRaisesWhatIsPaid) {
     EXPECT_EQ(text("matrial1Num"), "0/0");
     window->BtnOfUpgrade();
     EXPECT_TRUE(findShown("tip"));
+}
+
+TEST_F(TiesTest, TheHeroPageOpensOnePartAfterTheOther) {
+    auto ties = makeFrom("HeroTies", {.parent = UIManagerBase::Instances()->PopUpParent})->get<TiesUI>();
+    auto state = [&] {
+        std::string state;
+        for (auto& part : ties->roleUI) state += part->unLock->shown() ? 'o' : part->canUnLock->shown() ? '?' : 'x';
+        return state;
+    };
+    ties->show(hero);
+    EXPECT_EQ(state(), "?xx");
+    ties->BtnOfOpenLock(0);
+    EXPECT_EQ(state(), "?xx") << "nothing to pay with";
+    auto first = TiesDataManager::GetTiesConditionByLevel(0, 0), next = TiesDataManager::GetTiesConditionByLevel(0, 1);
+    ItemsManager::Instances()->AddItems(AllItems::等离子, first->Price + next->Price);
+    ItemsManager::Instances()->AddItems(AllItems::羁绊之核, first->TiesStone + next->TiesStone);
+    ties->BtnOfOpenLock(0);
+    EXPECT_EQ(state(), "o?x");
+    EXPECT_NE(ties->lifeValue->text, "0.00");
+
+    auto card = ties->roleUI[0];
+    EXPECT_TRUE(card->btnOpenMask->shown()) << "the friend has one star only";
+    heroes->RoleActivation(TiesDataManager::GetTiesInfo(5003)->TiesID[0], 1, next->Condition);
+    ties->show(hero);
+    EXPECT_FALSE(card->btnOpenMask->shown());
+    ties->BtnOfUpgradeLock(0);
+    TiesUpgrade_Window::Instance()->BtnOfUpgrade();
+    EXPECT_EQ(card->tiesLevel->text, "等级.2");
+    hero->tiesLevel[0] = 10;
+    ties->show(hero);
+    EXPECT_FALSE(card->btnOpenTies->shown());
 }
