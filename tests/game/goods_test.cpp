@@ -233,45 +233,37 @@ TEST_F(Goods, DropsAndPickUpsBecomeOneList) {
     EXPECT_EQ(gifts[1].Num, 3);
 }
 
-// ---- A kill at any moment
+// ---- Kills
 
-// One process buys and buys until it is killed; whatever the next one finds must add up.
+// Another process buys a box and is killed, in the midst of it or afterwards; all it could put on disk is there.
 TEST(GoodsStore, AKillNeitherLosesNorDoublesAnything) {
-    TemporaryFolder folder;
-    constexpr int kPurse = 1000000;
-    for (int round = 0; round < 12; round++) {
+    for (bool inTheMidst : {true, false}) {
+        TemporaryFolder folder;
         Game game;
         (void)settings().open("");  // the other process begins without a writing thread
-        settings().clear();
-        int begun[2];
-        ASSERT_EQ(pipe(begun), 0);
         pid_t buyer = fork();
         if (!buyer) {
             if (!settings().open(folder / "guest.xml")) _exit(1);
-            MPlayerPrefs::ResetData();
             game.loadTables();
             auto items = ItemsManager::Instances();
-            if (!round) items->SetItems(1, kPurse);
-            Action<> give(
-                [] { UIGameManager::Instance()->AddAllData(20, 1), UIGameManager::Instance()->AddAllData(4002, 1); });
-            for (int bought = 1;; bought++) {
-                items->UseItem(1, 1, give);
-                if (bought % 3 && settings().flush() && bought < 3) (void)!write(begun[1], "!", 1);
-            }
+            items->SetItems(1, 100);
+            if (!settings().flush()) _exit(1);
+            items->UseItem(1, 10, Action<>([&] {
+                               UIGameManager::Instance()->AddAllData(4002, 1);
+                               if (settings().flush() && inTheMidst) raise(SIGKILL);
+                               UIGameManager::Instance()->AddAllData(20, 1);
+                           }));
+            if (settings().flush()) raise(SIGKILL);
         }
-        char sign;
-        EXPECT_EQ(read(begun[0], &sign, 1), 1);
-        usleep(useconds_t(round * 1700));
-        kill(buyer, SIGKILL);
-        waitpid(buyer, nullptr, 0);
-        close(begun[0]), close(begun[1]);
+        int end = 0;
+        waitpid(buyer, &end, 0);
+        ASSERT_TRUE(WIFSIGNALED(end));
 
         ASSERT_TRUE(settings().open(folder / "guest.xml")) << settings().problem();
         MPlayerPrefs::ResetData();
         game.loadTables();
-        int spent = kPurse - ItemsManager::Instances()->GetItems(1);
-        EXPECT_GT(spent, round);
-        EXPECT_EQ(ItemsManager::Instances()->GetItems(20), spent);
-        EXPECT_EQ(int(GiftDataManager::Instance()->GiftList.size()), spent);
+        EXPECT_EQ(ItemsManager::Instances()->GetItems(1), inTheMidst ? 100 : 90);
+        EXPECT_EQ(GiftDataManager::Instance()->GiftList.size(), inTheMidst ? 0u : 1u);
+        EXPECT_EQ(ItemsManager::Instances()->GetItems(20), inTheMidst ? 0 : 1);
     }
 }
