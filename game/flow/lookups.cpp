@@ -1,7 +1,9 @@
 // Names, pictures and short lists that all screens ask for.
 #include "engine/core/animator.h"
+#include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "engine/world/figure.h"
+#include "engine/world/particles.h"
 #include "game/core/data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/kyvex_data.h"
@@ -82,6 +84,25 @@ ObjectRef UIGameManager::heroModel(const std::string& name, const std::string& M
     return {};
 }
 
+ObjectRef UIGameManager::GetCardEffect(const std::string& cardIcon) {
+    if (ObjectRef made = object()->child(cardIcon)) return made;
+    auto known = effectNames();
+    if (std::find(known.begin(), known.end(), cardIcon) == known.end()) return {};
+    ObjectRef effect = Object::makeHidden(cardIcon, object());
+    auto particles = effect->add<Particles>();
+    particles->effect = cardIcon;
+    particles->order = 150;
+    return effect;
+}
+void UIGameManager::SetCardEffect(ObjectRef parent, const std::string& cardIcon) {
+    if (ObjectRef old = parent->child(0)) old->destroyNow();
+    ObjectRef effect = GetCardEffect(cardIcon);
+    if (!effect) return;
+    ObjectRef shown = copyOf(effect, {.parent = parent, .position = Vec3()});
+    shown->setScale(parent->size().y / 2);
+    shown->show();
+}
+
 // ---- Texts --------------------------------------------------------------------------------------------------------
 
 std::string UIGameManager::GetItemsIcon(GoodsId item) { return EnumOfItems::GetItemsType(item, ItemType::Icon); }
@@ -126,6 +147,10 @@ static const std::vector<int> noSkinBouns = ids({{5025}, {5127, 5131}, {5029}, {
 static const std::vector<int> notSellSkin = ids({{5025}, {5127, 5131}, {5136, 5137}, {5150, 5156}});
 static const std::vector<int> specialSkin = ids({{5132}, {5134}, {5136, 5137}, {5141}, {5150, 5156}});
 
+std::vector<int> UIGameManager::GetRoleSkinList(int roleId) {
+    auto row = DataManager::Roles[roleId];
+    return row ? row->skins : std::vector<int>();
+}
 int UIGameManager::FindSkinPos(const HeroData& role, int curRoleSkinID) {
     auto found = std::find(role.skins.begin(), role.skins.end(), curRoleSkinID);
     return found == role.skins.end() ? -1 : int(found - role.skins.begin());

@@ -113,7 +113,8 @@ public:
     void SetPlayData(int ExpData, bool send);  // experience, and the levels that it brings
 
     // ---- What stages drop (goods_drops.cpp). After a fight (IsSweep) the drops are rolled into NewDropList and given,
-    // before it the cells show what there may be. The victory panel asks twice: first for the goods alone, then to show.
+    // before it the cells show what there may be. The victory panel asks twice: first for the goods alone, then to
+    // show.
     void UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map, int& DataCount,
                          std::vector<MapDropThings>& NewDropList, bool IsJustAddData, bool& IsGetNewEqu);
     void ReSetDropListUI(bool IsFailPanel, const std::vector<Ref<PrizeUI>>& cells);
@@ -155,9 +156,11 @@ public:
     std::vector<Sprite> _ConsumablesIcon;                  // diamonds, gold, honour, energy, experience
     void SetCardQuailty(Ref<Image> image, int cardStart);  // the frame of a card with so many stars
     void ShowPrisonStar(const std::vector<ObjectRef>& stars, int yellowStar);
-    ObjectRef GetRoleModel(const std::string& ModelName);   // to be copied, for example by SetModel
-    ObjectRef GetDRoleModel(const std::string& ModelName);  // the same one, speaking
-    ObjectRef GetSRoleModel(const std::string& ModelName);  // in a victor's pose
+    ObjectRef GetCardEffect(const std::string& cardIcon);               // what moves over a card; none if nothing does
+    void SetCardEffect(ObjectRef parent, const std::string& cardIcon);  // in place of the one that is there
+    ObjectRef GetRoleModel(const std::string& ModelName);               // to be copied, for example by SetModel
+    ObjectRef GetDRoleModel(const std::string& ModelName);              // the same one, speaking
+    ObjectRef GetSRoleModel(const std::string& ModelName);              // in a victor's pose
 
     static std::string GetItemsIcon(GoodsId item);
     static std::string GetItmeName(GoodsId item);
@@ -176,12 +179,22 @@ public:
                           &canntUseZhiShengQuan = CANNT_USE_DEBRIS_ROLE;
     static const std::vector<int> CANNT_CREAT_DEBRIS;                 // never drawn at random
     static const std::vector<int> CannotGetExp;                       // heroes who gain none in stages
+    static std::vector<int> GetRoleSkinList(int roleId);              // the hero's own id first
     static int FindSkinPos(const HeroData& role, int curRoleSkinID);  // -1 if it isn't his
     static std::vector<int> GetSkinDiffentSkill(const std::vector<int>& roleSkillBox,
                                                 const std::vector<int>& skinSkillBox);
     static int GetSkinMoney(const HeroData& skin);  // diamonds; -1: not for sale
     static bool IsSpecialSkin(int skinId);          // comes only from its own event
     static bool IsHaveSkinBouns(int roleId);
+
+    template <class T>
+    static bool IsListEmpty(const std::vector<T>& list) {
+        return std::none_of(list.begin(), list.end(), [](auto& element) { return bool(element); });
+    }
+    template <class T>
+    static bool IsListFull(const std::vector<T>& list) {
+        return std::all_of(list.begin(), list.end(), [](auto& element) { return bool(element); });
+    }
 
     // ---- Windows that open by themselves (popups.cpp)
     static inline Global<std::vector<int>> yetOpenPageId;              // web pages, once a run

@@ -29,16 +29,16 @@ std::string EnumOfItems::GetItemsType(int id, ItemType type) {
         case 30: return either("gerenjingyan", "playerExp");
     }
     auto data = DataManager::Instance();
-    if (among(3, 600) || among(2001, 2999)) return textOf(data->Items[id], type, &ItemData::ItemName, &ItemData::ItemIcon);
+    if (among(3, 600) || among(2001, 2999))
+        return textOf(data->Items[id], type, &ItemData::ItemName, &ItemData::ItemIcon);
     if (among(1001, 1999)) return textOf(rowOf(data->Runes, id), type, &RunesData::Name, &RunesData::Icon);
-    if (among(3001, 3999)) return textOf(rowOf(*data->Cards, id, &CardData::id), type, &CardData::name, &CardData::icon);
+    if (among(3001, 3999))
+        return textOf(rowOf(*data->Cards, id, &CardData::id), type, &CardData::name, &CardData::icon);
     if (among(4001, 4999)) return textOf(data->GiftBags[id], type, &GiftData::Name, &GiftData::Icon);
     if (among(5001, 5999) || among(15201, 15500))
         return textOf((*data->Roles)[id], type, &HeroData::RoleName, &HeroData::RoleIcon);
-    if (among(6001, 6499))
-        return textOf(rowOf(data->Equipments, id), type, &EquipmentData::Name, &EquipmentData::Icon);
-    if (among(6501, 6599))
-        return textOf(rowOf(data->Kyvexs, id), type, &KyvexsData::Name, &KyvexsData::Icon);
+    if (among(6001, 6499)) return textOf(rowOf(data->Equipments, id), type, &EquipmentData::Name, &EquipmentData::Icon);
+    if (among(6501, 6599)) return textOf(rowOf(data->Kyvexs, id), type, &KyvexsData::Name, &KyvexsData::Icon);
     if (among(15001, 15200)) return textOf(data->PowGems[id], type, &PowerGemData::Name, &PowerGemData::NameIcon);
     auto name = enumInfo(AllItems{}).find(id);
     return name && type == ItemType::Name ? *name : "";

@@ -82,20 +82,27 @@ void ItemDataManager::put(Shared<ItemData> item, int num) {
     }
 }
 
-void ItemDataManager::RemoveFromPackage(const Shared<ItemData>& entry, int num) {
+bool ItemDataManager::RemoveFromPackage(const Shared<ItemData>& entry, int num) {
     Shared<ItemData> item = entry;  // outlives its place in the list
-    if (!item || num <= 0) return;
+    if (!item || num <= 0) return false;
     MDebug::Log(item->ItemName);
     auto& list = isFragment(*item) ? DebrisList : PropList;
     auto place = std::find(list.begin(), list.end(), item);
-    if (place == list.end()) return MDebug::LogError("背包无此物品");
+    if (place == list.end()) {
+        MDebug::LogError("背包无此物品");
+        return false;
+    }
     if (piles(*item)) {
-        if (item->Amount < num) return MDebug::LogError("没那么多");
+        if (item->Amount < num) {
+            MDebug::LogError("没那么多");
+            return false;
+        }
         item->Amount -= num;
     }
     if (!piles(*item) || !item->Amount) list.erase(place);
     if (isFragment(*item)) RoleDataManager::Instance()->SortRoleList();
     save();
+    return true;
 }
 
 int ItemDataManager::getItemPrice(const Shared<ItemData>& item, int num) const {

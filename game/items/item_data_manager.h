@@ -21,7 +21,7 @@ public:
     int getItemAmount(GoodsId id) const;                    // 1 if there are many that don't pile
 
     void AddToPackage(Shared<ItemData> item, int num);              // a clone of the row
-    void RemoveFromPackage(const Shared<ItemData>& item, int num);  // an entry
+    bool RemoveFromPackage(const Shared<ItemData>& item, int num);  // an entry; false if there isn't so much
     void SellItem(const Shared<ItemData>& item, int num);
     int getItemPrice(const Shared<ItemData>& item, int num) const;
 

@@ -29,7 +29,8 @@ int ItemsManager::AddItems(GoodsId item, int Num, OUTPUTTYPE type, GoodsId forIt
     } else {
         auto backpack = ItemDataManager::Instance();
         if (Num > 0) backpack->AddToPackage(backpack->CreateItem(item), Num);
-        else backpack->RemoveFromPackage(backpack->getItemFormPackage(item), cut(-double(Num)));
+        else if (Num && !backpack->RemoveFromPackage(backpack->getItemFormPackage(item), cut(-double(Num))))
+            return GetItems(item);
     }
     if (Num <= 0) {
         int spent = cut(-double(Num));

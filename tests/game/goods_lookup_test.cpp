@@ -1,4 +1,10 @@
+#include "engine/core/animator.h"
+#include "engine/core/template.h"
+#include "engine/world/figure.h"
+#include "engine/world/particles.h"
+#include "game/cards_skins/card_data.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_data.h"
 #include "game/items/goods_info.h"
 #include "tests/game/game_fixture.h"
 
@@ -19,4 +25,37 @@ TEST(GoodsLookup, EveryFamilyHasItsNamesAndPictures) {
     EXPECT_EQ(UIGameManager::GetSprite(6001).name(), "tinsword");
     EXPECT_EQ(UIGameManager::GetSprite(599).name(), "SkinBox1") << "no icon";
     EXPECT_EQ(UIGameManager::GetSprite("no such picture").name(), "name_xinjuese");
+}
+
+TEST(GoodsLookup, HeroesSkinsAndCardsAsScreensShowThem) {
+    Game game;
+    game.loadTables();
+    auto flow = UIGameManager::Instance();
+    struct { int id, rarity, price; std::vector<int> skins; } skins[] = {
+        {5001, 3, 0, {5001}}, {5101, 2, 500, {5001, 5101}}, {5101, 3, 750, {5001, 5101}}, {5101, 4, 1000, {5001, 5101}},
+        {5136, 4, -1, {5040, 5136}}};
+    for (auto& c : skins) {
+        HeroData skin;
+        skin.RoleID = c.id, skin.SkinRarity = c.rarity, skin.skins = c.skins;
+        EXPECT_EQ(UIGameManager::GetSkinMoney(skin), c.price) << c.id << " " << c.rarity;
+    }
+    EXPECT_EQ(UIGameManager::GetRoleSkinList(5101), UIGameManager::GetRoleSkinList(5001));
+    EXPECT_EQ(UIGameManager::ShowSkillType(5) + UIGameManager::ShowSkillType(0), "被动");
+    EXPECT_EQ(UIGameManager::CANNT_USE_DEBRIS_ROLE.size(), 32u);
+    EXPECT_EQ(UIGameManager::CANNT_CREAT_DEBRIS.size(), 21u);
+
+    auto row = DataManager::Roles[5003];
+    ObjectRef hero = copyOf(flow->GetRoleModel(row->RoleModel));
+    hero->show();
+    EXPECT_EQ(hero->get<Figure>()->character, row->RoleModel);
+    EXPECT_EQ(hero->get<Animator>()->state(), "Idle");
+    EXPECT_FALSE(flow->GetRoleModel("nobody"));
+
+    ObjectRef card = Object::make("card");
+    card->giveRect();
+    for (auto& row : DataManager::Cards) {
+        flow->SetCardEffect(card, row->icon);
+        ASSERT_EQ(card->children().size(), 1u) << row->icon;
+        EXPECT_EQ(card->child(0)->get<Particles>()->effect, row->icon);
+    }
 }

@@ -95,8 +95,10 @@ TEST_F(Goods, ItemsPileOrStandAlone) {
     EXPECT_EQ(settings().text("27"), "2001_4_0_0_0_0:");
     EXPECT_EQ(held(301), 1);
     EXPECT_FALSE(items()->UseItem(301, 2));
-    items()->AddItems(2032, -11);
-    EXPECT_EQ(held(2032), 10) << "more than there is";
+    std::string spent = MPlayerPrefs::GetString("wb80z7e577dl");
+    items()->AddItems(2032, -11);  // more than there is
+    EXPECT_EQ(held(2032), 10);
+    EXPECT_EQ(MPlayerPrefs::GetString("wb80z7e577dl"), spent);
     items()->AddItems(301, 0);
     EXPECT_EQ(backpack()->PropList.size(), 4u);
     items()->AddItems(2032, -10);
