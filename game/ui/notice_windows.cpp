@@ -17,7 +17,7 @@ static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
 
 void TipsWindow::CreatAchievementWindow(const std::string& content) {
     Title->text = content;
-    AchievementWindow->show();
+    open(AchievementWindow);
     isHaveWindow = true;
 }
 
@@ -78,13 +78,13 @@ void TipsWindow::onDisabled() { equipIcon->sprite = {}; }
 void TipsWindow::CreatNameUpdatewindow(const std::string& title, const std::string& content) {
     nameUpdateTitle->text = title;
     nameUpdateContent->text = content;
-    NameUpdatewindowObj->show();
+    open(NameUpdatewindowObj);
 }
 void TipsWindow::CloseNameUpdatewindow() { NameUpdatewindowObj->hide(); }
 
 void TipsWindow::CreatInputWindow(const std::string& title, Action<std::string> action) {
     InputWindowTitle->text = title;
-    InputWindowObj->show();
+    open(InputWindowObj);
     inputCallBack = action;
 }
 void TipsWindow::InputWindowOnSure() {

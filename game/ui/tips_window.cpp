@@ -69,6 +69,11 @@ void Toast::place() {
 
 // ---- Questions ----------------------------------------------------------------------------------------------------
 
+void TipsWindow::open(ObjectRef window) {
+    window->toFront();
+    window->show();
+}
+
 void TipsWindow::CreatPopWindow(const std::string& content, Action<> sure, Action<> cancel, bool) {
     CreatPopWindow(content, "确认", "取消", sure, cancel);
 }
@@ -81,7 +86,7 @@ void TipsWindow::CreatPopWindow(const std::string& content, const std::string& r
     Content->text = content;
     rightButton->text = rightName, leftButton->text = leftName;
     Sure = sure, Cancel = cancel;
-    GameWindow->show();
+    open(GameWindow);
     isHaveWindow = true;
 }
 

@@ -40,6 +40,7 @@ public:
     DESCRIBED
 
 private:
+    void open(ObjectRef window);  // over the others
     void goToEquipment();
 
     ObjectRef gameTips, GameWindow, AchievementWindow, EquWindow, NameUpdatewindowObj, InputWindowObj;

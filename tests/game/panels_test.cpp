@@ -12,6 +12,7 @@
 #include "game/ui/base_panel.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/panel_layer.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -202,6 +203,15 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         postInput({InputEvent::KeyDown, {}, "escape"});
         postInput({InputEvent::KeyUp, {}, "escape"});
     };
+    auto tips = TipsWindow::Instance();
+    auto tellSomething = [&](int what) {
+        if (what == 0) tips->CreatPopWindow("？", [&] { tips->CreatTips("！"); }, {});
+        else if (what == 1) tips->CreatAchievementWindow("！");
+        else if (what == 2) tips->CreatInputWindow("？", {});
+        else if (what == 3) tips->OpenEquWindow(true, DataManager::Instance()->Equipments[0]);
+        else UIGameManager::Instance()->SetGetWindowUI(2, 100);
+    };
+    auto notices = [&] { return tips->object()->allBelow<Button>(); };  // what lies over the screens
     auto all = enumValues<PanelName>();
     std::erase(all, Cover), std::erase(all, FightPanel);  // they aren't reached from the hub
     const PanelName hasty[]{GetHero, CompleteAdvance, ReName_Window, Chat_Window};
@@ -217,7 +227,8 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
             ui->DestroyPanel(Chat_Window);
             ui->OpenPanel(MainPanel);
             putHastyOnes();
-        } else if (what < 80) {  // any button that is to be seen
+        } else if (what < 61) tellSomething(Random::until(0, 5));
+        else if (what < 80) {  // any button that is to be seen
             std::vector<ObjectRef> buttons;
             forEach<Button>([&](Button& b) { buttons.push_back(b.object()); });
             if (!buttons.empty()) tapAt(middleOf(buttons[Random::index(buttons.size())]));
@@ -227,11 +238,14 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         ASSERT_TRUE(ui->JudgeHaveNormalPanel("")) << "after step " << i;
         ASSERT_EQ(dimmed(), !ui->JudgeHavePopUpWindow().empty()) << "after step " << i;
     }
-    for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed()); i++) {
+    for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         back();
+        if (auto buttons = notices(); !buttons.empty())
+            tapAt(middleOf(buttons[Random::index(buttons.size())]->object()));
         game.wait(1);
     }
     ASSERT_TRUE(ui->Panel[MainPanel]->shown());
+    EXPECT_EQ(Clock::scale(), 1);
     EXPECT_FALSE(dimmed());
     EXPECT_EQ(maskOrder(), 0);
     tapOn("MainPanel/Ways/Heroes");
