@@ -5,12 +5,13 @@
 #include "engine/screen/controls.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
-#include "game/core/save_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/cover.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/pvp/heart_beat_manager.h"
 #include "game/pvp/send_data.h"
+#include "game/pvp/server_save_manager.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/audio_manager.h"
@@ -25,7 +26,7 @@ void CoverManager::BtnOfStartGame() {
     int isBlack = QBaseData::GetServerParamI("is_black", 0);
     MDebug::Log("is_black:" + std::to_string(isBlack));
     if (isBlack == 1) {
-        SaveDataManager::canSave = false;
+        ServerSaveManager::isBlack = true;
         Action<> leave(&Device::exit);
         return TipsWindow::Instance()->CreatPopWindow(
             "该账号所对应的玩家编号 " + QKalvora::UID() +
@@ -40,6 +41,7 @@ void CoverManager::BtnOfStartGame() {
 // How far the player has come: 0 nowhere, 1 through the practice fight, 2 with a first hero.
 void CoverManager::enterGame() {
     UIGameManager::isCheckHeart = true;
+    HeartBeatManager::CheckHeartOnStart();
     int come = MainPanelManager::GetTutorial("FirstCG");
     if (come == 0) {
         SendPageJumpManager::Instance()->SendPageJump("初始CG场景");
