@@ -82,8 +82,10 @@ bool Script::run(const Command& c) {
         else if (!tap(c.rest)) failure = "nothing of that name is shown";
     } else if (c.word == "press" || c.word == "release" || c.word == "move") {
         Vec2 p;
-        if (!(words >> p.x >> p.y)) failure = "a point expected";
-        else postInput({c.word == "press" ? InputEvent::Press : c.word == "move" ? InputEvent::Move : InputEvent::Release, p, ""});
+        ObjectRef target;
+        if (!(words >> p.x >> p.y) && !(target = findShown(c.rest))) return failure = "neither a point nor shown", false;
+        if (target) p = middleOf(target);
+        postInput({c.word == "press" ? InputEvent::Press : c.word == "move" ? InputEvent::Move : InputEvent::Release, p, ""});
     } else if (c.word == "drag") {
         Vec2 from, to;
         if (!(words >> from.x >> from.y >> to.x >> to.y)) return failure = "two points expected", false;

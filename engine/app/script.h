@@ -4,8 +4,9 @@
 //     tap Sound; wait 1; tap Setting_Window/Close; key escape; type 星尘; drag 640 360 200 360; picture after.png
 //
 // Commands are parted by semicolons or lines; # starts a remark. `tap` presses the middle of a shown object, so whatever
-// lies over it gets the press, as with a real finger. `until NAME` waits up to 20 s for an object to show, `gone NAME` for
-// it to go. `send TipsWindow CreatTips 你好` calls an operation that templates could call, too. A command that can't be done ends the script with its reason.
+// lies over it gets the press, as with a real finger; `press` and `release` are its halves. `until NAME` waits up to 20 s
+// for an object to show, `gone NAME` for it to go. `send TipsWindow CreatTips 你好` calls an operation that templates could
+// call, too. A command that can't be done ends the script with its reason.
 #include <functional>
 #include <string>
 #include <vector>

@@ -16,7 +16,10 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
 
     Span3 around;
     for (const RenderItem& item : picture.items) around.add(item.around.low), around.add(item.around.high);
-    for (const Puff& puff : picture.puffs) around.add(puff.at);
+    for (const Puff& puff : picture.puffs) {
+        float reach = puff.size * .5f + puff.stretch.length();
+        around.add(puff.at - Vec3{reach, reach, 0}), around.add(puff.at + Vec3{reach, reach, 0});
+    }
     // Grown to whole steps, so that a moving figure doesn't need another texture in each frame.
     Vec3 middle = around.middle(), half = around.size() * .6f;
     const float step = 32;

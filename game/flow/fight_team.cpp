@@ -3,7 +3,9 @@
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/improve_power.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/ui/ui_manager.h"
 
 static constexpr const char *kTeam = "playList", *kOldTeam = "TeamPanelToPlayList";
 
@@ -57,4 +59,6 @@ int UIGameManager::GetTotalPower() const {
     return power;
 }
 
-void UIGameManager::ShowPower(const Shared<HeroData>&) {}
+void UIGameManager::ShowPower(const Shared<HeroData>& role) {
+    if (ImprovePowerManager::OnShow(role)) UIManagerBase::Instances()->OpenPanel(PanelName::ImprovePower_Window, true, false);
+}

@@ -3,22 +3,29 @@
 #include <map>
 
 #include "engine/base/text.h"
-
+#include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
+#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(MainPanelManager, fields(isTest, HeadImage, Name, Level, vipLevel, EXP, Signs),
-              optional(headBoxBG, SensitivityObj, cdText1, cdText2),
-              calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter, BtnOfOpenWelfareCenter,
-                    BtnOfOpenDailyTask, BtnOfShowRankList, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot, BtnOfOpenUnionScene,
-                    BtnOfHomeEnter, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn, TouchDown, TouchDrag, SetRedPoint))
+DESCRIBE_TYPE(MainPanelManager,
+              fields(isTest, HeadBox, HeadImage, headBoxBG, Name, Level, vipLevel, EXP, SensitivityObj, Signs,
+                     ActivityScroll, pointZhenglu, pointInfinityChallenge),
+              optional(cdText1, cdText2),
+              calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
+                    BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
+                    DragActivity, BtnOfShowRankList, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
+                    BtnOfOpenUnionScene, BtnOfHomeEnter, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn, TouchDown,
+                    TouchDrag, SetRedPoint))
 
 // ---- Signs --------------------------------------------------------------------------------------------------------
 
@@ -45,11 +52,18 @@ void MainPanelManager::SetRedPoint() { showSigns(); }
 
 static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
 
-void MainPanelManager::SetHeadImage() {
-    if (Sprite head = findSprite(player().icon)) HeadImage->sprite = head;
+void MainPanelManager::SetHeadImage() { HeadImage->sprite = UIGameManager::GetSprite(player().icon); }
+void MainPanelManager::SetPlayerName() {
+    Name->text = player().PlayerName;
+    SensitivityObj->setActive(isNameReviewed());
 }
-void MainPanelManager::SetPlayerName() { Name->text = player().PlayerName; }
-void MainPanelManager::RefreshVipLevel() { vipLevel->text = "VIP " + std::to_string(PlayerDataManager::Instance()->GetVip()); }
+bool MainPanelManager::isNameReviewed() {
+    return SensitivityCheckDataManager::Instance()->CheckIsExamine(SensitivityCheckType::用户昵称) == 2;
+}
+void MainPanelManager::RefreshVipLevel() {
+    vipLevel->text = "VIP " + std::to_string(VipTowerSys::VipLevel());
+    headBoxBG->sprite = UIGameManager::Instance()->headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox);
+}
 void MainPanelManager::UpdatePlayerLevel() { Level->text = "Lv." + std::to_string(player().Level); }
 void MainPanelManager::UpdatePlayerExp() {
     int needed = PlayerDataManager::Instance()->getLevelUpExp();
@@ -66,9 +80,18 @@ void MainPanelManager::_OnPanelCreated() {
 }
 
 void MainPanelManager::_OnPanelShown() {
+    auto game = UIGameManager::Instance();
     SetCd(1, -1), SetCd(2, -1);
+    game->IsOpenActivityWindow(1);
+    game->SetCover_MainMask(false);
+    HeadBox->on = false;  // a press meant for the screen before
+    DelayAction(1, Action<>(this, [this] { HeadBox->on = true; }));
     GetScene();
+    game->ConsumeAndSetting->show();
+    RoleDataManager::Instance()->FightRoleList = game->ToPlayRole;
+    game->JudgeOpenNFuntion();
     UIManagerBase::Instances()->CleanUIPanel();
+    game->SetReturnButton(false);
     SetHeadImage();
     SetPlayerName();
     UpdatePlayerExp();
@@ -79,17 +102,40 @@ void MainPanelManager::_OnPanelShown() {
     IsFromGetHeroPanel = false;
     IsMainPanel = IsExistence = true;
     OpenFirstActivity();
+    VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
+    VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);
+    callEvery(0, 20, &MainPanelManager::ShowActivityButton);
+    callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
+    SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
 }
 
 void MainPanelManager::_OnPanelHidden() {
     cancelCalls();
     stopRoutines();
     CloseEffect();
+    UIGameManager::Instance()->SetReturnButton(true);
     IsExistence = false;
+    VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::RefreshVipLevel);
+    VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::SetRedPoint);
+}
+
+// The strip shows two offers by turns; the player may also drag it.
+void MainPanelManager::ShowActivityButton() { moveXTo(ActivityScroll, 150, 1); }
+void MainPanelManager::ShowActivityButton2() { moveXTo(ActivityScroll, -150, 1); }
+void MainPanelManager::DragActivity(Vec2 way) {
+    stopTweens(ActivityScroll);
+    ActivityScroll->setPosition({clamp(ActivityScroll->position().x + way.x, -150.f, 150.f), 0, 0});
+}
+void MainPanelManager::showStripPoints() {
+    float x = ActivityScroll->position().x;
+    if (std::abs(x) <= 40) return;
+    pointZhenglu->setActive(x > 40);
+    pointInfinityChallenge->setActive(x < -40);
 }
 
 void MainPanelManager::onFrame() {
     ClickModel();
+    showStripPoints();
     showVideoTime(videoCD1, cdText1);
     showVideoTime(videoCD2, cdText2);
 }
@@ -98,7 +144,8 @@ void MainPanelManager::onFrame() {
 
 PanelName MainPanelManager::CheckCondition(PanelName target) {
     if (isTest) return target;
-    if (target != PanelName::PVPMainPanel || TutorialStepAnaly::TutorialPlaying) return AnyPanel::CheckCondition(target);
+    if (target != PanelName::PVPMainPanel || TutorialStepAnaly::TutorialPlaying)
+        return AnyPanel::CheckCondition(target);
     if (player().Scene <= 9) {
         CueNotOFuntionManager::ShowID = 5;
         return PanelName::CueNotOpen_Window;

@@ -9,9 +9,10 @@
 class Label;
 class Image;
 class Box;
+class Button;
 
-// What a feature tells the hub: whether one of its signs shows, a red dot or an entry that is only there at times. Signs
-// that nobody speaks for stay hidden.
+// What a feature tells the hub: whether one of its signs shows, a red dot or an entry that is only there at times.
+// Signs that nobody speaks for stay hidden.
 //     static const HubSign gifts("giftCenterDot", GiftCenterWindow::CanShowRedDot);
 struct HubSign {
     HubSign(const char* widget, std::function<bool()> shows);
@@ -49,6 +50,8 @@ public:
     void BtnOfOpenGiftCenter();
     void BtnOfOpenWelfareCenter();
     void BtnOfOpenDailyTask();
+    void BtnOfOpenZhengLuMain();
+    void BtnOfOpenInfinityChallenge();
     void BtnOfShowRankList();
     void ShowChatwindow();
     void EnterPVPModle();
@@ -69,6 +72,11 @@ public:
     void OpenFirstActivity();
     void OpenNextActivityWindow();
 
+    // ---- The strip with offers
+    void ShowActivityButton();
+    void ShowActivityButton2();
+    void DragActivity(Vec2 way);
+
     // ---- The town behind it (main_panel_town.cpp)
     void TouchDown(bool down);
     void TouchDrag(Vec2 way);
@@ -88,6 +96,8 @@ private:
     struct Building;
     static const std::vector<Building>& buildings();
     void showSigns();
+    void showStripPoints();
+    static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
     void playFreeVideo(int slot);
     bool canEnter(int scene, int lockedFeature);
@@ -104,6 +114,8 @@ private:
     Ref<Image> HeadImage, headBoxBG;
     Ref<Label> Name, Level, vipLevel, cdText1, cdText2;
     Ref<Box> EXP;
+    Ref<Button> HeadBox;
+    ObjectRef ActivityScroll, pointZhenglu, pointInfinityChallenge;
     ObjectRef SensitivityObj, Signs;  // below Signs hang the pattern and the names over the buildings
 
     bool showNewGift = false;

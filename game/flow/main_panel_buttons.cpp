@@ -22,6 +22,8 @@ void MainPanelManager::BtnGoShopPanel() { ShowPanel(WShopPanel); }
 void MainPanelManager::BtnOfOpenGiftCenter() { ShowPanel(GiftCenter_Window); }
 void MainPanelManager::BtnOfOpenWelfareCenter() { ShowPanel(WelfareCenter_Window); }
 void MainPanelManager::BtnOfOpenDailyTask() { ShowPanel(DailyTask_Window); }
+void MainPanelManager::BtnOfOpenZhengLuMain() { ShowPanel(LegendMissionSelect); }
+void MainPanelManager::BtnOfOpenInfinityChallenge() { ShowPanel(UniverseChaseOrdersPanel); }
 
 void MainPanelManager::BtnOfShowRankList() {
     if (progress() > 17) ShowPanel(RankManagerPanel_Window);
@@ -107,8 +109,8 @@ void MainPanelManager::OpenFirstActivity() {
     if (progress() <= 3) return;
     if (showNewGift) return OpenNextActivityWindow();
     showNewGift = true;
-    for (PanelName window : {ActivityJihan_Window, ActivityZhenglu_Window, RongzhenchenGift_Window, SevenDayActivity_Window,
-                             WelfareCenter_Window})
+    for (PanelName window : {ActivityJihan_Window, ActivityZhenglu_Window, RongzhenchenGift_Window,
+                             SevenDayActivity_Window, WelfareCenter_Window})
         showActivitiesActions.push_back([this, window] { return openIfBuilt(*this, window); });
     if (!openIfBuilt(*this, NewGift_Window)) OpenNextActivityWindow();
 }

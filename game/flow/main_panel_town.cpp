@@ -6,12 +6,12 @@
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
-#include "engine/world/figure.h"
 #include "engine/world/collider.h"
+#include "engine/world/figure.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
-#include "game/heroes/hero_data.h"
 #include "game/flow/main_panel.h"
+#include "game/heroes/hero_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/cue_not_open.h"
@@ -21,7 +21,7 @@
 using enum PanelName;
 
 struct MainPanelManager::Building {
-    const char* name;   // of its object in the scene
+    const char* name;  // of its object in the scene
     const char* icon;
     PanelName leadsTo;
     int opensAt;        // stage progress; 0: always open
@@ -30,10 +30,10 @@ struct MainPanelManager::Building {
 };
 const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
     static const std::vector<Building> all{
-        {"剧情", "🗺️", TollgatePanel, 0, 0, 6.6f},         {"召唤", "✨", WShopPanel, 0, 0, 8.6f},
-        {"排行榜", "🏆", PvpSelectPanel, 10, 5, 8.8f},      {"科技局", "🔭", ScienceTechnologyPanel, 8, 4, 8.2f},
-        {"能量塔", "⚡", SparkSelectPanel, 15, 0, 12.2f},   {"警备队", "🛡️", BossSelectPanel, 19, 2, 9.6f},
-        {"监狱", "⛓️", WPrisonPanel, 6, 3, 7.4f},           {"航空港", "🎈", HomeDisplayPanel, 24, 1, 10.6f}};
+        {"剧情", "🗺️", TollgatePanel, 0, 0, 6.6f}, {"召唤", "✨", WShopPanel, 0, 0, 8.6f},
+        {"排行榜", "🏆", PvpSelectPanel, 10, 5, 8.8f},   {"科技局", "🔭", ScienceTechnologyPanel, 8, 4, 8.2f},
+        {"能量塔", "⚡", SparkSelectPanel, 15, 0, 6.4f}, {"警备队", "🛡️", BossSelectPanel, 19, 2, 9.6f},
+        {"监狱", "⛓️", WPrisonPanel, 6, 3, 7.4f},   {"航空港", "🎈", HomeDisplayPanel, 24, 1, 10.6f}};
     return all;
 }
 
@@ -121,7 +121,8 @@ void MainPanelManager::ClickModel() {
         hit1 = buildingAt(Pointer::place());
         ObjectRef widget = widgetAt(Pointer::place());
         bool isOnTown = !widget || widget->name() == "Town";
-        isClick = hit1 && isOnTown && !dragging && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty() && !TipsWindow::isHaveWindow;
+        isClick = hit1 && isOnTown && !dragging && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty() &&
+                  !TipsWindow::isHaveWindow;
         if (isClick) scaleTo(hit1, {1.05f, 1.05f, 1.05f}, .1f);
     }
     if (!Pointer::released()) return;

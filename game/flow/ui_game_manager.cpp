@@ -114,7 +114,10 @@ void UIGameManager::ChangeGameQuality() {
 // ---- Small things -------------------------------------------------------------------------------------------------
 
 void UIGameManager::OpenFinalMask(bool open) { FinalMask->setActive(open); }
-void UIGameManager::SetReturnButton(bool value) { ReturnButton->setActive(value); }
+void UIGameManager::ToPlayTutorial(int) {}  // there are no tutorials yet
+void UIGameManager::SetReturnButton(bool value) {
+    if (ReturnButton) ReturnButton->setActive(value);  // pages have back buttons of their own
+}
 void UIGameManager::CreatTips(const std::string& tips) { TipsWindow::Instance()->CreatTips(tips); }
 void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);

@@ -20,12 +20,26 @@ static std::vector<VipAward> awardsOf(const std::string& text) {
 }
 
 VipInfo::VipInfo(const VipXmlInfo& row)
-    : vipId(row.vipId), totalMoney(row.totalMoney), vipName(row.vipName), describNew(replace(row.describNew, "\\n", "\n")),
-      describOld(replace(row.describOld, "\\n", "\n")), awardValue(row.awardValue), freeAwardList(awardsOf(row.freeAwardList)),
-      addEnergyCeiling(row.addEnergyCeiling), expMulitple(row.expMulitple), coinMulitple(row.coinMulitple),
-      addEnergyTimes(row.addEnergyTimes), addPvpTimes(row.addPvpTimes), addCoinExchangeTimes(row.addCoinExchangeTimes),
-      addSkinRefreshTimes(row.addSkinRefreshTimes), headBox(row.headBox), giftValue(row.giftValue), giftPrice(row.giftPrice),
-      giftDiscount(row.giftDiscount), vipGiftList(awardsOf(row.vipGiftList)), addTownTimes(row.addTownTimes),
+    : vipId(row.vipId),
+      totalMoney(row.totalMoney),
+      vipName(row.vipName),
+      describNew(replace(row.describNew, "\\n", "\n")),
+      describOld(replace(row.describOld, "\\n", "\n")),
+      awardValue(row.awardValue),
+      freeAwardList(awardsOf(row.freeAwardList)),
+      addEnergyCeiling(row.addEnergyCeiling),
+      expMulitple(row.expMulitple),
+      coinMulitple(row.coinMulitple),
+      addEnergyTimes(row.addEnergyTimes),
+      addPvpTimes(row.addPvpTimes),
+      addCoinExchangeTimes(row.addCoinExchangeTimes),
+      addSkinRefreshTimes(row.addSkinRefreshTimes),
+      headBox(row.headBox),
+      giftValue(row.giftValue),
+      giftPrice(row.giftPrice),
+      giftDiscount(row.giftDiscount),
+      vipGiftList(awardsOf(row.vipGiftList)),
+      addTownTimes(row.addTownTimes),
       addBigboss(row.addBigboss) {
     if (!row.addPrivilege.empty()) addPrivilege = enumValue<Privilege>(row.addPrivilege).value();
 }
@@ -47,9 +61,16 @@ VipInfo VipTowerSys::GetVipInfo(int ID) {
 
 VipBouns VipTowerSys::GetVipBouns() {
     VipInfo now = GetCurrentVipInfo();
-    VipBouns bonus{now.addEnergyCeiling, now.expMulitple,          now.coinMulitple, now.addEnergyTimes,
-                   now.addPvpTimes,      now.addCoinExchangeTimes, false,            false,
-                   now.addTownTimes,     now.addBigboss};
+    VipBouns bonus{now.addEnergyCeiling,
+                   now.expMulitple,
+                   now.coinMulitple,
+                   now.addEnergyTimes,
+                   now.addPvpTimes,
+                   now.addCoinExchangeTimes,
+                   false,
+                   false,
+                   now.addTownTimes,
+                   now.addBigboss};
     for (int level = 1; level <= VipLevel(); level++) {
         Privilege gained = GetVipInfo(level).addPrivilege;
         bonus.autoFight |= gained == Privilege::自动战斗;

@@ -49,6 +49,7 @@ public:
         DataManager::Instance();
         while (!DataManager::LoadOver && DataManager::FailedTable->empty()) frames();
         EXPECT_EQ(*DataManager::FailedTable, "");
+        frames();  // for those who have waited for them
     }
     void frames(int count = 1, float seconds = 1 / 60.f) {
         while (count-- > 0) {

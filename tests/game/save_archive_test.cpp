@@ -1,3 +1,4 @@
+#include "engine/base/text.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
@@ -68,6 +69,14 @@ TEST_F(SaveArchive, ADamagedEntryCostsOnlyItself) {
     EXPECT_EQ(settings().text("damaged/5012/1"), "y");
 }
 
+// What a slot holds beside the flags that the energy keeps up by itself.
+static std::string flags(const char* slot) {
+    std::vector<std::string> kept;
+    for (auto& entry : split(settings().text(slot), ";"))
+        if (!entry.starts_with("curr=") && !entry.starts_with("en") && !entry.starts_with("En")) kept.push_back(entry);
+    return join(kept, ";");
+}
+
 TEST_F(SaveArchive, FlagsOfThreeKinds) {
     MPlayerPrefs::SetInt("a", 5);
     EXPECT_EQ(MPlayerPrefs::GetString("a", "x"), "x");
@@ -75,8 +84,8 @@ TEST_F(SaveArchive, FlagsOfThreeKinds) {
     MPlayerPrefs::SetString("b", "2024-03-07 12:00:00");
     MPlayerPrefs::SetFloat("half", .5f);
     MPlayerPrefs::SetFloat("long", 1 / 3.f);
-    EXPECT_EQ(settings().text("30"), "a=1;b=2024-03-07 12:00:00");
-    EXPECT_EQ(settings().text("32"), "half=0.5;long=0.3333333");
+    EXPECT_EQ(flags("30"), "a=1;b=2024-03-07 12:00:00");
+    EXPECT_EQ(flags("32"), "half=0.5;long=0.3333333");
     game.restart();
     EXPECT_EQ(MPlayerPrefs::GetInt("a"), 5);
     EXPECT_EQ(MPlayerPrefs::GetString("b"), "2024-03-07 12:00:00");
@@ -86,7 +95,7 @@ TEST_F(SaveArchive, FlagsOfThreeKinds) {
     SaveDataManager::canSave = false;
     MPlayerPrefs::SetInt("a", 6);
     EXPECT_EQ(MPlayerPrefs::GetInt("a"), 6);
-    EXPECT_EQ(settings().text("31"), "a=5");
+    EXPECT_EQ(flags("31"), "a=5");
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
@@ -96,7 +105,7 @@ TEST_F(SaveArchive, DamagedFlagsStayAndTheOthersWork) {
     EXPECT_EQ(MPlayerPrefs::GetInt("a"), 2);
     EXPECT_EQ(MPlayerPrefs::GetInt("b", 9), 9);
     MPlayerPrefs::SetInt("d", 4);
-    EXPECT_EQ(settings().text("31"), "a=2;d=4;b=x;c");
+    EXPECT_EQ(flags("31"), "a=2;d=4;b=x;c");
 }
 
 TEST_F(SaveArchive, FlagsAdoptOldSettingsOfTheirKindOnly) {
@@ -105,5 +114,5 @@ TEST_F(SaveArchive, FlagsAdoptOldSettingsOfTheirKindOnly) {
     EXPECT_EQ(MPlayerPrefs::GetString("old", "none"), "none");
     EXPECT_EQ(MPlayerPrefs::GetInt("old"), 3);
     EXPECT_FALSE(settings().has("old"));
-    EXPECT_EQ(settings().text("31"), "old=3");
+    EXPECT_EQ(flags("31"), "old=3");
 }

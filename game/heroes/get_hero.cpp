@@ -1,0 +1,76 @@
+#include "game/heroes/get_hero.h"
+
+#include "engine/base/text.h"
+#include "engine/core/animator.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/core/data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/ui/audio_manager.h"
+
+DESCRIBE_TYPE(GetHeroWindowManager,
+              fields(Name, Level, Race, GetDifficulty, BackInfo, StarManager, Tag, Skill, Model, ShowSkillInfoParent,
+                     ShowSkillInfo, CallEffect, HeroNatureParent, EffectCamera),
+              calls(PointDownShowSkill, PointUpCloseSkill, BtnExit))
+
+void GetHeroWindowManager::_OnPanelShown() {
+    MainPanelManager::IsFromGetHeroPanel = true;
+    start(reveal());
+}
+
+Routine GetHeroWindowManager::reveal() {
+    CallEffect[0]->show();
+    co_await seconds(.45f);
+    CallEffect[1]->show();
+    const HeroData& hero = *role.get();
+    SetModel(Model, UIGameManager::Instance()->GetRoleModel(hero.RoleModel));
+    if (auto animator = Model->below<Animator>()) animator->play("Show");
+    co_await seconds(.5f);
+    HeroNatureParent->show();
+    SetDefaultInfo();
+    turnStage(25);
+    if (!std::exchange(IsPlayTeach.get(), false)) co_return;
+    UIGameManager::Instance()->ToPlayTutorial(12);
+    MainPanelManager::SetTutorial("Teach12", 3);
+}
+
+// The hero is seen from a little to the side once his facts stand beside him.
+void GetHeroWindowManager::turnStage(float angle) { turnTo(EffectCamera, {0, angle, 0}, .5f); }
+
+void GetHeroWindowManager::SetDefaultInfo() {
+    auto game = UIGameManager::Instance();
+    const HeroData& hero = *role.get();
+    Name->text = hero.RoleName;
+    Level->text = "等级:" + textOf(hero.Level);
+    SetShowStar(StarManager, hero.Quality);
+    Tag->sprite = game->Tags.at(size_t(hero.AttackType));
+    Race->text = game->RaceName.at(size_t(hero.Species));
+    GetDifficulty->text = game->GetRoleQuality(hero.Rarity);
+    BackInfo->text = hero.Describe;
+    for (size_t i = 0; i < Skill.size(); i++)
+        Skill[i]->sprite = UIGameManager::GetSprite(DataManager::Instance()->Skills[hero.SkillBox.at(i)]->Icon);
+}
+
+void GetHeroWindowManager::PointDownShowSkill(int skill) {
+    ShowSkillInfoParent->show();
+    ShowSkillInfo->text = DataManager::Instance()->Skills[role.get()->SkillBox.at(size_t(skill))]->Describe;
+}
+void GetHeroWindowManager::PointUpCloseSkill() { ShowSkillInfoParent->hide(); }
+
+void GetHeroWindowManager::BtnExit() {
+    if (!std::exchange(ShowSecondHero.get(), false))
+        return ShowPanel(std::exchange(toPanelName.get(), PanelName::TeamPanel));
+    role = RoleDataManager::Instance()->FindRoleInRolelist(5046);
+    HeroNatureParent->hide();
+    turnStage(0);
+    start(reveal());
+}
+
+void GetHeroWindowManager::_OnPanelHidden() {
+    for (auto& effect : CallEffect) effect->hide();
+    for (auto& model : Model->children()) model->hide();
+    HeroNatureParent->hide();
+    turnStage(0);
+    MainPanelManager::IsFromGetHeroPanel = false;
+}

@@ -1,0 +1,37 @@
+#pragma once
+// Presents a hero whom the player has just won: an arrival with light and voice, then who he is and what he can do.
+//     GetHeroWindowManager::role = hero;
+//     GetHeroWindowManager::OnShow(PanelName::BackpackPanel, false);
+//     ShowPanel(PanelName::GetHero);
+#include "engine/core/shared.h"
+#include "engine/screen/widget.h"
+#include "game/ui/base_panel.h"
+
+struct HeroData;
+
+class GetHeroWindowManager : public BasePanel<GetHeroWindowManager> {
+public:
+    static inline Global<Shared<HeroData>> role;
+    static inline Global<PanelName> toPanelName = PanelName::TeamPanel;  // where its exit leads
+    static inline Global<bool> ShowSecondHero;                           // hero 5046 comes after this one
+    static inline Global<bool> IsPlayTeach;                              // a tutorial goes on from here
+    static void OnShow(PanelName panelName, bool showSecond) { toPanelName = panelName, ShowSecondHero = showSecond; }
+
+    void PointDownShowSkill(int skill);
+    void PointUpCloseSkill();
+    void BtnExit();
+    void SetDefaultInfo();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    Routine reveal();
+    void turnStage(float angle);
+
+    Ref<Label> Name, Level, Race, GetDifficulty, BackInfo, ShowSkillInfo;
+    Ref<Image> Tag;
+    std::vector<Ref<Image>> Skill;
+    ObjectRef StarManager, Model, ShowSkillInfoParent, HeroNatureParent, EffectCamera;
+    std::vector<ObjectRef> CallEffect;  // his call, and his arrival
+};

@@ -1,0 +1,69 @@
+#include "game/heroes/improve_power.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_data.h"
+
+DESCRIBE_TYPE(ImprovePowerManager,
+              fields(title, titleSprite, TotalPower, addPower, effect_Open, effect_Close, mainInfo),
+              calls(OvrrideReturn))
+
+bool ImprovePowerManager::OnShow(Shared<HeroData> hero) {
+    role = hero;
+    lastTotalPower = settings().integer(SAVE_LAST_TOTAL_POWER);
+    auto& team = UIGameManager::Instance()->ToPlayRole;
+    intoBattle = !hero || std::find(team.begin(), team.end(), hero) != team.end();
+    if (intoBattle) return lastTotalPower < CalculateTotalPower();
+    lastPower = hero->lastPower();
+    return lastPower < hero->CurrentPower();
+}
+
+int ImprovePowerManager::CalculateTotalPower() {
+    int total = 0;
+    for (auto& hero : UIGameManager::Instance()->ToPlayRole)
+        if (hero) total += hero->CurrentPower();
+    settings().set(SAVE_LAST_TOTAL_POWER, total);
+    return total;
+}
+
+void ImprovePowerManager::ShowPower() {
+    effect_Open->show();
+    effect_Close->hide();
+    mainInfo->setScale(1);
+    stopTweens(addPower->object());
+    addPower->object()->hide();
+    addPower->object()->setPosition({addPower->object()->position().x, 0, 0});
+    addPower->get<Group>()->alpha = 1;
+
+    title->sprite = titleSprite.at(intoBattle ? 0 : 1);
+    beginPower = intoBattle ? lastTotalPower : lastPower;
+    endPower = intoBattle ? CalculateTotalPower() : role.get()->CurrentPower();
+    deltaPower = endPower - beginPower;
+    canShowPower = true;
+}
+
+void ImprovePowerManager::onFrame() {
+    if (!canShowPower) return;
+    if (beginPower < endPower) {
+        TotalPower->text = textOf(beginPower);
+        beginPower += deltaPower < 40 ? 1 : deltaPower / 20;
+        return;
+    }
+    canShowPower = false;
+    TotalPower->text = textOf(endPower);
+    addPower->text = "+" + textOf(deltaPower);
+    addPower->object()->show();
+    leave();
+}
+
+void ImprovePowerManager::leave() {
+    moveYTo(addPower->object(), 100, 1);
+    fadeTo(addPower->get<Group>(), .2f, .7f).delay(.3f).onDone(Action<>(this, [this] {
+        addPower->object()->hide();
+        scaleTo(mainInfo, {1, .1f, 1}, .25f).onDone(Action<>(this, [this] {
+            effect_Close->show();
+            DelayAction(.2f, Action<>(this, &ImprovePowerManager::HidePanelSelf));
+        }));
+    }));
+}

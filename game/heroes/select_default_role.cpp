@@ -1,0 +1,74 @@
+#include "game/heroes/select_default_role.h"
+
+#include "engine/base/text.h"
+#include "engine/core/animator.h"
+#include "engine/screen/input.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/core/data_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/get_hero.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(SelectDRoleManager, fields(Cards, SelectPanel, Skills, ChosenName, Story, SkillTip, SkillDescrib),
+              calls(BtnOfSelectRole, BtnDownOfShowSkill, BtnUpOfShowSkill, BtnOfSureSelect))
+
+void SelectDRoleManager::_OnPanelCreated() {
+    UIGameManager::Instance()->SetCover_MainMask(false);
+    GetHeroWindowManager::OnShow(PanelName::MainPanel, false);
+    for (int id : offered) Roles.push_back(RoleDataManager::FindRole(id));
+    for (size_t i = 0; i < Roles.size(); i++) showHero(Cards.at(i), *Roles[i]);
+    BtnOfSelectRole(0);
+}
+
+void SelectDRoleManager::showHero(ObjectRef card, const HeroData& hero) {
+    auto game = UIGameManager::Instance();
+    card->below("Name")->get<Label>()->text = hero.RoleName;
+    card->below("Race")->get<Label>()->text = game->RaceName.at(size_t(hero.Species));
+    card->below("Tag")->get<Image>()->sprite = game->Tags.at(size_t(hero.AttackType));
+    SetModel(card->below("Model"), game->GetRoleModel(hero.RoleModel));
+}
+
+void SelectDRoleManager::BtnOfSelectRole(int id) {
+    beSelectRoleID = id;
+    for (size_t i = 0; i < SelectPanel.size(); i++) {
+        SelectPanel[i]->setActive(int(i) == id);
+        float size = int(i) == id ? 1.04f : .96f;
+        scaleTo(Cards[i], {size, size, size}, .2f).ease(Ease::OutBack);
+    }
+    auto& hero = *Roles.at(size_t(id));
+    ChosenName->text = hero.RoleName;
+    Story->text = hero.Describe;
+    for (size_t i = 0; i < Skills.size(); i++)
+        Skills[i]->sprite = UIGameManager::GetSprite(DataManager::Instance()->Skills[hero.SkillBox.at(i)]->Icon);
+    if (auto animator = Cards[size_t(id)]->below<Animator>()) animator->play("Show");
+}
+
+void SelectDRoleManager::BtnDownOfShowSkill(int skill) {
+    auto data = DataManager::Instance()->Skills[Roles.at(size_t(beSelectRoleID))->SkillBox.at(size_t(skill))];
+    SkillDescrib->text =
+        fillIn("<size=26>{0}</size>\n{1}", data->Name, data->Describe) +
+        (skill > 4 ? "\n<color=red>角色特技</color>" : fillIn("\n<color=red>冷却时间:{0}秒</color>", data->CD));
+    Vec2 finger = Pointer::place() - Screen::size() * .5f;
+    SkillTip->setWorldPosition({finger.x, finger.y + 40, 0});
+    SkillTip->show();
+}
+void SelectDRoleManager::BtnUpOfShowSkill() { SkillTip->hide(); }
+
+void SelectDRoleManager::BtnOfSureSelect() {
+    auto heroes = RoleDataManager::Instance();
+    auto chosen = Roles.at(size_t(beSelectRoleID));
+    chosen->Quality = 1;
+    heroes->RoleActivation(*chosen, true);
+    auto hero = heroes->FindRoleInRolelist(*chosen);
+    GetHeroWindowManager::role = hero;
+    PlayerDataManager::Instance()->SaveHeadImage(replace(hero->RoleIcon, "_1", ""));
+    auto ui = UIManagerBase::Instances();
+    ui->UIPanel.push_back(PanelName::MainPanel);
+    ui->OpenPanel(PanelName::GetHero);
+    MainPanelManager::SetTutorial("FirstCG", 2);
+    UIGameManager::Instance()->ChangeToPlayList(0, hero, true);
+    ui->DestroyPanel(PanelName::SelectDefaultRole);
+}

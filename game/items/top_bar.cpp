@@ -1,0 +1,73 @@
+#include "game/items/top_bar.h"
+
+#include "game/ads_mail/mail_system.h"
+#include "game/core/mdebug.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/items/energy.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/items/use_energy_power.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(ConsumeAndSettingManager, fields(DiamondsText, CoinsText, EnergysText, CountDown, MailRedPoint),
+              calls(BtnOfOpenMail, BtnOfOpenSetting, BtnOfReturn, BtnOfBuyEnergy))
+
+static void open(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
+
+std::string ConsumeAndSettingManager::shortCount(int count) {
+    return count < 1000000 ? textOf(count) : textOf(count / 10000) + "万";
+}
+
+void ConsumeAndSettingManager::onCreated() { Instance = Ref<ConsumeAndSettingManager>(this); }
+void ConsumeAndSettingManager::onEnabled() {
+    UpdateCoins();
+    UpdateDiamonds();
+    UpdateEnergy();
+    UpdateCountDown();
+    MailSystem::onUpdateMail->add(this, &ConsumeAndSettingManager::GetMailNum);
+    GetMailNum();
+}
+void ConsumeAndSettingManager::onDisabled() {
+    MailSystem::onUpdateMail->remove(this, &ConsumeAndSettingManager::GetMailNum);
+}
+
+void ConsumeAndSettingManager::UpdateCoins() { CoinsText->text = shortCount(ItemsManager::Instances()->GetItems(2)); }
+void ConsumeAndSettingManager::UpdateDiamonds() {
+    DiamondsText->text = shortCount(ItemsManager::Instances()->GetItems(1));
+}
+void ConsumeAndSettingManager::UpdateEnergy() {
+    auto energy = EnergysManager::Instance();
+    EnergysText->text = fillIn("{0}/{1}", energy->GetEnergys(), energy->MaxEnergys);
+    UpdateCountDown();
+}
+
+void ConsumeAndSettingManager::onFrame() {
+    if (Clock::frame() % 10 == 0) UpdateCountDown();
+}
+void ConsumeAndSettingManager::UpdateCountDown() {
+    auto energy = EnergysManager::Instance();
+    bool shows = TimeDataManager::isServerTime && energy->GetEnergys() < energy->MaxEnergys;
+    CountDown->object()->setActive(shows);
+    if (shows) CountDown->text = TimeDataManager::CountDown(int(energy->ShowTime)).substr(3);  // without the hours
+}
+
+void ConsumeAndSettingManager::GetMailNum() { OpenMailRedPoint(MailSystem::GetNotReadMailNum() > 0); }
+void ConsumeAndSettingManager::OpenMailRedPoint(bool yes) { MailRedPoint->setActive(yes); }
+
+void ConsumeAndSettingManager::BtnOfOpenMail() {
+    open(PanelName::MailShow_Window);
+    OpenMailRedPoint(false);
+}
+void ConsumeAndSettingManager::BtnOfOpenSetting() { open(PanelName::Setting_Window); }
+void ConsumeAndSettingManager::BtnOfReturn() { UIManagerBase::Instances()->MyReturn(); }
+
+void ConsumeAndSettingManager::BtnOfBuyEnergy() {
+    MDebug::Log("BuyEnergy");
+    if (!UIGameManager::Instance()->OpenBuy) return EnergysManager::Instance()->AddEnergys(10, -1);
+    auto restorers = ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::体力恢复器));
+    if (restorers.empty()) return open(PanelName::WShopPanel);
+    UseEnergyPowerManager::EnergyPowerData = restorers.front();
+    open(PanelName::UseEnergyPower_Window);
+}

@@ -1,0 +1,32 @@
+#pragma once
+// The bar that stays over the hub's screens: gold, diamonds and energy, mail and settings.
+#include "engine/screen/widget.h"
+
+class ConsumeAndSettingManager : public Component {
+public:
+    static inline Global<Ref<ConsumeAndSettingManager>> Instance;
+
+    void UpdateCoins();
+    void UpdateDiamonds();
+    void UpdateEnergy();
+    void UpdateCountDown();
+    void GetMailNum();
+    void OpenMailRedPoint(bool yes);
+
+    void BtnOfOpenMail();
+    void BtnOfOpenSetting();
+    void BtnOfReturn();
+    void BtnOfBuyEnergy();
+
+    static std::string shortCount(int count);  // 100万 from a million on
+
+    void onCreated() override;
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    Ref<Label> DiamondsText, CoinsText, EnergysText, CountDown;
+    ObjectRef MailRedPoint;
+};

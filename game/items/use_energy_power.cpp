@@ -1,0 +1,76 @@
+#include "game/items/use_energy_power.h"
+
+#include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/items/energy.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(UseEnergyPowerManager,
+              fields(EnergyPowerName, EnergyPowerIcon, EnergyPowerCount, EnergyCount, ChoiceEnergyPowerSlider,
+                     ChoiceEnergyPowerText, BtnAdd, BtnReduce, BtnMax),
+              calls(ClickAddOrReduce, ClickSuerUse, ClickCancel))
+
+static const AtReset day("UseEnergyPowerManager::ClearData", UseEnergyPowerManager::ClearData);
+
+void UseEnergyPowerManager::ClearData() { MPlayerPrefs::DeleteKey(SAVE_USE_TIMES); }
+int UseEnergyPowerManager::RemainTimes() {
+    return VipTowerSys::GetVipBouns().addEnergyTimes - MPlayerPrefs::GetInt(SAVE_USE_TIMES);
+}
+
+void UseEnergyPowerManager::_OnPanelShown() {
+    if (!EnergyPowerData.get()) EnergyPowerData = ItemDataManager::Instance()->CreateItem(9);  // none is held
+    GameManager::Instance()->Pause();
+    ChoicedEnergyCount = 0;
+    useTimes = MPlayerPrefs::GetInt(SAVE_USE_TIMES);
+    remainTimes = std::max(0, RemainTimes());
+    draw();
+}
+void UseEnergyPowerManager::_OnPanelHidden() { GameManager::Instance()->Resume(); }
+
+void UseEnergyPowerManager::draw() {
+    auto& item = *EnergyPowerData.get();
+    EnergyPowerName->text = item.ItemName;
+    EnergyPowerIcon->sprite = UIGameManager::GetSprite(item.ItemIcon);
+    EnergyPowerCount->text = textOf(item.Amount - ChoicedEnergyCount);
+    EnergyCount->object()->setActive(ChoicedEnergyCount != 0);
+    EnergyCount->text = "+" + textOf(ChoicedEnergyCount * item.Value);
+    ChoiceEnergyPowerSlider->set(remainTimes ? float(ChoicedEnergyCount) / float(remainTimes) : 0);
+    ChoiceEnergyPowerText->text = fillIn("今日还可以使用{0}次", remainTimes);
+    BtnReduce->on = ChoicedEnergyCount > 0;
+    BtnAdd->on = BtnMax->on = ChoicedEnergyCount != item.Amount;
+}
+
+void UseEnergyPowerManager::ClickAddOrReduce(int addOrReduceCount) {
+    int held = EnergyPowerData.get()->Amount;
+    if (addOrReduceCount == 0) ChoicedEnergyCount = std::min(held, remainTimes);
+    else {
+        ChoicedEnergyCount = std::clamp(ChoicedEnergyCount + addOrReduceCount, 0, held);
+        if (ChoicedEnergyCount > remainTimes) {
+            ChoicedEnergyCount = remainTimes;
+            return TipsWindow::Instance()->CreatTips("今日使用次数已不足");
+        }
+    }
+    draw();
+}
+
+void UseEnergyPowerManager::ClickSuerUse() {
+    if (remainTimes == 0) return TipsWindow::Instance()->CreatTips("今日使用次数已不足");
+    if (ChoicedEnergyCount == 0) return TipsWindow::Instance()->CreatTips("你还没有选择恢复剂，请先选择");
+    auto item = *EnergyPowerData;
+    Action<> used(this, [this, gained = ChoicedEnergyCount * item->Value] {
+        MDebug::Log("使用成功添加体力");
+        MPlayerPrefs::SetInt(SAVE_USE_TIMES, useTimes + ChoicedEnergyCount);
+        EnergysManager::Instance()->AddEnergys(gained, -1);
+        IsFromPackage = false;
+        HidePanelSelf();
+    });
+    Action<> failed(this, [] { MDebug::Log("使用失败"); });
+    ItemsManager::Instances()->UseItem(item->ItemID, ChoicedEnergyCount, used, failed, QPayReason(1), 0, 1, true);
+}

@@ -1,0 +1,108 @@
+#include "engine/screen/controls.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/player_head.h"
+#include "game/flow/rename.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/get_hero.h"
+#include "game/heroes/improve_power.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/select_default_role.h"
+#include "game/items/items_manager.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+using enum PanelName;
+
+struct HubWindows : GameTest {
+    Ref<UIManagerBase> ui;
+    void SetUp() override {
+        game.loadTables();
+        ui = UIManagerBase::Instances();
+        ui->OpenPanel(MainPanel);
+        game.wait(1);
+    }
+};
+
+TEST_F(HubWindows, TheFirstHeroJoinsTheTeamAndIsPresented) {
+    ui->OpenPanel(SelectDefaultRole);
+    SelectDRoleManager::Instance()->BtnOfSelectRole(1);
+    SelectDRoleManager::Instance()->BtnOfSureSelect();
+    game.wait(1.5f);
+    auto chosen = RoleDataManager::Instance()->FindRoleInRolelist(5017);
+    EXPECT_TRUE(chosen->isOwn);
+    EXPECT_EQ(UIGameManager::Instance()->ToPlayRoleID, (std::vector{5017, -1, -1}));
+    EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2);
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), GetHero);
+    EXPECT_FALSE(SelectDRoleManager::Instance());
+    GetHeroWindowManager::Instance()->BtnExit();
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+    game.restart();
+    game.loadTables();
+    EXPECT_TRUE(RoleDataManager::Instance()->IsOwnRole(5017));
+    EXPECT_EQ(PlayerDataManager::Instance()->Player.icon + "_1", chosen->RoleIcon);
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(HubWindows, NamesFollowTheRules) {
+    auto isFine = [](const char* name) { return ReNamePanelManager::problemOf(name, "星尘旅人").empty(); };
+    for (const char* name : {"abc123", "a,b123", "星尘", "星尘旅人一二", "abcdefghijklmnopqr"})
+        EXPECT_TRUE(isFine(name)) << name;
+    for (const char* name : {"abc12", "一二三四五六七", "a_b123", "星尘旅人", "", "星尘 旅人", "abcdefghijklmnopqrs"})
+        EXPECT_FALSE(isFine(name)) << name;
+
+    auto& name = PlayerDataManager::Instance()->Player.PlayerName;
+    for (auto [before, after] : {std::pair{"星尘_旅人", "星尘旅人"}, {"abc", "abc"}}) {
+        name = before;
+        ReNamePanelManager::CheckName();
+        EXPECT_EQ(name, after);
+    }
+    name = "@@@";
+    ReNamePanelManager::CheckName();
+    EXPECT_TRUE(readInt(name, 0) >= 100 && readInt(name, 0) <= 998) << name;
+}
+
+TEST_F(HubWindows, ARefusedRenameGivesBackWhatItCost) {
+    ItemsManager::Instances()->SetItems(1, 250);
+    MPlayerPrefs::SetInt("changNameNum", 1);
+    ui->OpenPanel(ReName_Window);
+    auto window = ReNamePanelManager::Instance();
+    window->object()->below("input")->get<InputField>()->set("新来的骑士");
+    window->BtnOfSure();
+    EXPECT_EQ(ItemsManager::Instances()->GetItems(1), 50);
+    window->BtnOfSure();  // the first is still under way
+    EXPECT_EQ(ItemsManager::Instances()->GetItems(1), 50);
+    MPlayerPrefs::SetInt("changNameNum", 0);  // whatever the flag says meanwhile
+    window->callback(false);
+    EXPECT_EQ(ItemsManager::Instances()->GetItems(1), 250);
+}
+
+TEST_F(HubWindows, HeadsAreThoseOfOwnedHeroes) {
+    auto heroes = RoleDataManager::Instance();
+    for (int id = 5001; id <= 5009; id++) heroes->RoleActivation(id, 1, 1);
+    ui->OpenPanel(PlayerHeadPanel_Window);
+    auto window = PlayerHeadManager::Instance();
+    std::string head = heroes->FindRole(5003)->RoleIcon;
+    head = head.substr(0, head.find("_1"));
+    int index = window->GetHeadIndex(head);
+    ASSERT_GE(index, 0);
+    EXPECT_EQ(window->GetHeadIndex("nobody"), -1);
+    window->ClickChoiceHead(index);
+    window->BntChoice();
+    EXPECT_EQ(PlayerDataManager::Instance()->Player.icon, head);
+    EXPECT_FALSE(ui->PanelOpen(PlayerHeadPanel_Window));
+}
+
+TEST_F(HubWindows, ARiseInPowerIsCountedUpAndGoesByItself) {
+    auto heroes = RoleDataManager::Instance();
+    heroes->RoleActivation(5001, 1, 1);
+    UIGameManager::Instance()->ChangeToPlayList(0, heroes->FindRoleInRolelist(5001), true);
+    EXPECT_TRUE(ui->PanelOpen(ImprovePower_Window));
+    ui->MyReturn();
+    EXPECT_TRUE(ui->PanelOpen(ImprovePower_Window));
+    game.wait(4);
+    EXPECT_FALSE(ui->PanelOpen(ImprovePower_Window));
+    EXPECT_FALSE(ImprovePowerManager::OnShow({}));  // the same team again
+}
