@@ -9,6 +9,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -113,6 +114,7 @@ void MainPanelManager::_OnPanelHidden() {
     cancelCalls();
     stopRoutines();
     CloseEffect();
+    if (auto places = Scene3DManager::Instance()) places->CloseAll();
     UIGameManager::Instance()->SetReturnButton(true);
     IsExistence = false;
     VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::RefreshVipLevel);

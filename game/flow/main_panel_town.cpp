@@ -11,6 +11,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/scene_3d_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
@@ -41,6 +42,7 @@ const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
 
 void MainPanelManager::GetScene() {
     if (sceneName() != "0-0") loadScene("0-0");
+    if (auto places = Scene3DManager::Instance()) places->OpenMain3D();
     Camera3D = Object::find("Camera3D")->get<Camera>();
     ModelParent = Object::find("ModelParent");
     layCamera();

@@ -3,7 +3,8 @@
 #include "engine/core/animator.h"
 #include "engine/world/camera.h"
 
-DESCRIBE_TYPE(Scene3DManager, optional(Main3D, Toll3D, Team3D, Home3D, Spark3D, chooseCamera, tollCameraAnimator, models, plus))
+DESCRIBE_TYPE(Scene3DManager,
+              optional(Main3D, Toll3D, Team3D, Home3D, Spark3D, chooseCamera, tollCameraAnimator, models, plus))
 
 void Scene3DManager::open(ObjectRef place) {
     CloseAll();

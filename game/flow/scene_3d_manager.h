@@ -1,6 +1,6 @@
 #pragma once
-// The places behind the screens of the hub scene: the town, the journey, the team's stands, the tower. One shows at a time;
-// the screen that shows one hides it again when it closes.
+// The places behind the screens of the hub scene: the town, the journey, the team's stands, the tower. One shows at a
+// time; the screen that shows one hides it again when it closes.
 //     if (auto places = Scene3DManager::Instance()) places->OpenTeam3D();
 #include "engine/core/component.h"
 

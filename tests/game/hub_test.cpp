@@ -1,9 +1,11 @@
 #include "engine/app/script.h"
+#include "engine/core/scene.h"
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/scene_3d_manager.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -72,4 +74,28 @@ TEST_F(HubTest, TutorialFlagsKeepTheirOrderAndAdoptOldOnes) {
     EXPECT_EQ(MainPanelManager::GetTutorial("Teach11"), 1);
     MainPanelManager::SetTutorial("Teach11", 2);
     EXPECT_NE(SaveDataManager::GetGameArchiveDic("7").find("broken"), std::string::npos);
+}
+
+TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {
+    openHub(1);
+    auto places = Scene3DManager::Instance();
+    auto shown = [&] {
+        std::string names;
+        for (ObjectRef place : {places->Main3D, places->Toll3D, places->Team3D, places->Spark3D})
+            if (place->active()) names += place->name();
+        return names;
+    };
+    EXPECT_EQ(shown(), "Main3D");
+    ui->OpenPanel(HerosPanel);
+    EXPECT_EQ(shown(), "");
+    places->OpenToll3D(), places->OpenTeam3D();
+    EXPECT_EQ(shown(), "Team3D");
+    places->StartSpark3D();
+    EXPECT_EQ(shown(), "Spark3D");
+    places->EndSpark3D();
+    EXPECT_EQ(shown(), "");
+    ui->OpenPanel(MainPanel);
+    EXPECT_EQ(shown(), "Main3D");
+    loadScene("start");
+    EXPECT_FALSE(Scene3DManager::Instance());
 }

@@ -6,16 +6,12 @@
 #include "engine/base/options.h"
 #include "engine/core/scene.h"
 #include "engine/screen/widget.h"
-#include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/player_load.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/pvp/server_save_manager.h"
-#include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
-
-using enum PanelName;
 
 struct Road : GameTest {
     AndroidClass publisher{"com.vantorix.publisher.Script"};
@@ -32,11 +28,29 @@ struct Road : GameTest {
     }
     void toTitle(const char* login) {
         beginAgain();
-        play(std::string(login) + "; until startButton; until NoticeWindow; tap NoticeWindow/Close");
+        play(std::string(login) + "; until startButton; until NoticeWindow; wait .3; tap NoticeWindow/Close; wait .3");
     }
     static constexpr const char* kGuest = "tap Guest; wait .5; tap GuestTip/Sure";
-    static PanelName shown() { return UIManagerBase::Instances()->GetCurrentOpenPanel(); }
 };
+
+TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
+    toTitle(kGuest);
+    play("tap startButton; until Info; wait .3");  // the rules aren't agreed to yet
+    play("tap Understood; gone Info; wait .3; tap Agreed; wait .5; tap startButton; until Skip");
+    play(
+        "tap Skip; until FightPanel/Exit; tap FightPanel/Exit; until SelectDefaultRole; wait .5; tap Hero_1; wait .3; "
+        "tap Sure");
+    play("until GetHero/Exit; wait .5; tap GetHero/Exit; until MainPanel; gone LoadingPanel");
+    EXPECT_EQ(UIGameManager::Instance()->ToPlayRoleID, (std::vector{5017, -1, -1}));
+
+    toTitle(kGuest);
+    double before = Clock::real();
+    play("tap startButton; until MainPanel; gone LoadingPanel");
+    EXPECT_LT(Clock::real() - before, .5);
+    EXPECT_EQ(sceneName(), "0-0");
+    EXPECT_EQ(UIGameManager::Instance()->ToPlayRoleID, (std::vector{5017, -1, -1}));
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
 
 TEST_F(Road, AnAccountComesBackToItsSaveAndAGuestToHisOwn) {
     toTitle("tap Account");
