@@ -132,6 +132,7 @@ public:
     DESCRIBE(RoleDataManager)
 
 private:
+    void CorrectYingcheArchive();
     static Shared<SkillData> skillOfSlot(const HeroData& hero, int slot);
     static void learn(HeroData& hero, int quality);
     Shared<HeroData> formOf(const HeroData& role, int id);

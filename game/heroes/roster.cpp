@@ -26,10 +26,20 @@ void RoleDataManager::Init() {
     RoleList = SaveDatas::ReadRoleList();
     SkinInfoLsit = SaveDatas::ReadSkinInfoList();
     SkinList = SaveDatas::ReadSkinList();
+    CorrectYingcheArchive();
     SortRoleList();
     MDebug::Log(SkinLevelList.size());
     for (auto& hero : RoleList) hero->SetLastPower();
     UIGameManager::Instance()->ReadTeam();
+}
+
+// The forms of hero 5040 know best how far each has come.
+void RoleDataManager::CorrectYingcheArchive() {
+    Shared<HeroData> hero = FindRoleInRolelistForTies(5040), form = hero ? FindSkinInfo(hero->RoleID) : nullptr;
+    if (!form) return;
+    hero->Quality = form->Quality;
+    addSkill(*hero);
+    refreshAttributes(*hero);
 }
 
 // ---- Finding

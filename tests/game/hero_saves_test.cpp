@@ -141,6 +141,17 @@ TEST_F(HeroSaves, ALoadedPlayerIsTheSameToTheLastDigit) {
     EXPECT_TRUE(game.errors.empty()) << game.errors[0];
 }
 
+TEST_F(HeroSaves, TheFormsOfAHeroKeepTheirOwnQuality) {
+    SaveDataManager::SaveData("5040", bare("5040_9_3_0_0_1_0_5040_0"));
+    SaveDataManager::SaveData("38", "5040_9_0_0_4");
+    MPlayerPrefs::SetString("own", "5040");
+    restart();
+    auto hero = heroes->FindRoleInRolelist(5040);
+    EXPECT_EQ(hero->Quality, 4);
+    EXPECT_TRUE(hero->OwnSkills[3]);
+    EXPECT_EQ(hero->HP, heroes->getRoleAttribute(*hero, 9, 4).HP);
+}
+
 TEST_F(HeroSaves, ATrialBattleSavesNothing) {
     heroes->RoleActivation(5003, 10, 1);
     std::string before = slot(5003);
