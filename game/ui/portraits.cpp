@@ -8,7 +8,9 @@
 
 static void add(const std::string& name, const LookData& who) {
     constexpr int kPixels = 192;
-    addSprite(name, {84, 84}, [look = who.look()] { return drawPortrait ? drawPortrait(look, kPixels) : Pixels(); });
+    FigureLook look = who.look();
+    look.weapon = "";  // it would hide the face
+    addSprite(name, {84, 84}, [look] { return drawPortrait ? drawPortrait(look, kPixels) : Pixels(); });
 }
 
 void addPortraits() {

@@ -95,7 +95,7 @@ void GetGoodsWindowManager::_OnPanelHidden() {
     GoodsList->clear();
     Action<> whatFollows = std::exchange(OnClose.get(), {});
     whatFollows();  // may bring the next reward
-    if (later->empty() || active()) return;
+    if (later->empty() || active() || GameManager::Instance()->isLoading) return;
     Reward next = later->front();
     later->pop_front();
     OnShow(next.goods, next.onClose);

@@ -2,8 +2,11 @@
 #include "engine/screen/input.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/gear/equipment_data.h"
+#include "game/gear/equipment_panel_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/shop_events/rate_show_window.h"
+#include "game/stages/sweep_results_manager.h"
 #include "game/tasks/achievement_data.h"
 #include "game/ui/preview_window.h"
 #include "game/ui/reward_window.h"
@@ -134,6 +137,27 @@ TEST_F(WindowsTest, APreviewLeadsToTheOddsOfItsBox) {
         ui->MyReturn();
         ui->MyReturn();
     }
+}
+
+TEST_F(WindowsTest, BetterEquipmentIsPutOnWhereItBelongs) {
+    Shared<EquipmentData> better = DataManager::Instance()->Equipments[2];
+    auto show = [&] {
+        UIGameManager::Instance()->SetGetWindowUI(better->ID, 1, better->Quality);
+        tips->OpenEquWindow(true, better);
+    };
+    show();
+    ui->HidePanel(PanelName::ReceiveReward_Window);
+    EXPECT_FALSE(findShown("EquWindow"));
+    show();
+    UIGameManager::IsSweep = SweepResultsManager::IsSweepIng = true;
+    press("EquWindow/Go");
+    EXPECT_TRUE(findShown("EquWindow"));  // the sweep goes on
+    UIGameManager::IsSweep = false;
+    press("EquWindow/Go");
+    EXPECT_EQ(EquipmentPanelManager::SelectedInEquipBox, better->Part - 1);
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::EquipmentPanel);
+    EXPECT_EQ(ui->JudgeHavePopUpWindow(), "");
+    EXPECT_EQ(Clock::scale(), 1);
 }
 
 TEST_F(WindowsTest, AReachedAchievementIsToldOnce) {
