@@ -68,7 +68,8 @@ void MainPanelManager::OpenHomeScene() {
 }
 
 void MainPanelManager::ThisReturn() {
-    TipsWindow::Instance()->CreatPopWindow("要回到标题画面吗？", Action<>(this, [this] { ShowPanel(Cover); }), {});
+    auto game = UIGameManager::Instance();
+    game->start(game->ToCover());
 }
 
 // ---- Free videos --------------------------------------------------------------------------------------------------

@@ -11,6 +11,7 @@
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/get_all_archive.h"
 #include "game/sdk/qkalvora.h"
+#include "game/ui/audio_manager.h"
 
 DESCRIBE_TYPE(PlayerLoad, fields(waittingMask, touristsTip, loadButtonTxet, waitingFor, problem),
               calls(BtnOfLoad, BtnOfTourists, BtnOfSureTourists, BtnOfCancelTourists, Rgeme))
@@ -22,6 +23,7 @@ void PlayerLoad::onCreated() {
     Instance = Ref<PlayerLoad>(this);
     (void)settings().open("");  // whoever played before is no concern of the next one
     QKalvora::Instance();
+    AudioManager::Instance()->PlayBGM(AudioName::主界面开场);
 }
 
 // ---- Buttons ------------------------------------------------------------------------------------------------------

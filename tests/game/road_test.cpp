@@ -48,6 +48,7 @@ TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
     play("tap startButton; until MainPanel; gone LoadingPanel");
     EXPECT_LT(Clock::real() - before, .5);
     EXPECT_EQ(sceneName(), "0-0");
+    play("wait 1; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap startButton; until MainPanel");
     EXPECT_EQ(UIGameManager::Instance()->ToPlayRoleID, (std::vector{5017, -1, -1}));
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
