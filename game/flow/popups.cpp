@@ -61,6 +61,8 @@ void UIGameManager::IsOpenActivityWindow(int pageId) {
         }
 }
 
+void UIGameManager::OpenActivityPage(const std::string&) { openIfBuilt(DailyActivity_Window); }
+
 // ---- In the hub ---------------------------------------------------------------------------------------------------
 
 void UIGameManager::JudgeOpenNFuntion() {

@@ -37,6 +37,7 @@ void UIGameManager::onCreated() {
     readSprites();
     LoadPrePanel();
     QKalvora::OnInit(Action<>([] { QKalvora::RegisterSDKInf(std::make_shared<DefaultSDKInfImpl>()); }));
+    QKalvora::OnActivityJumpEvent->add(this, &UIGameManager::OpenActivityPage);
     QKalvora::OnGotPackageListData(Action<>(this, &UIGameManager::ReadServerParameters));
 }
 

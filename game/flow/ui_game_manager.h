@@ -201,6 +201,7 @@ public:
     static inline Global<std::vector<std::vector<int>>> openDataList;  // page, kind of rule, threshold
     void IsOpenActivityWindow(int pageId);
     void GetAvtivityData();
+    void OpenActivityPage(const std::string& url);  // the publisher asks for it
     void JudgeOpenNFuntion();
     bool OpenGiftPanel(PanelName panel);
     void ShowAdsSkinPanel();

@@ -32,9 +32,11 @@ struct GiftCodes : GameTest {
 
 TEST_F(GiftCodes, ThePublisherGrantsThemOnce) {
     EXPECT_TRUE(told("VANTORIX", "钻石*300个 金币*20000个 "));
+    EXPECT_EQ(gold(), 20000);
     EXPECT_FALSE(findShown("CDKeyInput"));
     EXPECT_TRUE(told("VANTORIX", "兑换码已失效!"));
     EXPECT_TRUE(findShown("CDKeyInput"));
+    EXPECT_EQ(gold(), 20000);
 }
 
 TEST_F(GiftCodes, TheirRewardsAreTold) {
