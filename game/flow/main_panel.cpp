@@ -85,8 +85,8 @@ void MainPanelManager::_OnPanelShown() {
     SetCd(1, -1), SetCd(2, -1);
     game->IsOpenActivityWindow(1);
     game->SetCover_MainMask(false);
-    HeadBox->on = false;  // a press meant for the screen before
-    DelayAction(1, Action<>(this, [this] { HeadBox->on = true; }));
+    HeadBox->disable();  // a press meant for the screen before; switched off it would be grey
+    DelayAction(1, Action<>(this, [this] { HeadBox->enable(); }));
     GetScene();
     game->ConsumeAndSetting->show();
     RoleDataManager::Instance()->FightRoleList = game->ToPlayRole;
