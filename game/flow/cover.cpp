@@ -15,6 +15,7 @@
 #include "game/sdk/q_log.h"
 #include "game/sdk/qchannel_id.h"
 #include "game/sdk/qkalvora.h"
+#include "game/sdk/sdk_control.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -22,12 +23,12 @@
 DESCRIBE_TYPE(CoverManager,
               fields(playerId, mailNumber, noticeText, loadingMask, selectToggle, CDKeyInput, noticeContent,
                      CDKeyButton, CDKeyWindow, exitButton, GameRemind, kefuButton, vipBackground, archiveButton, Info,
-                     Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeCells, Buttons, buttonsPicture, startButton,
-                     withStart),
+                     Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeCells, Buttons, buttonsPicture, storeLogin,
+                     socialLogin, startButton, withStart),
               calls(BtnOfStartGame, ExitNotice, BtnOfOpenArchivePanel, ShowCDKeyWindow, GetCDKey, OpenButtons,
                     ShowAgeTip, CloseAgeTip, OpenTips, CloseTips, BtnOfAgreeDeclare, CloseInfo, OpenKefu, OpenMail,
-                    OpenActivityPage, BtnOfProtocol1, BtnOfProtocol2, BtnOfCloseGameRemind, ExitGame, BtnOfExit,
-                    BtnOfForceExit))
+                    OpenActivityPage, LoginGame, BtnOfProtocol1, BtnOfProtocol2, BtnOfCloseGameRemind, ExitGame,
+                    BtnOfExit, BtnOfForceExit))
 
 static const AtReset oldSave("CoverManager::ReadOldData", CoverManager::ReadOldData);
 
@@ -90,6 +91,8 @@ void CoverManager::onStarted() {
     QLog::SetPrintLogTypes(PrintLogLevel::NONE);
     AudioManager::Instance()->PlayBGM(AudioName::主界面开场);
     CDKeyButton->setActive(QBaseData::GetServerParamI("iscode", 0) == 1);
+    storeLogin->setActive(QBaseData::gameChannel == QGameChannel::敦岳);
+    socialLogin->setActive(QBaseData::gameChannel == QGameChannel::若檀);
     playerId->text = "玩家编号:" + UID();
     showMailCount();
     if (!std::exchange(yetOpenADPage.get(), true)) QKalvora::GetAdPage();
@@ -130,6 +133,11 @@ void CoverManager::OpenActivityPage() {
     if (QKalvora::ShowActivityPage(false)) return;
     TipsWindow::Instance()->CreatTips(QKalvora::IsHaveInternet() ? "活动暂未开启，敬请期待"
                                                                  : "数据异常，请检查你的网络");
+}
+void CoverManager::LoginGame() {
+    if (auto sdk = QSDKManager::Instance()) sdk->sdkInstance->Login();
+    if (QBaseData::gameChannel == QGameChannel::敦岳)
+        QKalvora::OnChannelLoginListener->add(this, [this](bool) { storeLogin->hide(); });
 }
 void CoverManager::BtnOfProtocol1() { UserJumpAPI::jumpUserServerPage(); }
 void CoverManager::BtnOfProtocol2() { UserJumpAPI::jumpUserprivacyPage(); }

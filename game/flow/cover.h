@@ -37,6 +37,7 @@ public:
     void OpenKefu();
     void OpenMail();
     void OpenActivityPage();
+    void LoginGame();  // with the account of the store that this copy comes from
     void BtnOfProtocol1();
     void BtnOfProtocol2();
     void BtnOfCloseGameRemind();
@@ -73,8 +74,8 @@ private:
     Ref<InputField> CDKeyInput;
     Ref<ScrollArea> noticeContent;
     ObjectRef CDKeyButton, CDKeyWindow, exitButton, GameRemind, kefuButton, vipBackground, archiveButton;
-    ObjectRef Info, Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeCells, Buttons, buttonsPicture, startButton,
-        withStart;
+    ObjectRef Info, Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeCells, Buttons, buttonsPicture, storeLogin,
+        socialLogin, startButton, withStart;
     std::vector<QGameNoticeItem> notices;
     bool isShowTips = false, isOpenButton = true;
     std::string CDkey, Tip;

@@ -96,6 +96,7 @@ void UIGameManager::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName
 }
 
 void UIGameManager::SetCover_MainMask(bool active) {
+    if (!active && GameManager::Instance()->isLoading) return;  // a level needs the cover, whatever screen shows below
     if (active) LoadingPanel->get<LoadingManager>()->OnShow({});
     LoadingPanel->setActive(active);
 }

@@ -96,6 +96,22 @@ TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
     EXPECT_EQ(UIGameManager::gameType, GameType::Normal);
 }
 
+TEST_F(LevelsTest, AScreenThatTakesTheCoverAwayStopsNoLevel) {
+    flow()->EnterLevel("jiaoxue", GameType::Normal);
+    flow()->SetCover_MainMask(false);
+    load();
+    EXPECT_EQ(sceneName(), "jiaoxue");
+    EXPECT_FALSE(GameManager::Instance()->isLoading);
+}
+
+TEST_F(LevelsTest, AMissingLevelLeadsBackToTheHub) {
+    flow()->EnterLevel("nowhere", GameType::Normal);
+    load();
+    EXPECT_EQ(sceneName(), "0-0");
+    EXPECT_EQ(shown(), MainPanel);
+    EXPECT_FALSE(UIGameManager::isInGame);
+}
+
 TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
     auto heroes = RoleDataManager::Instance();
     auto mine = heroes->FindRoleInRolelist(5003);
