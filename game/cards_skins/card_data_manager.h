@@ -70,7 +70,9 @@ public:
     static Rows<SkillData> GetEnemySkillData(const std::vector<int>& skillID);
 
     void Init();  // reads both lists: at the start, and after another save came in its place
-    void onCreated() override { Init(); }
+    void onCreated() override {
+        DataManager::WhenLoaded(this, [this] { Init(); });
+    }
     DESCRIBE(CardDataManager)
 
 private:

@@ -6,6 +6,7 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data.h"
 #include "game/core/mdebug.h"
+#include "game/core/reset_table.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data.h"
@@ -81,7 +82,13 @@ static Routine whenLoaded(std::function<void()> then) {
     co_await until([] { return bool(DataManager::LoadOver); });
     then();
 }
+static Global<Event<>> saveReplaced;
+static const AtReset readAgain("DataManager::ReadSaveAgain", [] {
+    if (DataManager::LoadOver) saveReplaced->send();
+});
+
 void DataManager::WhenLoaded(Component* owner, std::function<void()> then) {
+    saveReplaced->add(owner, then);
     if (LoadOver) then();
     else owner->start(whenLoaded(std::move(then)));
 }

@@ -13,7 +13,8 @@ public:
     static inline Global<bool> LoadOver;            // all tables below are there
     static inline Global<std::string> FailedTable;  // the one that can't be read: the start has stopped there
 
-    // Calls it when they are: now, or in a later frame if the owner still lives then.
+    // For what reads the save by them: called when they are there, now or in a later frame, and again whenever another
+    // save takes the place of that one.
     static void WhenLoaded(Component* owner, std::function<void()> then);
 
     // ---- Read at the start; empty until then

@@ -83,6 +83,9 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
         {Reset::SaveReplaced,
          {{"MPlayerPrefs::ResetData"},  // the others read their flags anew
           {"PlayerDataManager::ReadData"},
+          {"ItemsManager::ReadData"},
+          {"ItemsManager::ResetData"},
+          {"DataManager::ReadSaveAgain"},  // heroes, bags
           {"AllCommodityManager::ClearData"},
           {"AllValuePromotionManager::ResetData"},
           {"AllChectManager::ResetData"},

@@ -45,6 +45,8 @@ Spent& spent() {
 const AtReset day("ItemsManager::ClearData", ItemsManager::ClearData);
 const AtReset start("ItemsManager::ReadData", ItemsManager::ReadData);
 const AtReset currencies("ItemsManager::ResetData", &ItemsManager::ResetData);
+const AtReset saveRead("ItemsManager::ReadData", ItemsManager::ReadData);
+const AtReset purseRead("ItemsManager::ResetData", &ItemsManager::ResetData);
 const AtReset week("ItemsManager::WeeklyClearData", ItemsManager::WeeklyClearData);
 }
 

@@ -18,6 +18,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/modes/spark_data.h"
+#include "game/pvp/server_save_manager.h"
 #include "game/stages/map_data.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/game_fixture.h"
@@ -194,6 +195,29 @@ TEST_F(Goods, AHeroWhoIsThereBecomesFragments) {
     auto again = flow()->GetGoodsInfoList(Rows<HeroData>{hero})[0];
     EXPECT_EQ(std::pair(again.Type, again.Num), std::pair(2004, 150));
     EXPECT_EQ(held(2004), 150);
+}
+
+TEST_F(Goods, AnotherSaveTakesThePlaceOfAll) {
+    std::pair<int, std::function<int()>> owned[] = {
+        {1, [&] { return held(1); }},
+        {20, [&] { return held(20); }},
+        {1007, [&] { return int(RuneDataManager::Instance()->RuneList.size()); }},
+        {3003, [&] { return int(CardDataManager::Instance()->CardList.size()); }},
+        {4002, [&] { return int(GiftDataManager::Instance()->GiftList.size()); }},
+        {5010, [&] { return int(RoleDataManager::Instance()->IsOwnRole(5010)); }},
+        {6005, [&] { return int(EquipmentDataManager::Instance()->EquipmentList.size()); }},
+        {6503, [&] { return int(KyvexDataManager::Instance()->KyvexList.size()); }},
+    };
+    for (auto& [id, count] : owned) flow()->AddAllData(id, 1);
+    std::string first = settings().file();
+    ASSERT_TRUE(settings().open(first + ".another"));
+    ServerSaveManager::ResetData();
+    for (auto& [id, count] : owned) EXPECT_EQ(count(), 0) << id;
+    items()->AddItems(1, 7);
+    EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
+    ASSERT_TRUE(settings().open(first));
+    ServerSaveManager::ResetData();
+    for (auto& [id, count] : owned) EXPECT_EQ(count(), 1) << id;
 }
 
 // ---- Gift boxes
