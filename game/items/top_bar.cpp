@@ -22,17 +22,21 @@ std::string ConsumeAndSettingManager::shortCount(int count) {
 
 void ConsumeAndSettingManager::onCreated() { Instance = Ref<ConsumeAndSettingManager>(this); }
 void ConsumeAndSettingManager::onEnabled() {
-    UpdateCoins();
-    UpdateDiamonds();
-    UpdateEnergy();
-    UpdateCountDown();
+    showCounts();
+    ItemsManager::onAddItems->add(this, &ConsumeAndSettingManager::showCounts);
     MailSystem::onUpdateMail->add(this, &ConsumeAndSettingManager::GetMailNum);
     GetMailNum();
 }
 void ConsumeAndSettingManager::onDisabled() {
+    ItemsManager::onAddItems->remove(this, &ConsumeAndSettingManager::showCounts);
     MailSystem::onUpdateMail->remove(this, &ConsumeAndSettingManager::GetMailNum);
 }
 
+void ConsumeAndSettingManager::showCounts() {
+    UpdateCoins();
+    UpdateDiamonds();
+    UpdateEnergy();
+}
 void ConsumeAndSettingManager::UpdateCoins() { CoinsText->text = shortCount(ItemsManager::Instances()->GetItems(2)); }
 void ConsumeAndSettingManager::UpdateDiamonds() {
     DiamondsText->text = shortCount(ItemsManager::Instances()->GetItems(1));

@@ -27,6 +27,7 @@ public:
     DESCRIBED
 
 private:
+    void showCounts();
     Ref<Label> DiamondsText, CoinsText, EnergysText, CountDown;
     ObjectRef MailRedPoint;
 };
