@@ -12,6 +12,7 @@
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/send_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
@@ -105,6 +106,7 @@ void MainPanelManager::_OnPanelShown() {
     OpenFirstActivity();
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);
+    SendData::SendDatas(10);
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);

@@ -213,7 +213,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     };
     auto notices = [&] { return tips->object()->allBelow<Button>(); };  // what lies over the screens
     auto all = enumValues<PanelName>();
-    std::erase(all, Cover), std::erase(all, FightPanel);  // they aren't reached from the hub
+    for (PanelName id : {Cover, FightPanel, SelectDefaultRole}) std::erase(all, id);  // they aren't reached from the hub
     const PanelName hasty[]{GetHero, CompleteAdvance, ReName_Window, Chat_Window};
     for (int i = 0; i < 5000; i++) {
         PanelName id = i % 5 ? all[Random::until(1, int(all.size()))] : hasty[i / 5 % 4];
