@@ -20,9 +20,8 @@ static SettingsStore& deviceSettings() {
     return store;
 }
 static bool isOn(const char* key) { return lowerCase(deviceSettings().text(key, "True")) == "true"; }
-static const char* asText(bool on) { return on ? "True" : "False"; }
 static void keep(const char* key, bool on) {
-    deviceSettings().set(key, asText(on));
+    deviceSettings().set(key, textOf(on));
     deviceSettings().flush();
 }
 
@@ -40,13 +39,13 @@ void AudioManager::onCreated() {
 // ---- Switches -----------------------------------------------------------------------------------------------------
 
 void AudioManager::SetSound(bool on) {
-    MDebug::Log(std::string("音效") + asText(on));
+    MDebug::Log("音效" + textOf(on));
     SoundControl = on;
     keep(kSound, on);
 }
 
 void AudioManager::SetMusic(bool on) {
-    MDebug::Log(std::string("音乐") + asText(on));
+    MDebug::Log("音乐" + textOf(on));
     MusicControl = on;
     if (!on) {
         BGMusicPalyer->stop();

@@ -88,7 +88,7 @@ void TipsWindow::CreatInputWindow(const std::string& title, Action<std::string> 
     inputCallBack = action;
 }
 void TipsWindow::InputWindowOnSure() {
+    CloseInputWindow();  // first: what was typed may lead to the next question
     inputCallBack(InputContent->text);
-    CloseInputWindow();
 }
 void TipsWindow::CloseInputWindow() { InputWindowObj->hide(); }
