@@ -154,8 +154,13 @@ void ExitLoadingManager::onDisabled() {
 
 void ExitLoadingManager::showHub() {
     showCurrencies(true);
-    PanelName opens = ToMainPanel || ui()->UIPanel.empty() ? MainPanel : ui()->UIPanel.back();
+    auto history = ui()->UIPanel;
+    PanelName opens = ToMainPanel || history.empty() ? MainPanel : history.back();
     if (!ToMainPanel && JumpPanelName != Null) opens = JumpPanelName;
+    if (isWindow(opens)) {  // it lies over the last screen
+        auto screen = std::find_if(history.rbegin(), history.rend(), [](PanelName id) { return !isWindow(id); });
+        ui()->OpenPanel(screen == history.rend() ? MainPanel : *screen);
+    }
     ui()->OpenPanel(opens, true, true);
     std::exchange(sth.get(), {})();
     FightingPanelManager::DisorderlyRole = nullptr;

@@ -75,7 +75,7 @@ static bool isAgainstPlayers() {
 }
 
 void UIGameManager::Return() {
-    if (!isCanReturn) return;
+    if (!isCanReturn || LoadingPanel->shown()) return;
     if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
     if (gameType == GameType::Tutorial || isAgainstPlayers()) return;
     auto ui = UIManagerBase::Instances();

@@ -6,6 +6,7 @@
 #include "engine/core/world.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
+#include "game/core/player_data_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/setting_window.h"
@@ -171,6 +172,41 @@ TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
     EXPECT_EQ(shown(), MainPanel);
     EXPECT_FALSE(UIGameManager::isInGame);
     EXPECT_EQ(Clock::scale(), 1);
+}
+
+TEST_F(LevelsTest, AfterALevelTheHubTellsOnceWhatHasOpened) {
+    enter(GameType::Normal);
+    PlayerDataManager::Instance()->setCurrentMaxLevel(8, TOLLGATE_MODE::普通);
+    leave();
+    EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "OpenNewFunctions_Window");
+    ui()->HidePanel(OpenNewFunctions_Window);
+    enter(GameType::Normal);
+    leave();
+    EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
+}
+
+// However wildly the player taps and goes back while scenes change: he ends in the hub or in a level, never between.
+TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
+    PlayerDataManager::Instance()->setCurrentMaxLevel(54, TOLLGATE_MODE::普通);
+    for (int i = 0; i < 1500; i++) {
+        int what = Random::until(0, 100);
+        bool loads = flow()->LoadingPanel->shown();
+        if (what < 30) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
+        else if (what < 50) {
+            postInput({InputEvent::KeyDown, {}, "escape"});
+            postInput({InputEvent::KeyUp, {}, "escape"});
+        } else if (what < 55) appPaused(true), appPaused(false);
+        else if (what < 70 && !loads && !UIGameManager::isInGame) flow()->EnterLevel("jiaoxue", GameType::Normal);
+        else if (auto buttons = liveComponents(typeOf<Button>()); !buttons.empty())
+            tapAt(middleOf(buttons[Random::index(buttons.size())]->object()));
+        game.frames(Random::until(0, 40), 1 / 30.f);
+        if (i % 10) continue;
+        game.frames(3);
+        if (ui()->PanelOpen(Setting_Window)) ui()->HidePanel(Setting_Window);
+        load();
+        ASSERT_TRUE(ui()->JudgeHaveNormalPanel("")) << "after step " << i;
+        ASSERT_EQ(sceneName() == "jiaoxue", UIGameManager::isInGame) << "after step " << i;
+    }
 }
 
 TEST_F(LevelsTest, SettingsOutliveTheProgram) {
