@@ -12,6 +12,14 @@ Matrix Matrix::of(const Object& object) {
     return parent ? of(*parent) * here : here;
 }
 
+Matrix Matrix::inverse() const {
+    Vec3 a = cross(y, z), b = cross(z, x), c = cross(x, y);  // the rows, but for their length
+    float size = 1 / dot(x, a);
+    Matrix back{Vec3{a.x, b.x, c.x} * size, Vec3{a.y, b.y, c.y} * size, Vec3{a.z, b.z, c.z} * size, {}};
+    back.at = back.turn(at) * -1.f;
+    return back;
+}
+
 void Span3::add(Vec3 p) {
     low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
     high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
@@ -174,6 +182,21 @@ void MeshBuilder::plane(const Matrix& to, const Surface& surface) {
     int a = point({-.5f, 0, -.5f}, Vec3::up(), {0, 0}), b = point({-.5f, 0, .5f}, Vec3::up(), {0, 1});
     int c = point({.5f, 0, .5f}, Vec3::up(), {1, 1}), d = point({.5f, 0, -.5f}, Vec3::up(), {1, 0});
     quad(a, b, c, d);
+}
+
+void MeshBuilder::add(const Mesh& other, const Matrix* pose) {
+    int first = int(mesh->vertices.size()), joint = -1;
+    for (Vertex v : other.vertices) {
+        if (v.joint != joint) begin(pose[joint = v.joint], {});
+        Vec3 normal{v.normal[0] - 127.5f, v.normal[1] - 127.5f, v.normal[2] - 127.5f};
+        v.at = place * v.at;
+        normal = normals.turn(normal).normalized() * 127.f + Vec3{127.5f, 127.5f, 127.5f};
+        v.normal[0] = uint8_t(normal.x), v.normal[1] = uint8_t(normal.y), v.normal[2] = uint8_t(normal.z);
+        v.joint = 0;
+        mesh->vertices.push_back(v);
+    }
+    for (size_t i = 0; i + 2 < other.corners.size(); i += 3)
+        triangle(first + other.corners[i], first + other.corners[i + 1], first + other.corners[i + 2]);
 }
 
 MeshRef MeshBuilder::finish() {

@@ -17,6 +17,8 @@ struct Matrix {
     Vec3 operator*(Vec3 p) const { return turn(p) + at; }
     Matrix operator*(const Matrix& o) const { return {turn(o.x), turn(o.y), turn(o.z), *this * o.at}; }
 
+    Matrix inverse() const;  // of one that doesn't flatten
+
     static Matrix of(Vec3 at, Quat turn = {}, Vec3 size = {1, 1, 1});
     static Matrix of(const Object& object);  // its placement in the world
     static Matrix mirror() { return {{-1, 0, 0}}; }  // in x
@@ -64,8 +66,10 @@ public:
     void ring(const Matrix& place, const Surface& surface, float thickness = .2f);            // lies flat
     void plane(const Matrix& place, const Surface& surface);  // a square that faces up, with u and v from 0 to 1
 
+    void add(const Mesh& other, const Matrix* pose);  // all of it, as it stands with its joints there; they become one
+
     MeshRef finish();
-    bool fits() const { return mesh->vertices.size() < 65536; }
+    bool fits(size_t more = 0) const { return mesh->vertices.size() + more < 65536; }
 
 private:
     void begin(const Matrix& place, const Surface& surface);

@@ -1,11 +1,13 @@
 #include "engine/app/script.h"
 #include "engine/core/scene.h"
+#include "engine/core/template.h"
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/scene_3d_manager.h"
+#include "game/flow/scene_combine.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -98,4 +100,31 @@ TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {
     EXPECT_EQ(shown(), "Main3D");
     loadScene("start");
     EXPECT_FALSE(Scene3DManager::Instance());
+}
+
+TEST_F(GameTest, MeltedSceneryStandsWhereItsPartsStood) {
+    ObjectRef place = makeFromText(
+        R"(<Object position="10 0 0" angles="0 90 0" scale="2"><Object name="Scenery" active="false" is="SceneCombine" position="1 0 0">
+        <Block position="0 1 0" scale="1 3 1"/><Block position="4 0 0" angles="0 0 30"/><Block materials="gold" form="Ball"/><Figure figure="roundTree" position="0 0 5"/>
+    </Object></Object>)");
+    auto seen = [&] {
+        Picture picture;
+        for (auto& thing : place->allBelow<Visible>()) thing->show(picture);
+        Span3 around;
+        size_t corners = 0;
+        for (auto& item : picture.items)
+            around.add(item.around.low), around.add(item.around.high), corners += item.mesh->corners.size();
+        return std::tuple(picture.items.size(), around, corners);
+    };
+    ObjectRef scenery = place->child("Scenery");
+    auto melted = scenery->get<SceneCombine>();
+    melted->disable(), scenery->show();
+    auto [partsBefore, before, cornersBefore] = seen();
+    melted->enable();
+    auto [parts, after, corners] = seen();
+    EXPECT_EQ(partsBefore, 4u);
+    EXPECT_EQ(parts, 2u);  // plain and gold
+    EXPECT_EQ(corners, cornersBefore);
+    EXPECT_LT(distance(after.middle(), before.middle()), .6f);
+    EXPECT_LT(distance(after.size(), before.size()), 1.5f);
 }
