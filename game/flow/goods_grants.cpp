@@ -175,6 +175,8 @@ bool UIGameManager::OpenGiftBox(const Shared<GiftData>& box) {
     constexpr int kRoom = 500;
     Shared<GiftData> gift = box;  // outlives its place in the list
     auto boxes = GiftDataManager::Instance();
+    auto& held = boxes->GiftList;
+    if (std::find(held.begin(), held.end(), gift) == held.end()) return false;
     if (DataManager::Instance()->getUsedPackageGrids() >= kRoom) {
         TipsWindow::Instance()->CreatTips("背包空间不足，请及时清理！");
         return false;

@@ -13,13 +13,21 @@ constexpr std::pair<int, int> kFamilies[] = {{1, 600},     {1001, 1999}, {2001, 
                                              {5001, 5199}, {6001, 6499}, {6501, 6599}, {7001, 7022}};
 
 // "6003 2 4": two of quality 4
-void give(const std::string& typed, int sign) {
+std::optional<GoodsInfo> goodsOf(const std::string& typed) {
     auto words = splitNonEmpty(typed, " ");
     words.resize(std::max<size_t>(words.size(), 3), "1");
     auto id = readInt(words[0]), count = readInt(words[1]), quality = readInt(words[2]);
-    if (!id || !count || !quality) return logWarning("type a number of goods, how many, and the quality: 6003 2 4");
+    if (id && count && quality) return GoodsInfo(*id, *count, *quality);
+    logWarning("type a number of goods, how many, and the quality: 6003 2 4");
+    return {};
+}
+void give(const std::string& typed) {
     auto game = UIGameManager::Instance();
-    game->SetGetWindowUI(game->AddAllData(*id, *count * sign, {}, *quality));
+    if (auto goods = goodsOf(typed))
+        game->SetGetWindowUI(game->AddAllData(goods->Type, goods->Num, {}, goods->Quality));
+}
+void spend(const std::string& typed) {
+    if (auto goods = goodsOf(typed)) ItemsManager::Instances()->UseItem(goods->Type, goods->Num);
 }
 
 std::string text(const std::string& typed) {
@@ -42,8 +50,5 @@ void openBoxes(const std::string&) {
     for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList)) UIGameManager::Instance()->OpenGiftBox(box);
 }
 
-const DeveloperPage page("Goods", text,
-                         {{"Give", [](const std::string& typed) { give(typed, 1); }},
-                          {"Take", [](const std::string& typed) { give(typed, -1); }},
-                          {"Open all gift boxes", openBoxes}});
+const DeveloperPage page("Goods", text, {{"Give", give}, {"Spend", spend}, {"Open all gift boxes", openBoxes}});
 }

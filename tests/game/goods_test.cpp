@@ -228,6 +228,7 @@ TEST_F(Goods, GiftBoxesGiveAndGo) {
     auto boxes = GiftDataManager::Instance();
     for (auto& box : Rows<GiftData>(boxes->GiftList)) EXPECT_TRUE(flow()->OpenGiftBox(box)) << box->ID;
     EXPECT_EQ(settings().text("29"), "4015") << "this one opens again tomorrow";
+    EXPECT_FALSE(flow()->OpenGiftBox(boxes->getGiftData(4002))) << "it is gone";
     EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 3u);
     EXPECT_EQ(KyvexDataManager::Instance()->KyvexList.size(), 5u);
     EXPECT_EQ(CardDataManager::Instance()->CardList.size(), 6u);
