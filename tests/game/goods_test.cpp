@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/core/template.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
@@ -13,12 +14,15 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/items/goods_cells.h"
 #include "game/items/goods_save_data.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/modes/spark_data.h"
 #include "game/pvp/server_save_manager.h"
+#include "game/shop_events/value_packs.h"
+#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/game_fixture.h"
@@ -195,6 +199,12 @@ TEST_F(Goods, AHeroWhoIsThereBecomesFragments) {
     auto again = flow()->GetGoodsInfoList(Rows<HeroData>{hero})[0];
     EXPECT_EQ(std::pair(again.Type, again.Num), std::pair(2004, 150));
     EXPECT_EQ(held(2004), 150);
+
+    EXPECT_EQ(flow()->AddAllData(7002, 1)[0].Type, 5120) << "a pack with a skin";
+    EXPECT_EQ(flow()->AddAllData(7002, 1)[0].Type, 1);
+    EXPECT_EQ(held(1), 1000);
+    restart();
+    EXPECT_TRUE(AllValuePromotionManager::Instance()->isBuyXydGift());
 }
 
 TEST_F(Goods, AnotherSaveTakesThePlaceOfAll) {
@@ -258,6 +268,41 @@ TEST_F(Goods, DropsAndPickUpsBecomeOneList) {
     ASSERT_EQ(gifts.size(), 2u);
     EXPECT_TRUE(gifts[0].isFirst);
     EXPECT_EQ(gifts[1].Num, 3);
+}
+
+TEST_F(Goods, StagesGiveWhatTheyShow) {
+    MapData map{.MapID = 1, .DropThingsID = {2, 20, 6003}, .DropThingsProbability = {100, 200, 100}};
+    std::vector<Ref<PrizeUI>> cells;
+    for (int i = 0; i < 4; i++)
+        cells.push_back(makeFromText(R"(<Object is="PrizeUI"><Image name="PrizeGo">
+            <Image name="PrizeIcom"/><Label name="PrizeCount"/>
+            <Image name="EquQualityBg" active="false"/><Object name="LiuGunagEffect" active="false"/></Image></Object>)")
+                            ->get<PrizeUI>());
+    std::vector<MapDropThings> drops;
+    int count = 0;
+    bool isBetter = false;
+    auto update = [&](bool isJustAdd) { flow()->UpdateDropThing(cells, map, count, drops, isJustAdd, isBetter); };
+    auto texts = [&] {
+        std::string all;
+        for (auto& cell : cells)
+            all += cell->PrizeIcom->object()->shown() ? cell->PrizeIcom->sprite.name() + cell->PrizeCount->text + " "
+                                                      : "- ";
+        return all;
+    };
+    update(false);  // before the fight
+    EXPECT_EQ(texts(), "gold sweep tinglove - ");
+    EXPECT_EQ(held(20), 0);
+
+    FightingPanelManager::GetItemInGame = std::vector<GoodsInfo>{{20, 1, 0}};
+    UIGameManager::IsSweep = UIGameManager::IsSuccessPanel = true;
+    update(true);
+    update(false);
+    EXPECT_EQ(texts(), "sweep3 gold1 tinglove1 - ");
+    EXPECT_EQ(count, 3);
+    EXPECT_EQ(held(20), 3) << "shown twice, given once";
+    EXPECT_EQ(held(2), 1000) << "money comes with the victory";
+    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 1u);
+    EXPECT_TRUE(cells[2]->PrizeGo->child("LiuGunagEffect")->shown());
 }
 
 // ---- Kills
