@@ -4,6 +4,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/test_skin_end_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
@@ -169,6 +170,8 @@ void UIGameManager::SendDeathLog(bool Pass, int coins) {
 }
 
 // ---- In a fight ---------------------------------------------------------------------------------------------------
+
+Rows<SkillData> UIGameManager::GetWorldBossHelpSkill() { return {}; }  // the world boss hasn't come yet
 
 void UIGameManager::PlayDialougue(int Before, Action<> DiaOver) {
     if (!hasTemplate("DialogueSystem")) return DiaOver();

@@ -9,6 +9,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/q_common_api.h"
+#include "game/sdk/sdk_control.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/success_manager.h"
@@ -25,6 +26,7 @@ static const char* const kQuality = "GameQualityInt";
 
 void SettingWindowManager::_OnPanelShown() {
     GameManager::Instance()->Pause();
+    if (auto sdk = QSDKManager::Instance()) sdk->sdkInstance->OnGamePause();
     bool isInLevel = UIGameManager::isInGame;
     for (auto& part : {BtnChangeControl, BtnExitLevel}) part->setActive(isInLevel);
     for (auto& part : {BtnSetQuality, BtnExitGame}) part->setActive(!isInLevel);

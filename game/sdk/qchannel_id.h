@@ -14,6 +14,7 @@ public:
     static bool IsSorvin() { return isAmong({"8120081", "8120082", "8120083"}); }
     static bool IsZUNO() { return isAmong({"8120091", "8120092", "8120093", "8120094", "8120095"}); }
     static bool IsVeltOS() { return isAmong({"8120101"}); }
+    static bool IsTest() { return isAmong({"123456789"}); }  // copies for those who make the game
     // Carriers
     static bool IsYLNG() { return isAmong({"8120041"}); }
     static bool IsYLNGMM() { return isAmong({"8120042"}); }

@@ -1,14 +1,23 @@
 #include "game/stages/fighting_panel_manager.h"
 
+#include "engine/base/text.h"
+#include "engine/core/frame.h"
 #include "engine/screen/widget.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/core/data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
-#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/stages/map_data.h"
 
-DESCRIBE_TYPE(FightingPanelManager, fields(SceneName, KeysTip, TapTip), calls(BtnOfSetting, BtnOfExit))
+DESCRIBE_TYPE(FightingPanelManager, fields(SceneName, RoleName, RoleLevel, RoleHead, KeysTip, TapTip),
+              calls(BtnOfAttack, BtnOfSetting, BtnOfExit))
+
+Shared<HeroData> FightingPanelManager::Leader() {
+    constexpr int kTeacher = 5002;
+    auto& team = RoleDataManager::Instance()->FightRoleList;
+    return team.empty() || !team[0] ? RoleDataManager::FindRoleNotClone(kTeacher) : team[0];
+}
 
 void FightingPanelManager::_OnPanelShown() {
     GameTime = float(Clock::real());
@@ -16,9 +25,14 @@ void FightingPanelManager::_OnPanelShown() {
     GetItemInGame->clear();
     BtnOfChangeControl(PlayerManager::isClickMove);
     if (auto stage = DataManager::Instance()->MapDatas[UIGameManager::CurrentLevel]) SceneName->text = stage->MapName;
+    auto leader = Leader();
+    RoleName->text = leader->RoleName;
+    RoleLevel->text = "Lv." + textOf(leader->Level);
+    RoleHead->sprite = UIGameManager::GetSprite(leader->RoleIcon);
     if (UIGameManager::gameType == GameType::Tutorial) MainPanelManager::SetTutorial("FirstCG", 1);
 }
 
+void FightingPanelManager::BtnOfAttack() { sendMessage("Hero", "Strike", ""); }
 void FightingPanelManager::BtnOfSetting() { ShowPanel(PanelName::Setting_Window); }
 void FightingPanelManager::BtnOfExit() { UIGameManager::Instance()->ExitLevel(false); }
 

@@ -14,6 +14,9 @@ public:
     static inline Global<std::vector<GoodsInfo>> GetItemInGame;  // picked up in this fight
     static inline Global<Shared<HeroData>> DisorderlyRole;       // a guest in the next one
 
+    static Shared<HeroData> Leader();  // whom the player controls: the first of his team, or who teaches him
+
+    void BtnOfAttack();
     void BtnOfSetting();
     void BtnOfExit();
     void BtnOfChangeControl(bool beClick);
@@ -24,6 +27,7 @@ protected:
     void _OnPanelShown() override;
 
 private:
-    Ref<class Label> SceneName;
+    Ref<class Label> SceneName, RoleName, RoleLevel;
+    Ref<class Image> RoleHead;
     ObjectRef KeysTip, TapTip;
 };

@@ -8,10 +8,10 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/ui_game_manager.h"
-#include "game/heroes/role_data_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/stages/fighting_panel_manager.h"
 
 namespace {
-constexpr int kTeacher = 5002;  // stands in for a player without heroes
 constexpr float kRunSpeed = 6, kReach = 2.6f;
 
 // Goes where the keys point, or where the player taps if he has chosen so.
@@ -19,8 +19,7 @@ class PracticeHero : public Component {
 public:
     void onFrame() override {
         auto animator = get<Animator>();
-        bool isStriking = animator->state().starts_with("Attack") && animator->normalizedTime() < 1;
-        if (isStriking || GameManager::Instance()->gamestate != GameState::GameRun) return;
+        if (isStriking() || GameManager::Instance()->gamestate != GameState::GameRun) return;
         if (Keys::pressed("space")) return Strike();
         Vec3 way = wish();
         const char* state = way == Vec3{} ? "Idle" : "Run";
@@ -36,6 +35,7 @@ public:
         camera->setWorldPosition(mix(camera->worldPosition(), place, std::min(1.f, Clock::delta() * 5)));
     }
     void Strike() {
+        if (isStriking()) return;
         get<Animator>()->play("Attack" + std::to_string(blow++ % 3));
         play("swing");
         callLater(.22f, &PracticeHero::hit);
@@ -43,6 +43,10 @@ public:
     DESCRIBE(PracticeHero, calls(Strike))
 
 private:
+    bool isStriking() const {
+        auto animator = get<Animator>();
+        return animator->state().starts_with("Attack") && animator->normalizedTime() < 1;
+    }
     Vec3 wish() {
         Vec3 way{float(Keys::held("d") || Keys::held("right")) - float(Keys::held("a") || Keys::held("left")), 0,
                  float(Keys::held("w") || Keys::held("up")) - float(Keys::held("s") || Keys::held("down"))};
@@ -79,12 +83,10 @@ public:
         auto game = GameManager::Instance();
         if (game->gamestate != GameState::Loading || game->isLoading) return;
         game->gamestate = GameState::GameRun;
-        auto team = RoleDataManager::Instance()->FightRoleList;
-        auto hero = team.empty() || !team[0] ? RoleDataManager::FindRoleNotClone(kTeacher) : team[0];
         ObjectRef figure = Object::makeHidden("Hero", object());
         figure->setPosition(Start->position());
         figure->layer = kPlayerLayer;
-        figure->add<Figure>()->wear(hero->look());
+        figure->add<Figure>()->wear(FightingPanelManager::Leader()->look());
         auto animator = figure->add<Animator>();
         animator->animations = "hero", animator->blend = .1f, animator->first = "Wave";
         figure->add<Mover>();
