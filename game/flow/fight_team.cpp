@@ -60,5 +60,6 @@ int UIGameManager::GetTotalPower() const {
 }
 
 void UIGameManager::ShowPower(const Shared<HeroData>& role) {
-    if (ImprovePowerManager::OnShow(role)) UIManagerBase::Instances()->OpenPanel(PanelName::ImprovePower_Window, true, false);
+    if (ImprovePowerManager::OnShow(role))
+        UIManagerBase::Instances()->OpenPanel(PanelName::ImprovePower_Window, true, false);
 }

@@ -41,7 +41,8 @@ struct HeroData : LookData, FightAttribute {
     bool IsNewRole = false;
     int Level = 1, Quality = 1;
     bool isOwn = false;
-    int RoleExp = 0, curSkin = 0, breakExp = 0;
+    int RoleExp = 0, breakExp = 0;
+    int curSkin = 0;      // the one that he wears in a later game; this one doesn't know it
     float CurrentHP = 0;  // carried from scene to scene of one stage
     std::map<int, std::map<int, Shared<SkinPowerGemData>>> SkinEquipmentDic;  // by place in skins, then by socket
     std::array<Shared<EquipmentData>, 4> Equipments;                          // by part
