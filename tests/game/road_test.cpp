@@ -1,6 +1,8 @@
 // The way that every player goes, from an empty machine to the town.
 #include <filesystem>
 
+#include <filesystem>
+
 #include "engine/app/script.h"
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
@@ -10,6 +12,8 @@
 #include "game/flow/main_panel.h"
 #include "game/flow/player_load.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/pvp/server_save_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -28,29 +32,50 @@ struct Road : GameTest {
     }
     void toTitle(const char* login) {
         beginAgain();
+        logIn(login);
+    }
+    void logIn(const char* login) {
         play(std::string(login) + "; until startButton; until NoticeWindow; wait .3; tap NoticeWindow/Close; wait .3");
     }
+    void becomeAPlayer() {
+        play("tap startButton; until Info; wait .3");  // the rules aren't agreed to yet
+        play("tap Understood; gone Info; wait .3; tap Agreed; wait .5; tap startButton; until Skip");
+        play("tap Skip; until FightPanel/Exit; tap FightPanel/Exit; until SelectDefaultRole; wait .5; tap Hero_1");
+        play("wait .3; tap Sure; until GetHero/Exit; wait .5; tap GetHero/Exit; until MainPanel; gone LoadingPanel");
+        EXPECT_EQ(team(), kTeam);
+    }
+    static std::vector<int> team() { return UIGameManager::Instance()->ToPlayRoleID; }
+    const std::vector<int> kTeam{5017, -1, -1};
     static constexpr const char* kGuest = "tap Guest; wait .5; tap GuestTip/Sure";
 };
 
 TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
     toTitle(kGuest);
-    play("tap startButton; until Info; wait .3");  // the rules aren't agreed to yet
-    play("tap Understood; gone Info; wait .3; tap Agreed; wait .5; tap startButton; until Skip");
-    play(
-        "tap Skip; until FightPanel/Exit; tap FightPanel/Exit; until SelectDefaultRole; wait .5; tap Hero_1; wait .3; "
-        "tap Sure");
-    play("until GetHero/Exit; wait .5; tap GetHero/Exit; until MainPanel; gone LoadingPanel");
-    EXPECT_EQ(UIGameManager::Instance()->ToPlayRoleID, (std::vector{5017, -1, -1}));
+    becomeAPlayer();
 
     toTitle(kGuest);
     double before = Clock::real();
     play("tap startButton; until MainPanel; gone LoadingPanel");
     EXPECT_LT(Clock::real() - before, .5);
     EXPECT_EQ(sceneName(), "0-0");
-    play("wait 1; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap startButton; until MainPanel");
-    EXPECT_EQ(UIGameManager::Instance()->ToPlayRoleID, (std::vector{5017, -1, -1}));
+    play(
+        "wait 1; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap startButton; until MainPanel");
+    EXPECT_EQ(team(), kTeam);
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(Road, AnAccountFindsItsHeroesOnAnotherMachine) {
+    toTitle("tap Account");
+    becomeAPlayer();
+    game.wait(30);  // the server gets them
+    beginAgain();
+    for (auto& file : std::filesystem::directory_iterator(userPath("")))
+        if (file.path().extension() == ".xml") std::filesystem::remove(file);
+    logIn("tap Account");
+    play("tap Agreed; wait .5; tap startButton; until MainPanel");
+    EXPECT_EQ(team(), kTeam);
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(kTeam[0]);
+    EXPECT_TRUE(hero && hero->isOwn);
 }
 
 TEST_F(Road, AnAccountComesBackToItsSaveAndAGuestToHisOwn) {
