@@ -7,7 +7,8 @@
 
 static void hideWindows() {
     auto ui = UIManagerBase::Instances();
-    for (auto id = ui->GetPopOpenPanel(); id != PanelName::Null; id = ui->GetPopOpenPanel()) ui->HidePanel(id);
+    for (auto& [id, panel] : OrderedMap(ui->Panel))  // hiding one may open another
+        if (ui->PanelOpen(id)) ui->HidePanel(id);
 }
 
 void ItemsManager::JudgePanel(GoodsId item) {

@@ -7,6 +7,7 @@
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
+#include "game/core/table_file.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
@@ -25,6 +26,7 @@
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
 #include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
 struct Goods : GameTest {
@@ -69,6 +71,10 @@ TEST_F(Goods, SpendingIsAllOrNothing) {
 
     EXPECT_FALSE(items()->UseItem(28, 1));  // asks whether to go where there is more
     EXPECT_TRUE(TipsWindow::isHaveWindow);
+    TipsWindow::Instance()->BtnSure(true);
+    EXPECT_FALSE(TipsWindow::isHaveWindow);
+    items()->JudgePanel(20);
+    EXPECT_EQ(UIManagerBase::Instances()->GetCurrentOpenPanel(), PanelName::WShopPanel);
     items()->UseItem(2, -100);
     EXPECT_EQ(held(2), 400);
 }
@@ -119,6 +125,22 @@ TEST_F(Goods, UnknownItemsStayInTheSave) {
     items()->AddItems(20, 1), items()->AddItems(2002, 1);
     EXPECT_EQ(settings().text("26"), "20_4_0_0_0_0:?599_2_0_0_0_0:?rubbish?18_-4_0_0_0_0:");
     EXPECT_EQ(settings().text("27"), "2002_1_0_0_0_0:?2001_x");
+}
+
+TEST_F(Goods, WhatOlderGamesKeptIsAdoptedOnce) {
+    settings().clear();
+    settings().set("p1md8l3sw7y1v", encipherText(R"([{"ID":20,"Num":3}])"));
+    settings().set("3r36in599oy", encipherText("[4002,4001]"));
+    settings().set("Diamond", 70);
+    restart();
+    EXPECT_EQ(std::pair(held(20), held(1)), std::pair(3, 70));
+    EXPECT_EQ(GiftDataManager::Instance()->GiftList.size(), 2u);
+    items()->AddItems(20, -3), items()->AddItems(1, -70);
+    for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList))
+        GiftDataManager::Instance()->RemoveFromPackage(box);
+    restart();
+    EXPECT_EQ(std::pair(held(20), held(1)), std::pair(0, 0));
+    EXPECT_TRUE(GiftDataManager::Instance()->GiftList.empty());
 }
 
 TEST_F(Goods, SellingVouchersAndCapsules) {
