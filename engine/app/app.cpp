@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/app/script.h"
+#include "engine/base/dates.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/options.h"
@@ -125,6 +126,8 @@ int run(const std::function<void()>& open) {
     std::unique_ptr<Shop> shop;
     if (!noWindow) shop = std::make_unique<Shop>(windowSettings());
     bool byScript = picture || noWindow;  // then frames follow each other without waiting for real time
+    static double played = 0;
+    if (byScript) setDeviceClock([start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
     if (shop && !byScript) useSoundDevice();
     if (shop) shop->takeInput();
 
@@ -154,6 +157,7 @@ int run(const std::function<void()>& open) {
             last = now;
         }
         if (shop) shop->takeInput();
+        played += seconds;
         stepFrame(seconds);
         if (shop && !byScript) shop->draw(), shop->show();
 

@@ -82,6 +82,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"MapDataManager::ResetData"}}},
         {Reset::SaveReplaced,
          {{"MPlayerPrefs::ResetData"},  // the others read their flags anew
+          {"QKalvora::ReadSettings"},
           {"PlayerDataManager::ReadData"},
           {"ItemsManager::ReadData"},
           {"ItemsManager::ResetData"},

@@ -1,5 +1,4 @@
 // From the title into the game.
-#include "engine/base/device.h"
 #include "engine/base/settings_store.h"
 #include "engine/core/scene.h"
 #include "engine/screen/controls.h"
@@ -27,11 +26,7 @@ void CoverManager::BtnOfStartGame() {
     MDebug::Log("is_black:" + std::to_string(isBlack));
     if (isBlack == 1) {
         ServerSaveManager::isBlack = true;
-        Action<> leave(&Device::exit);
-        return TipsWindow::Instance()->CreatPopWindow(
-            "该账号所对应的玩家编号 " + QKalvora::UID() +
-                " 由于数据异常已被加入黑名单并禁止登陆游戏，如有疑问请联系官方客服人员",
-            "确定", "取消", leave, leave);
+        return ServerSaveManager::TellBlacklisted();
     }
     if (!selectToggle->isOn()) return Info->show();
     enterGame();

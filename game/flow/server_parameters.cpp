@@ -15,5 +15,7 @@ void UIGameManager::ReadServerParameters() {
         return ServerSaveManager::TellBlacklisted();
     }
     if (TimeDataManager::isServerTime) return;
-    if (auto time = DateTime::parse(QBaseData::GetServerParamS("datetimes", ""))) TimeDataManager::SetNowTime(*time);
+    // The answer may have come while the player was still at the login screen.
+    if (auto time = DateTime::parse(QBaseData::GetServerParamS("datetimes", "")))
+        TimeDataManager::SetNowTime(*time + TimeSpan::ofSeconds(Clock::real() - *QBaseData::arrival));
 }

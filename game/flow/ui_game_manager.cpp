@@ -12,6 +12,7 @@
 #include "game/flow/default_sdk_inf.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/heart_beat_manager.h"
 #include "game/sdk/qchannel_id.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -53,6 +54,7 @@ Routine UIGameManager::readPlayer() {
     co_await until([] { return *DataManager::LoadOver; });
     RoleDataManager::Instance();  // reads the heroes, then the team
     CurrentLevel = PlayerDataManager::Instance()->Player.Scene;
+    HeartBeatManager::CheckHeartOnStart();
 }
 
 void UIGameManager::LoadPrePanel() {

@@ -16,6 +16,7 @@ struct QBaseData {
     static inline Global<QGameChannel> gameChannel = QGameChannel::默认;
     static inline Global<bool> isOpenChannelIcon;
     static inline Global<std::string> serverControlData;  // the last whole answer
+    static inline Global<double> arrival;                 // of that one, in real seconds since the start
     static inline Global<std::map<std::string, std::string>> serverDynamicData;
 
     static bool GetServerParamB(const std::string& key, bool defaultVal);  // whether the number is above 0

@@ -7,6 +7,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/screen.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/reset_table.h"
 #include "game/sdk/player_utils.h"
 #include "game/sdk/q_item_manager.h"
 #include "game/sdk/q_log.h"
@@ -125,6 +126,13 @@ void QKalvora::doGameServerLogin(Text serverId, Text guid, Action<Shared<SDKAcco
                                 callback(account);
                             }));
 }
+void QKalvora::ReadSettings() {
+    if (!Exists()) return;
+    QItemManager::LoadConfig();
+    QRank::Initialize();
+    Instance()->readParameters();
+}
+static const AtReset replaced("QKalvora::ReadSettings", QKalvora::ReadSettings);
 void QKalvora::RestartGame() { vyr().RestartGame(); }
 
 void QKalvora::OnUIDChanged(std::string data) {
@@ -180,7 +188,8 @@ void QKalvora::onGotPackageListData(std::string data) {
     const Json reply = Json::parse(data);
     if (reply["status"].integer() >= 1) {
         QBaseData::serverControlData = data;
-        if (reply["param"].is(Json::Object)) readParameters(reply["param"]);
+        QBaseData::arrival = Clock::real();
+        readParameters();
     }
     onGotPackageData->send();
     isAlreadyGotPacksData = true;
@@ -197,7 +206,8 @@ static void obeyParameter(const std::string& key, const std::string& text) {
     else settings().set(parts[2], text);
 }
 
-void QKalvora::readParameters(const Json& param) {
+void QKalvora::readParameters() {
+    const Json param = Json::parse(*QBaseData::serverControlData)["param"];
     for (auto [key, value] : param.members()) {
         if (key.empty() || key == "mobileCnf") continue;
         std::string text = value.text();

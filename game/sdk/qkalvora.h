@@ -36,6 +36,7 @@ public:
     static void doAutoPlatLogin(int lastLgType, Action<int, std::string> callback);
     static void doGameServerLogin(Text serverId, Text guid, Action<Shared<SDKAccount>> callback);
     static void showLoginUI(Action<Shared<SDKAccount>> callback);
+    static void ReadSettings();  // after a login: what the SDK keeps in the player's own settings
     static void RestartGame();
 
     // ---- The save archive
@@ -179,7 +180,7 @@ private:
         Verdict callback;
     };
     void sendUpload();
-    void readParameters(const Json& param);
+    void readParameters();
     void alert(Text tip);
     static void pushPlayer();
     template <auto callback, auto handler>

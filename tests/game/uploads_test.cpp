@@ -1,0 +1,175 @@
+// The server's copy of a save: whatever goes wrong on the way, it ends with the last text of every slot.
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/base/bridge.h"
+#include "engine/base/json.h"
+#include "engine/core/scene.h"
+#include "game/core/save_data_manager.h"
+#include "game/flow/player_load.h"
+#include "game/pvp/server_save_manager.h"
+#include "tests/game/game_fixture.h"
+
+namespace {
+struct Uploads : testing::Test {
+    ~Uploads() override {
+        for (auto option : {"offline", "server-failures", "server-seed", "server-delay"}) clearOption(option);
+    }
+    // From the login screen to the title, as often as it takes.
+    static void logIn() {
+        restartWorld();
+        loadScene("login");
+        for (int i = 0; i < 5000 && sceneName() != "start"; i++) {
+            if (i % 300 == 1) findFirst<PlayerLoad>()->BtnOfLoad();
+            stepFrame(.1f);
+        }
+        ASSERT_EQ(sceneName(), "start");
+        ASSERT_TRUE(PlayerLoad::isUserLoad);
+    }
+    static std::string slot(const char* key) { return SaveDataManager::GetGameArchiveDic(key); }
+    static void save(const char* key, int value) { SaveDataManager::SaveData(key, std::to_string(value)); }
+
+    static void waitForUploads() {
+        for (int i = 0; i < 3000 && !ServerSaveManager::SendDataCache->empty(); i++) stepFrame(.1f);
+        EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());
+    }
+    // What another device would find
+    static std::string onServer(const char* key) {
+        std::string answer;
+        QKalvora::getGameArchive(key, Action<std::string>([&](const std::string& reply) { answer = reply; }));
+        for (int i = 0; i < 100 && answer.empty(); i++) stepFrame(.1f);
+        return Json::parse(answer)["data"][key].text("nothing");
+    }
+    static void forgetThisDevice() {
+        std::string file = settings().file();
+        restartWorld();
+        (void)settings().open("");
+        EXPECT_TRUE(std::filesystem::remove(file));
+    }
+};
+}
+
+TEST_F(Uploads, WhatIsWrittenDuringAnUploadGoesWithTheNext) {
+    Game game;
+    logIn();
+    waitForUploads();
+    setOption("server-delay", "5");
+    save("26", 1);
+    game.wait(12);  // the upload is on its way
+    save("26", 2), save("27", 1);
+    waitForUploads();
+    EXPECT_EQ(onServer("26"), "2");
+    EXPECT_EQ(onServer("27"), "1");
+}
+
+TEST_F(Uploads, FailuresAndRestartsLoseNothing) {
+    Game game;
+    logIn();
+    int value = 0;
+    for (int round = 0; round < 6; round++) {
+        setOption("server-seed", std::to_string(round));
+        setOption("server-failures", "0.7");
+        for (int i = 0; i < 400; i++) {
+            save(i % 3 ? "26" : "5050", ++value);
+            setOption("offline", i / 100 == 1 ? "1" : "0");
+            stepFrame(.1f);
+        }
+        save("5050", ++value), save("26", ++value);
+        if (round % 2) appQuits();  // else the game dies
+        (void)settings().flush();
+        setOption("server-failures", "");
+        logIn();
+        ASSERT_EQ(slot("26"), std::to_string(value));
+        ASSERT_EQ(slot("5050"), std::to_string(value - 1));
+    }
+    waitForUploads();
+    forgetThisDevice();
+    logIn();
+    EXPECT_EQ(slot("26"), std::to_string(value));
+    EXPECT_EQ(slot("5050"), std::to_string(value - 1));
+}
+
+// What waits on this device must not come over what the player did on another one meanwhile.
+TEST_F(Uploads, TheDeviceThatPlayedLastWins) {
+    Game game;
+    logIn();
+    save("26", 1);
+    waitForUploads();
+    setOption("offline", "1");
+    save("26", 2);
+    std::string file = settings().file();
+    (void)settings().flush();
+    std::filesystem::copy_file(file, file + ".first");
+    setOption("offline", "0");
+
+    forgetThisDevice();
+    std::filesystem::rename(userPath("device-id"), userPath("first-id"));
+    logIn();
+    EXPECT_EQ(slot("26"), "1");
+    save("26", 3);
+    waitForUploads();
+
+    forgetThisDevice();
+    std::filesystem::rename(userPath("first-id"), userPath("device-id"));
+    std::filesystem::rename(file + ".first", file);
+    logIn();
+    EXPECT_EQ(slot("26"), "3");
+}
+
+// The other process of the test below. It tells which values are on its disk.
+TEST_F(Uploads, DISABLED_PlaysUntilItIsKilled) {
+    quietLog(true);
+    logIn();
+    setOption("server-failures", getenv("FAILURES"));
+    for (int value = readInt(slot("26"), 0) + 1;; value++) {
+        save("26", value), save("5052", value);
+        stepFrame(.1f);
+        if (value % 16 == 0 && settings().flush() && write(STDIN_FILENO, &value, sizeof value) < 0) return;
+    }
+}
+
+static pid_t startPlayer(const std::string& data, bool withFailures, int report) {
+    pid_t player = fork();
+    if (player) return player;
+    alarm(60);
+    dup2(report, STDIN_FILENO);
+    setenv("VANTORIX_DATA", data.c_str(), 1);
+    setenv("FAILURES", withFailures ? "0.5" : "", 1);
+    execl("/proc/self/exe", "game_tests", "--gtest_also_run_disabled_tests", "--gtest_brief=1",
+          "--gtest_filter=Uploads.DISABLED_PlaysUntilItIsKilled", nullptr);
+    _exit(1);
+}
+
+TEST_F(Uploads, KilledAtAnyMoment) {
+    TemporaryFolder folder;
+    const std::string data = folder / "data";
+    for (int round = 0; round < 6; round++) {
+        int pipes[2], saved = 0;
+        ASSERT_EQ(pipe2(pipes, O_CLOEXEC), 0);
+        pid_t player = startPlayer(data, round % 2, pipes[1]);
+        close(pipes[1]);
+        ASSERT_GT(read(pipes[0], &saved, sizeof saved), 0);
+        usleep(useconds_t(20000 + 37000 * round));
+        kill(player, SIGKILL);
+        while (read(pipes[0], &saved, sizeof saved) > 0) {}
+        close(pipes[0]);
+        waitpid(player, nullptr, 0);
+
+        Game game;
+        setOption("data", data);
+        logIn();
+        std::string value = slot("26");
+        EXPECT_GE(readInt(value, 0), saved);
+        EXPECT_GE(readInt(slot("5052"), 0), saved);
+        waitForUploads();
+        EXPECT_EQ(onServer("26"), value);
+        if (round % 3 != 2) continue;
+        forgetThisDevice();
+        logIn();
+        EXPECT_EQ(slot("26"), value);
+    }
+}
