@@ -10,6 +10,7 @@
 struct PlayerReport : GameTest {
     PlayerReport() {
         game.loadTables();
+        game.wait(1);  // the heartbeat of the start has its own report
         heroes = RoleDataManager::Instance();
     }
     void answer(const std::string& text) { SendData::GetGameParamBack(text); }

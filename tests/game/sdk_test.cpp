@@ -2,10 +2,7 @@
 #include "engine/base/bridge.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/ui_game_manager.h"
-#include "game/heroes/role_data_manager.h"
-#include "game/items/item_data_manager.h"
 #include "game/pvp/heart_beat_manager.h"
-#include "game/pvp/send_data.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/get_all_archive.h"
 #include "game/sdk/q_item_manager.h"
@@ -197,32 +194,6 @@ TEST_F(Sdk, HeartbeatsBringTimeMailAndPayments) {
     EXPECT_EQ(mails, 2);
     EXPECT_TRUE(*TipsWindow::isHaveWindow);
     EXPECT_FALSE(game.logged("hush"));
-}
-
-TEST_F(Sdk, OneReportAtATimeAndNoEndlessWait) {
-    game.loadTables();
-    game.wait(1);
-    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(5018);
-    int before = SendData::GetDebris(5018);
-    auto items = ItemDataManager::Instance();
-    items->AddToPackage(items->CreateItem(hero->DebrisID), 5);
-    EXPECT_EQ(SendData::GetDebris(5018), before + 5);
-
-    SendData::isGetBack = true;
-    SendData::SendDatas(5);
-    EXPECT_FALSE(SendData::isGetBack);
-    game.frames(3);
-    EXPECT_TRUE(SendData::isGetBack);
-    publisher.call("ignore", "getGameParamWithCallback");
-    SendData::SendDatas(5);
-    game.wait(179);
-    SendData::SendDatas(5);
-    EXPECT_FALSE(*TipsWindow::isHaveWindow);
-    game.wait(2);
-    SendData::SendDatas(-1);
-    EXPECT_FALSE(*TipsWindow::isHaveWindow);
-    SendData::SendDatas(5);
-    EXPECT_TRUE(*TipsWindow::isHaveWindow);
 }
 
 TEST(SdkInTheEditor, AnswersWithoutAPhone) {
