@@ -82,7 +82,7 @@ void UIGameManager::Return() {
     if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
     if (gameType == GameType::Tutorial || isAgainstPlayers()) return;
     auto ui = UIManagerBase::Instances();
-    if (!isInGame) return ui->MyReturn();
+    if (!isInGame || TipsWindow::isHaveWindow) return ui->MyReturn();
     if (ui->GetCurrentOpenPanel() == PanelName::FightPanel) {
         std::string window = ui->JudgeHavePopUpWindow();
         if (window.empty()) ui->OpenPanel(PanelName::Setting_Window);

@@ -102,7 +102,6 @@ void AnyPanel::goBack() {
             manager->DeletePanel(id);
         }
     }
-    if (TipsWindow::isHaveWindow) TipsWindow::Instance()->BtnSure(false);
 }
 
 // Which features are open depends on how far the player has come in the story.

@@ -90,6 +90,11 @@ void TipsWindow::CreatPopWindow(const std::string& content, const std::string& r
     isHaveWindow = true;
 }
 
+void TipsWindow::GoBack() {
+    if (AchievementWindow->shown()) BtnASure(false);
+    else BtnSure(false);
+}
+
 void TipsWindow::BtnSure(bool isSure) {
     if (!GameWindow->shown()) return;
     GameWindow->hide();

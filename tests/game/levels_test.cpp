@@ -13,6 +13,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -152,6 +153,11 @@ TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
         postInput({InputEvent::KeyUp, {}, "escape"});
         game.frames(2);
     };
+    bool refused = false;
+    TipsWindow::Instance()->CreatPopWindow("再来一次？", {}, Action<>([&] { refused = true; }));
+    back(1);
+    EXPECT_TRUE(refused);
+    EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
     back(1);
     EXPECT_TRUE(ui()->PanelOpen(Setting_Window));
     EXPECT_EQ(Clock::scale(), 0);
