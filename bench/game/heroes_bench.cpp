@@ -38,6 +38,7 @@ static void loadingAFullSave(benchmark::State& state) {
         EquipmentDataManager::Instance();
         RuneDataManager::Instance();
         KyvexDataManager::Instance();
+        CardDataManager::Instance();
         ItemDataManager::Instance();
         RoleDataManager::Instance();
     }

@@ -1,12 +1,15 @@
 #pragma once
 // A player who has it all: every hero grown and dressed, and full bags.
 #include "game/battle/skills/skill_data.h"
+#include "game/cards_skins/card_data_manager.h"
 #include "game/core/save_datas.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/item_data.h"
+#include "game/items/items_manager.h"
 
 inline void giveEverything(int gearInBag = 500) {
     auto heroes = RoleDataManager::Instance();
@@ -31,5 +34,10 @@ inline void giveEverything(int gearInBag = 500) {
     for (int i = 0; i < 60; i++)
         KyvexDataManager::Instance()->KyvexList.push_back(
             KyvexDataManager::CreateKyvexSpecified(any(tables->Kyvexs), 3, false));
+    for (auto& card : *DataManager::Cards)
+        for (int quality = 1; quality <= 6; quality++)
+            CardDataManager::Instance()->CardList.push_back(CardDataManager::CreateCard(card->id, quality, false));
+    for (auto& item : tables->Items) ItemsManager::Instances()->AddItems(item->ItemID, 5);
+    SaveDatas::SaveCardList();
     SaveDatas::SaveEquipmentList(), SaveDatas::SaveRuneList(), SaveDatas::SaveKyvexList();
 }
