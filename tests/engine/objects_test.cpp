@@ -97,7 +97,7 @@ TEST_F(ObjectsTest, AllHearOfItWhenAHookShowsAgainWhatIsBeingHidden) {
     auto w = witness(parent, "P");
     witness(child, "C");
     read();
-    w->also = [&](Witness&, char what) {
+    w->also = [parent](Witness&, char what) {
         if (what == '-') parent->show();
     };
     parent->hide();
