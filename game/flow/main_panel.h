@@ -72,6 +72,8 @@ public:
     void OpenFirstActivity();
     void OpenNextActivityWindow();
 
+    void StayHere();  // the back key
+
     // ---- The strip with offers
     void ShowActivityButton();
     void ShowActivityButton2();

@@ -15,6 +15,7 @@ DESCRIBE_TYPE(GetHeroWindowManager,
               calls(PointDownShowSkill, PointUpCloseSkill, BtnExit))
 
 void GetHeroWindowManager::_OnPanelShown() {
+    if (!role.get()) return BtnExit();  // nobody has come
     MainPanelManager::IsFromGetHeroPanel = true;
     start(reveal());
 }
@@ -26,6 +27,7 @@ Routine GetHeroWindowManager::reveal() {
     const HeroData& hero = *role.get();
     SetModel(Model, UIGameManager::Instance()->GetRoleModel(hero.RoleModel));
     if (auto animator = Model->below<Animator>()) animator->play("Show");
+    AudioManager::Instance()->PlaySpeak(hero.RoleName + textOf(hero.RoleID));
     co_await seconds(.5f);
     HeroNatureParent->show();
     SetDefaultInfo();
@@ -68,6 +70,7 @@ void GetHeroWindowManager::BtnExit() {
 }
 
 void GetHeroWindowManager::_OnPanelHidden() {
+    AudioManager::Instance()->StopSpeak();
     for (auto& effect : CallEffect) effect->hide();
     for (auto& model : Model->children()) model->hide();
     HeroNatureParent->hide();

@@ -44,8 +44,8 @@ struct PanelsTest : GameTest {
             std::string text = "<Object size=\"9\" is=\"" + std::string(kind) + "\"/>";
             ui->Panel[id] = makeFromText(text, {.parent = root, .name = enumName(id), .hidden = true});
         };
-        put(GetHero, "Hasty", ui->NormalParent);
-        put(ReName_Window, "Hasty", ui->PopUpParent);
+        put(SkinShopPanel, "Hasty", ui->NormalParent);
+        put(RealName_Window, "Hasty", ui->PopUpParent);
         put(CompleteAdvance, "Guide", ui->NormalParent);
         put(Chat_Window, "Guide", ui->PopUpParent);
     }
@@ -75,11 +75,11 @@ TEST_F(PanelsTest, ScreensReplaceEachOtherAndTheWayBackIsRemembered) {
 }
 
 TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
-    open({MainPanel, Setting_Window, ReName_Window});
+    open({MainPanel, Setting_Window, RealName_Window});
     EXPECT_TRUE(ui->Panel[MainPanel]->shown());
     EXPECT_EQ(maskOrder(), 200);
-    EXPECT_EQ(layerOf(ReName_Window), 201);
-    tapOn("ReName_Window/Close");
+    EXPECT_EQ(layerOf(RealName_Window), 201);
+    tapOn("RealName_Window/Close");
     EXPECT_EQ(maskOrder(), 100);
     ui->OpenPanel(Setting_Window);  // once more
     EXPECT_EQ(maskOrder(), 200);
@@ -99,7 +99,7 @@ TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
 
 TEST_F(PanelsTest, AScreenThatClosesItselfWhileOpeningLeavesTheLastOne) {
     putHastyOnes();
-    open({MainPanel, GetHero});
+    open({MainPanel, SkinShopPanel});
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
     EXPECT_TRUE(ui->Panel[MainPanel]->shown());
     open({CompleteAdvance});
@@ -214,7 +214,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     auto notices = [&] { return tips->object()->allBelow<Button>(); };  // what lies over the screens
     auto all = enumValues<PanelName>();
     for (PanelName id : {Cover, FightPanel, SelectDefaultRole}) std::erase(all, id);  // they aren't reached from the hub
-    const PanelName hasty[]{GetHero, CompleteAdvance, ReName_Window, Chat_Window};
+    const PanelName hasty[]{SkinShopPanel, CompleteAdvance, RealName_Window, Chat_Window};
     for (int i = 0; i < 5000; i++) {
         PanelName id = i % 5 ? all[Random::until(1, int(all.size()))] : hasty[i / 5 % 4];
         int what = Random::until(0, 100);
