@@ -15,7 +15,7 @@ DESCRIBE_TYPE(GetHeroWindowManager,
               calls(PointDownShowSkill, PointUpCloseSkill, BtnExit))
 
 void GetHeroWindowManager::_OnPanelShown() {
-    if (!role.get()) return BtnExit();  // nobody has come
+    if (!role.get()) role = RoleDataManager::Instance()->RoleList.at(0);
     MainPanelManager::IsFromGetHeroPanel = true;
     start(reveal());
 }
