@@ -26,5 +26,10 @@ void QCommonAPI::AccountCancellation(Action<bool> callback) {
     sdk().call("AccountLogout", waiting, std::string("OnResult"));
 }
 
-void UserJumpAPI::jumpUserServerPage() { sdk().call("jumpUserServerPage"); }
-void UserJumpAPI::jumpUserprivacyPage() { sdk().call("jumpUserprivacyPage"); }
+static void jump(const char* page) {
+    try {
+        sdk().call(page);
+    } catch (const BridgeError&) {}  // this phone has no such page
+}
+void UserJumpAPI::jumpUserServerPage() { jump("jumpUserServerPage"); }
+void UserJumpAPI::jumpUserprivacyPage() { jump("jumpUserprivacyPage"); }

@@ -3,6 +3,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/pvp/heart_beat_manager.h"
+#include "game/pvp/platform_bridge.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/get_all_archive.h"
 #include "game/sdk/q_item_manager.h"
@@ -194,6 +195,24 @@ TEST_F(Sdk, HeartbeatsBringTimeMailAndPayments) {
     EXPECT_EQ(mails, 2);
     EXPECT_TRUE(*TipsWindow::isHaveWindow);
     EXPECT_FALSE(game.logged("hush"));
+}
+
+TEST_F(Sdk, ChatServersHaveNumbers) {
+    struct Case {
+        const char* reply;
+        int status, serverId;
+        const char* msg;
+    } cases[] = {{R"({"status":1,"data":{"serverId":"7"}})", 1, 7, ""},
+                 {R"({"status":0,"data":{"serverId":7},"msg":"full"})", 0, 0, "full"},
+                 {R"({"status":1})", 1, 0, ""},
+                 {"nonsense", 0, 0, ""},
+                 {"", 0, 0, ""}};
+    for (auto& c : cases) {
+        auto answer = ServerIdJson::Parse(c.reply);
+        EXPECT_EQ(answer.status, c.status) << c.reply;
+        EXPECT_EQ(answer.serverId, c.serverId) << c.reply;
+        EXPECT_EQ(answer.msg, c.msg) << c.reply;
+    }
 }
 
 TEST(SdkInTheEditor, AnswersWithoutAPhone) {

@@ -21,10 +21,9 @@ struct Uploads : testing::Test {
     }
     // From the login screen to the title, as often as it takes.
     static void logIn() {
-        restartWorld();
-        loadScene("login");
-        for (int i = 0; i < 5000 && sceneName() != "start"; i++) {
-            if (i % 300 == 1) findFirst<PlayerLoad>()->BtnOfLoad();
+        for (int i = 0; i < 5000 && (!i || sceneName() != "start"); i++) {
+            if (i % 300 == 0) restartWorld(), loadScene("login");
+            if (i % 300 == 5) findFirst<PlayerLoad>()->BtnOfLoad();
             stepFrame(.1f);
         }
         ASSERT_EQ(sceneName(), "start");
@@ -91,6 +90,22 @@ TEST_F(Uploads, FailuresAndRestartsLoseNothing) {
     logIn();
     EXPECT_EQ(slot("26"), std::to_string(value));
     EXPECT_EQ(slot("5050"), std::to_string(value - 1));
+}
+
+TEST_F(Uploads, AFailedDownloadNeverMakesANewPlayer) {
+    Game game;
+    logIn();
+    save("26", 7);
+    waitForUploads();
+    for (int round = 0; round < 8; round++) {
+        forgetThisDevice();
+        setOption("server-seed", std::to_string(round)), setOption("server-failures", "0.5");
+        logIn();
+        EXPECT_EQ(slot("26"), "7");
+    }
+    setOption("server-failures", "");
+    waitForUploads();
+    EXPECT_EQ(onServer("26"), "7");
 }
 
 // What waits on this device must not come over what the player did on another one meanwhile.

@@ -1,0 +1,14 @@
+#pragma once
+// Who the player is to the chat server.
+#include <cstdint>
+
+#include "engine/core/global.h"
+
+struct SocialNet {
+    static inline Global<uint64_t> UserID;
+    static constexpr int GameID = 812;
+};
+
+struct RequestStless {
+    static inline Global<int> sModId;  // the server's module that takes requests without a session
+};

@@ -1,0 +1,78 @@
+#include "game/pvp/platform_bridge.h"
+
+#include "engine/base/bridge.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/web.h"
+#include "game/chat/social_net.h"
+#include "game/core/mdebug.h"
+#include "game/sdk/qkalvora.h"
+
+namespace {
+constexpr const char *kAboard = "isAborad", *kSdk = "com.kalv.gamecenter.sdk.offline.api.SdkAPI";
+constexpr const char* kPacks = "http://packs.vantorix.example/orvanta/getPacksList?app_id={0}&channel_id={1}";
+constexpr int kStatelessModule = 0x3100, kTestChannel = 123456789;
+
+uint64_t userNumber() { return uint64_t(std::max<int64_t>(readInt64(QKalvora::UID(), 0), 0)); }
+}
+
+// Only one other kind of phone has such copies.
+bool PlatformBridge::iOSAboard() { return false; }
+void PlatformBridge::setIOSAboard(bool is) { settings().set(kAboard, is ? "true" : "false"); }
+bool PlatformBridge::isWendro() { return false; }
+
+void PlatformBridge::initCallback(std::string) {
+    GetUid();
+    getPacksList();
+    IsInitAPITing = false;
+}
+void PlatformBridge::packsCallback(std::string packs) { logDebug("packsCallback" + packs); }
+
+void PlatformBridge::GetUid() { SocialNet::UserID = userNumber(); }
+void PlatformBridge::getPacksList() {
+    if (isWendro()) return packsCallback("");
+    if (AndroidClass::exists(kSdk)) AndroidClass(kSdk).call("getPacksListT", std::string("packsCallback"));
+}
+Routine PlatformBridge::getDate() {
+    WebCall call = webGet(fillIn(kPacks, SocialNet::GameID, kTestChannel));
+    auto isDone = [call] { return call.done(); };
+    co_await until(isDone);
+    if (call.answer().problem.empty()) packsCallback(call.answer().text);
+}
+
+bool PlatformBridge::IsVyrIdTokenValide() { return userNumber() != 0 && *token; }
+std::string PlatformBridge::GetBundleVersion() {
+    constexpr const char* kActivity = "com.vantorix.game.Activity";
+    if (isWendro() || !AndroidClass::exists(kActivity)) return "";
+    std::string version = AndroidClass(kActivity).call<std::string>("getGamePackageVersion");
+    logDebug("package version : " + version);
+    return version;
+}
+
+void ServerManager::onCreated() {
+    instance = Ref<ServerManager>(this);
+    FitSocketServer();
+}
+void ServerManager::FitSocketServer() {
+    logDebug("FitSocketServer -> server : " + enumName(Server));
+    tempServer = Server;
+    if (Server == ChooseServer::Tessaloom_Online) PlatformBridge::setIOSAboard(false);
+    RequestStless::sModId = kStatelessModule;
+}
+
+ServerIdJson ServerIdJson::Parse(const std::string& text) {
+    ServerIdJson result;
+    if (text.empty()) return result;
+    const Json reply = Json::parse(text);
+    if (!reply.is(Json::Object) || !reply.size()) {
+        logError("可能不是json或者没有内容，解析不成功");
+        return result;
+    }
+    auto status = readInt(reply["status"].text());
+    if (!status) MDebug::Log("没有status参数");
+    result.status = status.value_or(0);
+    if (result.status == 1) result.serverId = reply["data"]["serverId"].integer();
+    else result.msg = reply["msg"].text();
+    return result;
+}
