@@ -24,8 +24,9 @@ void FightingPanelManager::_OnPanelShown() {
     ReviveNum = 0;
     GetItemInGame->clear();
     BtnOfChangeControl(PlayerManager::isClickMove);
-    if (auto stage = DataManager::Instance()->MapDatas[UIGameManager::CurrentLevel]) SceneName->text = stage->MapName;
     auto leader = Leader();
+    auto stage = DataManager::Instance()->MapDatas[UIGameManager::CurrentLevel];
+    SceneName->text = stage ? stage->MapName : leader->RoleName;
     RoleName->text = leader->RoleName;
     RoleLevel->text = "Lv." + textOf(leader->Level);
     RoleHead->sprite = UIGameManager::GetSprite(leader->RoleIcon);

@@ -102,7 +102,6 @@ TEST_F(ObjectsTest, AllHearOfItWhenAHookShowsAgainWhatIsBeingHidden) {
     };
     parent->hide();
     EXPECT_EQ(read(), "P- C- P+ C+ ");
-    w->also = {};  // it would hear of the end too
 }
 
 TEST_F(ObjectsTest, DestroyedThingsLeaveSearchesAtOnceAndGoAtTheEndOfTheFrame) {

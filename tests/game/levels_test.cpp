@@ -123,6 +123,12 @@ TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
     auto stranger = heroes->CreateRole(5004, 2, 9);
     flow()->EnterChallengeTowerLevel(601, {stranger}, GameType::Normal);
     EXPECT_EQ(heroes->FightRoleList, Rows<HeroData>{stranger});
+    load();
+    flow()->EnterSkillShow(*mine);
+    load();
+    EXPECT_EQ(sceneName(), "SkillShow");
+    EXPECT_EQ(heroes->FightRoleList.at(0)->Level, 60);
+    EXPECT_EQ(mine->Level, 1);
 }
 
 TEST_F(LevelsTest, EachKindOfFightHasItsOwnEnd) {
