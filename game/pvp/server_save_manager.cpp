@@ -43,7 +43,7 @@ void saveWaiting() {
 void ServerSaveManager::RecordSeverDataInCache(const std::string& serverKey, const std::string& serverData) {
     bool isNew = SendDataCache->insert_or_assign(serverKey, serverData).second;
     if (isNew) settings().set(kWaiting, settings().text(kWaiting) + "|" + serverKey);
-    logDebug("save in cache: " + serverKey + ":::" + serverData);
+    logDebug("save in cache: " + serverKey);
 }
 
 // Texts that wait here are newer than the archive, unless an upload has come after them: one that the settings, as the

@@ -4,7 +4,6 @@
 #include "engine/base/device.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "engine/core/template.h"
 #include "engine/screen/screen.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/reset_table.h"

@@ -57,12 +57,19 @@ TEST_F(Uploads, WhatIsWrittenDuringAnUploadGoesWithTheNext) {
     logIn();
     waitForUploads();
     setOption("server-delay", "5");
-    save("26", 1);
+    save("44", 1);
     game.wait(12);  // the upload is on its way
-    save("26", 2), save("27", 1);
+    save("44", 2), save("45", 1);
     waitForUploads();
-    EXPECT_EQ(onServer("26"), "2");
-    EXPECT_EQ(onServer("27"), "1");
+    EXPECT_EQ(onServer("44"), "2");
+    EXPECT_EQ(onServer("45"), "1");
+
+    save("44", 3);
+    appQuits();  // takes the last words along
+    forgetThisDevice();
+    logIn();
+    EXPECT_EQ(slot("44"), "3");
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
 TEST_F(Uploads, FailuresAndRestartsLoseNothing) {
@@ -73,49 +80,49 @@ TEST_F(Uploads, FailuresAndRestartsLoseNothing) {
         setOption("server-seed", std::to_string(round));
         setOption("server-failures", "0.7");
         for (int i = 0; i < 400; i++) {
-            save(i % 3 ? "26" : "5050", ++value);
+            save(i % 3 ? "44" : "5050", ++value);
             setOption("offline", i / 100 == 1 ? "1" : "0");
             stepFrame(.1f);
         }
-        save("5050", ++value), save("26", ++value);
+        save("5050", ++value), save("44", ++value);
         if (round % 2) appQuits();  // else the game dies
         (void)settings().flush();
         setOption("server-failures", "");
         logIn();
-        ASSERT_EQ(slot("26"), std::to_string(value));
+        ASSERT_EQ(slot("44"), std::to_string(value));
         ASSERT_EQ(slot("5050"), std::to_string(value - 1));
     }
     waitForUploads();
     forgetThisDevice();
     logIn();
-    EXPECT_EQ(slot("26"), std::to_string(value));
+    EXPECT_EQ(slot("44"), std::to_string(value));
     EXPECT_EQ(slot("5050"), std::to_string(value - 1));
 }
 
 TEST_F(Uploads, AFailedDownloadNeverMakesANewPlayer) {
     Game game;
     logIn();
-    save("26", 7);
+    save("44", 7);
     waitForUploads();
     for (int round = 0; round < 8; round++) {
         forgetThisDevice();
         setOption("server-seed", std::to_string(round)), setOption("server-failures", "0.5");
         logIn();
-        EXPECT_EQ(slot("26"), "7");
+        EXPECT_EQ(slot("44"), "7");
     }
     setOption("server-failures", "");
     waitForUploads();
-    EXPECT_EQ(onServer("26"), "7");
+    EXPECT_EQ(onServer("44"), "7");
 }
 
 // What waits on this device must not come over what the player did on another one meanwhile.
 TEST_F(Uploads, TheDeviceThatPlayedLastWins) {
     Game game;
     logIn();
-    save("26", 1);
+    save("44", 1);
     waitForUploads();
     setOption("offline", "1");
-    save("26", 2);
+    save("44", 2);
     std::string file = settings().file();
     (void)settings().flush();
     std::filesystem::copy_file(file, file + ".first");
@@ -124,15 +131,15 @@ TEST_F(Uploads, TheDeviceThatPlayedLastWins) {
     forgetThisDevice();
     std::filesystem::rename(userPath("device-id"), userPath("first-id"));
     logIn();
-    EXPECT_EQ(slot("26"), "1");
-    save("26", 3);
+    EXPECT_EQ(slot("44"), "1");
+    save("44", 3);
     waitForUploads();
 
     forgetThisDevice();
     std::filesystem::rename(userPath("first-id"), userPath("device-id"));
     std::filesystem::rename(file + ".first", file);
     logIn();
-    EXPECT_EQ(slot("26"), "3");
+    EXPECT_EQ(slot("44"), "3");
 }
 
 // The other process of the test below. It tells which values are on its disk.
@@ -140,8 +147,8 @@ TEST_F(Uploads, DISABLED_PlaysUntilItIsKilled) {
     quietLog(true);
     logIn();
     setOption("server-failures", getenv("FAILURES"));
-    for (int value = readInt(slot("26"), 0) + 1;; value++) {
-        save("26", value), save("5052", value);
+    for (int value = readInt(slot("44"), 0) + 1;; value++) {
+        save("44", value), save("5052", value);
         stepFrame(.1f);
         if (value % 16 == 0 && settings().flush() && write(STDIN_FILENO, &value, sizeof value) < 0) return;
     }
@@ -177,14 +184,14 @@ TEST_F(Uploads, KilledAtAnyMoment) {
         Game game;
         setOption("data", data);
         logIn();
-        std::string value = slot("26");
+        std::string value = slot("44");
         EXPECT_GE(readInt(value, 0), saved);
         EXPECT_GE(readInt(slot("5052"), 0), saved);
         waitForUploads();
-        EXPECT_EQ(onServer("26"), value);
+        EXPECT_EQ(onServer("44"), value);
         if (round % 3 != 2) continue;
         forgetThisDevice();
         logIn();
-        EXPECT_EQ(slot("26"), value);
+        EXPECT_EQ(slot("44"), value);
     }
 }
