@@ -146,9 +146,8 @@ bool UIGameManager::offerAfterWin() {
         offer = TestSkinEnd_Window;
         TestSkinEndManager::OnShow({}, onwards);
     }
-    if (offer == Null || isSpecialChannel() || !hasTemplate(enumName(offer))) return false;
-    UIManagerBase::Instances()->OpenPanel(offer, true, offer != ZhengluGift_Window);
-    return true;
+    if (offer == Null || isSpecialChannel()) return false;
+    return UIManagerBase::Instances()->OpenIfBuilt(offer, offer != ZhengluGift_Window);
 }
 
 void UIGameManager::OpenFailPanel(GameType) {

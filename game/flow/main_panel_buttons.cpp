@@ -99,12 +99,7 @@ void MainPanelManager::BtnOfFreeDiamond() { playFreeVideo(2); }
 
 // ---- Windows that open by themselves, one after the other ----------------------------------------------------------
 
-// A window whose feature isn't built yet stays closed.
-static bool openIfBuilt(MainPanelManager& hub, PanelName window) {
-    if (!hasTemplate(enumName(window))) return false;
-    hub.ShowPanel(window);
-    return true;
-}
+static bool openIfBuilt(PanelName window) { return UIManagerBase::Instances()->OpenIfBuilt(window); }
 
 void MainPanelManager::OpenFirstActivity() {
     if (progress() <= 3) return;
@@ -112,8 +107,8 @@ void MainPanelManager::OpenFirstActivity() {
     showNewGift = true;
     for (PanelName window : {ActivityJihan_Window, ActivityZhenglu_Window, RongzhenchenGift_Window,
                              SevenDayActivity_Window, WelfareCenter_Window})
-        showActivitiesActions.push_back([this, window] { return openIfBuilt(*this, window); });
-    if (!openIfBuilt(*this, NewGift_Window)) OpenNextActivityWindow();
+        showActivitiesActions.push_back([window] { return openIfBuilt(window); });
+    if (!openIfBuilt(NewGift_Window)) OpenNextActivityWindow();
 }
 
 void MainPanelManager::OpenNextActivityWindow() {

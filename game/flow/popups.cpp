@@ -3,7 +3,6 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "engine/core/template.h"
 #include "game/ads_mail/activity_system.h"
 #include "game/ads_mail/ads_skin_manager.h"
 #include "game/core/player_data_manager.h"
@@ -19,12 +18,7 @@ using enum PanelName;
 static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
 static std::string headFlag(int index) { return "hahi" + std::to_string(index); }
 
-// A window whose feature isn't built yet stays closed.
-static bool openIfBuilt(PanelName window) {
-    if (!hasTemplate(enumName(window))) return false;
-    UIManagerBase::Instances()->OpenPanel(window);
-    return true;
-}
+static bool openIfBuilt(PanelName window) { return UIManagerBase::Instances()->OpenIfBuilt(window); }
 
 // ---- Web pages that belong to a screen ----------------------------------------------------------------------------
 

@@ -59,6 +59,12 @@ void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
     else if (before && !JudgeHaveNormalPanel("")) before->show();  // it has closed itself: the player keeps a screen
 }
 
+bool UIManagerBase::OpenIfBuilt(PanelName id, bool openMask) {
+    if (!Panel.contains(id) && !hasTemplate(enumName(id))) return false;
+    OpenPanel(id, true, openMask);
+    return true;
+}
+
 ObjectRef UIManagerBase::make(PanelName id) {
     const std::string name = enumName(id);
     std::string from = hasTemplate(name) ? name : JudgeWindow(id) ? "Coming_Window" : "ComingPanel";

@@ -1,0 +1,85 @@
+// Windows that open by themselves: each at its time, and never twice.
+#include "engine/core/template.h"
+#include "game/ads_mail/activity_system.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/shop_events/vip_data.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+using enum PanelName;
+
+struct PlainWindow : AnyPanel {
+    DESCRIBE(PlainWindow)
+};
+
+struct Popups : GameTest {
+    Popups() {
+        game.loadTables();
+        ui()->OpenPanel(MainPanel);
+        for (PanelName id : {DailyActivity_Window, VipTwo_Window, VipThree_Window, NewGift_Window, ActivityJihan_Window,
+                             SevenDayActivity_Window})
+            ui()->Panel[id] = makeFromText("<Object is=\"PlainWindow\"/>",
+                                           {.parent = ui()->PopUpParent, .name = enumName(id), .hidden = true});
+    }
+    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+    static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
+    static void setVip(int level) {
+        PlayerDataManager::Instance()->SaveTotalPay(
+            textOf(level ? DataManager::Instance()->vipXmlInfo[level - 1]->totalMoney : 0), true);
+        ASSERT_EQ(PlayerDataManager::Instance()->GetVip(), level);
+    }
+    static std::string takeWindow() {
+        std::string window = ui()->JudgeHavePopUpWindow();
+        if (!window.empty()) ui()->HidePanel(*enumValue<PanelName>(window));
+        return window;
+    }
+};
+
+TEST_F(Popups, AScreensWebPageOpensOnceWhenItsRuleHolds) {
+    auto flow = UIGameManager::Instance();
+    flow->IsOpenActivityWindow(2);  // nothing is known of pages yet
+    ActivitySystem::activities =
+        std::vector{ActivityClass{"2_1_3"}, ActivityClass{""}, ActivityClass{"5_2_10,5_3_20,7"}};
+    struct {
+        int page, vip, stage, level;
+        bool opens;
+    } visits[] = {{2, 4, 1, 1, false},  {2, 3, 1, 1, true},  {2, 3, 1, 1, false},
+                  {5, 0, 9, 19, false}, {5, 0, 9, 20, true}, {7, 0, 54, 30, false}};
+    for (auto& visit : visits) {
+        setVip(visit.vip);
+        player().Scene = visit.stage, player().Level = visit.level;
+        flow->IsOpenActivityWindow(visit.page);
+        EXPECT_EQ(takeWindow(), visit.opens ? "DailyActivity_Window" : "") << visit.page << " for VIP " << visit.vip;
+    }
+}
+
+TEST_F(Popups, GiftsForHigherLevelsOfVipGoWhenTheyAreReached) {
+    auto flow = UIGameManager::Instance();
+    struct {
+        int vip;
+        bool two, three;
+    } cases[] = {{1, true, true}, {2, false, true}, {3, false, false}};
+    for (auto& one : cases) {
+        setVip(one.vip);
+        EXPECT_EQ(flow->OpenGiftPanel(VipTwo_Window), one.two) << one.vip;
+        EXPECT_EQ(flow->OpenGiftPanel(VipThree_Window), one.three) << one.vip;
+    }
+    EXPECT_FALSE(flow->OpenGiftPanel(Null));
+}
+
+TEST_F(Popups, OffersOfTheHubComeOneAfterTheOther) {
+    auto hub = MainPanelManager::Instance();
+    player().Scene = 4;
+    hub->OpenFirstActivity();
+    std::vector<std::string> seen;
+    for (std::string window; !(window = takeWindow()).empty();) {
+        seen.push_back(window);
+        hub->OpenNextActivityWindow();  // as each does when it closes
+    }
+    EXPECT_EQ(seen, (std::vector<std::string>{"NewGift_Window", "ActivityJihan_Window", "SevenDayActivity_Window"}));
+    ui()->OpenPanel(HerosPanel);
+    ui()->OpenPanel(MainPanel);
+    EXPECT_EQ(takeWindow(), "");
+}
