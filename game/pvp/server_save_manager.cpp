@@ -111,7 +111,10 @@ std::string ServerSaveManager::takeUpload() {
 // What was written while the upload was on its way goes with the next one.
 void ServerSaveManager::confirm(const std::string& reply) {
     auto carried = std::exchange(onItsWay.get(), {});
-    if (Json::parse(reply)["status"].integer() != 1) return;
+    if (int status = Json::parse(reply)["status"].integer(); status != 1) {
+        if (!TipsWindow::isHaveWindow) IsSpecialMessage(status);  // he would play on, and nothing would be kept
+        return;
+    }
     for (auto& [key, text] : carried)
         if (auto kept = SendDataCache->find(key); kept != SendDataCache->end() && kept->second == text)
             SendDataCache->erase(kept);

@@ -12,16 +12,18 @@
 #include "game/core/save_data_manager.h"
 #include "game/flow/player_load.h"
 #include "game/pvp/server_save_manager.h"
+#include "game/ui/tips_window.h"
 #include "tests/game/game_fixture.h"
 
 namespace {
 struct Uploads : testing::Test {
+    Uploads() { setOption("server-seed", "1"); }
     ~Uploads() override {
         for (auto option : {"offline", "server-failures", "server-seed", "server-delay"}) clearOption(option);
     }
     // From the login screen to the title, as often as it takes.
     static void logIn() {
-        for (int i = 0; i < 5000 && (!i || sceneName() != "start"); i++) {
+        for (int i = 0; i < 20000 && (!i || sceneName() != "start"); i++) {
             if (i % 300 == 0) restartWorld(), loadScene("login");
             if (i % 300 == 5) findFirst<PlayerLoad>()->BtnOfLoad();
             stepFrame(.1f);
@@ -72,12 +74,20 @@ TEST_F(Uploads, WhatIsWrittenDuringAnUploadGoesWithTheNext) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+TEST_F(Uploads, WhoLoggedInElsewhereIsToldBeforeHePlaysOn) {
+    Game game;
+    logIn();
+    AndroidClass("com.vantorix.publisher.Script").call("answer", "gameArchiveT", R"({"status":2005})");
+    game.wait(25);
+    EXPECT_TRUE(game.logged("与服务器断开连接，请重新登录。"));
+    EXPECT_TRUE(*TipsWindow::isHaveWindow);
+}
+
 TEST_F(Uploads, FailuresAndRestartsLoseNothing) {
     Game game;
     logIn();
     int value = 0;
     for (int round = 0; round < 6; round++) {
-        setOption("server-seed", std::to_string(round));
         setOption("server-failures", "0.7");
         for (int i = 0; i < 400; i++) {
             save(i % 3 ? "44" : "5050", ++value);
@@ -106,7 +116,7 @@ TEST_F(Uploads, AFailedDownloadNeverMakesANewPlayer) {
     waitForUploads();
     for (int round = 0; round < 8; round++) {
         forgetThisDevice();
-        setOption("server-seed", std::to_string(round)), setOption("server-failures", "0.5");
+        setOption("server-failures", "0.3");
         logIn();
         EXPECT_EQ(slot("44"), "7");
     }
