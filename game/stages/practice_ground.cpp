@@ -10,6 +10,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/stages/fighting_panel_manager.h"
+#include "game/ui/audio_manager.h"
 
 namespace {
 constexpr float kRunSpeed = 6, kReach = 2.6f;
@@ -26,7 +27,10 @@ public:
         if (!animator->plays(state)) animator->play(state);
         if (way == Vec3{}) return;
         object()->setRotation(slerp(object()->rotation(), Quat::look(way), Clock::delta() * 12));
-        get<Mover>()->move(way.normalized() * (kRunSpeed * Clock::delta()));
+        Vec3 before = object()->worldPosition();
+        float step = kRunSpeed * Clock::delta();
+        get<Mover>()->move(way.normalized() * step);
+        if (distance(before, object()->worldPosition()) < step / 4) goal.reset();  // something bars the way
     }
     void onLateFrame() override {  // the camera comes along softly
         ObjectRef camera = Camera::main()->object();
@@ -65,6 +69,7 @@ private:
             if (auto animator = dummy->get<Animator>()) animator->play("NormalHurt"), play("hit");
     }
     void play(const char* clip) {
+        if (!AudioManager::SoundControl) return;
         auto source = get<AudioSource>();
         source->clip = Clip::find(clip);
         source->play();
