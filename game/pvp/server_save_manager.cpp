@@ -19,11 +19,13 @@
 #include "game/ui/tips_window.h"
 
 namespace {
-constexpr float kPeriod = 10;                       // seconds from one upload to the next
-constexpr int kLastEarlyStage = 8;                  // until a guest has passed it, his save isn't worth an upload
-constexpr const char *kWaiting = "upload/waiting",  // slots, joined by '|'
-    *kNumber = "upload/number",                     // of the last upload from here
-        *kFound = "upload/found";                   // the mark in the archive of the last download
+constexpr float kPeriod = 10;       // seconds from one upload to the next
+constexpr int kLastEarlyStage = 8;  // until a guest has passed it, his save isn't worth an upload
+
+// Settings
+constexpr const char* kWaiting = "upload/waiting";  // slots, joined by '|'
+constexpr const char* kNumber = "upload/number";    // of the last upload from here
+constexpr const char* kFound = "upload/found";      // the mark in the archive of the last download
 
 Global<std::map<std::string, std::string>> onItsWay;  // what the present upload carries
 
