@@ -16,6 +16,7 @@
 #include "game/pvp/pvp_end_panel_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/value_packs.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/shop_events/zheng_lu_gift_manager.h"
 #include "game/stages/dialogue_system.h"
@@ -139,6 +140,8 @@ bool UIGameManager::offerAfterWin() {
     if (CurrentLevel == 4 && VipTowerSys::VipLevel() == 0 && !RoleDataManager::Instance()->IsOwnRole(5025)) {
         offer = ZhengluGift_Window;
         ZHENGluGiftManager::OnShow(onwards);
+    } else if (CurrentLevel == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {
+        return false;
     } else if (CurrentLevel == 8 && MonthCardGift::CanShowGift()) {
         offer = MonthCardGift_Window;
         MonthCardGift::OnShow(onwards);

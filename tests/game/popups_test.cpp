@@ -5,6 +5,7 @@
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/shop_events/vip_data.h"
+#include "game/shop_events/zheng_lu_gift_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -19,7 +20,7 @@ struct Popups : GameTest {
         game.loadTables();
         ui()->OpenPanel(MainPanel);
         for (PanelName id : {DailyActivity_Window, VipTwo_Window, VipThree_Window, NewGift_Window, ActivityJihan_Window,
-                             SevenDayActivity_Window})
+                             SevenDayActivity_Window, ZhengluGift_Window, TestSkinEnd_Window})
             ui()->Panel[id] = makeFromText("<Object is=\"PlainWindow\"/>",
                                            {.parent = ui()->PopUpParent, .name = enumName(id), .hidden = true});
     }
@@ -82,4 +83,23 @@ TEST_F(Popups, OffersOfTheHubComeOneAfterTheOther) {
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
     EXPECT_EQ(takeWindow(), "");
+}
+
+TEST_F(Popups, SomeVictoriesBeginWithAnOffer) {
+    auto win = [](int stage) {
+        ui()->OpenPanel(FightPanel);
+        UIGameManager::CurrentLevel = stage;
+        UIGameManager::Instance()->OpenSuccessPanel(GameType::Normal);
+        return takeWindow();
+    };
+    EXPECT_EQ(win(4), "ZhengluGift_Window");
+    EXPECT_EQ(ui()->GetCurrentOpenPanel(), FightPanel);
+    ZHENGluGiftManager::onClose.get()();
+    EXPECT_EQ(ui()->GetCurrentOpenPanel(), SuccessPanel);
+
+    UIGameManager::showSkinDiscount = true;
+    EXPECT_EQ(win(6), "");
+    EXPECT_EQ(win(7), "TestSkinEnd_Window");
+    EXPECT_EQ(win(7), "");
+    EXPECT_EQ(ui()->GetCurrentOpenPanel(), SuccessPanel);
 }
