@@ -6,6 +6,7 @@
 #include "game/flow/cover.h"
 #include "game/sdk/q812_cloud_archive_api.h"
 #include "game/sdk/q_base_data.h"
+#include "game/sdk/sdk_replies.h"
 #include "game/ui/my_extend_script.h"
 #include "game/ui/tips_window.h"
 
@@ -57,7 +58,7 @@ void CoverManager::checkCloudArchive() {
 }
 
 void CoverManager::readArchiveStatus(const std::string& reply) {
-    MDebug::LogError(reply);
+    MDebug::LogError(withoutSecrets(reply));
     if (reply.empty()) return;  // no answer: it is asked again next time
     MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
     if (Json::parse(reply)["status"].integer() == 1) callLater(.5f, &CoverManager::offerArchive);

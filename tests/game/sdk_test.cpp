@@ -197,6 +197,13 @@ TEST_F(Sdk, HeartbeatsBringTimeMailAndPayments) {
     EXPECT_FALSE(game.logged("hush"));
 }
 
+TEST_F(Sdk, LogsTellNoSecrets) {
+    EXPECT_EQ(withoutSecrets(R"({"status":1,"data":[{"secret_key":"hush","time":5}]})"),
+              R"({"status":1,"data":[{"secret_key":"***","time":5}]})");
+    EXPECT_EQ(withoutSecrets("no json"), "no json");
+    EXPECT_EQ(withoutSecrets(""), "");
+}
+
 TEST_F(Sdk, ChatServersHaveNumbers) {
     struct Case {
         const char* reply;
