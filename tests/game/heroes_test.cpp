@@ -1,4 +1,6 @@
 // The roster, growth and attributes of heroes.
+#include <numeric>
+
 #include "game/core/developer_page.h"
 #include "game/gear/power_gem_data.h"
 #include "game/heroes/role_data_manager.h"
@@ -138,6 +140,28 @@ TEST(Heroes, PowerWeighsTheAttributes) {
     EXPECT_EQ(combatPower(of), 590);
     of = {}, of.Attack = -3.7f;
     EXPECT_EQ(combatPower(of), -3);
+}
+
+// What players compare heroes by: growth weighs most, then rarity, then style.
+TEST_F(HeroesTest, PowerTellsMastersFromBeginnersAndRareHeroesFromCommonOnes) {
+    std::map<int, std::vector<int>> masters;  // by rarity
+    for (auto& known : heroes->RoleList) {
+        HeroData hero = *known;
+        int beginner = hero.CalculatePower();
+        hero.Level = 60, hero.Quality = 6;
+        masters[hero.Rarity].push_back(hero.CalculatePower());
+        EXPECT_LT(beginner, 3000) << hero.RoleName;
+        EXPECT_GT(masters[hero.Rarity].back(), 8 * beginner) << hero.RoleName;
+    }
+    ASSERT_EQ(masters.size(), 5u);
+    double before = 0;
+    for (auto& [rarity, powers] : masters) {
+        auto [least, most] = std::minmax_element(powers.begin(), powers.end());
+        EXPECT_LT(*most, 1.1 * *least) << rarity;
+        double mean = std::accumulate(powers.begin(), powers.end(), 0.) / double(powers.size());
+        EXPECT_GT(mean, 1.04 * before) << rarity;
+        before = mean;
+    }
 }
 
 TEST_F(HeroesTest, ThePowerThatThePlayerHasSeenStaysUntilItIsShownAgain) {

@@ -142,7 +142,7 @@ const Formula pools("BattleTownRoll", [](Table& table, Tables&) {
 
 const Formula champions("BattleHero", [](Table& table, Tables& others) {
     constexpr int level = 50;
-    Strength hero = expectedAt(level);
+    Strength hero = expectedAt(level), beginner = ordinaryAt(1);
     for (Row& row : table.rows) {
         const Row& own = others("Hero").at("RoleID", row.integer("RoleID"));
         auto share = [&](const char* column, double ordinary) { return own.number(column) / ordinary; };
@@ -150,10 +150,10 @@ const Formula champions("BattleHero", [](Table& table, Tables& others) {
         row.preset("RoleName", own.text("RoleName"));
         row.preset("Level", level);
         row.preset("Quality", 6);
-        row.preset("HP", int(hero.life * share("HP", 1000)));
-        row.preset("Attack", int(hero.attack * share("Attack", 80)));
-        row.preset("PhysicsDefense", int(hero.defence * share("PhysicsDefense", 40)));
-        row.preset("MagicDefense", int(hero.defence * share("MagicDefense", 40)));
+        row.preset("HP", int(hero.life * share("HP", beginner.life)));
+        row.preset("Attack", int(hero.attack * share("Attack", beginner.attack)));
+        row.preset("PhysicsDefense", int(hero.defence * share("PhysicsDefense", beginner.defence)));
+        row.preset("MagicDefense", int(hero.defence * share("MagicDefense", beginner.defence)));
         row.preset("Dodge", own.integer("Dodge") * 2);
         row.preset("CritChance", own.integer("CritChance") * 2);
         for (const char* same :

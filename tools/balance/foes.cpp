@@ -35,7 +35,7 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
     int levels[] = {levelFrom, levelTo};
     for (int end : {0, 1}) {
         Strength hero = expectedAt(levels[end]);
-        defence[end] = hero.defence * trade.defence;
+        defence[end] = ordinaryAt(levels[end]).defence * trade.defence;
         double passes = 0.9 - defence[end] / (defence[end] + 300),
                heroPasses = 0.9 - hero.defence / (hero.defence + 300);
         life[end] = hero.attack * trade.hitsToFall * passes * strong;

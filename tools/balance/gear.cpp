@@ -1,25 +1,31 @@
-// Everything heroes wear. Its stats are measured against what an ordinary hero starts with: gear that is worth a tenth
-// adds a tenth of that, whichever stat it is. So a weapon and a pair of boots of one quality are equally good.
+// Everything heroes wear. A piece is measured by the ordinary hero of the level at which it is found, and adds the same
+// share to whichever stat it is. So a weapon and a pair of boots of one quality are equally good, and stay worth
+// wearing.
+#include "tools/balance/strength.h"
 #include "tools/tables/table.h"
 
-static double ordinary(const std::string& stat) {
-    // The last six take away from a stat of the other side.
-    static const std::map<std::string, double> hero = {
-        {"HP", 1000},         {"Attack", 80},         {"PhysicsDefense", 40}, {"MagicDefense", 40}, {"Dodge", 60},
-        {"CritChance", 70},   {"CritDamage", 240},    {"IgnoreDefense", 700}, {"ColdDown", 70},     {"AntiPd", 40},
-        {"AntiMd", 40},       {"AntiCri", 70},        {"HitRate", 60},        {"AntiIgoD", 700},    {"AntiCriDmg", 240}};
-    return hero.at(stat);
+static double ordinary(const std::string& stat, double level) {
+    Strength hero = ordinaryAt(level);
+    if (stat == "HP") return hero.life;
+    if (stat == "Attack") return hero.attack;
+    if (stat == "PhysicsDefense" || stat == "MagicDefense") return hero.defence;
+    // Heroes are born with little of these; gear brings them. The last six take away from a stat of the other side.
+    static const std::map<std::string, double> atLevel60 = {
+        {"Dodge", 160},    {"CritChance", 260}, {"CritDamage", 260}, {"IgnoreDefense", 300},
+        {"ColdDown", 180}, {"AntiPd", 320},     {"AntiMd", 320},     {"AntiCri", 260},
+        {"HitRate", 200},  {"AntiIgoD", 200},   {"AntiCriDmg", 320}};
+    return atLevel60.at(stat) * (10 + level) / 70;
 }
 // Values at level 1 are whole; what a level adds comes in quarters, which floats add up exactly.
-static double startValue(const std::string& stat, double worth) {
-    return std::max(1., std::round(worth * ordinary(stat)));
+static double startValue(const std::string& stat, double level, double share) {
+    return std::max(1., std::round(share * ordinary(stat, level)));
 }
-static double growth(const std::string& stat, double worth) {
-    return std::max(.25, std::round(4 * worth * ordinary(stat)) / 4);
+static double growth(const std::string& stat, double level, double share) {
+    return std::max(.25, std::round(4 * share * ordinary(stat, level)) / 4);
 }
 
-static const double kGearWorth[] = {0, .05, .08, .12, .18, .26, .38};  // of a piece at level 1, by quality
-static const double kGearGrowth = .25;                                 // of that, for every level
+static const double kGearShare = .06, kGearGrowth = .25;     // of a piece at level 1, and of that for every level
+static const int kGearLevel[] = {0, 1, 10, 20, 32, 45, 60};  // by quality
 static const int kGearPrice[] = {0, 50, 150, 450, 1500, 5000, 15000};
 static const std::string kMainStats[][2] = {
     {"Attack", "CritChance"}, {"HP", "PhysicsDefense"}, {"IgnoreDefense", "ColdDown"}, {"MagicDefense", "Dodge"}};
@@ -36,9 +42,9 @@ const Formula equipments("Equipments", [](Table& table, Tables& others) {
         double lean = row.take("lean") / 100;
         for (int i : {0, 1}) {
             const std::string& stat = kMainStats[part][i];
-            double worth = kGearWorth[quality] * (i ? 1 - lean : 1 + lean);
-            row.preset(stat, startValue(stat, worth));
-            row.preset(stat + "Inc", growth(stat, worth * kGearGrowth));
+            double share = kGearShare * (i ? 1 - lean : 1 + lean);
+            row.preset(stat, startValue(stat, kGearLevel[quality], share));
+            row.preset(stat + "Inc", growth(stat, kGearLevel[quality], share * kGearGrowth));
         }
         if (quality == 6) best[part].push_back(row.integer("ID"));
     }
@@ -80,7 +86,7 @@ const Formula resets("EquipmentsReset", [](Table& table, Tables&) {
             Row& row = table.add();
             row.set("ID", int(table.rows.size()));
             row.set("Attribute", group.name);
-            row.set("Value", startValue(group.stat, .06 * tier));
+            row.set("Value", startValue(group.stat, 15 * tier, .05));
             row.set("Probability", std::vector{0, 50, 30, 15, 5}[tier]);
             row.set("Type", group.part);
             row.set("Color", tier);
@@ -105,7 +111,7 @@ const Formula strengthening("Strengthening", [](Table& table, Tables&) {
 const Formula runes("Rune", [](Table& table, Tables&) {
     static const char* grades[] = {"初级", "中级", "高级", "顶级"};
     static const int exp[] = {200, 600, 2000, 6000}, price[] = {300, 1000, 4000, 15000};
-    static const double worth[] = {.02, .035, .06, .09};
+    static const int level[] = {10, 25, 42, 60};
     int id = 1001;
     std::list<Row> authored = std::move(table.rows);
     table.rows.clear();
@@ -127,8 +133,8 @@ const Formula runes("Rune", [](Table& table, Tables&) {
             row.set("Describe", say);
             row.set("Exp", exp[grade]);
             row.set("Price", price[grade]);
-            row.set(stat, startValue(stat, worth[grade]));
-            row.set(stat + "Inc", growth(stat, worth[grade] / 2));
+            row.set(stat, startValue(stat, level[grade], .02));
+            row.set(stat + "Inc", growth(stat, level[grade], .01));
         }
     }
 });
@@ -149,8 +155,8 @@ const Formula powerGems("PowerGem", [](Table& table, Tables&) {
                 row.set("Type", kind + 1);
                 row.set("Rarity", rarity);
                 row.set("Attribute", kind + 1);
-                double least = .1 * ((level + 2 * rarity) / 3);
-                row.setList("AttributeProb", std::vector{least, least + .1 * rarity});
+                double least = .1 * ((level + 2) / 3);
+                row.setList("AttributeProb", std::vector{least, least + .05 * rarity});
                 // Three make one of the next level, mostly of the same kind; with luck it is rarer.
                 int up = std::min(level + 1, 9), rarer = std::min(rarity + 1, 4);
                 row.setList("ComposeTarget", std::vector{idOf(kind, rarity, up), idOf((kind + 1) % 3, rarity, up),
@@ -166,7 +172,7 @@ const Formula powerGems("PowerGem", [](Table& table, Tables&) {
 // Seven stats, once for each rarity; the first seven are those that the hero's rating reads.
 const Formula gemAttributes("PowerGemAttribute", [](Table& table, Tables&) {
     static const char* names[] = {"攻击力", "生命值", "闪避", "物理防御", "魔法防御", "暴击率", "暴击伤害"};
-    static const double least[] = {.1, .5, 1, 2}, most[] = {.3, 1, 2, 4};
+    static const double least[] = {.1, .1, .1, .2}, most[] = {.1, .2, .3, .4};
     for (int id = 1; id <= 28; id++) {
         Row& row = table.add();
         row.set("ID", id);

@@ -6,21 +6,23 @@
 
 namespace {
 // What an ordinary hero of rarity 2 starts with and gains; a style and a rarity multiply it.
-constexpr double kLife = 1000, kAttack = 80, kDefence = 40;
-constexpr double kLifeGain = 62, kAttackGain = 5, kDefenceGain = 2.2;
+constexpr double kLife = 2000, kAttack = 160, kDefence = 20;
+constexpr double kLifeGain = 124, kAttackGain = 10, kDefenceGain = 3;
 constexpr double kLifeBend = 1.2, kAttackBend = 1.18;
 constexpr int kLevelOfStar[] = {20, 30, 38, 46, 53, 60};
 constexpr double kPowerOfStar[] = {1, 1.25, 1.6, 2.05, 2.6, 3.3}, kDefenceOfStar[] = {1, 1.15, 1.35, 1.6, 1.9, 2.25};
 constexpr double kRarity[] = {0, 0.94, 1, 1.08, 1.17, 1.28};
 
+// The first three grow. The others stay as they are and weigh much in the combat power: large ones would make a
+// beginner look like a master.
 struct Style {
     double life, attack, defence, dodge, crit, critDamage, pierce, cooldown;
 };
 const std::map<std::string, Style> kStyles = {
-    {"guard", {1.35, 0.82, 1.4, 20, 40, 150, 300, 60}},   {"blade", {1.05, 1.05, 1.05, 60, 90, 240, 600, 60}},
-    {"breaker", {1.15, 1.1, 1, 30, 70, 270, 1200, 45}},   {"hunter", {0.88, 1.14, 0.85, 80, 130, 300, 750, 75}},
-    {"mage", {0.85, 1.18, 0.82, 50, 80, 240, 900, 120}},  {"mender", {1.02, 0.86, 1.02, 60, 50, 180, 300, 135}},
-    {"shade", {0.8, 1.16, 0.78, 150, 150, 330, 900, 75}},
+    {"guard", {1.35, 0.8, 1.15, 5, 10, 20, 3, 6}},  {"blade", {1.05, 1.08, 1.03, 10, 16, 30, 6, 6}},
+    {"breaker", {1.15, 1.12, 1, 6, 12, 40, 14, 5}}, {"hunter", {0.88, 1.25, 0.94, 12, 22, 45, 8, 8}},
+    {"mage", {0.85, 1.3, 0.92, 8, 12, 30, 10, 18}}, {"mender", {1.1, 0.92, 1.06, 10, 8, 20, 3, 20}},
+    {"shade", {0.8, 1.3, 0.9, 22, 25, 50, 10, 8}},
 };
 
 int fragmentOf(int hero) { return hero <= 5025 ? hero - 3000 : hero - 2989; }
@@ -28,14 +30,20 @@ constexpr int kShadow = 300;  // a hero's shadow has the hero's id and this
 double round1(double value) { return std::round(value * 10) / 10; }
 }
 
-// Gear, cards and devices double an ordinary hero's strength on the way to level 60.
-Strength expectedAt(double level) {
+Strength ordinaryAt(double level) {
     int star = 0;
     while (star < 5 && level > kLevelOfStar[star] - 4) ++star;
-    double steps = std::max(0.0, level - 1), gear = 1 + steps / 59;
-    return {(kLife + kLifeGain * std::pow(steps, kLifeBend)) * kPowerOfStar[star] * gear,
-            (kAttack + kAttackGain * std::pow(steps, kAttackBend)) * kPowerOfStar[star] * gear,
+    double steps = std::max(0.0, level - 1);
+    return {(kLife + kLifeGain * std::pow(steps, kLifeBend)) * kPowerOfStar[star],
+            (kAttack + kAttackGain * std::pow(steps, kAttackBend)) * kPowerOfStar[star],
             (kDefence + kDefenceGain * steps) * kDefenceOfStar[star], star + 1};
+}
+
+// Gear, cards and devices double a hero on the way to level 60.
+Strength expectedAt(double level) {
+    Strength hero = ordinaryAt(level);
+    double gear = 1 + std::max(0.0, level - 1) / 59;
+    return {hero.life * gear, hero.attack * gear, hero.defence * gear, hero.stars};
 }
 
 const Formula heroes("Hero", [](Table& table, Tables&) {
@@ -102,7 +110,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         double worth = kRarity[row.integer("Rarity")] * (1 + row.take("stronger") / 100);
         // Defence leans to the side that the hero fights on itself.
         double physical = row.integer("AttackType") == 3 ? 0.9 : 1.1, magic = 2 - physical;
-        double life = worth * (isBoss ? row.take("life") : 1);
+        double life = worth * (isBoss ? row.take("life") : 1), hard = isBoss ? 0.8 : 1;
         row.preset("HP", round1(kLife * style.life * life));
         // Bosses hit softly in the first chapters, while players have one hero and no gear.
         row.preset("Attack", round1(kAttack * style.attack * worth * (isBoss ? 0.6 : 1)));
@@ -110,13 +118,14 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.preset("MagicDefense", round1(kDefence * style.defence * magic * worth));
         row.preset("HPInc", round1(kLifeGain * style.life * life));
         row.preset("AttackInc", std::round(kAttackGain * style.attack * worth * (isBoss ? 1.1 : 1) * 100) / 100);
-        row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * 100) / 100);
-        row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * 100) / 100);
+        row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * hard * 100) / 100);
+        row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * hard * 100) / 100);
         row.preset("HPWeighing", kLifeBend);
-        row.preset("AttactWeighing", kAttackBend);
+        // Bosses grow harder hands instead of wearing something.
+        row.preset("AttactWeighing", kAttackBend + (isBoss ? 0.05 : 0));
         row.preset("HPWeighingsuper", kLifeBend + 0.01);
-        row.preset("AttactWeighingsuper", kAttackBend + 0.01);
-        row.preset("Speed", 100 + style.dodge / 5);
+        row.preset("AttactWeighingsuper", kAttackBend + (isBoss ? 0.1 : 0.01));
+        row.preset("Speed", 100 + style.dodge);
         row.preset("Dodge", style.dodge);
         row.preset("CritChance", style.crit);
         row.preset("CritDamage", style.critDamage);
@@ -124,7 +133,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.preset("ColdDown", style.cooldown);
         row.preset("AbnormalCondition", 0);
         for (const char* counter : {"AntiMd", "AntiCri", "AntiIgoD", "AntiCriDmg", "HitRate", "AntiPd"})
-            row.preset(counter, row.integer("Rarity") * 4);
+            row.preset(counter, row.integer("Rarity"));
 
         // A skin fights like its hero unless it is a form with skills of its own.
         int owner = isForm || (first == 5025 && isSkin) ? id : int(row.take("skills", first));

@@ -249,7 +249,8 @@ const Formula skills("Skill", [](Table& table, Tables& others) {
             row.set("Name", "队长口令");
             row.set("Icon", "emoji:📣");
             row.set("SkillType", 7);
-            row.set("Describe", hero.text("RoleName") + "当队长时，出发前会喊：「" + hero.text("motto") + "」");
+            row.set("Describe",
+                    hero.text("RoleName") + "当队长时，出发前总是这样招呼大家：「" + hero.text("motto") + "」");
         }
     for (Row& row : table.rows) row.preset("AttackType", 0);
 });

@@ -116,6 +116,6 @@ const Formula rivals("VirtualData", [](Table& table, Tables& others) {
         row.setList("roleId", team);
         row.setList("roleLv", levels);
         row.setList("roleStar", stars);
-        row.set("power", 900 + i * i * 9 + i * 60);
+        row.set("power", 6000 + i * i * 7 + i * 150);
     }
 });
