@@ -9,6 +9,7 @@ struct Random {
     static int until(int low, int end);     // end excluded: until(0, 100) gives 0 to 99
     static int through(int low, int high);  // high included: through(0, 100) gives 0 to 100
     static int index(size_t count) { return until(0, int(count)); }
+    static auto& of(const auto& list) { return list.at(index(list.size())); }  // any element; throws if there is none
     static float real(float low = 0, float high = 1);  // both ends included, in either order
     static Vec2 inUnitDisc();                          // draws two reals: the squared distance and the turn, 0 to 1
 

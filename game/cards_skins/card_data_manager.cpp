@@ -7,6 +7,7 @@
 #include "game/core/save_datas.h"
 #include "game/gear/owned_gear.h"
 #include "game/heroes/skill_data_manager.h"
+#include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 
@@ -41,9 +42,8 @@ auto byQuality(const T& prices, int quality) {
 // ---- Cards
 
 Shared<CardData> CardDataManager::getCardData(GoodsId id) {
-    for (auto& row : DataManager::Cards)
-        if (row->id == id) return cloneOf(row);
-    return Shared{CardData()};
+    auto row = rowOf(*DataManager::Cards, id, &CardData::id);
+    return row ? cloneOf(row) : Shared{CardData()};
 }
 
 Shared<CardData> CardDataManager::CreateCard(GoodsId id, int quality, bool isCount) {
@@ -59,9 +59,7 @@ Shared<CardData> CardDataManager::CreateCard(GoodsId id, int quality, bool isCou
 }
 
 Shared<CardAttribute> CardDataManager::CreateCardAttribute(int id) {
-    for (auto& row : DataManager::Instance()->CardAttributes)
-        if (row->ID == id) return cloneOf(row);
-    return {};
+    return cloneOf(rowOf(DataManager::Instance()->CardAttributes, id));
 }
 
 void CardDataManager::addInitialAttribute(CardData& card) {
@@ -113,8 +111,7 @@ void CardDataManager::AddCardToPackage(Shared<CardData> card) {
 }
 
 void CardDataManager::SortCardList() {
-    std::stable_sort(CardList.begin(), CardList.end(),
-                     [](auto& a, auto& b) { return std::pair(a->Quality, a->id) < std::pair(b->Quality, b->id); });
+    std::ranges::stable_sort(CardList, {}, [](auto& card) { return std::pair(card->Quality, card->id); });
 }
 
 void CardDataManager::RemoveFromPackage(Shared<CardData> card, bool save) {
@@ -152,53 +149,27 @@ void CardDataManager::DeleteAllCard() {
 
 int CardDataManager::getCardSellPrice(const CardData& card) { return byQuality(CardPrice, card.Quality); }
 
-void CardDataManager::SellCard(Shared<CardData> card) {
+static void sellFrom(Rows<CardData>& bag, Rows<CardData> chosen) {
     SettingsStore::Group together(settings());
-    Rows<CardData> chosen{card};
-    sell(CardList, chosen, getCardSellPrice);
+    sell(bag, chosen, CardDataManager::getCardSellPrice);
     SaveDatas::SaveCardList();
 }
-
+void CardDataManager::SellCard(Shared<CardData> card) { sellFrom(CardList, {card}); }
 void CardDataManager::SellCardList(const std::vector<int>& cardPos) {
-    SettingsStore::Group together(settings());
-    Rows<CardData> chosen;
-    for (int place : cardPos) chosen.push_back(CardList.at(place));
-    sell(CardList, chosen, getCardSellPrice);
-    SaveDatas::SaveCardList();
+    sellFrom(CardList, mapped(cardPos, [&](int place) { return CardList.at(place); }));
 }
 
-bool CardDataManager::RefreshSellList(Shared<CardData> card) {
-    if (std::erase(CardSellList, card)) return false;
-    CardSellList.push_back(card);
-    return true;
-}
-
-void CardDataManager::SellChooseCard() {
-    SettingsStore::Group together(settings());
-    sell(CardList, CardSellList, getCardSellPrice);
-    save();
-}
+bool CardDataManager::RefreshSellList(Shared<CardData> card) { return toggle(CardSellList, card); }
+void CardDataManager::SellChooseCard() { sellFrom(CardList, std::exchange(CardSellList, {})); }
 
 // ---- Quality
 
-static Rows<CardData> others(const Rows<CardData>& bag, const Shared<CardData>& card, auto fits) {
-    Rows<CardData> found;
-    for (auto& other : bag)
-        if (other != card && fits(*other)) found.push_back(other);
-    return found;
-}
-
 Rows<CardData> CardDataManager::ScreenCardList(Shared<CardData> card) const {
-    return others(CardList, card, [&](auto& other) { return other.Quality == card->Quality; });
+    return filtered(CardList, [&](auto& other) { return other != card && other->Quality == card->Quality; });
 }
 
-bool CardDataManager::RefreshQualityUpList(Shared<CardData> card) {
-    if (std::erase(CardQualityUpList, card)) return false;
-    CardQualityUpList.push_back(card);
-    return true;
-}
-
-bool CardDataManager::HasEmpty() const { return holds(CardQualityUpList, nullptr); }
+bool CardDataManager::RefreshQualityUpList(Shared<CardData> card) { return toggle(CardQualityUpList, card); }
+bool CardDataManager::HasEmpty() const { return contains(CardQualityUpList, nullptr); }
 int CardDataManager::getQualityUpPrice(const CardData& card) { return byQuality(QualityUpPrice, card.Quality); }
 
 void CardDataManager::CardQualityUp(Shared<CardData> card) {
@@ -215,7 +186,8 @@ void CardDataManager::CardQualityUp(Shared<CardData> card) {
 }
 
 Rows<CardData> CardDataManager::GetFiveQualityCard(Shared<CardData> card) const {
-    return others(CardList, card, [&](auto& other) { return other.Quality == 5 && other.id == card->id; });
+    return filtered(CardList,
+                    [&](auto& other) { return other != card && other->Quality == 5 && other->id == card->id; });
 }
 
 void CardDataManager::CardBreak(Shared<CardData> card, Rows<CardData>& consumeList) {
@@ -270,17 +242,8 @@ Rows<SkillData> CardDataManager::GetCardSkill() {
     return skills;
 }
 
-Rows<SkillData> CardDataManager::GetCradSkillData() const {
-    Rows<SkillData> skills;
-    for (auto& card : CardEquipList)
-        if (card && card->Quality == 6 && card->cardSkill) skills.push_back(card->cardSkill);
-    return skills;
-}
-
-std::vector<int> CardDataManager::GetEquipSkillID() const {
-    std::vector<int> ids;
-    for (auto& skill : GetCradSkillData()) ids.push_back(skill->ID);
-    return ids;
+std::vector<int> CardDataManager::GetEquipSkillID() {
+    return mapped(GetCardSkill(), [](auto& skill) { return skill->ID; });
 }
 
 Rows<SkillData> CardDataManager::GetEnemySkillData(const std::vector<int>& skillID) {

@@ -63,10 +63,10 @@ public:
     static FightAttribute getCardAttributeInCardList(const Rows<CardData>& cards);
     FightAttribute getCardAttribute() const { return getCardAttributeInCardList(CardEquipList); }
 
-    // ---- What heroes can do with the equipped ones
+    // ---- What heroes can do with the equipped ones: those of quality 6 have a skill
     static Rows<SkillData> GetCardSkill();
-    Rows<SkillData> GetCradSkillData() const;  // of those with quality 6, like the next
-    std::vector<int> GetEquipSkillID() const;
+    static Rows<SkillData> GetCradSkillData() { return GetCardSkill(); }
+    static std::vector<int> GetEquipSkillID();
     static Rows<SkillData> GetEnemySkillData(const std::vector<int>& skillID);
 
     void Init();  // reads both lists: at the start, and after another save came in its place

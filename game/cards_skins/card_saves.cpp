@@ -39,24 +39,16 @@ Shared<CardData> SaveDatas::ReadCard(const GoodsSaveData& saved) {
 }
 
 void SaveDatas::SaveCardList() {
-    std::vector<GoodsSaveData> entries;
-    for (auto& card : CardDataManager::Instance()->CardList) entries.push_back(entryOf(card));
-    bagSlot.save(entries);
+    bagSlot.save(mapped(CardDataManager::Instance()->CardList, [](auto& card) { return entryOf(card); }));
 }
-Rows<CardData> SaveDatas::ReadCardList() {
-    Rows<CardData> bag;
-    bagSlot.read([&](const GoodsSaveData& saved) {
-        if (auto card = ReadCard(saved)) bag.push_back(card);
-    });
-    return bag;
-}
+Rows<CardData> SaveDatas::ReadCardList() { return bagSlot.readBag(ReadCard); }
 
 // The equipped ones keep their places.
 static const GoodsSlot equippedSlot{SaveKey::EquipCardSaving, {"EquipCardSaving", "23ds5f6a121f"}, {}};
 
 void SaveDatas::SaveEquipCardList() {
-    std::vector<std::string> entries;
-    for (auto& card : CardDataManager::Instance()->CardEquipList) entries.push_back(entryOf(card).ToString());
+    auto entries =
+        mapped(CardDataManager::Instance()->CardEquipList, [](auto& card) { return entryOf(card).ToString(); });
     SaveDataManager::SaveData(equippedSlot.slot, writePlaces(equippedSlot.slot, entries, SeparatorString::otherSaveData,
                                                              GoodsSaveData().ToString()));
 }

@@ -11,6 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/lists.h"
 #include "engine/base/xml.h"
 #include "engine/core/describe.h"
 #include "engine/core/global.h"

@@ -81,21 +81,17 @@ void EquipmentDataManager::AddToPackage(const Shared<EquipmentData>& piece, bool
 }
 
 void EquipmentDataManager::SortEquipmentList() {
-    auto order = [](const EquipmentData& piece) { return std::tuple(-piece.Quality, -piece.Level, piece.ID); };
-    std::stable_sort(EquipmentList.begin(), EquipmentList.end(),
-                     [&](auto& a, auto& b) { return order(*a) < order(*b); });
+    std::ranges::stable_sort(EquipmentList, {},
+                             [](auto& piece) { return std::tuple(-piece->Quality, -piece->Level, piece->ID); });
 }
 
 Rows<EquipmentData> EquipmentDataManager::ScreenEquipments(AttributeEnum by, int value) const {
-    auto wanted = by == AttributeEnum::EquipmentQuality ? &EquipmentData::Quality : &EquipmentData::Part;
-    if (by != AttributeEnum::EquipmentQuality && by != AttributeEnum::EquipmentPart) {
-        MDebug::LogError("没有这个筛选选项");
-        return {};
-    }
-    Rows<EquipmentData> found;
-    for (auto& piece : EquipmentList)
-        if (piece.get()->*wanted == value) found.push_back(piece);
-    return found;
+    if (by == AttributeEnum::EquipmentQuality)
+        return filtered(EquipmentList, [&](auto& piece) { return piece->Quality == value; });
+    if (by == AttributeEnum::EquipmentPart)
+        return filtered(EquipmentList, [&](auto& piece) { return piece->Part == value; });
+    MDebug::LogError("没有这个筛选选项");
+    return {};
 }
 
 bool EquipmentDataManager::HaveBetterPartEquip(int part, const Shared<EquipmentData>& worn) const {
@@ -154,9 +150,7 @@ FightAttribute EquipmentDataManager::getAttribute(const HeroData& hero) {
 // ---- Selling
 
 bool EquipmentDataManager::RefeshSellList(Shared<EquipmentData> piece, bool key) {
-    std::erase(EquipmentSellList, piece);
-    if (key) EquipmentSellList.push_back(piece);
-    return key;
+    return choose(EquipmentSellList, piece, key);
 }
 
 void EquipmentDataManager::SellEquipment() {

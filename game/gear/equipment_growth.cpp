@@ -5,6 +5,7 @@
 #include "game/core/save_datas.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/owned_gear.h"
+#include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 
@@ -105,16 +106,16 @@ std::vector<EquipmentDataManager::AttributeShow> EquipmentDataManager::GetAttrib
 // ---- Breaks
 
 Rows<EquipmentData> EquipmentDataManager::ScreenBreakEquip(int part) const {
-    Rows<EquipmentData> found = ScreenEquipments(AttributeEnum::EquipmentPart, part);
-    std::erase_if(found, [](auto& piece) { return piece->Quality != 5; });
-    return found;
+    return filtered(EquipmentList, [&](auto& piece) { return piece->Part == part && piece->Quality == 5; });
 }
 
 Shared<EquipmentData> EquipmentDataManager::BreakEquip(Shared<EquipmentData> piece, Rows<EquipmentData> materials) {
-    bool areThere = std::all_of(materials.begin(), materials.end(),
-                                [&](auto& material) { return material != piece && holds(EquipmentList, material); });
+    bool areThere =
+        (piece->belongTo || contains(EquipmentList, piece)) && std::ranges::all_of(materials, [&](auto& material) {
+            return material != piece && contains(EquipmentList, material);
+        });
     if (!areThere || piece->UpId.empty()) return {};
-    auto better = CreateEquipment(piece->UpId[Random::index(piece->UpId.size())], 1, false);
+    auto better = CreateEquipment(Random::of(piece->UpId), 1, false);
     if (!better) return {};
     SettingsStore::Group together(settings());
     for (auto& material : materials) std::erase(EquipmentList, material);
@@ -129,9 +130,9 @@ Shared<EquipmentData> EquipmentDataManager::BreakEquip(Shared<EquipmentData> pie
 
 // ---- Five into one
 
-bool EquipmentDataManager::hasEmpty() const { return holds(EquipmentCompoundList, nullptr); }
+bool EquipmentDataManager::hasEmpty() const { return contains(EquipmentCompoundList, nullptr); }
 bool EquipmentDataManager::isCompoundListEmpty() const {
-    return std::all_of(EquipmentCompoundList.begin(), EquipmentCompoundList.end(), [](auto& piece) { return !piece; });
+    return std::ranges::none_of(EquipmentCompoundList, [](auto& piece) { return bool(piece); });
 }
 
 int EquipmentDataManager::PutInCompoundList(const Shared<EquipmentData>& piece) {
@@ -140,7 +141,7 @@ int EquipmentDataManager::PutInCompoundList(const Shared<EquipmentData>& piece) 
         return -1;
     }
     auto place = std::find(EquipmentCompoundList.begin(), EquipmentCompoundList.end(), nullptr);
-    if (place == EquipmentCompoundList.end() || holds(EquipmentCompoundList, piece)) return -1;
+    if (place == EquipmentCompoundList.end() || contains(EquipmentCompoundList, piece)) return -1;
     *place = piece;
     return int(place - EquipmentCompoundList.begin());
 }
@@ -163,16 +164,15 @@ bool EquipmentDataManager::PutInCompoundListOneKey() {
 Shared<EquipmentData> EquipmentDataManager::EquipmentCompound() {
     int level = 0;
     for (auto& piece : EquipmentCompoundList) {
-        if (!piece || !holds(EquipmentList, piece)) return {};
+        if (!piece || !contains(EquipmentList, piece)) return {};
         level = std::max(level, piece->Level);
     }
-    Rows<EquipmentData> better;
-    for (auto& row : DataManager::Instance()->Equipments)
-        if (row->Quality == EquipmentCompoundList.back()->Quality + 1) better.push_back(row);
+    int quality = EquipmentCompoundList.back()->Quality + 1;
+    auto better = filtered(DataManager::Instance()->Equipments, [&](auto& row) { return row->Quality == quality; });
     if (better.empty()) return {};
     SettingsStore::Group together(settings());
     for (auto& piece : std::exchange(EquipmentCompoundList, {})) std::erase(EquipmentList, piece);
-    auto made = CreateEquipment(better[Random::index(better.size())]->ID, level, false);
+    auto made = CreateEquipment(Random::of(better)->ID, level, false);
     put(made, true);
     AchievementDataManager::CountEquipmentQualityNumber(*made, true);
     return made;

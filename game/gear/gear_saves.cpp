@@ -37,19 +37,8 @@ const GoodsSlot equipmentSlot{SaveKey::EquipmentSaving, {"EquipmentSaving", "njs
 const GoodsSlot runeSlot{SaveKey::RuneSaving, {"RuneSaving", "sdfs2f7189njysjh"}, oldRune};
 const GoodsSlot kyvexSlot{SaveKey::KyvexSaving, {"KyvexSaving", "dfs5a4fa1f2ds1a"}, oldDevice};
 
-template <class T>
-void save(const GoodsSlot& slot, const Rows<T>& bag, bool send = true) {
-    std::vector<GoodsSaveData> entries;
-    for (auto& piece : bag) entries.push_back(SaveDatas::entryOf(piece));
-    slot.save(entries, send);
-}
-template <class T>
-Rows<T> read(const GoodsSlot& slot, Shared<T> (*make)(const GoodsSaveData&)) {
-    Rows<T> bag;
-    slot.read([&](const GoodsSaveData& saved) {
-        if (auto piece = make(saved)) bag.push_back(piece);
-    });
-    return bag;
+std::vector<GoodsSaveData> entriesOf(const auto& bag) {
+    return mapped(bag, [](auto& piece) { return SaveDatas::entryOf(piece); });
 }
 
 template <class T>
@@ -65,23 +54,22 @@ void check(bool isPossible) {
 // ---- Bags
 
 void SaveDatas::SaveEquipmentList(bool send) {
-    save(equipmentSlot, EquipmentDataManager::Instance()->EquipmentList, send);
+    equipmentSlot.save(entriesOf(EquipmentDataManager::Instance()->EquipmentList), send);
 }
-void SaveDatas::SaveRuneList() { save(runeSlot, RuneDataManager::Instance()->RuneList); }
-void SaveDatas::SaveKyvexList(bool send) { save(kyvexSlot, KyvexDataManager::Instance()->KyvexList, send); }
+void SaveDatas::SaveRuneList() { runeSlot.save(entriesOf(RuneDataManager::Instance()->RuneList)); }
+void SaveDatas::SaveKyvexList(bool send) { kyvexSlot.save(entriesOf(KyvexDataManager::Instance()->KyvexList), send); }
 
 Rows<EquipmentData> SaveDatas::ReadEquipmentList() {
     MDebug::Log("读取装备列表");
-    return read(equipmentSlot, ReadEquipment);
+    return equipmentSlot.readBag(ReadEquipment);
 }
-Rows<RunesData> SaveDatas::ReadRuneList() { return read(runeSlot, ReadRune); }
-Rows<KyvexsData> SaveDatas::ReadKyvexList() { return read(kyvexSlot, ReadKyvex); }
+Rows<RunesData> SaveDatas::ReadRuneList() { return runeSlot.readBag(ReadRune); }
+Rows<KyvexsData> SaveDatas::ReadKyvexList() { return kyvexSlot.readBag(ReadKyvex); }
 
 static constexpr const char *kGemSlot = "35", *kBetweenGems = ";";
 
 void SaveDatas::SaveSkinPowerGemList() {
-    std::vector<std::string> gems;
-    for (auto& gem : PowerGemDataManager::Instance()->SkinPowerGemList) gems.push_back(gem->ToString());
+    auto gems = mapped(PowerGemDataManager::Instance()->SkinPowerGemList, [](auto& gem) { return gem->ToString(); });
     SaveDataManager::SaveData(kGemSlot, writeEntries(kGemSlot, gems, kBetweenGems));
 }
 Rows<SkinPowerGemData> SaveDatas::ReadSkinPowerGemList() {

@@ -6,6 +6,7 @@
 #include "game/core/save_datas.h"
 #include "game/gear/owned_gear.h"
 #include "game/heroes/skill_data_manager.h"
+#include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 
@@ -105,8 +106,7 @@ Shared<KyvexsData> KyvexDataManager::CreateKyvexSpecified(GoodsId id, int qualit
     return row ? make(row, quality, isCount) : nullptr;
 }
 Shared<KyvexsData> KyvexDataManager::CreateKyvexRandom(int quality) {
-    auto& rows = DataManager::Instance()->Kyvexs;
-    if (quality <= kTopQuality) return make(rows.at(Random::index(rows.size())), quality, true);
+    if (quality <= kTopQuality) return make(Random::of(DataManager::Instance()->Kyvexs), quality, true);
     MDebug::LogError("品质过高，无法生成");
     return {};
 }
@@ -145,12 +145,12 @@ void KyvexDataManager::Add(const Shared<KyvexsData>& device, bool send) {
 }
 
 void KyvexDataManager::SortKyvexList() {
-    auto order = [](const KyvexsData& device) { return std::tuple(-device.Quality, -device.TotalExp, device.ID); };
-    std::stable_sort(KyvexList.begin(), KyvexList.end(), [&](auto& a, auto& b) { return order(*a) < order(*b); });
+    std::ranges::stable_sort(KyvexList, {},
+                             [](auto& device) { return std::tuple(-device->Quality, -device->TotalExp, device->ID); });
 }
 
 bool KyvexDataManager::HaveBestKyvox(const Shared<KyvexsData>& worn) const {
-    return std::any_of(KyvexList.begin(), KyvexList.end(), [&](auto& device) {
+    return std::ranges::any_of(KyvexList, [&](auto& device) {
         return !worn || (device->Name == worn->Name && device->Quality > worn->Quality);
     });
 }
@@ -180,9 +180,7 @@ FightAttribute KyvexDataManager::getAttribute(const HeroData& hero) {
 // ---- Selling
 
 bool KyvexDataManager::RefreshSellList(Shared<KyvexsData> device, bool key) {
-    std::erase(KyvexSellList, device);
-    if (key) KyvexSellList.push_back(device);
-    return key;
+    return choose(KyvexSellList, device, key);
 }
 void KyvexDataManager::Sell() {
     SettingsStore::Group together(settings());
@@ -194,7 +192,7 @@ void KyvexDataManager::Sell() {
 
 void KyvexDataManager::ChooseMaterial(const Shared<KyvexsData>& device) {
     auto place = std::find(KyvexExpList.begin(), KyvexExpList.end(), nullptr);
-    if (place != KyvexExpList.end() && !holds(KyvexExpList, device)) *place = device;
+    if (place != KyvexExpList.end() && !contains(KyvexExpList, device)) *place = device;
 }
 void KyvexDataManager::ChooseMaterialOneKey(const Shared<KyvexsData>& target) {
     for (auto device = KyvexList.rbegin(); device != KyvexList.rend() && !isExpFull(*target); ++device)

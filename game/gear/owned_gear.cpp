@@ -2,16 +2,10 @@
 
 #include "game/core/mdebug.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/modes/epic_mission_manager.h"
 
 Shared<HeroData> wearerOf(const HeroData& hero) {
     auto own = RoleDataManager::Instance()->FindRoleInRolelist(hero);
     if (own && own->isOwn) return own;
     MDebug::LogError("角色未拥有或者角色不存在");
     return {};
-}
-
-void tellMissions(int type, int condition) {
-    EpicMissionManager::RecordMissionProgress(type, condition, 0);
-    JihanEpicMissionDataManager::RecordMissionProgress(type, condition, false, 0);
 }

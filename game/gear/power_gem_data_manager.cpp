@@ -26,7 +26,7 @@ Shared<SkinPowerGemData> PowerGemDataManager::CreateNewPowerGem(GoodsId id) {
     auto row = FindPowerGem(id);
     gem->Attribute.push_back({row->Attribute, getRandomMainAttribute(row->AttributeProb)});
     while (int(gem->Attribute.size()) < gem->Rarity) {
-        auto extra = attributes().at(Random::index(attributes().size()));
+        auto& extra = Random::of(attributes());
         gem->Attribute.push_back(
             {extra->ID, getRandomMainAttribute(textOf(extra->ValueMin) + "," + textOf(extra->ValueMax))});
     }
@@ -46,10 +46,8 @@ int PowerGemDataManager::GetPowerGemSellPrice(const SkinPowerGemData& gem) {
 }
 
 std::vector<int> PowerGemDataManager::GetSameLevelID(int level) {
-    std::vector<int> ids;
-    for (auto& row : DataManager::Instance()->PowGems)
-        if (row->Level == level) ids.push_back(row->ID);
-    return ids;
+    auto rows = filtered(DataManager::Instance()->PowGems, [&](auto& row) { return row->Level == level; });
+    return mapped(rows, [](auto& row) { return row->ID; });
 }
 
 // ---- The bag
@@ -81,15 +79,13 @@ std::string PowerGemDataManager::powGemAttributeName(int id) {
 }
 
 std::vector<int> PowerGemDataManager::FindPowGemAttributeWithType(PowerGemAttributeType type) {
-    std::vector<int> ids;
-    for (auto& row : attributes())
-        if (row->Attribute == enumName(type)) ids.push_back(row->ID);
-    return ids;
+    auto rows = filtered(attributes(), [&](auto& row) { return row->Attribute == enumName(type); });
+    return mapped(rows, [](auto& row) { return row->ID; });
 }
 static float sumOf(const SkinPowerGemData& gem, const std::vector<int>& ids) {
     float sum = 0;
     for (auto& [id, value] : gem.Attribute)
-        if (std::find(ids.begin(), ids.end(), id) != ids.end()) sum += value;
+        if (contains(ids, id)) sum += value;
     return sum;
 }
 float PowerGemDataManager::FindTotalPowerGemAttributeValue(const SkinPowerGemData& gem, PowerGemAttributeType type) {
@@ -99,11 +95,10 @@ float PowerGemDataManager::FindTotalPowerGemAttributeValue(const SkinPowerGemDat
 Rows<SkinPowerGemData> PowerGemDataManager::JointsortPowerGemList(Rows<SkinPowerGemData> list,
                                                                   PowerGemAttributeType type, int rightIndex) {
     auto ids = FindPowGemAttributeWithType(type);  // none for all of them
-    auto order = [&](const SkinPowerGemData& gem) {
-        auto main = gem.Attribute.empty() ? AttributeSaveData() : gem.Attribute[0];
-        auto [first, second] = rightIndex ? std::pair(gem.Rarity, gem.Level) : std::pair(gem.Level, gem.Rarity);
-        return std::tuple(-sumOf(gem, ids), -first, -second, main.ID, -main.Value);
-    };
-    std::stable_sort(list.begin(), list.end(), [&](auto& a, auto& b) { return order(*a) < order(*b); });
+    std::ranges::stable_sort(list, {}, [&](auto& gem) {
+        auto main = gem->Attribute.empty() ? AttributeSaveData() : gem->Attribute[0];
+        auto [first, second] = rightIndex ? std::pair(gem->Rarity, gem->Level) : std::pair(gem->Level, gem->Rarity);
+        return std::tuple(-sumOf(*gem, ids), -first, -second, main.ID, -main.Value);
+    });
     return list;
 }

@@ -7,6 +7,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/owned_gear.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/tips_window.h"
@@ -27,15 +28,11 @@ Shared<RunesData> RuneDataManager::CreateRune(GoodsId id, int level) {
 }
 
 Rows<RunesData> RuneDataManager::ScreenRunes(int quality) {
-    Rows<RunesData> found;
-    for (auto& row : DataManager::Instance()->Runes)
-        if (row->Quality == quality) found.push_back(row);
-    return found;
+    return filtered(DataManager::Instance()->Runes, [&](auto& row) { return row->Quality == quality; });
 }
-static Shared<RunesData> anyOf(const Rows<RunesData>& rows) { return rows.at(Random::index(rows.size())); }
 
 Rows<RunesData> RuneDataManager::TestCreatRune() {
-    int id = anyOf(ScreenRunes(5))->ID;
+    int id = Random::of(ScreenRunes(5))->ID;
     Rows<RunesData> runes;
     for (int i = 0; i < 10; i++) runes.push_back(CreateRune(id, 9));
     return runes;
@@ -83,8 +80,8 @@ void RuneDataManager::AddToPackage(const Shared<RunesData>& rune) {
 }
 
 void RuneDataManager::SortRuneList() {
-    auto order = [](const RunesData& rune) { return std::tuple(!rune.isLocked, -rune.Quality, -rune.Level, rune.ID); };
-    std::stable_sort(RuneList.begin(), RuneList.end(), [&](auto& a, auto& b) { return order(*a) < order(*b); });
+    std::ranges::stable_sort(
+        RuneList, {}, [](auto& rune) { return std::tuple(!rune->isLocked, -rune->Quality, -rune->Level, rune->ID); });
 }
 
 void RuneDataManager::LockRune(const Shared<RunesData>& rune) {
@@ -111,7 +108,7 @@ Shared<RunesData> RuneDataManager::BlessProduceRune() {
         if ((draw -= weight) <= 0) break;
         quality++;
     }
-    auto rune = CreateRune(anyOf(ScreenRunes(quality))->ID, 1);
+    auto rune = CreateRune(Random::of(ScreenRunes(quality))->ID, 1);
     AchievementDataManager::CountRuneNumber();
     AchievementDataManager::CountRuneQualityNumber(*rune);
     setBlessKey();
@@ -159,9 +156,7 @@ FightAttribute RuneDataManager::getRuneAttribute(const HeroData& hero) {
 
 // ---- Selling
 
-void RuneDataManager::RefreshSellList(const Shared<RunesData>& rune) {
-    if (!std::erase(RuneSellList, Shared(rune))) RuneSellList.push_back(rune);
-}
+void RuneDataManager::RefreshSellList(const Shared<RunesData>& rune) { toggle(RuneSellList, rune); }
 void RuneDataManager::SellRune() {
     SettingsStore::Group together(settings());
     sell(RuneList, RuneSellList);
@@ -183,10 +178,8 @@ void RuneDataManager::addExp(RunesData& rune, int exp) {
 }
 
 Rows<RunesData> RuneDataManager::spareRunes() const {
-    Rows<RunesData> spare = RuneList;
-    std::erase_if(spare,
-                  [](auto& rune) { return rune->isLocked || rune->Quality == 1 || rune->Level == rune->MaxLevel; });
-    return spare;
+    return filtered(RuneList,
+                    [](auto& rune) { return !rune->isLocked && rune->Quality != 1 && rune->Level != rune->MaxLevel; });
 }
 bool RuneDataManager::IsContainSeniorRune() const {
     auto spare = spareRunes();
@@ -207,11 +200,12 @@ void RuneDataManager::SelectUpgradeRune(const Shared<RunesData>& rune) {
     ClearConsumeArray();
 }
 Rows<RunesData> RuneDataManager::GetCloneRuneList() const {
-    Rows<RunesData> list = RuneList;
-    std::erase_if(list, [this](auto& rune) { return rune == upgradeRune || rune->isLocked || rune->Quality == 1; });
-    return list;
+    return filtered(RuneList,
+                    [this](auto& rune) { return rune != upgradeRune && !rune->isLocked && rune->Quality != 1; });
 }
-bool RuneDataManager::CurrentRuneSelected(const Shared<RunesData>& rune) const { return holds(consumeRuneArray, rune); }
+bool RuneDataManager::CurrentRuneSelected(const Shared<RunesData>& rune) const {
+    return contains(consumeRuneArray, rune);
+}
 
 bool RuneDataManager::SelectConsumeRune(const Shared<RunesData>& rune) {
     auto place = std::find(consumeRuneArray.begin(), consumeRuneArray.end(), rune);
@@ -227,13 +221,13 @@ bool RuneDataManager::SelectConsumeRune(const Shared<RunesData>& rune) {
 bool RuneDataManager::OnKeySelectRune() {
     if (!upgradeRune || upgradeRune->Level >= upgradeRune->MaxLevel) return false;
     auto list = GetCloneRuneList();
-    for (auto rune = list.rbegin(); rune != list.rend() && holds(consumeRuneArray, nullptr); ++rune)
+    for (auto rune = list.rbegin(); rune != list.rend() && contains(consumeRuneArray, nullptr); ++rune)
         if (!CurrentRuneSelected(*rune)) SelectConsumeRune(*rune);
     return true;
 }
 bool RuneDataManager::SureUpgrade(const Shared<HeroData>& wearer) {
-    bool isWorn = wearer && holds(wearer->Rune, upgradeRune);
-    if (!upgradeRune || upgradeRune->Level >= upgradeRune->MaxLevel || !(isWorn || holds(RuneList, upgradeRune)))
+    bool isWorn = wearer && contains(wearer->Rune, upgradeRune);
+    if (!upgradeRune || upgradeRune->Level >= upgradeRune->MaxLevel || !(isWorn || contains(RuneList, upgradeRune)))
         return false;
     int exp = 0;
     for (auto& rune : std::exchange(consumeRuneArray, {}))

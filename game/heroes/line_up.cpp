@@ -1,6 +1,5 @@
 #include "game/heroes/line_up.h"
 
-#include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/ui_game_manager.h"
@@ -29,8 +28,6 @@ void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
     }
     lineUp["p"] = power;
     lineUp["gV"] = UIGameManager::Instance()->gameVersion;
-    std::vector<int> skills;
-    for (auto& skill : CardDataManager::GetCardSkill()) skills.push_back(skill->ID);
-    lineUp["skl"] = join(skills, "_");
+    lineUp["skl"] = join(CardDataManager::GetEquipSkillID(), "_");
     upload[SaveKey::GetEnumIntValue(slot)] = lineUp;
 }

@@ -35,7 +35,7 @@ void GiftDataManager::RemoveSunzhuohongBox() {
         if (gift->Tag == int(GiftKind::Special)) return RemoveFromPackage(Shared(gift));
 }
 void GiftDataManager::SortGiftList() {
-    std::stable_sort(GiftList.begin(), GiftList.end(), [](auto& a, auto& b) { return a->ID < b->ID; });
+    std::ranges::stable_sort(GiftList, {}, [](auto& gift) { return gift->ID; });
 }
 
 void GiftDataManager::onCreated() {
@@ -57,8 +57,7 @@ void GiftDataManager::Init() {
     isRead = true;
 }
 void GiftDataManager::save() {
-    std::vector<std::string> ids;
-    for (auto& gift : GiftList) ids.push_back(textOf(gift->ID));
+    auto ids = mapped(GiftList, [](auto& gift) { return textOf(gift->ID); });
     SaveDataManager::SaveData(SaveKey::GiftSaving, writeEntries(SaveKey::GiftSaving, ids, "_"));
 }
 
@@ -75,7 +74,6 @@ std::array<Group, 3> groupsOf(const GiftData& gift) {
              {gift.GoodID_2, gift.GoodNum_2, gift.GoodLv_2},
              {gift.GoodID_3, gift.GoodNum_3, gift.GoodLv_3}}};
 }
-int pick(const std::vector<int>& ids) { return ids.at(Random::index(ids.size())); }
 
 // A draw on the edge between two chances, or beyond them all, leaves the hero as he is.
 void setDrawnQuality(HeroData& hero, const GiftData& gift) {
@@ -85,7 +83,7 @@ void setDrawnQuality(HeroData& hero, const GiftData& gift) {
 }
 
 // The count is that of the group, or each of its goods has its own.
-GoodsInfo drawWithGroupCount(const Group& group) { return {pick(group.ids), group.levels.at(0), 1}; }
+GoodsInfo drawWithGroupCount(const Group& group) { return {Random::of(group.ids), group.levels.at(0), 1}; }
 GoodsInfo drawWithOwnCount(const Group& group) {
     int place = Random::index(group.ids.size());
     return {group.ids.at(place), group.levels.at(place), 1};
@@ -113,17 +111,14 @@ std::vector<T> GiftDataManager::draw(GoodsId id, GiftKind kind, F fill) const {
 
 Rows<HeroData> GiftDataManager::CreateRoleGift(GoodsId id) const {
     return draw<Shared<HeroData>>(id, GiftKind::Heroes, [](auto& gift, auto groups, auto& drawn) {
-        for (auto& group : groups) {
+        for (auto& group : groups)
             for (int i = 0; i < group.draws; i++) {
-                auto hero = RoleDataManager::Instance()->CreateRole(pick(group.ids));
+                auto hero = RoleDataManager::Instance()->CreateRole(Random::of(group.ids));
                 if (&group != &groups[0]) hero->Quality = group.levels.at(0);
                 else if (gift.GoodChance.size() > 1) setDrawnQuality(*hero, gift);
                 drawn.push_back(hero);
             }
-        }
-        std::stable_sort(drawn.begin(), drawn.end(), [](auto& a, auto& b) {
-            return std::pair(-a->Quality, a->RoleID) < std::pair(-b->Quality, b->RoleID);
-        });
+        std::ranges::stable_sort(drawn, {}, [](auto& hero) { return std::pair(-hero->Quality, hero->RoleID); });
     });
 }
 
@@ -132,7 +127,7 @@ template <class T, class F>
 static void drawThings(const std::array<Group, 3>& groups, bool hasFirst, Rows<T>& drawn, F make) {
     for (auto& group : groups)
         for (int i = 0; i < group.draws && (hasFirst || &group != &groups[0]); i++)
-            drawn.push_back(make(pick(group.ids), group));
+            drawn.push_back(make(Random::of(group.ids), group));
 }
 Rows<EquipmentData> GiftDataManager::CreateEquipmentGift(GoodsId id) const {
     return draw<Shared<EquipmentData>>(id, GiftKind::Equipment, [](auto& gift, auto groups, auto& drawn) {
@@ -195,18 +190,18 @@ std::vector<int> GiftDataManager::GetPreviewGoods(GoodsId id) const {
     std::vector<int> goods;
     if (auto gift = getGiftData(id))
         for (int one : gift->GoodID_3)
-            if (one > 0 && std::find(goods.begin(), goods.end(), one) == goods.end()) goods.push_back(one);
+            if (one > 0 && !contains(goods, one)) goods.push_back(one);
     return goods;
 }
 int GiftDataManager::GetRoleOfOnceGalaxyCall(GoodsId id) const {
     auto gift = getGiftData(id);
     if (!gift) return 0;
-    return pick(Random::through(0, 100) <= gift->GoodChance.at(0) ? gift->GoodID_1 : gift->GoodID_2);
+    return Random::of(Random::through(0, 100) <= gift->GoodChance.at(0) ? gift->GoodID_1 : gift->GoodID_2);
 }
 std::vector<int> GiftDataManager::GetRoleOfTenGalaxyCall(GoodsId id) const {
     std::vector<int> goods;
     if (auto gift = getGiftData(id))
         for (auto& group : groupsOf(*gift))
-            for (int i = 0; i < group.draws; i++) goods.push_back(pick(group.ids));
+            for (int i = 0; i < group.draws; i++) goods.push_back(Random::of(group.ids));
     return goods;
 }

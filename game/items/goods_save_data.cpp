@@ -1,5 +1,6 @@
 #include "game/items/goods_save_data.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
@@ -23,9 +24,7 @@ GoodsSaveData GoodsSaveData::Parse(const std::string& text) {
 }
 
 static std::string listText(const std::string& slot, const std::vector<GoodsSaveData>& goods) {
-    std::vector<std::string> entries;
-    for (auto& one : goods) entries.push_back(one.ToString());
-    return writeEntries(slot, entries, SeparatorString::otherSaveData);
+    return writeEntries(slot, mapped(goods, [](auto& one) { return one.ToString(); }), SeparatorString::otherSaveData);
 }
 
 void GoodsSlot::adoptOldKeys() const {
@@ -43,10 +42,7 @@ void GoodsSlot::save(const std::vector<GoodsSaveData>& goods, bool send) const {
 
 std::vector<GoodsSaveData> GoodsSlot::oldList(const std::string& key) const {
     if (fromShortForm) try {
-            std::vector<GoodsSaveData> goods;
-            for (auto& old : SaveDataManager::ReadData<std::vector<GoodsSaveSampleData>>(key))
-                goods.push_back(fromShortForm(old));
-            return goods;
+            return mapped(SaveDataManager::ReadData<std::vector<GoodsSaveSampleData>>(key), fromShortForm);
         } catch (const std::exception&) {}  // then they are whole records
     return SaveDataManager::ReadData<std::vector<GoodsSaveData>>(key);
 }

@@ -1,11 +1,12 @@
 #pragma once
 // One owned good as the save archive holds it: "6003_1_5_0_0_1:3_120=7_0.05". Which numbers count depends on the list.
 //     const GoodsSlot runes{SaveKey::RuneSaving, {"RuneSaving", "sdfs2f7189njysjh"}};
-//     runes.read([&](const GoodsSaveData& goods) { RuneList.push_back(runeOf(goods)); });
-//     runes.save(goods);
+//     RuneList = runes.readBag(runeOf);
+//     runes.save(mapped(RuneList, entryOf));
 #include <functional>
 
 #include "engine/core/describe.h"
+#include "engine/core/shared.h"
 #include "game/gear/fight_attribute.h"
 
 struct GoodsSaveData {
@@ -33,8 +34,16 @@ struct GoodsSlot {
 
     // `take` throws if there is no such thing, before it has changed anything: the entry is then kept as it is.
     void read(const std::function<void(const GoodsSaveData&)>& take) const;
+    template <class T>  // a whole bag; `make` gives none for an empty entry
+    std::vector<Shared<T>> readBag(Shared<T> (*make)(const GoodsSaveData&)) const {
+        std::vector<Shared<T>> bag;
+        read([&](const GoodsSaveData& goods) {
+            if (auto piece = make(goods)) bag.push_back(piece);
+        });
+        return bag;
+    }
     void save(const std::vector<GoodsSaveData>& goods, bool send = true) const;  // false: see SaveDataInCache
-    void adoptOldKeys() const;  // part of reading
+    void adoptOldKeys() const;                                                   // part of reading
 
 private:
     std::vector<GoodsSaveData> oldList(const std::string& key) const;

@@ -25,17 +25,9 @@ bool isCapsule(const ItemData& item) {
     return isA(item, ItemTypeEnum::星甲胶囊) || isA(item, ItemTypeEnum::特殊星甲胶囊);
 }
 
-Shared<ItemData> find(const Rows<ItemData>& list, int id) {
-    for (auto& item : list)
-        if (item->ItemID == id) return item;
-    return nullptr;
-}
-template <class List, class F>
-Rows<ItemData> allOf(const List& list, F isWanted) {
-    Rows<ItemData> found;
-    for (auto& item : list)
-        if (isWanted(*item)) found.push_back(item);
-    return found;
+Shared<ItemData> find(const Rows<ItemData>& list, int id) { return rowOf(list, id, &ItemData::ItemID); }
+Rows<ItemData> those(const auto& list, auto fit) {
+    return filtered(list, [&](auto& item) { return fit(*item); });
 }
 }
 
@@ -118,34 +110,31 @@ void ItemDataManager::SellItem(const Shared<ItemData>& item, int num) {
 }
 
 void ItemDataManager::SortPropList() {
-    std::stable_sort(PropList.begin(), PropList.end(), [](auto& a, auto& b) {
-        return std::pair(-a->CanBeUsed, a->ItemID) < std::pair(-b->CanBeUsed, b->ItemID);
-    });
+    std::ranges::stable_sort(PropList, {}, [](auto& item) { return std::pair(-item->CanBeUsed, item->ItemID); });
 }
 void ItemDataManager::SortDebrisList() {
-    std::stable_sort(DebrisList.begin(), DebrisList.end(), [](auto& a, auto& b) { return a->ItemID < b->ItemID; });
+    std::ranges::stable_sort(DebrisList, {}, [](auto& item) { return item->ItemID; });
 }
 
 // ---- What screens look for
 
 Rows<ItemData> ItemDataManager::ScreenItemList(int type) const {
-    return allOf(PropList, [&](auto& item) { return item.ItemType == type; });
+    return those(PropList, [&](auto& item) { return item.ItemType == type; });
 }
 Rows<ItemData> ItemDataManager::ScreenPropByQuality(int quality) const {
-    return allOf(PropList, [&](auto& item) {
+    return those(PropList, [&](auto& item) {
         return (isA(item, ItemTypeEnum::进阶券) && item.NeedQuality == quality) ||
                item.ItemID == int(AllItems::六星直升卷) || (item.ItemID == int(AllItems::五星直升卷) && quality != 5);
     });
 }
 Rows<ItemData> ItemDataManager::GetProps() const {
-    return allOf(PropList, [](auto& item) {
+    return those(PropList, [](auto& item) {
         return !isCapsule(item) && !isA(item, ItemTypeEnum::不进背包道具) && !isA(item, ItemTypeEnum::福气值);
     });
 }
 bool ItemDataManager::HaveExpDebris() const {
-    return std::any_of(PropList.begin(), PropList.end(), [](auto& item) {
-        return item->Amount > 0 && item->ItemName.find("经验芯片") != std::string::npos;
-    });
+    return std::ranges::any_of(
+        PropList, [](auto& item) { return item->Amount > 0 && item->ItemName.find("经验芯片") != std::string::npos; });
 }
 Shared<HeroData> ItemDataManager::getRoleOfDebris(const Shared<ItemData>& item) const {
     if (!item) return nullptr;
@@ -153,16 +142,13 @@ Shared<HeroData> ItemDataManager::getRoleOfDebris(const Shared<ItemData>& item) 
         MDebug::LogError("这个不是碎片");
         return nullptr;
     }
-    for (auto& hero : RoleDataManager::Instance()->RoleList)
-        if (hero->DebrisID == item->ItemID) return hero;
-    return nullptr;
+    return rowOf(RoleDataManager::Instance()->RoleList, item->ItemID, &HeroData::DebrisID);
 }
 Shared<ItemData> ItemDataManager::RandomCreateDebrise() const {
-    auto fragments = allOf(DataManager::Instance()->Items, [](auto& item) {
-        auto& never = UIGameManager::CANNT_CREAT_DEBRIS;
-        return isA(item, ItemTypeEnum::角色碎片) && std::find(never.begin(), never.end(), item.ItemID) == never.end();
+    auto fragments = those(DataManager::Instance()->Items, [](auto& item) {
+        return isA(item, ItemTypeEnum::角色碎片) && !contains(UIGameManager::CANNT_CREAT_DEBRIS, item.ItemID);
     });
-    return fragments.empty() ? nullptr : cloneOf(fragments[Random::index(fragments.size())]);
+    return fragments.empty() ? nullptr : cloneOf(Random::of(fragments));
 }
 int ItemDataManager::GetSkinDebrisQuality(GoodsId id) const {
     auto row = getItemInfo(id);
@@ -171,9 +157,9 @@ int ItemDataManager::GetSkinDebrisQuality(GoodsId id) const {
 
 // ---- Capsules
 
-Rows<ItemData> ItemDataManager::GetCapsuleList() const { return allOf(DataManager::Instance()->Items, isCapsule); }
+Rows<ItemData> ItemDataManager::GetCapsuleList() const { return those(DataManager::Instance()->Items, isCapsule); }
 Rows<ItemData> ItemDataManager::GetUseUpgradeCapsule() const {
-    return allOf(PropList, [](auto& item) { return isA(item, ItemTypeEnum::星甲胶囊) && item.Amount > 0; });
+    return those(PropList, [](auto& item) { return isA(item, ItemTypeEnum::星甲胶囊) && item.Amount > 0; });
 }
 
 const std::vector<int>& ItemDataManager::GetHadCapsuleList() {
@@ -187,15 +173,12 @@ void ItemDataManager::ReadHadCapsule() {
 }
 void ItemDataManager::RecordHadCapsule(const ItemData& item) {
     if (!isCapsule(item)) return;
-    auto& had = GetHadCapsuleList();
-    if (std::find(had.begin(), had.end(), item.ItemID) != had.end()) return;
+    if (contains(GetHadCapsuleList(), item.ItemID)) return;
     hadCapsuleId->push_back(item.ItemID);
     SaveHadCapsule();
 }
 void ItemDataManager::SaveHadCapsule() {
-    std::vector<std::string> ids;
-    for (int id : *hadCapsuleId) ids.push_back(textOf(id));
-    settings().set(kCapsules, writeEntries(kCapsules, ids, "_"));
+    settings().set(kCapsules, writeEntries(kCapsules, mapped(*hadCapsuleId, [](int id) { return textOf(id); }), "_"));
 }
 
 // ---- Saving
@@ -222,9 +205,7 @@ void ItemDataManager::Init() {
 void ItemDataManager::save() {
     SettingsStore::Group together(settings());
     auto write = [](const GoodsSlot& slot, const Rows<ItemData>& list) {
-        std::vector<GoodsSaveData> goods;
-        for (auto& item : list) goods.push_back({.ID = item->ItemID, .Num = item->Amount});
-        slot.save(goods);
+        slot.save(mapped(list, [](auto& item) { return GoodsSaveData{.ID = item->ItemID, .Num = item->Amount}; }));
     };
     write(propSlot, PropList);
     write(debrisSlot, DebrisList);

@@ -184,6 +184,7 @@ TEST_F(GearTest, BreaksAndCompoundsUseUpWhatTheyTake) {
     EXPECT_EQ(hero->Equipments[1], better);
     EXPECT_EQ(better->belongTo, 5001);
     EXPECT_TRUE(gear->EquipmentList.empty());
+    EXPECT_FALSE(gear->BreakEquip(worn, {})) << "it is another piece now";
     auto other = add(idOf(5, 2), 30);
     EXPECT_FALSE(gear->BreakEquip(other, materials)) << "they are used up";
     EXPECT_FALSE(gear->BreakEquip(better, {})) << "there is nothing better";
