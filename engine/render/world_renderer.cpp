@@ -336,8 +336,9 @@ Pixels WorldRenderer::portrait(const FigureLook& look, int size) {
         around = {};
         around.add(model->mesh->spans[head], model->restPose()[head]);
         Vec3 middle = around.middle();
-        middle.y -= .12f;
-        around = {middle - Vec3{.5f, .5f, .5f}, middle + Vec3{.5f, .5f, .5f}};
+        float half = std::clamp((around.size().y + .2f) / 2, .5f, .58f);  // tall helmets stay whole
+        middle.y = std::max(middle.y - .12f, around.high.y + .02f - half);
+        around = {middle - Vec3{half, half, half}, middle + Vec3{half, half, half}};
     }
     CameraView camera;
     camera.fieldOfView = 18;
