@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/core/clock.h"
+#include "engine/core/values.h"
 #include "engine/core/world.h"
 #include "engine/screen/input.h"
 #include "engine/screen/screen.h"
@@ -37,6 +38,18 @@ bool tap(std::string_view path) {
     ObjectRef target = findShown(path);
     if (target) tapAt(middleOf(target));
     return bool(target);
+}
+
+static bool call(const std::string& object, const std::string& operation, const std::string& text) {
+    ObjectRef target = Object::find(object);
+    for (auto& component : target ? target->components() : std::vector<Ref<Component>>())
+        if (const Call* call = component->type().call(operation)) {
+            auto value = call->parameter ? call->parameter->make() : nullptr;
+            if (value) readValue(*call->parameter, value.get(), text);
+            guarded(component.get(), operation, [&] { call->invoke(component.get(), value.get()); });
+            return true;
+        }
+    return false;
 }
 
 Script::Script(std::string text) {
@@ -101,7 +114,7 @@ bool Script::run(const Command& c) {
         std::string object, operation, text;
         words >> object >> operation >> std::ws;
         std::getline(words, text);
-        sendMessage(object, operation, text);
+        if (!call(object, operation, text)) failure = "nobody of that name can do that";
     } else if (c.word == "type") postInput({InputEvent::Text, {}, c.rest});
     else if (c.word == "picture") {
         if (takePicture) takePicture(c.rest);
