@@ -146,7 +146,8 @@ void CoverManager::BtnOfProtocol2() { UserJumpAPI::jumpUserprivacyPage(); }
 
 void CoverManager::BtnOfCloseGameRemind() { GameRemind->hide(); }
 void CoverManager::ExitGame() {
-    if (GameRemind->active()) return GameRemind->hide();
+    for (ObjectRef box : {GameRemind, NoticeWindow, CDKeyWindow, Info, AgeTip, Tips})
+        if (box->active()) return box->hide();  // the back key means what lies on top
     MDebug::Log("exit");
     Device::exit();
 }

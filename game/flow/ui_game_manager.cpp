@@ -82,7 +82,8 @@ void UIGameManager::Return() {
     if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
     if (gameType == GameType::Tutorial || isAgainstPlayers()) return;
     auto ui = UIManagerBase::Instances();
-    if (!isInGame || TipsWindow::isHaveWindow) return ui->MyReturn();
+    if (!isInGame) return ui->MyReturn();
+    if (TipsWindow::Instance()->GoBack()) return;
     if (ui->GetCurrentOpenPanel() == PanelName::FightPanel) {
         std::string window = ui->JudgeHavePopUpWindow();
         if (window.empty()) ui->OpenPanel(PanelName::Setting_Window);

@@ -90,9 +90,16 @@ void TipsWindow::CreatPopWindow(const std::string& content, const std::string& r
     isHaveWindow = true;
 }
 
-void TipsWindow::GoBack() {
-    if (AchievementWindow->shown()) BtnASure(false);
-    else BtnSure(false);
+bool TipsWindow::GoBack() {
+    auto windows = object()->children();
+    for (size_t i = windows.size(); i-- > 0;) {
+        if (!windows[i]->shown()) continue;
+        if (windows[i] == GameWindow) return BtnSure(false), true;
+        if (windows[i] == AchievementWindow) return BtnASure(false), true;
+        if (windows[i] == NameUpdatewindowObj) return CloseNameUpdatewindow(), true;
+        if (windows[i] == InputWindowObj) return CloseInputWindow(), true;
+    }
+    return false;
 }
 
 void TipsWindow::BtnSure(bool isSure) {

@@ -22,7 +22,7 @@ public:
     void CreatPopWindow(const std::string& content, const std::string& rightName, const std::string& leftName,
                         Action<> Sure, Action<> Cancel);
     void BtnSure(bool isSure);  // answers it, if there is one
-    void GoBack();              // out of what isHaveWindow tells of
+    bool GoBack();              // closes the window on top, as a no; false if there is none
     static inline Global<Action<>> Sure, Cancel;
     static inline Global<bool> isHaveWindow;  // a question, or the achievement window, is on the screen
 

@@ -151,7 +151,7 @@ void UIManagerBase::HidePanel(PanelName id) {
 
 void UIManagerBase::MyReturn() {
     if (IsChangingScene) return;
-    if (TipsWindow::isHaveWindow) return TipsWindow::Instance()->GoBack();
+    if (TipsWindow::Instance()->GoBack()) return;
     if (!QKalvora::IsHaveInternet()) return TipsWindow::Instance()->CreatTips("需要打开网络！");
     if (action->empty()) {
         MDebug::Log(action->size());
