@@ -180,6 +180,18 @@ TEST_F(WindowsTest, TheTextThatWasTypedIsPassedOn) {
     EXPECT_FALSE(findShown("InputWindowObj"));
 }
 
+TEST_F(WindowsTest, TheBackKeyClosesWhatLiesOnTop) {
+    ui->OpenPanel(PanelName::Setting_Window);
+    tips->CreatInputWindow("兑换码", {});
+    tips->CreatNameUpdatewindow("提交完成", "请等待");
+    for (const char* window : {"NameUpdatewindowObj", "InputWindowObj", "Setting_Window"}) {
+        EXPECT_TRUE(findShown(window));
+        ui->MyReturn();
+        EXPECT_FALSE(findShown(window)) << window;
+    }
+    EXPECT_TRUE(findShown("MainPanel"));
+}
+
 TEST_F(WindowsTest, EveryHeroAndFoeHasAPortrait) {
     for (auto& hero : *DataManager::Roles) EXPECT_TRUE(findSprite(hero->RoleIcon).isPortrait()) << hero->RoleIcon;
     for (auto& foe : DataManager::Instance()->Enemies) EXPECT_TRUE(findSprite(foe->RoleIcon).isPortrait());
