@@ -37,7 +37,7 @@ Rows<HeroData> UIGameManager::ReadToPlayList() {
 
 void UIGameManager::ReadTeam() {
     ToPlayRole = ReadToPlayList();
-    settings().set("lastP", GetTotalPower());
+    ImprovePowerManager::CalculateTotalPower();  // what the player sees is known, and no news
 }
 
 void UIGameManager::ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower) {

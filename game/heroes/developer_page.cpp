@@ -78,7 +78,7 @@ void wearNextSkin(RoleDataManager& heroes, HeroData& hero) {
 
 // The part that is the least deep, as long as there is one.
 void deepenTies(RoleDataManager& heroes, HeroData& hero) {
-    int part = int(std::min_element(hero.tiesLevel.begin(), hero.tiesLevel.end()) - hero.tiesLevel.begin());
+    int part = int(std::ranges::min_element(hero.tiesLevel) - hero.tiesLevel.begin());
     if (!hero.tiesLevel[part]) TiesDataManager::OpenHeroTies(hero, part);
     TiesUpgrade_Window::OnShow(heroes.FindRoleInRolelist(hero), part, {});
     UIManagerBase::Instances()->OpenPanel(PanelName::TiesUpgrade_Window);

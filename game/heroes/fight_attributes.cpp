@@ -69,8 +69,7 @@ FightAttribute RoleDataManager::grown(const HeroData& row, int level, int qualit
 
 FightAttribute RoleDataManager::getRoleAttribute(const HeroData& hero, int level, int quality) {
     static constexpr std::array kStrongSkins{5132, 5136, 5137, 5138, 5139, 5140};  // with attributes of their own
-    bool isStrong = std::find(kStrongSkins.begin(), kStrongSkins.end(), hero.RoleID) != kStrongSkins.end();
-    Shared<HeroData> row = FindRoleNotClone(isStrong ? hero.RoleID : hero.heroID());
+    Shared<HeroData> row = FindRoleNotClone(contains(kStrongSkins, hero.RoleID) ? hero.RoleID : hero.heroID());
     return row && level >= 1 && quality >= 1 ? grown(*row, level, quality) : FightAttribute();
 }
 
@@ -99,14 +98,13 @@ FightAttribute DataManager::getFightAttributeForpower(const HeroData& hero, bool
                                         &FightAttribute::MagicDefense, &FightAttribute::CritChance,
                                         &FightAttribute::CritDamage};  // by the attribute's id, from 1
     FightAttribute factors = withSkin(SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID)), gems;
-    if (auto own = RoleDataManager::Instance()->FindRoleInRolelist(
-            hero)) {  // who has the gems, whatever record is asked about
-        int skin = int(std::find(own->skins.begin(), own->skins.end(), hero.RoleID) - own->skins.begin());
-        if (auto found = own->SkinEquipmentDic.find(skin); found != own->SkinEquipmentDic.end())
-            for (auto& [socket, gem] : found->second)
+    // The player's own hero has the gems, whatever record is asked about.
+    if (auto own = RoleDataManager::Instance()->FindRoleInRolelist(hero))
+        if (auto worn = own->SkinEquipmentDic.find(UIGameManager::FindSkinPos(*own, hero.RoleID));
+            worn != own->SkinEquipmentDic.end())
+            for (auto& [socket, gem] : worn->second)
                 for (auto& [id, value] : gem->Attribute)
                     if (id >= 1 && id <= int(kOfGems.size())) gems.*kOfGems[id - 1] += value;
-    }
     for (auto value : kOfGems) factors.*value += gems.*value;
     return finalOf(hero, factors, includeTies);
 }
@@ -126,23 +124,4 @@ int combatPower(const FightAttribute& of) {
     return cut(of.HP * .04f + of.Attack + (of.PhysicsDefense + of.MagicDefense) * 13 + of.CritDamage * 3 +
                (of.Dodge + of.CritChance) * 13 + of.IgnoreDefense * 13 + (of.AntiPd + of.AntiMd) * 13 +
                (of.AntiCri + of.HitRate + of.ColdDown * 30) * 15 + of.AntiIgoD * 24 + of.AntiCriDmg * 11);
-}
-
-int HeroData::CalculatePower() const { return combatPower(DataManager::getFightAttributeForpower(*this, false, true)); }
-
-int HeroData::MaxLevel() const {
-    auto& qualities = DataManager::Instance()->RoleQualityDatas;
-    return qualities.at(std::clamp(Quality - 1, 0, 5))->MaxLevel;
-}
-
-int HeroData::lastPower() const {
-    auto& known = UIGameManager::lastPowerDic.get();
-    auto found = known.find(heroID());
-    return found == known.end() ? 0 : found->second;
-}
-
-void HeroData::SetLastPower() {
-    auto& known = UIGameManager::lastPowerDic.get();
-    if (!currentPower) currentPower = known.contains(heroID()) ? known[heroID()] : CalculatePower();
-    known[heroID()] = currentPower;
 }

@@ -3,7 +3,6 @@
 #include "engine/base/text.h"
 #include "engine/core/animator.h"
 #include "game/battle/skills/skill_data.h"
-#include "game/core/data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -51,12 +50,12 @@ void GetHeroWindowManager::SetDefaultInfo() {
     GetDifficulty->text = game->GetRoleQuality(hero.Rarity);
     BackInfo->text = hero.Describe;
     for (size_t i = 0; i < Skill.size(); i++)
-        Skill[i]->sprite = UIGameManager::GetSprite(DataManager::Instance()->Skills[hero.SkillBox.at(i)]->Icon);
+        Skill[i]->sprite = UIGameManager::GetSprite(RoleDataManager::Instance()->getRoleSkill(hero, int(i))->Icon);
 }
 
 void GetHeroWindowManager::PointDownShowSkill(int skill) {
     ShowSkillInfoParent->show();
-    ShowSkillInfo->text = DataManager::Instance()->Skills[role.get()->SkillBox.at(size_t(skill))]->Describe;
+    ShowSkillInfo->text = RoleDataManager::Instance()->getRoleSkill(**role, skill)->Describe;
 }
 void GetHeroWindowManager::PointUpCloseSkill() { ShowSkillInfoParent->hide(); }
 

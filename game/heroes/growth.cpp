@@ -70,15 +70,11 @@ void RoleDataManager::LevelUpTo(HeroData& hero, int level) {
 // ---- Quality
 
 Shared<RoleQuality> RoleDataManager::getRoleQualityData(int quality) {
-    for (auto& row : DataManager::Instance()->RoleQualityDatas)
-        if (row->Level == std::min(quality, 6)) return row;
-    return {};
+    return rowOf(DataManager::Instance()->RoleQualityDatas, std::min(quality, 6), &RoleQuality::Level);
 }
 
 static Shared<ItemData> held(const HeroData& hero) {
-    for (auto& item : ItemDataManager::Instance()->DebrisList)
-        if (item->ItemID == hero.DebrisID) return item;
-    return {};
+    return rowOf(ItemDataManager::Instance()->DebrisList, hero.DebrisID, &ItemData::ItemID);
 }
 Shared<ItemData> RoleDataManager::getDebrisOfRole(const HeroData& hero) const {
     Shared<ItemData> item = held(hero);
@@ -115,8 +111,7 @@ void RoleDataManager::QualityUp(HeroData& hero) {
     if (isBetter) giveSkin(hero);
     keep(hero);
     UIGameManager::Instance()->ShowPower(FindRoleInRolelist(hero));
-    EpicMissionManager::RecordMissionProgress(4, hero.RoleID, 0);
-    JihanEpicMissionDataManager::RecordMissionProgress(4, hero.RoleID, false, 0);
+    tellMissions(4, hero.RoleID);
     SevenDayDataManager::CompleteHeroTask(hero.Quality, hero.Level, 1);
 }
 

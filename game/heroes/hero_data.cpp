@@ -1,5 +1,26 @@
 #include "game/heroes/hero_data.h"
 
+#include "game/core/data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/growth_data.h"
+
+int HeroData::MaxLevel() const {
+    auto& qualities = DataManager::Instance()->RoleQualityDatas;
+    return qualities.at(std::clamp(Quality - 1, 0, 5))->MaxLevel;
+}
+
+int HeroData::CalculatePower() const { return combatPower(DataManager::getFightAttributeForpower(*this, false, true)); }
+
+int HeroData::lastPower() const {
+    auto found = UIGameManager::lastPowerDic->find(heroID());
+    return found == UIGameManager::lastPowerDic->end() ? 0 : found->second;
+}
+void HeroData::SetLastPower() {
+    if (!currentPower) currentPower = lastPower();
+    if (!currentPower) currentPower = CalculatePower();
+    UIGameManager::lastPowerDic.get()[heroID()] = currentPower;
+}
+
 DESCRIBE_TYPE(HeroData,
               fields(RoleID, DebrisID, skins, RoleName, RoleIcon, BackIcon, RoleModel, Describe, Species, AttackType,
                      Rarity, SkinLevel, SkinRarity, SkinDebris, HP, Attack, PhysicsDefense, MagicDefense, AntiMd,

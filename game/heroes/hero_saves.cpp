@@ -17,13 +17,8 @@ static constexpr const char *kOwn = "own", *kOldList = "RoleSaving", *kOldestLis
 static Global<std::vector<int>> ownRoleIdList;
 static Global<std::set<std::string>> unreadSlots;  // whose texts can't be read at all
 
-static bool isListed(int id) {
-    return std::find(ownRoleIdList.begin(), ownRoleIdList.end(), id) != ownRoleIdList.end();
-}
 static void saveList() {
-    std::vector<std::string> ids;
-    for (int id : ownRoleIdList) ids.push_back(textOf(id));
-    std::string list = writeEntries(kOwn, ids, "_");
+    std::string list = writeEntries(kOwn, mapped(*ownRoleIdList, [](int id) { return textOf(id); }), "_");
     MDebug::Log("resetRoleList:" + list);
     if (list != MPlayerPrefs::GetString(kOwn)) MPlayerPrefs::SetString(kOwn, list);
 }
@@ -39,7 +34,7 @@ static void write(const HeroData& hero, bool send) {
     if (unreadSlots->erase(slot)) keepDamaged(slot, SaveDataManager::GetGameArchiveDic(slot));
     if (send) SaveDataManager::SaveData(slot, saved.ToString(slot));
     else SaveDataManager::SaveDataInCache(slot, saved.ToString(slot));
-    if (isListed(saved.ID)) return;
+    if (contains(*ownRoleIdList, saved.ID)) return;
     ownRoleIdList->push_back(saved.ID);
     saveList();
 }
@@ -124,7 +119,7 @@ Rows<HeroData> SaveDatas::ReadRoleList() {
     ownRoleIdList->clear(), unreadSlots->clear();
     readEntries(kOwn, own, "_", [](const std::string& entry) {
         int id = parseInt(entry);
-        if (!isListed(id)) ownRoleIdList->push_back(id);
+        if (!contains(*ownRoleIdList, id)) ownRoleIdList->push_back(id);
     });
     Rows<HeroData> roster = own.empty() ? readOld() : readSlots();
     for (int id = 5001; id < 5100; id++) {

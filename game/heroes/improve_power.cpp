@@ -12,17 +12,14 @@ DESCRIBE_TYPE(ImprovePowerManager,
 bool ImprovePowerManager::OnShow(Shared<HeroData> hero) {
     role = hero;
     lastTotalPower = settings().integer(SAVE_LAST_TOTAL_POWER);
-    auto& team = UIGameManager::Instance()->ToPlayRole;
-    intoBattle = !hero || std::find(team.begin(), team.end(), hero) != team.end();
+    intoBattle = !hero || contains(UIGameManager::Instance()->ToPlayRole, hero);
     if (intoBattle) return lastTotalPower < CalculateTotalPower();
     lastPower = hero->lastPower();
     return lastPower < hero->CurrentPower();
 }
 
 int ImprovePowerManager::CalculateTotalPower() {
-    int total = 0;
-    for (auto& hero : UIGameManager::Instance()->ToPlayRole)
-        if (hero) total += hero->CurrentPower();
+    int total = UIGameManager::Instance()->GetTotalPower();
     settings().set(SAVE_LAST_TOTAL_POWER, total);
     return total;
 }

@@ -120,12 +120,10 @@ public:
     Shared<HeroData> BuySkin(int skinId);  // none if it was owned already
     Shared<HeroData> BuySkin(const HeroData& role, int id);
     Shared<HeroData> PreviewSkin(const HeroData& role, int id);  // the hero as he would look, and be, in it
-    void changeAttribute(HeroData& SkinData, const HeroData& role, int id);
-    void ChangeSkin(const HeroData& role, int id);   // his record in the roster is another one afterwards
-    void UpgradeSkin(int skinId, int toLevel = -1);  // -1: one level
-    void SkinQualityUp(HeroData& role, int skinid);  // of a form of hero 5040
-    void addSkinSkill(HeroData& role, int skinid);
-    std::vector<int> GetNoBuySkinList(const HeroData& role);  // which the player lacks, and could get
+    void ChangeSkin(const HeroData& role, int id);               // his record in the roster is another one afterwards
+    void UpgradeSkin(int skinId, int toLevel = -1);              // -1: one level
+    void SkinQualityUp(HeroData& role, int skinid);              // of a form of hero 5040
+    std::vector<int> GetNoBuySkinList(const HeroData& role);     // which the player lacks, and could get
     int CalculatePowerWithSkinLevel(int skinID, int skinLevel) const;
 
     void onCreated() override;
@@ -135,9 +133,11 @@ private:
     void CorrectYingcheArchive();
     static Shared<SkillData> skillOfSlot(const HeroData& hero, int slot);
     static void learn(HeroData& hero, int quality);
+    void changeAttribute(HeroData& SkinData, const HeroData& role);  // the skin takes over what the hero is and has
+    void addSkinSkill(HeroData& role, int skinid);
     Shared<HeroData> formOf(const HeroData& role, int id);
     void keep(HeroData& hero, bool send = true);
     void raise(HeroData& hero, int quality);  // with the skills of each step
-    void activate(HeroData& hero, int level);
+    void activate(HeroData& hero, int level, int quality, bool send);
     bool isReadyToCompose(const HeroData& hero) const;
 };

@@ -38,8 +38,7 @@ std::vector<Entry> entriesOf(const std::string& section, const std::string& text
 template <class Entry>
 std::string textOfEntries(const std::string& section, const std::vector<Entry>& entries,
                           bool (*givesWay)(const std::string&) = nullptr) {
-    std::vector<std::string> texts;
-    for (auto& entry : entries) texts.push_back(entry.ToString());
+    auto texts = mapped(entries, [](auto& entry) { return entry.ToString(); });
     return writePlaces(section, texts, kEntry, Entry().ToString(), givesWay);
 }
 // A hero has his skills at level 1 anyway.
@@ -51,11 +50,6 @@ void give(const std::string& section, const auto& entries, auto take) {
         } catch (const std::exception& e) { keepEntry(section, place, entries[place].ToString(), e.what()); }
 }
 
-std::vector<AttributeSaveData> valuesOf(const auto& attributes) {
-    std::vector<AttributeSaveData> saved;
-    for (auto& attribute : attributes) saved.push_back({attribute.ID, attribute.Value});
-    return saved;
-}
 }
 
 std::string SocketSaveData::ToString() const {
@@ -74,26 +68,20 @@ RoleSaveData RoleSaveData::of(const HeroData& hero) {
     saved.useSkinId = hero.curSkin ? hero.curSkin : hero.RoleID;
     saved.Level = hero.Level, saved.Quality = hero.Quality, saved.Exp = hero.RoleExp, saved.breakExp = hero.breakExp;
     saved.isOwn = hero.isOwn, saved.isNew = hero.IsNewRole;
-    for (auto& piece : hero.Equipments) saved.Equipments.push_back(SaveDatas::entryOf(piece));
-    for (auto& rune : hero.Rune) saved.Runes.push_back(SaveDatas::entryOf(rune));
-    saved.Kyvex = SaveDatas::entryOf(hero.Kyvex);
-    for (auto& skill : hero.OwnSkills) {
-        AttributeSaveData& entry = saved.Skills.emplace_back();
-        if (skill) entry.ID = skill->ID, entry.Value = float(skill->Level);
-    }
+    auto entry = [](auto& goods) { return SaveDatas::entryOf(goods); };
+    saved.Equipments = mapped(hero.Equipments, entry), saved.Runes = mapped(hero.Rune, entry);
+    saved.Kyvex = SaveDatas::entryOf(hero.Kyvex), saved.Cards = mapped(hero.Cards, entry);
+    saved.Skills = mapped(hero.OwnSkills, [](auto& skill) {
+        return skill ? AttributeSaveData{skill->ID, float(skill->Level)} : AttributeSaveData();
+    });
     saved.tiesLevel.assign(hero.tiesLevel.begin(), hero.tiesLevel.end());
     for (auto& [skin, sockets] : hero.SkinEquipmentDic)
         for (auto& [socket, gem] : sockets) saved.Gems.push_back({skin, socket, *gem});
-    for (auto& card : hero.Cards) {
-        GoodsSaveData& entry = saved.Cards.emplace_back();
-        if (card) entry.ID = card->id, entry.Quality = card->Quality, entry.Attribute = valuesOf(card->Attribute);
-    }
     return saved;
 }
 
 std::string RoleSaveData::ToString(const std::string& slot) const {
-    std::vector<std::string> ties;
-    for (int level : tiesLevel) ties.push_back(textOf(level));
+    auto ties = mapped(tiesLevel, [](int level) { return textOf(level); });
     std::vector<std::string> sections{
         join(std::array{ID, Level, Quality, Exp, breakExp, int(isOwn), int(isNew), useSkinId, SkinLevel}, "_"),
         textOfEntries(sectionOf(slot, "gear"), Equipments),

@@ -1,5 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/base/settings_store.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/core/game_logs.h"
 #include "game/core/mdebug.h"
@@ -7,7 +6,6 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
-#include "game/heroes/skill_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -29,6 +27,7 @@ void RoleDataManager::Init() {
     CorrectYingcheArchive();
     SortRoleList();
     MDebug::Log(SkinLevelList.size());
+    UIGameManager::lastPowerDic->clear();  // another save's heroes were seen with other powers
     for (auto& hero : RoleList) hero->SetLastPower();
     UIGameManager::Instance()->ReadTeam();
 }
@@ -51,17 +50,15 @@ Shared<HeroData> RoleDataManager::FindRoleInRolelist(int id) const {
 Shared<HeroData> RoleDataManager::FindRoleInRolelistForTies(int heroID) const {
     for (auto& hero : RoleList)
         if (hero->heroID() == heroID) return hero;
-    return {};
+    return nullptr;
 }
 Shared<HeroData> RoleDataManager::FindRoleInFightRoleList(int roleID) const {
     for (auto& hero : FightRoleList)
         if (hero && hero->RoleID == roleID) return hero;
-    return {};
+    return nullptr;
 }
 Shared<EnemyData> RoleDataManager::getEnemyData(int id) {
-    for (auto& enemy : DataManager::Instance()->Enemies)
-        if (enemy->RoleID == id) return enemy;
-    return {};
+    return rowOf(DataManager::Instance()->Enemies, id, &EnemyData::RoleID);
 }
 
 // ---- Making heroes
@@ -89,10 +86,7 @@ Shared<HeroData> RoleDataManager::CreateHelpRole(int id, int level) {
     Shared<HeroData> hero = FindRole(id);
     if (!hero) return hero;
     hero->Level = level;
-    hero->OwnSkills = {};
-    size_t slot = 0;
-    for (int place : {0, 1, 2, 5, 3, 4})
-        hero->OwnSkills[slot++] = SkillDataManager::CreateSkill(hero->SkillBox.at(place));
+    for (int slot = 0; slot < 6; slot++) hero->OwnSkills[slot] = skillOfSlot(*hero, slot);
     return hero;
 }
 
@@ -133,46 +127,34 @@ Shared<HeroData> RoleDataManager::CreatRoleFromRoleSave(const std::string& text)
     return {};
 }
 
-Shared<HeroData> RoleDataManager::getNewRole() { return FindRole(RoleList.at(Random::index(RoleList.size()))->RoleID); }
+Shared<HeroData> RoleDataManager::getNewRole() { return FindRole(Random::of(RoleList)->RoleID); }
 
 // ---- Getting heroes
 
-void RoleDataManager::activate(HeroData& hero, int level) {
-    hero.isOwn = true;
+void RoleDataManager::activate(HeroData& hero, int level, int quality, bool send) {
+    hero.isOwn = hero.IsNewRole = true;
+    NewestRoleID = hero.RoleID;
     hero.Level = level;
     setInitialSkills(hero);
+    raise(hero, quality);
     refreshAttributes(hero);
     MDebug::Log("add:" + textOf(SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID)));
-    SetHeroNew(hero, true);
-    SortRoleList();
-}
-
-static void report(const HeroData& hero) {
+    keep(hero, send);
     AchievementDataManager::UpLoadGameData("role", textOf(hero.RoleID));
     SevenDayDataManager::CompleteHeroTask(hero.Quality, hero.Level, 1);
 }
 
 void RoleDataManager::RoleActivation(const HeroData& as, bool send) {
     Shared<HeroData> hero = FindRoleInRolelist(as);
-    if (!hero || hero->isOwn) return;
-    SettingsStore::Group together(settings());
-    raise(*hero, as.Quality);
-    activate(*hero, as.Level);
-    if (send) SaveDatas::SaveRole(*hero, true);
-    else SaveDatas::SaveRoleInCache(*hero, true);
-    report(*hero);
+    if (hero && !hero->isOwn) activate(*hero, as.Level, as.Quality, send);
 }
 
 void RoleDataManager::RoleActivation(int id, int level, int quality) {
     Shared<HeroData> hero = FindRoleInRolelist(id);
     if (!hero) return;
-    raise(*hero, quality);
-    if (hero->isOwn) return;
-    SettingsStore::Group together(settings());
-    activate(*hero, level);
-    SaveDatas::SaveRole(*hero, true);
+    if (hero->isOwn) return raise(*hero, quality);
+    activate(*hero, level, quality, true);
     LogManager::SendOutputGoods(OUTPUTTYPE::不发送, id, 1);
-    report(*hero);
 }
 
 bool RoleDataManager::isReadyToCompose(const HeroData& hero) const {
@@ -185,8 +167,8 @@ bool RoleDataManager::CanBeCompound(const HeroData& hero) const {
 }
 
 void RoleDataManager::RoleCompound(const HeroData& hero) {
-    if (!CanBeCompound(hero)) return;
     Shared<HeroData> own = FindRoleInRolelist(hero);
+    if (!own || !isReadyToCompose(*own)) return;
     ItemsManager::Instances()->UseItem(
         own->DebrisID, getRoleQualityData(*own)->Need, [=, this] { RoleActivation(*own, true); }, {}, QPayReason(1),
         own->RoleID, 1);
@@ -207,13 +189,11 @@ bool RoleDataManager::IsOwnRole(int id) const {
 // ---- Lists
 
 void RoleDataManager::SortRoleList() {
-    auto order = [](const Shared<HeroData>& hero) {
+    std::ranges::sort(RoleList, {}, [](auto& hero) {
         return std::tuple(!hero->IsNewRole, !hero->isOwn, -hero->Quality, -hero->Level, hero->heroID());
-    };
-    std::sort(RoleList.begin(), RoleList.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+    });
     auto toFront = [this](auto place) { std::rotate(RoleList.begin(), place, place + 1); };
-    auto newest =
-        std::find_if(RoleList.begin(), RoleList.end(), [&](auto& hero) { return hero->RoleID == NewestRoleID; });
+    auto newest = std::ranges::find_if(RoleList, [&](auto& hero) { return hero->RoleID == NewestRoleID; });
     if (newest != RoleList.end()) toFront(newest);
     for (auto hero = RoleList.begin(); hero != RoleList.end(); ++hero)
         if (isReadyToCompose(**hero)) toFront(hero);
@@ -229,25 +209,19 @@ static bool fits(const HeroData& hero, AttributeEnum by, int value) {
         default: return false;
     }
 }
-static Rows<HeroData> those(const Rows<HeroData>& list, auto fit) {
-    Rows<HeroData> found;
-    std::copy_if(list.begin(), list.end(), std::back_inserter(found), [&](auto& hero) { return fit(*hero); });
-    return found;
-}
 
 Rows<HeroData> RoleDataManager::ScreenRole(AttributeEnum by, int value) const {
-    Rows<HeroData> found = those(RoleList, [&](auto& hero) { return fits(hero, by, value); });
-    auto order = [](const Shared<HeroData>& hero) { return std::pair(!hero->isOwn, hero->heroID()); };
+    Rows<HeroData> found = filtered(RoleList, [&](auto& hero) { return fits(*hero, by, value); });
     if (by == AttributeEnum::RoleSkin)
-        std::sort(found.begin(), found.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+        std::ranges::sort(found, {}, [](auto& hero) { return std::pair(!hero->isOwn, hero->heroID()); });
     return found;
 }
 Rows<HeroData> RoleDataManager::ScreenShowRole(const Rows<HeroData>& list, AttributeEnum by, int value) {
     if (by != AttributeEnum::RoleAttackType && by != AttributeEnum::RoleIsOwn) return {};
-    return those(list, [&](auto& hero) { return fits(hero, by, value); });
+    return filtered(list, [&](auto& hero) { return fits(*hero, by, value); });
 }
 Rows<HeroData> RoleDataManager::CanUseInWorldBoss(int fromLevel) const {
-    return those(RoleList, [&](auto& hero) { return hero.isOwn && hero.Level >= fromLevel; });
+    return filtered(RoleList, [&](auto& hero) { return hero->isOwn && hero->Level >= fromLevel; });
 }
 
 Rows<HeroData> RoleDataManager::getShowRoleList() const {
@@ -271,11 +245,9 @@ std::vector<std::string> RoleDataManager::getHeadIconList() const {
 }
 
 std::string RoleDataManager::GetLegendHeroInfo() const {
-    std::vector<std::string> heroes;
-    for (auto& hero : RoleList)
-        if (std::find(legendHeroId.begin(), legendHeroId.end(), hero->heroID()) != legendHeroId.end())
-            heroes.push_back(fillIn("{0}-{1}-{2}", hero->heroID(), hero->Level, hero->Quality));
-    return join(heroes, ",");
+    auto legends = filtered(RoleList, [](auto& hero) { return contains(legendHeroId, hero->heroID()); });
+    auto textOfOne = [](auto& hero) { return fillIn("{0}-{1}-{2}", hero->heroID(), hero->Level, hero->Quality); };
+    return join(mapped(legends, textOfOne), ",");
 }
 
 void RoleDataManager::ChangePlace(int m, int n) {

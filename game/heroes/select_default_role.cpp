@@ -4,7 +4,6 @@
 #include "engine/core/animator.h"
 #include "engine/screen/input.h"
 #include "game/battle/skills/skill_data.h"
-#include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
@@ -42,12 +41,12 @@ void SelectDRoleManager::BtnOfSelectRole(int id) {
     ChosenName->text = hero.RoleName;
     Story->text = hero.Describe;
     for (size_t i = 0; i < Skills.size(); i++)
-        Skills[i]->sprite = UIGameManager::GetSprite(DataManager::Instance()->Skills[hero.SkillBox.at(i)]->Icon);
+        Skills[i]->sprite = UIGameManager::GetSprite(RoleDataManager::Instance()->getRoleSkill(hero, int(i))->Icon);
     if (auto animator = Cards[size_t(id)]->below<Animator>()) animator->play("Show");
 }
 
 void SelectDRoleManager::BtnDownOfShowSkill(int skill) {
-    auto data = DataManager::Instance()->Skills[Roles.at(size_t(beSelectRoleID))->SkillBox.at(size_t(skill))];
+    auto data = RoleDataManager::Instance()->getRoleSkill(*Roles.at(size_t(beSelectRoleID)), skill);
     SkillDescrib->text =
         fillIn("<size=26>{0}</size>\n{1}", data->Name, data->Describe) +
         (skill > 4 ? "\n<color=red>角色特技</color>" : fillIn("\n<color=red>冷却时间:{0}秒</color>", data->CD));

@@ -1,8 +1,8 @@
 #pragma once
 // What heroes, devices and cards can do: makes skills of their own from the rows of the table, and raises them.
 //     auto skill = hero.OwnSkills[0];
-//     if (skills->CanSkillLevelUP(*skill)) pay(skills->getSkillLevelUpCost(*skill));  // then: SkillLevelUp(hero,
-//     skill)
+//     if (skills->CanSkillLevelUP(*skill)) pay(skills->getSkillLevelUpCost(*skill));
+//     skills->SkillLevelUp(hero, skill);
 // Which skills a hero has is RoleDataManager's affair.
 #include <array>
 

@@ -97,24 +97,21 @@ Shared<SkillData> RoleDataManager::getPassivitySkill(const HeroData& hero) const
 }
 
 Rows<SkillData> RoleDataManager::getRoleSkills(const HeroData& hero) const {
-    Rows<SkillData> skills;
-    for (int place : kBoxOfSlot) skills.push_back(getRoleSkill(hero, place));
-    return skills;
+    return mapped(kBoxOfSlot, [&](int place) { return getRoleSkill(hero, place); });
 }
 Shared<SkillData> RoleDataManager::getRoleSkill(const HeroData& hero, int index) const {
     return SkillDataManager::GetSkillBaseInfo(hero.SkillBox.at(index));
 }
 
 int RoleDataManager::getOpenSkillNum(const HeroData& hero) const {
-    return int(
-        std::count_if(hero.OwnSkills.begin(), hero.OwnSkills.begin() + 6, [](auto& skill) { return bool(skill); }));
+    return 6 - int(std::count(hero.OwnSkills.begin(), hero.OwnSkills.begin() + 6, nullptr));
 }
 
 int RoleDataManager::getSkillPosition(const HeroData& hero, int id) const {
     Ref<Player> steered = PlayerManager::curPlayer;
     bool hasForms = steered && steered->roleInfo && steered->roleInfo->haveSerialModel;
     Rows<SkillData> skills = hasForms ? steered->HeroSkills[steered->roleInfo->curModel] : getInitiativeSkill(hero);
-    auto found = std::find_if(skills.begin(), skills.end(), [&](auto& skill) { return skill->ID == id; });
+    auto found = std::ranges::find_if(skills, [&](auto& skill) { return skill->ID == id; });
     return found == skills.end() ? -1 : int(found - skills.begin());
 }
 
@@ -125,5 +122,5 @@ std::vector<int> RoleDataManager::GetBaseAddSkills(const HeroData& hero) const {
 
 int RoleDataManager::getOpenRuneHole(const HeroData& hero) {
     static constexpr std::array kOpensAt{10, 20, 30, 35, 40, 45, 50};
-    return 1 + int(std::count_if(kOpensAt.begin(), kOpensAt.end(), [&](int level) { return hero.Level >= level; }));
+    return 1 + int(std::ranges::count_if(kOpensAt, [&](int level) { return hero.Level >= level; }));
 }

@@ -9,8 +9,8 @@ public:
     static Shared<SkinLevelData> FindSkin(int skinID, int level);
     static float getSkinValue(int skinID, int level);
     static float getSkinRarityValue(int skinID);
-    static float getSkinFulllAttributeBonus(
-        int skinID);  // a share of the hero's own attributes: 0.25 is a quarter more
+    // A share of the hero's own attributes: 0.25 is a quarter more.
+    static float getSkinFulllAttributeBonus(int skinID);
     static float getSkinFullAttributeBonusWithLevel(int skinID, int level);
     DESCRIBE(SkinDataManager)
 };

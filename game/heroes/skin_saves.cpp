@@ -17,9 +17,8 @@ static Rows<HeroData> allLooks() {
     return looks;
 }
 static HeroData& lookOf(const Rows<HeroData>& looks, const std::string& id) {
-    for (auto& look : looks)
-        if (look->RoleID == parseInt(id)) return *look;
-    throw std::invalid_argument("there is no such skin");
+    auto look = rowOf(looks, parseInt(id), &HeroData::RoleID);
+    return look ? *look : throw std::invalid_argument("there is no such skin");
 }
 
 static void write(const std::string& slot, const char* separator, const Rows<HeroData>& list, auto textOfOne) {
@@ -74,7 +73,7 @@ Rows<HeroData> SaveDatas::ReadSkinLevelList() {
         if (parts.size() != 2) throw std::invalid_argument("it isn't a skin with its level");
         HeroData& look = lookOf(looks, parts[0]);
         int level = parseInt(parts[1]);
-        if (std::find(known.begin(), known.end(), &look) != known.end()) return;
+        if (contains(known, &look)) return;
         look.SkinLevel = level;
         known.push_back(&look);
     });
@@ -100,8 +99,7 @@ Rows<HeroData> SaveDatas::ReadSkinInfoList() {
     std::string text = SaveDataManager::GetGameArchiveDic(kForms);
     MDebug::Log(text);
     readEntries(kForms, text, ";", [&](const std::string& entry) {
-        std::vector<int> numbers;
-        for (auto& number : split(entry, "_")) numbers.push_back(parseInt(number));
+        auto numbers = mapped(split(entry, "_"), parseInt);
         if (numbers.size() != 5) throw std::invalid_argument("it isn't a form with its progress");
         HeroData& form = add(numbers[0]);
         form.Level = numbers[1], form.breakExp = numbers[2], form.RoleExp = numbers[3], form.Quality = numbers[4];

@@ -9,11 +9,7 @@
 
 // ---- Finding
 
-static Shared<HeroData> find(const Rows<HeroData>& list, int id) {
-    for (auto& skin : list)
-        if (skin->RoleID == id) return skin;
-    return {};
-}
+static Shared<HeroData> find(const Rows<HeroData>& list, int id) { return rowOf(list, id, &HeroData::RoleID); }
 static Shared<HeroData> findOrTell(const Rows<HeroData>& list, int id) {
     auto found = find(list, id);
     if (!found) MDebug::LogError("cound not Find!!!" + textOf(id));
@@ -66,7 +62,7 @@ std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData& role) {
 
 // ---- Wearing. Each skin has a record of its own, which takes over what the hero is and has.
 
-void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role, int) {
+void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role) {
     bool hasForms = role.heroID() == 5040;
     if (!hasForms) copyGrowth(SkinData, role);
     static_cast<FightAttribute&>(SkinData) = getRoleAttribute(SkinData, SkinData.Level, SkinData.Quality);
@@ -86,7 +82,7 @@ void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role, 
 Shared<HeroData> RoleDataManager::PreviewSkin(const HeroData& role, int id) {
     Shared<HeroData> skin = FindSkin(role.skins.at(id)), own = FindRoleInRolelist(role);
     if (auto form = formOf(role, id)) copyGrowth(*skin, *form);
-    changeAttribute(*skin, own ? *own : role, id);
+    changeAttribute(*skin, own ? *own : role);
     return skin;
 }
 
@@ -97,6 +93,7 @@ void RoleDataManager::ChangeSkin(const HeroData& role, int id) {
     auto place = std::find(RoleList.begin(), RoleList.end(), FindRoleInRolelist(*skin));
     if (place == RoleList.end()) return;
     skin->SkinEquipmentDic = (*place)->SkinEquipmentDic;
+    skin->currentPower = (*place)->currentPower;
     *place = skin;
     SaveDatas::ClearHeroCardList();
     SaveDatas::SaveRole(*skin, true);
@@ -114,8 +111,7 @@ void RoleDataManager::UpgradeSkin(int skinId, int toLevel) {
     refreshAttributes(*hero);
     hero->SetLastPower();
     auto flow = UIGameManager::Instance();
-    bool isInTeam = std::find(flow->ToPlayRole.begin(), flow->ToPlayRole.end(), hero) != flow->ToPlayRole.end();
-    flow->ShowPower(isInTeam ? nullptr : hero);
+    flow->ShowPower(contains(flow->ToPlayRole, hero) ? nullptr : hero);
 }
 
 // The record may be one that is only shown. What it learns the hero knows as well, and each form keeps its own quality.

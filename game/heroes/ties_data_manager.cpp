@@ -26,7 +26,7 @@ std::array<Shared<TiesPlues>, 3> TiesDataManager::GetTiesPlues(const HeroData& h
 }
 
 int TiesDataManager::opened(const HeroData& hero) {
-    return int(std::count_if(hero.tiesLevel.begin(), hero.tiesLevel.end(), [](int level) { return level != 0; }));
+    return int(std::ranges::count_if(hero.tiesLevel, [](int level) { return level != 0; }));
 }
 
 void TiesDataManager::OpenHeroTies(HeroData& hero, int part) {

@@ -7,29 +7,22 @@
 #include "game/items/items_manager.h"
 #include "tests/game/game_fixture.h"
 
-struct CardsTest : GameTest {
-    CardsTest() { start(); }
-    void start() {
-        game.loadTables();
-        cards = CardDataManager::Instance();
-    }
+struct CardsTest : LoadedGame {
+    The<CardDataManager> cards;
     Shared<CardData> add(int id, int quality = 1) {
         auto card = cards->CreateCard(id, quality, false);
         cards->AddCardToPackage(card);
         return card;
     }
     static std::string attributesOf(const CardData& card) {  // "1:3 2:3"
-        std::vector<std::string> all;
-        for (auto& attribute : card.Attribute) all.push_back(fillIn("{0}:{1}", attribute.ID, attribute.Value));
-        return join(all, " ");
+        auto textOfOne = [](auto& attribute) { return fillIn("{0}:{1}", attribute.ID, attribute.Value); };
+        return join(mapped(card.Attribute, textOfOne), " ");
     }
     std::string bag() {  // "3002*1 3001*2"
-        std::vector<std::string> all;
-        for (auto& card : cards->CardList) all.push_back(fillIn("{0}*{1}", card->id, card->Quality));
-        return join(all, " ");
+        return join(mapped(cards->CardList, [](auto& card) { return fillIn("{0}*{1}", card->id, card->Quality); }),
+                    " ");
     }
     std::string slot(const char* key) { return SaveDataManager::GetGameArchiveDic(key); }
-    Ref<CardDataManager> cards;
 };
 
 TEST_F(CardsTest, ACardHasItsOwnAttributesAndOneMoreForEachQuality) {
@@ -52,7 +45,7 @@ TEST_F(CardsTest, ACardHasItsOwnAttributesAndOneMoreForEachQuality) {
 TEST_F(CardsTest, CardsComeBackToTheLastDigit) {
     SaveDataManager::SaveData("25", "3003_0_0_2_0_0:1_3.5=2_4=5_1.23?3555_0_0_1_0_0:?3001_0_0_6_0_0:1_3=2_3?what");
     SaveDataManager::SaveData("21", "-1_0_0_0_0_0:?3002_0_0_9_0_0:2_5?3777_0_0_1_0_0:");
-    game.restart(), start();
+    restart();
     EXPECT_EQ(bag(), "3003*2 3001*6");
     EXPECT_EQ(attributesOf(*cards->CardList[0]), "1:3.5 2:4 5:1.23");
     EXPECT_EQ(cards->CardList[1]->cardSkill->ID, 201);
@@ -133,7 +126,7 @@ TEST_F(CardsTest, FiveOthersRaiseACardAndFourOfItsKindCrownIt) {
     EXPECT_EQ(cards->GetEquipSkillID(), std::vector{201});
     Random::script({175, 250, 201, 199});
     cards->ChangeCardAttribute(*card);
-    game.restart(), start();
+    restart();
     EXPECT_EQ(cards->GetCradSkillData()[0]->ID, 201);
     values.clear();
     for (auto& attribute : cards->CardEquipList[0]->Attribute) values.push_back(attribute.Value);

@@ -9,11 +9,11 @@
 
 static const int kEnergy = 3;
 
-struct EnergyTest : GameTest {
-    Ref<EnergysManager> energy;
-    void SetUp() override {
-        game.loadTables();
-        energy = EnergysManager::Instance();
+struct EnergyTest : LoadedGame {
+    The<EnergysManager> energy;
+    EnergyTest() { begin(); }
+    void begin() {
+        energy->GetMaxEnergys();  // it is there now
         game.frames();
     }
     int held() { return ItemsManager::Instances()->GetItems(kEnergy); }
@@ -24,10 +24,8 @@ struct EnergyTest : GameTest {
         energy->ShowTime = countdown;
         energy->SaveEnergysInfo();
         game.date += TimeSpan::ofSeconds(seconds);
-        game.restart();
-        game.loadTables();
-        energy = EnergysManager::Instance();
-        game.frames();
+        restart();
+        begin();
     }
 };
 
@@ -43,7 +41,9 @@ TEST_F(EnergyTest, ComesBackWhileTheGameIsClosed) {
                     Case{95, 120, -5000, 95, 120}}) {
         beAway(c.left, c.countdown, c.away);
         EXPECT_EQ(held(), c.expected) << c.away;
-        if (c.expected < 100) EXPECT_NEAR(energy->ShowTime, c.next, 2) << c.away;
+        if (c.expected < 100) {
+            EXPECT_NEAR(energy->ShowTime, c.next, 2) << c.away;
+        }
     }
 }
 

@@ -77,3 +77,19 @@ private:
 struct GameTest : testing::Test {
     Game game;
 };
+
+// The same with all tables, also after a restart.
+struct LoadedGame : GameTest {
+    LoadedGame() { game.loadTables(); }
+    void restart() {
+        game.restart();
+        game.loadTables();
+    }
+};
+
+// A manager of the game that runs now, in a fixture that outlives restarts:
+//     The<RoleDataManager> heroes;
+template <class T>
+struct The {
+    Ref<T> operator->() const { return T::Instance(); }
+};

@@ -19,17 +19,11 @@
 #include "game/tasks/achievement_data.h"
 #include "tests/game/game_fixture.h"
 
-struct GearSaves : GameTest {
-    GearSaves() { start(); }
-    void start() {
-        game.loadTables();
-        gear = EquipmentDataManager::Instance(), runes = RuneDataManager::Instance();
-        devices = KyvexDataManager::Instance(), gems = PowerGemDataManager::Instance();
-    }
-    void restart() {
-        game.restart();
-        start();
-    }
+struct GearSaves : LoadedGame {
+    The<EquipmentDataManager> gear;
+    The<RuneDataManager> runes;
+    The<KyvexDataManager> devices;
+    The<PowerGemDataManager> gems;
     Shared<HeroData> hero() {
         auto heroes = RoleDataManager::Instance();
         heroes->RoleActivation(5001, 10, 1);
@@ -53,11 +47,6 @@ struct GearSaves : GameTest {
         return text + bits(gear->getAttribute(own)) + bits(runes->getRuneAttribute(own)) +
                bits(devices->getAttribute(own));
     }
-
-    Ref<EquipmentDataManager> gear;
-    Ref<RuneDataManager> runes;
-    Ref<KyvexDataManager> devices;
-    Ref<PowerGemDataManager> gems;
 };
 
 TEST_F(GearSaves, TextsOfValues) {
@@ -163,6 +152,8 @@ TEST_F(GearSaves, OlderGamesKeptThemElsewhere) {
     old("AchievementSaving", R"({"2":{"ID":2,"isReached":true,"passedTimes":3}})");
     restart();
     SaveDatas::ReadAchievementList();
+    EXPECT_EQ(std::tuple(gear->EquipmentList.size(), runes->RuneList.size(), devices->KyvexList.size()),
+              std::tuple(1u, 2u, 1u));
     EXPECT_EQ(slot("22"), "6002_0_4_0_0_0:17_0");
     EXPECT_EQ(slot("23"), "1004_0_2_0_30_1:?1005_0_1_0_0_0:");
     EXPECT_EQ(slot("24"), "6503_0_0_2_10_0:3_4=1_3");

@@ -9,14 +9,14 @@
 #include "game/items/items_manager.h"
 #include "tests/game/game_fixture.h"
 
-struct GearTest : GameTest {
+struct GearTest : LoadedGame {
+    The<EquipmentDataManager> gear;
+    The<RuneDataManager> runes;
+    The<KyvexDataManager> devices;
+    Shared<HeroData> hero;
     GearTest() {
-        game.loadTables();
-        gear = EquipmentDataManager::Instance(), runes = RuneDataManager::Instance();
-        devices = KyvexDataManager::Instance();
-        auto heroes = RoleDataManager::Instance();
-        heroes->RoleActivation(5001, 10, 1);
-        hero = heroes->FindRoleInRolelist(5001);
+        RoleDataManager::Instance()->RoleActivation(5001, 10, 1);
+        hero = RoleDataManager::Instance()->FindRoleInRolelist(5001);
     }
     // The first row that fits
     static int idOf(int quality, int part = 1) {
@@ -46,11 +46,6 @@ struct GearTest : GameTest {
     }
     static int gold() { return ItemsManager::Instances()->GetItems(AllItems::金币); }
     static void setPlayerLevel(int level) { PlayerDataManager::Instance()->Player.Level = level; }
-
-    Ref<EquipmentDataManager> gear;
-    Ref<RuneDataManager> runes;
-    Ref<KyvexDataManager> devices;
-    Shared<HeroData> hero;
 };
 
 // ---- Equipment

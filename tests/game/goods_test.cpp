@@ -29,16 +29,11 @@
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
-struct Goods : GameTest {
-    Goods() { game.loadTables(); }
-    void restart() {
-        game.restart();
-        game.loadTables();
-    }
-    Ref<ItemsManager> items() { return ItemsManager::Instances(); }
-    Ref<ItemDataManager> backpack() { return ItemDataManager::Instance(); }
-    Ref<UIGameManager> flow() { return UIGameManager::Instance(); }
-    int held(int id) { return items()->GetItems(id); }
+struct Goods : LoadedGame {
+    The<ItemsManager> items;
+    The<ItemDataManager> backpack;
+    The<UIGameManager> flow;
+    int held(int id) { return items->GetItems(id); }
     // A row that doesn't pile: none of the game's own does that today.
     void makeSingle(int id) { DataManager::Instance()->Items[id]->PileAmount = 1; }
 };
@@ -47,19 +42,19 @@ struct Goods : GameTest {
 
 TEST_F(Goods, ANewPlayersPurseAndItsLimits) {
     EXPECT_EQ(MPlayerPrefs::GetString("curr"), (held(2), "0_1000_100_0"));
-    items()->AddItems(1, 2147483646);
-    items()->AddItems(1, 2147483647);
+    items->AddItems(1, 2147483646);
+    items->AddItems(1, 2147483647);
     EXPECT_EQ(held(1), 2147483647);
     restart();
     EXPECT_EQ(held(1), 2147483647);
 }
 
 TEST_F(Goods, SpendingIsAllOrNothing) {
-    items()->AddItems(2032, 15);
+    items->AddItems(2032, 15);
     int paid = 0, refused = 0;
     Action<> pay([&] { paid++; }), refuse([&] { refused++; });
     auto buy = [&](std::vector<int> ids, std::vector<int> counts) {
-        return items()->UseItems(ids, counts, pay, refuse, QPayReason::升级物品, 0, 1);
+        return items->UseItems(ids, counts, pay, refuse, QPayReason::升级物品, 0, 1);
     };
     EXPECT_FALSE(buy({2032, 28}, {10, 1}));
     EXPECT_FALSE(buy({2032, 2032}, {10, 10})) << "enough for each, but not for both";
@@ -69,24 +64,24 @@ TEST_F(Goods, SpendingIsAllOrNothing) {
     EXPECT_EQ(held(2), 500);
     EXPECT_EQ(std::pair(paid, refused), std::pair(1, 2));
 
-    EXPECT_FALSE(items()->UseItem(28, 1));  // asks whether to go where there is more
+    EXPECT_FALSE(items->UseItem(28, 1));  // asks whether to go where there is more
     EXPECT_TRUE(TipsWindow::isHaveWindow);
     TipsWindow::Instance()->BtnSure(true);
     EXPECT_FALSE(TipsWindow::isHaveWindow);
-    items()->JudgePanel(20);
+    items->JudgePanel(20);
     EXPECT_EQ(UIManagerBase::Instances()->GetCurrentOpenPanel(), PanelName::WShopPanel);
-    items()->UseItem(2, -100);
+    items->UseItem(2, -100);
     EXPECT_EQ(held(2), 400);
 }
 
 TEST_F(Goods, SpentGoodsAreCounted) {
     MPlayerPrefs::SetString("wb80z7e577dl", "9-7-100-20-3");  // as older games wrote it
     ItemsManager::ReadData();
-    items()->AddItems(1, 500);
-    items()->AddItems(1, -50, {}, AllItems::修改名字);  // a name isn't counted to the day
+    items->AddItems(1, 500);
+    items->AddItems(1, -50, {}, AllItems::修改名字);  // a name isn't counted to the day
     EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
-    items()->UseItem(1, 30, {}, {}, QPayReason::购买物品, 5001, 1);
-    items()->UseItem(2, 10);
+    items->UseItem(1, 30, {}, {}, QPayReason::购买物品, 5001, 1);
+    items->UseItem(2, 10);
     EXPECT_EQ(MPlayerPrefs::GetString("wb80z7e577dl"), "17_180_20_3");
     restart();
     EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 30);
@@ -101,19 +96,19 @@ TEST_F(Goods, SpentGoodsAreCounted) {
 
 TEST_F(Goods, ItemsPileOrStandAlone) {
     makeSingle(301);
-    items()->AddItems(2032, 5), items()->AddItems(2032, 5), items()->AddItems(301, 3), items()->AddItems(2001, 4);
+    items->AddItems(2032, 5), items->AddItems(2032, 5), items->AddItems(301, 3), items->AddItems(2001, 4);
     EXPECT_EQ(settings().text("26"), "301_1_0_0_0_0:?301_1_0_0_0_0:?301_1_0_0_0_0:?2032_10_0_0_0_0:");
     EXPECT_EQ(settings().text("27"), "2001_4_0_0_0_0:");
     EXPECT_EQ(held(301), 1);
-    EXPECT_FALSE(items()->UseItem(301, 2));
+    EXPECT_FALSE(items->UseItem(301, 2));
     std::string spent = MPlayerPrefs::GetString("wb80z7e577dl");
-    items()->AddItems(2032, -11);  // more than there is
+    items->AddItems(2032, -11);  // more than there is
     EXPECT_EQ(held(2032), 10);
     EXPECT_EQ(MPlayerPrefs::GetString("wb80z7e577dl"), spent);
-    items()->AddItems(301, 0);
-    EXPECT_EQ(backpack()->PropList.size(), 4u);
-    items()->AddItems(2032, -10);
-    EXPECT_EQ(backpack()->getItemFormPackage(2032), nullptr);
+    items->AddItems(301, 0);
+    EXPECT_EQ(backpack->PropList.size(), 4u);
+    items->AddItems(2032, -10);
+    EXPECT_EQ(backpack->getItemFormPackage(2032), nullptr);
 }
 
 TEST_F(Goods, UnknownItemsStayInTheSave) {
@@ -122,7 +117,7 @@ TEST_F(Goods, UnknownItemsStayInTheSave) {
     restart();
     EXPECT_EQ(held(20), 3);
     EXPECT_EQ(held(18), 0);
-    items()->AddItems(20, 1), items()->AddItems(2002, 1);
+    items->AddItems(20, 1), items->AddItems(2002, 1);
     EXPECT_EQ(settings().text("26"), "20_4_0_0_0_0:?599_2_0_0_0_0:?rubbish?18_-4_0_0_0_0:");
     EXPECT_EQ(settings().text("27"), "2002_1_0_0_0_0:?2001_x");
 }
@@ -135,7 +130,7 @@ TEST_F(Goods, WhatOlderGamesKeptIsAdoptedOnce) {
     restart();
     EXPECT_EQ(std::pair(held(20), held(1)), std::pair(3, 70));
     EXPECT_EQ(GiftDataManager::Instance()->GiftList.size(), 2u);
-    items()->AddItems(20, -3), items()->AddItems(1, -70);
+    items->AddItems(20, -3), items->AddItems(1, -70);
     for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList))
         GiftDataManager::Instance()->RemoveFromPackage(box);
     restart();
@@ -144,23 +139,23 @@ TEST_F(Goods, WhatOlderGamesKeptIsAdoptedOnce) {
 }
 
 TEST_F(Goods, SellingVouchersAndCapsules) {
-    items()->AddItems(18, 5);
-    backpack()->SellItem(backpack()->getItemFormPackage(18), 3);
+    items->AddItems(18, 5);
+    backpack->SellItem(backpack->getItemFormPackage(18), 3);
     EXPECT_EQ(held(18), 2);
     EXPECT_EQ(held(2), 1000 + 3 * 60);
 
-    for (int voucher : {14, 15, 16, 17}) items()->AddItems(voucher, 1);
+    for (int voucher : {14, 15, 16, 17}) items->AddItems(voucher, 1);
     auto ids = [](const Rows<ItemData>& list) {
         std::vector<int> all;
         for (auto& item : list) all.push_back(item->ItemID);
         return all;
     };
-    EXPECT_EQ(ids(backpack()->ScreenPropByQuality(4)), (std::vector{14, 16, 17}));
-    EXPECT_EQ(ids(backpack()->ScreenPropByQuality(5)), (std::vector{15, 17}));
+    EXPECT_EQ(ids(backpack->ScreenPropByQuality(4)), (std::vector{14, 16, 17}));
+    EXPECT_EQ(ids(backpack->ScreenPropByQuality(5)), (std::vector{15, 17}));
 
-    items()->AddItems(402, 1), items()->AddItems(401, 1), items()->AddItems(402, -1), items()->AddItems(402, 1);
+    items->AddItems(402, 1), items->AddItems(401, 1), items->AddItems(402, -1), items->AddItems(402, 1);
     EXPECT_EQ(settings().text("cps"), "402_401");
-    EXPECT_EQ(ids(backpack()->GetProps()).size(), 5u) << "capsules have a window of their own";
+    EXPECT_EQ(ids(backpack->GetProps()).size(), 5u) << "capsules have a window of their own";
 }
 
 // ---- One way to give anything
@@ -184,7 +179,7 @@ TEST_F(Goods, EveryKindOfGoodsHasItsPlace) {
         {7017, 1, 1, 1, [&] { return int(held(109) == 0); }},  // the medal pass gives it
         {7021, 1, 1, 1, [&] { return held(111) / 30; }},
     };
-    for (auto& c : cases) EXPECT_EQ(flow()->AddAllData(c.id, c.num, {}, c.quality).size(), c.lines) << c.id;
+    for (auto& c : cases) EXPECT_EQ(flow->AddAllData(c.id, c.num, {}, c.quality).size(), c.lines) << c.id;
     for (auto& c : cases) EXPECT_EQ(c.count(), 1) << c.id;
     restart();
     for (auto& c : cases) EXPECT_EQ(c.count(), 1) << c.id << " is gone after a restart";
@@ -193,7 +188,7 @@ TEST_F(Goods, EveryKindOfGoodsHasItsPlace) {
 }
 
 TEST_F(Goods, WhatMakesNoSenseIsRefusedAndNeverSaved) {
-    items()->AddItems(2005, 2);
+    items->AddItems(2005, 2);
     std::vector<std::string> slots{"22", "23", "24", "25", "26", "27", "29", "30"};
     auto saved = [&] {
         std::string all;
@@ -206,24 +201,24 @@ TEST_F(Goods, WhatMakesNoSenseIsRefusedAndNeverSaved) {
                                    {5099, 1}, {2005, -3}, {1, -1},   {6005, 2000000000}};
     for (auto [id, num] : cases) {
         game.errors.clear();
-        EXPECT_TRUE(flow()->AddAllData(id, num).empty()) << id;
+        EXPECT_TRUE(flow->AddAllData(id, num).empty()) << id;
         EXPECT_EQ(game.errors.size(), 1u) << id;
     }
     EXPECT_EQ(saved(), before);
-    auto taken = flow()->AddAllData(2005, -2);
+    auto taken = flow->AddAllData(2005, -2);
     ASSERT_EQ(taken.size(), 1u);
     EXPECT_EQ(std::pair(taken[0].Num, held(2005)), std::pair(-2, 0));
 }
 
 TEST_F(Goods, AHeroWhoIsThereBecomesFragments) {
     auto hero = RoleDataManager::Instance()->CreateRole(5004, 4, 1);
-    EXPECT_EQ(flow()->GetGoodsInfoList(Rows<HeroData>{hero})[0].Type, 5004);
-    auto again = flow()->GetGoodsInfoList(Rows<HeroData>{hero})[0];
+    EXPECT_EQ(flow->GetGoodsInfoList(Rows<HeroData>{hero})[0].Type, 5004);
+    auto again = flow->GetGoodsInfoList(Rows<HeroData>{hero})[0];
     EXPECT_EQ(std::pair(again.Type, again.Num), std::pair(2004, 150));
     EXPECT_EQ(held(2004), 150);
 
-    EXPECT_EQ(flow()->AddAllData(7002, 1)[0].Type, 5120) << "a pack with a skin";
-    EXPECT_EQ(flow()->AddAllData(7002, 1)[0].Type, 1);
+    EXPECT_EQ(flow->AddAllData(7002, 1)[0].Type, 5120) << "a pack with a skin";
+    EXPECT_EQ(flow->AddAllData(7002, 1)[0].Type, 1);
     EXPECT_EQ(held(1), 1000);
     restart();
     EXPECT_TRUE(AllValuePromotionManager::Instance()->isBuyXydGift());
@@ -240,12 +235,12 @@ TEST_F(Goods, AnotherSaveTakesThePlaceOfAll) {
         {6005, [&] { return int(EquipmentDataManager::Instance()->EquipmentList.size()); }},
         {6503, [&] { return int(KyvexDataManager::Instance()->KyvexList.size()); }},
     };
-    for (auto& [id, count] : owned) flow()->AddAllData(id, 1);
+    for (auto& [id, count] : owned) flow->AddAllData(id, 1);
     std::string first = settings().file();
     ASSERT_TRUE(settings().open(first + ".another"));
     ServerSaveManager::ResetData();
     for (auto& [id, count] : owned) EXPECT_EQ(count(), 0) << id;
-    items()->AddItems(1, 7);
+    items->AddItems(1, 7);
     EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
     ASSERT_TRUE(settings().open(first));
     ServerSaveManager::ResetData();
@@ -255,12 +250,12 @@ TEST_F(Goods, AnotherSaveTakesThePlaceOfAll) {
 // ---- Gift boxes
 
 TEST_F(Goods, GiftBoxesGiveAndGo) {
-    for (int id : {4008, 4002, 4008, 4007, 4001, 4015, 4020, 4021, 4026, 4027}) flow()->AddAllData(id, 1);
+    for (int id : {4008, 4002, 4008, 4007, 4001, 4015, 4020, 4021, 4026, 4027}) flow->AddAllData(id, 1);
     EXPECT_EQ(settings().text("29"), "4001_4002_4007_4008_4008_4015_4020_4021_4026_4027");
     auto boxes = GiftDataManager::Instance();
-    for (auto& box : Rows<GiftData>(boxes->GiftList)) EXPECT_TRUE(flow()->OpenGiftBox(box)) << box->ID;
+    for (auto& box : Rows<GiftData>(boxes->GiftList)) EXPECT_TRUE(flow->OpenGiftBox(box)) << box->ID;
     EXPECT_EQ(settings().text("29"), "4015") << "this one opens again tomorrow";
-    EXPECT_FALSE(flow()->OpenGiftBox(boxes->getGiftData(4002))) << "it is gone";
+    EXPECT_FALSE(flow->OpenGiftBox(boxes->getGiftData(4002))) << "it is gone";
     EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 3u);
     EXPECT_EQ(KyvexDataManager::Instance()->KyvexList.size(), 5u);
     EXPECT_EQ(CardDataManager::Instance()->CardList.size(), 6u);
@@ -270,9 +265,9 @@ TEST_F(Goods, GiftBoxesGiveAndGo) {
 
 TEST_F(Goods, ABoxThatCantBeDrawnFromStays) {
     auto row = DataManager::Instance()->GiftBags[4007];
-    flow()->AddAllData(4007, 1);
+    flow->AddAllData(4007, 1);
     row->GoodID_2.clear();
-    EXPECT_FALSE(flow()->OpenGiftBox(row));
+    EXPECT_FALSE(flow->OpenGiftBox(row));
     EXPECT_EQ(settings().text("29"), "4007");
     EXPECT_TRUE(KyvexDataManager::Instance()->KyvexList.empty());
     EXPECT_TRUE(GiftDataManager::Instance()->CreateRuneGift(4007).empty()) << "of another kind";
@@ -303,7 +298,7 @@ TEST_F(Goods, StagesGiveWhatTheyShow) {
     std::vector<MapDropThings> drops;
     int count = 0;
     bool isBetter = false;
-    auto update = [&](bool isJustAdd) { flow()->UpdateDropThing(cells, map, count, drops, isJustAdd, isBetter); };
+    auto update = [&](bool isJustAdd) { flow->UpdateDropThing(cells, map, count, drops, isJustAdd, isBetter); };
     auto texts = [&] {
         std::string all;
         for (auto& cell : cells)

@@ -10,21 +10,14 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
 #include "game/pvp/multi_pvp_manager.h"
+#include "game/pvp/server_save_manager.h"
 #include "tests/game/full_save.h"
 #include "tests/game/game_fixture.h"
 
-struct HeroSaves : GameTest {
-    HeroSaves() { start(); }
-    void start() {
-        game.loadTables();
-        heroes = RoleDataManager::Instance();
-    }
-    void restart() {
-        game.restart();
-        start();
-    }
+struct HeroSaves : LoadedGame {
+    The<RoleDataManager> heroes;
+    The<UIGameManager> flow;
     std::string slot(int id) { return settings().text(textOf(id)); }
-    Ref<RoleDataManager> heroes;
 
     // Gear, runes, device, skills, ties and cards that hold nothing
     std::string bare(const std::string& header) {
@@ -150,6 +143,23 @@ TEST_F(HeroSaves, TheFormsOfAHeroKeepTheirOwnQuality) {
     EXPECT_EQ(hero->Quality, 4);
     EXPECT_TRUE(hero->OwnSkills[3]);
     EXPECT_EQ(hero->HP, heroes->getRoleAttribute(*hero, 9, 4).HP);
+
+    settings().clear();
+    restart();
+    heroes->RoleActivation(5040, 20, 3);
+    restart();
+    hero = heroes->FindRoleInRolelist(5040);
+    EXPECT_EQ(std::pair(hero->Level, hero->Quality), std::pair(20, 3)) << "as he was given";
+}
+
+TEST_F(HeroSaves, TheHeroesOfAnotherSaveAreAsStrongAsTheyAre) {
+    heroes->RoleActivation(5003, 30, 3);
+    heroes->FindRoleInRolelist(5003)->CurrentPower();
+    heroes->FindRoleInRolelist(5003)->SetLastPower();
+    ASSERT_TRUE(settings().open(settings().file() + ".another"));
+    ServerSaveManager::ResetData();
+    auto hero = heroes->FindRoleInRolelist(5003);
+    EXPECT_EQ(hero->lastPower(), hero->CalculatePower());
 }
 
 TEST_F(HeroSaves, ATrialBattleSavesNothing) {
@@ -176,7 +186,6 @@ TEST_F(HeroSaves, HeroesOfAnOlderGameAreAdopted) {
 }
 
 TEST_F(HeroSaves, TheTeamIsKept) {
-    auto flow = UIGameManager::Instance();
     for (int id : {5003, 5010}) heroes->RoleActivation(id, 10, 1);
     flow->ChangeToPlayList(0, heroes->FindRoleInRolelist(5003), false);
     flow->ChangeToPlayList(2, heroes->FindRoleInRolelist(5010), false);
@@ -185,23 +194,21 @@ TEST_F(HeroSaves, TheTeamIsKept) {
     int power = flow->GetTotalPower();
     EXPECT_GT(power, 0);
     restart();
-    flow = UIGameManager::Instance();
     EXPECT_EQ(flow->ToPlayRole[2], heroes->FindRoleInRolelist(5010));
     EXPECT_FALSE(flow->ToPlayRole[1]);
     EXPECT_EQ(flow->GetTotalPower(), power);
 
     flow->ChangeToPlayList(0, {}, false);
     restart();
-    EXPECT_EQ(UIGameManager::Instance()->ToPlayRole[0], heroes->FindRoleInRolelist(5003)) << "somebody has to lead";
+    EXPECT_EQ(flow->ToPlayRole[0], heroes->FindRoleInRolelist(5003)) << "somebody has to lead";
     MPlayerPrefs::DeleteKey("playList");
     settings().set("TeamPanelToPlayList", encipherText("[5010,-1,5003]"));
     restart();
-    EXPECT_EQ(UIGameManager::Instance()->ToPlayRole[0], heroes->FindRoleInRolelist(5010));
+    EXPECT_EQ(flow->ToPlayRole[0], heroes->FindRoleInRolelist(5010));
     EXPECT_EQ(MPlayerPrefs::GetString("playList"), "5010_-1_5003");
 }
 
 TEST_F(HeroSaves, UploadsHoldTheTeamsWithTheirHeroes) {
-    auto flow = UIGameManager::Instance();
     for (int id : {5003, 5010}) heroes->RoleActivation(id, 10, 2);
     flow->ChangeToPlayList(1, heroes->FindRoleInRolelist(5003), false);
     Json upload;

@@ -8,12 +8,8 @@
 #include "game/items/items_manager.h"
 #include "tests/game/game_fixture.h"
 
-struct HeroesTest : GameTest {
-    HeroesTest() {
-        game.loadTables();
-        heroes = RoleDataManager::Instance();
-    }
-    Ref<RoleDataManager> heroes;
+struct HeroesTest : LoadedGame {
+    The<RoleDataManager> heroes;
     HeroData& own(int id, int level = 1, int quality = 1) {
         heroes->RoleActivation(id, level, quality);
         return *heroes->FindRoleInRolelist(id);

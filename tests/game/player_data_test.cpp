@@ -7,12 +7,7 @@
 #include "tests/game/game_fixture.h"
 
 namespace {
-struct PlayerRecord : GameTest {
-    PlayerRecord() { game.loadTables(); }
-    void restart() {
-        game.restart();
-        game.loadTables();
-    }
+struct PlayerRecord : LoadedGame {
     PlayerDataManager& player() { return *PlayerDataManager::Instance(); }
 };
 using enum TOLLGATE_MODE;

@@ -18,16 +18,8 @@
 #include "game/ui/tips_window.h"
 #include "tests/game/game_fixture.h"
 
-struct SkinsTest : GameTest {
-    SkinsTest() { start(); }
-    void start() {
-        game.loadTables();
-        heroes = RoleDataManager::Instance();
-    }
-    void restart() {
-        game.restart();
-        start();
-    }
+struct SkinsTest : LoadedGame {
+    The<RoleDataManager> heroes;
     Shared<HeroData> own(int id, int level = 1, int quality = 1) {
         heroes->RoleActivation(id, level, quality);
         return heroes->FindRoleInRolelist(id);
@@ -39,7 +31,6 @@ struct SkinsTest : GameTest {
             if (auto& skill = hero.OwnSkills[slot]) skills.push_back(fillIn("{0}:{1}", skill->ID, skill->Level));
         return join(skills, " ");
     }
-    Ref<RoleDataManager> heroes;
 };
 
 // ---- Saves
@@ -127,6 +118,18 @@ TEST_F(SkinsTest, AWornSkinGrowsStrongerWithItsLevel) {
     heroes->UpgradeSkin(5003, 10);
     EXPECT_GT(hero->HP, before);
     EXPECT_EQ(hero->CalculatePower(), soon);
+}
+
+TEST_F(SkinsTest, ANewLookIsNoNewsOfAHerosPower) {
+    for (int skin : {0, 1}) {
+        heroes->ChangeSkin(*own(5003), skin);
+        heroes->AddLevelUp(*own(5003), 5);
+        own(5003)->CurrentPower();
+        own(5003)->SetLastPower();
+    }
+    int seen = own(5003)->lastPower();
+    heroes->ChangeSkin(*own(5003), 0);
+    EXPECT_EQ(own(5003)->lastPower(), seen);
 }
 
 TEST_F(SkinsTest, TheBonusIsRoundedToATenthOfAPercent) {

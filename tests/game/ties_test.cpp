@@ -9,15 +9,13 @@
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
-struct TiesTest : GameTest {
+struct TiesTest : LoadedGame {
+    The<RoleDataManager> heroes;
+    Shared<HeroData> hero;
     TiesTest() {
-        game.loadTables();
-        heroes = RoleDataManager::Instance();
         heroes->RoleActivation(5003, 30, 3);
         hero = heroes->FindRoleInRolelist(5003);
     }
-    Ref<RoleDataManager> heroes;
-    Shared<HeroData> hero;
 };
 
 TEST_F(TiesTest, EachOpenedPartGivesAShareOfAFriendsAttributes) {
@@ -45,9 +43,8 @@ TEST_F(TiesTest, EachOpenedPartGivesAShareOfAFriendsAttributes) {
     EXPECT_EQ(TiesDataManager::GetTiesCondition(*hero)[0]->Level, 9) << "the last step there is";
     TiesDataManager::UpgradeHeroTies(*hero, 0);
     TiesDataManager::UpgradeHeroTies(*hero, 1);
-    game.restart();
-    game.loadTables();
-    EXPECT_EQ(RoleDataManager::Instance()->FindRoleInRolelist(5003)->tiesLevel, (std::array{10, 5, 1}));
+    restart();
+    EXPECT_EQ(heroes->FindRoleInRolelist(5003)->tiesLevel, (std::array{10, 5, 1}));
 }
 
 TEST_F(TiesTest, TheWindowRaisesWhatIsPaid) {
