@@ -8,6 +8,7 @@
 #include "engine/core/world.h"
 #include "engine/screen/input.h"
 #include "engine/screen/screen.h"
+#include "engine/world/camera.h"
 
 ObjectRef findShown(std::string_view path) {
     std::vector<std::string> parts = split(path, "/");
@@ -26,7 +27,11 @@ ObjectRef findShown(std::string_view path) {
     return found;
 }
 
-Vec2 middleOf(ObjectRef widget) { return Screen::fromWorld(widget->worldBox().middle()); }
+Vec2 middleOf(ObjectRef thing) {
+    if (thing->hasRect()) return Screen::fromWorld(thing->worldBox().middle());
+    auto camera = Camera::main();
+    return camera ? camera->toScreen(thing->worldPosition()).xy() : Vec2();
+}
 
 void tapAt(Vec2 point) {
     postInput({InputEvent::Move, point, ""});

@@ -30,6 +30,6 @@ private:
 };
 
 ObjectRef findShown(std::string_view path);  // an active object by name, or by the end of its path: "Setting_Window/Sound"
-Vec2 middleOf(ObjectRef widget);             // on the screen
+Vec2 middleOf(ObjectRef thing);              // on the screen, also of things in the world
 void tapAt(Vec2 point);
 bool tap(std::string_view path);             // false: there is nothing shown of that name
