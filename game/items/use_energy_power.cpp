@@ -13,8 +13,8 @@
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(UseEnergyPowerManager,
-              fields(EnergyPowerName, EnergyPowerIcon, EnergyPowerCount, EnergyCount, ChoiceEnergyPowerSlider,
-                     ChoiceEnergyPowerText, BtnAdd, BtnReduce, BtnMax),
+              fields(EnergyPowerName, EnergyPowerTile, EnergyPowerIcon, EnergyPowerCount, EnergyCount,
+                     ChoiceEnergyPowerSlider, ChoiceEnergyPowerText, BtnAdd, BtnReduce, BtnMax),
               calls(ClickAddOrReduce, ClickSuerUse, ClickCancel))
 
 static const AtReset day("UseEnergyPowerManager::ClearData", UseEnergyPowerManager::ClearData);
@@ -37,6 +37,7 @@ void UseEnergyPowerManager::_OnPanelHidden() { GameManager::Instance()->Resume()
 void UseEnergyPowerManager::draw() {
     auto& item = *EnergyPowerData.get();
     EnergyPowerName->text = item.ItemName;
+    EnergyPowerTile->sprite = UIGameManager::GetTile(item.ItemID);
     EnergyPowerIcon->sprite = UIGameManager::GetSprite(item.ItemIcon);
     EnergyPowerCount->text = textOf(item.Amount - ChoicedEnergyCount);
     EnergyCount->object()->setActive(ChoicedEnergyCount != 0);

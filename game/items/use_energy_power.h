@@ -27,7 +27,7 @@ private:
 
     int ChoicedEnergyCount = 0, useTimes = 0, remainTimes = 0;
     Ref<Label> EnergyPowerName, EnergyPowerCount, EnergyCount, ChoiceEnergyPowerText;
-    Ref<Image> EnergyPowerIcon;
+    Ref<Image> EnergyPowerTile, EnergyPowerIcon;
     Ref<Slider> ChoiceEnergyPowerSlider;
     Ref<Button> BtnAdd, BtnReduce, BtnMax;
 };
