@@ -79,6 +79,7 @@ public:
         painter.draw(paint);
     }
     void show() { window.swap(); }
+    void resize(int width, int height) { window.resize(width, height), window.swap(); }  // what is drawn on grows then
     void save(const std::string& file) {
         draw();
         Pixels seen = window.picture();
@@ -139,7 +140,10 @@ int run(const std::function<void()>& open) {
     begin();
 
     Script script(readScript());
-    if (shop) script.takePicture = [&](const std::string& file) { shop->save(file); };
+    if (shop) {
+        script.takePicture = [&](const std::string& file) { shop->save(file); };
+        script.resizeWindow = [&](int width, int height) { shop->resize(width, height); };
+    }
     auto last = Time::now();
     for (;;) {
         script.step();

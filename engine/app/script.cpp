@@ -124,6 +124,10 @@ bool Script::run(const Command& c) {
     else if (c.word == "picture") {
         if (takePicture) takePicture(c.rest);
         else failure = "no pictures without a window";
+    } else if (c.word == "size") {
+        int width, height;
+        if (!(words >> width >> height)) failure = "width and height expected";
+        else if (resizeWindow) resizeWindow(width, height);
     } else failure = "unknown command";
     return failure.empty();
 }

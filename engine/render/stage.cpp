@@ -68,7 +68,7 @@ std::string pluginFolder() {
 }
 }
 
-Stage::Stage(int width, int height) {
+Stage::Stage(Vec2 size) : windowSize(size) {
     logs = new Ogre::LogManager();
     listener = std::make_unique<Listener>();
     logs->createLog("", true, false, true)->addListener(listener.get());
@@ -77,7 +77,7 @@ Stage::Stage(int width, int height) {
     root->setRenderSystem(root->getAvailableRenderers().front());
     root->initialise(false);
     Ogre::NameValuePairList options{{"currentGLContext", "True"}, {"externalGLControl", "True"}};
-    window = root->createRenderWindow("window", width, height, false, &options);
+    window = root->createRenderWindow("window", int(size.x), int(size.y), false, &options);
     window->setAutoUpdated(false);
     scene = new Scene(*this);
     camera = scene->createCamera("camera");
@@ -99,8 +99,6 @@ Stage::~Stage() {
     root.reset();
     delete logs;
 }
-
-void Stage::resize(int width, int height) { window->resize(width, height); }
 
 // ---- Materials ----------------------------------------------------------------------------------------------------
 
@@ -295,8 +293,12 @@ void Stage::render(const View& view) {
         made->setOverlaysEnabled(false), made->setShadowsEnabled(false), made->setSkiesEnabled(false);
     }
     Ogre::Viewport* port = target->getViewport(0);
-    Vec2 size = view.part.size();
-    port->setDimensions(view.part.low.x, 1 - view.part.high.y, size.x, size.y);
+    // The library can't resize a window that isn't its own: places are told as shares of the size that it began with.
+    Vec2 began{float(target->getWidth()), float(target->getHeight())}, now = view.target ? began : windowSize;
+    auto share = [](float pixels, float of) { return (pixels + std::copysign(.25f, pixels)) / of; };  // it cuts them off
+    Vec2 low = view.part.low * now, high = view.part.high * now;
+    port->setDimensions(share(low.x, began.x), share(began.y - high.y, began.y), share(high.x - low.x, began.x),
+                        share(high.y - low.y, began.y));
     port->setClearEveryFrame(view.clear != 0, view.clear);
     port->setBackgroundColour(Ogre::ColourValue(view.background.r, view.background.g, view.background.b, view.background.a));
 

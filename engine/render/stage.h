@@ -41,9 +41,9 @@ struct DrawTarget {
 
 class Stage {
 public:
-    Stage(int width, int height);
+    explicit Stage(Vec2 windowSize);
     ~Stage();
-    void resize(int width, int height);
+    Vec2 windowSize;  // in pixels
 
     // ---- What is drawn with
     Ogre::MaterialPtr& material(Paintwork which) { return materials[int(which)]; }

@@ -117,6 +117,7 @@ Vec2 Window::size() const {
     SDL_GL_GetDrawableSize(data->window, &w, &h);
     return {float(w), float(h)};
 }
+void Window::resize(int width, int height) { SDL_SetWindowSize(data->window, width, height); }
 void Window::setFullScreen(bool on) { SDL_SetWindowFullscreen(data->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
 bool Window::fullScreen() const { return SDL_GetWindowFlags(data->window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 

@@ -31,6 +31,7 @@ public:
 
     std::vector<WindowEvent> events();  // since the last call; F11 and Alt+Enter are dealt with here
     Vec2 size() const;                  // in pixels
+    void resize(int width, int height);
     void setFullScreen(bool on);
     bool fullScreen() const;
     void type(bool on, Box2 where = {});  // asks for typed text, also from input methods, which open beside `where`

@@ -38,7 +38,6 @@ static bool inView(const CameraView& c, float widthToHeight, const Span3& around
 
 struct WorldRenderer::Data {
     Window& window;
-    Vec2 size;
     Stage stage;
     DrawTarget shadows;
     DrawTarget whole[2], small[2];  // for passes over the finished picture
@@ -54,7 +53,7 @@ struct WorldRenderer::Data {
     std::vector<DrawTarget> spare;
     long frame = 0;
 
-    explicit Data(Window& w) : window(w), size(w.size()), stage(int(size.x), int(size.y)) {
+    explicit Data(Window& w) : window(w), stage(w.size()) {
         shadows = stage.drawTarget(kShadowSize, kShadowSize, Ogre::PF_DEPTH16);
         for (Paintwork p : {Paintwork::Toy, Paintwork::ClearToy, Paintwork::Tiles}) stage.setTexture(p, shadows.texture);
         int side = kMarkSide * kMarksAcross;
@@ -211,7 +210,7 @@ void WorldRenderer::Data::pass(Paintwork paint, const DrawTarget& from, Ogre::Re
 void WorldRenderer::Data::applyLens(const Lens& lens, DrawTarget& from, Ogre::RenderTarget* to) {
     DrawTarget* last = &from;
     if (lens.blur > 0) {  // on a small copy, back and forth
-        fit(small[0], size / 4), fit(small[1], size / 4);
+        fit(small[0], stage.windowSize / 4), fit(small[1], stage.windowSize / 4);
         float reach = .4f + lens.blur * 1.2f;
         for (int i = 0; i < 3; i++) {
             float wide = reach * (i + 1);
@@ -231,7 +230,7 @@ WorldRenderer::~WorldRenderer() = default;
 
 void WorldRenderer::draw(const Picture& picture) {
     Data& d = *data;
-    if (d.window.size() != d.size) d.size = d.window.size(), d.stage.resize(int(d.size.x), int(d.size.y));
+    Vec2 size = d.stage.windowSize = d.window.size();
     d.stage.beginFrame();
     d.dropOldPanels();
 
@@ -242,14 +241,14 @@ void WorldRenderer::draw(const Picture& picture) {
     for (size_t i = 0; i < cameras.size(); i++)
         if (!cameras[i]->lens.clear()) lenses = i + 1;
     if (lenses)
-        for (DrawTarget& canvas : d.whole) d.fit(canvas, d.size);
+        for (DrawTarget& canvas : d.whole) d.fit(canvas, size);
 
     auto target = [&](size_t i) { return i < lenses ? d.whole[0].target() : nullptr; };
     bool covered = !cameras.empty() && cameras[0]->clear <= CameraView::ToColour && cameras[0]->part.size() == Vec2{1, 1};
     if (!covered) d.stage.render({target(0), {{0, 0}, {1, 1}}, {}, Matrix4::IDENTITY, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, {0, 0, 0, 1}});
     d.light(picture);
     for (size_t i = 0; i < cameras.size(); i++) {
-        d.drawView(picture, *cameras[i], cameras[i]->part.size() * d.size, target(i));
+        d.drawView(picture, *cameras[i], cameras[i]->part.size() * size, target(i));
         if (cameras[i]->lens.clear()) continue;
         d.applyLens(cameras[i]->lens, d.whole[0], i + 1 == lenses ? nullptr : d.whole[1].target());
         std::swap(d.whole[0], d.whole[1]);
