@@ -35,8 +35,12 @@ static std::map<std::string, std::function<bool()>>& signs() {
     static std::map<std::string, std::function<bool()>> all;
     return all;
 }
-HubSign::HubSign(const char* widget, std::function<bool()> shows) { signs()[widget] = std::move(shows); }
+HubSign::HubSign(const char* widget, Shows shows) { signs()[widget] = std::move(shows); }
 
+static HubSign::Shows until(int scene) {
+    return [scene] { return PlayerDataManager::Instance()->Player.Scene < scene; };
+}
+static const HubSign homeLock("homeLock", until(24)), unionLock("unionLock", until(28)), chatLock("chatLock", until(28));
 static const HubSign tournament("tournament", [] { return PlayerDataManager::Instance()->Player.Scene > 9; });
 static const HubSign dailyTask("dailyTaskButton", [] { return TimeDataManager::GetTotalGameDay() > 0; });
 

@@ -15,7 +15,8 @@ class Button;
 // Signs that nobody speaks for stay hidden.
 //     static const HubSign gifts("giftCenterDot", GiftCenterWindow::CanShowRedDot);
 struct HubSign {
-    HubSign(const char* widget, std::function<bool()> shows);
+    using Shows = std::function<bool()>;
+    HubSign(const char* widget, Shows shows);
 };
 
 class MainPanelManager : public BasePanel<MainPanelManager> {

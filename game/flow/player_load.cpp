@@ -5,6 +5,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/settings_store.h"
 #include "engine/core/scene.h"
+#include "engine/screen/input.h"
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
@@ -24,6 +25,10 @@ void PlayerLoad::onCreated() {
     (void)settings().open("");  // whoever played before is no concern of the next one
     QKalvora::Instance();
     AudioManager::Instance()->PlayBGM(AudioName::主界面开场);
+}
+
+void PlayerLoad::onFrame() {
+    if (Keys::pressed("escape")) touristsTip->hide();
 }
 
 // ---- Buttons ------------------------------------------------------------------------------------------------------

@@ -21,6 +21,7 @@ public:
     void Fail();                 // the archive didn't come: nobody is logged in, and the player can try again
 
     void onCreated() override;
+    void onFrame() override;
     DESCRIBED
 
 private:

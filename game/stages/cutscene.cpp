@@ -1,12 +1,13 @@
 #include "game/stages/cutscene.h"
 
 #include "engine/core/animator.h"
+#include "engine/screen/input.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 
 void Cutscene::onFrame() {
-    if (get<Animator>()->normalizedTime() >= 1) Skip();
+    if (get<Animator>()->normalizedTime() >= 1 || Keys::pressed("escape")) Skip();
 }
 void Cutscene::Skip() {
     if (!std::exchange(over, true)) finished();
