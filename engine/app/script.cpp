@@ -38,6 +38,10 @@ void tapAt(Vec2 point) {
     postInput({InputEvent::Press, point, ""});
     postInput({InputEvent::Release, point, ""});
 }
+void pressKey(const std::string& name) {
+    postInput({InputEvent::KeyDown, {}, name});
+    postInput({InputEvent::KeyUp, {}, name});
+}
 
 bool tap(std::string_view path) {
     ObjectRef target = findShown(path);
@@ -113,8 +117,7 @@ bool Script::run(const Command& c) {
     } else if (c.word == "hold" || c.word == "let") {
         postInput({c.word == "hold" ? InputEvent::KeyDown : InputEvent::KeyUp, {}, c.rest});
     } else if (c.word == "key") {
-        postInput({InputEvent::KeyDown, {}, c.rest});
-        postInput({InputEvent::KeyUp, {}, c.rest});
+        pressKey(c.rest);
     } else if (c.word == "send") {
         std::string object, operation, text;
         words >> object >> operation >> std::ws;

@@ -33,4 +33,5 @@ private:
 ObjectRef findShown(std::string_view path);  // an active object by name, or by the end of its path: "Setting_Window/Sound"
 Vec2 middleOf(ObjectRef thing);              // on the screen, also of things in the world
 void tapAt(Vec2 point);
+void pressKey(const std::string& name);
 bool tap(std::string_view path);             // false: there is nothing shown of that name

@@ -11,7 +11,7 @@
 #include "game/gear/fight_attribute.h"
 #include "game/items/goods_ids.h"
 
-class CardDataManager : public SingleMono<CardDataManager> {
+class CardDataManager : public SavedManager<CardDataManager> {
 public:
     Rows<CardData> CardList;              // the bag: by quality, then by id
     Rows<CardData> CardEquipList{5};      // none is an empty place
@@ -50,8 +50,7 @@ public:
     bool HasEmpty() const;
     void CardQualityUp(Shared<CardData> card);
 
-    // ---- To quality 6, with four cards of its own kind. It then has a skill, and its drawn attributes can be drawn
-    // anew.
+    // ---- To quality 6, with four cards of its kind. It then has a skill, and can draw its attributes anew.
     Rows<CardData> GetFiveQualityCard(Shared<CardData> card) const;
     void CardBreak(Shared<CardData> card, Rows<CardData>& consumeList);
     static void CreatFlashCrad(CardData& card);
@@ -69,10 +68,7 @@ public:
     static std::vector<int> GetEquipSkillID();
     static Rows<SkillData> GetEnemySkillData(const std::vector<int>& skillID);
 
-    void Init();  // reads both lists: at the start, and after another save came in its place
-    void onCreated() override {
-        DataManager::WhenLoaded(this, [this] { Init(); });
-    }
+    void Init() override;
     DESCRIBE(CardDataManager)
 
 private:

@@ -13,9 +13,7 @@ public:
     static inline Global<bool> LoadOver;            // all tables below are there
     static inline Global<std::string> FailedTable;  // the one that can't be read: the start has stopped there
 
-    // For what reads the save by them: called when they are there, now or in a later frame, and again whenever another
-    // save takes the place of that one.
-    static void WhenLoaded(Component* owner, std::function<void()> then);
+    static void WhenLoaded(Component* owner, std::function<void()> then);  // see SavedManager
 
     // ---- Read at the start; empty until then
     Rows<struct EnemyData> Enemies;
@@ -91,7 +89,8 @@ public:
     Rows<MonthCardData> GetMonthCardDataByType(int type);
 
     // ---- A hero's numbers (heroes/fight_attributes.cpp): all that screens show and fights count with comes from here
-    static FightAttribute getFightAttribute(const HeroData& hero, bool intoRole, bool includeTies);  // intoRole: a weaker copy
+    static FightAttribute getFightAttribute(const HeroData& hero, bool intoRole,
+                                            bool includeTies);  // intoRole: a weaker copy
     static FightAttribute getFightAttributeForpower(const HeroData& hero, bool intoRole, bool includeTies);  // gems too
     static FightAttribute getFightAttributeForpowerWithSkinLevel(const HeroData& hero, int SkinID, int skinLevel,
                                                                  bool isPVP, bool includeTies);
@@ -111,4 +110,15 @@ private:
     void read(int step);
     std::optional<std::map<std::string, Shared<ChargingData>>> chargings;
     DESCRIBE(DataManager)
+};
+
+// The base of managers whose records are read from the save by those tables: as soon as they are there, and again
+// whenever another save takes the place of that one.
+template <class T>
+class SavedManager : public SingleMono<T> {
+public:
+    virtual void Init() = 0;  // reads them
+    void onCreated() override {
+        DataManager::WhenLoaded(this, [this] { Init(); });
+    }
 };

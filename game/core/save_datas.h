@@ -1,6 +1,6 @@
 #pragma once
-// Turns what the player owns into the texts of the save slots, and back. Each feature has a block; its source lies with
-// it.
+// Turns what the player owns into the texts of the save slots, and back. Each feature has a block here, and its source
+// in its own folder.
 #include "game/core/table_reader.h"
 
 struct Achievement;
@@ -29,8 +29,8 @@ public:
     static Rows<HeroData> ReadSkinInfoList();  // needs the roster
     static constexpr std::array skineInfoIds{5040, 5136, 5137, 5138, 5139, 5140};
 
-    // ---- Gear (gear/gear_saves.cpp). Each Save... writes the bag of the manager, each Read...List reads it anew. Without
-    // `send` it is also written after a cloud archive was restored.
+    // ---- Gear (gear/gear_saves.cpp). Each Save... writes the bag of the manager, each Read...List reads it anew.
+    // Without `send` it is also written after a cloud archive was restored.
     static void SaveEquipmentList(bool send = true);
     static void SaveRuneList();
     static void SaveKyvexList(bool send = true);

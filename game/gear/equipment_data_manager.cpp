@@ -56,10 +56,6 @@ std::array<float, 2> EquipmentDataManager::getAttrbuteOfPart(const EquipmentData
 
 // ---- The bag
 
-void EquipmentDataManager::onCreated() {
-    DataManager::WhenLoaded(this, [this] { Init(); });
-}
-
 void EquipmentDataManager::Init() {
     EquipmentCompoundList = {};
     EquipmentSellList.clear();

@@ -10,7 +10,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/goods_ids.h"
 
-class EquipmentDataManager : public SingleMono<EquipmentDataManager> {
+class EquipmentDataManager : public SavedManager<EquipmentDataManager> {
 public:
     Rows<EquipmentData> EquipmentList;  // the bag: by quality and level, the best first
 
@@ -76,8 +76,7 @@ public:
     void ClearSellList() { EquipmentSellList.clear(); }
     void SellEquipment();
 
-    void Init();  // reads the bag: at the start, and after another save came in its place
-    void onCreated() override;
+    void Init() override;
     DESCRIBE(EquipmentDataManager)
 
 private:

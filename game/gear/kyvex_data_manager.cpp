@@ -118,9 +118,6 @@ Shared<SkillData> KyvexDataManager::getKyvexSkill(const Shared<KyvexsData>& devi
 
 // ---- The bag
 
-void KyvexDataManager::onCreated() {
-    DataManager::WhenLoaded(this, [this] { Init(); });
-}
 void KyvexDataManager::Init() {
     KyvexSellList.clear();
     KyvexExpList = {};

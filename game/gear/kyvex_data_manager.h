@@ -1,6 +1,6 @@
 #pragma once
-// The player's transformation devices: the bag with those that no hero wears, and how they get better by feeding them
-// with others.
+// The player's transformation devices: the bag with those that no hero wears, and how they feed on others to get
+// better.
 //     auto devices = KyvexDataManager::Instance();
 //     devices->Add(devices->CreateKyvexSpecified(6501, 3, true));
 //     devices->PutOn(*hero, devices->KyvexList[0]);
@@ -11,7 +11,7 @@
 
 struct SkillData;
 
-class KyvexDataManager : public SingleMono<KyvexDataManager> {
+class KyvexDataManager : public SavedManager<KyvexDataManager> {
 public:
     Rows<KyvexsData> KyvexList;  // the bag: by quality and experience, the best first
 
@@ -57,8 +57,7 @@ public:
     bool isExpFull(const KyvexsData& device) const { return getTotalExp() >= getQualityUpExp(device); }
     void AddExp(Shared<KyvexsData> target, const Shared<HeroData>& wearer = {});
 
-    void Init();  // reads the bag: at the start, and after another save came in its place
-    void onCreated() override;
+    void Init() override;
     DESCRIBE(KyvexDataManager)
 
 private:

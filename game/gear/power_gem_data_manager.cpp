@@ -52,9 +52,6 @@ std::vector<int> PowerGemDataManager::GetSameLevelID(int level) {
 
 // ---- The bag
 
-void PowerGemDataManager::onCreated() {
-    DataManager::WhenLoaded(this, [this] { Init(); });
-}
 void PowerGemDataManager::Init() { SkinPowerGemList = SaveDatas::ReadSkinPowerGemList(); }
 
 void PowerGemDataManager::AddPowerGemToPackage(const Shared<SkinPowerGemData>& gem) {

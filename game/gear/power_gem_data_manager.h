@@ -9,7 +9,7 @@
 // By which value gems are listed. Rows of the attribute table carry these names.
 ENUM(PowerGemAttributeType, 全部, 攻击力, 生命值, 闪避, 魔法防御, 物理防御, 暴击率, 暴击伤害)
 
-class PowerGemDataManager : public SingleMono<PowerGemDataManager> {
+class PowerGemDataManager : public SavedManager<PowerGemDataManager> {
 public:
     Rows<SkinPowerGemData> SkinPowerGemList;  // the bag, in the order in which they came
 
@@ -35,7 +35,6 @@ public:
     static Rows<SkinPowerGemData> JointsortPowerGemList(Rows<SkinPowerGemData> list, PowerGemAttributeType type,
                                                         int rightIndex);
 
-    void Init();  // reads the bag: at the start, and after another save came in its place
-    void onCreated() override;
+    void Init() override;
     DESCRIBE(PowerGemDataManager)
 };

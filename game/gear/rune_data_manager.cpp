@@ -54,9 +54,6 @@ KeyValue RuneDataManager::getRuneAttribute(const RunesData& rune) {
 
 // ---- The bag
 
-void RuneDataManager::onCreated() {
-    DataManager::WhenLoaded(this, [this] { Init(); });
-}
 void RuneDataManager::Init() {
     RuneSellList.clear();
     upgradeRune = nullptr, consumeRuneArray = {};

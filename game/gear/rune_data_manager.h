@@ -9,7 +9,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/items/goods_ids.h"
 
-class RuneDataManager : public SingleMono<RuneDataManager> {
+class RuneDataManager : public SavedManager<RuneDataManager> {
 public:
     static constexpr int kBagSize = 60;  // for the bless; what is given to the player always has room
     Rows<RunesData> RuneList;            // the bag: locked ones first, then by quality and level
@@ -62,8 +62,7 @@ public:
     void ClearConsumeArray() { consumeRuneArray = {}; }
     bool SureUpgrade(const Shared<HeroData>& wearer);  // none for a rune in the bag; false as above
 
-    void Init();  // reads the bag: at the start, and after another save came in its place
-    void onCreated() override;
+    void Init() override;
     DESCRIBE(RuneDataManager)
 
 private:

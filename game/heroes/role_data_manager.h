@@ -16,14 +16,14 @@ struct RoleSaveData;
 
 ENUM(AttributeEnum, RoleAttackType, RoleQuality, RoleSpecies, RoleIsOwn, RoleSkin, EquipmentQuality, EquipmentPart)
 
-class RoleDataManager : public SingleMono<RoleDataManager> {
+class RoleDataManager : public SavedManager<RoleDataManager> {
 public:
     Rows<HeroData> RoleList;          // the roster; empty until the tables are there
     Rows<HeroData> FightRoleList{3};  // the team of the present fight; none is an empty place
     int NewestRoleID = -1;            // the hero marked as new last
     static const std::vector<int> legendHeroId;
 
-    void Init();  // reads all from the save: at the start, and after another save came in its place
+    void Init() override;
 
     // ---- Finding (roster.cpp). None if there is no such hero.
     Shared<HeroData> FindRoleInRolelist(int id) const;
@@ -74,8 +74,7 @@ public:
     static constexpr std::array QualityUpGold{20000, 40000, 100000, 200000, 400000};  // from quality 1 and on
     int getQualityUpGold(const HeroData& hero) const { return QualityUpGold.at(hero.Quality - 1); }
     std::array<int, 2> getQualityUpMat(const HeroData& hero) const;  // fragments held, and a thousand a quality
-    Shared<ItemData> getDebrisOfRole(
-        const HeroData& hero) const;  // his fragments; an entry without any if none are held
+    Shared<ItemData> getDebrisOfRole(const HeroData& hero) const;    // his fragments, be it an entry without any
     int getNumofDebris(const HeroData& hero) const;
     int getCommonDribesNumer(const HeroData& hero);
     bool CanQualityUp(const HeroData& hero) const;
@@ -126,7 +125,6 @@ public:
     std::vector<int> GetNoBuySkinList(const HeroData& role);     // which the player lacks, and could get
     int CalculatePowerWithSkinLevel(int skinID, int skinLevel) const;
 
-    void onCreated() override;
     DESCRIBE(RoleDataManager)
 
 private:

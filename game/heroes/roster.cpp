@@ -13,10 +13,6 @@
 
 const std::vector<int> RoleDataManager::legendHeroId{5006, 5014, 5018, 5019, 5025, 5026, 5029, 5036, 5040};
 
-void RoleDataManager::onCreated() {
-    DataManager::WhenLoaded(this, [this] { Init(); });
-}
-
 void RoleDataManager::Init() {
     FightRoleList = Rows<HeroData>(3);
     NewestRoleID = -1;
@@ -170,8 +166,8 @@ void RoleDataManager::RoleCompound(const HeroData& hero) {
     Shared<HeroData> own = FindRoleInRolelist(hero);
     if (!own || !isReadyToCompose(*own)) return;
     ItemsManager::Instances()->UseItem(
-        own->DebrisID, getRoleQualityData(*own)->Need, [=, this] { RoleActivation(*own, true); }, {}, QPayReason(1),
-        own->RoleID, 1);
+        own->DebrisID, getRoleQualityData(*own)->Need, [=, this] { RoleActivation(*own, true); }, {},
+        QPayReason::购买物品, own->RoleID, 1);
 }
 
 void RoleDataManager::SetHeroNew(HeroData& hero, bool mark) {

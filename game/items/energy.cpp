@@ -14,7 +14,7 @@
 static const AtReset timeSet("EnergysManager::CalculateBeginEnergys", &EnergysManager::CalculateBeginEnergys);
 static const AtReset vipKnown("EnergysManager::SetMaxEnergy", &EnergysManager::SetMaxEnergy);
 
-static constexpr int kEnergy = 3;
+static constexpr AllItems kEnergy = AllItems::体力;
 
 int EnergysManager::GetMaxEnergys() { return 100 + VipTowerSys::GetVipBouns().addEnergyCeiling; }
 int EnergysManager::GetEnergys() const { return ItemsManager::Instances()->GetItems(kEnergy); }
@@ -35,7 +35,7 @@ void EnergysManager::SetMaxEnergy() {
 
 void EnergysManager::AddEnergys(int num, int tag) {
     MDebug::Log("---->", tag);
-    Energys = ItemsManager::Instances()->AddItems(kEnergy, num, OUTPUTTYPE(0));
+    Energys = ItemsManager::Instances()->AddItems(kEnergy, num);
     if (Energys >= MaxEnergys) ShowTime = 0;
     SaveEnergysInfo();
     showEnergy();
@@ -53,7 +53,7 @@ void EnergysManager::UseEnergys(int num, Action<> PaySuccess, Action<> PayFail, 
     ItemsManager::Instances()->UseItem(kEnergy, num, paid, Action<>(this, [PayFail] { PayFail(); }), send);
 }
 
-// ---- What came back meanwhile --------------------------------------------------------------------------------------
+// ---- What came back meanwhile
 
 void EnergysManager::SaveEnergysInfo() {
     if (!TimeDataManager::isServerTime) return;
@@ -74,7 +74,7 @@ void EnergysManager::CalculateBeginEnergys() {
         auto& items = *ItemsManager::Instances();
         if (away >= RemainingTime) Energys = items.SetItems(kEnergy, MaxEnergys);
         else {
-            Energys = items.AddItems(kEnergy, away / PreEnergysTime, OUTPUTTYPE(0));
+            Energys = items.AddItems(kEnergy, std::min(away / PreEnergysTime, MaxEnergys - Energys));
             if (away >= PreEnergysTime) ShowTime = float(PreEnergysTime - away % PreEnergysTime);
             else {
                 ShowTime = float(RemainingTime - away - (MaxEnergys - Energys) * PreEnergysTime + PreEnergysTime);

@@ -1,6 +1,5 @@
 #pragma once
-// What goods are called and what they look like, by their ids: all that a player can own, win or spend shares one space
-// of numbers.
+// What goods are called and what they look like. All that a player can own, win or spend shares one space of ids.
 //     EnumOfItems::GetItemsType(6003, ItemType::Name)
 #include "engine/core/describe.h"
 

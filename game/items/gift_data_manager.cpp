@@ -38,10 +38,6 @@ void GiftDataManager::SortGiftList() {
     std::ranges::stable_sort(GiftList, {}, [](auto& gift) { return gift->ID; });
 }
 
-void GiftDataManager::onCreated() {
-    DataManager::WhenLoaded(this, [this] { Init(); });
-}
-
 void GiftDataManager::Init() {
     GiftList.clear();
     SaveDataManager::AdoptOldKeys(SaveKey::GiftSaving, {"GiftSaving", "3r36in599oy"}, [](const std::string& key) {

@@ -1,10 +1,9 @@
 #pragma once
 // The gift boxes that the player holds, and what is drawn from them when they are opened. The same rows are draw pools
 // of the shops. Nothing is granted here: UIGameManager::OpenGiftBox does that.
-#include "game/core/table_reader.h"
+#include "game/core/data_manager.h"
 #include "game/items/goods_ids.h"
 #include "game/items/goods_info.h"
-#include "game/ui/single_mono.h"
 
 struct CardData;
 struct EquipmentData;
@@ -16,7 +15,7 @@ struct RunesData;
 // What a box is, by its Tag.
 enum class GiftKind { Heroes = 1, Equipment, Devices, Cards, Runes, Special, Goods, Capsule, LuckyBag = 13 };
 
-class GiftDataManager : public SingleMono<GiftDataManager> {
+class GiftDataManager : public SavedManager<GiftDataManager> {
 public:
     Rows<GiftData> GiftList;  // rows of the table, by id; one held twice is there twice
 
@@ -44,8 +43,7 @@ public:
     std::vector<int> GetRoleOfTenGalaxyCall(GoodsId id) const;
     int GetGiftFromLuckBag(GoodsId id) const { return GetRoleOfOnceGalaxyCall(id); }
 
-    void Init();
-    void onCreated() override;
+    void Init() override;
     DESCRIBE(GiftDataManager)
 
 private:

@@ -183,10 +183,6 @@ void ItemDataManager::SaveHadCapsule() {
 
 // ---- Saving
 
-void ItemDataManager::onCreated() {
-    DataManager::WhenLoaded(this, [this] { Init(); });
-}
-
 void ItemDataManager::Init() {
     PropList.clear(), DebrisList.clear();
     hadCapsuleId.reset();

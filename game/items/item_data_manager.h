@@ -3,14 +3,13 @@
 // held; items that don't pile are an entry each. All adding and taking goes through ItemsManager, which also counts,
 // reports and tells it.
 //     int tickets = ItemDataManager::Instance()->getItemAmount(20);
-#include "game/core/table_reader.h"
+#include "game/core/data_manager.h"
 #include "game/items/goods_ids.h"
-#include "game/ui/single_mono.h"
 
 struct HeroData;
 struct ItemData;
 
-class ItemDataManager : public SingleMono<ItemDataManager> {
+class ItemDataManager : public SavedManager<ItemDataManager> {
 public:
     Rows<ItemData> DebrisList;  // fragments, by id
     Rows<ItemData> PropList;    // the usable ones first, then by id
@@ -39,10 +38,9 @@ public:
     Rows<ItemData> GetUseUpgradeCapsule() const;
     const std::vector<int>& GetHadCapsuleList();
 
-    void Init();  // reads the lists again
+    void Init() override;
     void SortPropList();
     void SortDebrisList();
-    void onCreated() override;
     DESCRIBE(ItemDataManager)
 
 private:

@@ -12,7 +12,7 @@
 #include "game/ui/tips_window.h"
 
 static constexpr const char* SAVE_CURRENCY_DATA = "curr";
-static constexpr int kSkinDebris = 2175;  // isn't sold
+static constexpr int kSkinDebris = 2175;
 
 // ---- Counts
 
@@ -50,15 +50,18 @@ int ItemsManager::SetItems(GoodsId item, int Num) { return AddItems(item, cut(do
 
 // ---- Spending
 
+// How the player gets more of it: some goods aren't sold.
+static const char* verbOf(int item) {
+    return item == int(AllItems::荣誉币) || item == int(AllItems::翊镝皮肤碎片) ? "获取" : "购买";
+}
+
 bool ItemsManager::UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> PayFail, QPayReason Type,
                            GoodsId forItemID, int Level, bool send) {
-    bool isSold = item != int(AllItems::荣誉币) && item != int(AllItems::翊镝皮肤碎片) && item != kSkinDebris;
-    return spend({item}, {Num}, isSold ? "购买" : "获取", PaySuccess, PayFail, {Type, forItemID, Level, send});
+    const char* verb = item == kSkinDebris ? "获取" : verbOf(item);
+    return spend({item}, {Num}, verb, PaySuccess, PayFail, {Type, forItemID, Level, send});
 }
 bool ItemsManager::UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> PayFail, bool send) {
-    bool isSold = item != int(AllItems::荣誉币) && item != int(AllItems::翊镝皮肤碎片);
-    return spend({item}, {Num}, isSold ? "购买" : "获取", PaySuccess, PayFail,
-                 {QPayReason::购买物品, 0, 1, send, false});
+    return spend({item}, {Num}, verbOf(item), PaySuccess, PayFail, {QPayReason::购买物品, 0, 1, send, false});
 }
 bool ItemsManager::UseItems(const std::vector<int>& items, const std::vector<int>& counts, Action<> PaySuccess,
                             Action<> PayFail, QPayReason Type, GoodsId forItemID, int Level, bool send) {
@@ -98,9 +101,7 @@ bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& 
 // ---- Saving
 
 void ItemsManager::SaveCurrency() {
-    std::vector<int> counts;
-    for (auto& [item, count] : *ItemsDic) counts.push_back(count);
-    MPlayerPrefs::SetString(SAVE_CURRENCY_DATA, join(counts, "_"));
+    MPlayerPrefs::SetString(SAVE_CURRENCY_DATA, join(mapped(*ItemsDic, [](auto& entry) { return entry.second; }), "_"));
 }
 
 void ItemsManager::ResetData() {

@@ -1,8 +1,7 @@
 #pragma once
 // What the player holds, gains and spends: diamonds 1, gold 2, energy 3 and honour 21 are kept here, all other goods in
 // the backpack. Whoever sells something spends first and gives in `PaySuccess`; both are saved together or not at all:
-//     ItemsManager::Instances()->UseItem(AllItems::金币, 500, Action<>(this, &Forge::Harden), {}, QPayReason::升级物品,
-//     6003, 1);
+//     items->UseItem(AllItems::金币, 500, Action<>(this, &Forge::Harden), {}, QPayReason::升级物品, 6003, 1);
 // What was spent in all, today and this week is in spent_goods.cpp.
 #include "engine/base/ordered_map.h"
 #include "engine/core/action.h"

@@ -1,5 +1,4 @@
-// What the player has spent: in all of the goods that events and web pages ask for, and of diamonds today and this
-// week.
+// What the player has spent: ever, of the goods that events and web pages ask for; and of diamonds today and this week.
 #include "engine/base/log.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
@@ -43,11 +42,9 @@ Spent& spent() {
 }
 
 const AtReset day("ItemsManager::ClearData", ItemsManager::ClearData);
-const AtReset start("ItemsManager::ReadData", ItemsManager::ReadData);
-const AtReset currencies("ItemsManager::ResetData", &ItemsManager::ResetData);
+const AtReset week("ItemsManager::WeeklyClearData", ItemsManager::WeeklyClearData);
 const AtReset saveRead("ItemsManager::ReadData", ItemsManager::ReadData);
 const AtReset purseRead("ItemsManager::ResetData", &ItemsManager::ResetData);
-const AtReset week("ItemsManager::WeeklyClearData", ItemsManager::WeeklyClearData);
 }
 
 void ItemsManager::ReadData() {
@@ -60,12 +57,12 @@ void ItemsManager::ReadData() {
 
 static int64_t* everSpent(int item) {  // none for goods that aren't counted
     switch (item) {
-        case 1: return &spent().consumeDia;
-        case 2: return &spent().consumeCoin;
-        case 21: return &spent().consumeHonorCurrency;
-        case 2032: return &spent().consumePlasma;
+        case int(AllItems::钻石): return &spent().consumeDia;
+        case int(AllItems::金币): return &spent().consumeCoin;
+        case int(AllItems::荣誉币): return &spent().consumeHonorCurrency;
+        case int(AllItems::等离子): return &spent().consumePlasma;
+        default: return nullptr;
     }
-    return nullptr;
 }
 int64_t ItemsManager::GetConsumeData(GoodsId item) {
     int64_t* total = everSpent(item);

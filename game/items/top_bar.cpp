@@ -37,9 +37,11 @@ void ConsumeAndSettingManager::showCounts() {
     UpdateDiamonds();
     UpdateEnergy();
 }
-void ConsumeAndSettingManager::UpdateCoins() { CoinsText->text = shortCount(ItemsManager::Instances()->GetItems(2)); }
+void ConsumeAndSettingManager::UpdateCoins() {
+    CoinsText->text = shortCount(ItemsManager::Instances()->GetItems(AllItems::金币));
+}
 void ConsumeAndSettingManager::UpdateDiamonds() {
-    DiamondsText->text = shortCount(ItemsManager::Instances()->GetItems(1));
+    DiamondsText->text = shortCount(ItemsManager::Instances()->GetItems(AllItems::钻石));
 }
 void ConsumeAndSettingManager::UpdateEnergy() {
     auto energy = EnergysManager::Instance();

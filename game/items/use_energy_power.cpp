@@ -25,7 +25,8 @@ int UseEnergyPowerManager::RemainTimes() {
 }
 
 void UseEnergyPowerManager::_OnPanelShown() {
-    if (!EnergyPowerData.get()) EnergyPowerData = ItemDataManager::Instance()->CreateItem(9);  // none is held
+    if (!EnergyPowerData.get())
+        EnergyPowerData = ItemDataManager::Instance()->CreateItem(AllItems::低级体力回复器);  // none is held
     GameManager::Instance()->Pause();
     ChoicedEnergyCount = 0;
     useTimes = MPlayerPrefs::GetInt(SAVE_USE_TIMES);
@@ -50,15 +51,10 @@ void UseEnergyPowerManager::draw() {
 
 void UseEnergyPowerManager::ClickAddOrReduce(int addOrReduceCount) {
     int held = EnergyPowerData.get()->Amount;
-    if (addOrReduceCount == 0) ChoicedEnergyCount = std::min(held, remainTimes);
-    else {
-        ChoicedEnergyCount = std::clamp(ChoicedEnergyCount + addOrReduceCount, 0, held);
-        if (ChoicedEnergyCount > remainTimes) {
-            ChoicedEnergyCount = remainTimes;
-            return TipsWindow::Instance()->CreatTips("今日使用次数已不足");
-        }
-    }
+    int wanted = std::min(held, addOrReduceCount ? ChoicedEnergyCount + addOrReduceCount : remainTimes);
+    ChoicedEnergyCount = std::clamp(wanted, 0, remainTimes);
     draw();
+    if (wanted > remainTimes) TipsWindow::Instance()->CreatTips("今日使用次数已不足");
 }
 
 void UseEnergyPowerManager::ClickSuerUse() {
@@ -73,5 +69,5 @@ void UseEnergyPowerManager::ClickSuerUse() {
         HidePanelSelf();
     });
     Action<> failed(this, [] { MDebug::Log("使用失败"); });
-    ItemsManager::Instances()->UseItem(item->ItemID, ChoicedEnergyCount, used, failed, QPayReason(1), 0, 1, true);
+    ItemsManager::Instances()->UseItem(item->ItemID, ChoicedEnergyCount, used, failed, QPayReason::购买物品, 0, 1);
 }

@@ -42,7 +42,7 @@ std::vector<GoodsInfo> AllValuePromotionManager::GetGiftGoods(int pack) {
 void AllValuePromotionManager::BuyGift(int pack) {
     SettingsStore::Group together(settings());
     auto& listed = DataManager::Instance()->giftBoxData->at(pack)->Good;
-    if (std::find(listed.begin(), listed.end(), kSkin) != listed.end() && isOwned(kSkin))
+    if (contains(listed, kSkin) && isOwned(kSkin))
         TipsWindow::Instance()->CreatTips("獬钺黛皮肤已拥有,转化为1000钻石！");
     for (auto& goods : GetGiftGoods(pack)) UIGameManager::Instance()->AddAllData(goods.Type, goods.Num, kPackContents);
     count(pack);

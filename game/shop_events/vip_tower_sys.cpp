@@ -54,13 +54,14 @@ const std::vector<VipInfo>& VipTowerSys::VipList() {
     return *all;
 }
 
-VipInfo VipTowerSys::GetVipInfo(int ID) {
+const VipInfo& VipTowerSys::GetVipInfo(int ID) {
+    static const VipInfo none;
     ID = std::min(ID, int(VipList().size()));
-    return ID < 1 ? VipInfo() : VipList()[size_t(ID - 1)];
+    return ID < 1 ? none : VipList()[size_t(ID - 1)];
 }
 
 VipBouns VipTowerSys::GetVipBouns() {
-    VipInfo now = GetCurrentVipInfo();
+    const VipInfo& now = GetCurrentVipInfo();
     VipBouns bonus{now.addEnergyCeiling,
                    now.expMulitple,
                    now.coinMulitple,

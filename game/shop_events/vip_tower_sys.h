@@ -45,8 +45,8 @@ public:
     static int VipLevel();
     static int TotalPay();
     static const std::vector<VipInfo>& VipList();
-    static VipInfo GetVipInfo(int ID);  // of the nearest level that there is
-    static VipInfo GetCurrentVipInfo() { return GetVipInfo(VipLevel()); }
+    static const VipInfo& GetVipInfo(int ID);  // of the nearest level that there is
+    static const VipInfo& GetCurrentVipInfo() { return GetVipInfo(VipLevel()); }
     static VipBouns GetVipBouns();  // ask each time: the level may have risen
 
     static inline Global<Event<>> OnVipUpgradeEvent;

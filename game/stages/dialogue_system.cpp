@@ -1,24 +1,21 @@
 #include "game/stages/dialogue_system.h"
 
 #include "engine/core/animator.h"
-#include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
-#include "game/core/mdebug.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/stages/dialogue_data.h"
 #include "game/stages/map_data.h"
+#include "game/ui/base_panel.h"
 
 DESCRIBE_TYPE(DialogueSystem, fields(ModelLeft, ModelRight, ModelName_Left, ModelName_Right, BG, DialogueContext),
               calls(BtnOfNextDialoge))
 
-// ---- Who says what ------------------------------------------------------------------------------------------------
+// ---- Who says what
 
 Rows<DialogueData> DialogueDataManager::getDialogueData(const std::string& chapter, int point) {
-    Rows<DialogueData> lines;
-    for (auto& row : DataManager::Instance()->Dialogues)
-        if (row->MapChapter == chapter && row->Point == point) lines.push_back(row);
-    return lines;
+    return filtered(DataManager::Instance()->Dialogues,
+                    [&](auto& line) { return line->MapChapter == chapter && line->Point == point; });
 }
 Rows<DialogueData> DialogueDataManager::getDialogueData(int stage, int point) {
     auto map = DataManager::Instance()->MapDatas[stage];
@@ -34,7 +31,7 @@ std::string DialogueSystem::getRoleName(const std::string& model) {
     return found == names.end() ? "" : found->second;
 }
 
-// ---- One line after the other -------------------------------------------------------------------------------------
+// ---- One line after the other
 
 void DialogueSystem::BeginDialogue(int ID, int Point, Action<> over) {
     diaList = DialogueDataManager::Instance()->getDialogueData(ID, Point);
@@ -66,17 +63,9 @@ void DialogueSystem::StartDialogue() {
 void DialogueSystem::showSpeaker(ObjectRef model, ObjectRef name, const DialogueData& line) {
     if (line.Model != "null") {
         name->below<Label>()->text = getRoleName(line.Model);
-        SetModel(model, UIGameManager::Instance()->GetDRoleModel(line.Model));
+        AnyPanel::SetModel(model, UIGameManager::Instance()->GetDRoleModel(line.Model));
     }
     if (auto animator = model->below<Animator>(); animator && line.Icon != "无") animator->play(line.Icon);
-}
-
-void DialogueSystem::SetModel(ObjectRef ParentNode, ObjectRef Model) {
-    if (!Model) return MDebug::LogError("模型是空！");
-    ObjectRef old = ParentNode->child(0);
-    if (old && old->name() == Model->name()) return;
-    if (old) old->destroyNow();
-    copyOf(Model, {.parent = ParentNode, .position = Vec3(), .before = [](Object& o) { o.show(); }});
 }
 
 void DialogueSystem::end() {

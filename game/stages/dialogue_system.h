@@ -9,9 +9,8 @@ class Label;
 
 class DialogueDataManager : public SingleMono<DialogueDataManager> {
 public:
-    Rows<DialogueData> getDialogueData(const std::string& chapter,
-                                       int point);  // stages of one chapter share their lines
-    Rows<DialogueData> getDialogueData(int stage, int point);
+    Rows<DialogueData> getDialogueData(const std::string& chapter, int point);
+    Rows<DialogueData> getDialogueData(int stage, int point);  // those of its chapter
     DESCRIBE(DialogueDataManager)
 };
 
@@ -30,7 +29,6 @@ public:
 private:
     void StartDialogue();
     void showSpeaker(ObjectRef model, ObjectRef name, const DialogueData& line);
-    void SetModel(ObjectRef ParentNode, ObjectRef Model);
     void end();
 
     ObjectRef ModelLeft, ModelRight, ModelName_Left, ModelName_Right, BG;

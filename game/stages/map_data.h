@@ -1,5 +1,5 @@
 #pragma once
-// Stages: what they are called, who waits there, what they give. The elite form of a stage of the story has its id plus
+// Stages: what they are called, who waits there, what they give. A stage of the story has an elite form: its id plus
 // 1000.
 #include <array>
 

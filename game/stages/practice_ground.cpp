@@ -101,4 +101,4 @@ public:
     }
     DESCRIBE(PracticeGround, fields(Start))
 };
-}  // namespace
+}

@@ -23,10 +23,8 @@ AchievementSaveData AchievementSaveData::Parse(const std::string& text) {
 static constexpr const char *kSlot = SaveKey::AchievementSaving, *kBetween = ";";
 
 void SaveDatas::SaveAchievementList(bool send) {
-    std::vector<std::string> entries;
-    for (auto& achievement : DataManager::Instance()->Achievements)
-        if (achievement->hasBegun()) entries.push_back(achievement->ToString());
-    std::string text = writeEntries(kSlot, entries, kBetween);
+    auto begun = filtered(DataManager::Instance()->Achievements, [](auto& one) { return one->hasBegun(); });
+    std::string text = writeEntries(kSlot, mapped(begun, [](auto& one) { return one->ToString(); }), kBetween);
     if (send) SaveDataManager::SaveData(kSlot, text);
     else SaveDataManager::SaveDataInCache(kSlot, text);
 }
@@ -35,10 +33,8 @@ void SaveDatas::SaveAchievementList(bool send) {
 static std::string oldText(const std::string& key) {
     std::string text = EncryptionTool::Decrypt(settings().text(key));
     if (!text.starts_with("{")) return text;
-    std::vector<std::string> entries;
-    for (auto& [id, progress] : SaveDataManager::ReadData<OrderedMap<std::string, AchievementSaveData>>(key))
-        entries.push_back(progress.ToString());
-    return join(entries, kBetween);
+    auto records = SaveDataManager::ReadData<OrderedMap<std::string, AchievementSaveData>>(key);
+    return join(mapped(records, [](auto& entry) { return entry.second.ToString(); }), kBetween);
 }
 
 const Rows<Achievement>& SaveDatas::ReadAchievementList() {

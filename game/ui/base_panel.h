@@ -42,9 +42,9 @@ public:
     }
     void SetShowStar(const std::vector<ObjectRef>& stars, int count);
     void SetShowStar(ObjectRef parent, int count);
-    void SetModel(ObjectRef parent, ObjectRef model);
-    void SetModelNotImmediate(ObjectRef parent, ObjectRef model);  // the old one stays until the frame ends
-    void RotateModelParent(ObjectRef stand);                       // by the pointer's movement
+    static void SetModel(ObjectRef parent, ObjectRef model);
+    static void SetModelNotImmediate(ObjectRef parent, ObjectRef model);  // the old one stays until the frame ends
+    void RotateModelParent(ObjectRef stand);                              // by the pointer's movement
     static void DealSelect(Ref<Image> image, const std::vector<Sprite>& sprites);
     static void SetSprite(Sprite normal, Sprite highlit, Ref<Image> clicked, Ref<Image>& current);
     void SetPanelLayer(int order);
@@ -66,7 +66,7 @@ protected:
 private:
     void goBack();
     size_t trimCells(ObjectRef parent, int needed, int rowLength, int defaultRows);
-    void putModel(ObjectRef parent, ObjectRef model, bool atOnce);
+    static void putModel(ObjectRef parent, ObjectRef model, bool atOnce);
     Routine runLater(float seconds, Action<> action);
     DESCRIBED
 };

@@ -41,10 +41,17 @@ TEST_F(EnergyTest, ComesBackWhileTheGameIsClosed) {
                     Case{95, 120, -5000, 95, 120}}) {
         beAway(c.left, c.countdown, c.away);
         EXPECT_EQ(held(), c.expected) << c.away;
-        if (c.expected < 100) {
-            EXPECT_NEAR(energy->ShowTime, c.next, 2) << c.away;
-        }
+        if (c.expected < 100) { EXPECT_NEAR(energy->ShowTime, c.next, 2) << c.away; }
     }
+}
+
+TEST_F(EnergyTest, WhatComesBackStopsAtTheMaximum) {
+    beAway(10, 120, 0);
+    ItemsManager::Instances()->AddItems(kEnergy, 80);  // a gift, right before the game is closed
+    game.date += TimeSpan::ofSeconds(6 * 3600);
+    restart();
+    begin();
+    EXPECT_EQ(held(), 100);
 }
 
 TEST_F(EnergyTest, ComesBackWhileItIsPlayedAndInTheBackground) {

@@ -6,6 +6,7 @@
 //     game.restart();
 #include <gtest/gtest.h>
 
+#include "engine/app/script.h"
 #include "engine/base/dates.h"
 #include "engine/base/log.h"
 #include "engine/base/options.h"
@@ -58,6 +59,11 @@ public:
         }
     }
     void wait(float seconds) { frames(int(std::ceil(seconds * 10)), .1f); }
+    void play(const std::string& text) {  // "tap Sound; wait 1; key escape": see engine/app/script.h
+        Script script(text);
+        while (!script.over()) script.step(), frames();
+        ASSERT_EQ(script.failure, "");
+    }
 
     DateTime date{2024, 3, 7, 12};  // of the device
 

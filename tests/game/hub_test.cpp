@@ -48,16 +48,10 @@ TEST_F(HubTest, DraggingTheTownMovesItAndTapsNothing) {
     openHub(1);
     auto camera = Camera::main()->object();
     float before = camera->position().x;
-    Script drag("drag 700 400 500 400");
-    while (!drag.over()) drag.step(), game.frames();
-    game.wait(1.5f);
+    game.play("drag 700 400 500 400; wait 1.5");
     EXPECT_NEAR(camera->position().x - before, -200 * .625f * .02f + .625f * .3f, .02f);  // and a last push
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
-    for (int i = 0; i < 9; i++) {
-        Script more("drag 100 400 1200 400");
-        while (!more.over()) more.step(), game.frames();
-        game.wait(1);
-    }
+    for (int i = 0; i < 9; i++) game.play("drag 100 400 1200 400; wait 1");
     EXPECT_LE(std::abs(camera->position().x), 13.5f);
 }
 

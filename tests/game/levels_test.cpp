@@ -43,10 +43,8 @@ struct LevelsTest : GameTest {
         load();
     }
     void play(const std::string& text) {
-        Script script(text);
-        while (!script.over()) script.step(), game.frames();
+        game.play(text);
         game.frames(3);
-        ASSERT_EQ(script.failure, "");
     }
 };
 
@@ -155,8 +153,7 @@ TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
     enter(GameType::Normal);
     auto back = [&](float after) {
         game.frames(int(after * 60));
-        postInput({InputEvent::KeyDown, {}, "escape"});
-        postInput({InputEvent::KeyUp, {}, "escape"});
+        pressKey("escape");
         game.frames(2);
     };
     bool refused = false;
@@ -204,13 +201,11 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         int what = Random::until(0, 100);
         bool loads = flow()->LoadingPanel->shown();
         if (what < 30) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
-        else if (what < 50) {
-            postInput({InputEvent::KeyDown, {}, "escape"});
-            postInput({InputEvent::KeyUp, {}, "escape"});
-        } else if (what < 55) appPaused(true), appPaused(false);
+        else if (what < 50) pressKey("escape");
+        else if (what < 55) appPaused(true), appPaused(false);
         else if (what < 70 && !loads && !UIGameManager::isInGame) flow()->EnterLevel("jiaoxue", GameType::Normal);
         else if (auto buttons = liveComponents(typeOf<Button>()); !buttons.empty())
-            tapAt(middleOf(buttons[Random::index(buttons.size())]->object()));
+            tapAt(middleOf(Random::of(buttons)->object()));
         game.frames(Random::until(0, 40), 1 / 30.f);
         if (i % 10) continue;
         game.frames(3);

@@ -199,10 +199,6 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     UIGameManager::Instance();
     open({MainPanel});
     putHastyOnes();
-    auto back = [&] {
-        postInput({InputEvent::KeyDown, {}, "escape"});
-        postInput({InputEvent::KeyUp, {}, "escape"});
-    };
     auto tips = TipsWindow::Instance();
     auto tellSomething = [&](int what) {
         if (what == 0) tips->CreatPopWindow("？", [&] { tips->CreatTips("！"); }, {});
@@ -219,7 +215,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         PanelName id = i % 5 ? all[Random::until(1, int(all.size()))] : hasty[i / 5 % 4];
         int what = Random::until(0, 100);
         if (what < 40) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
-        else if (what < 55) back();
+        else if (what < 55) pressKey("escape");
         else if (what < 58) {  // a level is entered and left
             ui->RecordUIPanel();
             ui->DestroyPanel();
@@ -231,17 +227,17 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         else if (what < 80) {  // any button that is to be seen
             std::vector<ObjectRef> buttons;
             forEach<Button>([&](Button& b) { buttons.push_back(b.object()); });
-            if (!buttons.empty()) tapAt(middleOf(buttons[Random::index(buttons.size())]));
+            if (!buttons.empty()) tapAt(middleOf(Random::of(buttons)));
         } else if (auto panels = liveComponents(typeOf<AnyPanel>()); !panels.empty())
-            static_cast<AnyPanel*>(panels[Random::index(panels.size())])->InterfaceJump(id);
+            static_cast<AnyPanel*>(Random::of(panels))->InterfaceJump(id);
         game.frames(Random::until(0, 20));
         ASSERT_TRUE(ui->JudgeHaveNormalPanel("")) << "after step " << i;
         ASSERT_EQ(dimmed(), !ui->JudgeHavePopUpWindow().empty()) << "after step " << i;
     }
     for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
-        back();
+        pressKey("escape");
         if (auto buttons = notices(); !buttons.empty())
-            tapAt(middleOf(buttons[Random::index(buttons.size())]->object()));
+            tapAt(middleOf(Random::of(buttons)->object()));
         game.wait(1);
     }
     ASSERT_TRUE(ui->Panel[MainPanel]->shown());

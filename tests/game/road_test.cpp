@@ -1,8 +1,6 @@
 // The way that every player goes, from an empty machine to the town.
 #include <filesystem>
 
-#include <filesystem>
-
 #include "engine/app/script.h"
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
@@ -25,11 +23,7 @@ struct Road : GameTest {
         loadScene("login");
         game.wait(1);
     }
-    void play(const std::string& text) {
-        Script script(text);
-        while (!script.over()) script.step(), game.frames();
-        ASSERT_EQ(script.failure, "");
-    }
+    void play(const std::string& text) { game.play(text); }
     void toTitle(const char* login) {
         beginAgain();
         logIn(login);

@@ -150,7 +150,7 @@ TEST_F(Sdk, FailuresAreToldOnce) {
         int after = 0, special = -1;
         EXPECT_EQ(ServerSaveManager::CatchServerError("读取", c.reply, Action<>([&] { after++; })), c.status);
         EXPECT_EQ(*TipsWindow::isHaveWindow, c.status > 1) << c.reply;
-        if (*c.told) EXPECT_TRUE(game.logged(c.told)) << c.reply;
+        EXPECT_TRUE(!*c.told || game.logged(c.told)) << c.reply;
         if (*TipsWindow::isHaveWindow && c.status == 3) TipsWindow::Instance()->BtnSure(true);
         EXPECT_EQ(after, c.status == 0 || c.status == 3) << c.reply;
         TipsWindow::isHaveWindow = false;

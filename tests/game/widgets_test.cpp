@@ -27,9 +27,7 @@ struct WidgetsTest : GameTest {
     }
     std::string play(Ref<Tally> tally, std::string commands) {
         tally->heard.clear();
-        Script script(commands);
-        while (!script.over()) script.step(), game.frames();
-        EXPECT_EQ(script.failure, "");
+        game.play(commands);
         return tally->heard;
     }
 };
