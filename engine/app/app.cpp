@@ -22,6 +22,7 @@
 #include "engine/render/screen_painter.h"
 #include "engine/render/window.h"
 #include "engine/render/world_renderer.h"
+#include "engine/screen/controls.h"
 #include "engine/screen/input.h"
 #include "engine/screen/screen.h"
 #include "engine/sound/sound.h"
@@ -69,6 +70,7 @@ public:
             }
         }
         Screen::setPixels(window.size());
+        askForText();
     }
 
     void draw() {
@@ -90,6 +92,14 @@ public:
     bool closing = false;
 
 private:
+    void askForText() {  // only while something is written: else input methods take the keys that walk and strike
+        Ref<InputField> field = InputField::current();
+        if (field == writing) return;
+        writing = field;
+        if (!field) return window.type(false);
+        Box2 box = field->object()->worldBox();
+        window.type(true, {Screen::fromWorld(box.low) * Screen::pixelsPerPoint(), Screen::fromWorld(box.high) * Screen::pixelsPerPoint()});
+    }
     static bool isEmpty(const Pixels& p) {  // of one colour, but for a few dots
         size_t others = 0;
         for (size_t i = 4; i + 3 < p.rgba.size(); i += 4) others += !std::equal(&p.rgba[i], &p.rgba[i] + 3, &p.rgba[0]);
@@ -101,6 +111,7 @@ private:
     ScreenPainter painter;
     Paint paint;
     Picture seen;
+    Ref<InputField> writing;
 };
 
 std::string readScript() {

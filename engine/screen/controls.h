@@ -111,6 +111,7 @@ public:
 
     void set(std::string text);
     bool writing() const;  // has the keyboard
+    static Ref<InputField> current();  // the one that has it
     void write();
     void leave();
     void onClick() override { if (on) write(); }

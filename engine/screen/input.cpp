@@ -216,6 +216,7 @@ ObjectRef pick(Vec2 point, ObjectRef dragged) {
 }
 
 bool InputField::writing() const { return state->writing == Ref<InputField>(this); }
+Ref<InputField> InputField::current() { return state->writing; }
 void InputField::write() {
     if (writing()) return;
     if (state->writing) state->writing->leave();
