@@ -13,10 +13,8 @@ DESCRIBE_TYPE(Label, fields(text, letters, colour, bold, markup, wrap, align, ov
                             shade, shadeColour, depth, depthColour))
 
 void Widget::reportSize(Vec2 size) {
-    if (size == reported) return;
-    bool first = reported.x < 0;
-    reported = size;
-    if (!first) guarded(this, "resized hook", [&] { onResized(); });
+    if (size == std::exchange(reported, size)) return;
+    guarded(this, "resized hook", [&] { onResized(); });
 }
 
 static Colour greyed(Colour c, float grey) {

@@ -105,6 +105,20 @@ TEST_F(ScreenHelpers, NamesStayShort) {
     }
 }
 
+TEST_F(ScreenHelpers, ABubbleFitsItsTextFromTheFirstFrameOn) {
+    ObjectRef bubble = makeFromText(R"xml(<Screen><Object name="Bubble" size="10">
+        <Label size="100 40" text="你好" is="TextParentFitter"/></Object></Screen>)xml")
+                           ->child("Bubble");
+    Vec2 told;
+    ContentSizeFitterExtensions::CallBack(bubble, [&](Vec2 size) { told = size; });
+    game.frames(2);
+    EXPECT_EQ(bubble->size(), (Vec2{200, 100}));
+    bubble->child(0)->setSize({400, 90});
+    game.frames(2);
+    EXPECT_EQ(bubble->size(), (Vec2{460, 120}));
+    EXPECT_EQ(told, bubble->size());
+}
+
 TEST_F(ScreenHelpers, AListOfAnyLengthHasFewCells) {
     auto pager = makePager();
     ObjectRef pattern = Object::find("Pattern");
