@@ -105,6 +105,7 @@ void MainPanelManager::_OnPanelShown() {
     RefreshVipLevel();
     nameBuildings();
     callEvery(.5f, 20, &MainPanelManager::SwapModel);
+    callEvery(2, 5, &MainPanelManager::CameraEffect);
     IsFromGetHeroPanel = false;
     IsMainPanel = IsExistence = true;
     if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();

@@ -14,6 +14,7 @@ class Button;
 // What a feature tells the hub: whether one of its signs shows, a red dot or an entry that is only there at times.
 // Signs that nobody speaks for stay hidden.
 //     static const HubSign gifts("giftCenterDot", GiftCenterWindow::CanShowRedDot);
+//     static const HubSign calls("Dot_召唤", AllChectManager::CanShowRedpoint);  // on a building's name
 struct HubSign {
     using Shows = std::function<bool()>;
     HubSign(const char* widget, Shows shows);
@@ -110,6 +111,7 @@ private:
     void ClickModel();
     void openBuilding(const std::string& name);
     void SwapModel();
+    void CameraEffect();
     void nameBuildings();
     void layCamera();
     ObjectRef buildingAt(Vec2 point) const;

@@ -12,6 +12,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/scene_3d_manager.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
@@ -68,6 +69,7 @@ void MainPanelManager::nameBuildings() {
         sign->child("Locked")->setActive(!isOpen);
         sign->child("Open")->below<Image>(Hidden::With)->show(building.icon);
         sign->child("Open")->below<Label>(Hidden::With)->text = building.name;
+        sign->child("Open")->below("Dot")->rename(std::string("Dot_") + building.name);
         sign->child("Locked")->below<Label>(Hidden::With)->text = fillIn("第 {0} 关开放", building.opensAt);
         follow(sign, house->worldPosition() + Vec3{0, building.height, 0});
         sign->show();
@@ -153,14 +155,18 @@ void MainPanelManager::SwapModel() {
     if (id > 5115) id = Random::through(5120, 5126);
     auto role = DataManager::Roles[id];
     if (!role || !ModelParent) return;
-    for (auto& old : ModelParent->children()) old->destroyNow();
-    ObjectRef model = Object::makeHidden(role->RoleModel, ModelParent);
-    model->add<Figure>()->wear(role->look());
-    auto animator = model->add<Animator>();
-    animator->animations = "hero", animator->first = "Wave", animator->blend = .2f;
-    model->show();
+    SetModel(ModelParent, UIGameManager::Instance()->GetRoleModel(role->RoleModel));
+    ObjectRef model = ModelParent->child(0);
+    if (auto animator = model->get<Animator>()) animator->play("Wave");
     model->setScale(.1f);
     scaleTo(model, {1, 1, 1}, .4f).ease(Ease::OutBack);
+}
+
+// He is a picture thrown onto the stand, which flickers now and then.
+void MainPanelManager::CameraEffect() {
+    if (ObjectRef model = ModelParent ? ModelParent->child(0) : ObjectRef();
+        model && !TutorialStepAnaly::TutorialPlaying)
+        shake(model, .2f, {.12f, 0, 0}, 12);
 }
 
 // The camera flies to a feature's building, and its picture with it.
