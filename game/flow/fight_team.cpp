@@ -60,6 +60,8 @@ int UIGameManager::GetTotalPower() const {
 }
 
 void UIGameManager::ShowPower(const Shared<HeroData>& role) {
-    if (ImprovePowerManager::OnShow(role))
-        UIManagerBase::Instances()->OpenPanel(PanelName::ImprovePower_Window, true, false);
+    if (!ImprovePowerManager::OnShow(role)) return;
+    auto ui = UIManagerBase::Instances();
+    ui->HidePanel(PanelName::ImprovePower_Window);  // it may still count up to an earlier power
+    ui->OpenPanel(PanelName::ImprovePower_Window, true, false);
 }

@@ -55,6 +55,8 @@ void GetHeroWindowManager::SetDefaultInfo() {
 
 void GetHeroWindowManager::PointDownShowSkill(int skill) {
     ShowSkillInfoParent->show();
+    Vec3 icon = Skill.at(size_t(skill))->object()->worldPosition();
+    ShowSkillInfoParent->setWorldPosition({icon.x, icon.y - 60, icon.z});
     ShowSkillInfo->text = RoleDataManager::Instance()->getRoleSkill(**role, skill)->Describe;
 }
 void GetHeroWindowManager::PointUpCloseSkill() { ShowSkillInfoParent->hide(); }
@@ -63,16 +65,19 @@ void GetHeroWindowManager::BtnExit() {
     if (!std::exchange(ShowSecondHero.get(), false))
         return ShowPanel(std::exchange(toPanelName.get(), PanelName::TeamPanel));
     role = RoleDataManager::Instance()->FindRoleInRolelist(5046);
-    HeroNatureParent->hide();
-    turnStage(0);
+    clearStage();
     start(reveal());
 }
 
 void GetHeroWindowManager::_OnPanelHidden() {
     AudioManager::Instance()->StopSpeak();
+    clearStage();
+    MainPanelManager::IsFromGetHeroPanel = false;
+}
+
+void GetHeroWindowManager::clearStage() {
     for (auto& effect : CallEffect) effect->hide();
     for (auto& model : Model->children()) model->hide();
     HeroNatureParent->hide();
     turnStage(0);
-    MainPanelManager::IsFromGetHeroPanel = false;
 }

@@ -28,6 +28,7 @@ private:
     void _OnPanelHidden() override;
     Routine reveal();
     void turnStage(float angle);
+    void clearStage();
 
     Ref<Label> Name, Level, Race, GetDifficulty, BackInfo, ShowSkillInfo;
     Ref<Image> Tag;

@@ -27,8 +27,9 @@ int ImprovePowerManager::CalculateTotalPower() {
 void ImprovePowerManager::ShowPower() {
     effect_Open->show();
     effect_Close->hide();
+    for (Ref<Thing> moving : {Ref<Thing>(addPower->object()), Ref<Thing>(addPower->get<Group>()), Ref<Thing>(mainInfo)})
+        stopTweens(moving);
     mainInfo->setScale(1);
-    stopTweens(addPower->object());
     addPower->object()->hide();
     addPower->object()->setPosition({addPower->object()->position().x, 0, 0});
     addPower->get<Group>()->alpha = 1;

@@ -106,3 +106,42 @@ TEST_F(HubWindows, ARiseInPowerIsCountedUpAndGoesByItself) {
     EXPECT_FALSE(ui->PanelOpen(ImprovePower_Window));
     EXPECT_FALSE(ImprovePowerManager::OnShow({}));  // the same team again
 }
+
+TEST_F(HubWindows, APowerThatRisesAgainIsCountedOn) {
+    auto flow = UIGameManager::Instance();
+    auto heroes = RoleDataManager::Instance();
+    heroes->RoleActivation(5001, 1, 6);
+    flow->ChangeToPlayList(0, heroes->FindRoleInRolelist(5001), false);
+    auto rise = [&] {
+        heroes->AddLevelUp(*flow->ToPlayRole[0], 5);
+        flow->ShowPower({});
+    };
+    for (int after : {10, 50, 90}) {  // frames: while it counts, while the gain fades, while the window closes
+        rise();
+        game.frames(after);
+        int before = flow->GetTotalPower();
+        rise();
+        game.frames(40);
+        EXPECT_EQ(findShown("Total")->get<Label>()->text, textOf(flow->GetTotalPower())) << after;
+        EXPECT_EQ(findShown("Added")->get<Label>()->text, "+" + textOf(flow->GetTotalPower() - before)) << after;
+        game.wait(4);
+        EXPECT_FALSE(ui->PanelOpen(ImprovePower_Window));
+    }
+}
+
+TEST_F(HubWindows, TwoNewHeroesArePresentedOneAfterTheOther) {
+    GetHeroWindowManager::role = RoleDataManager::Instance()->FindRoleInRolelist(5045);
+    GetHeroWindowManager::OnShow(MainPanel, true);
+    ui->OpenPanel(GetHero);
+    game.wait(1.2f);
+    auto name = [] { return findShown("Nature/Name")->get<Label>()->text; };
+    std::string first = name();
+    GetHeroWindowManager::Instance()->BtnExit();
+    EXPECT_FALSE(findShown("Nature"));
+    EXPECT_FALSE(findShown("Arrival")) << "his arrival is still to come";
+    game.wait(1.2f);
+    EXPECT_NE(name(), first);
+    EXPECT_EQ(name(), RoleDataManager::Instance()->FindRoleInRolelist(5046)->RoleName);
+    GetHeroWindowManager::Instance()->BtnExit();
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+}
