@@ -1,5 +1,6 @@
 #include "game/heroes/select_default_role.h"
 
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/animator.h"
 #include "engine/screen/input.h"
@@ -57,6 +58,7 @@ void SelectDRoleManager::BtnDownOfShowSkill(int skill) {
 void SelectDRoleManager::BtnUpOfShowSkill() { SkillTip->hide(); }
 
 void SelectDRoleManager::BtnOfSureSelect() {
+    SettingsStore::Group together(settings());  // or a player whose game ends here would choose a second one
     auto heroes = RoleDataManager::Instance();
     auto chosen = Roles.at(size_t(beSelectRoleID));
     chosen->Quality = 1;

@@ -185,6 +185,22 @@ TEST_F(HeroSaves, HeroesOfAnOlderGameAreAdopted) {
     }
 }
 
+TEST_F(HeroSaves, HeroesOfTheOldestGamesAreAdopted) {
+    settings().clear();
+    settings().set("f2d1h45f2d", 2);
+    settings().set("f2d1h45f2d0fg56d", encipherText(R"({"ID":5003,"Level":12,"Quality":2,"isOwn":true,"Kyvex":null})"));
+    settings().set("f2d1h45f2d1fg56d",
+                   encipherText(R"({"ID":5001,"isOwn":true,"Equipments":[{"ID":6001,"Level":4}]})"));
+    for (int run = 0; run < 2; run++) {
+        restart();
+        EXPECT_EQ(MPlayerPrefs::GetString("own"), "5003_5001");
+        EXPECT_EQ(heroes->FindRoleInRolelist(5003)->Level, 12);
+        ASSERT_TRUE(heroes->FindRoleInRolelist(5001)->Equipments[0]);
+        EXPECT_EQ(heroes->FindRoleInRolelist(5001)->Equipments[0]->Level, 4);
+        EXPECT_FALSE(SaveDataManager::HasKey("f2d1h45f2d"));
+    }
+}
+
 TEST_F(HeroSaves, TheTeamIsKept) {
     for (int id : {5003, 5010}) heroes->RoleActivation(id, 10, 1);
     flow->ChangeToPlayList(0, heroes->FindRoleInRolelist(5003), false);
