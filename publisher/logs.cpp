@@ -94,12 +94,20 @@ const BridgeClass events("com.kalv.sdk.applog.AppLog", {
                                                                 write(name, fields);
                                                             }},
                                                        });
-const BridgeClass suggestions("com.kalv.gamecenter.sdk.offline.api.SdkAPI", {
-                                                                                {"submitComments",
-                                                                                 [](std::string text) {
-                                                                                     Json fields;
-                                                                                     fields["text"] = text;
-                                                                                     write("suggestion", fields);
-                                                                                 }},
-                                                                            });
+const BridgeClass suggestions("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                              {
+                                  {"submitComments",
+                                   [](std::string text) {
+                                       Json fields;
+                                       fields["text"] = text;
+                                       write("suggestion", fields);
+                                   }},
+                                  {"uploadGameUserDataT",
+                                   [](std::string player, std::string zone, std::string zoneName, std::string name) {
+                                       Json fields;
+                                       fields["player"] = player, fields["zone"] = zone, fields["zoneName"] = zoneName,
+                                       fields["name"] = name;
+                                       write("partner's player", fields);
+                                   }},
+                              });
 }

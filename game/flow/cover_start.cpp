@@ -4,6 +4,7 @@
 #include "engine/screen/controls.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/cover.h"
 #include "game/flow/main_panel.h"
@@ -29,6 +30,8 @@ void CoverManager::BtnOfStartGame() {
         return ServerSaveManager::TellBlacklisted();
     }
     if (!selectToggle->isOn()) return Info->show();
+    if (std::string channel = QKalvora::getChannelID(); channel == "0008144" || channel == "0006413")
+        QGameTaskAPI::uploadGameUserData(QKalvora::UID(), "", "", PlayerDataManager::Instance()->Player.PlayerName);
     enterGame();
     settings().set(TOGGLE, 1);
 }

@@ -5,6 +5,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/improve_power.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 static constexpr const char *kTeam = "playList", *kOldTeam = "TeamPanelToPlayList";
@@ -50,6 +51,12 @@ void UIGameManager::ChangeToPlayList(int pos, Shared<HeroData> role, bool showPo
 
 void UIGameManager::SaveToPlayList(const std::vector<int>& playList) {
     MPlayerPrefs::SetString(kTeam, join(playList, "_"));
+}
+
+bool UIGameManager::HasFullTeam() const {
+    if (std::ranges::all_of(ToPlayRoleID, [](int hero) { return hero >= 0; })) return true;
+    TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
+    return false;
 }
 
 int UIGameManager::GetTotalPower() const {

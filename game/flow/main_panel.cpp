@@ -40,7 +40,8 @@ HubSign::HubSign(const char* widget, Shows shows) { signs()[widget] = std::move(
 static HubSign::Shows until(int scene) {
     return [scene] { return PlayerDataManager::Instance()->Player.Scene < scene; };
 }
-static const HubSign homeLock("homeLock", until(24)), unionLock("unionLock", until(28)), chatLock("chatLock", until(28));
+static const HubSign homeLock("homeLock", until(24)), unionLock("unionLock", until(28)),
+    chatLock("chatLock", until(28));
 static const HubSign tournament("tournament", [] { return PlayerDataManager::Instance()->Player.Scene > 9; });
 static const HubSign dailyTask("dailyTaskButton", [] { return TimeDataManager::GetTotalGameDay() > 0; });
 
@@ -81,8 +82,6 @@ void MainPanelManager::UpdatePlayerExp() {
 void MainPanelManager::_OnPanelCreated() {
     SetHeadImage();
     SetPlayerName();
-    Vec2 screen = Screen::size();
-    if (screen.x / screen.y > 1.5f) POS_X = 13;
 }
 
 void MainPanelManager::_OnPanelShown() {
@@ -109,7 +108,7 @@ void MainPanelManager::_OnPanelShown() {
     IsFromGetHeroPanel = false;
     IsMainPanel = IsExistence = true;
     if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
-    SendData::SendDatas(10);
+    offerMonthCard();
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);
     SendData::SendDatas(10);
@@ -165,9 +164,10 @@ PanelName MainPanelManager::CheckCondition(PanelName target) {
         CueNotOFuntionManager::ShowID = 5;
         return PanelName::CueNotOpen_Window;
     }
-    if (!hasOnlineTeam("对战功能需要连接网络,请打开网络后重试！")) return PanelName::Null;
+    if (!isArenaOnline()) return PanelName::Null;
     DateTime now = TimeDataManager::NowTime();
-    if (now.dayOfWeek() != 0 || now.hour() < 23) return target;
+    if (now.dayOfWeek() != 0 || now.hour() < 23)
+        return UIGameManager::Instance()->HasFullTeam() ? target : PanelName::Null;
     TipsWindow::Instance()->CreatPopWindow(
         fillIn("竞技场正在结算中,\n结算剩余时间{0}分{1}秒", 59 - now.minute(), 59 - now.second()), {}, {});
     return PanelName::Null;

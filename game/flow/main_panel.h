@@ -70,7 +70,7 @@ public:
     static inline Global<float> videoCD1 = -1.f, videoCD2 = -1.f;
     static void SetCd(int slot, float seconds);
 
-    // ---- Windows that open by themselves (main_panel_popups.cpp)
+    // ---- Windows that open by themselves
     void OpenFirstActivity();
     void OpenNextActivityWindow();
 
@@ -104,8 +104,9 @@ private:
     static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
     void playFreeVideo(int slot);
+    void offerMonthCard();  // now and then, if nothing else has opened
     bool canEnter(int scene, int lockedFeature);
-    bool hasOnlineTeam(const char* offline);
+    static bool isArenaOnline();  // tells the player if it isn't
 
     void GetScene();
     void ClickModel();

@@ -1,4 +1,5 @@
 // The ways out of the hub.
+#include "engine/base/random.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
@@ -6,7 +7,10 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/sdk/qkalvora.h"
+#include "game/shop_events/month_card_gift.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -16,7 +20,9 @@ static int progress() { return PlayerDataManager::Instance()->Player.Scene; }
 static void tell(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 
 void MainPanelManager::ClickChioceHeadImg() { ShowPanel(PlayerHeadPanel_Window); }
-void MainPanelManager::BtnOfRename() { InterfaceJump(ReName_Window); }
+void MainPanelManager::BtnOfRename() {
+    if (!isNameReviewed()) InterfaceJump(ReName_Window);
+}
 void MainPanelManager::BtnGoHeroMapPanel() { ShowPanel(HerosMapPanel); }
 void MainPanelManager::BtnGoShopPanel() { ShowPanel(WShopPanel); }
 void MainPanelManager::BtnOfOpenGiftCenter() { ShowPanel(GiftCenter_Window); }
@@ -36,16 +42,18 @@ void MainPanelManager::ShowChatwindow() {
     else tell("通关3-9关后可开启");
 }
 
-bool MainPanelManager::hasOnlineTeam(const char* offline) {
-    if (!QKalvora::IsHaveInternet() || !TimeDataManager::isServerTime) return tell(offline), false;
-    auto& team = UIGameManager::Instance()->ToPlayRoleID;
-    if (team.size() >= 3 && team[0] >= 0 && team[1] >= 0 && team[2] >= 0) return true;
-    TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
+bool MainPanelManager::isArenaOnline() {
+    if (QKalvora::IsHaveInternet() && TimeDataManager::isServerTime) return true;
+    tell("对战功能需要连接网络,请打开网络后重试！");
     return false;
 }
 
 void MainPanelManager::EnterPVPModle() {
-    if (hasOnlineTeam("对战功能需要连接网络,请打开网络后重试！")) ShowPanel(PvpSelectPanel);
+    if (!isArenaOnline()) return;
+    if (QKalvora::UID().empty())
+        return TipsWindow::Instance()->CreatPopWindow(
+            "当前状态不能进入竞技场，\n请在连接网络状态下重启游戏后重试!\n[错误码:10008]", {}, {});
+    if (UIGameManager::Instance()->HasFullTeam()) ShowPanel(PvpSelectPanel);
 }
 void MainPanelManager::GotoPVP() { ShowPanel(PvpSelectPanel); }
 void MainPanelManager::GotoPlot() { ShowPanel(TollgatePanel); }
@@ -102,12 +110,15 @@ void MainPanelManager::BtnOfFreeDiamond() { playFreeVideo(2); }
 static bool openIfBuilt(PanelName window) { return UIManagerBase::Instances()->OpenIfBuilt(window); }
 
 void MainPanelManager::OpenFirstActivity() {
-    if (progress() <= 3) return;
+    if (progress() <= 3 || TutorialStepAnaly::TutorialPlaying) return;
     if (showNewGift) return OpenNextActivityWindow();
     showNewGift = true;
-    for (PanelName window : {ActivityJihan_Window, ActivityZhenglu_Window, RongzhenchenGift_Window,
-                             SevenDayActivity_Window, WelfareCenter_Window})
-        showActivitiesActions.push_back([window] { return openIfBuilt(window); });
+    auto offer = [](PanelName window, int hero = 0) {  // a hero only to those who don't have him
+        return [=] { return !RoleDataManager::Instance()->IsOwnRole(hero) && openIfBuilt(window); };
+    };
+    showActivitiesActions = {offer(ActivityJihan_Window, 5050), offer(ActivityZhenglu_Window, 5025),
+                             offer(RongzhenchenGift_Window), offer(SevenDayActivity_Window),
+                             offer(WelfareCenter_Window)};
     if (!openIfBuilt(NewGift_Window)) OpenNextActivityWindow();
 }
 
@@ -117,4 +128,10 @@ void MainPanelManager::OpenNextActivityWindow() {
         showActivitiesActions.erase(showActivitiesActions.begin());
         if (check()) return;
     }
+}
+
+void MainPanelManager::offerMonthCard() {
+    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) > 29 || progress() <= 3) return;
+    if (TutorialStepAnaly::TutorialPlaying || UIGameManager::isSpecialChannel()) return;
+    if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) openIfBuilt(MonthCardGift_Window);
 }

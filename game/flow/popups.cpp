@@ -86,8 +86,7 @@ void UIGameManager::ShowAdsSkinPanel() {
     auto heroes = RoleDataManager::Instance();
     auto leader = heroes->FightRoleList.empty() ? nullptr : heroes->FightRoleList[0];
     if (!leader || leader->RoleID > 5099 || leader->skins.size() < 2 || leader->skins[0] == 5025) return;
-    auto isOwn = [&](int id) { return heroes->FindSkin(id) && heroes->FindSkin(id)->isOwn; };
-    if (std::ranges::all_of(leader->skins, isOwn)) return;
+    if (heroes->GetNoBuySkinList(*leader).empty()) return;
     AdsSkinManager::DemoRole = leader;
     openIfBuilt(AdsSkin_Window);
 }

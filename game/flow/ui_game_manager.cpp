@@ -11,6 +11,7 @@
 #include "game/core/reset_table.h"
 #include "game/flow/default_sdk_inf.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/rename.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/heart_beat_manager.h"
 #include "game/sdk/qchannel_id.h"
@@ -54,6 +55,7 @@ Routine UIGameManager::readPlayer() {
     co_await until([] { return *DataManager::LoadOver; });
     RoleDataManager::Instance();  // reads the heroes, then the team
     CurrentLevel = PlayerDataManager::Instance()->Player.Scene;
+    ReNamePanelManager::CheckName();
     HeartBeatManager::CheckHeartOnStart();
 }
 

@@ -132,6 +132,7 @@ public:
     void ReadTeam();  // when the heroes have been read
     void ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower);
     void SaveToPlayList(const std::vector<int>& playList);
+    bool HasFullTeam() const;  // tells the player if it isn't
     int GetTotalPower() const;
     int GetMaxTotalPower() const { return GetTotalPower(); }
     void ShowPower(const Shared<HeroData>& role = {});  // tells the player if the hero, or the team, grew stronger

@@ -26,10 +26,15 @@ void QCommonAPI::AccountCancellation(Action<bool> callback) {
     sdk().call("AccountLogout", waiting, std::string("OnResult"));
 }
 
-static void jump(const char* page) {
+template <class... T>
+static void tell(const char* operation, const T&... texts) {
     try {
-        sdk().call(page);
-    } catch (const BridgeError&) {}  // this phone has no such page
+        sdk().call(operation, texts...);
+    } catch (const BridgeError&) {}  // not on this phone
 }
-void UserJumpAPI::jumpUserServerPage() { jump("jumpUserServerPage"); }
-void UserJumpAPI::jumpUserprivacyPage() { jump("jumpUserprivacyPage"); }
+void QGameTaskAPI::uploadGameUserData(const std::string& gameUid, const std::string& zoneId,
+                                      const std::string& zoneName, const std::string& nickName) {
+    tell("uploadGameUserDataT", gameUid, zoneId, zoneName, nickName);
+}
+void UserJumpAPI::jumpUserServerPage() { tell("jumpUserServerPage"); }
+void UserJumpAPI::jumpUserprivacyPage() { tell("jumpUserprivacyPage"); }

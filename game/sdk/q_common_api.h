@@ -12,6 +12,12 @@ struct QCommonAPI {
     static void getGameNotice(bool system, Action<std::string, std::vector<QGameNoticeItem>> callback);
 };
 
+// Tasks that the game shares with partners
+struct QGameTaskAPI {
+    static void uploadGameUserData(const std::string& gameUid, const std::string& zoneId, const std::string& zoneName,
+                                   const std::string& nickName);
+};
+
 struct UserJumpAPI {
     static void jumpUserServerPage();   // the service agreement
     static void jumpUserprivacyPage();  // the privacy policy

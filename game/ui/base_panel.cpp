@@ -130,8 +130,5 @@ PanelName AnyPanel::CheckCondition(PanelName target) {
         TipsWindow::Instance()->CreatTips("没有网络连接，请重试！");
         return PanelName::Null;
     }
-    auto& team = UIGameManager::Instance()->ToPlayRoleID;
-    if (std::all_of(team.begin(), team.end(), [](int hero) { return hero >= 0; })) return target;
-    TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {}, true);
-    return PanelName::Null;
+    return UIGameManager::Instance()->HasFullTeam() ? target : PanelName::Null;
 }

@@ -44,6 +44,21 @@ TEST_F(HubTest, BuildingsOpenWhatTheyStandForOrSayWhen) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+TEST_F(HubTest, TheArenaShowsInTimeAndRestsOnSundayNights) {
+    openHub(9);
+    auto hub = MainPanelManager::Instance();
+    EXPECT_FALSE(findShown("tournament"));
+    PlayerDataManager::Instance()->Player.Scene = 10;
+    hub->SetRedPoint();
+    EXPECT_TRUE(findShown("tournament"));
+    TimeDataManager::SetNowTime({2024, 3, 10, 23, 10, 30});
+    hub->InterfaceJump(PVPMainPanel);
+    EXPECT_TRUE(game.logged("结算剩余时间49分29秒"));
+    TimeDataManager::SetNowTime({2024, 3, 10, 22, 59, 59});
+    hub->InterfaceJump(PVPMainPanel);
+    EXPECT_TRUE(game.logged("少于三个角色不能进入战斗"));
+}
+
 TEST_F(HubTest, DraggingTheTownMovesItAndTapsNothing) {
     openHub(1);
     auto camera = Camera::main()->object();

@@ -1,4 +1,5 @@
 #include "engine/screen/controls.h"
+#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
@@ -62,6 +63,22 @@ TEST_F(HubWindows, NamesFollowTheRules) {
     name = "@@@";
     ReNamePanelManager::CheckName();
     EXPECT_TRUE(readInt(name, 0) >= 100 && readInt(name, 0) <= 998) << name;
+
+    PlayerDataManager::Instance()->SavePlayerName("星尘_旅人");
+    game.restart();
+    UIGameManager::Instance();
+    game.loadTables();
+    EXPECT_EQ(PlayerDataManager::Instance()->Player.PlayerName, "星尘旅人");
+}
+
+TEST_F(HubWindows, ANameUnderReviewCanNotBeChanged) {
+    auto& reviews = SensitivityCheckDataManager::Instance()->sensitivityCheckResultItems;
+    reviews.push_back({.type = SensitivityCheckType::用户昵称});
+    MainPanelManager::Instance()->BtnOfRename();
+    EXPECT_FALSE(ui->PanelOpen(ReName_Window));
+    reviews.clear();
+    MainPanelManager::Instance()->BtnOfRename();
+    EXPECT_TRUE(ui->PanelOpen(ReName_Window));
 }
 
 TEST_F(HubWindows, ARefusedRenameGivesBackWhatItCost) {

@@ -4,6 +4,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_data.h"
 #include "game/shop_events/zheng_lu_gift_manager.h"
 #include "game/ui/ui_manager.h"
@@ -70,19 +71,31 @@ TEST_F(Popups, GiftsForHigherLevelsOfVipGoWhenTheyAreReached) {
     EXPECT_FALSE(flow->OpenGiftPanel(Null));
 }
 
-TEST_F(Popups, OffersOfTheHubComeOneAfterTheOther) {
-    auto hub = MainPanelManager::Instance();
-    player().Scene = 4;
-    hub->OpenFirstActivity();
-    std::vector<std::string> seen;
-    for (std::string window; !(window = takeWindow()).empty();) {
-        seen.push_back(window);
-        hub->OpenNextActivityWindow();  // as each does when it closes
+struct HubOffers : Popups {
+    std::vector<std::string> seeOffers() {
+        auto hub = MainPanelManager::Instance();
+        player().Scene = 4;
+        hub->OpenFirstActivity();
+        std::vector<std::string> seen;
+        for (std::string window; !(window = takeWindow()).empty();) {
+            seen.push_back(window);
+            hub->OpenNextActivityWindow();  // as each does when it closes
+        }
+        return seen;
     }
-    EXPECT_EQ(seen, (std::vector<std::string>{"NewGift_Window", "ActivityJihan_Window", "SevenDayActivity_Window"}));
+    using Seen = std::vector<std::string>;
+};
+
+TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
+    EXPECT_EQ(seeOffers(), (Seen{"NewGift_Window", "ActivityJihan_Window", "SevenDayActivity_Window"}));
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
     EXPECT_EQ(takeWindow(), "");
+}
+
+TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
+    RoleDataManager::Instance()->RoleActivation(5050, 1, 1);
+    EXPECT_EQ(seeOffers(), (Seen{"NewGift_Window", "SevenDayActivity_Window"}));
 }
 
 TEST_F(Popups, SomeVictoriesBeginWithAnOffer) {
