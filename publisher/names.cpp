@@ -7,7 +7,7 @@
 #include "publisher/server.h"
 
 namespace {
-// One name of each kind can wait for its player: a newer one takes its place.
+// One name of each kind can wait for its player: a newer one takes its place. One without a date is settled.
 const Table reviews("reviews", "uid INTEGER, type INTEGER, content TEXT, date TEXT, PRIMARY KEY (uid, type)");
 enum NameType { kNickname = 1 };
 enum Verdict { kPassed, kRejected, kUnderReview };
@@ -29,7 +29,7 @@ Json submit(int type, const std::string& name) {
 
 Json results() {
     Json list = Json::list();
-    for (auto& row : database().run("SELECT type, content, date FROM reviews WHERE uid = ?", player())) {
+    for (auto& row : database().run("SELECT type, content, date FROM reviews WHERE uid = ? AND date <> ''", player())) {
         Json item;
         item["content"] = row[1];
         item["is_sensitivity"] = int(verdictOn(row[1], row[2]));
@@ -40,15 +40,16 @@ Json results() {
     return accepted(list);
 }
 
-// The player has seen the verdict; from now on a name that passed is his.
+// The player has seen the verdict; from now on a name that passed is his. He asks again until he hears so.
 Json settle(const std::string& content) {
     int64_t uid = player();
     auto found = database().run("SELECT type, date FROM reviews WHERE uid = ? AND content = ?", uid, content);
     if (found.empty()) throw Refusal{0, "没有审核记录"};
+    if (found[0][1].empty()) return accepted();
     Verdict verdict = verdictOn(content, found[0][1]);
     if (verdict == kUnderReview) throw Refusal{0, "审核中"};
     if (verdict == kPassed) setNickname(uid, content);
-    database().run("DELETE FROM reviews WHERE uid = ? AND type = ?", uid, found[0][0]);
+    database().run("UPDATE reviews SET date = '' WHERE uid = ? AND type = ?", uid, found[0][0]);
     return accepted();
 }
 

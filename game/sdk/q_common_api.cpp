@@ -22,7 +22,7 @@ void QCommonAPI::AccountCancellation(Action<bool> callback) {
     if (Device::isEditor()) return callback(false);
     Action<std::string> answer(
         [callback](const std::string& reply) { callback(Json::parse(reply)["status"].integer() == 1); });
-    std::string waiting = QSDK_StringCallback::createCallback("AccountCancellation", answer)->object()->name();
+    std::string waiting = InternalHelper::createPatientCallback("AccountCancellation", answer);
     sdk().call("AccountLogout", waiting, std::string("OnResult"));
 }
 

@@ -33,7 +33,6 @@ Global<Event<std::string>> onGuestPlayTimeLimit;
 Global<std::string> guestPlayTimeLimit;
 Global<int> dialogCount;
 constexpr const char* kRenamed = "is_user_nickname_has_modify___-1111";
-constexpr double kUploadSeconds = 30;  // after which no answer is to be expected any more
 }
 
 // ---- Its start ----------------------------------------------------------------------------------------------------
@@ -160,7 +159,7 @@ void QKalvora::OnGameArchiveResult(std::string data) {
     callback(Json::parse(data)["status"].integer() == 1, data);
 }
 void QKalvora::onFrame() {
-    if (!uploads.empty() && Clock::real() - uploadTime > kUploadSeconds) OnGameArchiveResult("");
+    if (!uploads.empty() && Clock::real() - uploadTime > kAnswerSeconds) OnGameArchiveResult("");
 }
 
 template <auto callback, auto handler>

@@ -181,6 +181,7 @@ private:
     };
     void sendUpload();
     void readParameters();
+    void giveUpCode();
     void alert(Text tip);
     static void pushPlayer();
     template <auto callback, auto handler>

@@ -27,8 +27,18 @@ void QSDK_StringCallback::OnResult(std::string data) {
     call(data);
 }
 
+void QSDK_StringCallback::onFrame() {
+    if (deadline && Clock::real() > deadline) OnResult("");
+}
+
 std::string InternalHelper::createCallback(const std::string& tag, Action<std::string> callback) {
     return callback ? QSDK_StringCallback::createCallback(tag, std::move(callback))->object()->name() : "";
+}
+
+std::string InternalHelper::createPatientCallback(const std::string& tag, Action<std::string> callback) {
+    auto waiting = QSDK_StringCallback::createCallback(tag, std::move(callback));
+    waiting->deadline = Clock::real() + kAnswerSeconds;
+    return waiting->object()->name();
 }
 
 Ref<QSDK_StringCallback> IVyr::createCallback(Text tag, Action<bool, std::string> callback) {

@@ -4,7 +4,8 @@
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
-#include "game/sdk/sdk_replies.h"
+#include "engine/core/frame.h"
+#include "game/sdk/i_vyr.h"
 #include "game/sdk/test_helper.h"
 
 static const char* const kClass = "com.kalv.sdk.sensitivity.SensitivityAPI";
@@ -16,13 +17,19 @@ static Action<std::string> asAnswer(Action<bool> callback) {
 }
 
 // The phone gets the arguments and who waits for the answer; a developer's server gets the fields by name. False if
-// there is no such class on this phone.
+// there is no such class on this phone. Diamonds hang on these answers, so that every question gets one.
 template <class... Arguments>
 static bool ask(const std::string& tag, const char* operation, const TestHelper::Fields& fields,
                 Action<std::string> answer, const Arguments&... arguments) {
     if (Device::isEditor()) return TestHelper::invoke(tag, "CN", fields, answer), true;
     if (!AndroidClass::exists(kClass)) return false;
-    AndroidClass(kClass).call(operation, arguments..., InternalHelper::createCallback(tag, answer));
+    std::string waiting = InternalHelper::createPatientCallback(tag, answer);
+    try {
+        AndroidClass(kClass).call(operation, arguments..., waiting);
+    } catch (const std::exception& e) {
+        logError(std::string("names can't be reviewed: ") + e.what());
+        sendMessage(waiting, IVyr::METHOD_CALLBACK, "");
+    }
     return true;
 }
 

@@ -13,7 +13,14 @@ void QKalvora::GetCDKeyData(Text cdKey, Verdict callback) {
         return callback(false, "网络异常");
     }
     me->mGotCDKeyResult = callback;
+    me->cancelCall(&QKalvora::giveUpCode);
+    me->callLater(kAnswerSeconds, &QKalvora::giveUpCode);
     QSDKControl::getVyr().GetCDKeyData(cdKey, Answer(me.get(), &QKalvora::OnGotCDKeyData));
+}
+// An answer that comes later still grants what the code brings.
+void QKalvora::giveUpCode() {
+    alert("网络异常，请检查你的网络！");
+    mGotCDKeyResult(false, "网络异常");
 }
 
 void QKalvora::GetCDKeyDataAndDealByGame(Text cdKey, Action<bool, std::vector<QRewardItem>> callback) {
@@ -30,6 +37,7 @@ void QKalvora::GetCDKeyDataAndDealByGame(Text cdKey, Action<bool, std::vector<QR
 }
 
 void QKalvora::OnGotCDKeyData(std::string data) {
+    cancelCall(&QKalvora::giveUpCode);
     if (isCDKeyByGame) return mGotCDKeyResult(true, data);
     if (data.empty()) alert("无效的操作！");
     Json reply = Json::parse(data);

@@ -39,6 +39,17 @@ TEST_F(GiftCodes, ThePublisherGrantsThemOnce) {
     EXPECT_EQ(gold(), 20000);
 }
 
+TEST_F(GiftCodes, OneWithoutAnAnswerDoesNotBlockTheNext) {
+    AndroidClass script("com.vantorix.publisher.Script");
+    script.call("answer", "getCDKeyT", R"({"status":1,"data":["1_2_500"]})", 40.f);
+    type("SLOW");
+    game.wait(30);
+    EXPECT_TRUE(game.logged("兑换码已失效!"));
+    game.wait(10);
+    EXPECT_EQ(gold(), 500) << "it came after all";
+    EXPECT_TRUE(told("VANTORIX", "钻石"));
+}
+
 TEST_F(GiftCodes, TheirRewardsAreTold) {
     auto cover = CoverManager::Instance();
     const std::pair<const char*, const char*> replies[]{{R"({"data":["0_2_500","0_7003_1"]})", "商城礼包物品自动发放"},

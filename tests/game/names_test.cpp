@@ -55,6 +55,24 @@ TEST_F(NameReview, ARefusedNameGivesBackWhatItCostAndOnlyOnce) {
     EXPECT_TRUE(names.sensitivityCheckResultItems.empty());
 }
 
+TEST_F(NameReview, EveryQuestionIsAnsweredOnce) {
+    std::string heard;
+    auto ask = [&] {
+        SensitivityAPI::modifyNickName("星尘", Action<bool>([&](bool accepted) { heard += accepted ? "+" : "-"; }));
+        game.wait(32);
+    };
+    script.call("ignore", "modifyNickName");
+    ask();
+    EXPECT_EQ(heard, "-");
+    script.call("answer", "modifyNickName", R"({"status":1})", 20.f);
+    ask();
+    EXPECT_EQ(heard, "-+");
+    BridgeClass broken("com.kalv.sdk.sensitivity.SensitivityAPI",
+                       {{"modifyNickName", [](std::string, std::string) { throw BridgeError("no"); }}});
+    ask();
+    EXPECT_EQ(heard, "-+-");
+}
+
 TEST_F(NameReview, AnAcceptedNameIsThePlayersAndATakenGuildNameIsPaidBack) {
     MPlayerPrefs::SetInt("UnionSensitivityCheckData", 1);
     int before = diamonds();

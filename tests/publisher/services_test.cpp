@@ -72,7 +72,7 @@ TEST_F(ServicesTest, NicknamesWaitForTheirReview) {
     EXPECT_EQ(settle("Ann"), 0);
     date += TimeSpan::ofMinutes(1);
     EXPECT_EQ(verdict(), "0");
-    EXPECT_EQ(settle("Ann"), 1);
+    for (int i = 0; i < 2; i++) EXPECT_EQ(settle("Ann"), 1) << "the first answer may have been lost";
     EXPECT_EQ(nickname(), "Ann");
     EXPECT_EQ(verdict(), "none");
 
