@@ -109,6 +109,7 @@ static std::vector<GoodsInfo> openPack(int id, UIGameManager& game) {
 }
 
 static constexpr int kMostSingles = 1000;  // of goods that are an entry each; more can only be a mistake
+static constexpr int kHighestLevel = 80;   // of a hero
 
 std::vector<GoodsInfo> UIGameManager::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
     auto among = [&](int first, int last) { return ID >= first && ID <= last; };
@@ -121,6 +122,7 @@ std::vector<GoodsInfo> UIGameManager::AddAllData(GoodsId ID, int Num, OUTPUTTYPE
     if (isCounted && Num < 0 && ItemsManager::Instances()->GetItems(ID) < -double(Num))
         return refuse("there are too few to take");
     if (isSingle && Num > kMostSingles) return refuse("too many at once");
+    if (among(5001, 5100) && Num > kHighestLevel) return refuse("no hero has such a level");
     if ((isSingle || among(5001, 5100)) && Num < 1) return refuse("the number must be above 0");
 
     SettingsStore::Group together(settings());

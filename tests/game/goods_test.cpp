@@ -197,7 +197,7 @@ TEST_F(Goods, WhatMakesNoSenseIsRefusedAndNeverSaved) {
     };
     std::string before = saved();
     std::pair<int, int> cases[] = {{-5, 1},   {0, 1},     {599, 1},  {2999, 1},         {4999, 1}, {6999, 1},
-                                   {8000, 1}, {6005, -1}, {4002, 0}, {1007, -3},        {5010, 0}, {5010, -2},
+                                   {8000, 1}, {6005, -1}, {4002, 0}, {1007, -3},        {5010, 0}, {5010, 81},
                                    {5099, 1}, {2005, -3}, {1, -1},   {6005, 2000000000}};
     for (auto [id, num] : cases) {
         game.errors.clear();
