@@ -11,6 +11,11 @@ bool contains(const auto& list, const auto& value) {
     return std::find(std::begin(list), std::end(list), value) != std::end(list);
 }
 
+int indexOf(const auto& list, const auto& value) {  // -1 if it isn't there
+    auto found = std::find(std::begin(list), std::end(list), value);
+    return found == std::end(list) ? -1 : int(found - std::begin(list));
+}
+
 auto filtered(const auto& list, auto fits) {
     std::vector<std::decay_t<decltype(*std::begin(list))>> found;
     std::copy_if(std::begin(list), std::end(list), std::back_inserter(found), fits);

@@ -70,27 +70,26 @@ void DataManager::onCreated() {
     start(readAll());
 }
 
-Routine DataManager::readAll() {
-    for (int step = 0; step < kSteps; step++) {
-        if (step) co_await nextFrame();
-        read(step);
-    }
-    LoadOver = true;
-}
-
-static Routine whenLoaded(std::function<void()> then) {
-    co_await until([] { return bool(DataManager::LoadOver); });
-    then();
-}
-static Global<Event<>> saveReplaced;
+static Global<Event<>> readSave;
 static const AtReset readAgain("DataManager::ReadSaveAgain", [] {
-    if (DataManager::LoadOver) saveReplaced->send();
+    if (DataManager::LoadOver) readSave->send();
 });
-
 void DataManager::WhenLoaded(Component* owner, std::function<void()> then) {
-    saveReplaced->add(owner, then);
+    readSave->add(owner, then);
     if (LoadOver) then();
-    else owner->start(whenLoaded(std::move(then)));
+}
+
+Routine DataManager::readAll() {
+    for (; !LoadOver; co_await nextFrame()) readNext();
+}
+void DataManager::LoadNow() {
+    while (!LoadOver) readNext();
+}
+void DataManager::readNext() {
+    read(nextStep++);
+    if (nextStep < kSteps) return;
+    LoadOver = true;
+    readSave->send();
 }
 
 void DataManager::read(int step) {

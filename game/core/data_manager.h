@@ -13,6 +13,7 @@ public:
     static inline Global<bool> LoadOver;            // all tables below are there
     static inline Global<std::string> FailedTable;  // the one that can't be read: the start has stopped there
 
+    void LoadNow();  // what is still missing, for those who can't wait; throws if it can't be read
     static void WhenLoaded(Component* owner, std::function<void()> then);  // see SavedManager
 
     // ---- Read at the start; empty until then
@@ -107,7 +108,9 @@ public:
 private:
     void onCreated() override;
     Routine readAll();
+    void readNext();
     void read(int step);
+    int nextStep = 0;
     std::optional<std::map<std::string, Shared<ChargingData>>> chargings;
     DESCRIBE(DataManager)
 };

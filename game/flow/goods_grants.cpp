@@ -112,6 +112,7 @@ static constexpr int kMostSingles = 1000;  // of goods that are an entry each; m
 static constexpr int kHighestLevel = 80;   // of a hero
 
 std::vector<GoodsInfo> UIGameManager::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
+    DataManager::Instance()->LoadNow();  // the publisher may give something while the game still loads
     auto among = [&](int first, int last) { return ID >= first && ID <= last; };
     auto refuse = [&](const char* why) {
         logError(fillIn("goods {0} x {1} can't be given: {2}", int(ID), Num, why));

@@ -111,7 +111,6 @@ void MainPanelManager::_OnPanelShown() {
     offerMonthCard();
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);
-    SendData::SendDatas(10);
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);

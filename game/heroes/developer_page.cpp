@@ -69,11 +69,10 @@ void intoTeam(const std::string& typed) {
 void wearNextSkin(RoleDataManager& heroes, HeroData& hero) {
     auto flow = UIGameManager::Instance();
     int next = (UIGameManager::FindSkinPos(hero, hero.RoleID) + 1) % int(hero.skins.size());
-    auto place = std::find(flow->ToPlayRole.begin(), flow->ToPlayRole.end(), heroes.FindRoleInRolelist(hero));
+    int place = indexOf(flow->ToPlayRole, heroes.FindRoleInRolelist(hero));
     heroes.BuySkin(hero, next);
     heroes.ChangeSkin(hero, next);
-    if (place != flow->ToPlayRole.end())
-        flow->ChangeToPlayList(int(place - flow->ToPlayRole.begin()), heroes.FindRoleInRolelist(hero), false);
+    flow->ChangeToPlayList(place, heroes.FindRoleInRolelist(hero), false);  // -1: he isn't in the team
 }
 
 // The part that is the least deep, as long as there is one.

@@ -18,8 +18,7 @@ void RoleDataManager::keep(HeroData& hero, bool send) {
     else SaveDatas::SaveRoleInCache(hero, true);
     Shared<HeroData> form = hero.heroID() == 5040 ? FindSkinInfo(hero.RoleID) : nullptr;
     if (!form) return;
-    form->Level = hero.Level, form->Quality = hero.Quality;
-    form->RoleExp = hero.RoleExp, form->breakExp = hero.breakExp;
+    form->growLike(hero);
     SaveDatas::SaveSkinInfo();
 }
 

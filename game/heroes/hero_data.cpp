@@ -9,6 +9,10 @@ int HeroData::MaxLevel() const {
     return qualities.at(std::clamp(Quality - 1, 0, 5))->MaxLevel;
 }
 
+void HeroData::growLike(const HeroData& other) {
+    Level = other.Level, Quality = other.Quality, RoleExp = other.RoleExp, breakExp = other.breakExp;
+}
+
 int HeroData::CalculatePower() const { return combatPower(DataManager::getFightAttributeForpower(*this, false, true)); }
 
 int HeroData::lastPower() const {

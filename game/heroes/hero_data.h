@@ -55,6 +55,7 @@ struct HeroData : LookData, FightAttribute {
 
     int heroID() const { return skins.empty() ? RoleID : skins[0]; }  // his own, whatever skin he wears
     int MaxLevel() const;                                             // that his quality allows
+    void growLike(const HeroData& other);                             // level, quality and experience
     int CalculatePower() const;                                       // from all that strengthens him now
     int CurrentPower() { return currentPower = CalculatePower(); }
     int lastPower() const;  // that the player has seen last

@@ -59,14 +59,13 @@ static Shared<HeroData> make(const RoleSaveData& saved, const std::string& slot)
     auto heroes = RoleDataManager::Instance();
     auto worn = RoleDataManager::FindRoleNotClone(saved.useSkinId);
     bool isKnown = worn && worn->heroID() == saved.ID;
-    int quality = std::clamp(saved.Quality, 1, 6);
-    Shared<HeroData> hero = heroes->CreateRole(isKnown ? saved.useSkinId : saved.ID, quality, std::max(saved.Level, 1));
+    int id = isKnown ? saved.useSkinId : saved.ID, quality = std::min(saved.Quality, 6);
+    Shared<HeroData> hero = heroes->CreateRole(id, quality, std::max(saved.Level, 1));
     if (!hero) return hero;
     if (!isKnown) hero->curSkin = saved.useSkinId;  // of a later game: he wears it again there
-    hero->isOwn = true, hero->IsNewRole = saved.isNew;
-    hero->Quality = quality, hero->RoleExp = saved.Exp, hero->breakExp = saved.breakExp;
-    heroes->refreshAttributes(*hero);
     saved.giveTo(*hero, slot);
+    hero->isOwn = true;
+    heroes->refreshAttributes(*hero);
     return hero;
 }
 

@@ -122,6 +122,8 @@ RoleSaveData RoleSaveData::Parse(const std::string& text, const std::string& slo
 }
 
 void RoleSaveData::giveTo(HeroData& hero, const std::string& slot) const {
+    hero.isOwn = isOwn, hero.IsNewRole = isNew;
+    hero.Quality = std::clamp(Quality, 1, 6), hero.RoleExp = Exp, hero.breakExp = breakExp;
     std::copy_n(tiesLevel.begin(), std::min(tiesLevel.size(), hero.tiesLevel.size()), hero.tiesLevel.begin());
     give(sectionOf(slot, "skills"), Skills, [&](size_t place, const AttributeSaveData& saved) {
         Shared<SkillData>& skill = hero.OwnSkills.at(place);

@@ -36,6 +36,6 @@ struct RoleSaveData {
     // save_entries.h. `slot` is then that of the hero; for all others it is "".
     std::string ToString(const std::string& slot = "") const;
     static RoleSaveData Parse(const std::string& text, const std::string& slot = "");  // throws if it can't be read
-    void giveTo(HeroData& hero, const std::string& slot = "") const;                   // gear, skills and ties
+    void giveTo(HeroData& hero, const std::string& slot = "") const;  // to one made at that quality and level
     DESCRIBED
 };

@@ -109,8 +109,6 @@ Shared<HeroData> RoleDataManager::CreatRoleFromRoleSave(const RoleSaveData& save
     int quality = std::min(saved.Quality, 6);
     Shared<HeroData> hero = CreateRole(saved.useSkinId, quality, saved.Level);
     if (!hero) return hero;
-    hero->isOwn = saved.isOwn, hero->IsNewRole = saved.isNew;
-    hero->Quality = quality, hero->RoleExp = saved.Exp, hero->breakExp = saved.breakExp;
     hero->SkinLevel = saved.SkinLevel;
     static_cast<FightAttribute&>(*hero) = grown(*hero, saved.Level, quality);
     saved.giveTo(*hero);

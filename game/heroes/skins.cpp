@@ -9,15 +9,14 @@
 
 // ---- Finding
 
-static Shared<HeroData> find(const Rows<HeroData>& list, int id) { return rowOf(list, id, &HeroData::RoleID); }
 static Shared<HeroData> findOrTell(const Rows<HeroData>& list, int id) {
-    auto found = find(list, id);
+    auto found = rowOf(list, id, &HeroData::RoleID);
     if (!found) MDebug::LogError("cound not Find!!!" + textOf(id));
     return found;
 }
 
 Shared<HeroData> RoleDataManager::FindSkin(int id) {
-    auto found = find(SkinList, id);
+    auto found = rowOf(SkinList, id, &HeroData::RoleID);
     return found ? found : Shared{HeroData()};
 }
 Shared<HeroData> RoleDataManager::FindLevelSkin(int id) { return findOrTell(SkinLevelList, id); }
@@ -26,17 +25,13 @@ Shared<HeroData> RoleDataManager::formOf(const HeroData& role, int id) {
     return role.heroID() == 5040 ? FindSkinInfo(role.skins.at(id)) : nullptr;
 }
 
-static void copyGrowth(HeroData& to, const HeroData& from) {
-    to.Level = from.Level, to.Quality = from.Quality, to.RoleExp = from.RoleExp, to.breakExp = from.breakExp;
-}
-
 // ---- Owning
 
 Shared<HeroData> RoleDataManager::BuySkin(int skinId) {
     Shared<HeroData> skin = FindSkin(skinId);
     if (skin->isOwn) return {};
     skin->isOwn = true;
-    copyGrowth(*skin, HeroData());
+    skin->growLike(HeroData());
     SaveDatas::SaveSkinList();
     return skin;
 }
@@ -45,7 +40,7 @@ Shared<HeroData> RoleDataManager::BuySkin(const HeroData& role, int id) {
     SettingsStore::Group together(settings());
     Shared<HeroData> skin = FindSkin(role.skins.at(id)), form = formOf(role, id);
     if (form && !skin->isOwn) {  // a form that was there already keeps what it has reached
-        copyGrowth(*form, *skin);
+        form->growLike(*skin);
         SaveDatas::SaveSkinInfo();
     }
     skin->isOwn = true;
@@ -64,7 +59,7 @@ std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData& role) {
 
 void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role) {
     bool hasForms = role.heroID() == 5040;
-    if (!hasForms) copyGrowth(SkinData, role);
+    if (!hasForms) SkinData.growLike(role);
     static_cast<FightAttribute&>(SkinData) = getRoleAttribute(SkinData, SkinData.Level, SkinData.Quality);
     refreshAttributes(SkinData);
     SkinData.Equipments = role.Equipments, SkinData.Rune = role.Rune, SkinData.Kyvex = role.Kyvex;
@@ -81,7 +76,7 @@ void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role) 
 // Screens also ask with records that they have shown for a while: what the hero is now tells the roster.
 Shared<HeroData> RoleDataManager::PreviewSkin(const HeroData& role, int id) {
     Shared<HeroData> skin = FindSkin(role.skins.at(id)), own = FindRoleInRolelist(role);
-    if (auto form = formOf(role, id)) copyGrowth(*skin, *form);
+    if (auto form = formOf(role, id)) skin->growLike(*form);
     changeAttribute(*skin, own ? *own : role);
     return skin;
 }

@@ -187,6 +187,19 @@ TEST_F(Goods, EveryKindOfGoodsHasItsPlace) {
     EXPECT_EQ(std::pair(hero->Level, hero->Quality), std::pair(4, 2));
 }
 
+TEST_F(Goods, WhatComesWhileTheGameLoadsJoinsWhatIsThere) {
+    for (int id : {6005, 1007, 20}) flow->AddAllData(id, 2);
+    game.restart();
+    DataManager::Instance();
+    game.frames(8);  // some tables are there
+    EXPECT_FALSE(DataManager::LoadOver);
+    for (int id : {6005, 1007, 20}) flow->AddAllData(id, 1);
+    restart();
+    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 3u);
+    EXPECT_EQ(RuneDataManager::Instance()->RuneList.size(), 3u);
+    EXPECT_EQ(held(20), 3);
+}
+
 TEST_F(Goods, WhatMakesNoSenseIsRefusedAndNeverSaved) {
     items->AddItems(2005, 2);
     std::vector<std::string> slots{"22", "23", "24", "25", "26", "27", "29", "30"};
