@@ -178,6 +178,11 @@ struct Describe {
     template <class T>
         requires requires { T::typeInfo(); }
     static const TypeInfo& of() { return T::typeInfo(); }
+    template <class T>  // not only inherited: the member's type names the class that declares it
+    static constexpr bool itself = [] {
+        if constexpr (requires { &T::describesItself; }) return std::is_same_v<decltype(&T::describesItself), void (T::*)()>;
+        else return false;
+    }();
 };
 template <class T>
 concept Described = requires { Describe::of<T>(); };
@@ -262,10 +267,11 @@ private:
 
 #define DESCRIBE(Type, ...)                                                    \
     friend struct Describe;                                                    \
+    void describesItself();                                                    \
     static const TypeInfo& typeInfo() { DESCRIBE_MAKE(Type, __VA_ARGS__) }     \
     static inline const bool described = (Type::typeInfo(), true);
 
-#define DESCRIBED friend struct Describe; static const TypeInfo& typeInfo();
+#define DESCRIBED friend struct Describe; void describesItself(); static const TypeInfo& typeInfo();
 #define DESCRIBE_TYPE(Type, ...)                                               \
     const TypeInfo& Type::typeInfo() { DESCRIBE_MAKE(Type, __VA_ARGS__) }      \
     static const bool described##Type = (Describe::of<Type>(), true);
@@ -345,10 +351,10 @@ const ValueType& valueType() {
 
 template <class T>
 const TypeInfo& typeOf() {
-    static const TypeInfo& info = []() -> const TypeInfo& {
-        if constexpr (Described<T>)
-            if (Describe::of<T>().id == typeid(T)) return Describe::of<T>();
-        return *static_cast<const TypeInfo*>(TypeBuilder<T>(typeid(T).name()));
-    }();
-    return info;
+    if constexpr (Describe::itself<T>) {
+        return Describe::of<T>();
+    } else {
+        static const TypeInfo& info = *static_cast<const TypeInfo*>(TypeBuilder<T>(typeid(T).name()));
+        return info;
+    }
 }

@@ -7,20 +7,12 @@
 
 class GlobalBase {
 public:
-    static void resetAll() {
-        for (GlobalBase* global : all()) global->reset();
-    }
+    static void resetAll();
 
 protected:
-    GlobalBase() { all().push_back(this); }
-    ~GlobalBase() { std::erase(all(), this); }  // a comparison may make one for a moment
+    GlobalBase();
+    ~GlobalBase();
     virtual void reset() = 0;
-
-private:
-    static std::vector<GlobalBase*>& all() {
-        static std::vector<GlobalBase*> list;
-        return list;
-    }
 };
 
 template <class T>

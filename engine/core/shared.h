@@ -27,11 +27,12 @@ protected:
     };
     // While a clone is made, copying a holder clones what it holds, once for all its holders.
     struct Cloning {
+        Cloning();
+        ~Cloning();
         std::unordered_map<const Body*, std::shared_ptr<Body>> twins;
-        Cloning* outer = std::exchange(cloning, this);
-        ~Cloning() { cloning = outer; }
+        Cloning* outer;
     };
-    static inline thread_local Cloning* cloning = nullptr;
+    static std::shared_ptr<Body> held(const std::shared_ptr<Body>& original);  // itself, or its clone
 };
 
 template <class T>
@@ -65,11 +66,8 @@ public:
 private:
     template <class Other>
     friend class Shared;
-    Shared(const std::shared_ptr<Body>& from, T* at) : body(from), value(at) {
-        if (!cloning || !from) return;
-        std::shared_ptr<Body>& twin = cloning->twins[from.get()];
-        if (!twin) twin = from->copy();
-        body = twin;
+    Shared(const std::shared_ptr<Body>& from, T* at) : body(held(from)), value(at) {
+        if (body == from) return;
         value = reinterpret_cast<T*>(body->start() + (reinterpret_cast<char*>(at) - from->start()));
     }
     std::shared_ptr<Body> body;

@@ -32,6 +32,12 @@
 #include "game/tasks/seven_day_data.h"
 #include "game/ui/portraits.h"
 
+DESCRIBE_TYPE(DataManager)
+Global<KeyedRows<HeroData>> DataManager::Roles;
+Global<Rows<CardData>> DataManager::Cards;
+Global<Rows<LegendExchange>> DataManager::LegendExchangeDatas;
+Global<LateTable<Rows<PlayerDataXml>>> DataManager::playerDataXml{"VirtualData"};
+
 namespace {
 // Reads one table after the other, and remembers the name of one that fails.
 struct Reading {

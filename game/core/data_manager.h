@@ -18,7 +18,7 @@ public:
 
     // ---- Read at the start; empty until then
     Rows<struct EnemyData> Enemies;
-    static inline Global<KeyedRows<struct HeroData>> Roles;
+    static Global<KeyedRows<struct HeroData>> Roles;
     KeyedRows<struct SkillData> Skills;
     Rows<struct RoleQuality> RoleQualityDatas;
     Rows<struct SkinLevelData> SkinLevel;
@@ -26,7 +26,7 @@ public:
     Rows<struct EquipmentData> Equipments;
     Rows<struct RunesData> Runes;
     Rows<struct KyvexsData> Kyvexs;
-    static inline Global<Rows<struct CardData>> Cards;
+    static Global<Rows<struct CardData>> Cards;
     Rows<struct SparkLevel> SparkLevels;
     KeyedRows<struct Strengthening> EquipmentLevelData;  // by level
     Rows<struct CardAttribute> CardAttributes;
@@ -37,7 +37,7 @@ public:
     KeyedRows<struct MapData> MapDatas;
     Rows<struct SparkData> SparkDatas;
     KeyedRows<struct BuffData> Buffs;
-    static inline Global<Rows<struct LegendExchange>> LegendExchangeDatas;
+    static Global<Rows<struct LegendExchange>> LegendExchangeDatas;
     Rows<struct SceneBox> SceneBoxes;
     std::map<int, int> RoleLevelUpExp, PlayerLevelUpExp;  // experience that leaves a level
     KeyedRows<struct DialogueData> Dialogues;
@@ -58,7 +58,7 @@ public:
 
     // ---- Read when first asked for
     LateTable<Rows<struct AirportData>> Airport{"Airport"};
-    static inline Global<LateTable<Rows<struct PlayerDataXml>>> playerDataXml{"VirtualData"};
+    static Global<LateTable<Rows<struct PlayerDataXml>>> playerDataXml;
     LateTable<Rows<struct GiftBoxData>> giftBoxData{"Box"};
     LateTable<Rows<struct HeroBreakClass>> heroBreak{"HeroBreak"};
     LateTable<Rows<struct EquipmentResetAttribute>> equipmentReset{"EquipmentsReset"};
@@ -112,7 +112,7 @@ private:
     void read(int step);
     int nextStep = 0;
     std::optional<std::map<std::string, Shared<ChargingData>>> chargings;
-    DESCRIBE(DataManager)
+    DESCRIBED
 };
 
 // The base of managers whose records are read from the save by those tables: as soon as they are there, and again

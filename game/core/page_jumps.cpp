@@ -5,6 +5,8 @@
 #include "game/core/mdebug.h"
 #include "game/sdk/qkalvora.h"
 
+DESCRIBE_TYPE(SendPageJumpManager)
+
 static std::map<PanelName, std::string> readNames(const char* list) {
     std::map<PanelName, std::string> names;
     auto file = XmlDocument::load(contentPath("texts/screens.xml"));

@@ -13,7 +13,7 @@ public:
     void SendButtonLog(const std::string& pageName, const std::string& buttonName);
 
     void onCreated() override;
-    DESCRIBE(SendPageJumpManager)
+    DESCRIBED
 
 private:
     std::string nameOf(PanelName id) const;

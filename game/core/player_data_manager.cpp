@@ -12,6 +12,8 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/shop_events/vip_data.h"
 
+DESCRIBE_TYPE(PlayerDataManager)
+
 namespace {
 constexpr const char* kOldStars[]{"LevelStar", "2641s2f12ds1a3fd12sa3f45af"};
 constexpr const char* kStarSlots[]{SaveKey::SAVE_LEVELSTAR, SaveKey::SAVE_ELITE_LEVEL_STAR};

@@ -47,7 +47,7 @@ public:
                           SAVE_ELITE_LEVEL_STAR = SaveKey::SAVE_ELITE_LEVEL_STAR;
 
     void onCreated() override { ReadData(); }
-    DESCRIBE(PlayerDataManager)
+    DESCRIBED
 
 private:
     void save(bool send);

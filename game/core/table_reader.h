@@ -126,7 +126,7 @@ public:
     LateTable(const char* name, const char* tag = nullptr) : name(name), tag(tag) {}
     const Table& operator*() const {
         if (!table) readAgain();
-        return *table;
+        return *static_cast<const Table*>(table.get());
     }
     const Table* operator->() const { return &**this; }
     operator const Table&() const { return **this; }
@@ -135,12 +135,12 @@ public:
     auto end() const { return (**this).end(); }
     size_t size() const { return (**this).size(); }
     void readAgain() const {
-        Table read;
-        LoadDatas::Load(read, name, tag);
+        auto read = std::make_shared<Table>();
+        LoadDatas::Load(*read, name, tag);
         table = std::move(read);
     }
 
 private:
     const char *name, *tag;
-    mutable std::optional<Table> table;
+    mutable std::shared_ptr<const void> table;  // a Table; not by its type, so that declaring one costs no time to compile
 };

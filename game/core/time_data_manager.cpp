@@ -12,6 +12,8 @@
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
 
+DESCRIBE_TYPE(TimeDataManager)
+
 namespace {
 constexpr const char* kTimePage = "http://time.vantorix.example/now";  // shows the date and the time
 

@@ -59,5 +59,5 @@ private:
     DateTime exitTime;    // of the last pause, by the device's clock
     double realtime = 0;  // the same by the real time since the start; 0: never paused
     bool isBack = false;
-    DESCRIBE(TimeDataManager)
+    DESCRIBED
 };

@@ -11,6 +11,8 @@
 #include "game/items/top_bar.h"
 #include "game/shop_events/vip_tower_sys.h"
 
+DESCRIBE_TYPE(EnergysManager)
+
 static const AtReset timeSet("EnergysManager::CalculateBeginEnergys", &EnergysManager::CalculateBeginEnergys);
 static const AtReset vipKnown("EnergysManager::SetMaxEnergy", &EnergysManager::SetMaxEnergy);
 

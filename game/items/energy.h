@@ -24,7 +24,7 @@ public:
     void onCreated() override;
     void onFrame() override;
     void onPause(bool paused) override;
-    DESCRIBE(EnergysManager)
+    DESCRIBED
 
 private:
     void showEnergy();

@@ -11,6 +11,8 @@
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/tips_window.h"
 
+DESCRIBE_TYPE(ItemsManager)
+
 static constexpr const char* SAVE_CURRENCY_DATA = "curr";
 static constexpr int kSkinDebris = 2175;
 

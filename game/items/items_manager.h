@@ -45,7 +45,7 @@ public:
     void ResetData();        // the same for the currencies
 
     void onCreated() override { ResetData(); }
-    DESCRIBE(ItemsManager)
+    DESCRIBED
 
 private:
     struct Report {  // of a spend

@@ -12,6 +12,8 @@
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
 
+DESCRIBE_TYPE(HeartBeatManager)
+
 constexpr const char* kTestChannels[]{"123456789", "8120000"};  // developers'
 
 void HeartBeatManager::onFrame() {

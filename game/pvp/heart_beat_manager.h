@@ -16,5 +16,5 @@ public:
 
     void onFrame() override;
     void onFocus(bool) override { temp = float(timing); }
-    DESCRIBE(HeartBeatManager)
+    DESCRIBED
 };

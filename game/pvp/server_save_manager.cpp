@@ -18,6 +18,8 @@
 #include "game/sdk/sdk_control.h"
 #include "game/ui/tips_window.h"
 
+DESCRIBE_TYPE(ServerSaveManager)
+
 namespace {
 constexpr float kPeriod = 10;       // seconds from one upload to the next
 constexpr int kLastEarlyStage = 8;  // until a guest has passed it, his save isn't worth an upload

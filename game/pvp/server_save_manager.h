@@ -35,7 +35,7 @@ public:
     void onFrame() override;
     void onFocus(bool) override { tempTime = 1.5f; }
     void onQuit() override;
-    DESCRIBE(ServerSaveManager)
+    DESCRIBED
 
 private:
     Routine Load();

@@ -15,6 +15,12 @@
 #include "game/sdk/sdk_control.h"
 #include "game/ui/tips_window.h"
 
+Global<Event<std::string>> QKalvora::OnActivityJumpEvent;
+Global<Event<bool>> QKalvora::OnChannelLoginListener;
+Global<Event<Shared<SDKAccount>, Shared<SDKAccount>>> QKalvora::OnAccountChangedListener;
+Global<Event<bool, int>> QKalvora::OnSDKDialogShowEvent2;
+Global<Event<std::string, std::string, int>> QKalvora::OnRealNameCallbackForVersion;
+
 DESCRIBE_TYPE(QKalvora, optional(appId, testParamKey, testParamValue, testInternetPC, testUidOnPC),
               calls(OnGameArchiveResult, OnGetGameArchiveResult, OnAddPvpScoreResult, OnGetPvpUserListResult,
                     OnGetPvpRankResult, OnGetPvpUserDataResult, OnGetPVPWarRewardListResult, OnSave3V3ScoreResult,

@@ -122,11 +122,11 @@ public:
     static void OnInit(Action<> handler);
     static void OnGotPackageListData(Action<> handler);  // new parameters may be there
     static inline Global<bool> isAlreadyInited, isAlreadyGotPacksData;
-    static inline Global<Event<std::string>> OnActivityJumpEvent;  // the publisher sends the player to a page
-    static inline Global<Event<bool>> OnChannelLoginListener;
-    static inline Global<Event<Shared<SDKAccount>, Shared<SDKAccount>>> OnAccountChangedListener;  // old, new
-    static inline Global<Event<bool, int>> OnSDKDialogShowEvent2;  // one opens or closes; how many are open
-    static inline Global<Event<std::string, std::string, int>> OnRealNameCallbackForVersion;  // name, card, age
+    static Global<Event<std::string>> OnActivityJumpEvent;  // the publisher sends the player to a page
+    static Global<Event<bool>> OnChannelLoginListener;
+    static Global<Event<Shared<SDKAccount>, Shared<SDKAccount>>> OnAccountChangedListener;  // old, new
+    static Global<Event<bool, int>> OnSDKDialogShowEvent2;  // one opens or closes; how many are open
+    static Global<Event<std::string, std::string, int>> OnRealNameCallbackForVersion;  // name, card, age
     static void OnGuestPlayTimeLimitEvent(Action<std::string> handler);                       // as the first two
 
     // ---- The phone's messages

@@ -12,6 +12,8 @@
 #include "game/ui/my_extend_script.h"
 #include "game/ui/tips_window.h"
 
+DESCRIBE_TYPE(AllValuePromotionManager)
+
 static const AtReset day("AllValuePromotionManager::ResetData", &AllValuePromotionManager::ResetData);
 static constexpr auto SAVE_GIFT_DATA = SaveKey::SAVE_GIFT_DATA;
 

@@ -16,7 +16,7 @@ public:
 
     void ReadData();                           // unless they are of today
     void ResetData() { buyTotalNum.clear(); }  // they are read again: a new day, or another save
-    DESCRIBE(AllValuePromotionManager)
+    DESCRIBED
 
 private:
     void count(int pack);

@@ -8,6 +8,8 @@
 #include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
 
+DESCRIBE_TYPE(DialogueDataManager)
+
 DESCRIBE_TYPE(DialogueSystem, fields(ModelLeft, ModelRight, ModelName_Left, ModelName_Right, BG, DialogueContext),
               calls(BtnOfNextDialoge))
 

@@ -11,7 +11,7 @@ class DialogueDataManager : public SingleMono<DialogueDataManager> {
 public:
     Rows<DialogueData> getDialogueData(const std::string& chapter, int point);
     Rows<DialogueData> getDialogueData(int stage, int point);  // those of its chapter
-    DESCRIBE(DialogueDataManager)
+    DESCRIBED
 };
 
 class DialogueSystem : public Component {

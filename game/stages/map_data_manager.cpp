@@ -6,6 +6,8 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/stages/map_data.h"
 
+DESCRIBE_TYPE(MapDataManager)
+
 Shared<MapData> MapDataManager::getMapData(int id) {
     bool isElite = id > 0 && UIGameManager::tollgateMode == TOLLGATE_MODE::精英 &&
                    id <= PlayerDataManager::Instance()->Player.MaxScene;

@@ -12,5 +12,5 @@ public:
     static std::vector<MapDropThings> getDropItem(const MapData& map);
     static int getDebrisNum(const MapData& map);  // fragments of its hero
     static int rollCount(int percent);            // 250: two, and every other time a third
-    DESCRIBE(MapDataManager)
+    DESCRIBED
 };

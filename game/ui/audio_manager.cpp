@@ -10,6 +10,8 @@
 #include "game/core/mdebug.h"
 #include "game/heroes/hero_data.h"
 
+DESCRIBE_TYPE(AudioManager)
+
 static const char* const kSound = "SoundControl";
 static const char* const kMusic = "MusicControl";
 

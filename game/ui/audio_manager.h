@@ -36,7 +36,7 @@ public:
 
     Ref<AudioSource> SpeakPlayer, ButtonPalyer, BGMusicPalyer, secondAudio;
     void onCreated() override;
-    DESCRIBE(AudioManager)
+    DESCRIBED
 
 private:
     void playMain(Clip clip);

@@ -2,6 +2,8 @@
 
 #include "engine/screen/screen.h"
 
+DESCRIBE_TYPE(ScreenCoordinateConvertTool)
+
 ScreenInfo ScreenCoordinateConvertTool::GetScreenInfo(ObjectRef element) const {
     Box2 box = element->worldBox();
     float scale = Screen::pixelsPerPoint();

@@ -13,7 +13,7 @@ struct ScreenInfo {
 class ScreenCoordinateConvertTool : public SingleMono<ScreenCoordinateConvertTool> {
 public:
     ScreenInfo GetScreenInfo(ObjectRef element) const;
-    DESCRIBE(ScreenCoordinateConvertTool)
+    DESCRIBED
 };
 
 // Labels in the world that face a camera.
