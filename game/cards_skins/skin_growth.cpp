@@ -95,8 +95,7 @@ bool SkinGrowth::equip(int skinID, int socket, Shared<SkinPowerGemData> gem) {
     static constexpr std::array kWrongKind{"力量水晶只能安装在三角形插槽之中！", "防护水晶只能安装在方形插槽之中！",
                                            "异能水晶只能安装在菱形插槽之中！"};
     Rows<SkinPowerGemData>& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
-    bool isInBag = std::find(bag.begin(), bag.end(), gem) != bag.end();
-    if (!isOpen(skinID, socket) || !isInBag || gem->Attribute.empty()) return false;
+    if (!isOpen(skinID, socket) || !contains(bag, gem) || gem->Attribute.empty()) return false;
     if (int kind = gem->Attribute[0].ID; kind != kindOf(socket))
         return tell(kind >= 1 && kind <= 3 ? kWrongKind[kind - 1] : ""), false;
     Skin skin(skinID);

@@ -91,7 +91,7 @@ Rows<EquipmentData> EquipmentDataManager::ScreenEquipments(AttributeEnum by, int
 }
 
 bool EquipmentDataManager::HaveBetterPartEquip(int part, const Shared<EquipmentData>& worn) const {
-    return std::any_of(EquipmentList.begin(), EquipmentList.end(), [&](auto& piece) {
+    return std::ranges::any_of(EquipmentList, [&](auto& piece) {
         return piece->Part == part &&
                (!worn || std::pair(piece->Quality, piece->Level) > std::pair(worn->Quality, worn->Level));
     });

@@ -122,7 +122,7 @@ Rows<HeroData> SaveDatas::ReadRoleList() {
     });
     Rows<HeroData> roster = own.empty() ? readOld() : readSlots();
     for (int id = 5001; id < 5100; id++) {
-        bool isThere = std::any_of(roster.begin(), roster.end(), [&](auto& hero) { return hero->heroID() == id; });
+        bool isThere = std::ranges::any_of(roster, [&](auto& hero) { return hero->heroID() == id; });
         if (auto hero = isThere ? nullptr : RoleDataManager::FindRole(id)) roster.push_back(hero);
     }
     auto cards = ReadEquipCardList();

@@ -105,7 +105,7 @@ Rows<HeroData> SaveDatas::ReadSkinInfoList() {
         form.Level = numbers[1], form.breakExp = numbers[2], form.RoleExp = numbers[3], form.Quality = numbers[4];
     });
     for (int id : skineInfoIds) {
-        if (std::any_of(forms.begin(), forms.end(), [&](auto& form) { return form->RoleID == id; })) continue;
+        if (rowOf(forms, id, &HeroData::RoleID)) continue;
         HeroData& form = add(id);
         auto hero = id == 5040 && text.empty() ? RoleDataManager::Instance()->FindRoleInRolelist(id) : nullptr;
         if (hero) form.Level = hero->Level, form.RoleExp = hero->RoleExp, form.Quality = hero->Quality;
