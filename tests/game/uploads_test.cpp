@@ -48,8 +48,8 @@ struct Uploads : testing::Test {
     static void forgetThisDevice() {
         std::string file = settings().file();
         restartWorld();
-        (void)settings().open("");
-        EXPECT_TRUE(std::filesystem::remove(file));
+        ASSERT_TRUE(settings().open("")) << settings().problem();
+        EXPECT_TRUE(std::filesystem::remove(file)) << file;
     }
 };
 }
@@ -167,7 +167,7 @@ TEST_F(Uploads, DISABLED_PlaysUntilItIsKilled) {
 static pid_t startPlayer(const std::string& data, bool withFailures, int report) {
     pid_t player = fork();
     if (player) return player;
-    alarm(60);
+    alarm(600);  // if nobody ends it
     dup2(report, STDIN_FILENO);
     setenv("VANTORIX_DATA", data.c_str(), 1);
     setenv("FAILURES", withFailures ? "0.5" : "", 1);
