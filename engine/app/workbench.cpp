@@ -12,8 +12,7 @@
 
 namespace {
 void playOnce(Component& on, const char* clip) {
-    auto source = on.get<AudioSource>();
-    if (!source) source = on.object()->add<AudioSource>();
+    auto source = on.getOrAdd<AudioSource>();
     source->clip = Clip::find(clip);
     source->play();
 }

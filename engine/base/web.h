@@ -1,7 +1,7 @@
 #pragma once
 // Web requests that are polled:
 //     WebCall call = webGet("http://example.com/time");
-//     ... later, when call.done() ...
+//     co_await call;  // in a routine; else when call.done()
 //     if (call.answer().status == 200) show(call.answer().text);
 // Hosts entered here answer in place of the real ones. Others are reached by plain http only.
 #include <functional>

@@ -56,6 +56,8 @@ public:
     // ---- Short forms for its object
     template <class T>
     Ref<T> get() const { return owner->get<T>(); }
+    template <class T>
+    Ref<T> getOrAdd() { return owner->getOrAdd<T>(); }
     ObjectRef child(std::string_view path) const { return owner->child(path); }
 
     static const TypeInfo& typeInfo();

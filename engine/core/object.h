@@ -63,6 +63,11 @@ public:
     template <class T>
     Ref<T> get() const { return as<T>(findHere(fits<T>)); }
     template <class T>
+    Ref<T> getOrAdd() {
+        Ref<T> there = get<T>();
+        return there ? there : add<T>();
+    }
+    template <class T>
     Ref<T> above() const { return as<T>(findAbove(fits<T>)); }  // on itself or the nearest ancestor
     template <class T>
     Ref<T> below(Hidden hidden = Hidden::Without) const { return as<T>(findBelow(fits<T>, hidden)); }  // itself first

@@ -95,6 +95,12 @@ public:
             auto done = [request] { return request->done(); };
             return {until(done)};
         }
+        template <class T>
+            requires requires(T& t) { { t.done() } -> std::convertible_to<bool>; }
+        Pause await_transform(T request) {
+            auto done = [request] { return request.done(); };
+            return {until(done)};
+        }
     };
 
     Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, {})) {}

@@ -60,8 +60,7 @@ void Follow::onLateFrame() {
     object()->setWorldPosition({at.x, at.y, object()->worldPosition().z});
 }
 void follow(ObjectRef widget, Vec3 place) {
-    auto follower = widget->get<Follow>();
-    if (!follower) follower = widget->add<Follow>();
+    auto follower = widget->getOrAdd<Follow>();
     follower->place = place, follower->target = nullptr;
 }
 

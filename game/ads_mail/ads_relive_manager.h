@@ -1,8 +1,13 @@
 #pragma once
-#include "engine/core/global.h"
+#include "game/ads_mail/video_play_manager.h"
 
 // A film brings a fallen hero back.
 class AdsReliveManager {
 public:
     static inline Global<bool> IsPlayRelive;  // it is offered
+    // The player leaves without an answer: the film plays all the same.
+    static void PlayIfOffered() {
+        constexpr int kRelive = -1;
+        if (std::exchange(IsPlayRelive.get(), false)) VideoPlayManager::PlayVideo(kRelive, {});
+    }
 };

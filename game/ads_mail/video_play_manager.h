@@ -9,5 +9,7 @@ public:
         TipsWindow::Instance()->CreatTips("今日观看次数已达上限~");
     }
     static bool CheckDisplayVideo(int position) { return (void)position, false; }
-    static int GetPanelRemainVideoTimes(int position, int androidPosition) { return (void)position, (void)androidPosition, 0; }
+    static int GetPanelRemainVideoTimes(int position, int androidPosition) {
+        return (void)position, (void)androidPosition, 0;
+    }
 };

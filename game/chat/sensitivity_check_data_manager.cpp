@@ -1,6 +1,7 @@
 #include "game/chat/sensitivity_check_data_manager.h"
 
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
@@ -51,8 +52,7 @@ int SensitivityCheckDataManager::CheckIsExamine(SensitivityCheckType type) const
 
 void SensitivityCheckDataManager::DelateSensitivityCheck(SensitivityCheckType type) {
     auto* found = GetSensitivityCheckResultItem(type);
-    bool isRunning = std::find(acknowledging.begin(), acknowledging.end(), type) != acknowledging.end();
-    if (!found || found->is_sensitivity == 审核中 || isRunning) return;
+    if (!found || found->is_sensitivity == 审核中 || contains(acknowledging, type)) return;
     acknowledging.push_back(type);
     SensitivityAPI::notifyAccepted(found->content, Action<bool>([type, item = *found](bool accepted) {
                                        SensitivityCheckDataManager& self = *Instance();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
@@ -27,10 +28,7 @@ const std::vector<int> LogManager::needOutputItemsId = [] {
     return ids;
 }();
 
-static bool isTracked(int id) {
-    auto& all = LogManager::needOutputItemsId;
-    return std::find(all.begin(), all.end(), id) != all.end();
-}
+static bool isTracked(int id) { return contains(LogManager::needOutputItemsId, id); }
 static QLogSender& sender() { return QKalvora::Instance()->logSender; }
 
 void LogManager::SendOutputGoods(OUTPUTTYPE type, int itemId, int outputNum) {

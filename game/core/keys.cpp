@@ -1,10 +1,12 @@
 #include "game/core/keys.h"
 
 #include "engine/base/paths.h"
-#include "engine/base/xml.h"
 
+XmlNode keys() {
+    static const XmlDocument file = XmlDocument::load(contentPath("keys.xml"));
+    return file.root();
+}
 std::string keyNamed(const std::string& name) {
-    XmlDocument keys = XmlDocument::load(contentPath("keys.xml"));
-    if (auto key = keys.root().find(name.c_str())) return *key;
-    keys.root().fail("there is no key '" + name + "'");
+    if (auto key = keys().find(name.c_str())) return *key;
+    keys().fail("there is no key '" + name + "'");
 }

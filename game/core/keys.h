@@ -1,5 +1,6 @@
 #pragma once
-// The keys of content/keys.xml, by name. An unknown one throws.
-#include <string>
+// What stands in content/keys.xml.
+#include "engine/base/xml.h"
 
-std::string keyNamed(const std::string& name);
+XmlNode keys();
+std::string keyNamed(const std::string& name);  // an unknown one throws

@@ -1,7 +1,6 @@
 #pragma once
-// Keeps the player's record and his stars. Every change is saved at once; operations with a `send` argument or a name
-// in
-// ...InCache can also do so after a cloud archive was restored.
+// Keeps the player's record and his stars. Every change is saved at once; operations with a `send` argument, or with
+// InCache in their names, can also do so after a cloud archive was restored.
 #include "engine/base/ordered_map.h"
 #include "game/core/player_data.h"
 #include "game/core/save_keys.h"

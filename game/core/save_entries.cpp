@@ -23,9 +23,7 @@ void readPlaces(const std::string& slot, std::string_view text, std::string_view
     for (const std::string& entry : split(text, separator)) {
         try {
             take(place, entry);
-        } catch (const std::exception& e) {
-            keepEntry(slot, place, entry, e.what());
-        }
+        } catch (const std::exception& e) { keepEntry(slot, place, entry, e.what()); }
         place++;
     }
 }

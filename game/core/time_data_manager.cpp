@@ -4,6 +4,7 @@
 
 #include "engine/base/device.h"
 #include "engine/base/settings_store.h"
+#include "engine/base/web.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
@@ -234,9 +235,9 @@ void TimeDataManager::checkPause() {
 void TimeDataManager::GetTimeFromInternet(int) { start(AskTimePage()); }
 
 Routine TimeDataManager::AskTimePage() {
-    www = webGet(kTimePage);
-    co_await until([this] { return www.done(); });
-    AnalyInternetTime2(www.answer().text);
+    WebCall page = webGet(kTimePage);
+    co_await page;
+    AnalyInternetTime2(page.answer().text);
 }
 
 void TimeDataManager::AnalyInternetTime2(const std::string& page) {

@@ -3,7 +3,6 @@
 // days, weeks or waits asks it and never the device's clock. When a day or a week begins it resets what the features
 // count (reset_table.h).
 #include "engine/base/dates.h"
-#include "engine/base/web.h"
 #include "game/ui/single_mono.h"
 
 ENUM(TimeData, DayOfYear, DayOfWeek, Month, Day, Hour, Minute, Second, MilliSecond)
@@ -55,7 +54,6 @@ private:
     void checkPause();
     Routine AskTimePage();
 
-    WebCall www;
     DateTime exitTime;    // of the last pause, by the device's clock
     double realtime = 0;  // the same by the real time since the start; 0: never paused
     bool isBack = false;

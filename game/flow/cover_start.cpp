@@ -19,7 +19,7 @@
 #include "game/ui/ui_manager.h"
 
 void CoverManager::BtnOfStartGame() {
-    if (!QKalvora::IsHaveInternet() || !TimeDataManager::isServerTime) {
+    if (!UIManagerBase::IsOnline()) {
         MDebug::Log(QKalvora::IsHaveInternet());
         return TipsWindow::Instance()->CreatTips("当前无网络或者网络不畅，请确认网络连接后重试！");
     }

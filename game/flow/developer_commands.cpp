@@ -1,10 +1,10 @@
 #include "game/flow/developer_commands.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/numbers.h"
-#include "engine/base/paths.h"
 #include "engine/base/text.h"
-#include "engine/base/xml.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/core/keys.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
@@ -49,15 +49,10 @@ static bool grant(const std::string& text) {
     return true;
 }
 
-static XmlDocument& keys() {
-    static XmlDocument file = XmlDocument::load(contentPath("keys.xml"));
-    return file;
-}
-static XmlNode words() { return keys().root().child("commands"); }
+static XmlNode words() { return keys().child("commands"); }
 
 static bool isListed(const char* list, const std::string& id) {
-    auto ids = split(words().attribute(list), ",");
-    return std::find(ids.begin(), ids.end(), id) != ids.end();
+    return contains(split(words().attribute(list), ","), id);
 }
 
 bool isDeveloperCommand(const std::string& code) {

@@ -1,3 +1,4 @@
+#include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
@@ -29,7 +30,7 @@ Rows<HeroData> UIGameManager::ReadToPlayList() {
     for (int id : ToPlayRoleID) team.push_back(heroes->FindRoleInRolelist(id));
     if (!team[0] && !isNew)  // somebody has to lead
         for (auto& hero : heroes->ScreenRole(AttributeEnum::RoleIsOwn))
-            if (std::find(team.begin(), team.end(), hero) == team.end()) {
+            if (!contains(team, hero)) {
                 team[0] = hero;
                 break;
             }

@@ -1,4 +1,5 @@
 // What stages drop: rolled, given and shown.
+#include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
@@ -113,8 +114,7 @@ std::vector<SparkDropItem> UIGameManager::GetSparkDropItem(const SparkLevel& dat
             if (int count = MapDataManager::rollCount(percent.at(i))) drops.push_back({goods[i], count, isFirst});
     };
     auto given = SparkDataManager::FirstGiftMapList();
-    if (std::find(given.begin(), given.end(), textOf(data.MapId)) == given.end())
-        roll(data.FirstGift, data.FirstGiftProb, true);
+    if (!contains(given, textOf(data.MapId))) roll(data.FirstGift, data.FirstGiftProb, true);
     roll(data.Gift, data.GiftProb, false);
     return drops;
 }

@@ -1,4 +1,5 @@
 // The one way in which goods come to the player. What is given in one call is saved together, or not at all.
+#include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/settings_store.h"
 #include "game/cards_skins/card_data_manager.h"
@@ -179,7 +180,7 @@ bool UIGameManager::OpenGiftBox(const Shared<GiftData>& box) {
     Shared<GiftData> gift = box;  // outlives its place in the list
     auto boxes = GiftDataManager::Instance();
     auto& held = boxes->GiftList;
-    if (std::find(held.begin(), held.end(), gift) == held.end()) return false;
+    if (!contains(held, gift)) return false;
     if (DataManager::Instance()->getUsedPackageGrids() >= kRoom) {
         TipsWindow::Instance()->CreatTips("背包空间不足，请及时清理！");
         return false;

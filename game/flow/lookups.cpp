@@ -1,4 +1,5 @@
 // Names, pictures and short lists that all screens ask for.
+#include "engine/base/lists.h"
 #include "engine/core/animator.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
@@ -86,8 +87,7 @@ ObjectRef UIGameManager::heroModel(const std::string& name, const std::string& M
 
 ObjectRef UIGameManager::GetCardEffect(const std::string& cardIcon) {
     if (ObjectRef made = object()->child(cardIcon)) return made;
-    auto known = effectNames();
-    if (std::find(known.begin(), known.end(), cardIcon) == known.end()) return {};
+    if (!contains(effectNames(), cardIcon)) return {};
     ObjectRef effect = Object::makeHidden(cardIcon, object());
     auto particles = effect->add<Particles>();
     particles->effect = cardIcon;
@@ -133,9 +133,6 @@ static std::vector<int> ids(std::initializer_list<std::array<int, 2>> spans) {
         for (int id = first; id <= std::max(first, last); id++) all.push_back(id);
     return all;
 }
-static bool among(const std::vector<int>& list, int id) {
-    return std::find(list.begin(), list.end(), id) != list.end();
-}
 
 const std::vector<int> UIGameManager::CANNT_USE_DEBRIS_ROLE =
     ids({{5006}, {5014}, {5018}, {5025, 5026}, {5029, 5036}, {5038, 5046}, {5048}, {5050, 5053}, {5056, 5060}});
@@ -151,10 +148,7 @@ std::vector<int> UIGameManager::GetRoleSkinList(int roleId) {
     auto row = DataManager::Roles[roleId];
     return row ? row->skins : std::vector<int>();
 }
-int UIGameManager::FindSkinPos(const HeroData& role, int curRoleSkinID) {
-    auto found = std::find(role.skins.begin(), role.skins.end(), curRoleSkinID);
-    return found == role.skins.end() ? -1 : int(found - role.skins.begin());
-}
+int UIGameManager::FindSkinPos(const HeroData& role, int curRoleSkinID) { return indexOf(role.skins, curRoleSkinID); }
 std::vector<int> UIGameManager::GetSkinDiffentSkill(const std::vector<int>& roleSkillBox,
                                                     const std::vector<int>& skinSkillBox) {
     std::vector<int> changed;
@@ -163,9 +157,9 @@ std::vector<int> UIGameManager::GetSkinDiffentSkill(const std::vector<int>& role
     return changed;
 }
 int UIGameManager::GetSkinMoney(const HeroData& skin) {
-    if (among(notSellSkin, skin.RoleID) || IsSpecialSkin(skin.RoleID)) return -1;
+    if (contains(notSellSkin, skin.RoleID) || IsSpecialSkin(skin.RoleID)) return -1;
     if (skin.skins.size() < 2) return 0;
     return skin.SkinRarity == 2 ? 500 : skin.SkinRarity == 3 ? 750 : 1000;
 }
-bool UIGameManager::IsSpecialSkin(int skinId) { return among(specialSkin, skinId); }
-bool UIGameManager::IsHaveSkinBouns(int roleId) { return !among(noSkinBouns, roleId); }
+bool UIGameManager::IsSpecialSkin(int skinId) { return contains(specialSkin, skinId); }
+bool UIGameManager::IsHaveSkinBouns(int roleId) { return !contains(noSkinBouns, roleId); }

@@ -1,5 +1,4 @@
 // The ways out of the hub.
-#include "engine/base/random.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
@@ -7,10 +6,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
-#include "game/heroes/role_data_manager.h"
 #include "game/sdk/qkalvora.h"
-#include "game/shop_events/month_card_gift.h"
-#include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -43,7 +39,7 @@ void MainPanelManager::ShowChatwindow() {
 }
 
 bool MainPanelManager::isArenaOnline() {
-    if (QKalvora::IsHaveInternet() && TimeDataManager::isServerTime) return true;
+    if (UIManagerBase::IsOnline()) return true;
     tell("对战功能需要连接网络,请打开网络后重试！");
     return false;
 }
@@ -104,34 +100,3 @@ void MainPanelManager::playFreeVideo(int slot) {
 }
 void MainPanelManager::BtnOfFreeGold() { playFreeVideo(1); }
 void MainPanelManager::BtnOfFreeDiamond() { playFreeVideo(2); }
-
-// ---- Windows that open by themselves, one after the other ----------------------------------------------------------
-
-static bool openIfBuilt(PanelName window) { return UIManagerBase::Instances()->OpenIfBuilt(window); }
-
-void MainPanelManager::OpenFirstActivity() {
-    if (progress() <= 3 || TutorialStepAnaly::TutorialPlaying) return;
-    if (showNewGift) return OpenNextActivityWindow();
-    showNewGift = true;
-    auto offer = [](PanelName window, int hero = 0) {  // a hero only to those who don't have him
-        return [=] { return !RoleDataManager::Instance()->IsOwnRole(hero) && openIfBuilt(window); };
-    };
-    showActivitiesActions = {offer(ActivityJihan_Window, 5050), offer(ActivityZhenglu_Window, 5025),
-                             offer(RongzhenchenGift_Window), offer(SevenDayActivity_Window),
-                             offer(WelfareCenter_Window)};
-    if (!openIfBuilt(NewGift_Window)) OpenNextActivityWindow();
-}
-
-void MainPanelManager::OpenNextActivityWindow() {
-    while (!showActivitiesActions.empty()) {
-        auto check = std::move(showActivitiesActions.front());
-        showActivitiesActions.erase(showActivitiesActions.begin());
-        if (check()) return;
-    }
-}
-
-void MainPanelManager::offerMonthCard() {
-    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) > 29 || progress() <= 3) return;
-    if (TutorialStepAnaly::TutorialPlaying || UIGameManager::isSpecialChannel()) return;
-    if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) openIfBuilt(MonthCardGift_Window);
-}

@@ -1,5 +1,6 @@
 // Windows that open by themselves when the time has come.
 #include "engine/base/device.h"
+#include "engine/base/lists.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -47,7 +48,7 @@ void UIGameManager::IsOpenActivityWindow(int pageId) {
     if (Device::isEditor()) return;
     GetAvtivityData();
     auto& seen = yetOpenPageId.get();
-    if (std::find(seen.begin(), seen.end(), pageId) != seen.end()) return;
+    if (contains(seen, pageId)) return;
     for (auto& rule : *openDataList)
         if (rule[0] == pageId && holds(rule[1], rule[2])) {
             if (openIfBuilt(DailyActivity_Window)) seen.push_back(pageId);

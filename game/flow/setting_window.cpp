@@ -78,7 +78,7 @@ void SettingWindowManager::leaveLevel() {
     SuccessManager::levelType = FROMTYPE::普通副本;
     UIGameManager::IsFailPanel = false;
     MonthCardDemoManager::IsTryHero = false;
-    AdsReliveManager::IsPlayRelive = false;
+    AdsReliveManager::PlayIfOffered();
     AdsSkinManager::IsTryRole_Ads = false;
     MDebug::Log("exitgame");
 }

@@ -133,7 +133,6 @@ void UIGameManager::OpenAchievementWindow(const std::string& content, int missio
     AchievementManager::ButtonID = missionTag - 1;
     TipsWindow::Instance()->CreatAchievementWindow(content);
 }
-void UIGameManager::CheckAchievement() {}  // there are none yet
 void UIGameManager::ClearRunModeData() { MPlayerPrefs::SetInt("RunMode", 0); }
 // Old saves kept these flags among the settings; asking for them brings them over.
 void UIGameManager::ReadOldData() { MPlayerPrefs::GetInt("hahi0"), MPlayerPrefs::GetInt("hahi1"); }

@@ -212,7 +212,6 @@ public:
 
     // ---- Short ways to other managers
     void ToPlayTutorial(int id);
-    void CheckAchievement();
     void CreatTips(const std::string& tips);
     void OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel = {});
     void OpenAchievementWindow(const std::string& content, int missionTag);

@@ -1,6 +1,7 @@
 #include "game/pvp/heart_beat_manager.h"
 
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "game/ads_mail/mail_system.h"
 #include "game/core/data_manager.h"
@@ -31,8 +32,7 @@ void HeartBeatManager::CheckHeartOnStart() {
 }
 
 bool HeartBeatManager::CorrectTime() {
-    return std::ranges::find(kTestChannels, QKalvora::getChannelID()) == std::end(kTestChannels) ||
-           UIGameManager::Instance()->CorrectTime != 1;
+    return !contains(kTestChannels, QKalvora::getChannelID()) || UIGameManager::Instance()->CorrectTime != 1;
 }
 
 static void fetchMails() {

@@ -36,8 +36,7 @@ void PlatformBridge::getPacksList() {
 }
 Routine PlatformBridge::getDate() {
     WebCall call = webGet(fillIn(kPacks, SocialNet::GameID, kTestChannel));
-    auto isDone = [call] { return call.done(); };
-    co_await until(isDone);
+    co_await call;
     if (call.answer().problem.empty()) packsCallback(call.answer().text);
 }
 

@@ -142,8 +142,7 @@ Routine ServerSaveManager::Load() {
     runResets(Reset::SaveRead);
 }
 
-// ---- Answers of the publisher
-// -----------------------------------------------------------------------------------------
+// ---- Answers of the publisher --------------------------------------------------------------------------------------
 
 int ServerSaveManager::CatchServerError(const std::string& msg, const std::string& str, Action<> failAct,
                                         Action<int> specialFailAct) {

@@ -31,7 +31,6 @@ Routine QServerTest::ask(std::string url, TestHelper::Fields datas, Action<std::
                    {"unlock", "1"}};
     for (auto& [name, value] : datas) form.emplace_back(name, value);
     WebCall call = webPost(kServer + url, form);
-    auto isDone = [call] { return call.done(); };
-    co_await until(isDone);
+    co_await call;
     callback(call.answer().text);
 }

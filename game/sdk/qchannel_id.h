@@ -2,6 +2,8 @@
 // The store that handed out this copy of the game. A few have ways of their own.
 #include <string>
 
+#include "engine/base/lists.h"
+
 class QChannelID {
 public:
     static std::string Current();  // "" if the device can't tell
@@ -25,6 +27,6 @@ public:
 private:
     static bool isAmong(std::initializer_list<const char*> codes) {
         std::string current = Current();
-        return std::find(codes.begin(), codes.end(), current) != codes.end();
+        return contains(codes, current);
     }
 };

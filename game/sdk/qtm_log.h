@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/dates.h"
+#include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/core/global.h"
 
@@ -15,7 +16,7 @@ public:
 
     static void Info(const std::string& str) { Info("", str); }
     static void Info(const std::string& tag, const std::string& str) {
-        if (showLog && std::ranges::find(*tags, tag) != tags->end())
+        if (showLog && contains(*tags, tag))
             logInfo("[" + tag + "][" + ToLocalDateTime(CurrentUnix()).text() + "] " + str);
     }
     static int64_t CurrentUnix() { return time(nullptr); }  // seconds since 1970, in UTC

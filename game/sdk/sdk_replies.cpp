@@ -2,6 +2,7 @@
 
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 #include "game/sdk/i_vyr.h"
 
 Ref<QSDK_StringCallback> QSDK_StringCallback::createCallback(const std::string& tag, Action<std::string> callback) {
@@ -52,8 +53,7 @@ static Json masked(const Json& json) {
     static constexpr std::array kSecrets{"secret_key", "token", "token_code", "access_token", "session", "password"};
     Json shown = json.is(Json::List) ? Json::list() : json.is(Json::Object) ? Json::object() : json;
     for (const Json& item : json.items()) shown.add(masked(item));
-    for (auto [key, value] : json.members())
-        shown[key] = std::ranges::find(kSecrets, key) == kSecrets.end() ? masked(value) : "***";
+    for (auto [key, value] : json.members()) shown[key] = contains(kSecrets, key) ? Json("***") : masked(value);
     return shown;
 }
 std::string withoutSecrets(const std::string& reply) {

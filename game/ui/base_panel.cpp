@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/base/lists.h"
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
 #include "game/core/player_data_manager.h"
-#include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
-#include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/tips_window.h"
@@ -26,8 +25,7 @@ void AnyPanel::onCreated() {
     if (auto id = enumValue<PanelName>(object()->name())) CurrentPanelName = *id;
     else MDebug::LogError("no panel is called", object()->name());
     auto& dropped = UIManagerBase::beDestroyPanel.get();
-    if (dontSaveOnLoad && std::find(dropped.begin(), dropped.end(), CurrentPanelName) == dropped.end())
-        dropped.push_back(CurrentPanelName);
+    if (dontSaveOnLoad && !contains(dropped, CurrentPanelName)) dropped.push_back(CurrentPanelName);
     _OnPanelCreated();
 }
 
@@ -126,7 +124,7 @@ PanelName AnyPanel::CheckCondition(PanelName target) {
     }
     if (TutorialStepAnaly::TutorialPlaying) return target;
     if (stage <= 9) return from(10, 5);
-    if (!QKalvora::IsHaveInternet() || !TimeDataManager::isServerTime) {
+    if (!UIManagerBase::IsOnline()) {
         TipsWindow::Instance()->CreatTips("没有网络连接，请重试！");
         return PanelName::Null;
     }

@@ -3,15 +3,10 @@
 #include "engine/screen/input.h"
 #include "engine/world/collider.h"
 
-static Ref<Touch> touchOf(Component& c) {
-    auto touch = c.get<Touch>();
-    return touch ? touch : c.object()->add<Touch>();
-}
-
 // ---- Held buttons -------------------------------------------------------------------------------------------------
 
 void ButtonLongClikc::onCreated() {
-    auto touch = touchOf(*this);
+    auto touch = getOrAdd<Touch>();
     touch->press.add(this, [this] {
         IsDown = true;
         LastClickTime = Clock::now();
@@ -55,7 +50,7 @@ void ButtonCandy::SetEnable(bool state) {
 // ---- Models under the finger --------------------------------------------------------------------------------------
 
 void RoateSth::onCreated() {
-    auto touch = touchOf(*this);
+    auto touch = getOrAdd<Touch>();
     touch->press.add(this, &RoateSth::aim);
     touch->drag.add(this, &RoateSth::turn);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The bus on which features say that something happened, by name. All listeners of a key take the same arguments; misuse
-// throws EventError.
+// The bus on which features say that something happened, by name. All listeners of a key take the same arguments;
+// misuse throws EventError.
 #include <map>
 #include <memory>
 #include <string>
@@ -13,7 +13,9 @@ using CallBack = Action<Args...>;
 template <class T>
 using EventClick = Event<T>;
 
-struct EventError : std::logic_error { using std::logic_error::logic_error; };
+struct EventError : std::logic_error {
+    using std::logic_error::logic_error;
+};
 
 class EventCenter {
 public:
@@ -70,7 +72,8 @@ private:
     }
     static AnyListeners& registered(const std::string& key);
     [[noreturn]] static void wrongKindAdded(const std::string& key, const AnyListeners& there, const std::string& kind);
-    [[noreturn]] static void wrongKindRemoved(const std::string& key, const AnyListeners& there, const std::string& kind);
+    [[noreturn]] static void wrongKindRemoved(const std::string& key, const AnyListeners& there,
+                                              const std::string& kind);
     [[noreturn]] static void wrongKindSent(const std::string& key);
     static inline Global<std::map<std::string, std::shared_ptr<AnyListeners>>> m_EventTable;
 };

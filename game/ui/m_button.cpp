@@ -48,13 +48,11 @@ Ref<EventTrgListen> EventTrgListen::Get(ObjectRef object) {
         MDebug::LogError("EventTriggerListener_go_is_NULL");
         return {};
     }
-    auto there = object->get<EventTrgListen>();
-    return there ? there : object->add<EventTrgListen>();
+    return object->getOrAdd<EventTrgListen>();
 }
 
 void EventTrgListen::onCreated() {
-    auto touch = get<Touch>();
-    if (!touch) touch = object()->add<Touch>();
+    auto touch = getOrAdd<Touch>();
     auto tell = [this](Event<>& event, VoidDelegate EventTrgListen::*who) {
         event.add(this, [this, who] { (this->*who)(object()); });
     };

@@ -1,5 +1,6 @@
 #pragma once
 // Small conversions and fillings that many screens and managers share. Those that take a widget give it back.
+#include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/core/template.h"
@@ -41,8 +42,7 @@ struct MyExtendScript {
     }
     template <class T>
     static int IndexOf(const std::vector<T>& array, const T& element) {  // -1 if it isn't there
-        auto found = std::find(array.begin(), array.end(), element);
-        return found == array.end() ? -1 : int(found - array.begin());
+        return indexOf(array, element);
     }
 
     // ---- Widgets

@@ -1,6 +1,5 @@
 // The windows of the notice layer besides the question.
 #include "game/ads_mail/ads_relive_manager.h"
-#include "game/ads_mail/video_play_manager.h"
 #include "game/core/mdebug.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data.h"
@@ -63,11 +62,7 @@ void TipsWindow::BtnClick(bool IsSure) {
 }
 
 void TipsWindow::goToEquipment() {
-    if (AdsReliveManager::IsPlayRelive) {
-        constexpr int kRelive = -1;
-        VideoPlayManager::PlayVideo(kRelive, [] { MDebug::Log("视频观看成功"); });
-        AdsReliveManager::IsPlayRelive = false;
-    }
+    AdsReliveManager::PlayIfOffered();
     ui()->OpenPanel(PanelName::EquipmentPanel);
 }
 

@@ -84,8 +84,7 @@ void AnyPanel::SetSprite(Sprite normal, Sprite highlit, Ref<Image> clicked, Ref<
 }
 
 void AnyPanel::SetPanelLayer(int order) {
-    auto canvas = get<Canvas>();
-    if (!canvas) canvas = object()->add<Canvas>();
+    auto canvas = getOrAdd<Canvas>();
     canvas->panel = true;
     canvas->order = order;
 }

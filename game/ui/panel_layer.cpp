@@ -7,25 +7,20 @@ DESCRIBE_TYPE(PanelLayer, fields(Layer))
 
 // ---- Panels and their marked parts --------------------------------------------------------------------------------
 
-static Ref<Canvas> canvasOf(ObjectRef object) {
-    auto canvas = object->get<Canvas>();
-    return canvas ? canvas : object->add<Canvas>();
-}
-
 void PanelLayer::onCreated() {
-    canvasOf(object())->panel = true;
+    getOrAdd<Canvas>()->panel = true;
     children = findParts();
 }
 void PanelLayer::SetLayer() {
     if (active()) UpdateLayer();
 }
 void PanelLayer::UpdateLayer() {
-    canvasOf(object())->order = Layer;
+    getOrAdd<Canvas>()->order = Layer;
     for (auto& [part, above] : children) {
         if (!part) continue;
         auto visible = part->get<Visible>();
         if (visible && !part->get<Canvas>()) visible->order = Layer + above;
-        else canvasOf(part)->order = Layer + above;
+        else part->getOrAdd<Canvas>()->order = Layer + above;
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/lists.h"
 #include "engine/base/numbers.h"
 #include "engine/core/template.h"
 
@@ -38,8 +39,7 @@ void ScrollPagerView::SetScroller(ObjectRef pattern, int count, Action<int> onLa
             continue;
         }
         cells[i]->hide();
-        if (std::find(itemsInstancePool.begin(), itemsInstancePool.end(), cells[i]) == itemsInstancePool.end())
-            itemsInstancePool.push_back(cells[i]);
+        if (!contains(itemsInstancePool, cells[i])) itemsInstancePool.push_back(cells[i]);
     }
     if (itemTemplate->hasRect())
         itemLength = rowOrLineSpacing + (across() ? itemTemplate->size().x : itemTemplate->size().y);

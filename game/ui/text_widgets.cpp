@@ -63,9 +63,7 @@ void TextParentFitter::onResized() {
 }
 
 void ContentSizeFitterExtensions::CallBack(ObjectRef fitter, Action<Vec2> callback) {
-    auto event = fitter->get<ContentSizeFitterEvent>();
-    if (!event) event = fitter->add<ContentSizeFitterEvent>();
-    event->change = callback;
+    fitter->getOrAdd<ContentSizeFitterEvent>()->change = callback;
 }
 
 // ---- Pictures -----------------------------------------------------------------------------------------------------

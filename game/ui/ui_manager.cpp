@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lists.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
@@ -24,9 +25,6 @@ static bool isAmong(PanelName id, Ids... ids) {
     return ((id == ids) || ...);
 }
 static ObjectRef maskOf(const UIManagerBase& ui) { return ui.PopUpParent->child("mask"); }
-static bool among(const std::vector<PanelName>& list, PanelName id) {
-    return std::find(list.begin(), list.end(), id) != list.end();
-}
 
 Ref<UIManagerBase> UIManagerBase::Instances() {
     if (!current.get()) makeFrom("UI")->surviveScenes();
@@ -84,8 +82,7 @@ void UIManagerBase::raise(ObjectRef window, bool openMask) {
     auto canvas = mask->get<Canvas>();
     canvas->order += 100;
     mask->toFront();
-    auto layer = window->get<ResetPanelLayer>();
-    if (!layer) layer = window->add<ResetPanelLayer>();
+    auto layer = window->getOrAdd<ResetPanelLayer>();
     layer->Layer = canvas->order + 1;
     layer->overMask = openMask;
     window->toFront();
@@ -116,6 +113,8 @@ void UIManagerBase::onLateFrame() {
 
 // ---- The screens that need the server -----------------------------------------------------------------------------
 
+bool UIManagerBase::IsOnline() { return QKalvora::IsHaveInternet() && TimeDataManager::isServerTime; }
+
 bool UIManagerBase::CanOpenPanel(PanelName id) {
     bool online =
         isAmong(id, BackpackPanel, WPlasmaTowerPanel, WPolicePanel, WPrisonPanel, AirportPanel, WShopPanel,
@@ -123,8 +122,7 @@ bool UIManagerBase::CanOpenPanel(PanelName id) {
                 MailShow_Window, ZhengLuMainPanel, MultiPvp, WMonthCard_Window, SignInAward_Window, DayCharging_Window,
                 GiftCenter_Window, WelfareCenter_Window, DailyTask_Window, UniverseChaseOrdersPanel,
                 VictoryLevelChoosePanel, WorldBossReadyPanel, BossSelectPanel);
-    if (!online) return true;
-    return (QKalvora::IsHaveInternet() && TimeDataManager::isServerTime) || TutorialStepAnaly::TutorialPlaying;
+    return !online || IsOnline() || TutorialStepAnaly::TutorialPlaying;
 }
 
 void UIManagerBase::refuse() {
@@ -195,7 +193,7 @@ bool UIManagerBase::PanelOpen(PanelName window) const {
 
 void UIManagerBase::RecordUIPanel() {
     uiPanelCache = UIPanel;
-    std::erase_if(uiPanelCache, [](PanelName id) { return among(beDestroyPanel, id); });
+    std::erase_if(uiPanelCache, [](PanelName id) { return contains(*beDestroyPanel, id); });
 }
 void UIManagerBase::ResetUIPanel() { UIPanel = uiPanelCache; }
 void UIManagerBase::CleanUIPanel() {

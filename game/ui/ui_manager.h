@@ -19,6 +19,7 @@ public:
     void HidePanel(PanelName id);
     void MyReturn();                         // the back key and the back buttons
     static bool CanOpenPanel(PanelName id);  // screens that live on the server need it
+    static bool IsOnline();                  // there is a network, and the server has told the time
 
     bool JudgeWindow(PanelName id) const { return isWindow(id); }
     ObjectRef JudgeHaveNormalPanel(std::string_view exceptName) const;  // the first shown screen of another name

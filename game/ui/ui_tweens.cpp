@@ -10,11 +10,6 @@ DESCRIBE_TYPE(DoSth, fields(IgnoreTime, doScale, startScale, endScale, Slife, Sc
 DESCRIBE_TYPE(DOAlpha, fields(IgnoreTime, startAlpha, endAlpha, ALife, AlphaDelay, AlphaLoop, AlphaLoopTimes,
                               AlphaLoopType, curve))
 
-static Ref<Group> groupOf(ObjectRef object) {
-    auto group = object->get<Group>();
-    return group ? group : object->add<Group>();
-}
-
 static void stopAll(Component& c) {
     stopTweens(c.object());
     for (auto& other : c.object()->components())
@@ -65,7 +60,7 @@ void DoSth::Fade() {
 }
 
 void DoSth::Alpha() {
-    auto group = groupOf(object());
+    auto group = getOrAdd<Group>();
     group->alpha = startAlpha;
     play(fadeTo(group, endAlpha, ALife), AlphaDelay, AlphaLoop, AlphaLoopTimes, AlphaLoopType, AlphaCompleteFuntion);
 }
@@ -91,7 +86,7 @@ void DoSth::Roate() {
 // ---- The others ---------------------------------------------------------------------------------------------------
 
 void DOAlpha::onEnabled() {
-    auto group = groupOf(object());
+    auto group = getOrAdd<Group>();
     group->alpha = startAlpha;
     Tween tween = fadeTo(group, endAlpha, ALife).delay(AlphaDelay).ease(curve).unscaled(IgnoreTime);
     if (AlphaLoop) tween.loops(AlphaLoopTimes, AlphaLoopType);
@@ -104,8 +99,7 @@ void BreathButton::onStarted() {
 }
 
 void ButtonEffect::onCreated() {
-    auto touch = get<Touch>();
-    if (!touch) touch = object()->add<Touch>();
+    auto touch = getOrAdd<Touch>();
     touch->press.add(this, [this] {
         if (DoScale) scaleTo(object(), EndScale, .2f);
     });
