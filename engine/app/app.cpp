@@ -1,5 +1,7 @@
 #include "engine/app/app.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -192,6 +194,7 @@ int run(const std::function<void()>& open) {
 }
 
 int runApp(int count, char** words, const std::function<void()>& open) {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures and tunes give their memory back when they go
     for (const std::string& mistake : readOptions(count, words)) {
         std::fprintf(stderr, "%s\n", mistake.c_str());
         return 2;

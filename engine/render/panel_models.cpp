@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/render/world_renderer.h"
+#include "engine/screen/screen.h"
 #include "engine/world/visible.h"
 
 TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
@@ -26,7 +27,14 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     half = {std::ceil(half.x / step) * step, std::ceil(half.y / step) * step, half.z};
     middle = {std::round(middle.x / step) * step, std::round(middle.y / step) * step, middle.z};
     half.x += step / 2, half.y += step / 2;
-    place = {{middle.x - half.x, middle.y - half.y}, {middle.x + half.x, middle.y + half.y}};
+    // Sparks fly far: what is off the screen costs nothing.
+    Vec2 screen = Screen::size() * .5f;
+    Vec2 low{std::max(middle.x - half.x, -screen.x), std::max(middle.y - half.y, -screen.y)};
+    Vec2 high{std::min(middle.x + half.x, screen.x), std::min(middle.y + half.y, screen.y)};
+    if (low.x >= high.x || low.y >= high.y) return 0;
+    place = {low, high};
+    half = {place.size().x / 2, place.size().y / 2, half.z};
+    middle = {place.middle().x, place.middle().y, middle.z};
 
     // From far enough away that things keep their size in points, with a little depth.
     CameraView camera;

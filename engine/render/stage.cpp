@@ -267,6 +267,8 @@ void Stage::drop(DrawTarget& canvas) {
     if (canvas.texture) Ogre::TextureManager::getSingleton().remove(canvas.texture);
     canvas = {};
 }
+// The library keeps one for each size ever used. Those in use are made again when next needed.
+void Stage::dropDepths() { Ogre::Root::getSingleton().getRenderSystem()->_cleanupDepthBuffers(false); }
 
 Ogre::TexturePtr Stage::texture(int width, int height, const std::vector<uint8_t>& pixels) {
     static int count = 0;

@@ -56,6 +56,7 @@ public:
     Ogre::RenderOperation onceOnly(const std::vector<Vertex>& vertices, const std::vector<uint32_t>& corners);
     DrawTarget drawTarget(int width, int height, Ogre::PixelFormat format = Ogre::PF_BYTE_RGBA);
     void drop(DrawTarget& canvas);
+    void dropDepths();  // the depths that belonged to dropped canvases
     Ogre::TexturePtr texture(int width, int height, const std::vector<uint8_t>& pixels);  // premultiplied, from the top
 
     // ---- Drawing

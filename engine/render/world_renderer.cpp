@@ -299,13 +299,25 @@ void WorldRenderer::Data::dropOldPanels() {
         if (old) spare.push_back(entry.second.canvas);
         return old;
     });
-    while (spare.size() > 16) stage.drop(spare.front()), spare.erase(spare.begin());
+    int64_t pixels = 0;  // the latest are kept, as far as they are worth their memory
+    for (size_t i = spare.size(); i-- > 0;)
+        if ((pixels += int64_t(spare[i].width) * spare[i].height) > 4 << 20) {
+            for (size_t old = 0; old <= i; old++) stage.drop(spare[old]);
+            spare.erase(spare.begin(), spare.begin() + i + 1);
+            stage.dropDepths();
+            break;
+        }
 }
 
 TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels) {
     Data& d = *data;
-    // Twice as many pixels as shown make soft edges; whole steps of 64 let panels share their textures.
-    int width = std::min((int(pixels.x * 2) + 63) / 64 * 64, 4096), height = std::min((int(pixels.y * 2) + 63) / 64 * 64, 4096);
+    // Twice as many pixels as shown make soft edges. A few sizes let panels share their textures.
+    auto side = [](float shown) {
+        int needed = int(shown * 2), step = 64;
+        while (step * 6 < needed) step *= 2;
+        return std::min((needed + step - 1) / step * step, 4096);
+    };
+    int width = side(pixels.x), height = side(pixels.y);
     Data::Panel& panel = d.panels[key];
     panel.used = d.frame;
     if (panel.canvas.width != width || panel.canvas.height != height) {
