@@ -295,7 +295,7 @@ DrawTarget WorldRenderer::Data::takeTarget(int width, int height) {
 void WorldRenderer::Data::dropOldPanels() {
     frame++;
     std::erase_if(panels, [&](auto& entry) {
-        bool old = frame - entry.second.used > 30;
+        bool old = frame - entry.second.used > 2;
         if (old) spare.push_back(entry.second.canvas);
         return old;
     });
