@@ -201,7 +201,7 @@ void ScreenPainter::Work::upload() {
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
     if (int(pages.size()) > layers) {
-        layers = std::max(int(pages.size()), layers * 2);
+        layers = int(pages.size()) + 1;
         glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Atlas::kSide, Atlas::kSide, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      nullptr);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);

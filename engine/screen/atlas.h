@@ -13,7 +13,7 @@ struct AtlasPlace {
 class Atlas {
 public:
     static constexpr int kSide = 1024, kLargest = kSide - 2;  // pixels; the largest picture
-    static constexpr int kMostPages = 24;
+    static constexpr int kMostPages = 12;
 
     static Atlas& shared();
     // Rows from the top; red, green, blue and alpha in the order of bytes, premultiplied.
