@@ -10,7 +10,7 @@
 ENUM(UpgradeType, 三星直升券 = 1, 四星直升券, 五星直升券)
 
 struct SkinGrowth {
-    static constexpr int kLastLevel = 25, kSockets = 6;
+    static constexpr int kLastLevel = 25;
 
     // ---- Levels
     static OrderedMap<int, int> costOf(int skinID);  // of the next one: goods and counts, gold last; none at the last

@@ -150,7 +150,7 @@ bool UIGameManager::offerAfterWin() {
         TestSkinEndManager::OnShow({}, onwards);
     }
     if (offer == Null || isSpecialChannel()) return false;
-    return UIManagerBase::Instances()->OpenIfBuilt(offer, offer != ZhengluGift_Window);
+    return UIManagerBase::OpenIfBuilt(offer, offer != ZhengluGift_Window);
 }
 
 void UIGameManager::OpenFailPanel(GameType) {

@@ -23,7 +23,7 @@ DESCRIBE_TYPE(MainPanelManager,
               fields(isTest, HeadBox, HeadImage, headBoxBG, Name, Level, vipLevel, EXP, SensitivityObj, Signs,
                      ActivityScroll, pointZhenglu, pointInfinityChallenge),
               optional(cdText1, cdText2),
-              calls(StayHere, ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
+              calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
                     BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
                     DragActivity, BtnOfShowRankList, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
                     BtnOfOpenUnionScene, BtnOfHomeEnter, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn, TouchDown,
@@ -109,6 +109,7 @@ void MainPanelManager::_OnPanelShown() {
     IsMainPanel = IsExistence = true;
     if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
     offerMonthCard();
+    SendData::SendDatas(10);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
@@ -125,11 +126,6 @@ void MainPanelManager::_OnPanelHidden() {
     IsExistence = false;
     VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::SetRedPoint);
-}
-
-// There is nowhere to go back to, but a question can be answered with no.
-void MainPanelManager::StayHere() {
-    if (TipsWindow::isHaveWindow) TipsWindow::Instance()->BtnSure(false);
 }
 
 // The strip shows two offers by turns; the player may also drag it.

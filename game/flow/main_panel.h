@@ -4,6 +4,7 @@
 #include "engine/base/ordered_map.h"
 #include "engine/world/camera.h"
 #include "game/core/save_keys.h"
+#include "game/items/goods_ids.h"
 #include "game/ui/base_panel.h"
 
 class Label;
@@ -74,8 +75,6 @@ public:
     void OpenFirstActivity();
     void OpenNextActivityWindow();
 
-    void StayHere();  // the back key
-
     // ---- The strip with offers
     void ShowActivityButton();
     void ShowActivityButton2();
@@ -103,7 +102,7 @@ private:
     void showStripPoints();
     static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
-    void playFreeVideo(int slot);
+    void playFreeVideo(int slot, int position, int androidPosition, AllItems goods, int count);
     void offerMonthCard();  // now and then, if nothing else has opened
     bool canEnter(int scene, int lockedFeature);
     static bool isArenaOnline();  // tells the player if it isn't
@@ -128,9 +127,9 @@ private:
     std::vector<std::function<bool()>> showActivitiesActions;
 
     Ref<Camera> Camera3D;
-    ObjectRef ModelParent, Glow;
+    ObjectRef ModelParent;
     Vec3 CameraPos{0, 7, 40}, CameraRot{6, 180, 0};
     float POS_X = 13, TouchPositionX = 0;
-    bool dragging = false, isClick = false, homeLoads = false;
+    bool dragging = false, isClick = false;
     ObjectRef hit1;
 };

@@ -2,6 +2,7 @@
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
+#include "game/ads_mail/video_play_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
@@ -94,9 +95,15 @@ void MainPanelManager::showVideoTime(Global<float>& left, Ref<Label> text) {
     if (*left > 0) text->text = std::to_string(int(*left) / 60) + ":" + std::to_string(int(*left) % 60);
 }
 
-void MainPanelManager::playFreeVideo(int slot) {
+void MainPanelManager::playFreeVideo(int slot, int position, int androidPosition, AllItems goods, int count) {
     if ((slot == 1 ? *videoCD1 : *videoCD2) > 0) return;
-    ShowPanel(WatchADForReward_Window);
+    Action<> reward(this, [=] {
+        auto game = UIGameManager::Instance();
+        game->SetGetWindowUI(goods, count, 1);
+        game->AddAllData(goods, count, OUTPUTTYPE::看视频);
+        SetCd(slot, 300);
+    });
+    VideoPlayManager::PlayVideo(position, reward, androidPosition);
 }
-void MainPanelManager::BtnOfFreeGold() { playFreeVideo(1); }
-void MainPanelManager::BtnOfFreeDiamond() { playFreeVideo(2); }
+void MainPanelManager::BtnOfFreeGold() { playFreeVideo(1, -5, -3, AllItems::金币, 20000); }
+void MainPanelManager::BtnOfFreeDiamond() { playFreeVideo(2, -6, -4, AllItems::钻石, 20); }

@@ -11,19 +11,17 @@
 using enum PanelName;
 
 static int progress() { return PlayerDataManager::Instance()->Player.Scene; }
-static bool openIfBuilt(PanelName window) { return UIManagerBase::Instances()->OpenIfBuilt(window); }
-
 void MainPanelManager::OpenFirstActivity() {
     if (progress() <= 3 || TutorialStepAnaly::TutorialPlaying) return;
     if (showNewGift) return OpenNextActivityWindow();
     showNewGift = true;
     auto offer = [](PanelName window, int hero = 0) {  // a hero only to those who don't have him
-        return [=] { return !RoleDataManager::Instance()->IsOwnRole(hero) && openIfBuilt(window); };
+        return [=] { return !RoleDataManager::Instance()->IsOwnRole(hero) && UIManagerBase::OpenIfBuilt(window); };
     };
     showActivitiesActions = {offer(ActivityJihan_Window, 5050), offer(ActivityZhenglu_Window, 5025),
                              offer(RongzhenchenGift_Window), offer(SevenDayActivity_Window),
                              offer(WelfareCenter_Window)};
-    if (!openIfBuilt(NewGift_Window)) OpenNextActivityWindow();
+    if (!UIManagerBase::OpenIfBuilt(NewGift_Window)) OpenNextActivityWindow();
 }
 
 void MainPanelManager::OpenNextActivityWindow() {
@@ -37,5 +35,5 @@ void MainPanelManager::OpenNextActivityWindow() {
 void MainPanelManager::offerMonthCard() {
     if (!MonthCardGift::CanShowGift() || Random::until(0, 100) > 29 || progress() <= 3) return;
     if (TutorialStepAnaly::TutorialPlaying || UIGameManager::isSpecialChannel()) return;
-    if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) openIfBuilt(MonthCardGift_Window);
+    if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) UIManagerBase::OpenIfBuilt(MonthCardGift_Window);
 }

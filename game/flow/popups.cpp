@@ -19,8 +19,6 @@ using enum PanelName;
 static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
 static std::string headFlag(int index) { return "hahi" + std::to_string(index); }
 
-static bool openIfBuilt(PanelName window) { return UIManagerBase::Instances()->OpenIfBuilt(window); }
-
 // ---- Web pages that belong to a screen ----------------------------------------------------------------------------
 
 void UIGameManager::GetAvtivityData() {
@@ -51,12 +49,12 @@ void UIGameManager::IsOpenActivityWindow(int pageId) {
     if (contains(seen, pageId)) return;
     for (auto& rule : *openDataList)
         if (rule[0] == pageId && holds(rule[1], rule[2])) {
-            if (openIfBuilt(DailyActivity_Window)) seen.push_back(pageId);
+            if (UIManagerBase::OpenIfBuilt(DailyActivity_Window)) seen.push_back(pageId);
             return;
         }
 }
 
-void UIGameManager::OpenActivityPage(const std::string&) { openIfBuilt(DailyActivity_Window); }
+void UIGameManager::OpenActivityPage(const std::string&) { UIManagerBase::OpenIfBuilt(DailyActivity_Window); }
 
 // ---- In the hub ---------------------------------------------------------------------------------------------------
 
@@ -65,13 +63,13 @@ void UIGameManager::JudgeOpenNFuntion() {
     int stage = player().Scene;
     if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
     for (int opensSomething : {6, 8, 10, 15, 19, 24, 28})
-        if (stage == opensSomething) openIfBuilt(OpenNewFunctions_Window);
+        if (stage == opensSomething) UIManagerBase::OpenIfBuilt(OpenNewFunctions_Window);
 }
 
 bool UIGameManager::OpenGiftPanel(PanelName panel) {
     int vip = VipTowerSys::VipLevel();
     if (panel == Null || (panel == VipThree_Window && vip > 2) || (panel == VipTwo_Window && vip > 1)) return false;
-    return openIfBuilt(panel);
+    return UIManagerBase::OpenIfBuilt(panel);
 }
 
 bool UIGameManager::HaveActivityHeadImage(int index) const { return MPlayerPrefs::GetInt(headFlag(index)) == 1; }
@@ -89,5 +87,5 @@ void UIGameManager::ShowAdsSkinPanel() {
     if (!leader || leader->RoleID > 5099 || leader->skins.size() < 2 || leader->skins[0] == 5025) return;
     if (heroes->GetNoBuySkinList(*leader).empty()) return;
     AdsSkinManager::DemoRole = leader;
-    openIfBuilt(AdsSkin_Window);
+    UIManagerBase::OpenIfBuilt(AdsSkin_Window);
 }

@@ -58,8 +58,9 @@ void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
 }
 
 bool UIManagerBase::OpenIfBuilt(PanelName id, bool openMask) {
-    if (!Panel.contains(id) && !hasTemplate(enumName(id))) return false;
-    OpenPanel(id, true, openMask);
+    auto ui = Instances();
+    if (!ui->Panel.contains(id) && !hasTemplate(enumName(id))) return false;
+    ui->OpenPanel(id, true, openMask);
     return true;
 }
 

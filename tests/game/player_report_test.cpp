@@ -5,6 +5,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
 struct PlayerReport : GameTest {
@@ -33,6 +34,11 @@ TEST_F(PlayerReport, TellsGainsAndTheTeam) {
     EXPECT_EQ(report["attribute"][1]["Level"].write(), "\"12\"");
     EXPECT_EQ(report["attribute"][1]["HP"].text(), textOf(heroes->FindRoleInRolelist(5018)->HP));
     EXPECT_EQ(report["random"].integer(), *SendData::randomNum);
+}
+
+TEST_F(PlayerReport, TheHubSendsOne) {
+    UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+    EXPECT_FALSE(SendData::isGetBack);
 }
 
 TEST_F(PlayerReport, OnlyOneIsOnItsWay) {
