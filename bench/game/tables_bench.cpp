@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "engine/core/frame.h"
-#include "game/core/config_data.h"
+#include "game/battle/config_data.h"
 #include "game/core/data_manager.h"
 
 // All tables of the start, over their twelve frames. The player waits for it: it has to stay below 300 ms in all.

@@ -10,13 +10,15 @@
 #include "engine/world/collider.h"
 #include "engine/world/visible.h"
 
+DESCRIBE_TYPE(Pickable)
+
 namespace {
 struct State {
     std::vector<InputEvent> waiting;
     Vec2 place{-1, -1}, movement, start;
     bool pressed = false, held = false, released = false;
     std::set<std::string, std::less<>> keysDown, keysPressed, keysReleased;
-    ObjectRef hit;              // what the press hit
+    ObjectRef hit;  // what the press hit
     Ref<Touch> down, dragging, over;
     Ref<InputField> writing;
 };
@@ -148,7 +150,8 @@ struct InputSystem {
             case InputEvent::Move: move(e.point); break;
             case InputEvent::Release: release(e.point); break;
             case InputEvent::Wheel:
-                if (auto area = touchAbove(widgetAt(s.place), [](Touch& t) { return dynamic_cast<ScrollArea*>(&t) != nullptr; }))
+                if (auto area = touchAbove(widgetAt(s.place),
+                                           [](Touch& t) { return dynamic_cast<ScrollArea*>(&t) != nullptr; }))
                     static_cast<ScrollArea&>(*area).wheel(e.point);
                 break;
             case InputEvent::KeyDown:
@@ -198,7 +201,8 @@ ObjectRef pick(Vec2 point, ObjectRef dragged) {
     forEach<Pickable>([&](Pickable& p) {
         Object& model = *p.object();
         ObjectRef above = model.parent();
-        if (model.hasRect() || !above || !above->hasRect() || !p.active() || !isModelAt(model, Screen::toWorld(point))) return;
+        if (model.hasRect() || !above || !above->hasRect() || !p.active() || !isModelAt(model, Screen::toWorld(point)))
+            return;
         // It lies over the widget it stands on, and under what is drawn after that.
         auto at = std::find_if(hits.begin(), hits.end(), [&](const Hit& hit) { return hit.object == above.get(); });
         hits.insert(at == hits.end() ? hits.begin() : at + 1, {&model, false});

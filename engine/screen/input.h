@@ -15,7 +15,7 @@ void postInput(InputEvent event);
 
 class Pointer {
 public:
-    static bool pressed();   // in this frame
+    static bool pressed();  // in this frame
     static bool held();
     static bool released();  // in this frame
     static Vec2 place();     // screen points from the bottom left
@@ -33,7 +33,7 @@ public:
 
 // Marks its object as something that pick() finds: a widget, a model in a panel or a body in the world.
 class Pickable : public Component {
-    DESCRIBE(Pickable)
+    DESCRIBED
 };
 // The topmost pickable thing at a point of the screen; none also where a cover lies over it. What is being dragged is
 // left out, so that it doesn't hide the place under it.

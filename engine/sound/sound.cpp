@@ -4,6 +4,8 @@
 #include "engine/sound/library.h"
 #include "engine/sound/mixer.h"
 
+DESCRIBE_TYPE(AudioSource, fields(clip, volume, loop, playOnShow), calls(play, pause, stop))
+
 Clip Clip::find(std::string_view name) {
     Clip clip;
     if (!name.empty()) clip.data = SoundLibrary::get().find(name);

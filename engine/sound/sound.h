@@ -41,7 +41,7 @@ public:
     void onDisabled() override { stop(); }
     void onPause(bool paused) override;
 
-    DESCRIBE(AudioSource, fields(clip, volume, loop, playOnShow), calls(play, pause, stop))
+    DESCRIBED
 
 private:
     friend struct SoundFrame;

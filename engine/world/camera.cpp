@@ -3,6 +3,8 @@
 #include "engine/screen/screen.h"
 #include "engine/world/visible.h"
 
+Global<bool> Camera::withShadows = true;
+
 CameraView Camera::view() const {
     CameraView v;
     const Object& o = *object();
@@ -24,8 +26,9 @@ Vec3 Camera::toScreen(Vec3 place) const {
     return {at.x, at.y, seen.z};
 }
 Ray Camera::rayThrough(Vec2 point) const {
-    return ::rayThrough(view(), widthToHeight(), {(point.x / Screen::size().x - low.x) / (high.x - low.x),
-                                                  (point.y / Screen::size().y - low.y) / (high.y - low.y)});
+    return ::rayThrough(view(), widthToHeight(),
+                        {(point.x / Screen::size().x - low.x) / (high.x - low.x),
+                         (point.y / Screen::size().y - low.y) / (high.y - low.y)});
 }
 Vec3 Camera::toWorld(Vec2 point, float distance) const {
     Ray ray = rayThrough(point);
@@ -46,8 +49,8 @@ Tween zoomTo(Ref<Camera> camera, float fieldOfView, float seconds) {
         fieldOfView, seconds);
 }
 
-DESCRIBE_TYPE(Camera, fields(order, layers, backdrop, background, fieldOfView, flatHeight, near, far, low, high, shadows, grey,
-                             blur, radialBlur, doubleVision, centre, fade))
+DESCRIBE_TYPE(Camera, fields(order, layers, backdrop, background, fieldOfView, flatHeight, near, far, low, high,
+                             shadows, grey, blur, radialBlur, doubleVision, centre, fade))
 DESCRIBE_TYPE(Light, fields(sun, above, below, shadow, reach))
 DESCRIBE_TYPE(Sky, fields(top, horizon, below, haze))
 
@@ -56,7 +59,8 @@ void Follow::onLateFrame() {
     auto camera = Camera::main();
     if (!camera) return;
     Vec3 seen = camera->toScreen(target ? target->worldPosition() + place : place);
-    Vec2 at = seen.z > 0 ? Screen::toWorld(seen.xy()) : Vec2{0, -1e5f};  // what lies behind the camera isn't on the screen
+    Vec2 at =
+        seen.z > 0 ? Screen::toWorld(seen.xy()) : Vec2{0, -1e5f};  // what lies behind the camera isn't on the screen
     object()->setWorldPosition({at.x, at.y, object()->worldPosition().z});
 }
 void follow(ObjectRef widget, Vec3 place) {
@@ -68,7 +72,8 @@ void showWorld(Picture& picture) {
     picture.clear();
     picture.time = Clock::now();
     if (auto light = findFirst<Light>())
-        picture.light = {light->object()->forward(), light->sun, light->above, light->below, light->shadow, light->reach};
+        picture.light = {
+            light->object()->forward(), light->sun, light->above, light->below, light->shadow, light->reach};
     if (auto sky = findFirst<Sky>()) picture.sky = {sky->top, sky->horizon, sky->below, sky->haze};
     forEach<Camera>([&](Camera& camera) {
         if (camera.enabled()) picture.cameras.push_back(camera.view());

@@ -3,8 +3,8 @@
 // All of it works without a window.
 #include "engine/core/component.h"
 #include "engine/core/tween.h"
-#include "engine/world/picture.h"
 #include "engine/world/physics.h"
+#include "engine/world/picture.h"
 
 ENUM(Backdrop, Sky, Colour, Depth, None)
 
@@ -20,7 +20,7 @@ public:
     float near = .1f, far = 300;
     Vec2 low{0, 0}, high{1, 1};  // the part of the window it fills
     bool shadows = true;
-    static inline Global<bool> withShadows = true;  // for all cameras: they cost the most
+    static Global<bool> withShadows;  // for all cameras: they cost the most
 
     // ---- Passes over its finished picture
     float grey = 0, blur = 0, radialBlur = 0, doubleVision = 0;
@@ -60,7 +60,7 @@ public:
 // Keeps its widget over a place in the world, or over an object there.
 class Follow : public Component {
 public:
-    Vec3 place;        // relative to the object, if there is one
+    Vec3 place;  // relative to the object, if there is one
     ObjectRef target;
     void onLateFrame() override;
     DESCRIBED

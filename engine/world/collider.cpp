@@ -4,6 +4,9 @@
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
 
+DESCRIBE_TYPE(Collider, fields(shape, size, centre, trigger))
+DESCRIBE_TYPE(Mover, fields(radius, height, centre, skin, step))
+
 namespace {
 
 Physics& world() {

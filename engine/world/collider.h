@@ -30,5 +30,5 @@ public:
 
     Body body() const override;
 
-    DESCRIBE(Collider, fields(shape, size, centre, trigger))
+    DESCRIBED
 };

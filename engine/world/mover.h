@@ -19,5 +19,5 @@ public:
 private:
     std::vector<ObjectRef> stoppers;
 
-    DESCRIBE(Mover, fields(radius, height, centre, skin, step))
+    DESCRIBED
 };

@@ -2,6 +2,10 @@
 
 #include "engine/world/collider.h"
 
+DESCRIBE_TYPE(NavGround, fields(radius, height, step))
+DESCRIBE_TYPE(NavAgent, fields(speed, acceleration, turning, stopping, radius))
+DESCRIBE_TYPE(NavObstacle, fields(radius))
+
 const NavMesh& NavGround::mesh() {
     if (made) return *made;
     Terrain terrain{.radius = radius, .height = height, .step = step};

@@ -15,7 +15,7 @@ private:
     std::unique_ptr<NavMesh> made;
     std::vector<Ref<Component>> gates;
 
-    DESCRIBE(NavGround, fields(radius, height, step))
+    DESCRIBED
 };
 
 // Walks its object to a place and turns it the way it goes. Movers and direct writes may move the object too.
@@ -38,7 +38,7 @@ private:
     friend void stepAgents();
     Walker walker;
 
-    DESCRIBE(NavAgent, fields(speed, acceleration, turning, stopping, radius))
+    DESCRIBED
 };
 
 // Agents walk around it. On a collider of the ground it is a gate as well: the way through is open while it is off.
@@ -47,7 +47,7 @@ class NavObstacle final : public Component {
 public:
     float radius = 1;
 
-    DESCRIBE(NavObstacle, fields(radius))
+    DESCRIBED
 };
 
 std::optional<NavMesh::Path> findPath(Vec3 from, Vec3 to);  // over the ground of the scene

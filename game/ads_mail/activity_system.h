@@ -12,6 +12,6 @@ struct ActivityClass {
 
 class ActivitySystem {
 public:
-    static inline Global<std::optional<std::vector<ActivityClass>>> activities;  // none until they have come
+    static Global<std::optional<std::vector<ActivityClass>>> activities;  // none until they have come
     static const std::optional<std::vector<ActivityClass>>& HaveActivity() { return activities; }
 };

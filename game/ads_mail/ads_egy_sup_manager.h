@@ -5,7 +5,7 @@
 // Films that help out with gold or diamonds.
 class AdsEgySupManager {
 public:
-    static inline Global<bool> IsShowCoin, IsShowDia;  // the offer is on the screen
+    static Global<bool> IsShowCoin, IsShowDia;  // the offer is on the screen
     // What to do when there is too little of a currency: -11 gold, -4 diamonds. None if there is no film.
     static Action<> haveAward(int /*supportType*/, bool /*isShow*/, Action<> /*onVideoSuccess*/ = {}) { return {}; }
 };

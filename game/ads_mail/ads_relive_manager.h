@@ -4,7 +4,7 @@
 // A film brings a fallen hero back.
 class AdsReliveManager {
 public:
-    static inline Global<bool> IsPlayRelive;  // it is offered
+    static Global<bool> IsPlayRelive;  // it is offered
     // The player leaves without an answer: the film plays all the same.
     static void PlayIfOffered() {
         constexpr int kRelive = -1;

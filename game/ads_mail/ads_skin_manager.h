@@ -6,7 +6,7 @@ struct HeroData;
 
 class AdsSkinManager {
 public:
-    static inline Global<bool> IsTryRole_Ads;         // he is trying one
-    static inline Global<Shared<HeroData>> DemoRole;  // whose skin is offered
-    static bool HaveReaminNum() { return false; }     // there are no films yet
+    static Global<bool> IsTryRole_Ads;             // he is trying one
+    static Global<Shared<HeroData>> DemoRole;      // whose skin is offered
+    static bool HaveReaminNum() { return false; }  // there are no films yet
 };

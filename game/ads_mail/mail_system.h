@@ -7,8 +7,8 @@
 
 class MailSystem {
 public:
-    static inline Global<Event<>> onUpdateMail;     // the mailbox has changed
-    static int GetNotReadMailNum() { return 0; }    // there is no mail yet
-    static inline Global<std::string> serverMails;  // as the server told them last
+    static Global<Event<>> onUpdateMail;          // the mailbox has changed
+    static int GetNotReadMailNum() { return 0; }  // there is no mail yet
+    static Global<std::string> serverMails;       // as the server told them last
     static void GetSeverMailList(const std::string& mails) { serverMails = mails; }
 };

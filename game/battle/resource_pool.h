@@ -1,6 +1,6 @@
 #pragma once
 // Copies of effects, bullets and enemies that fights use again and again. Until there are fights it is always empty.
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
 
 class ResourcePool : public SingleMono<ResourcePool> {
 public:
@@ -8,5 +8,5 @@ public:
     void RoleInit() {}  // and the team with all that they throw
     void restPool() {}  // after it
     void hideAll() {}   // between two scenes of a level
-    DESCRIBE(ResourcePool)
+    DESCRIBED
 };

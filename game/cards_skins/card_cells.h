@@ -13,6 +13,5 @@ class CardGameObject : public Component {
 public:
     Ref<Image> cradImage, qualityBox;
     ObjectRef addTip, selectBox, starParent, sellBg, sellMark, effectParent;
-    DESCRIBE(CardGameObject,
-             fields(cradImage, qualityBox, addTip, selectBox, starParent, sellBg, sellMark, effectParent))
+    DESCRIBED
 };

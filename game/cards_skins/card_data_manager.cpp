@@ -5,11 +5,15 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/save_datas.h"
+#include "game/core/single_mono_once.h"
 #include "game/gear/owned_gear.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
+
+template class SingleMono<CardDataManager>;
+DESCRIBE_TYPE(CardDataManager)
 
 namespace {
 // By the attribute's id, from 1

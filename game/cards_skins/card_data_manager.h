@@ -8,8 +8,8 @@
 // in the bag may leave that place.
 #include "game/cards_skins/card_data.h"
 #include "game/core/data_manager.h"
-#include "game/gear/fight_attribute.h"
-#include "game/items/goods_ids.h"
+#include "game/core/fight_attribute.h"
+#include "game/core/goods_ids.h"
 
 class CardDataManager : public SavedManager<CardDataManager> {
 public:
@@ -69,7 +69,7 @@ public:
     static Rows<SkillData> GetEnemySkillData(const std::vector<int>& skillID);
 
     void Init() override;
-    DESCRIBE(CardDataManager)
+    DESCRIBED
 
 private:
     void save();  // both lists

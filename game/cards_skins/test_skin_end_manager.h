@@ -7,8 +7,8 @@ struct HeroData;
 // Offers the skin that was tried in the last fight.
 class TestSkinEndManager {
 public:
-    static inline Global<Shared<HeroData>> hero;
-    static inline Global<Action<>> onClose;
+    static Global<Shared<HeroData>> hero;
+    static Global<Action<>> onClose;
     static void OnShow(Shared<HeroData> tried, Action<> whenClosed) {
         if (tried) hero = tried;
         if (whenClosed) onClose = whenClosed;

@@ -4,6 +4,9 @@
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
 
+Global<std::map<char32_t, std::vector<std::u32string>>> FilterSensitiveWords::keyDict;
+DESCRIBE_TYPE(FilterSensitiveWords)
+
 void FilterSensitiveWords::Initialize() { Initialize(readFile(contentPath("texts/disallow.txt"))); }
 
 void FilterSensitiveWords::Initialize(const std::string& words) {

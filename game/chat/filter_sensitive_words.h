@@ -11,9 +11,9 @@ public:
     static std::string CheckSensitiveWords(const std::string& text);  // with all forbidden words masked
 
     void onStarted() override { Initialize(); }
-    DESCRIBE(FilterSensitiveWords)
+    DESCRIBED
 
 private:
-    static inline Global<std::map<char32_t, std::vector<std::u32string>>> keyDict;  // words by their first character
+    static Global<std::map<char32_t, std::vector<std::u32string>>> keyDict;  // words by their first character
     static const std::u32string* wordAt(const std::u32string& text, size_t at);
 };

@@ -5,10 +5,10 @@
 #include "engine/core/global.h"
 
 struct SocialNet {
-    static inline Global<uint64_t> UserID;
+    static Global<uint64_t> UserID;
     static constexpr int GameID = 812;
 };
 
 struct RequestStless {
-    static inline Global<int> sModId;  // the server's module that takes requests without a session
+    static Global<int> sModId;  // the server's module that takes requests without a session
 };

@@ -7,6 +7,7 @@
 #include "game/cards_skins/card_data.h"
 #include "game/core/mdebug.h"
 #include "game/core/reset_table.h"
+#include "game/core/single_mono_once.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data.h"
@@ -31,6 +32,10 @@
 #include "game/tasks/achievement_data.h"
 #include "game/tasks/seven_day_data.h"
 #include "game/ui/portraits.h"
+
+Global<bool> DataManager::LoadOver;
+Global<std::string> DataManager::FailedTable;
+template class SingleMono<DataManager>;
 
 DESCRIBE_TYPE(DataManager)
 Global<KeyedRows<HeroData>> DataManager::Roles;

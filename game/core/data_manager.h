@@ -3,15 +3,15 @@
 //     DataManager::Instance()->Items[9]->ItemName
 //     for (auto& step : DataManager::Instance()->heroBreak) ...
 // Rows are shared by all: clone one before changing it.
+#include "game/core/single_mono.h"
 #include "game/core/table_reader.h"
-#include "game/ui/single_mono.h"
 
 struct FightAttribute;
 
 class DataManager : public SingleMono<DataManager> {
 public:
-    static inline Global<bool> LoadOver;            // all tables below are there
-    static inline Global<std::string> FailedTable;  // the one that can't be read: the start has stopped there
+    static Global<bool> LoadOver;            // all tables below are there
+    static Global<std::string> FailedTable;  // the one that can't be read: the start has stopped there
 
     void LoadNow();  // what is still missing, for those who can't wait; throws if it can't be read
     static void WhenLoaded(Component* owner, std::function<void()> then);  // see SavedManager

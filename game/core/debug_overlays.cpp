@@ -7,6 +7,14 @@
 #include "engine/base/text.h"
 #include "engine/screen/input.h"
 
+Global<std::string> UIDebug::debugContent;
+Global<bool> UIDebug::openGUI;
+Global<int64_t> DebugScreen::mLastFps;
+DESCRIBE_TYPE(UIDebug)
+DESCRIBE_TYPE(DebugScreen)
+DESCRIBE_TYPE(ShowMemory)
+DESCRIBE_TYPE(ShowFPS1)
+
 namespace {
 // A rectangle that is told from the upper left corner.
 Box2 part(Box2 all, float x, float y, float width, float height) {

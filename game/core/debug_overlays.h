@@ -6,12 +6,12 @@
 class UIDebug : public Widget {
 public:
     static void Debug(const std::string& content);
-    static inline Global<std::string> debugContent;
-    static inline Global<bool> openGUI;
+    static Global<std::string> debugContent;
+    static Global<bool> openGUI;
 
     void onFrame() override;
     void draw(Paint& paint, Box2 box, const Look& look) override;
-    DESCRIBE(UIDebug)
+    DESCRIBED
 
 private:
     Box2 closeButton;  // where it was drawn last, on the screen
@@ -20,12 +20,12 @@ private:
 // Frames in the last second.
 class DebugScreen : public Widget {
 public:
-    static inline Global<int64_t> mLastFps;
+    static Global<int64_t> mLastFps;
     static int64_t TickToMilliSec(int64_t tick) { return tick / 10000; }
 
     void onFrame() override;
     void draw(Paint& paint, Box2 box, const Look& look) override;
-    DESCRIBE(DebugScreen)
+    DESCRIBED
 
 private:
     int64_t mFrameCount = 0, mLastFrameTime = 0;  // the time in milliseconds; 0: no frame yet
@@ -34,9 +34,9 @@ private:
 class ShowMemory : public Widget {
 public:
     void draw(Paint& paint, Box2 box, const Look& look) override;
-    DESCRIBE(ShowMemory)
+    DESCRIBED
 };
 
 class ShowFPS1 : public Component {
-    DESCRIBE(ShowFPS1)
+    DESCRIBED
 };

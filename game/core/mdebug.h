@@ -11,7 +11,7 @@ ENUM(MDebugType, Normal, Detail)
 
 class MDebug {
 public:
-    static inline Global<bool> AllowLog, AllowLogWarning, AllowLogError;
+    static Global<bool> AllowLog, AllowLogWarning, AllowLogError;
 
     static void Log(const auto&... values) {
         if (AllowLog) write(LogLevel::Info, kOnlyMarkWide, {textOfValue(values)...});

@@ -3,7 +3,11 @@
 #include "engine/base/paths.h"
 #include "engine/base/xml.h"
 #include "game/core/mdebug.h"
+#include "game/core/single_mono_once.h"
 #include "game/sdk/qkalvora.h"
+
+Global<PanelName> SendPageJumpManager::fromPanelName;
+template class SingleMono<SendPageJumpManager>;
 
 DESCRIBE_TYPE(SendPageJumpManager)
 

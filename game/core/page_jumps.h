@@ -1,12 +1,12 @@
 #pragma once
 // Reports which screen leads to which, and which buttons are pressed.
-#include "game/ui/panel_name.h"
-#include "game/ui/single_mono.h"
+#include "game/core/panel_name.h"
+#include "game/core/single_mono.h"
 
 class SendPageJumpManager : public SingleMono<SendPageJumpManager> {
 public:
-    static inline Global<PanelName> fromPanelName;  // the last screen shown; windows don't count
-    std::map<PanelName, std::string> panelDic;      // how the reports call them; the others go by their ids
+    static Global<PanelName> fromPanelName;     // the last screen shown; windows don't count
+    std::map<PanelName, std::string> panelDic;  // how the reports call them; the others go by their ids
 
     void SendPageJump(PanelName To);
     void SendPageJump(const std::string& To);

@@ -3,6 +3,9 @@
 #include "engine/base/text.h"
 #include "game/flow/ui_game_manager.h"
 
+DESCRIBE_TYPE(PlayerData,
+              fields(PlayerName, icon, Exp, Scene, EliteScene, Level, vipLevel, totalPay, todayPay, totalPower))
+
 std::string PlayerData::ToString() const {
     int power = UIGameManager::Exists() ? UIGameManager::Instance()->GetTotalPower() : 0;
     return PlayerName + "+" + icon + "+" +

@@ -17,6 +17,5 @@ struct PlayerData {
     static PlayerData Parse(const std::string& text);  // throws if a value can't be read
     static PlayerData ParseDamaged(const std::string& text);  // such values keep their default
 
-    DESCRIBE(PlayerData,
-             fields(PlayerName, icon, Exp, Scene, EliteScene, Level, vipLevel, totalPay, todayPay, totalPower))
+    DESCRIBED
 };

@@ -9,8 +9,11 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/shop_events/vip_data.h"
+
+template class SingleMono<PlayerDataManager>;
 
 DESCRIBE_TYPE(PlayerDataManager)
 

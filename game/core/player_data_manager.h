@@ -4,7 +4,7 @@
 #include "engine/base/ordered_map.h"
 #include "game/core/player_data.h"
 #include "game/core/save_keys.h"
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
 
 class PlayerDataManager : public SingleMono<PlayerDataManager> {
 public:

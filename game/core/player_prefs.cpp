@@ -8,6 +8,11 @@
 #include "game/core/save_entries.h"
 #include "game/sdk/player_utils.h"
 
+Global<OrderedMap<std::string, std::string>> MPlayerPrefs::tempStringData;
+Global<OrderedMap<std::string, int>> MPlayerPrefs::tempIntData;
+Global<OrderedMap<std::string, float>> MPlayerPrefs::tempFloatData;
+Global<bool> MPlayerPrefs::yetRead;
+
 namespace {
 enum { Texts, Integers, Reals };
 
@@ -108,7 +113,7 @@ void MPlayerPrefs::DeleteKey(const std::string& key, bool) {
     save<float>();
 }
 
-static const AtReset replaced("MPlayerPrefs::ResetData", MPlayerPrefs::ResetData);
+static const AtReset otherSave("MPlayerPrefs::ResetData", MPlayerPrefs::ResetData);
 void MPlayerPrefs::ResetData() { yetRead = false; }
 
 std::string MPlayerPrefs::get30String() { return slotText<std::string>(); }

@@ -24,8 +24,8 @@ public:
     static void Save(int tip);  // 0 the texts, 1 the whole numbers, 2 the decimal ones
 
     static constexpr auto& SAVE_PREFS_DATA = SaveKey::SAVE_PREFS_DATA;
-    static inline Global<OrderedMap<std::string, std::string>> tempStringData;
-    static inline Global<OrderedMap<std::string, int>> tempIntData;
-    static inline Global<OrderedMap<std::string, float>> tempFloatData;
-    static inline Global<bool> yetRead;
+    static Global<OrderedMap<std::string, std::string>> tempStringData;
+    static Global<OrderedMap<std::string, int>> tempIntData;
+    static Global<OrderedMap<std::string, float>> tempFloatData;
+    static Global<bool> yetRead;
 };

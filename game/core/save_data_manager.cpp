@@ -7,6 +7,9 @@
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/player_utils.h"
 
+Global<std::map<std::string, std::string>> SaveDataManager::gameArchiveDic;
+Global<bool> SaveDataManager::canSave = true;
+
 void SaveDataManager::SaveData(const std::string& key, const std::string& value) {
     if (canSave) SaveDataInCache(key, value);
 }

@@ -16,8 +16,8 @@
 
 class SaveDataManager {
 public:
-    static inline Global<std::map<std::string, std::string>> gameArchiveDic;
-    static inline Global<bool> canSave = true;  // off from the restoring of a cloud archive until the game restarts
+    static Global<std::map<std::string, std::string>> gameArchiveDic;
+    static Global<bool> canSave;  // off from the restoring of a cloud archive until the game restarts
 
     static void SaveData(const std::string& key, const std::string& value);
     static void SaveDataInCache(const std::string& key, const std::string& value);  // also while saving is off

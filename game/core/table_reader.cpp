@@ -5,6 +5,8 @@
 #include "game/core/mdebug.h"
 #include "game/core/table_file.h"
 
+Global<std::vector<std::string>> LoadDatas::TablesRead;
+
 namespace {
 // Texts keep these characters as entities: that is how the tables have always shown them to the game.
 std::string withEntities(std::string_view text) {

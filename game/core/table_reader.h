@@ -63,7 +63,7 @@ public:
                                              const char* value);
     static XmlDocument ReadData(const std::string& xmlName);
     static std::string ReadBinData(const std::string& xmlName);
-    static inline Global<std::vector<std::string>> TablesRead;  // since the game began, in their order
+    static Global<std::vector<std::string>> TablesRead;  // since the game began, in their order
 
     // A file whose rows have its name, or the tag.
     template <class T>
@@ -142,5 +142,6 @@ public:
 
 private:
     const char *name, *tag;
-    mutable std::shared_ptr<const void> table;  // a Table; not by its type, so that declaring one costs no time to compile
+    mutable std::shared_ptr<const void>
+        table;  // a Table; not by its type, so that declaring one costs no time to compile
 };

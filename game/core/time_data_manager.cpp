@@ -8,10 +8,18 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/q_log.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
+
+Global<bool> TimeDataManager::isServerTime;
+Global<float> TimeDataManager::TodayTotalGameTime;
+Global<Event<>> TimeDataManager::ClearPstData;
+Global<Event<>> TimeDataManager::ClearData;
+Global<Event<>> TimeDataManager::ClearDataEveryWeek;
+template class SingleMono<TimeDataManager>;
 
 DESCRIBE_TYPE(TimeDataManager)
 

@@ -3,7 +3,7 @@
 // days, weeks or waits asks it and never the device's clock. When a day or a week begins it resets what the features
 // count (reset_table.h).
 #include "engine/base/dates.h"
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
 
 ENUM(TimeData, DayOfYear, DayOfWeek, Month, Day, Hour, Minute, Second, MilliSecond)
 using ClearDataOfEveryDay = Action<>;
@@ -11,10 +11,10 @@ using ClearDataOfEveryDay = Action<>;
 class TimeDataManager : public SingleMono<TimeDataManager> {
 public:
     static DateTime NowTime();
-    static void SetNowTime(DateTime time);           // a source delivers the time
-    static inline Global<bool> isServerTime;         // one has: else no day begins and online features stay closed
-    static inline Global<float> TodayTotalGameTime;  // seconds played today
-    static int GetTotalGameDay();                    // days on which the game was played before today
+    static void SetNowTime(DateTime time);    // a source delivers the time
+    static Global<bool> isServerTime;         // one has: else no day begins and online features stay closed
+    static Global<float> TodayTotalGameTime;  // seconds played today
+    static int GetTotalGameDay();             // days on which the game was played before today
 
     // ---- Dates
     static DateTime TodayEndTime();  // its last second
@@ -35,7 +35,7 @@ public:
     static int GetDeltaTime(const std::string& Key, int Default = 0);  // seconds until then
 
     // ---- What runs when a day or week begins, in the order added
-    static inline Global<Event<>> ClearPstData, ClearData, ClearDataEveryWeek;
+    static Global<Event<>> ClearPstData, ClearData, ClearDataEveryWeek;
     static void AddInvoke();
     static void AddWeekClear();
     static bool IsNewWeek(DateTime lastReset, DateTime now);

@@ -20,6 +20,11 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
+Global<bool> CoverManager::showLoadingMask;
+Global<bool> CoverManager::yetOpenADPage;
+Global<bool> CoverManager::showGameRemind;
+DESCRIBE_TYPE(NoticeItem, fields(NoticeTiletext, chose), optional(white, black), calls(Click))
+
 DESCRIBE_TYPE(CoverManager,
               fields(playerId, mailNumber, noticeText, loadingMask, selectToggle, CDKeyInput, noticeContent,
                      CDKeyButton, CDKeyWindow, exitButton, GameRemind, kefuButton, vipBackground, archiveButton, Info,

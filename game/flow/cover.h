@@ -9,7 +9,7 @@ class CoverManager : public BasePanel<CoverManager> {
 public:
     static constexpr const char *SAVE_YET_CHECK_ARCHIVE = "3fa2ds1f2",  // the account's cloud archive was asked for
         *SHOWDECLARE = "showdeclare", *TOGGLE = "newPrivacyToggleSelect", *ISFIRSTCOMING = "isvipfirstcomein";
-    static inline Global<bool> showLoadingMask, yetOpenADPage, showGameRemind;  // have been there in this run
+    static Global<bool> showLoadingMask, yetOpenADPage, showGameRemind;  // have been there in this run
     static std::string UID();
     static void ReadOldData();  // brings over what old saves kept among the settings
 
@@ -91,5 +91,5 @@ public:
     Colour white{1, 1, 1, 1}, black{.114f, .169f, .353f, 1};  // of its title: the second when it is chosen
     void Choose(bool on);
     void Click();
-    DESCRIBE(NoticeItem, fields(NoticeTiletext, chose), optional(white, black), calls(Click))
+    DESCRIBED
 };

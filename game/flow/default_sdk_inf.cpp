@@ -4,8 +4,8 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/ui_game_manager.h"
-#include "game/items/goods_info.h"
 #include "game/sdk/q_item_manager.h"
+#include "game/ui/goods_info.h"
 
 constexpr int kInPractice = -100, kNowhere = -9999, kElite = 1000;
 constexpr int kMostUnits = 999;  // of what is kept one by one

@@ -1,7 +1,11 @@
 #include "game/flow/game_manager.h"
 
 #include "engine/world/camera.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
+
+template class SingleMono<GameManager>;
+DESCRIBE_TYPE(GameManager, fields(isAssetbundlePool, isTest, HightQulity))
 
 void GameManager::onCreated() { UIGameManager::ChangeGameQuality(); }
 

@@ -1,7 +1,7 @@
 #pragma once
 // The state of the running game that battles and windows share.
 #include "engine/core/clock.h"
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
 
 ENUM(GameState, Logic, ChooseRole, Pause, GameRun, Loading, Win, Fail, Show)
 ENUM(GameQuilty, Low, Middle, High)
@@ -21,5 +21,5 @@ public:
     void Pause() { Clock::setScale(0), gamestate = GameState::Pause; }
     void Resume() { Clock::setScale(1), gamestate = GameState::GameRun; }
 
-    DESCRIBE(GameManager, fields(isAssetbundlePool, isTest, HightQulity))
+    DESCRIBED
 };

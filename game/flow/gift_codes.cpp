@@ -3,10 +3,10 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/enum_of_items.h"
 #include "game/core/mdebug.h"
 #include "game/flow/cover.h"
 #include "game/flow/developer_commands.h"
-#include "game/items/enum_of_items.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
 

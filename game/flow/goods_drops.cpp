@@ -3,13 +3,13 @@
 #include "engine/base/settings_store.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
-#include "game/items/goods_cells.h"
 #include "game/modes/spark_data.h"
 #include "game/modes/spark_data_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "game/tasks/achievement_data_manager.h"
+#include "game/ui/goods_cells.h"
 
 static bool isEquipment(int id) { return id >= 6001 && id <= 6068; }
 

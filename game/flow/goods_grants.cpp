@@ -15,9 +15,9 @@
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/items_manager.h"
+#include "game/items/reward_window.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/value_packs.h"
-#include "game/ui/reward_window.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 

@@ -19,6 +19,11 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
+Global<bool> MainPanelManager::IsExistence;
+Global<bool> MainPanelManager::IsFromGetHeroPanel;
+Global<float> MainPanelManager::videoCD1 = -1.f;
+Global<float> MainPanelManager::videoCD2 = -1.f;
+
 DESCRIBE_TYPE(MainPanelManager,
               fields(isTest, HeadBox, HeadImage, headBoxBG, Name, Level, vipLevel, EXP, SensitivityObj, Signs,
                      ActivityScroll, pointZhenglu, pointInfinityChallenge),

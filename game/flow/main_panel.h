@@ -3,8 +3,8 @@
 #include "engine/base/dates.h"
 #include "engine/base/ordered_map.h"
 #include "engine/world/camera.h"
+#include "game/core/goods_ids.h"
 #include "game/core/save_keys.h"
-#include "game/items/goods_ids.h"
 #include "game/ui/base_panel.h"
 
 class Label;
@@ -23,7 +23,7 @@ struct HubSign {
 
 class MainPanelManager : public BasePanel<MainPanelManager> {
 public:
-    static inline Global<bool> IsExistence, IsFromGetHeroPanel;
+    static Global<bool> IsExistence, IsFromGetHeroPanel;
     bool IsMainPanel = false;
     bool isTest = false;  // everything is open
 
@@ -68,7 +68,7 @@ public:
     void ThisReturn();
 
     // ---- Free videos: seconds until the next one; -1: none was watched
-    static inline Global<float> videoCD1 = -1.f, videoCD2 = -1.f;
+    static Global<float> videoCD1, videoCD2;
     static void SetCd(int slot, float seconds);
 
     // ---- Windows that open by themselves

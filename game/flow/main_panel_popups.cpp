@@ -10,9 +10,9 @@
 
 using enum PanelName;
 
-static int progress() { return PlayerDataManager::Instance()->Player.Scene; }
+static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
 void MainPanelManager::OpenFirstActivity() {
-    if (progress() <= 3 || TutorialStepAnaly::TutorialPlaying) return;
+    if (stagesWon() <= 3 || TutorialStepAnaly::TutorialPlaying) return;
     if (showNewGift) return OpenNextActivityWindow();
     showNewGift = true;
     auto offer = [](PanelName window, int hero = 0) {  // a hero only to those who don't have him
@@ -33,7 +33,7 @@ void MainPanelManager::OpenNextActivityWindow() {
 }
 
 void MainPanelManager::offerMonthCard() {
-    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) > 29 || progress() <= 3) return;
+    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) > 29 || stagesWon() <= 3) return;
     if (TutorialStepAnaly::TutorialPlaying || UIGameManager::isSpecialChannel()) return;
     if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) UIManagerBase::OpenIfBuilt(MonthCardGift_Window);
 }

@@ -7,20 +7,20 @@
 DESCRIBE_TYPE(OpenNFuntionManager, fields(FuntionImage, FuntionsSprite, Names, Texts, FuntionName, FuntionText))
 
 static constexpr const char* kShown = "YetShow";  // the progress of the last announcement, less one
-static int progress() { return PlayerDataManager::Instance()->Player.Scene; }
+static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; }
 
 void OpenNFuntionManager::ReadOldData() { MPlayerPrefs::GetInt(kShown); }
 
 void OpenNFuntionManager::_OnPanelShown() {
     static const std::map<int, size_t> pictures{{6, 0}, {8, 2}, {10, 1}, {15, 3}, {19, 4}, {24, 5}, {28, 6}};
-    if (auto found = pictures.find(progress()); found != pictures.end()) {
+    if (auto found = pictures.find(stageReached()); found != pictures.end()) {
         FuntionImage->sprite = FuntionsSprite.at(found->second);
         FuntionName->text = Names.at(found->second);
         FuntionText->text = Texts.at(found->second);
     }
-    MPlayerPrefs::SetInt(kShown, progress() - 1);
+    MPlayerPrefs::SetInt(kShown, stageReached() - 1);
 }
 
 void OpenNFuntionManager::_OnPanelHidden() {
-    if (auto hub = MainPanelManager::Instance()) hub->OpenNewFunction(progress() - 1, FuntionImage->sprite);
+    if (auto hub = MainPanelManager::Instance()) hub->OpenNewFunction(stageReached() - 1, FuntionImage->sprite);
 }

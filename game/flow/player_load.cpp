@@ -14,6 +14,9 @@
 #include "game/sdk/qkalvora.h"
 #include "game/ui/audio_manager.h"
 
+Global<Ref<PlayerLoad>> PlayerLoad::Instance;
+Global<bool> PlayerLoad::isUserLoad;
+
 DESCRIBE_TYPE(PlayerLoad, fields(waittingMask, touristsTip, loadButtonTxet, waitingFor, problem),
               calls(BtnOfLoad, BtnOfTourists, BtnOfSureTourists, BtnOfCancelTourists, Rgeme))
 

@@ -10,8 +10,8 @@ struct SDKAccount;
 
 class PlayerLoad : public Component {
 public:
-    static inline Global<Ref<PlayerLoad>> Instance;
-    static inline Global<bool> isUserLoad;  // an account is logged in: all slots are read from its downloaded archive
+    static Global<Ref<PlayerLoad>> Instance;
+    static Global<bool> isUserLoad;  // an account is logged in: all slots are read from its downloaded archive
 
     void BtnOfLoad();      // with the account
     void BtnOfTourists();  // as a guest, if the player is sure

@@ -3,6 +3,8 @@
 #include "engine/core/animator.h"
 #include "engine/world/camera.h"
 
+Global<Ref<Scene3DManager>> Scene3DManager::_instance;
+
 DESCRIBE_TYPE(Scene3DManager,
               optional(Main3D, Toll3D, Team3D, Home3D, Spark3D, chooseCamera, tollCameraAnimator, models, plus))
 

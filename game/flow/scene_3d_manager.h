@@ -27,6 +27,6 @@ public:
     DESCRIBED
 
 private:
-    static inline Global<Ref<Scene3DManager>> _instance;
+    static Global<Ref<Scene3DManager>> _instance;
     void open(ObjectRef place);
 };

@@ -1,5 +1,7 @@
 #include "game/flow/scene_combine.h"
 
+DESCRIBE_TYPE(SceneCombine)
+
 void SceneCombine::onEnabled() {
     if (!parts.empty()) return;
     Picture scenery;

@@ -7,7 +7,7 @@ class SceneCombine : public Visible {
 public:
     void onEnabled() override;
     void show(Picture& picture) const override;
-    DESCRIBE(SceneCombine)
+    DESCRIBED
 
 private:
     struct Part {

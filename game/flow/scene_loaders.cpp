@@ -15,6 +15,17 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
+Global<Action<>> LoadingManager::handOver;
+Global<int> LoadingManager::random;
+Global<std::string> EnterLoadingManager::SceneName;
+Global<bool> EnterLoadingManager::recordPanel;
+Global<bool> ExitLoadingManager::ToMainPanel;
+Global<PanelName> ExitLoadingManager::JumpPanelName = PanelName::Null;
+Global<DoSthExitComplete> ExitLoadingManager::sth;
+Global<std::string> SceneLoadingManager::SceneName;
+DESCRIBE_TYPE(SceneLoadingManager)
+DESCRIBE_TYPE(Loading)
+
 DESCRIBE_TYPE(LoadingManager, fields(BG, SliderImage, LoadProgress))
 DESCRIBE_TYPE(EnterLoadingManager, fields(SliderImage))
 DESCRIBE_TYPE(ExitLoadingManager, fields(SliderImage, LoadProgress))

@@ -8,9 +8,9 @@ class Label;
 // Covers the screen; what it was given runs 0.1 s after it is shown.
 class LoadingManager : public Component {
 public:
-    static inline Global<Action<>> handOver;
-    static inline Global<int> random;  // the number of the picture
-    void OnShow(Action<> action);      // before the panel is shown, or while it is
+    static Global<Action<>> handOver;
+    static Global<int> random;     // the number of the picture
+    void OnShow(Action<> action);  // before the panel is shown, or while it is
     void onEnabled() override;
     void onDisabled() override;
     DESCRIBED
@@ -25,8 +25,8 @@ private:
 // From the hub into a level. Works while it is switched on, and ends with the panel hidden.
 class EnterLoadingManager : public Component {
 public:
-    static inline Global<std::string> SceneName;
-    static inline Global<bool> recordPanel;  // the open panels come back after the level
+    static Global<std::string> SceneName;
+    static Global<bool> recordPanel;  // the open panels come back after the level
     void onEnabled() override;
     void onFrame() override;
     void onDisabled() override;
@@ -42,9 +42,9 @@ private:
 // From a level back to the hub
 class ExitLoadingManager : public Component {
 public:
-    static inline Global<bool> ToMainPanel;
-    static inline Global<PanelName> JumpPanelName = PanelName::Null;
-    static inline Global<DoSthExitComplete> sth;
+    static Global<bool> ToMainPanel;
+    static Global<PanelName> JumpPanelName;
+    static Global<DoSthExitComplete> sth;
     void onEnabled() override;
     void onFrame() override;
     void onDisabled() override;
@@ -62,10 +62,10 @@ private:
 // From one scene of a level to its next. Sits on SceneLoadingPanel.
 class SceneLoadingManager : public Component {
 public:
-    static inline Global<std::string> SceneName;
+    static Global<std::string> SceneName;
     void onEnabled() override;
     void onFrame() override;
-    DESCRIBE(SceneLoadingManager)
+    DESCRIBED
 
 private:
     std::shared_ptr<SceneLoad> async;
@@ -76,5 +76,5 @@ class Loading : public Component {
 public:
     void onEnabled() override;
     void End();
-    DESCRIBE(Loading)
+    DESCRIBED
 };

@@ -16,6 +16,9 @@
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 
+Global<int> SettingWindowManager::quality = -1;
+Global<Event<>> SettingWindowManager::controlgamesound;
+
 DESCRIBE_TYPE(SettingWindowManager,
               fields(Sound, Music, BtnClickON, BtnJoystickON, imageQuality, BtnChangeControl, BtnSetQuality,
                      BtnExitLevel, BtnExitGame, gameArchive, More),

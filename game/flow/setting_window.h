@@ -5,8 +5,8 @@
 
 class SettingWindowManager : public BasePanel<SettingWindowManager> {
 public:
-    static inline Global<int> quality = -1;
-    static inline Global<Event<>> controlgamesound;  // the sound was switched
+    static Global<int> quality;
+    static Global<Event<>> controlgamesound;  // the sound was switched
 
     void SoundControl(bool isOn);
     void MusicControl(bool isOn);

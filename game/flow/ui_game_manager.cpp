@@ -9,6 +9,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/default_sdk_inf.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/rename.h"
@@ -21,11 +22,30 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
+Global<GameType> UIGameManager::gameType = GameType::Normal;
+Global<int> UIGameManager::CurrentLevel;
+Global<TOLLGATE_MODE> UIGameManager::tollgateMode;
+Global<bool> UIGameManager::isInGame;
+Global<bool> UIGameManager::isTry;
+Global<bool> UIGameManager::showSkinDiscount;
+Global<bool> UIGameManager::IsSweep;
+Global<bool> UIGameManager::IsSuccessPanel;
+Global<bool> UIGameManager::IsFailPanel;
+Global<bool> UIGameManager::CanClick = true;
+Global<bool> UIGameManager::isCheckHeart;
+Global<bool> UIGameManager::openKefuBtn;
+Global<std::map<int, int>> UIGameManager::lastPowerDic;
+Global<std::map<std::string, Sprite>> UIGameManager::spriteDic;
+Global<std::vector<int>> UIGameManager::yetOpenPageId;
+Global<std::vector<std::vector<int>>> UIGameManager::openDataList;
+Global<std::vector<PanelName>> UIGameManager::prePanel = std::vector{PanelName::HerosPanel};
+template class SingleMono<UIGameManager>;
+
 DESCRIBE_TYPE(UIGameManager, fields(LoadingPanel, SceneLoadingPanel),
               optional(AllowLog, AllowLogWarning, AllowLogError, AllowTestButton, SkipTorialStep, OpenBuy, DemoRoleID,
                        SDK, ConsumeAndSetting, ReturnButton, FinalMask, dialogueParent))
 
-static const AtReset oldSave("UIGameManager::ReadOldData", UIGameManager::ReadOldData);
+static const AtReset oldFlags("UIGameManager::ReadOldData", UIGameManager::ReadOldData);
 
 Ref<UIGameManager> UIGameManager::Instance() {
     UIManagerBase::Instances();

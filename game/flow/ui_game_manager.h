@@ -3,13 +3,13 @@
 // into and out of levels, goods for the player, names and pictures. Each topic has a source file of its own.
 #include "engine/base/numbers.h"
 #include "engine/screen/sprites.h"
-#include "game/core/game_logs.h"
+#include "game/core/goods_ids.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data.h"
+#include "game/core/single_mono.h"
 #include "game/core/table_reader.h"
-#include "game/items/goods_ids.h"
-#include "game/items/goods_info.h"
-#include "game/ui/panel_name.h"
-#include "game/ui/single_mono.h"
+#include "game/sdk/game_logs.h"
+#include "game/ui/goods_info.h"
 
 ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu,
      XuanchengjingChallenge, RunMode)
@@ -34,14 +34,14 @@ public:
     static Ref<UIGameManager> Instance();  // it stands in the root of all screens, content/templates/UI.xml
 
     // ---- What is being played
-    static inline Global<GameType> gameType = GameType::Normal;
-    static inline Global<int> CurrentLevel;  // the stage that is played or chosen
-    static inline Global<TOLLGATE_MODE> tollgateMode;
-    static inline Global<bool> isInGame;          // a level is being played
-    static inline Global<bool> isTry;             // with heroes on loan: nothing that happens to them is saved
-    static inline Global<bool> showSkinDiscount;  // a skin was tried in it, and is offered afterwards
-    static inline Global<bool> IsSweep, IsSuccessPanel, IsFailPanel;  // whose drops are shown
-    static inline Global<bool> CanClick = true;
+    static Global<GameType> gameType;
+    static Global<int> CurrentLevel;  // the stage that is played or chosen
+    static Global<TOLLGATE_MODE> tollgateMode;
+    static Global<bool> isInGame;          // a level is being played
+    static Global<bool> isTry;             // with heroes on loan: nothing that happens to them is saved
+    static Global<bool> showSkinDiscount;  // a skin was tried in it, and is offered afterwards
+    static Global<bool> IsSweep, IsSuccessPanel, IsFailPanel;  // whose drops are shown
+    static Global<bool> CanClick;
 
     bool isLowDevice = false;  // keeps fewer screens in memory
     bool isVIPVersion = false;
@@ -53,7 +53,7 @@ public:
     std::string uuid;
 
     // ---- What the device and the publisher say (ui_game_manager.cpp)
-    static inline Global<bool> isCheckHeart, openKefuBtn;
+    static Global<bool> isCheckHeart, openKefuBtn;
     int CorrectTime = 0;          // 1: on developers' channels the server doesn't correct the time
     void ReadServerParameters();  // server_parameters.cpp
     bool AllowLog = false, AllowLogWarning = false, AllowLogError = false;  // taken over by MDebug at the start
@@ -123,11 +123,11 @@ public:
     static std::vector<SparkDropItem> GetSparkDropItem(const SparkLevel& data);  // rolls them
 
     // ---- The fight team (fight_team.cpp)
-    std::vector<int> ToPlayRoleID{-1, -1, -1};              // -1 is an empty place
-    Rows<HeroData> ToPlayRole{3};                           // the same as heroes: the roster's own records
-    Rows<HeroData> MulToPlayRole;                           // the team of the 3v3 fights
-    std::vector<int> DemoRoleID{-1, -1, -1};                // a new player's team
-    static inline Global<std::map<int, int>> lastPowerDic;  // each hero's power, as the player has seen it last
+    std::vector<int> ToPlayRoleID{-1, -1, -1};       // -1 is an empty place
+    Rows<HeroData> ToPlayRole{3};                    // the same as heroes: the roster's own records
+    Rows<HeroData> MulToPlayRole;                    // the team of the 3v3 fights
+    std::vector<int> DemoRoleID{-1, -1, -1};         // a new player's team
+    static Global<std::map<int, int>> lastPowerDic;  // each hero's power, as the player has seen it last
     Rows<HeroData> ReadToPlayList();
     void ReadTeam();  // when the heroes have been read
     void ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower);
@@ -138,7 +138,7 @@ public:
     void ShowPower(const Shared<HeroData>& role = {});  // tells the player if the hero, or the team, grew stronger
 
     // ---- Names and pictures (lookups.cpp)
-    static inline Global<std::map<std::string, Sprite>> spriteDic;
+    static Global<std::map<std::string, Sprite>> spriteDic;
     static Sprite GetSprite(const std::string& key);            // always one: a stand-in for what is missing
     static Sprite GetSprite(int goodsID, bool remove = false);  // or without the last "_" part of its name
     static Sprite GetTile(int goodsID, int quality = 0);        // that goods lie on, in the colour of their rarity
@@ -198,8 +198,8 @@ public:
     }
 
     // ---- Windows that open by themselves (popups.cpp)
-    static inline Global<std::vector<int>> yetOpenPageId;              // web pages, once a run
-    static inline Global<std::vector<std::vector<int>>> openDataList;  // page, kind of rule, threshold
+    static Global<std::vector<int>> yetOpenPageId;              // web pages, once a run
+    static Global<std::vector<std::vector<int>>> openDataList;  // page, kind of rule, threshold
     void IsOpenActivityWindow(int pageId);
     void GetAvtivityData();
     void OpenActivityPage(const std::string& url);  // the publisher asks for it
@@ -217,7 +217,7 @@ public:
     void OpenAchievementWindow(const std::string& content, int missionTag);
 
     // ---- Its life
-    static inline Global<std::vector<PanelName>> prePanel = std::vector{PanelName::HerosPanel};  // made ready early
+    static Global<std::vector<PanelName>> prePanel;  // made ready early
     void LoadPrePanel();
     void ClearPrePanel();
 

@@ -1,6 +1,6 @@
 #pragma once
 // Equipment: a row of the table, and as a clone of it a piece that lies in the bag or is worn.
-#include "game/gear/fight_attribute.h"
+#include "game/core/fight_attribute.h"
 
 struct EquipmentData : FightAttribute {  // what it gives: a row at level 1, a piece as it is now
     int ID = 0;

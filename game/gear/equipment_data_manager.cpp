@@ -3,12 +3,16 @@
 #include "engine/base/settings_store.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/owned_gear.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/tips_window.h"
+
+template class SingleMono<EquipmentDataManager>;
+DESCRIBE_TYPE(EquipmentDataManager)
 
 // ---- Pieces
 

@@ -6,9 +6,9 @@
 //     gear->PutOnEquipment(*hero, sword, 0);
 // What a piece gives always follows from its row, its level and its extra attributes. Nothing here asks a price except
 // by name: whoever calls has been paid.
+#include "game/core/goods_ids.h"
 #include "game/gear/equipment_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/items/goods_ids.h"
 
 class EquipmentDataManager : public SavedManager<EquipmentDataManager> {
 public:
@@ -77,7 +77,7 @@ public:
     void SellEquipment();
 
     void Init() override;
-    DESCRIBE(EquipmentDataManager)
+    DESCRIBED
 
 private:
     void put(const Shared<EquipmentData>& piece, bool send);

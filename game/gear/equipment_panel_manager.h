@@ -7,6 +7,6 @@ struct HeroData;
 // The screen where heroes are equipped
 class EquipmentPanelManager {
 public:
-    static inline Global<Shared<HeroData>> role;   // whom it shows,
-    static inline Global<int> SelectedInEquipBox;  // and which place, from 0
+    static Global<Shared<HeroData>> role;   // whom it shows,
+    static Global<int> SelectedInEquipBox;  // and which place, from 0
 };

@@ -1,6 +1,6 @@
 #pragma once
 // Transformation devices: a row of the table, and as a clone of it what the player owns.
-#include "game/gear/fight_attribute.h"
+#include "game/core/fight_attribute.h"
 
 // What a device can draw, and what it has drawn.
 struct KyvexAttribute {

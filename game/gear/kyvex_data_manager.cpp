@@ -4,11 +4,15 @@
 #include "engine/base/settings_store.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
+#include "game/core/single_mono_once.h"
 #include "game/gear/owned_gear.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
+
+template class SingleMono<KyvexDataManager>;
+DESCRIBE_TYPE(KyvexDataManager)
 
 namespace {
 constexpr int kTopQuality = 5, kSkillQuality = 3, kSkillSlot = 7;

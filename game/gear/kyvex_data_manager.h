@@ -5,9 +5,9 @@
 //     devices->Add(devices->CreateKyvexSpecified(6501, 3, true));
 //     devices->PutOn(*hero, devices->KyvexList[0]);
 #include "game/core/data_manager.h"
+#include "game/core/goods_ids.h"
 #include "game/gear/kyvex_data.h"
 #include "game/heroes/hero_data.h"
-#include "game/items/goods_ids.h"
 
 struct SkillData;
 
@@ -58,7 +58,7 @@ public:
     void AddExp(Shared<KyvexsData> target, const Shared<HeroData>& wearer = {});
 
     void Init() override;
-    DESCRIBE(KyvexDataManager)
+    DESCRIBED
 
 private:
     static constexpr int kFirstSkill = 178, kLastSkill = 190;

@@ -1,7 +1,7 @@
 #pragma once
 // Power gems: their table, and the gem that lies in the bag or sits in a skin's socket.
 #include "engine/core/describe.h"
-#include "game/gear/fight_attribute.h"
+#include "game/core/fight_attribute.h"
 
 struct PowerGemData {
     int ID = 0, Level = 0;

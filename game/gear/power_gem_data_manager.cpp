@@ -4,6 +4,10 @@
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
+#include "game/core/single_mono_once.h"
+
+template class SingleMono<PowerGemDataManager>;
+DESCRIBE_TYPE(PowerGemDataManager)
 
 static const Rows<PowerGemAttributeXML>& attributes() { return DataManager::Instance()->PowerAttribute; }
 

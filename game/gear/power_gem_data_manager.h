@@ -3,8 +3,8 @@
 //     auto gems = PowerGemDataManager::Instance();
 //     gems->AddPowerGemToPackage(gems->CreateNewPowerGem(15003));
 #include "game/core/data_manager.h"
+#include "game/core/goods_ids.h"
 #include "game/gear/power_gem_data.h"
-#include "game/items/goods_ids.h"
 
 // By which value gems are listed. Rows of the attribute table carry these names.
 ENUM(PowerGemAttributeType, 全部, 攻击力, 生命值, 闪避, 魔法防御, 物理防御, 暴击率, 暴击伤害)
@@ -36,5 +36,5 @@ public:
                                                         int rightIndex);
 
     void Init() override;
-    DESCRIBE(PowerGemDataManager)
+    DESCRIBED
 };

@@ -1,6 +1,6 @@
 #pragma once
 // A rune: a row of the table, and as a clone of it what the player owns.
-#include "game/gear/fight_attribute.h"
+#include "game/core/fight_attribute.h"
 
 struct RunesData : FightAttribute {  // what it gives: a row at level 1, a rune as it is now
     int ID = 0;

@@ -4,6 +4,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/save_datas.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/owned_gear.h"
 #include "game/heroes/role_data_manager.h"
@@ -11,6 +12,10 @@
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/tips_window.h"
+
+Global<int> RuneDataManager::BlessKey;
+template class SingleMono<RuneDataManager>;
+DESCRIBE_TYPE(RuneDataManager)
 
 // ---- Runes
 

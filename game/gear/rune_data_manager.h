@@ -5,9 +5,9 @@
 //     runes->InlayRune(*hero, runes->RuneList[0], 2);
 // Whoever calls has been paid, and has looked whether the hero's place is open and whether the bag has room.
 #include "game/core/data_manager.h"
+#include "game/core/goods_ids.h"
 #include "game/gear/rune_data.h"
 #include "game/heroes/hero_data.h"
-#include "game/items/goods_ids.h"
 
 class RuneDataManager : public SavedManager<RuneDataManager> {
 public:
@@ -29,7 +29,7 @@ public:
     void LockRune(const Shared<RunesData>& rune);  // or unlocks it
 
     // ---- The bless. Its luck rises step by step, and with it the price.
-    static inline Global<int> BlessKey;                     // the step, 0 to 4
+    static Global<int> BlessKey;                            // the step, 0 to 4
     static int getBlessPrice(const std::string& currency);  // "Gold" or "Diamond"
     static Shared<RunesData> BlessProduceRune();
     static Shared<RunesData> BlessByDiamond();  // from the highest step
@@ -63,7 +63,7 @@ public:
     bool SureUpgrade(const Shared<HeroData>& wearer);  // none for a rune in the bag; false as above
 
     void Init() override;
-    DESCRIBE(RuneDataManager)
+    DESCRIBED
 
 private:
     static void setBlessKey();

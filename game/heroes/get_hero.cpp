@@ -8,6 +8,11 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/audio_manager.h"
 
+Global<Shared<HeroData>> GetHeroWindowManager::role;
+Global<PanelName> GetHeroWindowManager::toPanelName = PanelName::TeamPanel;
+Global<bool> GetHeroWindowManager::ShowSecondHero;
+Global<bool> GetHeroWindowManager::IsPlayTeach;
+
 DESCRIBE_TYPE(GetHeroWindowManager,
               fields(Name, Level, Race, GetDifficulty, BackInfo, StarManager, Tag, Skill, Model, ShowSkillInfoParent,
                      ShowSkillInfo, CallEffect, HeroNatureParent, EffectCamera),

@@ -11,10 +11,10 @@ struct HeroData;
 
 class GetHeroWindowManager : public BasePanel<GetHeroWindowManager> {
 public:
-    static inline Global<Shared<HeroData>> role;
-    static inline Global<PanelName> toPanelName = PanelName::TeamPanel;  // where its exit leads
-    static inline Global<bool> ShowSecondHero;                           // hero 5046 comes after this one
-    static inline Global<bool> IsPlayTeach;                              // a tutorial goes on from here
+    static Global<Shared<HeroData>> role;
+    static Global<PanelName> toPanelName;  // where its exit leads
+    static Global<bool> ShowSecondHero;    // hero 5046 comes after this one
+    static Global<bool> IsPlayTeach;       // a tutorial goes on from here
     static void OnShow(PanelName panelName, bool showSecond) { toPanelName = panelName, ShowSecondHero = showSecond; }
 
     void PointDownShowSkill(int skill);

@@ -8,8 +8,8 @@
 
 #include "engine/core/describe.h"
 #include "engine/core/shared.h"
-#include "game/battle/combatants/look_data.h"
-#include "game/gear/fight_attribute.h"
+#include "game/core/fight_attribute.h"
+#include "game/core/look_data.h"
 
 struct CardData;
 struct EquipmentData;

@@ -5,6 +5,11 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 
+Global<bool> ImprovePowerManager::intoBattle = true;
+Global<int> ImprovePowerManager::lastTotalPower;
+Global<int> ImprovePowerManager::lastPower;
+Global<Shared<HeroData>> ImprovePowerManager::role;
+
 DESCRIBE_TYPE(ImprovePowerManager,
               fields(title, titleSprite, TotalPower, addPower, effect_Open, effect_Close, mainInfo),
               calls(OvrrideReturn))

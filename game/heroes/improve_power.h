@@ -9,9 +9,9 @@ struct HeroData;
 class ImprovePowerManager : public BasePanel<ImprovePowerManager> {
 public:
     static constexpr const char* SAVE_LAST_TOTAL_POWER = "lastP";  // in the settings store
-    static inline Global<bool> intoBattle = true;                  // the team's power is shown, not that of one hero
-    static inline Global<int> lastTotalPower, lastPower;
-    static inline Global<Shared<HeroData>> role;
+    static Global<bool> intoBattle;                                // the team's power is shown, not that of one hero
+    static Global<int> lastTotalPower, lastPower;
+    static Global<Shared<HeroData>> role;
 
     // Whether the power rose: then open the window. Without a hero, or with one of the team, the team's counts.
     static bool OnShow(Shared<HeroData> role);

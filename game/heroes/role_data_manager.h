@@ -125,7 +125,7 @@ public:
     std::vector<int> GetNoBuySkinList(const HeroData& role);     // which the player lacks, and could get
     int CalculatePowerWithSkinLevel(int skinID, int skinLevel) const;
 
-    DESCRIBE(RoleDataManager)
+    DESCRIBED
 
 private:
     void CorrectYingcheArchive();

@@ -1,15 +1,19 @@
 #include "engine/base/random.h"
 #include "game/battle/enemies/enemy_data.h"
-#include "game/core/game_logs.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/sdk/game_logs.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
+
+template class SingleMono<RoleDataManager>;
+DESCRIBE_TYPE(RoleDataManager)
 
 const std::vector<int> RoleDataManager::legendHeroId{5006, 5014, 5018, 5019, 5025, 5026, 5029, 5036, 5040};
 

@@ -26,5 +26,5 @@ public:
 
     static std::string getSkillDescribe(const SkillData& skill);
     static std::string GetAttackDes(const SkillData& skill);  // what its level adds: "附加物理伤害 120"
-    DESCRIBE(SkillDataManager)
+    DESCRIBED
 };

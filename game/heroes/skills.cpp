@@ -2,9 +2,13 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
+
+template class SingleMono<SkillDataManager>;
+DESCRIBE_TYPE(SkillDataManager)
 
 // ---- Skills
 

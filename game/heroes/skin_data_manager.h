@@ -12,5 +12,5 @@ public:
     // A share of the hero's own attributes: 0.25 is a quarter more.
     static float getSkinFulllAttributeBonus(int skinID);
     static float getSkinFullAttributeBonusWithLevel(int skinID, int level);
-    DESCRIBE(SkinDataManager)
+    DESCRIBED
 };

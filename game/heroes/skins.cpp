@@ -3,9 +3,13 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
+
+template class SingleMono<SkinDataManager>;
+DESCRIBE_TYPE(SkinDataManager)
 
 // ---- Finding
 

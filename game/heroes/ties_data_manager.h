@@ -5,7 +5,7 @@
 #include <array>
 
 #include "engine/core/shared.h"
-#include "game/gear/fight_attribute.h"
+#include "game/core/fight_attribute.h"
 #include "game/heroes/ties_data.h"
 
 struct HeroData;

@@ -7,6 +7,14 @@
 #include "game/items/items_manager.h"
 #include "game/ui/tips_window.h"
 
+Global<Shared<HeroData>> TiesUpgrade_Window::role;
+Global<int> TiesUpgrade_Window::part;
+Global<Action<>> TiesUpgrade_Window::action;
+DESCRIBE_TYPE(TiesUpgrade_Window,
+              fields(iconFrom, iconTo, attributeName, currLevel, nextLevel, currBonus, nextBonus, matrial1Num,
+                     matrial2Num),
+              calls(BtnOfUpgrade))
+
 static constexpr AllItems kPlasma = AllItems::等离子, kCore = AllItems::羁绊之核;
 
 void TiesUpgrade_Window::OnShow(Shared<HeroData> of, int ofPart, Action<> raise) {

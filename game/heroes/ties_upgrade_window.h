@@ -9,9 +9,9 @@
 class TiesUpgrade_Window : public BasePanel<TiesUpgrade_Window> {
 public:
     static void OnShow(Shared<HeroData> role, int part, Action<> action);  // action: raises it, once it is paid
-    static inline Global<Shared<HeroData>> role;
-    static inline Global<int> part;  // 0 to 2
-    static inline Global<Action<>> action;
+    static Global<Shared<HeroData>> role;
+    static Global<int> part;  // 0 to 2
+    static Global<Action<>> action;
     static constexpr std::array attributeNames{"生命继承", "闪避继承",   "能防继承",
                                                "物防继承", "暴击率继承", "攻击力继承"};  // two a part
 
@@ -28,8 +28,5 @@ private:
     Ref<Image> iconFrom, iconTo;
     std::vector<Ref<Label>> attributeName, currLevel, nextLevel, currBonus, nextBonus;  // one for each attribute
     Ref<Label> matrial1Num, matrial2Num;
-    DESCRIBE(TiesUpgrade_Window,
-             fields(iconFrom, iconTo, attributeName, currLevel, nextLevel, currBonus, nextBonus, matrial1Num,
-                    matrial2Num),
-             calls(BtnOfUpgrade))
+    DESCRIBED
 };

@@ -7,6 +7,11 @@
 #include "game/items/items_manager.h"
 #include "game/ui/ui_manager.h"
 
+DESCRIBE_TYPE(TiesRoleUI, fields(unLock, canUnLock, locked, btnOpenTies, btnOpenMask, tiesLevel, tiesName, condition,
+                                 attribute1, attribute2, headIcon, consumeIcon, consumeNum))
+DESCRIBE_TYPE(TiesUI, fields(lifeValue, attackValue, mdValue, pdValue, critValue, dodgeValue, roleUI, lightBox),
+              calls(BtnOfOpenLock, BtnOfUpgradeLock))
+
 void TiesRoleUI::show(const HeroData& hero, int part) {
     Shared<TiesInfo> info = TiesDataManager::GetTiesInfo(hero.heroID());
     Shared<TiesCondition> step = TiesDataManager::GetTiesCondition(hero)[part];

@@ -15,8 +15,7 @@ public:
     std::vector<Ref<Label>> consumeNum;
 
     void show(const HeroData& hero, int part);
-    DESCRIBE(TiesRoleUI, fields(unLock, canUnLock, locked, btnOpenTies, btnOpenMask, tiesLevel, tiesName, condition,
-                                attribute1, attribute2, headIcon, consumeIcon, consumeNum))
+    DESCRIBED
 };
 
 class TiesUI : public Component {
@@ -28,8 +27,7 @@ public:
     void show(Shared<HeroData> hero);
     void BtnOfOpenLock(int part);
     void BtnOfUpgradeLock(int part);
-    DESCRIBE(TiesUI, fields(lifeValue, attackValue, mdValue, pdValue, critValue, dodgeValue, roleUI, lightBox),
-             calls(BtnOfOpenLock, BtnOfUpgradeLock))
+    DESCRIBED
 
 private:
     void changed();

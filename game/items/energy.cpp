@@ -6,10 +6,13 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/items/top_bar.h"
 #include "game/shop_events/vip_tower_sys.h"
+
+template class SingleMono<EnergysManager>;
 
 DESCRIBE_TYPE(EnergysManager)
 

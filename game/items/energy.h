@@ -1,7 +1,7 @@
 #pragma once
 // Energy is what starting a stage costs. It comes back one point every five minutes, also while the game is closed, up
 // to a maximum that rises with the VIP level. What the player holds is counted by ItemsManager.
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
 
 class EnergysManager : public SingleMono<EnergysManager> {
 public:

@@ -7,11 +7,15 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
+#include "game/core/single_mono_once.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/gift_data.h"
+
+template class SingleMono<GiftDataManager>;
+DESCRIBE_TYPE(GiftDataManager)
 
 // ---- The boxes held
 
@@ -60,12 +64,12 @@ void GiftDataManager::save() {
 // ---- Draws
 
 namespace {
-struct Group {
+struct DrawGroup {
     const std::vector<int>& ids;
     int draws;
     const std::vector<int>& levels;  // or counts
 };
-std::array<Group, 3> groupsOf(const GiftData& gift) {
+std::array<DrawGroup, 3> groupsOf(const GiftData& gift) {
     return {{{gift.GoodID_1, gift.GoodNum_1, gift.GoodLv_1},
              {gift.GoodID_2, gift.GoodNum_2, gift.GoodLv_2},
              {gift.GoodID_3, gift.GoodNum_3, gift.GoodLv_3}}};
@@ -79,8 +83,8 @@ void setDrawnQuality(HeroData& hero, const GiftData& gift) {
 }
 
 // The count is that of the group, or each of its goods has its own.
-GoodsInfo drawWithGroupCount(const Group& group) { return {Random::of(group.ids), group.levels.at(0), 1}; }
-GoodsInfo drawWithOwnCount(const Group& group) {
+GoodsInfo drawWithGroupCount(const DrawGroup& group) { return {Random::of(group.ids), group.levels.at(0), 1}; }
+GoodsInfo drawWithOwnCount(const DrawGroup& group) {
     int place = Random::index(group.ids.size());
     return {group.ids.at(place), group.levels.at(place), 1};
 }
@@ -120,7 +124,7 @@ Rows<HeroData> GiftDataManager::CreateRoleGift(GoodsId id) const {
 
 // Gear and cards. A first group with several levels to choose from gives nothing.
 template <class T, class F>
-static void drawThings(const std::array<Group, 3>& groups, bool hasFirst, Rows<T>& drawn, F make) {
+static void drawThings(const std::array<DrawGroup, 3>& groups, bool hasFirst, Rows<T>& drawn, F make) {
     for (auto& group : groups)
         for (int i = 0; i < group.draws && (hasFirst || &group != &groups[0]); i++)
             drawn.push_back(make(Random::of(group.ids), group));

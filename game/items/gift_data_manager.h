@@ -2,8 +2,8 @@
 // The gift boxes that the player holds, and what is drawn from them when they are opened. The same rows are draw pools
 // of the shops. Nothing is granted here: UIGameManager::OpenGiftBox does that.
 #include "game/core/data_manager.h"
-#include "game/items/goods_ids.h"
-#include "game/items/goods_info.h"
+#include "game/core/goods_ids.h"
+#include "game/ui/goods_info.h"
 
 struct CardData;
 struct EquipmentData;
@@ -44,7 +44,7 @@ public:
     int GetGiftFromLuckBag(GoodsId id) const { return GetRoleOfOnceGalaxyCall(id); }
 
     void Init() override;
-    DESCRIBE(GiftDataManager)
+    DESCRIBED
 
 private:
     template <class T, class F>

@@ -7,7 +7,7 @@
 
 #include "engine/core/describe.h"
 #include "engine/core/shared.h"
-#include "game/gear/fight_attribute.h"
+#include "game/core/fight_attribute.h"
 
 struct GoodsSaveData {
     int ID = -1, Num = 0, Level = 0, Quality = 0, exp = 0;

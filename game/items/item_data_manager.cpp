@@ -6,11 +6,15 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_entries.h"
 #include "game/core/save_keys.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/goods_save_data.h"
 #include "game/items/item_data.h"
 #include "game/items/items_manager.h"
+
+template class SingleMono<ItemDataManager>;
+DESCRIBE_TYPE(ItemDataManager)
 
 namespace {
 const GoodsSlot propSlot{SaveKey::PropSaving, {"PropSaving", "p1md8l3sw7y1v"}, {}};

@@ -4,7 +4,7 @@
 // reports and tells it.
 //     int tickets = ItemDataManager::Instance()->getItemAmount(20);
 #include "game/core/data_manager.h"
-#include "game/items/goods_ids.h"
+#include "game/core/goods_ids.h"
 
 struct HeroData;
 struct ItemData;
@@ -41,7 +41,7 @@ public:
     void Init() override;
     void SortPropList();
     void SortDebrisList();
-    DESCRIBE(ItemDataManager)
+    DESCRIBED
 
 private:
     void put(Shared<ItemData> item, int num);

@@ -4,12 +4,17 @@
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/shop_events/anniversary_center_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/tips_window.h"
+
+Global<OrderedMap<int, int>> ItemsManager::ItemsDic = OrderedMap<int, int>{{1, 0}, {2, 0}, {3, 0}, {21, 0}};
+Global<Event<>> ItemsManager::onAddItems;
+template class SingleMono<ItemsManager>;
 
 DESCRIBE_TYPE(ItemsManager)
 

@@ -5,15 +5,15 @@
 // What was spent in all, today and this week is in spent_goods.cpp.
 #include "engine/base/ordered_map.h"
 #include "engine/core/action.h"
-#include "game/core/game_logs.h"
-#include "game/items/goods_ids.h"
-#include "game/ui/single_mono.h"
+#include "game/core/goods_ids.h"
+#include "game/core/single_mono.h"
+#include "game/sdk/game_logs.h"
 
 class ItemsManager : public SingleMono<ItemsManager> {
 public:
     static Ref<ItemsManager> Instances() { return Instance(); }
-    static inline Global<OrderedMap<int, int>> ItemsDic = OrderedMap<int, int>{{1, 0}, {2, 0}, {3, 0}, {21, 0}};
-    static inline Global<Event<>> onAddItems;  // after each change, whatever it was
+    static Global<OrderedMap<int, int>> ItemsDic;
+    static Global<Event<>> onAddItems;  // after each change, whatever it was
 
     int GetItems(GoodsId item) const;
     // Below 0 it takes away; nobody checks then that there is enough. Gives what is there afterwards.

@@ -11,6 +11,8 @@
 #include "game/items/use_energy_power.h"
 #include "game/ui/ui_manager.h"
 
+Global<Ref<ConsumeAndSettingManager>> ConsumeAndSettingManager::Instance;
+
 DESCRIBE_TYPE(ConsumeAndSettingManager, fields(DiamondsText, CoinsText, EnergysText, CountDown, MailRedPoint),
               calls(BtnOfOpenMail, BtnOfOpenSetting, BtnOfReturn, BtnOfBuyEnergy))
 

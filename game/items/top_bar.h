@@ -4,7 +4,7 @@
 
 class ConsumeAndSettingManager : public Component {
 public:
-    static inline Global<Ref<ConsumeAndSettingManager>> Instance;
+    static Global<Ref<ConsumeAndSettingManager>> Instance;
 
     void UpdateCoins();
     void UpdateDiamonds();

@@ -12,6 +12,9 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/tips_window.h"
 
+Global<Shared<ItemData>> UseEnergyPowerManager::EnergyPowerData;
+Global<bool> UseEnergyPowerManager::IsFromPackage;
+
 DESCRIBE_TYPE(UseEnergyPowerManager,
               fields(EnergyPowerName, EnergyPowerTile, EnergyPowerIcon, EnergyPowerCount, EnergyCount,
                      ChoiceEnergyPowerSlider, ChoiceEnergyPowerText, BtnAdd, BtnReduce, BtnMax),

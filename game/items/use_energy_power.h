@@ -9,8 +9,8 @@ struct ItemData;
 class UseEnergyPowerManager : public BasePanel<UseEnergyPowerManager> {
 public:
     static constexpr const char* SAVE_USE_TIMES = "useene";
-    static inline Global<Shared<ItemData>> EnergyPowerData;  // what will be used; set before the window is opened
-    static inline Global<bool> IsFromPackage;
+    static Global<Shared<ItemData>> EnergyPowerData;  // what will be used; set before the window is opened
+    static Global<bool> IsFromPackage;
 
     static int RemainTimes();
     static void ClearData();

@@ -7,11 +7,17 @@
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/pvp/send_data.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
+
+Global<int> HeartBeatManager::timing = 300;
+Global<float> HeartBeatManager::temp;
+Global<bool> HeartBeatManager::isGetMailList;
+template class SingleMono<HeartBeatManager>;
 
 DESCRIBE_TYPE(HeartBeatManager)
 

@@ -9,6 +9,12 @@
 #include "game/core/mdebug.h"
 #include "game/sdk/qkalvora.h"
 
+Global<Ref<PlatformBridge>> PlatformBridge::Instance;
+Global<Ref<ServerManager>> ServerManager::instance;
+Global<ChooseServer> ServerManager::tempServer;
+DESCRIBE_TYPE(PlatformBridge, calls(initCallback, packsCallback))
+DESCRIBE_TYPE(ServerManager, fields(Server))
+
 namespace {
 constexpr const char *kAboard = "isAborad", *kSdk = "com.kalv.gamecenter.sdk.offline.api.SdkAPI";
 constexpr const char* kPacks = "http://packs.vantorix.example/orvanta/getPacksList?app_id={0}&channel_id={1}";

@@ -6,7 +6,7 @@ ENUM(ChooseServer, Tessaloom_Online, Tessaloom_Test, Tessaloom_Debug)
 
 class PlatformBridge : public Component {
 public:
-    static inline Global<Ref<PlatformBridge>> Instance;
+    static Global<Ref<PlatformBridge>> Instance;
     static constexpr const char* token = "token";  // shown in the chat's log; it opens nothing
 
     static bool iOSAboard();  // copies for other countries; never on this phone
@@ -32,20 +32,20 @@ public:
     int statuss = 0;
 
     void onStarted() override { Instance = Ref<PlatformBridge>(this); }
-    DESCRIBE(PlatformBridge, calls(initCallback, packsCallback))
+    DESCRIBED
 };
 
 class ServerManager : public Component {
 public:
     ChooseServer Server = ChooseServer::Tessaloom_Online;
-    static inline Global<Ref<ServerManager>> instance;
-    static inline Global<ChooseServer> tempServer;  // the same, for those who don't know the component
+    static Global<Ref<ServerManager>> instance;
+    static Global<ChooseServer> tempServer;  // the same, for those who don't know the component
 
     void FitSocketServer();
     static ChooseServer getCurrentSelectedServer() { return tempServer; }
 
     void onCreated() override;
-    DESCRIBE(ServerManager, fields(Server))
+    DESCRIBED
 };
 
 // The answer to the question which chat server this player belongs to

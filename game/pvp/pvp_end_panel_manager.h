@@ -4,5 +4,5 @@
 // The end of a fight against other players' teams
 class PVPEndPanelManager {
 public:
-    static inline Global<int> isWin;
+    static Global<int> isWin;
 };

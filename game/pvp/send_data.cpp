@@ -13,6 +13,10 @@
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
 
+Global<bool> SendData::isGetBack = true;
+Global<DateTime> SendData::uploadTime;
+Global<int> SendData::randomNum;
+
 namespace {
 constexpr int kPlasma = 2032;
 constexpr double kPatience = 180;

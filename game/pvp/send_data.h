@@ -16,7 +16,7 @@ public:
     static int GetDebris(int heroId);
     static int GetRandom();
 
-    static inline Global<bool> isGetBack = true;  // no report waits for its answer
-    static inline Global<DateTime> uploadTime;
-    static inline Global<int> randomNum;
+    static Global<bool> isGetBack;  // no report waits for its answer
+    static Global<DateTime> uploadTime;
+    static Global<int> randomNum;
 };

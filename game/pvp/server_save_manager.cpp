@@ -11,12 +11,17 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/player_load.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/line_up.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sdk_control.h"
 #include "game/ui/tips_window.h"
+
+Global<std::map<std::string, std::string>> ServerSaveManager::SendDataCache;
+Global<bool> ServerSaveManager::isBlack;
+template class SingleMono<ServerSaveManager>;
 
 DESCRIBE_TYPE(ServerSaveManager)
 

@@ -7,14 +7,14 @@
 #include <map>
 
 #include "engine/core/global.h"
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
 
 class Json;
 
 class ServerSaveManager : public SingleMono<ServerSaveManager> {
 public:
-    static inline Global<std::map<std::string, std::string>> SendDataCache;  // slots that the server doesn't have yet
-    static inline Global<bool> isBlack;  // the player is blocked: nothing is uploaded
+    static Global<std::map<std::string, std::string>> SendDataCache;  // slots that the server doesn't have yet
+    static Global<bool> isBlack;                                      // the player is blocked: nothing is uploaded
 
     static void RecordSeverDataInCache(const std::string& serverKey, const std::string& serverData);
     static void SendCache();  // at once, with the player record, the flags and his line-ups

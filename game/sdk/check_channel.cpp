@@ -2,6 +2,11 @@
 
 #include "game/sdk/qchannel_id.h"
 
+DESCRIBE_TYPE(CheckChannelObject, fields(channelId))
+DESCRIBE_TYPE(CheckChannelImage, fields(imageContent))
+DESCRIBE_TYPE(CheckChannelRawImage)
+DESCRIBE_TYPE(CheckChannelText, fields(textContent))
+
 static bool isCarrier() { return QChannelID::IsHLNG() || QChannelID::IsXYNG(); }
 
 void CheckChannelObject::onCreated() {

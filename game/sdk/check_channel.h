@@ -8,7 +8,7 @@ class CheckChannelObject : public Component {  // only there on that channel
 public:
     ChannelIdEnum channelId = ChannelIdEnum::默认;
     void onCreated() override;
-    DESCRIBE(CheckChannelObject, fields(channelId))
+    DESCRIBED
 };
 
 // On either of the two the second entry shows, if there is one.
@@ -16,17 +16,17 @@ class CheckChannelImage : public Component {
 public:
     std::vector<Sprite> imageContent;
     void onCreated() override;
-    DESCRIBE(CheckChannelImage, fields(imageContent))
+    DESCRIBED
 };
 class CheckChannelRawImage : public Component {
 public:
     std::vector<TextureId> textureContent;
     void onCreated() override;
-    DESCRIBE(CheckChannelRawImage)
+    DESCRIBED
 };
 class CheckChannelText : public Component {
 public:
     std::vector<std::string> textContent;
     void onCreated() override;
-    DESCRIBE(CheckChannelText, fields(textContent))
+    DESCRIBED
 };

@@ -6,6 +6,9 @@
 #include "game/core/save_data_manager.h"
 #include "game/sdk/qkalvora.h"
 
+Global<Action<>> GetAllArchive::downAct;
+Global<Action<>> GetAllArchive::failAct;
+
 void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> onLoad) {
     QKalvora::getGameArchive(key, onLoad);
 }

@@ -11,5 +11,5 @@ public:
     static void DealArchive(const std::string& archive);
 
 private:
-    static inline Global<Action<>> downAct, failAct;
+    static Global<Action<>> downAct, failAct;
 };

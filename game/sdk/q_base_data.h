@@ -12,12 +12,12 @@ ENUM(QGameChannel, 默认, 敦岳, 珑沛, 珑沛专版, 梭雯, 远岭, 远岭M
      芃瑜包, 噗噗包, 若檀)
 
 struct QBaseData {
-    static inline Global<int> appId = -1;
-    static inline Global<QGameChannel> gameChannel = QGameChannel::默认;
-    static inline Global<bool> isOpenChannelIcon;
-    static inline Global<std::string> serverControlData;  // the last whole answer
-    static inline Global<double> arrival;                 // of that one, in real seconds since the start
-    static inline Global<std::map<std::string, std::string>> serverDynamicData;
+    static Global<int> appId;
+    static Global<QGameChannel> gameChannel;
+    static Global<bool> isOpenChannelIcon;
+    static Global<std::string> serverControlData;  // the last whole answer
+    static Global<double> arrival;                 // of that one, in real seconds since the start
+    static Global<std::map<std::string, std::string>> serverDynamicData;
 
     static bool GetServerParamB(const std::string& key, bool defaultVal);  // whether the number is above 0
     static int GetServerParamI(const std::string& key, int defaultVal);

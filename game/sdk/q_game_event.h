@@ -33,5 +33,5 @@ public:
     static void dispatcherEvent(Ref<Thing> sender, const QGameEvent& evt) { events[evt._TAG](sender, evt); }
 
 private:
-    static inline Global<std::map<std::string, Event<Ref<Thing>, const QGameEvent&>>> events;
+    static Global<std::map<std::string, Event<Ref<Thing>, const QGameEvent&>>> events;
 };

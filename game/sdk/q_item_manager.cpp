@@ -6,6 +6,8 @@
 #include "engine/base/xml.h"
 #include "game/sdk/player_utils.h"
 
+Global<OrderedMap<int, Shared<QItem>>> QItemManager::itemMaps;
+
 static std::string scrambled(int number) { return QMD5Code::Encode(textOf(number)); }
 static int readScrambled(const std::string& text) { return readInt(QMD5Code::Decode(text), 0); }
 

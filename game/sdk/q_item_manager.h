@@ -39,5 +39,5 @@ public:
     static std::string GetItemJsonData(int itemId, const std::string& defaultVal);
 
 private:
-    static inline Global<OrderedMap<int, Shared<QItem>>> itemMaps;
+    static Global<OrderedMap<int, Shared<QItem>>> itemMaps;
 };

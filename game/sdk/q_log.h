@@ -7,7 +7,7 @@ enum class PrintLogLevel { NONE, Debug = 1, Warining = 2, Error = 4, ALL = 7 };
 
 class QLog {
 public:
-    static inline Global<bool> isShownDebug = true, isShownWarning = true, isShowError = true;
+    static Global<bool> isShownDebug, isShownWarning, isShowError;
 
     static void d(const std::string& message) {
         if (isShownDebug) logDebug(message);

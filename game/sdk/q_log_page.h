@@ -4,6 +4,6 @@
 // The number of the page on top, for the logs.
 class QLogPageManager {
 public:
-    static inline Global<int> curTopPage = -1;
+    static Global<int> curTopPage;
     static int TopPageId() { return curTopPage; }
 };

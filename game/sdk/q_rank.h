@@ -4,7 +4,7 @@
 #include "game/sdk/player_utils.h"
 
 struct QRank {
-    static inline Global<int> highestScore, highestDistance;
+    static Global<int> highestScore, highestDistance;
     static void Initialize() {
         highestScore = QPlayerUtils::GetInt("highestScore", 0);
         highestDistance = QPlayerUtils::GetInt("highestDistance", 0);

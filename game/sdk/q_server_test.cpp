@@ -6,6 +6,9 @@
 #include "game/sdk/qchannel_id.h"
 #include "game/sdk/qkalvora.h"
 
+Global<Ref<QServerTest>> QServerTest::instance;
+DESCRIBE_TYPE(QServerTest, fields(version))
+
 constexpr const char* kServer = "http://api.vantorix.example";
 
 void QServerTest::onCreated() {

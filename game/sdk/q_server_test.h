@@ -10,9 +10,9 @@ public:
     void getFromServer_(const std::string& url, const TestHelper::Fields& datas, Action<std::string> callback);
 
     void onCreated() override;
-    DESCRIBE(QServerTest, fields(version))
+    DESCRIBED
 
 private:
     Routine ask(std::string url, TestHelper::Fields datas, Action<std::string> callback);
-    static inline Global<Ref<QServerTest>> instance;
+    static Global<Ref<QServerTest>> instance;
 };

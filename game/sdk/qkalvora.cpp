@@ -7,6 +7,7 @@
 #include "engine/screen/screen.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/reset_table.h"
+#include "game/core/single_mono_once.h"
 #include "game/sdk/player_utils.h"
 #include "game/sdk/q_item_manager.h"
 #include "game/sdk/q_log.h"
@@ -14,6 +15,10 @@
 #include "game/sdk/qchannel_id.h"
 #include "game/sdk/sdk_control.h"
 #include "game/ui/tips_window.h"
+
+Global<bool> QKalvora::isAlreadyInited;
+Global<bool> QKalvora::isAlreadyGotPacksData;
+template class SingleMono<QKalvora>;
 
 Global<Event<std::string>> QKalvora::OnActivityJumpEvent;
 Global<Event<bool>> QKalvora::OnChannelLoginListener;

@@ -5,11 +5,11 @@
 //     QKalvora::checkHeart(Action<std::string>(this, &HeartBeatManager::OnCheckHeartCallBack));
 #include "engine/base/json.h"
 #include "engine/base/numbers.h"
+#include "game/core/single_mono.h"
 #include "game/sdk/i_vyr.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/q_log_sender.h"
 #include "game/sdk/qsdk_inf.h"
-#include "game/ui/single_mono.h"
 
 class QKalvora : public SingleMono<QKalvora> {
 public:
@@ -121,13 +121,13 @@ public:
     // ---- What happens. Whoever comes after one of the first two hears it at once, and the next times.
     static void OnInit(Action<> handler);
     static void OnGotPackageListData(Action<> handler);  // new parameters may be there
-    static inline Global<bool> isAlreadyInited, isAlreadyGotPacksData;
+    static Global<bool> isAlreadyInited, isAlreadyGotPacksData;
     static Global<Event<std::string>> OnActivityJumpEvent;  // the publisher sends the player to a page
     static Global<Event<bool>> OnChannelLoginListener;
     static Global<Event<Shared<SDKAccount>, Shared<SDKAccount>>> OnAccountChangedListener;  // old, new
     static Global<Event<bool, int>> OnSDKDialogShowEvent2;  // one opens or closes; how many are open
     static Global<Event<std::string, std::string, int>> OnRealNameCallbackForVersion;  // name, card, age
-    static void OnGuestPlayTimeLimitEvent(Action<std::string> handler);                       // as the first two
+    static void OnGuestPlayTimeLimitEvent(Action<std::string> handler);                // as the first two
 
     // ---- The phone's messages
     void OnGameArchiveResult(std::string data);

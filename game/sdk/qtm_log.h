@@ -11,8 +11,8 @@
 
 class QtmLog {
 public:
-    static inline Global<bool> showLog = true;
-    static inline Global<std::vector<std::string>> tags = std::vector<std::string>{"net", ""};
+    static Global<bool> showLog;
+    static Global<std::vector<std::string>> tags;
 
     static void Info(const std::string& str) { Info("", str); }
     static void Info(const std::string& tag, const std::string& str) {

@@ -4,6 +4,9 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 
+Global<Ref<QSDKManager>> QSDKManager::instance;
+DESCRIBE_TYPE(QSDKManager, fields(scriptDefineSymbol, lowDevice))
+
 std::shared_ptr<IVyr> makeDeviceVyr();  // vyr_cn.cpp
 std::shared_ptr<IVyr> makeEditorVyr();  // vyr_editor.cpp
 std::shared_ptr<ILog> makeDeviceLog();  // log_services.cpp

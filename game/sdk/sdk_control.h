@@ -40,8 +40,8 @@ public:
     static std::string GetChannelSymbol(QGameChannel) { return ""; }
 
     void onCreated() override;
-    DESCRIBE(QSDKManager, fields(scriptDefineSymbol, lowDevice))
+    DESCRIBED
 
 private:
-    static inline Global<Ref<QSDKManager>> instance;
+    static Global<Ref<QSDKManager>> instance;
 };

@@ -5,6 +5,8 @@
 #include "engine/base/lists.h"
 #include "game/sdk/i_vyr.h"
 
+DESCRIBE_TYPE(QSDK_StringCallback, calls(OnResult))
+
 Ref<QSDK_StringCallback> QSDK_StringCallback::createCallback(const std::string& tag, Action<std::string> callback) {
     ObjectRef home = Object::make(tag + "_Result_Callback_" + std::to_string(uniqueTicks()));
     home->surviveScenes();

@@ -14,7 +14,7 @@ public:
                                                                    Action<std::string> callback);
     void OnResult(std::string data);
     void onFrame() override;
-    DESCRIBE(QSDK_StringCallback, calls(OnResult))
+    DESCRIBED
 };
 
 struct InternalHelper {

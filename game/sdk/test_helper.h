@@ -21,9 +21,9 @@ struct TestHelper {
     using Answer = Action<std::string>;
     using Server = std::function<void(const std::string& tag, const std::string& PLAT, const Fields& datas, Answer)>;
     using Operation = std::function<void(const std::vector<std::string>& param)>;
-    static inline Global<Server> server;
-    static inline Global<std::map<std::string, Operation>> operations;  // by "dll.tname.mname"
-    static inline Global<std::optional<UServerTestConfig>> config;      // none without a server
+    static Global<Server> server;
+    static Global<std::map<std::string, Operation>> operations;  // by "dll.tname.mname"
+    static Global<std::optional<UServerTestConfig>> config;      // none without a server
 
     // False if there is no such hook: then nobody answers.
     static bool invoke(const std::string& tag, const std::string& PLAT, const Fields& datas, Answer callback) {

@@ -4,12 +4,12 @@
 // Offers the month card after a stage.
 class MonthCardGift {
 public:
-    static inline Global<Action<>> onClose;
+    static Global<Action<>> onClose;
     static bool CanShowGift() { return false; }  // there are no month cards yet
     static void OnShow(Action<> whenClosed) { onClose = whenClosed; }
 };
 
 class MonthCardDemoManager {
 public:
-    static inline Global<bool> IsTryHero;  // a hero of the month card is tried in this fight
+    static Global<bool> IsTryHero;  // a hero of the month card is tried in this fight
 };

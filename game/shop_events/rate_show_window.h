@@ -4,5 +4,5 @@
 // The odds of what can be drawn
 class RateShowWindow {
 public:
-    static inline Global<int> curId;  // which page it shows
+    static Global<int> curId;  // which page it shows
 };

@@ -5,12 +5,15 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
+#include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/pack_data.h"
 #include "game/ui/my_extend_script.h"
 #include "game/ui/tips_window.h"
+
+template class SingleMono<AllValuePromotionManager>;
 
 DESCRIBE_TYPE(AllValuePromotionManager)
 

@@ -2,8 +2,8 @@
 // Value packs: bundles of goods, counted from 0. Each can be had so many times, and so many times a day. Who has a hero
 // or skin that is in one gets something else for it.
 #include "engine/base/dates.h"
-#include "game/items/goods_info.h"
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
+#include "game/ui/goods_info.h"
 
 class AllValuePromotionManager : public SingleMono<AllValuePromotionManager> {
 public:

@@ -8,6 +8,8 @@
 #include "game/core/reset_table.h"
 #include "game/shop_events/vip_data.h"
 
+Global<Event<>> VipTowerSys::OnVipUpgradeEvent;
+
 static const AtReset vipKnown("VipTowerSys::CheckUpgrade", VipTowerSys::CheckUpgrade);
 
 static std::vector<VipAward> awardsOf(const std::string& text) {

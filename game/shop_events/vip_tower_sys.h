@@ -49,7 +49,7 @@ public:
     static const VipInfo& GetCurrentVipInfo() { return GetVipInfo(VipLevel()); }
     static VipBouns GetVipBouns();  // ask each time: the level may have risen
 
-    static inline Global<Event<>> OnVipUpgradeEvent;
+    static Global<Event<>> OnVipUpgradeEvent;
     static bool CheckUpgrade();  // raises the event, once for each rise
     static bool VipUpgrade();
 };

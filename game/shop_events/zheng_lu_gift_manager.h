@@ -4,6 +4,6 @@
 // Offers hero 5025 after an early stage.
 class ZHENGluGiftManager {
 public:
-    static inline Global<Action<>> onClose;
+    static Global<Action<>> onClose;
     static void OnShow(Action<> whenClosed) { onClose = whenClosed; }
 };

@@ -6,6 +6,9 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 
+DESCRIBE_TYPE(Cutscene, optional(finished), calls(Skip))
+DESCRIBE_TYPE(CutsceneMsg, fields(cutscene, button))
+
 void Cutscene::onFrame() {
     if (get<Animator>()->normalizedTime() >= 1 || Keys::pressed("escape")) Skip();
 }

@@ -7,7 +7,7 @@ public:
     Event<> finished;  // once
     void Skip();
     void onFrame() override;
-    DESCRIBE(Cutscene, optional(finished), calls(Skip))
+    DESCRIBED
 
 private:
     bool over = false;
@@ -20,7 +20,7 @@ public:
     ObjectRef button;  // hidden when the film is over
     void onStarted() override;
     void Finish();
-    DESCRIBE(CutsceneMsg, fields(cutscene, button))
+    DESCRIBED
 
 private:
     bool alreadFinsh = false;

@@ -3,10 +3,15 @@
 #include "engine/core/animator.h"
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/stages/dialogue_data.h"
 #include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
+
+Global<Ref<DialogueSystem>> DialogueSystem::Instance;
+Global<bool> DialogueSystem::isPlayingDialogue;
+template class SingleMono<DialogueDataManager>;
 
 DESCRIBE_TYPE(DialogueDataManager)
 

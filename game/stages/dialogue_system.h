@@ -1,8 +1,8 @@
 #pragma once
 // Plays what is said before and after the fights of a stage: one line at a time, with a speaker on either side.
 #include "engine/core/component.h"
+#include "game/core/single_mono.h"
 #include "game/core/table_reader.h"
-#include "game/ui/single_mono.h"
 
 struct DialogueData;
 class Label;
@@ -16,8 +16,8 @@ public:
 
 class DialogueSystem : public Component {
 public:
-    static inline Global<Ref<DialogueSystem>> Instance;
-    static inline Global<bool> isPlayingDialogue;
+    static Global<Ref<DialogueSystem>> Instance;
+    static Global<bool> isPlayingDialogue;
 
     void BeginDialogue(int ID, int Point, Action<> DiaOver);  // runs DiaOver at once if there is nothing to say
     void BtnOfNextDialoge();

@@ -10,6 +10,11 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/map_data.h"
 
+Global<float> FightingPanelManager::GameTime;
+Global<int> FightingPanelManager::ReviveNum;
+Global<std::vector<GoodsInfo>> FightingPanelManager::GetItemInGame;
+Global<Shared<HeroData>> FightingPanelManager::DisorderlyRole;
+
 DESCRIBE_TYPE(FightingPanelManager, fields(SceneName, RoleName, RoleLevel, RoleHead, KeysTip, TapTip),
               calls(BtnOfAttack, BtnOfSetting, BtnOfExit))
 

@@ -1,18 +1,18 @@
 #pragma once
 // The display of a running fight. So far there is only the practice ground, where heroes stretch their legs.
 #include "engine/core/shared.h"
-#include "game/items/goods_info.h"
 #include "game/ui/base_panel.h"
+#include "game/ui/goods_info.h"
 
 struct HeroData;
 
 class FightingPanelManager : public BasePanel<FightingPanelManager> {
 public:
-    static inline Global<float> GameTime;  // when the fight began, in seconds since the program did
+    static Global<float> GameTime;  // when the fight began, in seconds since the program did
     static int SecondsPlayed() { return int(Clock::real() - GameTime); }
-    static inline Global<int> ReviveNum;
-    static inline Global<std::vector<GoodsInfo>> GetItemInGame;  // picked up in this fight
-    static inline Global<Shared<HeroData>> DisorderlyRole;       // a guest in the next one
+    static Global<int> ReviveNum;
+    static Global<std::vector<GoodsInfo>> GetItemInGame;  // picked up in this fight
+    static Global<Shared<HeroData>> DisorderlyRole;       // a guest in the next one
 
     static Shared<HeroData> Leader();  // whom the player controls: the first of his team, or who teaches him
 

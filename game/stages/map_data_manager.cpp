@@ -3,8 +3,11 @@
 #include "engine/base/random.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/stages/map_data.h"
+
+template class SingleMono<MapDataManager>;
 
 DESCRIBE_TYPE(MapDataManager)
 

@@ -1,7 +1,7 @@
 #pragma once
 // Stages by their ids, and the rolls for what they drop.
+#include "game/core/single_mono.h"
 #include "game/core/table_reader.h"
-#include "game/ui/single_mono.h"
 
 struct MapData;
 struct MapDropThings;

@@ -7,5 +7,5 @@ ENUM(FROMTYPE, 普通副本, 监狱, 能量塔, 峥麓, 昀麒鹄, 胜利, 无�
 // The screen of a victory
 class SuccessManager {
 public:
-    static inline Global<FROMTYPE> levelType = FROMTYPE::普通副本;  // what was won
+    static Global<FROMTYPE> levelType;  // what was won
 };

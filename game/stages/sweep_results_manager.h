@@ -4,5 +4,5 @@
 // The window with what a sweep has brought
 class SweepResultsManager {
 public:
-    static inline Global<bool> IsSweepIng;  // it still counts up
+    static Global<bool> IsSweepIng;  // it still counts up
 };

@@ -4,6 +4,6 @@
 // Plays the steps of a tutorial.
 class TutorialStepAnaly {
 public:
-    static inline Global<bool> TutorialPlaying;
-    static inline Global<bool> noTutorial;  // none begins in this run
+    static Global<bool> TutorialPlaying;
+    static Global<bool> noTutorial;  // none begins in this run
 };

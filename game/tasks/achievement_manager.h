@@ -4,6 +4,6 @@
 // The screen of the achievements
 class AchievementManager {
 public:
-    static inline Global<bool> IsFromAchievent;  // the way here was the notice of a reached one,
-    static inline Global<int> ButtonID;          // which stands on this tab
+    static Global<bool> IsFromAchievent;  // the way here was the notice of a reached one,
+    static Global<int> ButtonID;          // which stands on this tab
 };

@@ -8,7 +8,15 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/single_mono_once.h"
 #include "game/heroes/hero_data.h"
+
+Global<bool> AudioManager::SoundControl = true;
+Global<bool> AudioManager::MusicControl = true;
+Global<Ref<BypassAudioManager>> BypassAudioManager::Instance;
+template class SingleMono<AudioManager>;
+DESCRIBE_TYPE(AudioPoint, fields(AnimaPoint, sound, volum))
+DESCRIBE_TYPE(BypassAudioManager)
 
 DESCRIBE_TYPE(AudioManager)
 

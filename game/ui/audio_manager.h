@@ -4,7 +4,7 @@
 // Music has two layers: the main one, and another that some screens lay over it while the main one waits. A clip that
 // plays already goes on.
 #include "engine/sound/sound.h"
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
 
 // Each is also the name of its clip.
 ENUM(AudioName, None, 按钮点击, 返回取消, UI界面, MainBgm2, MainBgm3, MainBgm4, 峥麓界面BGM, 背包卡牌UIBgm,
@@ -13,8 +13,8 @@ ENUM(AudioName, None, 按钮点击, 返回取消, UI界面, MainBgm2, MainBgm3, 
 class AudioManager : public SingleMono<AudioManager> {
 public:
     // ---- The switches. They belong to this device, whoever plays on it, and are kept.
-    static inline Global<bool> SoundControl = true;  // voices, buttons and fights
-    static inline Global<bool> MusicControl = true;
+    static Global<bool> SoundControl;  // voices, buttons and fights
+    static Global<bool> MusicControl;
     void SetSound(bool on);
     void SetMusic(bool on);
 
@@ -47,14 +47,14 @@ struct AudioPoint {
     float AnimaPoint = 0;  // of the animation, from 0 to 1
     Clip sound;
     float volum = 1;
-    DESCRIBE(AudioPoint, fields(AnimaPoint, sound, volum))
+    DESCRIBED
 };
 
 // The sounds of enemies that are hit, by the names in their data.
 class BypassAudioManager : public Component {
 public:
-    static inline Global<Ref<BypassAudioManager>> Instance;  // the last one that was created
+    static Global<Ref<BypassAudioManager>> Instance;  // the last one that was created
     std::map<std::string, Clip> soundtoids;
     void onCreated() override;
-    DESCRIBE(BypassAudioManager)
+    DESCRIBED
 };

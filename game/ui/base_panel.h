@@ -10,7 +10,7 @@
 // Screens are opened by UIManagerBase. What one needs to know first is stored by a static operation of its own, OnShow.
 #include "engine/core/component.h"
 #include "engine/screen/sprites.h"
-#include "game/ui/panel_name.h"
+#include "game/core/panel_name.h"
 
 class Image;
 

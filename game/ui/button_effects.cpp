@@ -3,6 +3,13 @@
 #include "engine/screen/input.h"
 #include "engine/world/collider.h"
 
+DESCRIBE_TYPE(ButtonLongClikc, fields(DelayTime, LongClickEvent))
+DESCRIBE_TYPE(ButtonCandy, fields(disable, abled, normal), optional(target, targetButton))
+DESCRIBE_TYPE(RoateSth, fields(speed, Tag), optional(cam))
+DESCRIBE_TYPE(ChangeMaterialOffest, fields(x, y))
+DESCRIBE_TYPE(SthToTrueOrNot, fields(Sth, isSynchronous))
+DESCRIBE_TYPE(SetTrueOrNot, fields(sthToTrueOrNot))
+
 // ---- Held buttons -------------------------------------------------------------------------------------------------
 
 void ButtonLongClikc::onCreated() {

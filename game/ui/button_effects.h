@@ -15,7 +15,7 @@ public:
     void onCreated() override;
     void onFrame() override;
     void onDisabled() override { IsDown = false; }
-    DESCRIBE(ButtonLongClikc, fields(DelayTime, LongClickEvent))
+    DESCRIBED
 };
 
 // Shows in its picture whether its button can be used.
@@ -28,7 +28,7 @@ public:
     void SetEnable(bool state);
     void onCreated() override;
     void onEnabled() override;
-    DESCRIBE(ButtonCandy, fields(disable, abled, normal), optional(target, targetButton))
+    DESCRIBED
 
 private:
     bool PreCheck();
@@ -46,7 +46,7 @@ public:
     void onCreated() override;
     void aim();
     void turn(Vec2 way);
-    DESCRIBE(RoateSth, fields(speed, Tag), optional(cam))
+    DESCRIBED
 };
 
 // Moves the tiles of its object's material, as of a conveyor.
@@ -57,13 +57,13 @@ public:
     Ref<Visible> thisRenderer;
     void onCreated() override { thisRenderer = get<Visible>(); }
     void onFrame() override;
-    DESCRIBE(ChangeMaterialOffest, fields(x, y))
+    DESCRIBED
 };
 
 struct SthToTrueOrNot {
     ObjectRef Sth;
     bool isSynchronous = false;  // shown with it, else when it is hidden
-    DESCRIBE(SthToTrueOrNot, fields(Sth, isSynchronous))
+    DESCRIBED
 };
 // Switches other things with its own object.
 class SetTrueOrNot : public Component {
@@ -71,7 +71,7 @@ public:
     std::vector<SthToTrueOrNot> sthToTrueOrNot;
     void onEnabled() override { switchAll(true); }
     void onDisabled() override { switchAll(false); }
-    DESCRIBE(SetTrueOrNot, fields(sthToTrueOrNot))
+    DESCRIBED
 
 private:
     void switchAll(bool shown);

@@ -3,6 +3,8 @@
 #include "game/core/page_jumps.h"
 #include "game/ui/ui_manager.h"
 
+DESCRIBE_TYPE(ComingPanel, fields(Title))
+
 void ComingPanel::_OnPanelCreated() { Title->text = screenTitle(CurrentPanelName); }
 
 void ComingPanel::_OnPanelShown() {

@@ -7,5 +7,5 @@ class ComingPanel : public AnyPanel {
     Ref<Label> Title;
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    DESCRIBE(ComingPanel, fields(Title))
+    DESCRIBED
 };

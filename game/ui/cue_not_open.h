@@ -5,7 +5,7 @@
 
 class CueNotOFuntionManager : public BasePanel<CueNotOFuntionManager> {
 public:
-    static inline Global<int> ShowID;  // which feature; set before the window is opened
+    static Global<int> ShowID;  // which feature; set before the window is opened
 
     std::vector<Sprite> ModelSprite;
     std::vector<std::string> Conditions, Tips;
@@ -13,5 +13,5 @@ public:
     Ref<Label> ConditionText, TipText;
 
     void _OnPanelShown() override;
-    DESCRIBE(CueNotOFuntionManager, fields(ModelSprite, Conditions, Tips, ModelImage, ConditionText, TipText))
+    DESCRIBED
 };

@@ -6,6 +6,12 @@
 #include "engine/screen/screen.h"
 #include "game/flow/game_manager.h"
 
+DESCRIBE_TYPE(autoDestroy, fields(t, unTimescale))
+DESCRIBE_TYPE(DestroyEffect)
+DESCRIBE_TYPE(BoneAnimationControll, fields(isLoop, delayTime, speed), optional(animaion))
+DESCRIBE_TYPE(BoneEffectCreat, fields(effects, points))
+DESCRIBE_TYPE(ResolutionControl, fields(newPos, newScale, changePos))
+
 void autoDestroy::onEnabled() {
     realBeginTime = Clock::real();
     if (!unTimescale) start(end());

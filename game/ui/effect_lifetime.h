@@ -10,7 +10,7 @@ public:
     double realBeginTime = 0;
     void onEnabled() override;
     void onFrame() override;
-    DESCRIBE(autoDestroy, fields(t, unTimescale))
+    DESCRIBED
 
 private:
     Routine end();
@@ -20,7 +20,7 @@ private:
 class DestroyEffect : public Component {
 public:
     void onEnabled() override;
-    DESCRIBE(DestroyEffect)
+    DESCRIBED
 };
 
 // Plays its animation a while after it is shown.
@@ -32,7 +32,7 @@ public:
     void Play();
     void onEnabled() override;
     void onFrame() override;
-    DESCRIBE(BoneAnimationControll, fields(isLoop, delayTime, speed), optional(animaion))
+    DESCRIBED
 };
 
 // Puts an effect at each of its points, one a frame.
@@ -40,7 +40,7 @@ class BoneEffectCreat : public Component {
 public:
     std::vector<ObjectRef> effects, points;
     void onStarted() override;
-    DESCRIBE(BoneEffectCreat, fields(effects, points))
+    DESCRIBED
 
 private:
     Routine create();
@@ -53,5 +53,5 @@ public:
     Vec3 newPos = defaultPos, newScale{1, 1, 1};
     bool changePos = false;
     void onEnabled() override;
-    DESCRIBE(ResolutionControl, fields(newPos, newScale, changePos))
+    DESCRIBED
 };

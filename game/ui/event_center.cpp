@@ -2,6 +2,8 @@
 
 #include "engine/base/text.h"
 
+Global<std::map<std::string, std::shared_ptr<EventCenter::AnyListeners>>> EventCenter::m_EventTable;
+
 EventCenter::AnyListeners& EventCenter::registered(const std::string& key) {
     auto found = m_EventTable->find(key);
     if (found == m_EventTable->end()) throw EventError(fillIn("移除监听错误：没有时间码{0}", key));

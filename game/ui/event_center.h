@@ -75,7 +75,7 @@ private:
     [[noreturn]] static void wrongKindRemoved(const std::string& key, const AnyListeners& there,
                                               const std::string& kind);
     [[noreturn]] static void wrongKindSent(const std::string& key);
-    static inline Global<std::map<std::string, std::shared_ptr<AnyListeners>>> m_EventTable;
+    static Global<std::map<std::string, std::shared_ptr<AnyListeners>>> m_EventTable;
 };
 
 // A map of maps. Reading an absent first key makes an empty inner map there.

@@ -4,6 +4,10 @@
 #include "engine/screen/input.h"
 #include "game/core/mdebug.h"
 
+Global<double> MButton::lastTime = -1.;
+DESCRIBE_TYPE(EventTrgListen)
+DESCRIBE_TYPE(PressSound, fields(clip))
+
 DESCRIBE_TYPE(MButton,
               fields(needSound, audioName, AudioClip, AudioClipName, needChangeScale, StartVec, EndVec, needOpenObject,
                      OpenOfSomeObject, clickInterval),

@@ -19,7 +19,7 @@ public:
     float clickInterval = .2f;          // seconds after a click in which no other one counts
 
     static constexpr float minClickInterval = .2f;
-    static inline Global<double> lastTime = -1.;
+    static Global<double> lastTime;
 
     void onPress(Vec2 point) override;
     void onRelease() override;
@@ -43,7 +43,7 @@ public:
 
     void onCreated() override;
     void onFrame() override;
-    DESCRIBE(EventTrgListen)
+    DESCRIBED
 
 private:
     void hearPress();
@@ -57,5 +57,5 @@ class PressSound : public Component {
 public:
     std::string clip;
     void onCreated() override;
-    DESCRIBE(PressSound, fields(clip))
+    DESCRIBED
 };

@@ -3,6 +3,14 @@
 #include "engine/screen/widget.h"
 #include "engine/world/particles.h"
 
+DESCRIBE_TYPE(ResetPanelChilrenLayer, fields(ThisLayer))
+DESCRIBE_TYPE(ResetPanelChilrenLayerForSpeacial, fields(ThisLayer))
+DESCRIBE_TYPE(ResetPanelLayer)
+DESCRIBE_TYPE(ResetPanelLayerForSpeacial)
+DESCRIBE_TYPE(ResetParticleRenderSort)
+DESCRIBE_TYPE(ChangeSortingOrder, fields(WantLayer))
+DESCRIBE_TYPE(SetPanelScale, fields(canUpdateScale, scale_X, scale_Y))
+
 DESCRIBE_TYPE(PanelLayer, fields(Layer))
 
 // ---- Panels and their marked parts --------------------------------------------------------------------------------

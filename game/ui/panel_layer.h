@@ -6,12 +6,12 @@
 class ResetPanelChilrenLayer : public Component {
 public:
     int ThisLayer = 0;  // above its panel
-    DESCRIBE(ResetPanelChilrenLayer, fields(ThisLayer))
+    DESCRIBED
 };
 class ResetPanelChilrenLayerForSpeacial : public Component {
 public:
     int ThisLayer = 0;
-    DESCRIBE(ResetPanelChilrenLayerForSpeacial, fields(ThisLayer))
+    DESCRIBED
 };
 
 // Draws its object as a panel of the given order, and the marked parts above it.
@@ -38,7 +38,7 @@ private:
 class ResetPanelLayer : public PanelLayer {
 public:
     bool overMask = true;  // what lies behind the window is dimmed
-    DESCRIBE(ResetPanelLayer)
+    DESCRIBED
 
 private:
     std::vector<Part> findParts() const override;
@@ -47,14 +47,14 @@ private:
 // The same for parts with a marker of their own.
 class ResetPanelLayerForSpeacial : public PanelLayer {
     std::vector<Part> findParts() const override;
-    DESCRIBE(ResetPanelLayerForSpeacial)
+    DESCRIBED
 };
 
 // Lifts the effects below it over what else is there.
 class ResetParticleRenderSort : public Component {
 public:
     void onCreated() override;
-    DESCRIBE(ResetParticleRenderSort)
+    DESCRIBED
 };
 
 // Gives a model or an effect its place among others.
@@ -62,7 +62,7 @@ class ChangeSortingOrder : public Component {
 public:
     int WantLayer = 0;
     void onCreated() override;
-    DESCRIBE(ChangeSortingOrder, fields(WantLayer))
+    DESCRIBED
 };
 
 // Scales a panel that was made for 1280 x 720 to the shape of this screen.
@@ -73,5 +73,5 @@ public:
     float scale_X = 1, scale_Y = 1;
     Vec3 newScale;
     void onCreated() override;
-    DESCRIBE(SetPanelScale, fields(canUpdateScale, scale_X, scale_Y))
+    DESCRIBED
 };

@@ -1,6 +1,13 @@
 #include "game/ui/screen_adaptation.h"
 
 #include "engine/screen/screen.h"
+#include "game/core/single_mono_once.h"
+
+template class SingleMono<ScreenCoordinateConvertTool>;
+DESCRIBE_TYPE(UIFollow, fields(camera))
+DESCRIBE_TYPE(ThreeDUIFollow)
+DESCRIBE_TYPE(CorrectPos, fields(root, rootY, myY))
+DESCRIBE_TYPE(AdaptNotchScreen, fields(OffsetLeft, adaptType), calls(BtnOfTest))
 
 DESCRIBE_TYPE(ScreenCoordinateConvertTool)
 

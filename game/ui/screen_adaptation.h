@@ -1,7 +1,7 @@
 #pragma once
 // Where things stand on the real screen, and things that keep facing it.
 #include "engine/world/camera.h"
-#include "game/ui/single_mono.h"
+#include "game/core/single_mono.h"
 
 // In pixels, from the lower left corner.
 struct ScreenInfo {
@@ -21,12 +21,12 @@ class UIFollow : public Component {
 public:
     Ref<Camera> camera;
     void onFrame() override;
-    DESCRIBE(UIFollow, fields(camera))
+    DESCRIBED
 };
 class ThreeDUIFollow : public Component {  // the main one
 public:
     void onFrame() override;
-    DESCRIBE(ThreeDUIFollow)
+    DESCRIBED
 };
 
 // Rises with its root once that is above a height; else it rests.
@@ -35,7 +35,7 @@ public:
     ObjectRef root;
     float rootY = 0, myY = 0;
     void onFrame() override;
-    DESCRIBE(CorrectPos, fields(root, rootY, myY))
+    DESCRIBED
 };
 
 ENUM(AdaptNotchScreenType, 局部 = 1, 整体)
@@ -50,5 +50,5 @@ public:
     void AdaptScreen() {}
     void BtnOfTest() { object()->setPosition(InitPos + Vec3{OffsetLeft, 0, 0}); }
     void onCreated() override { InitPos = object()->position(); }
-    DESCRIBE(AdaptNotchScreen, fields(OffsetLeft, adaptType), calls(BtnOfTest))
+    DESCRIBED
 };

@@ -3,7 +3,7 @@
 // a ScrollArea; the cells carry a component derived from ItemMgr.
 //     pager->SetScroller(pattern, rewards, {}, Action<>(this, &Panel::Refresh));
 #include "engine/screen/scroll.h"
-#include "game/items/goods_cells.h"
+#include "game/ui/goods_cells.h"
 
 ENUM(BtnHideMode, Interactable, Active)  // a button that can't go on is grey, or hidden
 

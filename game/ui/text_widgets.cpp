@@ -3,6 +3,15 @@
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 
+DESCRIBE_TYPE(ImageArray, fields(sprite))
+DESCRIBE_TYPE(NumberToImage, fields(image, imageArray, UseSameImageArray, SetBlankToZero), calls(SetNum2Image))
+DESCRIBE_TYPE(VardelTextLineFeed)
+DESCRIBE_TYPE(InputFieldCharacterLitmit, fields(MaxLimit))
+DESCRIBE_TYPE(TextParentFitter, fields(minSizeOfParent, offsetOfParent))
+DESCRIBE_TYPE(ContentSizeFitterEvent)
+DESCRIBE_TYPE(ImgSwitch, fields(Img, sprite, time), optional(SetT, SetF))
+DESCRIBE_TYPE(NameTip, fields(ThisName))
+
 // ---- Numbers as pictures ------------------------------------------------------------------------------------------
 
 void NumberToImage::show(size_t place, size_t set, int number) {

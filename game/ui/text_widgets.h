@@ -4,7 +4,7 @@
 
 struct ImageArray {
     std::vector<Sprite> sprite;
-    DESCRIBE(ImageArray, fields(sprite))
+    DESCRIBED
 };
 
 // Draws the number that the label of its object says with pictures of digits. All places share the first set of
@@ -18,7 +18,7 @@ public:
 
     void SetNum2Image();
     void onEnabled() override { SetNum2Image(); }
-    DESCRIBE(NumberToImage, fields(image, imageArray, UseSameImageArray, SetBlankToZero), calls(SetNum2Image))
+    DESCRIBED
 
 private:
     void show(size_t place, size_t set, int number);
@@ -29,7 +29,7 @@ class VardelTextLineFeed : public Component {
 public:
     Ref<Label> myText;
     void onEnabled() override;
-    DESCRIBE(VardelTextLineFeed)
+    DESCRIBED
 };
 
 // Keeps what is typed short: Chinese characters count twice.
@@ -40,7 +40,7 @@ public:
     void onStarted() override;
     void SplitNameByUnicode(std::string text);
     void CheckStr() {}
-    DESCRIBE(InputFieldCharacterLitmit, fields(MaxLimit))
+    DESCRIBED
 };
 
 // Makes the parent as large as this text, with a margin.
@@ -48,7 +48,7 @@ class TextParentFitter : public Widget {
 public:
     Vec2 minSizeOfParent{200, 100}, offsetOfParent{60, 30}, parentSize;
     void onResized() override;
-    DESCRIBE(TextParentFitter, fields(minSizeOfParent, offsetOfParent))
+    DESCRIBED
 };
 
 // Tells somebody how large its object has become.
@@ -56,7 +56,7 @@ class ContentSizeFitterEvent : public Widget {
 public:
     Action<Vec2> change;
     void onResized() override { change(object()->size()); }
-    DESCRIBE(ContentSizeFitterEvent)
+    DESCRIBED
 };
 struct ContentSizeFitterExtensions {
     static void CallBack(ObjectRef fitter, Action<Vec2> callback);
@@ -74,12 +74,12 @@ public:
     void ChangImg();
     void onEnabled() override;
     void onDisabled() override;
-    DESCRIBE(ImgSwitch, fields(Img, sprite, time), optional(SetT, SetF))
+    DESCRIBED
 };
 
 // What a thing in the world is called.
 class NameTip : public Component {
 public:
     std::string ThisName;
-    DESCRIBE(NameTip, fields(ThisName))
+    DESCRIBED
 };

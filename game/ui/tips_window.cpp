@@ -4,7 +4,14 @@
 #include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/screen/layout.h"
+#include "game/core/single_mono_once.h"
 #include "game/ui/ui_manager.h"
+
+Global<Action<>> TipsWindow::Sure;
+Global<Action<>> TipsWindow::Cancel;
+Global<bool> TipsWindow::isHaveWindow;
+template class SingleMono<TipsWindow>;
+DESCRIBE_TYPE(Toast, fields(Pill, tip))
 
 DESCRIBE_TYPE(TipsWindow,
               fields(gameTips, GameWindow, AchievementWindow, EquWindow, NameUpdatewindowObj, InputWindowObj, Content,

@@ -4,8 +4,8 @@
 //     TipsWindow::Instance()->CreatTips("金币不足");
 //     TipsWindow::Instance()->CreatPopWindow("花费 50 钻石？", Action<>(this, &Shop::Buy), {}, true, true);
 #include "engine/screen/controls.h"
+#include "game/core/single_mono.h"
 #include "game/core/table_reader.h"
-#include "game/ui/single_mono.h"
 
 struct EquipmentData;
 
@@ -23,8 +23,8 @@ public:
                         Action<> Sure, Action<> Cancel);
     void BtnSure(bool isSure);  // answers it, if there is one
     bool GoBack();              // closes the window on top, as a no; false if there is none
-    static inline Global<Action<>> Sure, Cancel;
-    static inline Global<bool> isHaveWindow;  // a question, or the achievement window, is on the screen
+    static Global<Action<>> Sure, Cancel;
+    static Global<bool> isHaveWindow;  // a question, or the achievement window, is on the screen
 
     // ---- Other windows (notice_windows.cpp)
     void CreatAchievementWindow(const std::string& content);
@@ -62,7 +62,7 @@ public:
     void makeRoom(float height) { goal += height; }
     void onEnabled() override;
     void onFrame() override;
-    DESCRIBE(Toast, fields(Pill, tip))
+    DESCRIBED
 
 private:
     void place();

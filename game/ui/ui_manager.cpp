@@ -15,6 +15,10 @@
 #include "game/ui/panel_layer.h"
 #include "game/ui/tips_window.h"
 
+Global<std::vector<UIManagerBase::BackStep>> UIManagerBase::action;
+Global<std::vector<PanelName>> UIManagerBase::beDestroyPanel;
+Global<int> UIManagerBase::getSeverTimeCounts;
+
 DESCRIBE_TYPE(UIManagerBase, fields(NormalParent, PopUpParent))
 
 using enum PanelName;

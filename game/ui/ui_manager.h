@@ -6,7 +6,7 @@
 // A screen is made from the template of its name when it is first opened. Without one, a page says that it is coming.
 #include "engine/base/ordered_map.h"
 #include "engine/core/component.h"
-#include "game/ui/panel_name.h"
+#include "game/core/panel_name.h"
 
 class UIManagerBase : public Component {
 public:
@@ -48,9 +48,9 @@ public:
         PanelName id;
         Action<> run;
     };
-    static inline Global<std::vector<BackStep>> action;           // the back stack, the newest last
-    static inline Global<std::vector<PanelName>> beDestroyPanel;  // not opened again after a level
-    static inline Global<int> getSeverTimeCounts;
+    static Global<std::vector<BackStep>> action;           // the back stack, the newest last
+    static Global<std::vector<PanelName>> beDestroyPanel;  // not opened again after a level
+    static Global<int> getSeverTimeCounts;
 
     void onCreated() override;
     void onLateFrame() override;

@@ -1,5 +1,8 @@
 #include "game/ui/ui_tweens.h"
 
+DESCRIBE_TYPE(BreathButton, fields(breathSize, breathRate))
+DESCRIBE_TYPE(ButtonEffect, fields(DoScale, StartScale, EndScale))
+
 DESCRIBE_TYPE(DoSth, fields(IgnoreTime, doScale, startScale, endScale, Slife, ScaleDelay, ScaleLoop, ScaleLoopTimes,
                             ScaleType, ScaleEaseType, ScaleCompleteFuntion, doMove, startPos, endPos, Mlife, MoveDelay,
                             MoveLoop, MoveLoopTimes, MoveLoopType, MoveEaseType, MoveCompleteFuntion, doFade, startFade,

@@ -84,7 +84,7 @@ class BreathButton : public Component {
 public:
     float breathSize = .1f, breathRate = 1;  // seconds in one direction
     void onStarted() override;
-    DESCRIBE(BreathButton, fields(breathSize, breathRate))
+    DESCRIBED
 };
 
 // Grows under the finger.
@@ -94,7 +94,7 @@ public:
     Vec3 StartScale{1, 1, 1}, EndScale{1.2f, 1.2f, 1.2f};
     void onCreated() override;
     void onDisabled() override { goBack(); }
-    DESCRIBE(ButtonEffect, fields(DoScale, StartScale, EndScale))
+    DESCRIBED
 
 private:
     void goBack();

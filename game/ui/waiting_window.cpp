@@ -5,6 +5,10 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
+Global<Action<>> WaittingWindow::action;
+Global<float> WaittingWindow::endTime = 15.f;
+DESCRIBE_TYPE(WaittingWindow, fields(WaittingImage))
+
 void WaittingWindow::OnShow(Action<> _action, float _endTime) { action = _action, endTime = _endTime; }
 
 void WaittingWindow::onEnabled() {

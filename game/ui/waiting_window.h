@@ -5,14 +5,14 @@
 
 class WaittingWindow : public Component {
 public:
-    static inline Global<Action<>> action;                 // what giving up does; none: it says so and goes back
-    static inline Global<float> endTime = 15.f;            // real seconds
+    static Global<Action<>> action;                        // what giving up does; none: it says so and goes back
+    static Global<float> endTime;                          // real seconds
     static void OnShow(Action<> _action, float _endTime);  // for the next time it is opened
 
     void onEnabled() override;
     void onFrame() override;
     void onDisabled() override;
-    DESCRIBE(WaittingWindow, fields(WaittingImage))
+    DESCRIBED
 
 private:
     float beginTiem = 0;

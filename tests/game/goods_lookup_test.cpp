@@ -5,7 +5,7 @@
 #include "game/cards_skins/card_data.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
-#include "game/items/goods_info.h"
+#include "game/ui/goods_info.h"
 #include "tests/game/game_fixture.h"
 
 TEST(GoodsLookup, EveryFamilyHasItsNamesAndPictures) {

@@ -1,5 +1,6 @@
+#include "game/core/single_mono.h"
+#include "game/core/single_mono_once.h"
 #include "game/ui/event_center.h"
-#include "game/ui/single_mono.h"
 #include "tests/engine/world_fixture.h"
 
 namespace {
@@ -44,5 +45,6 @@ TEST_F(ManagersTest, TheBusKeepsOneKindOfListenerAKey) {
     EXPECT_EQ(clerk->calls, 3);
     EventCenter::RemoveListener("Card", clerk, &Clerk::Ring);
     EXPECT_FALSE(EventCenter::HasEventKey("Card"));
-    EXPECT_EQ(complaint([&] { EventCenter::RemoveListener("Card", clerk, &Clerk::Ring); }), "移除监听错误：没有时间码Card");
+    EXPECT_EQ(complaint([&] { EventCenter::RemoveListener("Card", clerk, &Clerk::Ring); }),
+              "移除监听错误：没有时间码Card");
 }

@@ -2,8 +2,8 @@
 #include <set>
 
 #include "engine/base/files.h"
+#include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy_data.h"
-#include "game/core/config_data.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/table_file.h"

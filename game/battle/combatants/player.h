@@ -11,12 +11,12 @@ class RoleInfo : public Component {
 public:
     bool haveSerialModel = false;  // he changes between several forms
     int curModel = 0;
-    DESCRIBE(RoleInfo)
+    DESCRIBED
 };
 
 class Player : public Component {
 public:
     Ref<RoleInfo> roleInfo;
     std::map<int, Rows<SkillData>> HeroSkills;  // those of each form
-    DESCRIBE(Player)
+    DESCRIBED
 };

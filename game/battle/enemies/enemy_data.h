@@ -1,6 +1,6 @@
 #pragma once
 // An ordinary enemy. Bosses are made from heroes.
-#include "game/battle/combatants/look_data.h"
+#include "game/core/look_data.h"
 
 struct EnemyData : LookData {
     int RoleID = 0;

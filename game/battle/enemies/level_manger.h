@@ -6,5 +6,5 @@ class LevelManger : public Component {
 public:
     static Ref<LevelManger> Instance() { return findFirst<LevelManger>(); }
     bool isOpen = false;  // the result is on the screen
-    DESCRIBE(LevelManger)
+    DESCRIBED
 };

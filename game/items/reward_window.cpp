@@ -1,4 +1,4 @@
-#include "game/ui/reward_window.h"
+#include "game/items/reward_window.h"
 
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
@@ -7,6 +7,10 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_tweens.h"
+
+Global<std::vector<GoodsInfo>> GetGoodsWindowManager::GoodsList;
+Global<Action<>> GetGoodsWindowManager::OnClose;
+Global<std::deque<GetGoodsWindowManager::Reward>> GetGoodsWindowManager::later;
 
 DESCRIBE_TYPE(GetGoodsWindowManager, fields(GoodsUIList, Close, ScaleDelayTime),
               calls(BtnOfClosePanel, OnUIComplete, SetGetItemAnimation, AddItems))

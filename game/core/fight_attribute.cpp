@@ -1,4 +1,4 @@
-#include "game/gear/fight_attribute.h"
+#include "game/core/fight_attribute.h"
 
 #include <charconv>
 

@@ -1,10 +1,13 @@
-#include "game/core/config_data.h"
+#include "game/battle/config_data.h"
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/core/data_manager.h"
 #include "game/heroes/hero_data.h"
+
+Global<Ref<ConfigData>> ConfigData::instance;
+DESCRIBE_TYPE(ConfigData)
 
 Ref<ConfigData> ConfigData::Instance() {
     Ref<ConfigData>& known = instance.get();

@@ -1,14 +1,14 @@
-#include "game/items/enum_of_items.h"
+#include "game/core/enum_of_items.h"
 
 #include "game/cards_skins/card_data.h"
 #include "game/core/data_manager.h"
+#include "game/core/goods_ids.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/kyvex_data.h"
 #include "game/gear/power_gem_data.h"
 #include "game/gear/rune_data.h"
 #include "game/heroes/hero_data.h"
 #include "game/items/gift_data.h"
-#include "game/items/goods_ids.h"
 #include "game/items/item_data.h"
 
 namespace {

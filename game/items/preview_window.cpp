@@ -1,9 +1,13 @@
-#include "game/ui/preview_window.h"
+#include "game/items/preview_window.h"
 
 #include "engine/core/template.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/shop_events/rate_show_window.h"
 #include "game/ui/my_extend_script.h"
+
+Global<std::vector<int>> PreviewWindow::iconId;
+Global<int> PreviewWindow::num;
+Global<int> PreviewWindow::curId;
 
 DESCRIBE_TYPE(PreviewWindow, fields(itemGridPrefab, gridParent, rateButton), calls(ShowRateWindow))
 

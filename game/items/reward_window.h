@@ -3,14 +3,14 @@
 #include <deque>
 
 #include "engine/screen/controls.h"
-#include "game/items/goods_cells.h"
-#include "game/items/goods_info.h"
 #include "game/ui/base_panel.h"
+#include "game/ui/goods_cells.h"
+#include "game/ui/goods_info.h"
 
 class GetGoodsWindowManager : public BasePanel<GetGoodsWindowManager> {
 public:
-    static inline Global<std::vector<GoodsInfo>> GoodsList;  // at most ten
-    static inline Global<Action<>> OnClose;
+    static Global<std::vector<GoodsInfo>> GoodsList;  // at most ten
+    static Global<Action<>> OnClose;
     // To be called before it is opened. If it is open, this shows when what is there has been closed.
     static void OnShow(const std::vector<GoodsInfo>& goodsList, Action<> onClose = {});
 
@@ -34,7 +34,7 @@ private:
         std::vector<GoodsInfo> goods;
         Action<> onClose;
     };
-    static inline Global<std::deque<Reward>> later;
+    static Global<std::deque<Reward>> later;
 
     std::vector<Ref<GoodsUI>> GoodsUIList;
     ObjectRef Close;

@@ -12,7 +12,7 @@ public:
     Ref<Image> GoodsQualityBG, GoodsImage;
     Ref<Label> GoodsName, GoodsNum;
     ObjectRef Star;  // the parent of the stars
-    DESCRIBE(GoodsUI, fields(GoodsQualityBG, GoodsImage, GoodsName, GoodsNum, Star, Tile), optional(Self))
+    DESCRIBED
 };
 
 // A prize in the results of a fight.
@@ -21,7 +21,7 @@ public:
     ObjectRef PrizeGo;  // itself, with the frame
     Ref<Image> PrizeIcom;
     Ref<Label> PrizeCount;
-    DESCRIBE(PrizeUI, fields(PrizeGo, PrizeIcom, PrizeCount))
+    DESCRIBED
 };
 
 class ItemGrid : public Component {
@@ -32,7 +32,7 @@ public:
     ObjectRef background, selectBox;
     Ref<Label> levelTxt;
     ObjectRef starManager;
-    DESCRIBE(ItemGrid, fields(itemIcon), optional(self, itemNum, background, selectBox, levelTxt, starManager))
+    DESCRIBED
 };
 
 // The base of cells in lists that use their cells again and again.
@@ -43,5 +43,5 @@ public:
     virtual void UpdateInfo(int index) { (void)index; }
     virtual void UpdateInfo(const std::any& data) { (void)data; }
     virtual void UpdateInfo(const std::any& data, int index) { (void)data, (void)index; }
-    DESCRIBE(ItemMgr)
+    DESCRIBED
 };

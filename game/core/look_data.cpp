@@ -1,4 +1,4 @@
-#include "game/battle/combatants/look_data.h"
+#include "game/core/look_data.h"
 
 #include "engine/world/figure_data.h"
 

@@ -11,6 +11,6 @@ public:
 
 private:
     void onCreated() override;
-    static inline Global<Ref<ConfigData>> instance;
-    DESCRIBE(ConfigData)
+    static Global<Ref<ConfigData>> instance;
+    DESCRIBED
 };

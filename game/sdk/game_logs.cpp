@@ -1,4 +1,4 @@
-#include "game/core/game_logs.h"
+#include "game/sdk/game_logs.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 // One line of a reward.
-#include "game/items/enum_of_items.h"
+#include "game/core/enum_of_items.h"
 
 struct GoodsInfo {
     int Type = 0;  // goods id
@@ -11,5 +11,5 @@ struct GoodsInfo {
     GoodsInfo(int type, int num, int quality) : Type(type), Quality(quality), Num(num) {}
     std::string TypeName() const { return EnumOfItems::GetItemsType(Type, ItemType::Name); }
     std::string IconName() const { return EnumOfItems::GetItemsType(Type, ItemType::Icon); }
-    DESCRIBE(GoodsInfo, fields(Type, Quality, Num))
+    DESCRIBED
 };

@@ -1,0 +1,5 @@
+// What headers without a source of their own declare.
+#include "game/gear/equipment_panel_manager.h"
+
+Global<Shared<HeroData>> EquipmentPanelManager::role;
+Global<int> EquipmentPanelManager::SelectedInEquipBox;
