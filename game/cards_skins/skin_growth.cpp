@@ -3,7 +3,7 @@
 #include "engine/base/settings_store.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/save_datas.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/items/item_data_manager.h"
@@ -65,7 +65,7 @@ struct Skin {
     Shared<HeroData> hero;
     int place;
     explicit Skin(int id)
-        : hero(RoleDataManager::Instance()->FindRoleInRolelist(id)), place(UIGameManager::FindSkinPos(*hero, id)) {}
+        : hero(RoleDataManager::Instance()->FindRoleInRolelist(id)), place(HeroExceptions::FindSkinPos(*hero, id)) {}
     Shared<SkinPowerGemData>* find(int socket) const {
         auto gems = hero->SkinEquipmentDic.find(place);
         if (gems == hero->SkinEquipmentDic.end()) return nullptr;

@@ -7,7 +7,7 @@ DESCRIBE_TYPE(PlayerData,
               fields(PlayerName, icon, Exp, Scene, EliteScene, Level, vipLevel, totalPay, todayPay, totalPower))
 
 std::string PlayerData::ToString() const {
-    int power = UIGameManager::Exists() ? UIGameManager::Instance()->GetTotalPower() : 0;
+    int power = UIGameManager::Exists() ? FightTeam::Instance()->GetTotalPower() : 0;
     return PlayerName + "+" + icon + "+" +
            join(std::vector{Exp, Scene, EliteScene, Level, vipLevel, totalPay, todayPay, power}, "+");
 }

@@ -10,7 +10,8 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/server_parameters.h"
 #include "game/shop_events/vip_data.h"
 
 template class SingleMono<PlayerDataManager>;
@@ -118,12 +119,12 @@ bool PlayerDataManager::raise(int value, TOLLGATE_MODE mode) {
     return reached < value && (reached = value);
 }
 
-void PlayerDataManager::setCurrentMaxLevel(int value) { setCurrentMaxLevel(value, UIGameManager::tollgateMode); }
+void PlayerDataManager::setCurrentMaxLevel(int value) { setCurrentMaxLevel(value, CurrentPlay::tollgateMode); }
 void PlayerDataManager::setCurrentMaxLevel(int value, TOLLGATE_MODE mode) {
     if (raise(value, mode)) save(true);
 }
 void PlayerDataManager::setCurrentMaxLevelInCache(int value) {
-    setCurrentMaxLevelInCache(value, UIGameManager::tollgateMode);
+    setCurrentMaxLevelInCache(value, CurrentPlay::tollgateMode);
 }
 void PlayerDataManager::setCurrentMaxLevelInCache(int value, TOLLGATE_MODE mode) {
     if (raise(value, mode)) save(false);
@@ -191,7 +192,7 @@ void PlayerDataManager::SaveTotalPay(const std::string& total, bool send) {
     }
     runResets(Reset::VipKnown);
     save(send);
-    UIGameManager::Instance()->getVip = true;
+    ServerParameters::Instance()->getVip = true;
 }
 
 int PlayerDataManager::GetVip() const { return numberIn(vipLevel); }

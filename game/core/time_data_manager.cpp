@@ -9,7 +9,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/game_options.h"
 #include "game/sdk/q_log.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
@@ -181,9 +181,9 @@ bool TimeDataManager::IsNewWeek(DateTime lastReset, DateTime now) {
 }
 
 void TimeDataManager::onCreated() {
-    auto flow = UIGameManager::Instance();
-    if (Device::isEditor() && flow->SDK) flow->SDK->show();
-    if (flow->AllowTestButton) {
+    auto options = GameOptions::Instance();
+    if (Device::isEditor() && options->SDK) options->SDK->show();
+    if (options->AllowTestButton) {
         SetNowTime(DateTime::now());
         MDebug::Log("使用本地时间");
     }

@@ -57,7 +57,7 @@ void CoverManager::_OnPanelCreated() {
 
 // The picture behind the title fades in, then the arrow asks for the tick that is still missing.
 Routine CoverManager::showStartButton() {
-    if (UIGameManager::Instance()->isVIPVersion) co_await nextFrame();
+    if (GameOptions::Instance()->isVIPVersion) co_await nextFrame();
     else if (sceneName() != "start") co_await loadSceneLater("start");
     fadeTo(loadingMask, 0, 3).onDone(this, &CoverManager::fadeMaskAway);
 }
@@ -73,7 +73,7 @@ void CoverManager::_OnPanelShown() {
     Info->hide();
     for (ObjectRef late : {startButton, withStart}) late->hide();
     vipBackground->setActive(game->isVIPVersion);
-    kefuButton->setActive(UIGameManager::openKefuBtn);
+    kefuButton->setActive(ServerParameters::openKefuBtn);
     if (game->ConsumeAndSetting) game->ConsumeAndSetting->hide();
     game->SetCover_MainMask(false);
     callLater(2, &CoverManager::reveal);

@@ -7,8 +7,10 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/cover.h"
+#include "game/flow/current_play.h"
+#include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/server_parameters.h"
 #include "game/pvp/heart_beat_manager.h"
 #include "game/pvp/send_data.h"
 #include "game/pvp/server_save_manager.h"
@@ -38,12 +40,12 @@ void CoverManager::BtnOfStartGame() {
 
 // How far the player has come: 0 nowhere, 1 through the practice fight, 2 with a first hero.
 void CoverManager::enterGame() {
-    UIGameManager::isCheckHeart = true;
+    ServerParameters::isCheckHeart = true;
     HeartBeatManager::CheckHeartOnStart();
     int come = MainPanelManager::GetTutorial("FirstCG");
     if (come == 0) {
         SendPageJumpManager::Instance()->SendPageJump("初始CG场景");
-        UIGameManager::Instance()->EnterLevel("CGtest_G", GameType::UI, true);
+        Levels::Instance()->EnterLevel("CGtest_G", GameType::UI, true);
         HidePanelSelf();
     } else {
         start(openOverTown(come == 1 ? PanelName::SelectDefaultRole : PanelName::MainPanel));
@@ -52,10 +54,10 @@ void CoverManager::enterGame() {
 }
 
 Routine CoverManager::openOverTown(PanelName panel) {
-    UIGameManager::Instance()->SetCover_MainMask(true);
+    Levels::Instance()->SetCover_MainMask(true);
     AudioManager::Instance()->StopBGM();
     co_await loadSceneLater("0-0");
     HidePanelSelf();
     UIManagerBase::Instances()->OpenPanel(panel);
-    UIGameManager::Instance()->SetCover_MainMask(false);
+    Levels::Instance()->SetCover_MainMask(false);
 }

@@ -3,7 +3,8 @@
 #include "engine/base/json.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/goods_grants.h"
 #include "game/sdk/q_item_manager.h"
 #include "game/ui/goods_info.h"
 
@@ -25,10 +26,10 @@ void DefaultSDKInfImpl::UpgradeItem(int itemId, int changeLevel, bool isBasicDat
 }
 
 int DefaultSDKInfImpl::GetGameLevel(bool isMaxLevel) {
-    if (UIGameManager::gameType == GameType::Tutorial) return kInPractice;
+    if (CurrentPlay::gameType == GameType::Tutorial) return kInPractice;
     if (isMaxLevel) return PlayerDataManager::Instance()->Player.Scene;
-    if (!UIGameManager::isInGame) return kNowhere;
-    return UIGameManager::CurrentLevel + (UIGameManager::tollgateMode == TOLLGATE_MODE::普通 ? 0 : kElite);
+    if (!CurrentPlay::isInGame) return kNowhere;
+    return CurrentPlay::CurrentLevel + (CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 ? 0 : kElite);
 }
 
 void DefaultSDKInfImpl::OpenLevel(int levelCount, QOpenLevelType type) {
@@ -53,8 +54,7 @@ void DefaultSDKInfImpl::OnGotServerItemReward(const std::string& serverData) {
             continue;
         }
         bool isCurrency = goods < 4 || goods == 21 || goods == 30;
-        UIGameManager::Instance()->AddAllData(goods, isCurrency ? count : std::min(count, kMostUnits), source, 1,
-                                              false);
+        GoodsGrants::AddAllData(goods, isCurrency ? count : std::min(count, kMostUnits), source, 1, false);
     }
 }
 

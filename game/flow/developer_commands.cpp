@@ -7,13 +7,13 @@
 #include "game/core/keys.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/game_options.h"
+#include "game/flow/goods_grants.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 
 static bool tell(const std::string& text) { return TipsWindow::Instance()->CreatTips(text), true; }
-static Ref<UIGameManager> game() { return UIGameManager::Instance(); }
 static void openStages(int upTo, TOLLGATE_MODE mode) { PlayerDataManager::Instance()->setCurrentMaxLevel(upTo, mode); }
 
 static bool setTime(const std::string& text) {
@@ -32,11 +32,11 @@ static const std::map<std::string, Command> commands{
          for (auto mode : {TOLLGATE_MODE::普通, TOLLGATE_MODE::精英}) openStages(PlayerData::MaxScene, mode);
          return true;
      }},
-    {"GainExperience", [](auto&) { return game()->SetPlayData(100000, true), true; }},
+    {"GainExperience", [](auto&) { return GoodsGrants::SetPlayData(100000, true), true; }},
     {"SkipTutorials", [](auto&) { return TutorialStepAnaly::noTutorial = true, true; }},
-    {"LimitMemory", [](auto&) { return game()->isLowDevice = true, tell("开限制"); }},
-    {"FreeMemory", [](auto&) { return game()->isLowDevice = false, tell("关限制"); }},
-    {"Test", [](auto&) { return game()->AllowTestButton = true, tell("测试"); }},
+    {"LimitMemory", [](auto&) { return GameOptions::Instance()->isLowDevice = true, tell("开限制"); }},
+    {"FreeMemory", [](auto&) { return GameOptions::Instance()->isLowDevice = false, tell("关限制"); }},
+    {"Test", [](auto&) { return GameOptions::Instance()->AllowTestButton = true, tell("测试"); }},
     {"DeleteCards", [](auto&) { return CardDataManager::Instance()->DeleteAllCard(), tell("删卡牌"); }},
     {"SetTime", setTime},
 };
@@ -45,7 +45,7 @@ static bool grant(const std::string& text) {
     auto parts = split(text, "_");
     auto id = readInt(parts[0]), count = parts.size() == 2 ? readInt(parts[1]) : std::nullopt;
     if (!id || !count) return false;
-    game()->AddAllData(*id, *count, OUTPUTTYPE::兑换码, 1, true);
+    GoodsGrants::AddAllData(*id, *count, OUTPUTTYPE::兑换码, 1, true);
     return true;
 }
 

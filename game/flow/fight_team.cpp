@@ -1,17 +1,20 @@
+#include "game/flow/fight_team.h"
+
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/heroes/improve_power.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
+Global<std::map<int, int>> FightTeam::lastPowerDic;
+
 static constexpr const char *kTeam = "playList", *kOldTeam = "TeamPanelToPlayList";
 
-Rows<HeroData> UIGameManager::ReadToPlayList() {
+Rows<HeroData> FightTeam::ReadToPlayList() {
     auto heroes = RoleDataManager::Instance();
     bool isNew = false;
     if (MPlayerPrefs::HasKey(kTeam)) {
@@ -37,12 +40,12 @@ Rows<HeroData> UIGameManager::ReadToPlayList() {
     return team;
 }
 
-void UIGameManager::ReadTeam() {
+void FightTeam::ReadTeam() {
     ToPlayRole = ReadToPlayList();
     ImprovePowerManager::CalculateTotalPower();  // what the player sees is known, and no news
 }
 
-void UIGameManager::ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower) {
+void FightTeam::ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower) {
     if (pos < 0 || pos >= int(ToPlayRole.size())) return MDebug::LogError("参数错误");
     ToPlayRoleID[pos] = role ? role->RoleID : -1;
     ToPlayRole[pos] = std::move(role);
@@ -50,24 +53,24 @@ void UIGameManager::ChangeToPlayList(int pos, Shared<HeroData> role, bool showPo
     if (showPower) ShowPower();
 }
 
-void UIGameManager::SaveToPlayList(const std::vector<int>& playList) {
+void FightTeam::SaveToPlayList(const std::vector<int>& playList) {
     MPlayerPrefs::SetString(kTeam, join(playList, "_"));
 }
 
-bool UIGameManager::HasFullTeam() const {
+bool FightTeam::HasFullTeam() const {
     if (std::ranges::all_of(ToPlayRoleID, [](int hero) { return hero >= 0; })) return true;
     TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
     return false;
 }
 
-int UIGameManager::GetTotalPower() const {
+int FightTeam::GetTotalPower() const {
     int power = 0;
     for (auto& hero : ToPlayRole)
         if (hero && hero->RoleID > 0) power += hero->CurrentPower();
     return power;
 }
 
-void UIGameManager::ShowPower(const Shared<HeroData>& role) {
+void FightTeam::ShowPower(const Shared<HeroData>& role) {
     if (!ImprovePowerManager::OnShow(role)) return;
     auto ui = UIManagerBase::Instances();
     ui->HidePanel(PanelName::ImprovePower_Window);  // it may still count up to an earlier power

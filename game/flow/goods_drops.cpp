@@ -1,7 +1,10 @@
-// What stages drop: rolled, given and shown.
+#include "game/flow/goods_drops.h"
+
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/lookups.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/modes/spark_data.h"
 #include "game/modes/spark_data_manager.h"
@@ -14,7 +17,7 @@
 static bool isEquipment(int id) { return id >= 6001 && id <= 6068; }
 
 static Sprite qualityOf(int equipment) {
-    return UIGameManager::Instance()->SpriteOfQuality.at(EquipmentDataManager::getEquipmentData(equipment)->Quality);
+    return Lookups::Instance()->SpriteOfQuality.at(EquipmentDataManager::getEquipmentData(equipment)->Quality);
 }
 static Ref<Image> frameOf(const PrizeUI& cell, bool isFailPanel) {
     return (isFailPanel ? cell.PrizeGo->child("Image") : cell.PrizeGo)->get<Image>();
@@ -23,8 +26,7 @@ static Ref<Image> frameOf(const PrizeUI& cell, bool isFailPanel) {
 // Money comes with the victory itself.
 static void giveDrop(const MapDropThings& drop, bool& isGetNewEqu) {
     if (drop.ID == int(AllItems::钻石) || drop.ID == int(AllItems::金币)) return;
-    auto game = UIGameManager::Instance();
-    if (!isEquipment(drop.ID)) return void(game->AddAllData(drop.ID, drop.Num, OUTPUTTYPE::副本, drop.Quality));
+    if (!isEquipment(drop.ID)) return void(GoodsGrants::AddAllData(drop.ID, drop.Num, OUTPUTTYPE::副本, drop.Quality));
     for (int i = 0; i < drop.Num; i++) {
         auto piece = EquipmentDataManager::CreateEquipment(drop.ID, 1, true);
         EquipmentDataManager::Instance()->AddToPackage(piece);
@@ -32,23 +34,24 @@ static void giveDrop(const MapDropThings& drop, bool& isGetNewEqu) {
     }
 }
 
-void UIGameManager::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map, int& DataCount,
-                                    std::vector<MapDropThings>& NewDropList, bool IsJustAddData, bool& IsGetNewEqu) {
-    if (!IsSweep) {
-        ReSetDropListUI(IsFailPanel, PirzeUIList);
+void GoodsDrops::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map, int& DataCount,
+                                 std::vector<MapDropThings>& NewDropList, bool IsJustAddData, bool& IsGetNewEqu) {
+    if (!CurrentPlay::IsSweep) {
+        ReSetDropListUI(CurrentPlay::IsFailPanel, PirzeUIList);
         NewDropList.clear();
         for (int id : Map.DropThingsID) NewDropList.push_back({id, 1, 1});
         for (size_t i = 0; i < std::min(PirzeUIList.size(), NewDropList.size()); i++) {
             auto& cell = *PirzeUIList[i];
-            cell.PrizeIcom->sprite = GetSprite(NewDropList[i].ID);
+            cell.PrizeIcom->sprite = Lookups::GetSprite(NewDropList[i].ID);
             cell.PrizeIcom->object()->show();
-            if (isEquipment(NewDropList[i].ID)) frameOf(cell, IsFailPanel)->sprite = qualityOf(NewDropList[i].ID);
+            if (isEquipment(NewDropList[i].ID))
+                frameOf(cell, CurrentPlay::IsFailPanel)->sprite = qualityOf(NewDropList[i].ID);
         }
         return;
     }
 
     SettingsStore::Group together(settings());
-    if (IsJustAddData || !IsSuccessPanel) {
+    if (IsJustAddData || !CurrentPlay::IsSuccessPanel) {
         NewDropList = AddCheckpointItme(MapDataManager::getDropItem(Map), FightingPanelManager::GetItemInGame);
         DataCount = int(NewDropList.size());
         for (size_t i = 0; i < NewDropList.size(); i++)
@@ -63,13 +66,13 @@ void UIGameManager::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList
         auto& cell = *PirzeUIList[i];
         bool isUsed = i < NewDropList.size();
         for (ObjectRef part : {cell.PrizeIcom->object(), cell.PrizeCount->object()}) part->setActive(isUsed);
-        if (IsSuccessPanel) cell.PrizeGo->setActive(isUsed);
+        if (CurrentPlay::IsSuccessPanel) cell.PrizeGo->setActive(isUsed);
         if (!isUsed) continue;
-        cell.PrizeIcom->sprite = GetSprite(NewDropList[i].ID);
+        cell.PrizeIcom->sprite = Lookups::GetSprite(NewDropList[i].ID);
         cell.PrizeCount->text = textOf(NewDropList[i].Num);
         if (!isEquipment(NewDropList[i].ID)) continue;
         Sprite frame = qualityOf(NewDropList[i].ID);
-        if (IsSuccessPanel) {
+        if (CurrentPlay::IsSuccessPanel) {
             cell.PrizeGo->child("EquQualityBg")->show();
             cell.PrizeGo->child("EquQualityBg")->get<Image>()->sprite = frame;
             cell.PrizeGo->child("LiuGunagEffect")->show();
@@ -79,17 +82,17 @@ void UIGameManager::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList
     }
 }
 
-void UIGameManager::ReSetDropListUI(bool IsFailPanel, const std::vector<Ref<PrizeUI>>& cells) {
+void GoodsDrops::ReSetDropListUI(bool IsFailPanel, const std::vector<Ref<PrizeUI>>& cells) {
     for (auto& cell : cells) {
         cell->PrizeIcom->object()->hide();
         if (IsFailPanel) cell->PrizeCount->object()->hide();
-        frameOf(*cell, IsFailPanel)->sprite = SpriteOfBackpackBox.at(3);
+        frameOf(*cell, IsFailPanel)->sprite = Lookups::Instance()->SpriteOfBackpackBox.at(3);
     }
 }
 
 // What was both dropped and picked up comes first, as one; then what was only picked up, then the other drops.
-std::vector<MapDropThings> UIGameManager::AddCheckpointItme(std::vector<MapDropThings> SurfaceDropList,
-                                                            const std::vector<GoodsInfo>& GameDropList) {
+std::vector<MapDropThings> GoodsDrops::AddCheckpointItme(std::vector<MapDropThings> SurfaceDropList,
+                                                         const std::vector<GoodsInfo>& GameDropList) {
     std::vector<MapDropThings> merged, picked, rolled;
     for (auto& goods : GameDropList) picked.push_back({goods.Type, goods.Num, goods.Quality});
     for (auto& drop : SurfaceDropList) {
@@ -107,7 +110,7 @@ std::vector<MapDropThings> UIGameManager::AddCheckpointItme(std::vector<MapDropT
     return merged;
 }
 
-std::vector<SparkDropItem> UIGameManager::GetSparkDropItem(const SparkLevel& data) {
+std::vector<SparkDropItem> GoodsDrops::GetSparkDropItem(const SparkLevel& data) {
     std::vector<SparkDropItem> drops;
     auto roll = [&](const std::vector<int>& goods, const std::vector<int>& percent, bool isFirst) {
         for (size_t i = 0; i < goods.size(); i++)

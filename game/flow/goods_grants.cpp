@@ -1,4 +1,5 @@
-// The one way in which goods come to the player. What is given in one call is saved together, or not at all.
+#include "game/flow/goods_grants.h"
+
 #include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/settings_store.h"
@@ -6,7 +7,8 @@
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/hero_exceptions.h"
+#include "game/flow/lookups.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
@@ -29,7 +31,7 @@ static GoodsInfo give(const Shared<HeroData>& hero, int) {
         heroes->RoleActivation(*hero, true);
         return {hero->RoleID, 1, hero->Quality};
     }
-    int fragments = UIGameManager::RoleDebrisOfQuality.at(hero->Quality);
+    int fragments = HeroExceptions::RoleDebrisOfQuality.at(hero->Quality);
     ItemsManager::Instances()->AddItems(hero->DebrisID, fragments);
     return {hero->DebrisID, fragments, 0};
 }
@@ -59,7 +61,7 @@ static GoodsInfo give(const Shared<GiftData>& gift, int count) {
 }
 
 template <class T>
-std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<T>& Other, const std::vector<int>& OtherNum) {
+std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<T>& Other, const std::vector<int>& OtherNum) {
     SettingsStore::Group together(settings());
     std::vector<GoodsInfo> given;
     for (size_t i = 0; i < Other.size(); i++) {
@@ -68,17 +70,17 @@ std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<T>& Other, con
     }
     return given;
 }
-template std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<HeroData>&, const std::vector<int>&);
-template std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<ItemData>&, const std::vector<int>&);
-template std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<EquipmentData>&, const std::vector<int>&);
-template std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<KyvexsData>&, const std::vector<int>&);
-template std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<CardData>&, const std::vector<int>&);
-template std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<RunesData>&, const std::vector<int>&);
-template std::vector<GoodsInfo> UIGameManager::GetGoodsInfoList(const Rows<GiftData>&, const std::vector<int>&);
+template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<HeroData>&, const std::vector<int>&);
+template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<ItemData>&, const std::vector<int>&);
+template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<EquipmentData>&, const std::vector<int>&);
+template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<KyvexsData>&, const std::vector<int>&);
+template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<CardData>&, const std::vector<int>&);
+template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<RunesData>&, const std::vector<int>&);
+template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<GiftData>&, const std::vector<int>&);
 
 // ---- Any goods, by their id ----------------------------------------------------------------------------------------
 
-static std::vector<GoodsInfo> openPack(int id, UIGameManager& game) {
+static std::vector<GoodsInfo> openPack(int id) {
     struct Pack {
         int id, number;
         bool showsFirst;  // what it says is in it before the player has it
@@ -101,7 +103,7 @@ static std::vector<GoodsInfo> openPack(int id, UIGameManager& game) {
     for (auto& box : DataManager::Instance()->giftBoxData) {
         if (box->ID != id) continue;
         for (size_t i = 0; i < box->Good.size(); i++) {
-            game.AddAllData(box->Good[i], box->GoodNum.at(i), kPackContents);
+            GoodsGrants::AddAllData(box->Good[i], box->GoodNum.at(i), kPackContents);
             given.emplace_back(box->Good[i], box->GoodNum[i], 1);
         }
     }
@@ -112,7 +114,7 @@ static std::vector<GoodsInfo> openPack(int id, UIGameManager& game) {
 static constexpr int kMostSingles = 1000;  // of goods that are an entry each; more can only be a mistake
 static constexpr int kHighestLevel = 80;   // of a hero
 
-std::vector<GoodsInfo> UIGameManager::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
+std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
     DataManager::Instance()->LoadNow();  // the publisher may give something while the game still loads
     auto among = [&](int first, int last) { return ID >= first && ID <= last; };
     auto refuse = [&](const char* why) {
@@ -120,7 +122,7 @@ std::vector<GoodsInfo> UIGameManager::AddAllData(GoodsId ID, int Num, OUTPUTTYPE
         return std::vector<GoodsInfo>();
     };
     bool isCounted = among(1, 1000) || among(2001, 3000), isSingle = !isCounted && !among(5001, 6000) && ID <= 7000;
-    if (ID <= 0 || ID > 7022 || GetItmeName(ID).empty()) return refuse("there are no such goods");
+    if (ID <= 0 || ID > 7022 || Lookups::GetItmeName(ID).empty()) return refuse("there are no such goods");
     if (isCounted && Num < 0 && ItemsManager::Instances()->GetItems(ID) < -double(Num))
         return refuse("there are too few to take");
     if (isSingle && Num > kMostSingles) return refuse("too many at once");
@@ -155,19 +157,19 @@ std::vector<GoodsInfo> UIGameManager::AddAllData(GoodsId ID, int Num, OUTPUTTYPE
     } else if (among(6501, 7000)) {
         each([&] { return KyvexDataManager::CreateKyvexSpecified(ID, std::clamp(Quality, 1, 5), true); });
     } else {
-        given = openPack(ID, *this);
+        given = openPack(ID);
     }
     MDebug::Log("兑换" + textOf(int(ID)) + "成功");
     return given;
 }
 
-void UIGameManager::AddAllData(const std::vector<GoodsInfo>& goods) {
+void GoodsGrants::AddAllData(const std::vector<GoodsInfo>& goods) {
     SettingsStore::Group together(settings());
     for (auto& one : goods) AddAllData(one.Type, one.Num);
     SetGetWindowUI(goods);
 }
 
-void UIGameManager::CheckEqu(const Shared<EquipmentData>& newEqu) {
+void GoodsGrants::CheckEqu(const Shared<EquipmentData>& newEqu) {
     MDebug::Log("检测装备_New");
     bool isBetter = false;
     EquipmentDataManager::CheckNewEqu(newEqu, isBetter);
@@ -175,7 +177,7 @@ void UIGameManager::CheckEqu(const Shared<EquipmentData>& newEqu) {
 
 // ---- Gift boxes ----------------------------------------------------------------------------------------------------
 
-bool UIGameManager::OpenGiftBox(const Shared<GiftData>& box) {
+bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box) {
     constexpr int kRoom = 500;
     Shared<GiftData> gift = box;  // outlives its place in the list
     auto boxes = GiftDataManager::Instance();
@@ -213,25 +215,25 @@ bool UIGameManager::OpenGiftBox(const Shared<GiftData>& box) {
 
 // ---- The reward window, which only shows ---------------------------------------------------------------------------
 
-void UIGameManager::SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose) {
+void GoodsGrants::SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose) {
     if (goods.empty()) return MDebug::Log("物品表空");
     GetGoodsWindowManager::OnShow(goods, onClose);
     UIManagerBase::Instances()->OpenPanel(PanelName::ReceiveReward_Window);
 }
-void UIGameManager::SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num,
-                                   const std::vector<int>& Quality, Action<> onClose) {
+void GoodsGrants::SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num,
+                                 const std::vector<int>& Quality, Action<> onClose) {
     std::vector<GoodsInfo> goods;
     for (size_t i = 0; i < Items.size(); i++)
         goods.emplace_back(Items[i], Num.at(i), Quality.empty() ? 0 : Quality.at(i));
     SetGetWindowUI(goods, onClose);
 }
-void UIGameManager::SetGetWindowUI(GoodsId ItemsId, int Num, int Quality, Action<> onClose) {
+void GoodsGrants::SetGetWindowUI(GoodsId ItemsId, int Num, int Quality, Action<> onClose) {
     SetGetWindowUI(std::vector{GoodsInfo(ItemsId, Num, Quality)}, onClose);
 }
 
 // ---- Experience ----------------------------------------------------------------------------------------------------
 
-void UIGameManager::SetPlayData(int ExpData, bool send) {
+void GoodsGrants::SetPlayData(int ExpData, bool send) {
     auto player = PlayerDataManager::Instance();
     player->AddExp(ExpData, send);
     while (player->IsExpEnough()) {

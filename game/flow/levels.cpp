@@ -1,4 +1,5 @@
-// The ways into levels and out of them, and the screens at their end.
+#include "game/flow/levels.h"
+
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "game/battle/combatants/player_manager.h"
@@ -11,6 +12,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/scene_loaders.h"
+#include "game/flow/screen_parts.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/pvp_end_panel_manager.h"
@@ -30,33 +32,37 @@ constexpr int kTutorialStage = 300;
 
 // ---- Entering and leaving. Scenes change behind the loading panel, once that covers the screen. --------------------
 
-void UIGameManager::coverThen(Action<> action) {
+static UIGameManager* owner() { return UIGameManager::Instance().get(); }  // of what is done later
+static ObjectRef loadingPanel() { return ScreenParts::Instance()->LoadingPanel; }
+
+static void coverThen(Action<> action) {
     GameManager::Instance()->gamestate = GameState::Loading;
     GameManager::Instance()->isLoading = true;
-    LoadingPanel->get<LoadingManager>()->OnShow(action);
+    loadingPanel()->get<LoadingManager>()->OnShow(action);
 }
 
-void UIGameManager::EnterLevel(const std::string& LevelName, GameType type, bool recordPanel) {
-    coverThen(Action<>(this, [this, LevelName, type, recordPanel] {
-        gameType = type;
+void Levels::EnterLevel(const std::string& LevelName, GameType type, bool recordPanel) {
+    coverThen(Action<>(owner(), [this, LevelName, type, recordPanel] {
+        CurrentPlay::gameType = type;
         if (!LevelName.empty()) EnterLoadingManager::SceneName = LevelName;
         EnterLoadingManager::recordPanel = recordPanel;
-        LoadingPanel->get<EnterLoadingManager>()->enable();
-        isInGame = true;
+        loadingPanel()->get<EnterLoadingManager>()->enable();
+        CurrentPlay::isInGame = true;
         PlayerManager::RoleID = 0;
-        if (type == GameType::Tutorial) saveCurrentLevel = std::exchange(CurrentLevel.get(), kTutorialStage);
+        if (type == GameType::Tutorial)
+            saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), kTutorialStage);
     }));
     UIManagerBase::Instances()->HidePanel(PVPReadyFightPanel);
-    LoadingPanel->show();
+    loadingPanel()->show();
 }
 
-void UIGameManager::enterStage(int Level, GameType type) {
+void Levels::enterStage(int Level, GameType type) {
     std::string scene = DataManager::Instance()->MapDatas[Level]->Scene1;
-    saveCurrentLevel = std::exchange(CurrentLevel.get(), Level);
+    saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), Level);
     EnterLevel(scene, type, true);
 }
 
-void UIGameManager::EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
+void Levels::EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
     auto heroes = RoleDataManager::Instance();
     if (!roleList.empty()) {
         heroes->FightRoleList.clear();
@@ -66,48 +72,48 @@ void UIGameManager::EnterSpecialLevel(int Level, const Rows<HeroData>& roleList,
     enterStage(Level, type);
 }
 
-void UIGameManager::EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
+void Levels::EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
     if (!roleList.empty()) RoleDataManager::Instance()->FightRoleList = roleList;
     enterStage(Level, type);
 }
 
-void UIGameManager::EnterSkillShow(const HeroData& role, PanelName) {
+void Levels::EnterSkillShow(const HeroData& role, PanelName) {
     auto heroes = RoleDataManager::Instance();
     heroes->FightRoleList = {heroes->CreateRole(role.RoleID, 6, 60)};
-    saveCurrentLevel = std::exchange(CurrentLevel.get(), 0);
+    saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), 0);
     EnterLevel("SkillShow", GameType::SkillShow, true);
 }
 
-void UIGameManager::EnterSceondScene(const std::string& LevelName) {
+void Levels::EnterSceondScene(const std::string& LevelName) {
     ResourcePool::Instance()->hideAll();
     SceneLoadingManager::SceneName = LevelName;
-    SceneLoadingPanel->show();
+    ScreenParts::Instance()->SceneLoadingPanel->show();
 }
 
-void UIGameManager::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpToPanel) {
-    coverThen(Action<>(this, [this, ToMianPanel, sth, JumpToPanel] {
-        if (saveCurrentLevel != -1) CurrentLevel = std::exchange(saveCurrentLevel, -1);
-        bool wasTutorial = gameType == GameType::Tutorial;  // the player chooses his first hero then
+void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpToPanel) {
+    coverThen(Action<>(owner(), [this, ToMianPanel, sth, JumpToPanel] {
+        if (saveCurrentLevel != -1) CurrentPlay::CurrentLevel = std::exchange(saveCurrentLevel, -1);
+        bool wasTutorial = CurrentPlay::gameType == GameType::Tutorial;  // the player chooses his first hero then
         ExitLoadingManager::ToMainPanel = ToMianPanel && !wasTutorial;
         ExitLoadingManager::JumpPanelName = wasTutorial ? SelectDefaultRole : JumpToPanel;
         ExitLoadingManager::sth = wasTutorial ? DoSthExitComplete() : sth;
-        LoadingPanel->get<ExitLoadingManager>()->enable();
-        isInGame = false;
+        loadingPanel()->get<ExitLoadingManager>()->enable();
+        CurrentPlay::isInGame = false;
     }));
-    LoadingPanel->show();
+    loadingPanel()->show();
 }
 
-void UIGameManager::SetCover_MainMask(bool active) {
+void Levels::SetCover_MainMask(bool active) {
     if (!active && GameManager::Instance()->isLoading) return;  // a level needs the cover, whatever screen shows below
-    if (active) LoadingPanel->get<LoadingManager>()->OnShow({});
-    LoadingPanel->setActive(active);
+    if (active) loadingPanel()->get<LoadingManager>()->OnShow({});
+    loadingPanel()->setActive(active);
 }
 
-Routine UIGameManager::ToCover(Action<> action) {
+Routine Levels::ToCover(Action<> action) {
     auto ui = UIManagerBase::Instances();
     if (ui->GetCurrentOpenPanel() != Cover) SetCover_MainMask(true);
     AudioManager::Instance()->StopBGM();
-    if (isVIPVersion) co_await nextFrame();
+    if (GameOptions::Instance()->isVIPVersion) co_await nextFrame();
     else co_await (async = loadSceneLater("start"));
     if (action) action();
     else ui->OpenPanel(Cover);
@@ -117,10 +123,31 @@ Routine UIGameManager::ToCover(Action<> action) {
 
 static void openResult(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
 
-void UIGameManager::OpenSuccessPanel(GameType type) {
+// Something may be offered before the victory is shown; closing the offer leads there.
+static bool offerAfterWin() {
+    Action<> onwards([] { openResult(SuccessPanel); });
+    PanelName offer = Null;
+    if (CurrentPlay::CurrentLevel == 4 && VipTowerSys::VipLevel() == 0 &&
+        !RoleDataManager::Instance()->IsOwnRole(5025)) {
+        offer = ZhengluGift_Window;
+        ZHENGluGiftManager::OnShow(onwards);
+    } else if (CurrentPlay::CurrentLevel == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {
+        return false;
+    } else if (CurrentPlay::CurrentLevel == 8 && MonthCardGift::CanShowGift()) {
+        offer = MonthCardGift_Window;
+        MonthCardGift::OnShow(onwards);
+    } else if (std::exchange(CurrentPlay::showSkinDiscount.get(), false)) {
+        offer = TestSkinEnd_Window;
+        TestSkinEndManager::OnShow({}, onwards);
+    }
+    if (offer == Null || GameOptions::isSpecialChannel()) return false;
+    return UIManagerBase::OpenIfBuilt(offer, offer != ZhengluGift_Window);
+}
+
+void Levels::OpenSuccessPanel(GameType type) {
     if (type == GameType::RunMode) return openResult(SuccessPanel);
     if (auto level = LevelManger::Instance()) level->isOpen = true;
-    switch (gameType) {
+    switch (CurrentPlay::gameType) {
         case GameType::PVP:
         case GameType::MultiPvp: PVPEndPanelManager::isWin = 1; return openResult(PVPEndPanel);
         case GameType::Guard: return openResult(PoliceSuccessPanel);
@@ -133,28 +160,8 @@ void UIGameManager::OpenSuccessPanel(GameType type) {
     }
 }
 
-// Something may be offered before the victory is shown; closing the offer leads there.
-bool UIGameManager::offerAfterWin() {
-    Action<> onwards([] { openResult(SuccessPanel); });
-    PanelName offer = Null;
-    if (CurrentLevel == 4 && VipTowerSys::VipLevel() == 0 && !RoleDataManager::Instance()->IsOwnRole(5025)) {
-        offer = ZhengluGift_Window;
-        ZHENGluGiftManager::OnShow(onwards);
-    } else if (CurrentLevel == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {
-        return false;
-    } else if (CurrentLevel == 8 && MonthCardGift::CanShowGift()) {
-        offer = MonthCardGift_Window;
-        MonthCardGift::OnShow(onwards);
-    } else if (std::exchange(showSkinDiscount.get(), false)) {
-        offer = TestSkinEnd_Window;
-        TestSkinEndManager::OnShow({}, onwards);
-    }
-    if (offer == Null || isSpecialChannel()) return false;
-    return UIManagerBase::OpenIfBuilt(offer, offer != ZhengluGift_Window);
-}
-
-void UIGameManager::OpenFailPanel(GameType) {
-    switch (gameType) {
+void Levels::OpenFailPanel(GameType) {
+    switch (CurrentPlay::gameType) {
         case GameType::Normal:
         case GameType::XuanchengjingChallenge:
         case GameType::RunMode: return openResult(NormalFailPanel);
@@ -165,7 +172,7 @@ void UIGameManager::OpenFailPanel(GameType) {
     }
 }
 
-void UIGameManager::SendDeathLog(bool Pass, int coins) {
+void Levels::SendDeathLog(bool Pass, int coins) {
     QKalvora::Instance()->logSender.sendPlayLog(
         Pass, FightingPanelManager::ReviveNum, float(PlayerDataManager::Instance()->Player.Level), 0,
         FightingPanelManager::SecondsPlayed(), coins == -1 ? *PlayerManager::coins : coins);
@@ -173,12 +180,13 @@ void UIGameManager::SendDeathLog(bool Pass, int coins) {
 
 // ---- In a fight ---------------------------------------------------------------------------------------------------
 
-Rows<SkillData> UIGameManager::GetWorldBossHelpSkill() { return {}; }  // the world boss hasn't come yet
+Rows<SkillData> Levels::GetWorldBossHelpSkill() { return {}; }  // the world boss hasn't come yet
 
-void UIGameManager::PlayDialougue(int Before, Action<> DiaOver) {
+void Levels::PlayDialougue(int Before, Action<> DiaOver) {
     if (!hasTemplate("DialogueSystem")) return DiaOver();
-    ObjectRef dialogue = makeFrom("DialogueSystem", {.parent = dialogueParent});
-    dialogue->get<DialogueSystem>()->BeginDialogue(CurrentLevel, Before, Action<>(this, [dialogue, DiaOver] {
+    ObjectRef dialogue = makeFrom("DialogueSystem", {.parent = ScreenParts::Instance()->dialogueParent});
+    dialogue->get<DialogueSystem>()->BeginDialogue(CurrentPlay::CurrentLevel, Before,
+                                                   Action<>(owner(), [dialogue, DiaOver] {
                                                        DiaOver();
                                                        dialogue->destroy();
                                                    }));

@@ -1,8 +1,8 @@
 // Windows that open by themselves over the hub, one after the other.
 #include "engine/base/random.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/game_options.h"
 #include "game/flow/main_panel.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -34,6 +34,6 @@ void MainPanelManager::OpenNextActivityWindow() {
 
 void MainPanelManager::offerMonthCard() {
     if (!MonthCardGift::CanShowGift() || Random::until(0, 100) > 29 || stagesWon() <= 3) return;
-    if (TutorialStepAnaly::TutorialPlaying || UIGameManager::isSpecialChannel()) return;
+    if (TutorialStepAnaly::TutorialPlaying || GameOptions::isSpecialChannel()) return;
     if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) UIManagerBase::OpenIfBuilt(MonthCardGift_Window);
 }

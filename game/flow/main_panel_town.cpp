@@ -11,8 +11,8 @@
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/models.h"
 #include "game/flow/scene_3d_manager.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
@@ -155,7 +155,7 @@ void MainPanelManager::SwapModel() {
     if (id > 5115) id = Random::through(5120, 5126);
     auto role = DataManager::Roles[id];
     if (!role || !ModelParent) return;
-    SetModel(ModelParent, UIGameManager::Instance()->GetRoleModel(role->RoleModel));
+    SetModel(ModelParent, Models::GetRoleModel(role->RoleModel));
     ObjectRef model = ModelParent->child(0);
     if (auto animator = model->get<Animator>()) animator->play("Wave");
     model->setScale(.1f);

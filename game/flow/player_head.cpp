@@ -3,8 +3,9 @@
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/popups.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
 
@@ -26,15 +27,15 @@ void PlayerHeadManager::SetHeadData(ObjectRef cell) {
 void PlayerHeadManager::InitUI() {
     headIconList = RoleDataManager::Instance()->getHeadIconList();
     for (size_t i = 0; i < activityHead.size(); i++)
-        if (UIGameManager::Instance()->HaveActivityHeadImage(int(i))) headIconList.push_back(activityHead[i]);
+        if (Popups::HaveActivityHeadImage(int(i))) headIconList.push_back(activityHead[i]);
     if (int missing = int(headIconList.size()) - int(PlayerHeadUIList.size()); missing > 0) CreatHeadCell(missing);
 
-    Sprite frame = UIGameManager::Instance()->headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox);
+    Sprite frame = Lookups::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox);
     for (size_t i = 0; i < PlayerHeadUIList.size(); i++) {
         auto& cell = PlayerHeadUIList[i];
         cell.PlayerHeadGo->setActive(i < headIconList.size());
         cell.PlayerHeadHighLight->sprite = frame;
-        if (i < headIconList.size()) cell.PlayerHeadicon->sprite = UIGameManager::GetSprite(pictureOf(headIconList[i]));
+        if (i < headIconList.size()) cell.PlayerHeadicon->sprite = Lookups::GetSprite(pictureOf(headIconList[i]));
     }
     ClickChoiceHead(GetHeadIndex(PlayerDataManager::Instance()->Player.icon));
 }

@@ -1,4 +1,5 @@
-// Windows that open by themselves when the time has come.
+#include "game/flow/popups.h"
+
 #include "engine/base/device.h"
 #include "engine/base/lists.h"
 #include "engine/base/numbers.h"
@@ -8,7 +9,7 @@
 #include "game/ads_mail/ads_skin_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/current_play.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/dialogue_system.h"
@@ -16,12 +17,15 @@
 #include "game/ui/ui_manager.h"
 
 using enum PanelName;
+Global<std::vector<int>> Popups::yetOpenPageId;
+Global<std::vector<std::vector<int>>> Popups::openDataList;
+
 static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
 static std::string headFlag(int index) { return "hahi" + std::to_string(index); }
 
 // ---- Web pages that belong to a screen ----------------------------------------------------------------------------
 
-void UIGameManager::GetAvtivityData() {
+void Popups::GetAvtivityData() {
     auto& activities = ActivitySystem::HaveActivity();
     if (!activities) return;
     openDataList->clear();
@@ -42,7 +46,7 @@ static bool holds(int kind, int threshold) {
     }
 }
 
-void UIGameManager::IsOpenActivityWindow(int pageId) {
+void Popups::IsOpenActivityWindow(int pageId) {
     if (Device::isEditor()) return;
     GetAvtivityData();
     auto& seen = yetOpenPageId.get();
@@ -54,11 +58,11 @@ void UIGameManager::IsOpenActivityWindow(int pageId) {
         }
 }
 
-void UIGameManager::OpenActivityPage(const std::string&) { UIManagerBase::OpenIfBuilt(DailyActivity_Window); }
+void Popups::OpenActivityPage(const std::string&) { UIManagerBase::OpenIfBuilt(DailyActivity_Window); }
 
 // ---- In the hub ---------------------------------------------------------------------------------------------------
 
-void UIGameManager::JudgeOpenNFuntion() {
+void Popups::JudgeOpenNFuntion() {
     if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
     int stage = player().Scene;
     if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
@@ -66,20 +70,23 @@ void UIGameManager::JudgeOpenNFuntion() {
         if (stage == opensSomething) UIManagerBase::OpenIfBuilt(OpenNewFunctions_Window);
 }
 
-bool UIGameManager::OpenGiftPanel(PanelName panel) {
+bool Popups::OpenGiftPanel(PanelName panel) {
     int vip = VipTowerSys::VipLevel();
     if (panel == Null || (panel == VipThree_Window && vip > 2) || (panel == VipTwo_Window && vip > 1)) return false;
     return UIManagerBase::OpenIfBuilt(panel);
 }
 
-bool UIGameManager::HaveActivityHeadImage(int index) const { return MPlayerPrefs::GetInt(headFlag(index)) == 1; }
-void UIGameManager::SaveActivityHeadImage(int index) { MPlayerPrefs::SetInt(headFlag(index), 1); }
+bool Popups::HaveActivityHeadImage(int index) { return MPlayerPrefs::GetInt(headFlag(index)) == 1; }
+void Popups::SaveActivityHeadImage(int index) { MPlayerPrefs::SetInt(headFlag(index), 1); }
 
 // ---- When a fight begins ------------------------------------------------------------------------------------------
 
-bool UIGameManager::IsMonthCardDemo() const { return CurrentLevel == 4 || CurrentLevel == 6 || CurrentLevel == 8; }
+bool Popups::IsMonthCardDemo() {
+    int stage = CurrentPlay::CurrentLevel;
+    return stage == 4 || stage == 6 || stage == 8;
+}
 
-void UIGameManager::ShowAdsSkinPanel() {
+void Popups::ShowAdsSkinPanel() {
     if (Random::until(0, 100) > 29 || TutorialStepAnaly::TutorialPlaying || !AdsSkinManager::HaveReaminNum()) return;
     if (IsMonthCardDemo() || DialogueSystem::isPlayingDialogue) return;
     auto heroes = RoleDataManager::Instance();

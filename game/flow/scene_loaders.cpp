@@ -8,6 +8,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/fighting_panel_manager.h"
@@ -21,7 +22,7 @@ Global<std::string> EnterLoadingManager::SceneName;
 Global<bool> EnterLoadingManager::recordPanel;
 Global<bool> ExitLoadingManager::ToMainPanel;
 Global<PanelName> ExitLoadingManager::JumpPanelName = PanelName::Null;
-Global<DoSthExitComplete> ExitLoadingManager::sth;
+Global<Action<>> ExitLoadingManager::sth;
 Global<std::string> SceneLoadingManager::SceneName;
 DESCRIBE_TYPE(SceneLoadingManager)
 DESCRIBE_TYPE(Loading)

@@ -1,9 +1,11 @@
 #pragma once
-// What changes scenes behind a picture with a bar. All but the last two sit on UIGameManager's LoadingPanel.
-#include "game/flow/ui_game_manager.h"
+// What changes scenes behind a picture with a bar. All but the last two sit on the LoadingPanel.
+#include "engine/core/component.h"
+#include "game/core/panel_name.h"
 
 class Box;
 class Label;
+class SceneLoad;
 
 // Covers the screen; what it was given runs 0.1 s after it is shown.
 class LoadingManager : public Component {
@@ -44,7 +46,7 @@ class ExitLoadingManager : public Component {
 public:
     static Global<bool> ToMainPanel;
     static Global<PanelName> JumpPanelName;
-    static Global<DoSthExitComplete> sth;
+    static Global<Action<>> sth;
     void onEnabled() override;
     void onFrame() override;
     void onDisabled() override;

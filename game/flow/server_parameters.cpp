@@ -1,15 +1,19 @@
-// What the game takes from the parameters that the publisher's servers send: switches, and above all the time.
+#include "game/flow/server_parameters.h"
+
 #include "engine/base/device.h"
 #include "engine/base/text.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/game_options.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
 
-void UIGameManager::ReadServerParameters() {
+Global<bool> ServerParameters::isCheckHeart;
+Global<bool> ServerParameters::openKefuBtn;
+
+void ServerParameters::ReadServerParameters() {
     openKefuBtn = QBaseData::GetServerParamS("kefubutton", "0") == "1";
     CorrectTime = QBaseData::GetServerParamI("IsCorrectionTime", 0);
-    if (AllowTestButton) return TimeDataManager::SetNowTime(DateTime::now());
+    if (GameOptions::Instance()->AllowTestButton) return TimeDataManager::SetNowTime(DateTime::now());
     if (QBaseData::GetServerParamI("is_black", 0) == 1) {
         ServerSaveManager::isBlack = true;
         return ServerSaveManager::TellBlacklisted();

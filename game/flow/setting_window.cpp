@@ -30,7 +30,7 @@ static const char* const kQuality = "GameQualityInt";
 void SettingWindowManager::_OnPanelShown() {
     GameManager::Instance()->Pause();
     if (auto sdk = QSDKManager::Instance()) sdk->sdkInstance->OnGamePause();
-    bool isInLevel = UIGameManager::isInGame;
+    bool isInLevel = CurrentPlay::isInGame;
     for (auto& part : {BtnChangeControl, BtnExitLevel}) part->setActive(isInLevel);
     for (auto& part : {BtnSetQuality, BtnExitGame}) part->setActive(!isInLevel);
     gameArchive->setActive(!isInLevel && QBaseData::GetServerParamI("openArchive", 0) == 1);
@@ -61,7 +61,7 @@ void SettingWindowManager::BtnOfChangeControl(bool beClick) {
 void SettingWindowManager::BtnOfSetQuality(int chosen) {
     if (chosen == quality) return;
     quality = chosen;
-    UIGameManager::Instance()->isLowDevice = chosen == 0;
+    GameOptions::Instance()->isLowDevice = chosen == 0;
     settings().set(kQuality, chosen);
     GameManager::Instance()->QualitySet(GameQuilty(chosen));
 }
@@ -71,15 +71,15 @@ void SettingWindowManager::BtnOfSetQuality(int chosen) {
 void SettingWindowManager::BtnOfExit() {
     HidePanelSelf();  // time must run for what follows
     auto game = UIGameManager::Instance();
-    if (UIGameManager::isInGame) return leaveLevel();
+    if (CurrentPlay::isInGame) return leaveLevel();
     MDebug::Log("backcover");
     game->start(game->ToCover());
 }
 
 void SettingWindowManager::leaveLevel() {
-    UIGameManager::Instance()->ExitLevel(false);
+    Levels::Instance()->ExitLevel(false);
     SuccessManager::levelType = FROMTYPE::普通副本;
-    UIGameManager::IsFailPanel = false;
+    CurrentPlay::IsFailPanel = false;
     MonthCardDemoManager::IsTryHero = false;
     AdsReliveManager::PlayIfOffered();
     AdsSkinManager::IsTryRole_Ads = false;

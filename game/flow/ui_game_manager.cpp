@@ -22,24 +22,19 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-Global<GameType> UIGameManager::gameType = GameType::Normal;
-Global<int> UIGameManager::CurrentLevel;
-Global<TOLLGATE_MODE> UIGameManager::tollgateMode;
-Global<bool> UIGameManager::isInGame;
-Global<bool> UIGameManager::isTry;
-Global<bool> UIGameManager::showSkinDiscount;
-Global<bool> UIGameManager::IsSweep;
-Global<bool> UIGameManager::IsSuccessPanel;
-Global<bool> UIGameManager::IsFailPanel;
-Global<bool> UIGameManager::CanClick = true;
-Global<bool> UIGameManager::isCheckHeart;
-Global<bool> UIGameManager::openKefuBtn;
-Global<std::map<int, int>> UIGameManager::lastPowerDic;
-Global<std::map<std::string, Sprite>> UIGameManager::spriteDic;
-Global<std::vector<int>> UIGameManager::yetOpenPageId;
-Global<std::vector<std::vector<int>>> UIGameManager::openDataList;
 Global<std::vector<PanelName>> UIGameManager::prePanel = std::vector{PanelName::HerosPanel};
 template class SingleMono<UIGameManager>;
+
+template <class Self>
+Self* Topic<Self>::Instance() {
+    return UIGameManager::Instance().get();
+}
+template class Topic<FightTeam>;
+template class Topic<GameOptions>;
+template class Topic<Levels>;
+template class Topic<Lookups>;
+template class Topic<ScreenParts>;
+template class Topic<ServerParameters>;
 
 DESCRIBE_TYPE(UIGameManager, fields(LoadingPanel, SceneLoadingPanel),
               optional(AllowLog, AllowLogWarning, AllowLogError, AllowTestButton, SkipTorialStep, OpenBuy, DemoRoleID,
@@ -85,8 +80,6 @@ void UIGameManager::LoadPrePanel() {
 }
 void UIGameManager::ClearPrePanel() { releaseTemplates(); }
 
-// ---- The back key -------------------------------------------------------------------------------------------------
-
 void UIGameManager::onFrame() {
     if (escapeTime >= 0) escapeTime -= Clock::unscaledDelta();
     else if (Keys::pressed("escape")) {
@@ -95,56 +88,17 @@ void UIGameManager::onFrame() {
     }
 }
 
-static bool isAgainstPlayers() {
-    return UIGameManager::gameType == GameType::PVP || UIGameManager::gameType == GameType::MultiPvp;
-}
-
-void UIGameManager::Return() {
-    if (!isCanReturn || LoadingPanel->shown()) return;
-    if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
-    if (gameType == GameType::Tutorial || isAgainstPlayers()) return;
-    auto ui = UIManagerBase::Instances();
-    if (!isInGame) return ui->MyReturn();
-    if (TipsWindow::Instance()->GoBack()) return;
-    if (ui->GetCurrentOpenPanel() == PanelName::FightPanel) {
-        std::string window = ui->JudgeHavePopUpWindow();
-        if (window.empty()) ui->OpenPanel(PanelName::Setting_Window);
-        else ui->HidePanel(*enumValue<PanelName>(window));
-    } else if (PanelName shown = ui->GetCurrentOpenPanel();
-               shown == PanelName::SuccessPanel || shown == PanelName::NormalFailPanel) {
-        ui->MyReturn();
-    }
-}
-
 void UIGameManager::onPause(bool paused) {
     if (!paused || !isCanReturn || GameManager::Instance()->gamestate != GameState::GameRun) return;
-    if (gameType == GameType::Tutorial || isAgainstPlayers()) return;
+    if (!CurrentPlay::isLeftByBackKey()) return;
     auto ui = UIManagerBase::Instances();
     if (ui->GetCurrentOpenPanel() == PanelName::FightPanel && !ui->PanelOpen(PanelName::Setting_Window))
         ui->OpenPanel(PanelName::Setting_Window);
 }
 
-bool UIGameManager::isSpecialChannel() {
-    return QChannelID::IsYLNG() || QChannelID::IsYLNGMM() || QChannelID::IsXYNG() || QChannelID::IsHLNG();
-}
-
-// The better the device, the finer the picture, unless the player has chosen.
-void UIGameManager::ChangeGameQuality() {
-    static const std::string key = "GameQualityInt";
-    if (!settings().has(key)) {
-        int memory = Device::memory();
-        settings().set(key, memory < 1200 ? 0 : memory > 2099 ? 2 : 1);
-    }
-    GameManager::Instance()->QualitySet(GameQuilty(settings().integer(key)));
-}
-
 // ---- Small things -------------------------------------------------------------------------------------------------
 
-void UIGameManager::OpenFinalMask(bool open) { FinalMask->setActive(open); }
 void UIGameManager::ToPlayTutorial(int) {}  // there are no tutorials yet
-void UIGameManager::SetReturnButton(bool value) {
-    if (ReturnButton) ReturnButton->setActive(value);  // pages have back buttons of their own
-}
 void UIGameManager::CreatTips(const std::string& tips) { TipsWindow::Instance()->CreatTips(tips); }
 void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);

@@ -3,7 +3,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
@@ -13,7 +13,7 @@ namespace {
 Rows<HeroData> team() {
     Rows<HeroData> heroes;
     if (DataManager::LoadOver)
-        for (auto& hero : UIGameManager::Instance()->ToPlayRole)
+        for (auto& hero : FightTeam::Instance()->ToPlayRole)
             if (hero) heroes.push_back(hero);
     return heroes;
 }

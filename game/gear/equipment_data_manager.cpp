@@ -4,7 +4,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/gear/owned_gear.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -102,7 +102,7 @@ bool EquipmentDataManager::HaveBetterPartEquip(int part, const Shared<EquipmentD
 }
 
 void EquipmentDataManager::CheckNewEqu(const Shared<EquipmentData>& piece, bool& IsGetNewEqu) {
-    auto& first = UIGameManager::Instance()->ToPlayRole[0];
+    auto& first = FightTeam::Instance()->ToPlayRole[0];
     if (!piece || !first || TutorialStepAnaly::TutorialPlaying) return;
     auto& worn = first->Equipments.at(piece->Part - 1);
     if (worn && worn->Quality >= piece->Quality) return;

@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/gear/owned_gear.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/modes/epic_mission_manager.h"
@@ -236,6 +236,6 @@ bool RuneDataManager::SureUpgrade(const Shared<HeroData>& wearer) {
         if (std::erase(RuneList, rune)) exp += rune->Exp;
     addExp(*upgradeRune, exp);
     keep(isWorn ? wearer : nullptr);
-    if (isWorn) UIGameManager::Instance()->ShowPower(wearer);
+    if (isWorn) FightTeam::Instance()->ShowPower(wearer);
     return true;
 }

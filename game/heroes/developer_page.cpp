@@ -3,7 +3,8 @@
 #include "game/core/developer_page.h"
 
 #include "engine/base/text.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/heroes/ties_upgrade_window.h"
@@ -13,7 +14,7 @@ namespace {
 Rows<HeroData> chosen(const std::string& typed) {
     Rows<HeroData> heroes;
     if (!DataManager::LoadOver) return heroes;
-    for (auto& hero : UIGameManager::Instance()->ToPlayRole)
+    for (auto& hero : FightTeam::Instance()->ToPlayRole)
         if (typed.empty() && hero) heroes.push_back(hero);
     for (auto& id : splitNonEmpty(typed, " "))
         if (auto hero = RoleDataManager::Instance()->FindRoleInRolelist(readInt(id, 0))) heroes.push_back(hero);
@@ -50,7 +51,7 @@ std::string text(const std::string& typed) {
     std::string text =
         "Type ids, or nothing for the team. Numbers: in a fight (the hero's own + from gear, cards and ties)\n";
     if (typed.empty() && DataManager::LoadOver)
-        text += fillIn("Team: power {0}\n", UIGameManager::Instance()->GetTotalPower());
+        text += fillIn("Team: power {0}\n", FightTeam::Instance()->GetTotalPower());
     for (auto& hero : chosen(typed)) text += numbers(*hero);
     return text;
 }
@@ -63,16 +64,16 @@ std::function<void(const std::string&)> forEach(void (*change)(RoleDataManager&,
 void intoTeam(const std::string& typed) {
     int place = 0;
     for (auto& hero : chosen(typed))
-        if (place < 3) UIGameManager::Instance()->ChangeToPlayList(place++, hero, false);
+        if (place < 3) FightTeam::Instance()->ChangeToPlayList(place++, hero, false);
 }
 
 void wearNextSkin(RoleDataManager& heroes, HeroData& hero) {
-    auto flow = UIGameManager::Instance();
-    int next = (UIGameManager::FindSkinPos(hero, hero.RoleID) + 1) % int(hero.skins.size());
-    int place = indexOf(flow->ToPlayRole, heroes.FindRoleInRolelist(hero));
+    auto team = FightTeam::Instance();
+    int next = (HeroExceptions::FindSkinPos(hero, hero.RoleID) + 1) % int(hero.skins.size());
+    int place = indexOf(team->ToPlayRole, heroes.FindRoleInRolelist(hero));
     heroes.BuySkin(hero, next);
     heroes.ChangeSkin(hero, next);
-    flow->ChangeToPlayList(place, heroes.FindRoleInRolelist(hero), false);  // -1: he isn't in the team
+    team->ChangeToPlayList(place, heroes.FindRoleInRolelist(hero), false);  // -1: he isn't in the team
 }
 
 // The part that is the least deep, as long as there is one.

@@ -5,7 +5,7 @@
 #include "engine/base/numbers.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/hero_exceptions.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data.h"
@@ -100,7 +100,7 @@ FightAttribute DataManager::getFightAttributeForpower(const HeroData& hero, bool
     FightAttribute factors = withSkin(SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID)), gems;
     // The player's own hero has the gems, whatever record is asked about.
     if (auto own = RoleDataManager::Instance()->FindRoleInRolelist(hero))
-        if (auto worn = own->SkinEquipmentDic.find(UIGameManager::FindSkinPos(*own, hero.RoleID));
+        if (auto worn = own->SkinEquipmentDic.find(HeroExceptions::FindSkinPos(*own, hero.RoleID));
             worn != own->SkinEquipmentDic.end())
             for (auto& [socket, gem] : worn->second)
                 for (auto& [id, value] : gem->Attribute)

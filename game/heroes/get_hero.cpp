@@ -29,7 +29,7 @@ Routine GetHeroWindowManager::reveal() {
     co_await seconds(.45f);
     CallEffect[1]->show();
     const HeroData& hero = *role.get();
-    SetModel(Model, UIGameManager::Instance()->GetRoleModel(hero.RoleModel));
+    SetModel(Model, Models::GetRoleModel(hero.RoleModel));
     if (auto animator = Model->below<Animator>()) animator->play("Show");
     AudioManager::Instance()->PlaySpeak(hero.RoleName + textOf(hero.RoleID));
     co_await seconds(.5f);
@@ -45,17 +45,17 @@ Routine GetHeroWindowManager::reveal() {
 void GetHeroWindowManager::turnStage(float angle) { turnTo(EffectCamera, {0, angle, 0}, .5f); }
 
 void GetHeroWindowManager::SetDefaultInfo() {
-    auto game = UIGameManager::Instance();
+    auto lookups = Lookups::Instance();
     const HeroData& hero = *role.get();
     Name->text = hero.RoleName;
     Level->text = "等级:" + textOf(hero.Level);
     SetShowStar(StarManager, hero.Quality);
-    Tag->sprite = game->Tags.at(size_t(hero.AttackType));
-    Race->text = game->RaceName.at(size_t(hero.Species));
-    GetDifficulty->text = game->GetRoleQuality(hero.Rarity);
+    Tag->sprite = lookups->Tags.at(size_t(hero.AttackType));
+    Race->text = lookups->RaceName.at(size_t(hero.Species));
+    GetDifficulty->text = lookups->GetRoleQuality(hero.Rarity);
     BackInfo->text = hero.Describe;
     for (size_t i = 0; i < Skill.size(); i++)
-        Skill[i]->sprite = UIGameManager::GetSprite(RoleDataManager::Instance()->getRoleSkill(hero, int(i))->Icon);
+        Skill[i]->sprite = Lookups::GetSprite(RoleDataManager::Instance()->getRoleSkill(hero, int(i))->Icon);
 }
 
 void GetHeroWindowManager::PointDownShowSkill(int skill) {

@@ -1,7 +1,7 @@
 #include "engine/base/settings_store.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -109,7 +109,7 @@ void RoleDataManager::QualityUp(HeroData& hero) {
     MDebug::Log("-hp-" + textOf(hero.HP));
     if (isBetter) giveSkin(hero);
     keep(hero);
-    UIGameManager::Instance()->ShowPower(FindRoleInRolelist(hero));
+    FightTeam::Instance()->ShowPower(FindRoleInRolelist(hero));
     tellMissions(4, hero.RoleID);
     SevenDayDataManager::CompleteHeroTask(hero.Quality, hero.Level, 1);
 }

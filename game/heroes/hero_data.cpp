@@ -1,7 +1,7 @@
 #include "game/heroes/hero_data.h"
 
 #include "game/core/data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/heroes/growth_data.h"
 
 int HeroData::MaxLevel() const {
@@ -16,13 +16,13 @@ void HeroData::growLike(const HeroData& other) {
 int HeroData::CalculatePower() const { return combatPower(DataManager::getFightAttributeForpower(*this, false, true)); }
 
 int HeroData::lastPower() const {
-    auto found = UIGameManager::lastPowerDic->find(heroID());
-    return found == UIGameManager::lastPowerDic->end() ? 0 : found->second;
+    auto found = FightTeam::lastPowerDic->find(heroID());
+    return found == FightTeam::lastPowerDic->end() ? 0 : found->second;
 }
 void HeroData::SetLastPower() {
     if (!currentPower) currentPower = lastPower();
     if (!currentPower) currentPower = CalculatePower();
-    UIGameManager::lastPowerDic.get()[heroID()] = currentPower;
+    FightTeam::lastPowerDic.get()[heroID()] = currentPower;
 }
 
 DESCRIBE_TYPE(HeroData,

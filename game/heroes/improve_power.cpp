@@ -2,7 +2,7 @@
 
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/heroes/hero_data.h"
 
 Global<bool> ImprovePowerManager::intoBattle = true;
@@ -17,14 +17,14 @@ DESCRIBE_TYPE(ImprovePowerManager,
 bool ImprovePowerManager::OnShow(Shared<HeroData> hero) {
     role = hero;
     lastTotalPower = settings().integer(SAVE_LAST_TOTAL_POWER);
-    intoBattle = !hero || contains(UIGameManager::Instance()->ToPlayRole, hero);
+    intoBattle = !hero || contains(FightTeam::Instance()->ToPlayRole, hero);
     if (intoBattle) return lastTotalPower < CalculateTotalPower();
     lastPower = hero->lastPower();
     return lastPower < hero->CurrentPower();
 }
 
 int ImprovePowerManager::CalculateTotalPower() {
-    int total = UIGameManager::Instance()->GetTotalPower();
+    int total = FightTeam::Instance()->GetTotalPower();
     settings().set(SAVE_LAST_TOTAL_POWER, total);
     return total;
 }

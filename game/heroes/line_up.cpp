@@ -2,7 +2,8 @@
 
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/save_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/game_options.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/multi_pvp_manager.h"
 
@@ -10,7 +11,7 @@ void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
     bool isTriple = slot == SAVE_KEY_ENUM::pvp3;
     // The 3v3 fights have a team of their own as soon as the player has made it. He is seen there without skins.
     std::vector<int> own = isTriple ? MultiPVPManager::GetPlayRoleList() : std::vector<int>();
-    Rows<HeroData> team = own.empty() ? UIGameManager::Instance()->ToPlayRole : Rows<HeroData>();
+    Rows<HeroData> team = own.empty() ? FightTeam::Instance()->ToPlayRole : Rows<HeroData>();
     for (int id : own) team.push_back(RoleDataManager::Instance()->FindRoleInRolelist(id));
     team.resize(3);
 
@@ -27,7 +28,7 @@ void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
         upload[textOf(id)] = SaveDataManager::GetGameArchiveDic(textOf(id));
     }
     lineUp["p"] = power;
-    lineUp["gV"] = UIGameManager::Instance()->gameVersion;
+    lineUp["gV"] = GameOptions::Instance()->gameVersion;
     lineUp["skl"] = join(CardDataManager::GetEquipSkillID(), "_");
     upload[SaveKey::GetEnumIntValue(slot)] = lineUp;
 }

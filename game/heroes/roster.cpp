@@ -3,7 +3,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
 #include "game/heroes/skin_data_manager.h"
@@ -27,9 +27,9 @@ void RoleDataManager::Init() {
     CorrectYingcheArchive();
     SortRoleList();
     MDebug::Log(SkinLevelList.size());
-    UIGameManager::lastPowerDic->clear();  // another save's heroes were seen with other powers
+    FightTeam::lastPowerDic->clear();  // another save's heroes were seen with other powers
     for (auto& hero : RoleList) hero->SetLastPower();
-    UIGameManager::Instance()->ReadTeam();
+    FightTeam::Instance()->ReadTeam();
 }
 
 // The forms of hero 5040 know best how far each has come.

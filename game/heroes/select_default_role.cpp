@@ -6,8 +6,11 @@
 #include "engine/screen/input.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/levels.h"
+#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/models.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/ui_manager.h"
@@ -16,7 +19,7 @@ DESCRIBE_TYPE(SelectDRoleManager, fields(Cards, SelectPanel, Skills, ChosenName,
               calls(BtnOfSelectRole, BtnDownOfShowSkill, BtnUpOfShowSkill, BtnOfSureSelect))
 
 void SelectDRoleManager::_OnPanelCreated() {
-    UIGameManager::Instance()->SetCover_MainMask(false);
+    Levels::Instance()->SetCover_MainMask(false);
     GetHeroWindowManager::OnShow(PanelName::MainPanel, false);
     for (int id : offered) Roles.push_back(RoleDataManager::FindRole(id));
     for (size_t i = 0; i < Roles.size(); i++) showHero(Cards.at(i), *Roles[i]);
@@ -24,11 +27,10 @@ void SelectDRoleManager::_OnPanelCreated() {
 }
 
 void SelectDRoleManager::showHero(ObjectRef card, const HeroData& hero) {
-    auto game = UIGameManager::Instance();
     card->below("Name")->get<Label>()->text = hero.RoleName;
-    card->below("Race")->get<Label>()->text = game->RaceName.at(size_t(hero.Species));
-    card->below("Tag")->get<Image>()->sprite = game->Tags.at(size_t(hero.AttackType));
-    SetModel(card->below("Model"), game->GetRoleModel(hero.RoleModel));
+    card->below("Race")->get<Label>()->text = Lookups::RaceName.at(size_t(hero.Species));
+    card->below("Tag")->get<Image>()->sprite = Lookups::Instance()->Tags.at(size_t(hero.AttackType));
+    SetModel(card->below("Model"), Models::GetRoleModel(hero.RoleModel));
 }
 
 void SelectDRoleManager::BtnOfSelectRole(int id) {
@@ -42,7 +44,7 @@ void SelectDRoleManager::BtnOfSelectRole(int id) {
     ChosenName->text = hero.RoleName;
     Story->text = hero.Describe;
     for (size_t i = 0; i < Skills.size(); i++)
-        Skills[i]->sprite = UIGameManager::GetSprite(RoleDataManager::Instance()->getRoleSkill(hero, int(i))->Icon);
+        Skills[i]->sprite = Lookups::GetSprite(RoleDataManager::Instance()->getRoleSkill(hero, int(i))->Icon);
     if (auto animator = Cards[size_t(id)]->below<Animator>()) animator->play("Show");
 }
 
@@ -70,6 +72,6 @@ void SelectDRoleManager::BtnOfSureSelect() {
     ui->UIPanel.push_back(PanelName::MainPanel);
     ui->OpenPanel(PanelName::GetHero);
     MainPanelManager::SetTutorial("FirstCG", 2);
-    UIGameManager::Instance()->ChangeToPlayList(0, hero, true);
+    FightTeam::Instance()->ChangeToPlayList(0, hero, true);
     ui->DestroyPanel(PanelName::SelectDefaultRole);
 }

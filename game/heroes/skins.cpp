@@ -4,7 +4,8 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 
@@ -55,7 +56,7 @@ Shared<HeroData> RoleDataManager::BuySkin(const HeroData& role, int id) {
 std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData& role) {
     std::vector<int> missing;
     for (size_t i = 1; i < role.skins.size(); i++)
-        if (int id = role.skins[i]; !FindSkin(id)->isOwn && !UIGameManager::IsSpecialSkin(id)) missing.push_back(id);
+        if (int id = role.skins[i]; !FindSkin(id)->isOwn && !HeroExceptions::IsSpecialSkin(id)) missing.push_back(id);
     return missing;
 }
 
@@ -109,8 +110,8 @@ void RoleDataManager::UpgradeSkin(int skinId, int toLevel) {
     if (!hero || hero->RoleID != skinId) return;
     refreshAttributes(*hero);
     hero->SetLastPower();
-    auto flow = UIGameManager::Instance();
-    flow->ShowPower(contains(flow->ToPlayRole, hero) ? nullptr : hero);
+    auto team = FightTeam::Instance();
+    team->ShowPower(contains(team->ToPlayRole, hero) ? nullptr : hero);
 }
 
 // The record may be one that is only shown. What it learns the hero knows as well, and each form keeps its own quality.

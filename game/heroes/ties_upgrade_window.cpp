@@ -1,7 +1,7 @@
 #include "game/heroes/ties_upgrade_window.h"
 
 #include "engine/base/text.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
@@ -24,8 +24,8 @@ void TiesUpgrade_Window::OnShow(Shared<HeroData> of, int ofPart, Action<> raise)
 void TiesUpgrade_Window::_OnPanelShown() {
     hero = *role ? *role : RoleDataManager::Instance()->RoleList.at(0);
     info = TiesDataManager::GetTiesInfo(hero->heroID());
-    iconTo->sprite = UIGameManager::GetSprite(hero->heroID(), true);
-    iconFrom->sprite = UIGameManager::GetSprite(info->TiesID.at(part), true);
+    iconTo->sprite = Lookups::GetSprite(hero->heroID(), true);
+    iconFrom->sprite = Lookups::GetSprite(info->TiesID.at(part), true);
     for (int i = 0; i < 2; i++) attributeName.at(i)->text = attributeNames.at(part * 2 + i);
     draw();
 }

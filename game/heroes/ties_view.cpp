@@ -1,7 +1,8 @@
 #include "game/heroes/ties_view.h"
 
 #include "engine/base/text.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/ties_upgrade_window.h"
 #include "game/items/items_manager.h"
@@ -25,11 +26,11 @@ void TiesRoleUI::show(const HeroData& hero, int part) {
     unLock->setActive(part < opened), canUnLock->setActive(part == opened), locked->setActive(part > opened);
     btnOpenTies->setActive(hero.tiesLevel[part] < TiesDataManager::kLastLevel);
     btnOpenMask->setActive(!isReady);
-    for (auto& head : headIcon) head->sprite = UIGameManager::GetSprite(friendID, true);
+    for (auto& head : headIcon) head->sprite = Lookups::GetSprite(friendID, true);
     headIcon.at(1)->grey = isReady ? 0 : 1;
     tiesLevel->text = "等级." + textOf(hero.tiesLevel[part]);
     tiesName->text = split(info->TiesName, ",").at(part);
-    condition->text = fillIn("拥有{0}星{1}", step->Condition, UIGameManager::GetItmeName(friendID));
+    condition->text = fillIn("拥有{0}星{1}", step->Condition, Lookups::GetItmeName(friendID));
     attribute1->text = textOf(bonus->Plues1) + "%", attribute2->text = textOf(bonus->Plues2) + "%";
     consumeNum.at(0)->text = textOf(step->Price), consumeNum.at(1)->text = textOf(step->TiesStone);
 }
@@ -50,7 +51,7 @@ void TiesUI::show(Shared<HeroData> of) {
 
 void TiesUI::changed() {
     show(hero);
-    UIGameManager::Instance()->ShowPower(hero);
+    FightTeam::Instance()->ShowPower(hero);
 }
 
 void TiesUI::BtnOfOpenLock(int part) {

@@ -3,7 +3,8 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/lookups.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/items_manager.h"
@@ -22,9 +23,8 @@ std::optional<GoodsInfo> goodsOf(const std::string& typed) {
     return {};
 }
 void give(const std::string& typed) {
-    auto game = UIGameManager::Instance();
     if (auto goods = goodsOf(typed))
-        game->SetGetWindowUI(game->AddAllData(goods->Type, goods->Num, {}, goods->Quality));
+        GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(goods->Type, goods->Num, {}, goods->Quality));
 }
 void spend(const std::string& typed) {
     if (auto goods = goodsOf(typed)) ItemsManager::Instances()->UseItem(goods->Type, goods->Num);
@@ -36,7 +36,7 @@ std::string text(const std::string& typed) {
     std::string wanted = typed.substr(0, typed.find(' '));
     for (auto [first, last] : kFamilies)
         for (int id = first; id <= last; id++) {
-            std::string name = UIGameManager::GetItmeName(id);
+            std::string name = Lookups::GetItmeName(id);
             int held = ItemsManager::Instances()->GetItems(id);
             bool isShown =
                 wanted.empty() ? held != 0 : textOf(id).starts_with(wanted) || name.find(wanted) != name.npos;
@@ -47,7 +47,7 @@ std::string text(const std::string& typed) {
 }
 
 void openBoxes(const std::string&) {
-    for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList)) UIGameManager::Instance()->OpenGiftBox(box);
+    for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList)) GoodsGrants::OpenGiftBox(box);
 }
 
 const DeveloperPage page("Goods", text, {{"Give", give}, {"Spend", spend}, {"Open all gift boxes", openBoxes}});

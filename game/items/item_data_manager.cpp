@@ -7,7 +7,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/save_keys.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/goods_save_data.h"
 #include "game/items/item_data.h"
@@ -150,7 +150,7 @@ Shared<HeroData> ItemDataManager::getRoleOfDebris(const Shared<ItemData>& item) 
 }
 Shared<ItemData> ItemDataManager::RandomCreateDebrise() const {
     auto fragments = those(DataManager::Instance()->Items, [](auto& item) {
-        return isA(item, ItemTypeEnum::角色碎片) && !contains(UIGameManager::CANNT_CREAT_DEBRIS, item.ItemID);
+        return isA(item, ItemTypeEnum::角色碎片) && !contains(HeroExceptions::CANNT_CREAT_DEBRIS, item.ItemID);
     });
     return fragments.empty() ? nullptr : cloneOf(Random::of(fragments));
 }

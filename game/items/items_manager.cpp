@@ -5,7 +5,7 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/lookups.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/shop_events/anniversary_center_manager.h"
@@ -85,7 +85,7 @@ bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& 
             PayFail();
             return false;
         }
-        std::string name = UIGameManager::GetItmeName(item);
+        std::string name = Lookups::GetItmeName(item);
         MDebug::Log(name + "数量不足");
         TipsWindow::Instance()->CreatPopWindow(name + "数量不足，\n是否前往" + verb + "？",
                                                Action<>(this, [this, item = item] { JudgePanel(item); }), {});

@@ -1,7 +1,7 @@
 #include "game/items/preview_window.h"
 
 #include "engine/core/template.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/lookups.h"
 #include "game/shop_events/rate_show_window.h"
 #include "game/ui/my_extend_script.h"
 
@@ -22,8 +22,8 @@ void PreviewWindow::_OnPanelShown() {
     for (size_t i = 0; i < gridList.size(); i++) {
         gridList[i]->object()->setActive(i < iconId->size());
         if (i >= iconId->size()) continue;
-        gridList[i]->background->get<Image>()->sprite = UIGameManager::GetTile(iconId[i]);
-        MyExtendScript::SetSprite(gridList[i]->itemIcon, UIGameManager::GetSprite(iconId[i]));
+        gridList[i]->background->get<Image>()->sprite = Lookups::GetTile(iconId[i]);
+        MyExtendScript::SetSprite(gridList[i]->itemIcon, Lookups::GetSprite(iconId[i]));
         MyExtendScript::SetText(gridList[i]->itemNum, *num)->object()->show();
     }
 }

@@ -1,8 +1,9 @@
 #include "game/items/reward_window.h"
 
 #include "game/core/mdebug.h"
+#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/lookups.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -24,7 +25,7 @@ void GetGoodsWindowManager::OnShow(const std::vector<GoodsInfo>& goodsList, Acti
 
 void GetGoodsWindowManager::_OnPanelShown() {
     Clock::setScale(0);
-    if (UIGameManager::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
+    if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
     isCanClick = false;
     Close->hide();
     if (GoodsList->empty()) return letGo();
@@ -33,18 +34,18 @@ void GetGoodsWindowManager::_OnPanelShown() {
 
 void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     auto among = [&](int first, int last) { return goods.Type >= first && goods.Type <= last; };
-    auto game = UIGameManager::Instance();
+    auto pictures = Lookups::Instance();
     Image& frame = *cell.GoodsQualityBG;
     ObjectRef picture = cell.GoodsImage->object();
 
-    cell.GoodsImage->sprite = UIGameManager::GetSprite(goods.Type);
+    cell.GoodsImage->sprite = Lookups::GetSprite(goods.Type);
     picture->setScale(1);
     picture->setSize({100, 100});
     const int quality = std::clamp(goods.Quality, 0, 6);
     bool framed = true, stars = false;
-    if (among(1001, 1035) || among(6001, 6200)) frame.sprite = game->SpriteOfQuality[quality];
+    if (among(1001, 1035) || among(6001, 6200)) frame.sprite = pictures->SpriteOfQuality[quality];
     else if (among(3001, 3014)) {
-        frame.sprite = game->_CardQualityIcon[std::max(quality, 1) - 1];
+        frame.sprite = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
         picture->setSize({65, 93});
     } else {
         framed = false;
@@ -52,7 +53,7 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
         if (among(2300, 2399)) picture->setSize({62.4f, 130.4f});
     }
     frame.object()->setActive(framed);
-    cell.Tile->sprite = framed ? Sprite() : UIGameManager::GetTile(goods.Type, quality);
+    cell.Tile->sprite = framed ? Sprite() : Lookups::GetTile(goods.Type, quality);
     cell.Star->setActive(stars);
     if (stars) SetShowStar(cell.Star, goods.Quality);
     cell.GoodsNum->object()->setOffset({among(3001, 3014) ? -24.f : -7.f, 4});  // cards are narrow
@@ -93,7 +94,7 @@ void GetGoodsWindowManager::_OnPanelHidden() {
         cell->object()->hide();
         cell->object()->child("FlashEffect")->hide();
     }
-    if (UIGameManager::isInGame) GameManager::Instance()->gamestate = GameState::GameRun;
+    if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::GameRun;
     Clock::setScale(1);
     if (TipsWindow::Exists()) TipsWindow::Instance()->OpenEquWindow(false);
     GoodsList->clear();

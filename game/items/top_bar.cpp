@@ -3,7 +3,7 @@
 #include "game/ads_mail/mail_system.h"
 #include "game/core/mdebug.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/game_options.h"
 #include "game/items/energy.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -73,7 +73,7 @@ void ConsumeAndSettingManager::BtnOfReturn() { UIManagerBase::Instances()->MyRet
 
 void ConsumeAndSettingManager::BtnOfBuyEnergy() {
     MDebug::Log("BuyEnergy");
-    if (!UIGameManager::Instance()->OpenBuy) return EnergysManager::Instance()->AddEnergys(10, -1);
+    if (!GameOptions::Instance()->OpenBuy) return EnergysManager::Instance()->AddEnergys(10, -1);
     auto restorers = ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::体力恢复器));
     if (restorers.empty()) return open(PanelName::WShopPanel);
     UseEnergyPowerManager::EnergyPowerData = restorers.front();

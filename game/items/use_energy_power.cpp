@@ -4,7 +4,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/lookups.h"
 #include "game/items/energy.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -41,8 +41,8 @@ void UseEnergyPowerManager::_OnPanelHidden() { GameManager::Instance()->Resume()
 void UseEnergyPowerManager::draw() {
     auto& item = *EnergyPowerData.get();
     EnergyPowerName->text = item.ItemName;
-    EnergyPowerTile->sprite = UIGameManager::GetTile(item.ItemID);
-    EnergyPowerIcon->sprite = UIGameManager::GetSprite(item.ItemIcon);
+    EnergyPowerTile->sprite = Lookups::GetTile(item.ItemID);
+    EnergyPowerIcon->sprite = Lookups::GetSprite(item.ItemIcon);
     EnergyPowerCount->text = textOf(item.Amount - ChoicedEnergyCount);
     EnergyCount->object()->setActive(ChoicedEnergyCount != 0);
     EnergyCount->text = "+" + textOf(ChoicedEnergyCount * item.Value);

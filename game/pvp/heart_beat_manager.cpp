@@ -9,7 +9,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/server_parameters.h"
 #include "game/pvp/send_data.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
@@ -38,7 +38,7 @@ void HeartBeatManager::CheckHeartOnStart() {
 }
 
 bool HeartBeatManager::CorrectTime() {
-    return !contains(kTestChannels, QKalvora::getChannelID()) || UIGameManager::Instance()->CorrectTime != 1;
+    return !contains(kTestChannels, QKalvora::getChannelID()) || ServerParameters::Instance()->CorrectTime != 1;
 }
 
 static void fetchMails() {

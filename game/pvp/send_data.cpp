@@ -6,7 +6,7 @@
 #include "engine/base/random.h"
 #include "game/core/mdebug.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
@@ -84,7 +84,7 @@ int SendData::GetTotalDebris() {
 std::string SendData::GetJsonString() {
     Json report;
     report["data"] = totals();
-    auto team = UIGameManager::Instance()->ToPlayRole;
+    auto team = FightTeam::Instance()->ToPlayRole;
     team.resize(3);
     for (auto& hero : team) report["attribute"].add(strength(hero));
     report["random"] = textOf(GetRandom());

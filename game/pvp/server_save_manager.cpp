@@ -12,8 +12,8 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/single_mono_once.h"
+#include "game/flow/current_play.h"
 #include "game/flow/player_load.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/heroes/line_up.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sdk_control.h"
@@ -184,7 +184,7 @@ void ServerSaveManager::GetErrorMsgPopTip(const std::string& tip, Action<> act) 
 }
 
 void ServerSaveManager::CreatErrorTips(const std::string& tip, Action<> act) {
-    if (UIGameManager::isInGame) return;
+    if (CurrentPlay::isInGame) return;
     TipsWindow::Instance()->CreatTips(tip);
     act();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/action.h"
+#include "engine/core/global.h"
 
 // Offers the month card after a stage.
 class MonthCardGift {

@@ -7,7 +7,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/goods_grants.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/pack_data.h"
 #include "game/ui/my_extend_script.h"
@@ -49,7 +49,7 @@ void AllValuePromotionManager::BuyGift(int pack) {
     auto& listed = DataManager::Instance()->giftBoxData->at(pack)->Good;
     if (contains(listed, kSkin) && isOwned(kSkin))
         TipsWindow::Instance()->CreatTips("獬钺黛皮肤已拥有,转化为1000钻石！");
-    for (auto& goods : GetGiftGoods(pack)) UIGameManager::Instance()->AddAllData(goods.Type, goods.Num, kPackContents);
+    for (auto& goods : GetGiftGoods(pack)) GoodsGrants::AddAllData(goods.Type, goods.Num, kPackContents);
     count(pack);
 }
 

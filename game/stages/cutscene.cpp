@@ -2,7 +2,8 @@
 
 #include "engine/core/animator.h"
 #include "engine/screen/input.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 
@@ -23,5 +24,5 @@ void CutsceneMsg::Finish() {
     auto heroes = RoleDataManager::Instance();
     heroes->FightRoleList = {heroes->CreateRole(5008, 6, 60)};
     button->hide();
-    UIGameManager::Instance()->EnterLevel("jiaoxue", GameType::Tutorial, true);
+    Levels::Instance()->EnterLevel("jiaoxue", GameType::Tutorial, true);
 }

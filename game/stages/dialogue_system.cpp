@@ -4,7 +4,8 @@
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/models.h"
+#include "game/flow/screen_parts.h"
 #include "game/stages/dialogue_data.h"
 #include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
@@ -46,7 +47,7 @@ void DialogueSystem::BeginDialogue(int ID, int Point, Action<> over) {
     if (diaList.empty()) return over();
     DiaOver = over;
     CurrentDialogue = 0;
-    UIGameManager::Instance()->isCanReturn = false;
+    ScreenParts::Instance()->isCanReturn = false;
     BG->show();
     StartDialogue();
 }
@@ -70,7 +71,7 @@ void DialogueSystem::StartDialogue() {
 void DialogueSystem::showSpeaker(ObjectRef model, ObjectRef name, const DialogueData& line) {
     if (line.Model != "null") {
         name->below<Label>()->text = getRoleName(line.Model);
-        AnyPanel::SetModel(model, UIGameManager::Instance()->GetDRoleModel(line.Model));
+        AnyPanel::SetModel(model, Models::GetDRoleModel(line.Model));
     }
     if (auto animator = model->below<Animator>(); animator && line.Icon != "无") animator->play(line.Icon);
 }
@@ -79,5 +80,5 @@ void DialogueSystem::end() {
     for (ObjectRef part : {ModelLeft, ModelRight, ModelName_Left, ModelName_Right, BG}) part->hide();
     DiaOver();
     isPlayingDialogue = false;
-    UIGameManager::Instance()->isCanReturn = true;
+    ScreenParts::Instance()->isCanReturn = true;
 }

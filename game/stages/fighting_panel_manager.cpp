@@ -5,8 +5,10 @@
 #include "engine/screen/widget.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/core/data_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/levels.h"
+#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/map_data.h"
 
@@ -30,17 +32,17 @@ void FightingPanelManager::_OnPanelShown() {
     GetItemInGame->clear();
     BtnOfChangeControl(PlayerManager::isClickMove);
     auto leader = Leader();
-    auto stage = DataManager::Instance()->MapDatas[UIGameManager::CurrentLevel];
+    auto stage = DataManager::Instance()->MapDatas[CurrentPlay::CurrentLevel];
     SceneName->text = stage ? stage->MapName : leader->RoleName;
     RoleName->text = leader->RoleName;
     RoleLevel->text = "Lv." + textOf(leader->Level);
-    RoleHead->sprite = UIGameManager::GetSprite(leader->RoleIcon);
-    if (UIGameManager::gameType == GameType::Tutorial) MainPanelManager::SetTutorial("FirstCG", 1);
+    RoleHead->sprite = Lookups::GetSprite(leader->RoleIcon);
+    if (CurrentPlay::gameType == GameType::Tutorial) MainPanelManager::SetTutorial("FirstCG", 1);
 }
 
 void FightingPanelManager::BtnOfAttack() { sendMessage("Hero", "Strike", ""); }
 void FightingPanelManager::BtnOfSetting() { ShowPanel(PanelName::Setting_Window); }
-void FightingPanelManager::BtnOfExit() { UIGameManager::Instance()->ExitLevel(false); }
+void FightingPanelManager::BtnOfExit() { Levels::Instance()->ExitLevel(false); }
 
 void FightingPanelManager::BtnOfChangeControl(bool beClick) {
     PlayerManager::isClickMove = beClick;

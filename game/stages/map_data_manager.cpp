@@ -4,7 +4,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/current_play.h"
 #include "game/stages/map_data.h"
 
 template class SingleMono<MapDataManager>;
@@ -12,7 +12,7 @@ template class SingleMono<MapDataManager>;
 DESCRIBE_TYPE(MapDataManager)
 
 Shared<MapData> MapDataManager::getMapData(int id) {
-    bool isElite = id > 0 && UIGameManager::tollgateMode == TOLLGATE_MODE::精英 &&
+    bool isElite = id > 0 && CurrentPlay::tollgateMode == TOLLGATE_MODE::精英 &&
                    id <= PlayerDataManager::Instance()->Player.MaxScene;
     return DataManager::Instance()->MapDatas[isElite ? id + 1000 : id];
 }

@@ -7,7 +7,6 @@
 #include "engine/world/mover.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/ui/audio_manager.h"

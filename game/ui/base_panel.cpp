@@ -8,7 +8,8 @@
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/screen_parts.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/tips_window.h"
@@ -30,7 +31,7 @@ void AnyPanel::onCreated() {
 }
 
 static void showCurrencies() {
-    auto& bar = UIGameManager::Instance()->ConsumeAndSetting;
+    auto& bar = ScreenParts::Instance()->ConsumeAndSetting;
     if (!bar) return;
     bool unwanted = false;
     forEach<AnyPanel>([&](AnyPanel& panel) { unwanted |= panel.NotNeedConsumeLable && panel.active(); });
@@ -128,5 +129,5 @@ PanelName AnyPanel::CheckCondition(PanelName target) {
         TipsWindow::Instance()->CreatTips("没有网络连接，请重试！");
         return PanelName::Null;
     }
-    return UIGameManager::Instance()->HasFullTeam() ? target : PanelName::Null;
+    return FightTeam::Instance()->HasFullTeam() ? target : PanelName::Null;
 }

@@ -1,7 +1,10 @@
 // The windows of the notice layer besides the question.
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/core/mdebug.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/levels.h"
+#include "game/flow/lookups.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/equipment_panel_manager.h"
 #include "game/stages/sweep_results_manager.h"
@@ -34,24 +37,24 @@ void TipsWindow::OpenEquWindow(bool IsOpen, Shared<EquipmentData> NewEqu) {
     EquWindow->setActive(IsOpen);
     if (!IsOpen || !NewEqu) return;
     newEqu = NewEqu;
-    EquQualityIcon->sprite = UIGameManager::Instance()->SpriteOfQuality.at(NewEqu->Quality);
-    equipIcon->sprite = UIGameManager::GetSprite(NewEqu->ID);
+    EquQualityIcon->sprite = Lookups::Instance()->SpriteOfQuality.at(NewEqu->Quality);
+    equipIcon->sprite = Lookups::GetSprite(NewEqu->ID);
 }
 
 void TipsWindow::BtnClick(bool IsSure) {
-    EquipmentPanelManager::role = UIGameManager::Instance()->ToPlayRole[0];
+    EquipmentPanelManager::role = FightTeam::Instance()->ToPlayRole[0];
     if (newEqu) EquipmentPanelManager::SelectedInEquipBox = newEqu->Part - 1;
     if (!IsSure) return EquWindow->hide();
-    if (!UIGameManager::IsSweep) {
+    if (!CurrentPlay::IsSweep) {
         MDebug::Log("商城界面跳转");
         EquWindow->hide();
         ui()->HidePanel(PanelName::ReceiveReward_Window);
         return ui()->OpenPanel(PanelName::EquipmentPanel);
     }
-    if (UIGameManager::IsSuccessPanel) {
+    if (CurrentPlay::IsSuccessPanel) {
         MDebug::Log("成功界面跳转");
         EquWindow->hide();
-        return UIGameManager::Instance()->ExitLevel(false, Action<>(this, &TipsWindow::goToEquipment));
+        return Levels::Instance()->ExitLevel(false, Action<>(this, &TipsWindow::goToEquipment));
     }
     MDebug::Log("扫荡界面", *SweepResultsManager::IsSweepIng);
     if (SweepResultsManager::IsSweepIng) return;

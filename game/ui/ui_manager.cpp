@@ -8,7 +8,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/game_options.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
@@ -222,7 +222,7 @@ void UIManagerBase::DestroyPanel() {
     std::vector<PanelName> all;
     for (auto& [id, panel] : Panel) all.push_back(id);
     for (PanelName id : all) HidePanel(id);
-    bool keepHub = !UIGameManager::Instance()->isLowDevice;
+    bool keepHub = !GameOptions::Instance()->isLowDevice;
     for (PanelName id : all)
         if (id != Chat_Window && id != Cover && !(id == MainPanel && keepHub)) DestroyPanel(id);
 }

@@ -1,7 +1,7 @@
 #include "game/ui/waiting_window.h"
 
 #include "engine/screen/widget.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/screen_parts.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -12,7 +12,7 @@ DESCRIBE_TYPE(WaittingWindow, fields(WaittingImage))
 void WaittingWindow::OnShow(Action<> _action, float _endTime) { action = _action, endTime = _endTime; }
 
 void WaittingWindow::onEnabled() {
-    UIGameManager::Instance()->isCanReturn = false;
+    ScreenParts::Instance()->isCanReturn = false;
     beginTiem = 0;
 }
 
@@ -29,6 +29,6 @@ void WaittingWindow::onFrame() {
 }
 
 void WaittingWindow::onDisabled() {
-    UIGameManager::Instance()->isCanReturn = true;
+    ScreenParts::Instance()->isCanReturn = true;
     action = {}, endTime = 15.f;
 }

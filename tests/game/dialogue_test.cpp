@@ -1,7 +1,7 @@
 #include "engine/app/script.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/screen_parts.h"
 #include "game/stages/dialogue_data.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
@@ -33,7 +33,7 @@ struct Dialogue : GameTest {
 TEST_F(Dialogue, SpeakersTakeTurnsAndTheCallbackWaitsForTheLastLine) {
     begin({line(1, "yidi", "出发"), line(2, "jilan", "等等我"), line(1, "null", "快来"), line(3, "null", "他们走了")});
     EXPECT_TRUE(DialogueSystem::isPlayingDialogue);
-    EXPECT_FALSE(UIGameManager::Instance()->isCanReturn);
+    EXPECT_FALSE(ScreenParts::Instance()->isCanReturn);
     EXPECT_EQ(shownText("ModelName_Left"), "翊镝星甲人");
     const char* sides[] = {"ModelName_Right", "ModelName_Left", ""};
     const char* names[] = {"霁岚星甲人", "翊镝星甲人", ""};  // "null" keeps who stands there
@@ -46,7 +46,7 @@ TEST_F(Dialogue, SpeakersTakeTurnsAndTheCallbackWaitsForTheLastLine) {
     tap("BG"), game.frames(2);
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
-    EXPECT_TRUE(UIGameManager::Instance()->isCanReturn);
+    EXPECT_TRUE(ScreenParts::Instance()->isCanReturn);
 }
 
 TEST_F(Dialogue, NothingToSayEndsAtOnce) {

@@ -1,7 +1,7 @@
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
@@ -110,7 +110,7 @@ TEST_F(GearTest, PiecesWanderBetweenBagAndHero) {
 }
 
 TEST_F(GearTest, ANewPieceIsShownIfTheFirstHeroCouldUseIt) {
-    UIGameManager::Instance()->ToPlayRole[0] = hero;
+    FightTeam::Instance()->ToPlayRole[0] = hero;
     bool isBetter = false;
     gear->PutOnEquipment(*hero, add(idOf(3)), 0);
     gear->CheckNewEqu(gear->CreateEquipment(idOf(3), 1, false), isBetter);

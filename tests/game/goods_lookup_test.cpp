@@ -22,9 +22,9 @@ TEST(GoodsLookup, EveryFamilyHasItsNamesAndPictures) {
         EXPECT_EQ(goods.TypeName(), c.name) << c.id;
         EXPECT_EQ(goods.IconName(), c.icon) << c.id;
     }
-    EXPECT_EQ(UIGameManager::GetSprite(6001).name(), "tinsword");
-    EXPECT_EQ(UIGameManager::GetSprite(599).name(), "SkinBox1") << "no icon";
-    EXPECT_EQ(UIGameManager::GetSprite("no such picture").name(), "name_xinjuese");
+    EXPECT_EQ(Lookups::GetSprite(6001).name(), "tinsword");
+    EXPECT_EQ(Lookups::GetSprite(599).name(), "SkinBox1") << "no icon";
+    EXPECT_EQ(Lookups::GetSprite("no such picture").name(), "name_xinjuese");
 }
 
 TEST(GoodsLookup, HeroesSkinsAndCardsAsScreensShowThem) {
@@ -37,12 +37,12 @@ TEST(GoodsLookup, HeroesSkinsAndCardsAsScreensShowThem) {
     for (auto& c : skins) {
         HeroData skin;
         skin.RoleID = c.id, skin.SkinRarity = c.rarity, skin.skins = c.skins;
-        EXPECT_EQ(UIGameManager::GetSkinMoney(skin), c.price) << c.id << " " << c.rarity;
+        EXPECT_EQ(HeroExceptions::GetSkinMoney(skin), c.price) << c.id << " " << c.rarity;
     }
-    EXPECT_EQ(UIGameManager::GetRoleSkinList(5101), UIGameManager::GetRoleSkinList(5001));
-    EXPECT_EQ(UIGameManager::ShowSkillType(5) + UIGameManager::ShowSkillType(0), "被动");
-    EXPECT_EQ(UIGameManager::CANNT_USE_DEBRIS_ROLE.size(), 32u);
-    EXPECT_EQ(UIGameManager::CANNT_CREAT_DEBRIS.size(), 21u);
+    EXPECT_EQ(HeroExceptions::GetRoleSkinList(5101), HeroExceptions::GetRoleSkinList(5001));
+    EXPECT_EQ(Lookups::ShowSkillType(5) + Lookups::ShowSkillType(0), "被动");
+    EXPECT_EQ(HeroExceptions::CANNT_USE_DEBRIS_ROLE.size(), 32u);
+    EXPECT_EQ(HeroExceptions::CANNT_CREAT_DEBRIS.size(), 21u);
 
     auto row = DataManager::Roles[5003];
     ObjectRef hero = copyOf(flow->GetRoleModel(row->RoleModel));

@@ -289,12 +289,12 @@ TEST_F(Goods, ABoxThatCantBeDrawnFromStays) {
 // ---- Stages
 
 TEST_F(Goods, DropsAndPickUpsBecomeOneList) {
-    auto all = UIGameManager::AddCheckpointItme({{6003, 1, 1}, {20, 2, 1}}, {{20, 1, 0}, {5, 4, 0}});
+    auto all = GoodsDrops::AddCheckpointItme({{6003, 1, 1}, {20, 2, 1}}, {{20, 1, 0}, {5, 4, 0}});
     EXPECT_EQ(all, (std::vector<MapDropThings>{{20, 3, 1}, {5, 4, 0}, {6003, 1, 1}}));
 
     SparkLevel level{.MapId = 7, .FirstGift = {20}, .FirstGiftProb = {100}, .Gift = {1, 2}, .GiftProb = {250, 40}};
     Random::script({0, 49, 40});
-    auto gifts = UIGameManager::GetSparkDropItem(level);
+    auto gifts = GoodsDrops::GetSparkDropItem(level);
     ASSERT_EQ(gifts.size(), 2u);
     EXPECT_TRUE(gifts[0].isFirst);
     EXPECT_EQ(gifts[1].Num, 3);
@@ -324,7 +324,7 @@ TEST_F(Goods, StagesGiveWhatTheyShow) {
     EXPECT_EQ(held(20), 0);
 
     FightingPanelManager::GetItemInGame = std::vector<GoodsInfo>{{20, 1, 0}};
-    UIGameManager::IsSweep = UIGameManager::IsSuccessPanel = true;
+    CurrentPlay::IsSweep = CurrentPlay::IsSuccessPanel = true;
     update(true);
     update(false);
     EXPECT_EQ(texts(), "sweep3 gold1 tinglove1 - ");
@@ -351,9 +351,9 @@ TEST(GoodsStore, AKillNeitherLosesNorDoublesAnything) {
             items->SetItems(1, 100);
             if (!settings().flush()) _exit(1);
             items->UseItem(1, 10, Action<>([&] {
-                               UIGameManager::Instance()->AddAllData(4002, 1);
+                               GoodsGrants::AddAllData(4002, 1);
                                if (settings().flush() && inTheMidst) raise(SIGKILL);
-                               UIGameManager::Instance()->AddAllData(20, 1);
+                               GoodsGrants::AddAllData(20, 1);
                            }));
             if (settings().flush()) raise(SIGKILL);
         }

@@ -165,7 +165,7 @@ TEST_F(HeroSaves, TheHeroesOfAnotherSaveAreAsStrongAsTheyAre) {
 TEST_F(HeroSaves, ATrialBattleSavesNothing) {
     heroes->RoleActivation(5003, 10, 1);
     std::string before = slot(5003);
-    UIGameManager::isTry = true;
+    CurrentPlay::isTry = true;
     heroes->AddLevelUp(*heroes->FindRoleInRolelist(5003), 5);
     EXPECT_EQ(slot(5003), before);
 }

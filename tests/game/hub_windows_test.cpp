@@ -34,7 +34,7 @@ TEST_F(HubWindows, TheFirstHeroJoinsTheTeamAndIsPresented) {
     game.wait(1.5f);
     auto chosen = RoleDataManager::Instance()->FindRoleInRolelist(5017);
     EXPECT_TRUE(chosen->isOwn);
-    EXPECT_EQ(UIGameManager::Instance()->ToPlayRoleID, (std::vector{5017, -1, -1}));
+    EXPECT_EQ(FightTeam::Instance()->ToPlayRoleID, (std::vector{5017, -1, -1}));
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), GetHero);
     EXPECT_FALSE(SelectDRoleManager::Instance());
@@ -115,7 +115,7 @@ TEST_F(HubWindows, HeadsAreThoseOfOwnedHeroes) {
 TEST_F(HubWindows, ARiseInPowerIsCountedUpAndGoesByItself) {
     auto heroes = RoleDataManager::Instance();
     heroes->RoleActivation(5001, 1, 1);
-    UIGameManager::Instance()->ChangeToPlayList(0, heroes->FindRoleInRolelist(5001), true);
+    FightTeam::Instance()->ChangeToPlayList(0, heroes->FindRoleInRolelist(5001), true);
     EXPECT_TRUE(ui->PanelOpen(ImprovePower_Window));
     ui->MyReturn();
     EXPECT_TRUE(ui->PanelOpen(ImprovePower_Window));

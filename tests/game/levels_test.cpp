@@ -81,19 +81,19 @@ TEST_F(LevelsTest, AHundredRoundsLeaveNothingBehind) {
 }
 
 TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
-    UIGameManager::CurrentLevel = 12;
+    CurrentPlay::CurrentLevel = 12;
     enter(GameType::Tutorial);
-    EXPECT_EQ(UIGameManager::CurrentLevel, 300);
+    EXPECT_EQ(CurrentPlay::CurrentLevel, 300);
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 1);
     flow()->Return();
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
     bool ran = false;
     flow()->ExitLevel(true, Action<>([&] { ran = true; }), HerosPanel);
     load();
-    EXPECT_EQ(UIGameManager::CurrentLevel, 12);
+    EXPECT_EQ(CurrentPlay::CurrentLevel, 12);
     EXPECT_EQ(shown(), SelectDefaultRole);
     EXPECT_FALSE(ran);
-    EXPECT_EQ(UIGameManager::gameType, GameType::Normal);
+    EXPECT_EQ(CurrentPlay::gameType, GameType::Normal);
 }
 
 TEST_F(LevelsTest, AScreenThatTakesTheCoverAwayStopsNoLevel) {
@@ -109,7 +109,7 @@ TEST_F(LevelsTest, AMissingLevelLeadsBackToTheHub) {
     load();
     EXPECT_EQ(sceneName(), "0-0");
     EXPECT_EQ(shown(), MainPanel);
-    EXPECT_FALSE(UIGameManager::isInGame);
+    EXPECT_FALSE(CurrentPlay::isInGame);
 }
 
 TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
@@ -117,7 +117,7 @@ TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
     auto mine = heroes->FindRoleInRolelist(5003);
     flow()->EnterSpecialLevel(601, {heroes->CreateRole(5003, 2, 9), {}}, GameType::Guard);
     EXPECT_EQ(heroes->FightRoleList, (Rows<HeroData>{mine, {}}));
-    EXPECT_EQ(UIGameManager::CurrentLevel, 601);
+    EXPECT_EQ(CurrentPlay::CurrentLevel, 601);
     auto stranger = heroes->CreateRole(5004, 2, 9);
     flow()->EnterChallengeTowerLevel(601, {stranger}, GameType::Normal);
     EXPECT_EQ(heroes->FightRoleList, Rows<HeroData>{stranger});
@@ -139,7 +139,7 @@ TEST_F(LevelsTest, EachKindOfFightHasItsOwnEnd) {
                 {GameType::XuanchengjingChallenge, SuccessPanel, NormalFailPanel},
                 {GameType::Other, FightPanel, FightPanel}};
     for (auto& end : ends) {
-        UIGameManager::gameType = end.type;
+        CurrentPlay::gameType = end.type;
         ui()->OpenPanel(FightPanel);
         flow()->OpenSuccessPanel(end.type);
         EXPECT_EQ(shown(), end.won) << enumName(end.type);
@@ -169,17 +169,17 @@ TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
     back(.4f);
     EXPECT_FALSE(ui()->PanelOpen(Setting_Window));
     EXPECT_EQ(Clock::scale(), 1);
-    UIGameManager::gameType = GameType::PVP;
+    CurrentPlay::gameType = GameType::PVP;
     appPaused(true), appPaused(false);
     EXPECT_FALSE(ui()->PanelOpen(Setting_Window));
-    UIGameManager::gameType = GameType::Normal;
+    CurrentPlay::gameType = GameType::Normal;
     appPaused(true), appPaused(false);
     EXPECT_TRUE(ui()->PanelOpen(Setting_Window));
 
     play("tap Tap; tap BtnExitLevel");
     load();
     EXPECT_EQ(shown(), MainPanel);
-    EXPECT_FALSE(UIGameManager::isInGame);
+    EXPECT_FALSE(CurrentPlay::isInGame);
     EXPECT_EQ(Clock::scale(), 1);
 }
 
@@ -203,7 +203,7 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         if (what < 30) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
         else if (what < 50) pressKey("escape");
         else if (what < 55) appPaused(true), appPaused(false);
-        else if (what < 70 && !loads && !UIGameManager::isInGame) flow()->EnterLevel("jiaoxue", GameType::Normal);
+        else if (what < 70 && !loads && !CurrentPlay::isInGame) flow()->EnterLevel("jiaoxue", GameType::Normal);
         else if (auto buttons = liveComponents(typeOf<Button>()); !buttons.empty())
             tapAt(middleOf(Random::of(buttons)->object()));
         game.frames(Random::until(0, 40), 1 / 30.f);
@@ -212,7 +212,7 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         if (ui()->PanelOpen(Setting_Window)) ui()->HidePanel(Setting_Window);
         load();
         ASSERT_TRUE(ui()->JudgeHaveNormalPanel("")) << "after step " << i;
-        ASSERT_EQ(sceneName() == "jiaoxue", UIGameManager::isInGame) << "after step " << i;
+        ASSERT_EQ(sceneName() == "jiaoxue", CurrentPlay::isInGame) << "after step " << i;
     }
 }
 

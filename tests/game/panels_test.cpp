@@ -124,7 +124,7 @@ TEST_F(PanelsTest, PreparedScreensStayBehindWhatIsShown) {
 
 TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
     game.date = {2024, 3, 7, 12};
-    UIGameManager::Instance()->ToPlayRoleID = {5001, 5002, 5003};
+    FightTeam::Instance()->ToPlayRoleID = {5001, 5002, 5003};
     struct {
         PanelName target;
         int stage;
@@ -147,7 +147,7 @@ TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
         EXPECT_EQ(ui->GetCurrentOpenPanel(), gate.target);
     }
     open({MainPanel});
-    UIGameManager::Instance()->ToPlayRoleID[2] = -1;
+    FightTeam::Instance()->ToPlayRoleID[2] = -1;
     ui->Panel[MainPanel]->get<AnyPanel>()->InterfaceJump(PvpSelectPanel);
     EXPECT_TRUE(game.logged("少于三个角色不能进入战斗"));
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
@@ -189,7 +189,7 @@ TEST_F(PanelsTest, ALevelClearsTheScreensAndTheirHistoryComesBack) {
     EXPECT_EQ(ui->UIPanel, (Panels{Cover, MainPanel, HerosPanel, Setting_Window}));
     ui->CleanUIPanel();
     EXPECT_EQ(ui->UIPanel, (Panels{Cover, MainPanel}));
-    UIGameManager::Instance()->isLowDevice = true;
+    GameOptions::Instance()->isLowDevice = true;
     ui->DestroyPanel();
     EXPECT_FALSE(ui->Panel.contains(MainPanel));
 }
@@ -205,7 +205,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         else if (what == 1) tips->CreatAchievementWindow("！");
         else if (what == 2) tips->CreatInputWindow("？", {});
         else if (what == 3) tips->OpenEquWindow(true, DataManager::Instance()->Equipments[0]);
-        else UIGameManager::Instance()->SetGetWindowUI(2, 100);
+        else GoodsGrants::SetGetWindowUI(2, 100);
     };
     auto notices = [&] { return tips->object()->allBelow<Button>(); };  // what lies over the screens
     auto all = enumValues<PanelName>();

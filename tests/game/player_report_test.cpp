@@ -1,7 +1,7 @@
 #include "game/pvp/send_data.h"
 
 #include "engine/base/json.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/ui/tips_window.h"
@@ -20,7 +20,7 @@ struct PlayerReport : GameTest {
 
 TEST_F(PlayerReport, TellsGainsAndTheTeam) {
     heroes->RoleActivation(5018, 12, 3);
-    UIGameManager::Instance()->ChangeToPlayList(1, heroes->FindRoleInRolelist(5018), false);
+    FightTeam::Instance()->ChangeToPlayList(1, heroes->FindRoleInRolelist(5018), false);
     auto items = ItemsManager::Instances();
     items->AddItems(heroes->FindRole(5018)->DebrisID, 5);
     items->AddItems(1, 100);

@@ -16,8 +16,8 @@ struct PlainWindow : AnyPanel {
     DESCRIBE(PlainWindow)
 };
 
-struct Popups : GameTest {
-    Popups() {
+struct PopupsTest : GameTest {
+    PopupsTest() {
         game.loadTables();
         ui()->OpenPanel(MainPanel);
         for (PanelName id : {DailyActivity_Window, VipTwo_Window, VipThree_Window, NewGift_Window, ActivityJihan_Window,
@@ -39,7 +39,7 @@ struct Popups : GameTest {
     }
 };
 
-TEST_F(Popups, AScreensWebPageOpensOnceWhenItsRuleHolds) {
+TEST_F(PopupsTest, AScreensWebPageOpensOnceWhenItsRuleHolds) {
     auto flow = UIGameManager::Instance();
     flow->IsOpenActivityWindow(2);  // nothing is known of pages yet
     ActivitySystem::activities =
@@ -57,7 +57,7 @@ TEST_F(Popups, AScreensWebPageOpensOnceWhenItsRuleHolds) {
     }
 }
 
-TEST_F(Popups, GiftsForHigherLevelsOfVipGoWhenTheyAreReached) {
+TEST_F(PopupsTest, GiftsForHigherLevelsOfVipGoWhenTheyAreReached) {
     auto flow = UIGameManager::Instance();
     struct {
         int vip;
@@ -71,7 +71,7 @@ TEST_F(Popups, GiftsForHigherLevelsOfVipGoWhenTheyAreReached) {
     EXPECT_FALSE(flow->OpenGiftPanel(Null));
 }
 
-struct HubOffers : Popups {
+struct HubOffers : PopupsTest {
     std::vector<std::string> seeOffers() {
         auto hub = MainPanelManager::Instance();
         player().Scene = 4;
@@ -98,11 +98,11 @@ TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
     EXPECT_EQ(seeOffers(), (Seen{"NewGift_Window", "SevenDayActivity_Window"}));
 }
 
-TEST_F(Popups, SomeVictoriesBeginWithAnOffer) {
+TEST_F(PopupsTest, SomeVictoriesBeginWithAnOffer) {
     auto win = [](int stage) {
         ui()->OpenPanel(FightPanel);
-        UIGameManager::CurrentLevel = stage;
-        UIGameManager::Instance()->OpenSuccessPanel(GameType::Normal);
+        CurrentPlay::CurrentLevel = stage;
+        Levels::Instance()->OpenSuccessPanel(GameType::Normal);
         return takeWindow();
     };
     EXPECT_EQ(win(4), "ZhengluGift_Window");
@@ -110,7 +110,7 @@ TEST_F(Popups, SomeVictoriesBeginWithAnOffer) {
     ZHENGluGiftManager::onClose.get()();
     EXPECT_EQ(ui()->GetCurrentOpenPanel(), SuccessPanel);
 
-    UIGameManager::showSkinDiscount = true;
+    CurrentPlay::showSkinDiscount = true;
     EXPECT_EQ(win(6), "");
     EXPECT_EQ(win(7), "TestSkinEnd_Window");
     EXPECT_EQ(win(7), "");

@@ -7,9 +7,9 @@
 #include "engine/core/scene.h"
 #include "engine/screen/widget.h"
 #include "game/core/save_data_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/player_load.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/server_save_manager.h"
@@ -38,7 +38,7 @@ struct Road : GameTest {
         play("wait .3; tap Sure; until GetHero/Exit; wait .5; tap GetHero/Exit; until MainPanel; gone LoadingPanel");
         EXPECT_EQ(team(), kTeam);
     }
-    static std::vector<int> team() { return UIGameManager::Instance()->ToPlayRoleID; }
+    static std::vector<int> team() { return FightTeam::Instance()->ToPlayRoleID; }
     const std::vector<int> kTeam{5017, -1, -1};
     static constexpr const char* kGuest = "tap Guest; wait .5; tap GuestTip/Sure";
 };

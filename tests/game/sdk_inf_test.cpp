@@ -1,6 +1,6 @@
 #include "game/core/player_data_manager.h"
+#include "game/flow/current_play.h"
 #include "game/flow/default_sdk_inf.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/items/items_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -13,11 +13,11 @@ TEST_F(SdkInf, TellsWhatIsPlayed) {
     player.Scene = 20;
     EXPECT_EQ(answers.GetGameLevel(true), 20);
     EXPECT_EQ(answers.GetGameLevel(false), -9999);
-    UIGameManager::isInGame = true, UIGameManager::CurrentLevel = 12;
+    CurrentPlay::isInGame = true, CurrentPlay::CurrentLevel = 12;
     EXPECT_EQ(answers.GetGameLevel(false), 12);
-    UIGameManager::tollgateMode = TOLLGATE_MODE::精英;
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::精英;
     EXPECT_EQ(answers.GetGameLevel(false), 1012);
-    UIGameManager::gameType = GameType::Tutorial;
+    CurrentPlay::gameType = GameType::Tutorial;
     EXPECT_EQ(answers.GetGameLevel(true), -100);
 }
 

@@ -1,7 +1,6 @@
 // The game's side of the publisher: what it asks, and what it makes of the answers.
 #include "engine/base/bridge.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/pvp/heart_beat_manager.h"
 #include "game/pvp/platform_bridge.h"
 #include "game/pvp/server_save_manager.h"

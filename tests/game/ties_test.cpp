@@ -1,7 +1,6 @@
 // Ties: what they cost, what they give, and the window that raises them.
 #include "engine/app/script.h"
 #include "engine/core/template.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/ties_upgrade_window.h"
 #include "game/heroes/ties_view.h"

@@ -1,7 +1,9 @@
 #include "engine/app/script.h"
 #include "engine/screen/input.h"
 #include "game/battle/enemies/enemy_data.h"
-#include "game/flow/ui_game_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/screen_parts.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/equipment_panel_manager.h"
 #include "game/heroes/hero_data.h"
@@ -70,7 +72,7 @@ TEST_F(WindowsTest, RewardsWaitForEachOtherAndTheGameForThem) {
     std::string closed;
     auto show = [&](int count, const char* name, Action<> then = {}) {
         std::vector<GoodsInfo> goods(count, GoodsInfo(2, 5, 0));
-        UIGameManager::Instance()->SetGetWindowUI(goods, [&closed, name, then] { closed += name, then(); });
+        GoodsGrants::SetGetWindowUI(goods, [&closed, name, then] { closed += name, then(); });
     };
     auto cells = [] {
         int shown = 0;
@@ -106,7 +108,7 @@ TEST_F(WindowsTest, WaitingEndsAfterFifteenSecondsAlsoWhileTheGameStandsStill) {
     ui->OpenPanel(PanelName::Waitting_Window);
     Clock::setScale(0);
     game.wait(14.8f);
-    UIGameManager::Instance()->Return();  // the back key has to wait as well
+    ScreenParts::Instance()->Return();  // the back key has to wait as well
     EXPECT_TRUE(isWaiting());
     game.wait(.4f);
     EXPECT_FALSE(isWaiting());
@@ -142,17 +144,17 @@ TEST_F(WindowsTest, APreviewLeadsToTheOddsOfItsBox) {
 TEST_F(WindowsTest, BetterEquipmentIsPutOnWhereItBelongs) {
     Shared<EquipmentData> better = DataManager::Instance()->Equipments[2];
     auto show = [&] {
-        UIGameManager::Instance()->SetGetWindowUI(better->ID, 1, better->Quality);
+        GoodsGrants::SetGetWindowUI(better->ID, 1, better->Quality);
         tips->OpenEquWindow(true, better);
     };
     show();
     ui->HidePanel(PanelName::ReceiveReward_Window);
     EXPECT_FALSE(findShown("EquWindow"));
     show();
-    UIGameManager::IsSweep = SweepResultsManager::IsSweepIng = true;
+    CurrentPlay::IsSweep = SweepResultsManager::IsSweepIng = true;
     press("EquWindow/Go");
     EXPECT_TRUE(findShown("EquWindow"));  // the sweep goes on
-    UIGameManager::IsSweep = false;
+    CurrentPlay::IsSweep = false;
     press("EquWindow/Go");
     EXPECT_EQ(EquipmentPanelManager::SelectedInEquipBox, better->Part - 1);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::EquipmentPanel);

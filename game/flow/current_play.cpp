@@ -1,0 +1,16 @@
+#include "game/flow/current_play.h"
+
+Global<GameType> CurrentPlay::gameType = GameType::Normal;
+Global<int> CurrentPlay::CurrentLevel;
+Global<TOLLGATE_MODE> CurrentPlay::tollgateMode;
+Global<bool> CurrentPlay::isInGame;
+Global<bool> CurrentPlay::isTry;
+Global<bool> CurrentPlay::showSkinDiscount;
+Global<bool> CurrentPlay::IsSweep;
+Global<bool> CurrentPlay::IsSuccessPanel;
+Global<bool> CurrentPlay::IsFailPanel;
+Global<bool> CurrentPlay::CanClick = true;
+
+bool CurrentPlay::isLeftByBackKey() {
+    return gameType != GameType::Tutorial && gameType != GameType::PVP && gameType != GameType::MultiPvp;
+}

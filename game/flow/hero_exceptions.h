@@ -1,0 +1,23 @@
+#pragma once
+// Which heroes, skins and fragments other rules hold for.
+#include <array>
+#include <vector>
+
+struct HeroData;
+
+class HeroExceptions {
+public:
+    static constexpr std::array RoleDebrisOfQuality{0, 10, 30, 70, 150, 310, 630};  // for a hero who is there already
+    static const std::vector<int> CANNT_USE_DEBRIS_ROLE;  // no vouchers and no universal fragments for these heroes
+    static constexpr auto &cannotUseUniversalDebris = CANNT_USE_DEBRIS_ROLE,
+                          &canntUseZhiShengQuan = CANNT_USE_DEBRIS_ROLE;
+    static const std::vector<int> CANNT_CREAT_DEBRIS;                 // never drawn at random
+    static const std::vector<int> CannotGetExp;                       // heroes who gain none in stages
+    static std::vector<int> GetRoleSkinList(int roleId);              // the hero's own id first
+    static int FindSkinPos(const HeroData& role, int curRoleSkinID);  // -1 if it isn't his
+    static std::vector<int> GetSkinDiffentSkill(const std::vector<int>& roleSkillBox,
+                                                const std::vector<int>& skinSkillBox);
+    static int GetSkinMoney(const HeroData& skin);  // diamonds; -1: not for sale
+    static bool IsSpecialSkin(int skinId);          // comes only from its own event
+    static bool IsHaveSkinBouns(int roleId);
+};

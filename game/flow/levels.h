@@ -1,0 +1,35 @@
+#pragma once
+// The ways into levels and out of them, and the screens at their end.
+#include "engine/core/action.h"
+#include "engine/core/routine.h"
+#include "game/core/panel_name.h"
+#include "game/core/table_reader.h"
+#include "game/flow/current_play.h"
+#include "game/flow/topic.h"
+
+class SceneLoad;
+struct HeroData;
+struct SkillData;
+using DoSthExitComplete = Action<>;
+
+class Levels : public Topic<Levels> {
+public:
+    int saveCurrentLevel = -1;  // comes back when the level is left
+    std::shared_ptr<SceneLoad> async;
+    void EnterLevel(const std::string& LevelName, GameType type, bool recordPanel = true);
+    void EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type);
+    void EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type);
+    void EnterSkillShow(const HeroData& role, PanelName pn = PanelName::Null);
+    void EnterSceondScene(const std::string& LevelName);
+    void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = PanelName::Null);
+    void OpenSuccessPanel(GameType type);
+    void OpenFailPanel(GameType type);
+    Routine ToCover(Action<> action = {});
+    void SetCover_MainMask(bool active);
+    void PlayDialougue(int Before, Action<> DiaOver = {});
+    void SendDeathLog(bool Pass, int coins = -1);
+    Rows<SkillData> GetWorldBossHelpSkill();
+
+private:
+    void enterStage(int Level, GameType type);
+};

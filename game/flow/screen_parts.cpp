@@ -1,0 +1,29 @@
+#include "game/flow/screen_parts.h"
+
+#include "game/core/mdebug.h"
+#include "game/flow/current_play.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+void ScreenParts::OpenFinalMask(bool open) { FinalMask->setActive(open); }
+void ScreenParts::SetReturnButton(bool value) {
+    if (ReturnButton) ReturnButton->setActive(value);  // pages have back buttons of their own
+}
+
+void ScreenParts::Return() {
+    if (!isCanReturn || LoadingPanel->shown()) return;
+    if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
+    if (!CurrentPlay::isLeftByBackKey()) return;
+    auto ui = UIManagerBase::Instances();
+    if (!CurrentPlay::isInGame) return ui->MyReturn();
+    if (TipsWindow::Instance()->GoBack()) return;
+    if (ui->GetCurrentOpenPanel() == PanelName::FightPanel) {
+        std::string window = ui->JudgeHavePopUpWindow();
+        if (window.empty()) ui->OpenPanel(PanelName::Setting_Window);
+        else ui->HidePanel(*enumValue<PanelName>(window));
+    } else if (PanelName shown = ui->GetCurrentOpenPanel();
+               shown == PanelName::SuccessPanel || shown == PanelName::NormalFailPanel) {
+        ui->MyReturn();
+    }
+}
