@@ -96,10 +96,15 @@ bool SkinGrowth::equip(int skinID, int socket, Shared<SkinPowerGemData> gem) {
                                            "异能水晶只能安装在菱形插槽之中！"};
     Rows<SkinPowerGemData>& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
     if (!isOpen(skinID, socket) || !contains(bag, gem) || gem->Attribute.empty()) return false;
-    if (int kind = gem->Attribute[0].ID; kind != kindOf(socket))
-        return tell(kind >= 1 && kind <= 3 ? kWrongKind[kind - 1] : ""), false;
+    if (int kind = gem->Attribute[0].ID; kind != kindOf(socket)) {
+        tell(kind >= 1 && kind <= 3 ? kWrongKind[kind - 1] : "");
+        return false;
+    }
     Skin skin(skinID);
-    if (skin.find(socket)) return tell("请先卸下已装备的宝石"), false;
+    if (skin.find(socket)) {
+        tell("请先卸下已装备的宝石");
+        return false;
+    }
     SettingsStore::Group together(settings());
     skin.hero->SkinEquipmentDic[skin.place][socket] = gem;
     std::erase(bag, gem);
@@ -112,7 +117,10 @@ bool SkinGrowth::unload(int skinID, int socket) {
     auto& worn = skin.hero->SkinEquipmentDic;
     if (!isOpen(skinID, socket) || !worn.contains(skin.place)) return false;
     auto found = skin.find(socket);
-    if (!found) return tell("无宝石,无法卸下！"), false;
+    if (!found) {
+        tell("无宝石,无法卸下！");
+        return false;
+    }
     SettingsStore::Group together(settings());
     PowerGemDataManager::Instance()->SkinPowerGemList.push_back(*found);
     worn[skin.place].erase(socket);

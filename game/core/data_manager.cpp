@@ -165,6 +165,7 @@ Rows<MonthCardData> DataManager::GetMonthCardDataByType(int type) {
 
 int DataManager::getUsedPackageGrids() {
     auto items = ItemDataManager::Instance();
-    return UsedPackageGrids = int(EquipmentDataManager::Instance()->EquipmentList.size() + items->PropList.size() +
-                                  items->DebrisList.size() + KyvexDataManager::Instance()->KyvexList.size());
+    UsedPackageGrids = int(EquipmentDataManager::Instance()->EquipmentList.size() + items->PropList.size() +
+                           items->DebrisList.size() + KyvexDataManager::Instance()->KyvexList.size());
+    return UsedPackageGrids;
 }

@@ -53,7 +53,8 @@ void PlayerDataManager::SaveHeadImage(const std::string& head) {
 
 void PlayerDataManager::ReadData() {
     readPlayer();
-    LevelStars.clear(), EliteLevelStars.clear();
+    LevelStars.clear();
+    EliteLevelStars.clear();
     start(addStages());
     readStars(TOLLGATE_MODE::普通);
     readStars(TOLLGATE_MODE::精英);
@@ -116,7 +117,9 @@ void PlayerDataManager::LevelUp(PlayerData& player) {
 bool PlayerDataManager::raise(int value, TOLLGATE_MODE mode) {
     int& reached = mode == TOLLGATE_MODE::精英 ? Player.EliteScene : Player.Scene;
     value = std::min(value, PlayerData::MaxScene);
-    return reached < value && (reached = value);
+    if (reached >= value) return false;
+    reached = value;
+    return true;
 }
 
 void PlayerDataManager::setCurrentMaxLevel(int value) { setCurrentMaxLevel(value, CurrentPlay::tollgateMode); }
@@ -172,7 +175,10 @@ Routine PlayerDataManager::addStages() {
     while (!DataManager::LoadOver) co_await nextFrame();
     auto& stages = DataManager::Instance()->MapDatas;
     for (int id = 0; id < int(stages.size()); id++)
-        if (stages.contains(id)) LevelStars[textOf(id)], EliteLevelStars[textOf(id)];
+        if (stages.contains(id)) {
+            LevelStars[textOf(id)];
+            EliteLevelStars[textOf(id)];
+        }
 }
 
 // ---- VIP ------------------------------------------------------------------------------------------------------------

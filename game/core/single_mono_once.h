@@ -9,7 +9,8 @@ Ref<T> SingleMono<T>::Instance() {
     ObjectRef home = Object::make(std::string("(singleton) ") + typeOf<T>().name);
     home->surviveScenes();
     home->add<T>();  // its created hook may ask for it again, and finds it in the scene
-    return known = home->get<T>();
+    known = home->get<T>();
+    return known;
 }
 template <class T>
 bool SingleMono<T>::Exists() {

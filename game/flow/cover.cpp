@@ -43,7 +43,8 @@ std::string CoverManager::UID() {
     return uid;
 }
 void CoverManager::ReadOldData() {
-    MPlayerPrefs::GetString(SAVE_YET_CHECK_ARCHIVE), MPlayerPrefs::GetInt(ISFIRSTCOMING);
+    MPlayerPrefs::GetString(SAVE_YET_CHECK_ARCHIVE);
+    MPlayerPrefs::GetInt(ISFIRSTCOMING);
 }
 
 // ---- Coming up ----------------------------------------------------------------------------------------------------

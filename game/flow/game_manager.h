@@ -18,8 +18,14 @@ public:
     void onCreated() override;
 
     // Windows that stop game time while they are shown
-    void Pause() { Clock::setScale(0), gamestate = GameState::Pause; }
-    void Resume() { Clock::setScale(1), gamestate = GameState::GameRun; }
+    void Pause() {
+        Clock::setScale(0);
+        gamestate = GameState::Pause;
+    }
+    void Resume() {
+        Clock::setScale(1);
+        gamestate = GameState::GameRun;
+    }
 
     DESCRIBED
 };

@@ -14,8 +14,10 @@ Global<std::map<std::string, Sprite>> Lookups::spriteDic;
 Sprite Lookups::GetSprite(const std::string& key) {
     if (key.empty()) return findSprite("SkinBox1");
     auto [place, isNew] = spriteDic->try_emplace(key);
-    if (isNew && !(place->second = findSprite(key))) place->second = findSprite("name_xinjuese");
-    return place->second;
+    Sprite& sprite = place->second;
+    if (isNew) sprite = findSprite(key);
+    if (!sprite) sprite = findSprite("name_xinjuese");
+    return sprite;
 }
 Sprite Lookups::GetSprite(int goodsID, bool remove) {
     std::string name = GetItemsIcon(goodsID);

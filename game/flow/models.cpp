@@ -20,7 +20,9 @@ static ObjectRef heroModel(const std::string& name, const std::string& ModelName
         ObjectRef model = Object::makeHidden(name, home());
         model->add<Figure>()->character = ModelName;
         auto animator = model->add<Animator>();
-        animator->animations = "hero", animator->first = state, animator->blend = .2f;
+        animator->animations = "hero";
+        animator->first = state;
+        animator->blend = .2f;
         return model;
     }
     return {};

@@ -53,7 +53,10 @@ void LoadingManager::OnShow(Action<> action) {
     random = Random::through(hero && hero->isOwn ? 1 : 0, 3);
     for (auto& old : BG->children()) old->destroyNow();
     makeFrom("LoadingBG" + std::to_string(*random), {.parent = BG})->stretch();
-    if (active()) stopRoutines(), start(runHandOver());  // it was up as a mere cover
+    if (active()) {  // it was up as a mere cover
+        stopRoutines();
+        start(runHandOver());
+    }
 }
 
 void LoadingManager::onEnabled() {

@@ -109,4 +109,7 @@ void UIGameManager::OpenAchievementWindow(const std::string& content, int missio
 }
 void UIGameManager::ClearRunModeData() { MPlayerPrefs::SetInt("RunMode", 0); }
 // Old saves kept these flags among the settings; asking for them brings them over.
-void UIGameManager::ReadOldData() { MPlayerPrefs::GetInt("hahi0"), MPlayerPrefs::GetInt("hahi1"); }
+void UIGameManager::ReadOldData() {
+    MPlayerPrefs::GetInt("hahi0");
+    MPlayerPrefs::GetInt("hahi1");
+}

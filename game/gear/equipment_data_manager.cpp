@@ -125,7 +125,10 @@ void EquipmentDataManager::PutOnEquipment(const HeroData& role, Shared<Equipment
     if (!piece || piece->Part != id + 1 || !std::erase(EquipmentList, piece))
         return logError(fillIn("what isn't in the bag can't be worn on place {0}", id));
     auto& place = hero->Equipments[id];
-    if (place) place->belongTo = 0, EquipmentList.push_back(place);
+    if (place) {
+        place->belongTo = 0;
+        EquipmentList.push_back(place);
+    }
     place = piece;
     piece->belongTo = hero->heroID();
     keep(piece->belongTo);

@@ -84,7 +84,8 @@ Rows<SkinPowerGemData> SaveDatas::ReadSkinPowerGemList() {
 GoodsSaveData SaveDatas::entryOf(const Shared<EquipmentData>& piece) {
     GoodsSaveData entry;
     if (!piece) return entry;
-    entry.ID = piece->ID, entry.Level = piece->Level;
+    entry.ID = piece->ID;
+    entry.Level = piece->Level;
     for (int attribute : piece->changeAttributeID) entry.Attribute.push_back({attribute, 0});
     return entry;
 }
@@ -113,7 +114,8 @@ Shared<RunesData> SaveDatas::ReadRune(const GoodsSaveData& saved) {
     if (saved.ID < 1) return {};
     check(saved.Level >= 1 && saved.Level <= known(RuneDataManager::getRuneData(saved.ID)).MaxLevel && saved.exp >= 0);
     auto rune = RuneDataManager::CreateRune(saved.ID, saved.Level);
-    rune->TotalExp = saved.exp, rune->isLocked = saved.BoolValue;
+    rune->TotalExp = saved.exp;
+    rune->isLocked = saved.BoolValue;
     return rune;
 }
 

@@ -61,7 +61,8 @@ KeyValue RuneDataManager::getRuneAttribute(const RunesData& rune) {
 
 void RuneDataManager::Init() {
     RuneSellList.clear();
-    upgradeRune = nullptr, consumeRuneArray = {};
+    upgradeRune = nullptr;
+    consumeRuneArray = {};
     RuneList = SaveDatas::ReadRuneList();
     SortRuneList();
 }
@@ -192,7 +193,10 @@ void RuneDataManager::CompoundRunesOneKey() {
     if (spare.empty()) return;
     AchievementDataManager::CountRuneQualityNumber(*spare[0]);
     int exp = 0;
-    for (size_t i = 1; i < spare.size(); i++) exp += spare[i]->Exp, std::erase(RuneList, spare[i]);
+    for (size_t i = 1; i < spare.size(); i++) {
+        exp += spare[i]->Exp;
+        std::erase(RuneList, spare[i]);
+    }
     addExp(*spare[0], exp);
     keep();
 }

@@ -40,7 +40,8 @@ FightAttribute external(const HeroData& hero, const FightAttribute& base, bool i
     if (!includeTies) return sum;
     const FightAttribute ties = TiesDataManager::GetFightAttribute(hero);
     for (auto v : kMain) sum.*v += ties.*v;
-    sum.Dodge += ties.Dodge, sum.CritChance += ties.CritChance;
+    sum.Dodge += ties.Dodge;
+    sum.CritChance += ties.CritChance;
     return sum;
 }
 
@@ -116,7 +117,9 @@ FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroDat
     if (!isPVP && hero.heroID() == 5040) form = RoleDataManager::Instance()->FindSkinInfo(SkinID);
     if (!form) return finalOf(hero, factors, includeTies);
     HeroData inForm = hero;
-    inForm.RoleID = SkinID, inForm.Level = form->Level, inForm.Quality = form->Quality;
+    inForm.RoleID = SkinID;
+    inForm.Level = form->Level;
+    inForm.Quality = form->Quality;
     return finalOf(inForm, factors, includeTies);
 }
 

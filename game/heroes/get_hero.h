@@ -15,7 +15,10 @@ public:
     static Global<PanelName> toPanelName;  // where its exit leads
     static Global<bool> ShowSecondHero;    // hero 5046 comes after this one
     static Global<bool> IsPlayTeach;       // a tutorial goes on from here
-    static void OnShow(PanelName panelName, bool showSecond) { toPanelName = panelName, ShowSecondHero = showSecond; }
+    static void OnShow(PanelName panelName, bool showSecond) {
+        toPanelName = panelName;
+        ShowSecondHero = showSecond;
+    }
 
     void PointDownShowSkill(int skill);
     void PointUpCloseSkill();

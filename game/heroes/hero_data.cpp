@@ -10,10 +10,18 @@ int HeroData::MaxLevel() const {
 }
 
 void HeroData::growLike(const HeroData& other) {
-    Level = other.Level, Quality = other.Quality, RoleExp = other.RoleExp, breakExp = other.breakExp;
+    Level = other.Level;
+    Quality = other.Quality;
+    RoleExp = other.RoleExp;
+    breakExp = other.breakExp;
 }
 
 int HeroData::CalculatePower() const { return combatPower(DataManager::getFightAttributeForpower(*this, false, true)); }
+
+int HeroData::CurrentPower() {
+    currentPower = CalculatePower();
+    return currentPower;
+}
 
 int HeroData::lastPower() const {
     auto found = FightTeam::lastPowerDic->find(heroID());

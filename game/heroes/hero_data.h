@@ -57,7 +57,7 @@ struct HeroData : LookData, FightAttribute {
     int MaxLevel() const;                                             // that his quality allows
     void growLike(const HeroData& other);                             // level, quality and experience
     int CalculatePower() const;                                       // from all that strengthens him now
-    int CurrentPower() { return currentPower = CalculatePower(); }
+    int CurrentPower();
     int lastPower() const;  // that the player has seen last
     void SetLastPower();    // he has seen currentPower
     DESCRIBED

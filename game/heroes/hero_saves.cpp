@@ -92,7 +92,10 @@ static Rows<HeroData> readSlots() {
     Rows<HeroData> heroes;
     std::erase_if(ownRoleIdList.get(), [&](int id) {
         std::string slot = textOf(id), text = SaveDataManager::GetGameArchiveDic(slot);
-        if (text.empty()) return MDebug::Log("saveDataString is null"), false;
+        if (text.empty()) {
+            MDebug::Log("saveDataString is null");
+            return false;
+        }
         try {
             RoleSaveData saved = RoleSaveData::Parse(text, slot);
             if (saved.ID != id) throw std::invalid_argument("it is hero " + textOf(saved.ID));
@@ -115,7 +118,8 @@ Rows<HeroData> SaveDatas::ReadRoleList() {
     SettingsStore::Group together(settings());
     std::string own = MPlayerPrefs::GetString(kOwn);
     MDebug::Log("readrolelist:" + own);
-    ownRoleIdList->clear(), unreadSlots->clear();
+    ownRoleIdList->clear();
+    unreadSlots->clear();
     readEntries(kOwn, own, "_", [](const std::string& entry) {
         int id = parseInt(entry);
         if (!contains(*ownRoleIdList, id)) ownRoleIdList->push_back(id);

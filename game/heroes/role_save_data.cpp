@@ -66,11 +66,17 @@ RoleSaveData RoleSaveData::of(const HeroData& hero) {
     RoleSaveData saved;
     saved.ID = hero.heroID();
     saved.useSkinId = hero.curSkin ? hero.curSkin : hero.RoleID;
-    saved.Level = hero.Level, saved.Quality = hero.Quality, saved.Exp = hero.RoleExp, saved.breakExp = hero.breakExp;
-    saved.isOwn = hero.isOwn, saved.isNew = hero.IsNewRole;
+    saved.Level = hero.Level;
+    saved.Quality = hero.Quality;
+    saved.Exp = hero.RoleExp;
+    saved.breakExp = hero.breakExp;
+    saved.isOwn = hero.isOwn;
+    saved.isNew = hero.IsNewRole;
     auto entry = [](auto& goods) { return SaveDatas::entryOf(goods); };
-    saved.Equipments = mapped(hero.Equipments, entry), saved.Runes = mapped(hero.Rune, entry);
-    saved.Kyvex = SaveDatas::entryOf(hero.Kyvex), saved.Cards = mapped(hero.Cards, entry);
+    saved.Equipments = mapped(hero.Equipments, entry);
+    saved.Runes = mapped(hero.Rune, entry);
+    saved.Kyvex = SaveDatas::entryOf(hero.Kyvex);
+    saved.Cards = mapped(hero.Cards, entry);
     saved.Skills = mapped(hero.OwnSkills, [](auto& skill) {
         return skill ? AttributeSaveData{skill->ID, float(skill->Level)} : AttributeSaveData();
     });
@@ -103,9 +109,13 @@ RoleSaveData RoleSaveData::Parse(const std::string& text, const std::string& slo
     if (numbers.size() < 8) throw std::invalid_argument("no hero: " + text);
     sections.resize(std::max<size_t>(sections.size(), 8));
     RoleSaveData saved;
-    saved.ID = parseInt(numbers[0]), saved.Level = parseInt(numbers[1]), saved.Quality = parseInt(numbers[2]);
-    saved.Exp = parseInt(numbers[3]), saved.breakExp = parseInt(numbers[4]);
-    saved.isOwn = parseBool(numbers[5]), saved.isNew = parseBool(numbers[6]);
+    saved.ID = parseInt(numbers[0]);
+    saved.Level = parseInt(numbers[1]);
+    saved.Quality = parseInt(numbers[2]);
+    saved.Exp = parseInt(numbers[3]);
+    saved.breakExp = parseInt(numbers[4]);
+    saved.isOwn = parseBool(numbers[5]);
+    saved.isNew = parseBool(numbers[6]);
     saved.useSkinId = parseInt(numbers[7]);
     saved.SkinLevel = numbers.size() > 8 ? parseInt(numbers[8]) : 1;
     saved.Equipments = entriesOf<GoodsSaveData>(sectionOf(slot, "gear"), sections[1]);
@@ -122,8 +132,11 @@ RoleSaveData RoleSaveData::Parse(const std::string& text, const std::string& slo
 }
 
 void RoleSaveData::giveTo(HeroData& hero, const std::string& slot) const {
-    hero.isOwn = isOwn, hero.IsNewRole = isNew;
-    hero.Quality = std::clamp(Quality, 1, 6), hero.RoleExp = Exp, hero.breakExp = breakExp;
+    hero.isOwn = isOwn;
+    hero.IsNewRole = isNew;
+    hero.Quality = std::clamp(Quality, 1, 6);
+    hero.RoleExp = Exp;
+    hero.breakExp = breakExp;
     std::copy_n(tiesLevel.begin(), std::min(tiesLevel.size(), hero.tiesLevel.size()), hero.tiesLevel.begin());
     give(sectionOf(slot, "skills"), Skills, [&](size_t place, const AttributeSaveData& saved) {
         Shared<SkillData>& skill = hero.OwnSkills.at(place);

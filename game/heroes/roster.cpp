@@ -71,7 +71,10 @@ Shared<HeroData> RoleDataManager::CreateRole(int id) {
 
 Shared<HeroData> RoleDataManager::CreateRole(int id, int quality, int level) {
     Shared<HeroData> hero = CreateRole(id);
-    if (hero) hero->Level = level, raise(*hero, quality);
+    if (hero) {
+        hero->Level = level;
+        raise(*hero, quality);
+    }
     return hero;
 }
 
@@ -98,7 +101,8 @@ Shared<HeroData> RoleDataManager::getBossData(int id, int quality, int level) {
     Shared<HeroData> boss = FindRole(id);
     if (!boss) return boss;
     setInitialSkills(*boss);
-    boss->Quality = 0, raise(*boss, quality);
+    boss->Quality = 0;
+    raise(*boss, quality);
     boss->Level = level;
     static_cast<FightAttribute&>(*boss) = grown(*boss, level, quality);
     return boss;
@@ -228,7 +232,8 @@ Rows<HeroData> RoleDataManager::getShowRoleList() const {
         Shared<HeroData> hero = FindRole(id);
         if (!hero) continue;
         hero->isOwn = IsOwnRole(id);
-        hero->Quality = 6, hero->Level = 60;
+        hero->Quality = 6;
+        hero->Level = 60;
         all.push_back(hero);
     }
     return all;

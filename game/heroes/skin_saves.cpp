@@ -102,13 +102,20 @@ Rows<HeroData> SaveDatas::ReadSkinInfoList() {
         auto numbers = mapped(split(entry, "_"), parseInt);
         if (numbers.size() != 5) throw std::invalid_argument("it isn't a form with its progress");
         HeroData& form = add(numbers[0]);
-        form.Level = numbers[1], form.breakExp = numbers[2], form.RoleExp = numbers[3], form.Quality = numbers[4];
+        form.Level = numbers[1];
+        form.breakExp = numbers[2];
+        form.RoleExp = numbers[3];
+        form.Quality = numbers[4];
     });
     for (int id : skineInfoIds) {
         if (rowOf(forms, id, &HeroData::RoleID)) continue;
         HeroData& form = add(id);
         auto hero = id == 5040 && text.empty() ? RoleDataManager::Instance()->FindRoleInRolelist(id) : nullptr;
-        if (hero) form.Level = hero->Level, form.RoleExp = hero->RoleExp, form.Quality = hero->Quality;
+        if (hero) {
+            form.Level = hero->Level;
+            form.RoleExp = hero->RoleExp;
+            form.Quality = hero->Quality;
+        }
     }
     if (text.empty()) SaveSkinInfo(forms);
     return forms;

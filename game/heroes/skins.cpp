@@ -67,7 +67,9 @@ void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role) 
     if (!hasForms) SkinData.growLike(role);
     static_cast<FightAttribute&>(SkinData) = getRoleAttribute(SkinData, SkinData.Level, SkinData.Quality);
     refreshAttributes(SkinData);
-    SkinData.Equipments = role.Equipments, SkinData.Rune = role.Rune, SkinData.Kyvex = role.Kyvex;
+    SkinData.Equipments = role.Equipments;
+    SkinData.Rune = role.Rune;
+    SkinData.Kyvex = role.Kyvex;
     SkinData.tiesLevel = role.tiesLevel;
     for (int slot = 0; slot < 6; slot++) {
         int level = role.OwnSkills[slot] ? role.OwnSkills[slot]->Level : 0;

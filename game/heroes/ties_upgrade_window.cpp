@@ -18,7 +18,9 @@ DESCRIBE_TYPE(TiesUpgrade_Window,
 static constexpr AllItems kPlasma = AllItems::等离子, kCore = AllItems::羁绊之核;
 
 void TiesUpgrade_Window::OnShow(Shared<HeroData> of, int ofPart, Action<> raise) {
-    role = std::move(of), part = ofPart, action = std::move(raise);
+    role = std::move(of);
+    part = ofPart;
+    action = std::move(raise);
 }
 
 void TiesUpgrade_Window::_OnPanelShown() {

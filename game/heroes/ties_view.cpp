@@ -23,7 +23,9 @@ void TiesRoleUI::show(const HeroData& hero, int part) {
     int opened = TiesDataManager::opened(hero), friendID = info->TiesID.at(part);
     Shared<HeroData> friendly = RoleDataManager::Instance()->FindRoleInRolelist(friendID);
     bool isReady = friendly && friendly->Quality >= step->Condition;
-    unLock->setActive(part < opened), canUnLock->setActive(part == opened), locked->setActive(part > opened);
+    unLock->setActive(part < opened);
+    canUnLock->setActive(part == opened);
+    locked->setActive(part > opened);
     btnOpenTies->setActive(hero.tiesLevel[part] < TiesDataManager::kLastLevel);
     btnOpenMask->setActive(!isReady);
     for (auto& head : headIcon) head->sprite = Lookups::GetSprite(friendID, true);
@@ -31,8 +33,10 @@ void TiesRoleUI::show(const HeroData& hero, int part) {
     tiesLevel->text = "等级." + textOf(hero.tiesLevel[part]);
     tiesName->text = split(info->TiesName, ",").at(part);
     condition->text = fillIn("拥有{0}星{1}", step->Condition, Lookups::GetItmeName(friendID));
-    attribute1->text = textOf(bonus->Plues1) + "%", attribute2->text = textOf(bonus->Plues2) + "%";
-    consumeNum.at(0)->text = textOf(step->Price), consumeNum.at(1)->text = textOf(step->TiesStone);
+    attribute1->text = textOf(bonus->Plues1) + "%";
+    attribute2->text = textOf(bonus->Plues2) + "%";
+    consumeNum.at(0)->text = textOf(step->Price);
+    consumeNum.at(1)->text = textOf(step->TiesStone);
 }
 
 void TiesUI::show(Shared<HeroData> of) {

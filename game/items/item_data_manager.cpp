@@ -188,7 +188,8 @@ void ItemDataManager::SaveHadCapsule() {
 // ---- Saving
 
 void ItemDataManager::Init() {
-    PropList.clear(), DebrisList.clear();
+    PropList.clear();
+    DebrisList.clear();
     hadCapsuleId.reset();
     auto take = [this](const GoodsSaveData& goods) {
         auto item = CreateItem(goods.ID);

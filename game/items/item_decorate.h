@@ -13,7 +13,9 @@ struct ItemDecorate {
     ItemDecorate(int id, Shared<ItemData> row, int count) : itemId(id), item(row), itemNum(count) {}
     ItemDecorate& SetData(int id) {
         auto backpack = ItemDataManager::Instance();
-        itemId = id, item = backpack->getItemInfo(id), itemNum = backpack->getItemAmount(id);
+        itemId = id;
+        item = backpack->getItemInfo(id);
+        itemNum = backpack->getItemAmount(id);
         return *this;
     }
     bool IsNull() const { return !item; }

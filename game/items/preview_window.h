@@ -9,7 +9,10 @@ public:
     static Global<std::vector<int>> iconId;  // goods
     static Global<int> num;                  // how many of each
     static Global<int> curId;                // the box
-    static void OnShow(const std::vector<int>& _iconId, int _num) { iconId = _iconId, num = _num; }
+    static void OnShow(const std::vector<int>& _iconId, int _num) {
+        iconId = _iconId;
+        num = _num;
+    }
     static void OnShowJ(int _Id) { curId = _Id; }
     void ShowRateWindow(int id);
     DESCRIBED

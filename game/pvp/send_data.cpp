@@ -68,7 +68,10 @@ Json totals() {
 }
 }
 
-int SendData::GetRandom() { return randomNum = Random::until(1, 10000); }
+int SendData::GetRandom() {
+    randomNum = Random::until(1, 10000);
+    return randomNum;
+}
 
 int SendData::GetDebris(int heroId) {
     auto hero = RoleDataManager::Instance()->FindRoleInRolelist(heroId);

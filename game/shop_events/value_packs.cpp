@@ -57,7 +57,8 @@ void AllValuePromotionManager::BuyGift(int pack) {
 
 void AllValuePromotionManager::count(int pack) {
     ReadData();
-    buyTotalNum.at(pack)++, buyDailyNumList.at(pack)++;
+    buyTotalNum.at(pack)++;
+    buyDailyNumList.at(pack)++;
     SaveDataManager::SaveData(
         SAVE_GIFT_DATA, join(std::array{currentDate.text(), join(buyTotalNum, "_"), join(buyDailyNumList, "_")}, ","));
 }
@@ -74,7 +75,8 @@ void AllValuePromotionManager::ReadData() {
                ",";
     });
     currentDate = TimeDataManager::NowTime();
-    buyTotalNum.clear(), buyDailyNumList.clear();
+    buyTotalNum.clear();
+    buyDailyNumList.clear();
     std::string text = SaveDataManager::GetGameArchiveDic(SAVE_GIFT_DATA);
     if (!text.empty()) try {
             auto parts = split(text, ",");

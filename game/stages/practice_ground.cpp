@@ -33,7 +33,10 @@ public:
     }
     void onLateFrame() override {  // the camera comes along softly
         ObjectRef camera = Camera::main()->object();
-        if (!hasView) view = camera->worldPosition() - object()->worldPosition(), hasView = true;
+        if (!hasView) {
+            view = camera->worldPosition() - object()->worldPosition();
+            hasView = true;
+        }
         Vec3 place = object()->worldPosition() + view;
         camera->setWorldPosition(mix(camera->worldPosition(), place, std::min(1.f, Clock::delta() * 5)));
     }
@@ -53,19 +56,28 @@ private:
     Vec3 wish() {
         Vec3 way{float(Keys::held("d") || Keys::held("right")) - float(Keys::held("a") || Keys::held("left")), 0,
                  float(Keys::held("w") || Keys::held("up")) - float(Keys::held("s") || Keys::held("down"))};
-        if (way != Vec3{}) return goal.reset(), way;
+        if (way != Vec3{}) {
+            goal.reset();
+            return way;
+        }
         if (PlayerManager::isClickMove && Pointer::pressed() && !Pointer::overWidget()) {
             Ray ray = Camera::main()->rayThrough(Pointer::place());
             if (auto floor = physics().ray(ray.from, ray.way, 200, onLayer(kFloorLayer))) goal = floor->point;
         }
         if (goal) way = (*goal - object()->worldPosition()).flat();
-        if (way.length() < .2f) goal.reset(), way = {};
+        if (way.length() < .2f) {
+            goal.reset();
+            way = {};
+        }
         return way;
     }
     void hit() {
         Vec3 here = object()->worldPosition();
         for (ObjectRef dummy : physics().within(here + object()->forward() * 1.2f, kReach / 2, onLayer(kEnemyLayer)))
-            if (auto animator = dummy->get<Animator>()) animator->play("NormalHurt"), play("hit");
+            if (auto animator = dummy->get<Animator>()) {
+                animator->play("NormalHurt");
+                play("hit");
+            }
     }
     void play(const char* clip) {
         if (!AudioManager::SoundControl) return;
@@ -92,7 +104,9 @@ public:
         figure->layer = kPlayerLayer;
         figure->add<Figure>()->wear(FightingPanelManager::Leader()->look());
         auto animator = figure->add<Animator>();
-        animator->animations = "hero", animator->blend = .1f, animator->first = "Wave";
+        animator->animations = "hero";
+        animator->blend = .1f;
+        animator->first = "Wave";
         figure->add<Mover>();
         figure->add<AudioSource>();
         figure->add<PracticeHero>();

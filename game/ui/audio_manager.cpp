@@ -43,7 +43,8 @@ void AudioManager::onCreated() {
     secondAudio = source("secondAudio");
     BGMusicPalyer->loop = secondAudio->loop = true;
     secondAudio->disable();
-    SoundControl = isOn(kSound), MusicControl = isOn(kMusic);
+    SoundControl = isOn(kSound);
+    MusicControl = isOn(kMusic);
 }
 
 // ---- Switches -----------------------------------------------------------------------------------------------------

@@ -31,7 +31,8 @@ void AnyPanel::CreatBackpackCell(ObjectRef cell, ObjectRef parent, int begin, in
     for (int i = begin; i < begin + count; i++) {
         ObjectRef made = copyOf(
             cell, {.parent = parent, .name = prefix + std::to_string(i), .position = Vec3(), .before = [](Object& o) {
-                       o.setScale(1), o.show();
+                       o.setScale(1);
+                       o.show();
                    }});
         each(made);
     }

@@ -16,9 +16,14 @@ ScreenInfo ScreenCoordinateConvertTool::GetScreenInfo(ObjectRef element) const {
     float scale = Screen::pixelsPerPoint();
     Vec2 screen = Screen::pixels(), b = Screen::fromWorld(box.low) * scale, t = Screen::fromWorld(box.high) * scale;
     ScreenInfo info;
-    info.Top = screen.y - t.y, info.Left = b.x, info.Bottom = b.y, info.Right = screen.x - t.x;
-    info.Width = screen.x - info.Left - info.Right, info.Height = screen.y - info.Top - info.Bottom;
-    info.CenterPos = (b + t) * .5f, info.TopLeftPos = {b.x, t.y};
+    info.Top = screen.y - t.y;
+    info.Left = b.x;
+    info.Bottom = b.y;
+    info.Right = screen.x - t.x;
+    info.Width = screen.x - info.Left - info.Right;
+    info.Height = screen.y - info.Top - info.Bottom;
+    info.CenterPos = (b + t) * .5f;
+    info.TopLeftPos = {b.x, t.y};
     return info;
 }
 

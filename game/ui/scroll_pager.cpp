@@ -51,14 +51,20 @@ void ScrollPagerView::SetScroller(ObjectRef pattern, int count, Action<int> onLa
     for (int i = 0; i < std::min(datasNum, maxItemCount); i++) {
         ObjectRef cell;
         if (itemsInstancePool.empty()) cell = copyOf(itemTemplate, {.parent = mContentRect, .hidden = true});
-        else cell = itemsInstancePool.front(), itemsInstancePool.erase(itemsInstancePool.begin());
+        else {
+            cell = itemsInstancePool.front();
+            itemsInstancePool.erase(itemsInstancePool.begin());
+        }
         cell->setScale(1);
         place(cell, i);
         fill(cell, i);
         itemList.push_back(cell);
         lastIndex = i;
     }
-    if (onLast) (onLastIndexChange = onLast)(lastIndex);
+    if (onLast) {
+        onLastIndexChange = onLast;
+        onLast(lastIndex);
+    }
     RefreshScroll();
 }
 
@@ -99,20 +105,26 @@ void ScrollPagerView::RefreshScroll() {
     };
     while (!itemList.empty() && at() > itemLength * (firstIndex + 1) && datasNum != lastIndex + 1) {
         std::rotate(itemList.begin(), itemList.begin() + 1, itemList.end());
-        firstIndex++, lastIndex++;
+        firstIndex++;
+        lastIndex++;
         change(itemList.back(), lastIndex);
     }
     while (!itemList.empty() && firstIndex && at() < itemLength * firstIndex) {
         std::rotate(itemList.begin(), itemList.end() - 1, itemList.end());
-        firstIndex--, lastIndex--;
+        firstIndex--;
+        lastIndex--;
         change(itemList.front(), firstIndex);
     }
     UpdateFlopBtnView();
 }
 
-int ScrollPagerView::LastShowIndex() { return lastShowIndex = isSet ? std::max(roundToEven(at() / itemLength), 0) : 0; }
+int ScrollPagerView::LastShowIndex() {
+    lastShowIndex = isSet ? std::max(roundToEven(at() / itemLength), 0) : 0;
+    return lastShowIndex;
+}
 int ScrollPagerView::NextShowIndex() {
-    return nextShowIndex = std::min(datasNum - 1, LastShowIndex() + maxItemCount - 3);
+    nextShowIndex = std::min(datasNum - 1, LastShowIndex() + maxItemCount - 3);
+    return nextShowIndex;
 }
 
 void ScrollPagerView::UpdateFlopBtnView() {

@@ -91,8 +91,10 @@ void TipsWindow::CreatPopWindow(const std::string& content, const std::string& r
                                 Action<> sure, Action<> cancel) {
     logInfo(content);
     Content->text = content;
-    rightButton->text = rightName, leftButton->text = leftName;
-    Sure = sure, Cancel = cancel;
+    rightButton->text = rightName;
+    leftButton->text = leftName;
+    Sure = sure;
+    Cancel = cancel;
     open(GameWindow);
     isHaveWindow = true;
 }
@@ -101,10 +103,12 @@ bool TipsWindow::GoBack() {
     auto windows = object()->children();
     for (size_t i = windows.size(); i-- > 0;) {
         if (!windows[i]->shown()) continue;
-        if (windows[i] == GameWindow) return BtnSure(false), true;
-        if (windows[i] == AchievementWindow) return BtnASure(false), true;
-        if (windows[i] == NameUpdatewindowObj) return CloseNameUpdatewindow(), true;
-        if (windows[i] == InputWindowObj) return CloseInputWindow(), true;
+        if (windows[i] == GameWindow) BtnSure(false);
+        else if (windows[i] == AchievementWindow) BtnASure(false);
+        else if (windows[i] == NameUpdatewindowObj) CloseNameUpdatewindow();
+        else if (windows[i] == InputWindowObj) CloseInputWindow();
+        else continue;
+        return true;
     }
     return false;
 }

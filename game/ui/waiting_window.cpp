@@ -9,7 +9,10 @@ Global<Action<>> WaittingWindow::action;
 Global<float> WaittingWindow::endTime = 15.f;
 DESCRIBE_TYPE(WaittingWindow, fields(WaittingImage))
 
-void WaittingWindow::OnShow(Action<> _action, float _endTime) { action = _action, endTime = _endTime; }
+void WaittingWindow::OnShow(Action<> _action, float _endTime) {
+    action = _action;
+    endTime = _endTime;
+}
 
 void WaittingWindow::onEnabled() {
     ScreenParts::Instance()->isCanReturn = false;
@@ -30,5 +33,6 @@ void WaittingWindow::onFrame() {
 
 void WaittingWindow::onDisabled() {
     ScreenParts::Instance()->isCanReturn = true;
-    action = {}, endTime = 15.f;
+    action = {};
+    endTime = 15.f;
 }
