@@ -1,5 +1,10 @@
 #include "game/flow/current_play.h"
 
+#include "game/core/reset_table.h"
+#include "game/flow/ui_game_manager.h"
+
+static const AtReset newDay("UIGameManager::ClearRunModeData", &UIGameManager::ClearRunModeData);
+
 Global<GameType> CurrentPlay::gameType = GameType::Normal;
 Global<int> CurrentPlay::CurrentLevel;
 Global<TOLLGATE_MODE> CurrentPlay::tollgateMode;

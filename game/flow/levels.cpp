@@ -24,6 +24,7 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -57,7 +58,7 @@ void Levels::EnterLevel(const std::string& LevelName, GameType type, bool record
 }
 
 void Levels::enterStage(int Level, GameType type) {
-    std::string scene = DataManager::Instance()->MapDatas[Level]->Scene1;
+    std::string scene = MapDataManager::getMapData(Level)->Scene1;
     saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), Level);
     EnterLevel(scene, type, true);
 }

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/core/clock.h"
+#include "engine/base/settings_store.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
@@ -20,6 +20,19 @@ static const AtReset timeSet("EnergysManager::CalculateBeginEnergys", &EnergysMa
 static const AtReset vipKnown("EnergysManager::SetMaxEnergy", &EnergysManager::SetMaxEnergy);
 
 static constexpr AllItems kEnergy = AllItems::体力;
+static constexpr const char* kMaximum = "enMax";  // as last saved: the server tells the VIP level later
+
+EnergyCount energyAfter(double seconds, EnergyCount before, int maximum) {
+    constexpr float kPoint = EnergysManager::PreEnergysTime;
+    auto [energy, next] = before;
+    if (energy >= maximum) return {energy, 0};
+    if (!(next > 0)) return {energy, kPoint};  // it was full until now
+    double left = std::min(next, kPoint) - std::max(0., seconds);
+    if (left > 0) return {energy, float(left)};
+    double points = std::floor(-left / kPoint) + 1;
+    if (points >= maximum - energy) return {maximum, 0};
+    return {energy + int(points), float(left + points * kPoint)};
+}
 
 int EnergysManager::GetMaxEnergys() { return 100 + VipTowerSys::GetVipBouns().addEnergyCeiling; }
 int EnergysManager::GetEnergys() const { return ItemsManager::Instances()->GetItems(kEnergy); }
@@ -29,7 +42,6 @@ void EnergysManager::showEnergy() {
 }
 
 void EnergysManager::onCreated() {
-    MaxEnergys = GetMaxEnergys();
     ReadEnergysInfo();
     VipTowerSys::OnVipUpgradeEvent->add(this, &EnergysManager::SetMaxEnergy);
 }
@@ -40,16 +52,15 @@ void EnergysManager::SetMaxEnergy() {
 
 void EnergysManager::AddEnergys(int num, int tag) {
     MDebug::Log("---->", tag);
-    Energys = ItemsManager::Instances()->AddItems(kEnergy, num);
-    if (Energys >= MaxEnergys) ShowTime = 0;
+    SettingsStore::Group together(settings());  // else what came back could come back again
+    if (ItemsManager::Instances()->AddItems(kEnergy, num) >= MaxEnergys) ShowTime = 0;
     SaveEnergysInfo();
     showEnergy();
 }
 
 void EnergysManager::UseEnergys(int num, Action<> PaySuccess, Action<> PayFail, bool send) {
     Action<> paid(this, [this, PaySuccess] {
-        Energys = GetEnergys();
-        if (ShowTime <= 0 && Energys < MaxEnergys) ShowTime = PreEnergysTime;
+        comeBack();
         SaveEnergysInfo();
         showEnergy();
         PaySuccess();
@@ -58,56 +69,40 @@ void EnergysManager::UseEnergys(int num, Action<> PaySuccess, Action<> PayFail, 
     ItemsManager::Instances()->UseItem(kEnergy, num, paid, Action<>(this, [PayFail] { PayFail(); }), send);
 }
 
-// ---- What came back meanwhile
+// ---- What comes back ------------------------------------------------------------------------------------------------
 
+// Saved is how long it takes until all is back. The part of it beyond whole points is the present countdown, whatever
+// was gained or spent since.
 void EnergysManager::SaveEnergysInfo() {
     if (!TimeDataManager::isServerTime) return;
+    int missing = MaxEnergys - GetEnergys();
+    int remaining = missing > 0 ? (missing - 1) * PreEnergysTime + int(std::ceil(ShowTime)) : 0;
     TimeDataManager::RecordTime(EnergysTimeKey);
-    RemainingTime =
-        Energys < MaxEnergys ? int(float(MaxEnergys - Energys) * PreEnergysTime + ShowTime) - PreEnergysTime : 0;
-    MPlayerPrefs::SetInt(RemainingTimeKey, RemainingTime);
+    MPlayerPrefs::SetInt(RemainingTimeKey, remaining);
+    MPlayerPrefs::SetInt(kMaximum, MaxEnergys);
 }
 void EnergysManager::ReadEnergysInfo() {
-    Energys = GetEnergys();
-    RemainingTime = MPlayerPrefs::GetInt(RemainingTimeKey);
+    MaxEnergys = std::max(GetMaxEnergys(), MPlayerPrefs::GetInt(kMaximum));
+    countedTo = TimeDataManager::GetRecordTime(EnergysTimeKey);
+    int remaining = MPlayerPrefs::GetInt(RemainingTimeKey);
+    ShowTime = remaining > 0 ? float((remaining - 1) % PreEnergysTime + 1) : 0;
 }
 
 void EnergysManager::CalculateBeginEnergys() {
-    Energys = GetEnergys();                                                  // a grant may have raised it since
-    int away = std::max(0, -TimeDataManager::GetDeltaTime(EnergysTimeKey));  // 0 also when the clock was set back
-    if (RemainingTime > 0 && Energys < MaxEnergys) {
-        auto& items = *ItemsManager::Instances();
-        if (away >= RemainingTime) Energys = items.SetItems(kEnergy, MaxEnergys);
-        else {
-            Energys = items.AddItems(kEnergy, std::min(away / PreEnergysTime, MaxEnergys - Energys));
-            if (away >= PreEnergysTime) ShowTime = float(PreEnergysTime - away % PreEnergysTime);
-            else {
-                ShowTime = float(RemainingTime - away - (MaxEnergys - Energys) * PreEnergysTime + PreEnergysTime);
-                if (ShowTime < -PreEnergysTime) ShowTime = PreEnergysTime;
-                else if (ShowTime < 0) ShowTime += PreEnergysTime, AddEnergys(1, 997);
-            }
-        }
-    }
+    comeBack();
     SaveEnergysInfo();
 }
+void EnergysManager::onFrame() { comeBack(); }
 
-void EnergysManager::onFrame() {
-    if (!TimeDataManager::isServerTime || std::exchange(isBack, false)) return;
-    if (!(ShowTime >= 0)) return void(ShowTime = PreEnergysTime);
-    ShowTime -= Clock::unscaledDelta();
-    if (ShowTime < 0 && GetEnergys() < MaxEnergys) ShowTime = PreEnergysTime, AddEnergys(1, 996);
-}
-
-void EnergysManager::onPause(bool paused) {
-    if (exitTime == 0) return void(exitTime = Clock::real());
-    Energys = GetEnergys();
-    if (Energys >= MaxEnergys || !TimeDataManager::isServerTime) return;
-    if (paused) return void(exitTime = Clock::real());
-    float away = float(Clock::real() - exitTime);
-    for (; away >= PreEnergysTime && Energys < MaxEnergys; away -= PreEnergysTime) AddEnergys(1, 999);
-    if (Energys < MaxEnergys && (ShowTime -= away) < 0) {
-        AddEnergys(1, 998);
-        if (Energys < MaxEnergys) ShowTime = std::fmod(ShowTime, float(PreEnergysTime)) + PreEnergysTime;
-    }
-    isBack = true;
+// The game's time also tells how long the game was closed, minimised or asleep, so this is the only count.
+void EnergysManager::comeBack() {
+    if (!TimeDataManager::isServerTime) return;
+    DateTime now = TimeDataManager::NowTime();
+    int held = GetEnergys();
+    bool wasFull = ShowTime <= 0;
+    auto [energy, next] = energyAfter((now - countedTo).totalSeconds(), {held, ShowTime}, MaxEnergys);
+    countedTo = now;
+    ShowTime = next;
+    if (energy > held) AddEnergys(energy - held, 996);
+    else if (wasFull != (next <= 0)) SaveEnergysInfo();
 }

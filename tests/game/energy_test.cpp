@@ -9,20 +9,45 @@
 
 static const int kEnergy = 3;
 
+TEST(Energy, ComesBackAPointEveryFiveMinutes) {
+    struct Case {
+        EnergyCount before;
+        int maximum;
+        double seconds;
+        EnergyCount after;
+    };
+    for (auto& c : {
+             Case{{95, 120}, 100, 100, {95, 20}}, Case{{95, 120}, 100, 120, {96, 300}},
+             Case{{95, 120}, 100, 1000, {98, 20}}, Case{{95, 120}, 100, 1319, {99, 1}},
+             Case{{95, 120}, 100, 1320, {100, 0}}, Case{{95, 120}, 100, 1e12, {100, 0}},
+             Case{{95, 120}, 120, 1320, {100, 300}},  // the maximum has risen
+             Case{{140, 120}, 100, 5000, {140, 0}},   // a gift
+             Case{{95, 0}, 100, 5000, {95, 300}},     // it was full until now
+             Case{{95, 120}, 100, -5000, {95, 120}},  // the clock was set back
+             Case{{10, 24154}, 100, 200, {10, 100}},  // never more than 300 s
+         }) {
+        auto [energy, next] = energyAfter(c.seconds, c.before, c.maximum);
+        EXPECT_EQ(energy, c.after.energy) << c.before.energy << " after " << c.seconds;
+        EXPECT_FLOAT_EQ(next, c.after.next) << c.before.energy << " after " << c.seconds;
+    }
+}
+
 struct EnergyTest : LoadedGame {
     The<EnergysManager> energy;
+    The<ItemsManager> items;
     EnergyTest() { begin(); }
     void begin() {
         energy->GetMaxEnergys();  // it is there now
         game.frames();
     }
-    int held() { return ItemsManager::Instances()->GetItems(kEnergy); }
-    // Plays with so much energy and such a countdown, closes the game, and comes back later.
-    void beAway(int energyLeft, float countdown, int seconds) {
-        ItemsManager::Instances()->SetItems(kEnergy, energyLeft);
-        energy->ReadEnergysInfo();
-        energy->ShowTime = countdown;
+    int held() { return items->GetItems(kEnergy); }
+    void have(int count, float next) {
+        items->SetItems(kEnergy, count);
+        game.frames();
+        energy->ShowTime = next;
         energy->SaveEnergysInfo();
+    }
+    void beClosed(double seconds) {
         game.date += TimeSpan::ofSeconds(seconds);
         restart();
         begin();
@@ -30,31 +55,51 @@ struct EnergyTest : LoadedGame {
 };
 
 TEST_F(EnergyTest, ComesBackWhileTheGameIsClosed) {
-    struct Case {
-        int left;
-        float countdown;
-        int away, expected;
-        float next;
-    };
-    for (auto& c : {Case{95, 120, 1000, 98, 200}, Case{95, 120, 1320, 100, 0}, Case{95, 120, 100000, 100, 0},
-                    Case{95, 120, 100, 95, 20}, Case{95, 120, 150, 96, 270}, Case{140, 120, 5000, 140, 0},
-                    Case{95, 120, -5000, 95, 120}}) {
-        beAway(c.left, c.countdown, c.away);
-        EXPECT_EQ(held(), c.expected) << c.away;
-        if (c.expected < 100) { EXPECT_NEAR(energy->ShowTime, c.next, 2) << c.away; }
-    }
-}
-
-TEST_F(EnergyTest, WhatComesBackStopsAtTheMaximum) {
-    beAway(10, 120, 0);
-    ItemsManager::Instances()->AddItems(kEnergy, 80);  // a gift, right before the game is closed
-    game.date += TimeSpan::ofSeconds(6 * 3600);
-    restart();
-    begin();
+    have(10, 120);
+    items->AddItems(kEnergy, 80);  // a gift, right before the game is closed
+    beClosed(1000);
+    EXPECT_EQ(held(), 93);
+    EXPECT_NEAR(energy->ShowTime, 20, 2);
+    beClosed(-5000);
+    EXPECT_EQ(held(), 93);
+    EXPECT_NEAR(energy->ShowTime, 20, 2);
+    beClosed(6 * 3600);
     EXPECT_EQ(held(), 100);
 }
 
-TEST_F(EnergyTest, ComesBackWhileItIsPlayedAndInTheBackground) {
+TEST_F(EnergyTest, AGiftDoesNotDelayTheNextPoint) {
+    have(10, 120);
+    items->AddItems(kEnergy, 80);
+    TimeDataManager::SetNowTime(TimeDataManager::NowTime());  // each heartbeat of the server
+    game.wait(121);
+    EXPECT_EQ(held(), 91);
+}
+
+TEST_F(EnergyTest, ComesBackOnceWhileTheWindowIsMinimised) {
+    have(90, 300);
+    for (int round = 0; round < 3; round++) {
+        appPaused(true);
+        game.wait(650);
+        appPaused(false);
+        game.frames();
+    }
+    EXPECT_EQ(held(), 96);
+    TimeDataManager::SetNowTime(TimeDataManager::NowTime() + TimeSpan::ofSeconds(600));  // the computer slept
+    EXPECT_EQ(held(), 98);
+}
+
+TEST_F(EnergyTest, TheVipMaximumHoldsBeforeTheServerTellsIt) {
+    auto tell = [] { PlayerDataManager::Instance()->SaveTotalPay("1000000", false); };
+    tell();
+    int maximum = energy->MaxEnergys;
+    ASSERT_GT(maximum, 102);
+    have(maximum - 2, 300);
+    beClosed(3600);
+    tell();
+    EXPECT_EQ(held(), maximum);
+}
+
+TEST_F(EnergyTest, ComesBackWhileItIsPlayed) {
     energy->UseEnergys(10, {}, {});
     EXPECT_EQ(held(), 90);
     game.wait(301);

@@ -12,6 +12,7 @@
 #include "game/flow/setting_window.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/stages/map_data.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -127,6 +128,14 @@ TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
     EXPECT_EQ(sceneName(), "SkillShow");
     EXPECT_EQ(heroes->FightRoleList.at(0)->Level, 60);
     EXPECT_EQ(mine->Level, 1);
+}
+
+TEST_F(LevelsTest, SpecialLevelsAreEliteInEliteMode) {
+    DataManager::Instance()->MapDatas[1005]->Scene1 = "SkillShow";
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::精英;
+    flow()->EnterSpecialLevel(5, {}, GameType::Normal);
+    load();
+    EXPECT_EQ(sceneName(), "SkillShow");
 }
 
 TEST_F(LevelsTest, EachKindOfFightHasItsOwnEnd) {

@@ -61,9 +61,11 @@ TEST_F(GameClock, FeaturesResetInTheOrderOfTheTable) {
     auto fail = [] { throw std::runtime_error("broken"); };
     AtReset last("AllValuePromotionManager::ResetData", [] {}), first("PVPReadyFightManager::ClearTodayPVPTimes", fail);
     AtReset week("SparkDataManager::ClearData", [] {}), second("PSTDataManager::ClearData", [] {});
+    MPlayerPrefs::SetInt("RunMode", 1);
     game.restart();
     game.log.clear();
     game.wait(6);
+    EXPECT_EQ(MPlayerPrefs::GetInt("RunMode"), 0);
     size_t next = 0;
     for (auto name : {"second daily reset", "reset PSTData", "weekly reset", "reset SparkData", "daily reset",
                       "reset PVPReadyFight", "reset AllValue"}) {
