@@ -4,12 +4,9 @@
 
 class VideoPlayManager {
 public:
-    static void PlayVideo(int position, Action<> end, int androidPosition = 0) {
-        (void)position, (void)end, (void)androidPosition;
+    static void PlayVideo(int /*position*/, Action<> /*end*/, int /*androidPosition*/ = 0) {
         TipsWindow::Instance()->CreatTips("今日观看次数已达上限~");
     }
-    static bool CheckDisplayVideo(int position) { return (void)position, false; }
-    static int GetPanelRemainVideoTimes(int position, int androidPosition) {
-        return (void)position, (void)androidPosition, 0;
-    }
+    static bool CheckDisplayVideo(int /*position*/) { return false; }
+    static int GetPanelRemainVideoTimes(int /*position*/, int /*androidPosition*/) { return 0; }
 };

@@ -78,7 +78,8 @@ void CardDataManager::addInitialAttribute(CardData& card) {
 // The first fourteen kinds draw what helps their owner, all others what works against foes.
 void CardDataManager::addRandomAttribute(CardData& card) {
     auto& rows = DataManager::Instance()->CardAttributes;
-    auto [place, last] = card.id <= 3014 ? std::pair(0, 8) : std::pair(9, 14);
+    constexpr int kLastForOwner = 3014;
+    auto [place, last] = card.id <= kLastForOwner ? std::pair(0, 8) : std::pair(9, 14);
     int drawn = Random::until(0, 100);
     while (place < last && rows.at(place)->Probability <= drawn) place++;
     card.Attribute.push_back(*rows.at(place));
@@ -102,7 +103,7 @@ void CardDataManager::save() {
 
 static void tellQuality(const CardData& card) {
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::获取卡牌, card.Quality, 1);
-    tellMissions(6, card.Quality);
+    tellMissions(Deed::CardGained, card.Quality);
 }
 
 void CardDataManager::AddCardToPackage(Shared<CardData> card) {

@@ -13,7 +13,7 @@
 using enum SensitivityCheckType;
 using enum SensitivityCheckResult;
 
-constexpr int kDiamonds = 1, kUnionNamePrice = 1000, kNicknamePrice = 200;
+constexpr int kUnionNamePrice = 1000, kNicknamePrice = 200;
 
 static Global<SensitivityCheckDataManager> one;
 SensitivityCheckDataManager* SensitivityCheckDataManager::Instance() { return &one.get(); }
@@ -67,7 +67,7 @@ void SensitivityCheckDataManager::DelateSensitivityCheck(SensitivityCheckType ty
 static void tell(const char* title, const char* lead, const std::string& name, const char* rest) {
     TipsWindow::Instance()->CreatNameUpdatewindow(title, lead + ("\"" + name + "\"") + rest);
 }
-static void giveBack(int diamonds) { ItemsManager::Instances()->AddItems(kDiamonds, diamonds); }
+static void giveBack(int diamonds) { ItemsManager::Instances()->AddItems(AllItems::钻石, diamonds); }
 
 void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType type, const std::string& name,
                                                           const std::string& data) {

@@ -1,5 +1,7 @@
 #pragma once
-// The developers' log, written through by the whole game. Off until the game flow's settings switch its levels on.
+// The developers' running commentary, off until the game flow's settings switch its levels on. Its texts and levels are
+// given: who follows a game looks for them, so they stay as they are, odd ones too. All that is new, and all that must
+// be told in any case, goes to logInfo, logWarning and logError.
 //     MDebug::Log("stage", id, "begins");     one entry, a line for each value
 #include "engine/base/dates.h"
 #include "engine/base/log.h"

@@ -27,7 +27,7 @@ std::string guestName() { return textOf(Random::until(8000000, 8999999)); }
 int numberIn(const std::string& text) { return readInt(text.substr(text.find('_') + 1), 0); }
 }
 
-static const AtReset replaced("PlayerDataManager::ReadData", [] {
+static const AtReset replacedPlayer("PlayerDataManager::ReadData", [] {
     if (PlayerDataManager::Exists()) PlayerDataManager::Instance()->ReadData();
 });
 

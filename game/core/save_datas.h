@@ -23,7 +23,7 @@ public:
     // ---- Skins (heroes/skin_saves.cpp). Without a list they write that of RoleDataManager.
     static void SaveSkinList(const Rows<HeroData>& list = {});      // which are owned
     static void SaveSkinLeveList(const Rows<HeroData>& list = {});  // how far each is strengthened
-    static void SaveSkinInfo(const Rows<HeroData>& list = {});      // how far the forms of hero 5040 have grown
+    static void SaveSkinInfo(const Rows<HeroData>& list = {});      // how far the forms of heroes have grown
     static Rows<HeroData> ReadSkinList();
     static Rows<HeroData> ReadSkinLevelList();
     static Rows<HeroData> ReadSkinInfoList();  // needs the roster

@@ -62,7 +62,7 @@ void LoadDatas::Filler::operator()(const XmlNode& row, void* record) {
         if (next >= fields.size() || std::strcmp(fields[next].name, column)) {
             auto place = places.find(column);
             if (place == places.end()) {
-                MDebug::LogWarning(row.place() + ": nothing reads " + column);
+                logWarning(row.place() + ": nothing reads " + column);
                 place = places.emplace(column, fields.size()).first;
             }
             next = place->second;

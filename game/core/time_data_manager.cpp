@@ -211,8 +211,9 @@ void TimeDataManager::onFrame() {
         runResets(Reset::TimeKnown);
     }
     TodayTotalGameTime += Clock::unscaledDelta();
-    if (Clock::frame() % 512 == 0) keepPlayTime();
-    if (int(Clock::real()) % 5 == 0) checkDay();
+    constexpr int kFramesBetweenSaves = 512, kSecondsBetweenChecks = 5;
+    if (Clock::frame() % kFramesBetweenSaves == 0) keepPlayTime();
+    if (int(Clock::real()) % kSecondsBetweenChecks == 0) checkDay();
 }
 
 void TimeDataManager::onPause(bool paused) {
@@ -226,7 +227,8 @@ void TimeDataManager::onPause(bool paused) {
 void TimeDataManager::checkPause() {
     isBack = false;
     double away = (DateTime::now() - exitTime).totalSeconds();
-    if (away >= 300 && std::abs(away - (Clock::real() - realtime)) >= 5) {
+    constexpr double kLongPause = 300, kStoodStill = 5;  // seconds
+    if (away >= kLongPause && std::abs(away - (Clock::real() - realtime)) >= kStoodStill) {
         if (!QKalvora::IsHaveInternet())
             TipsWindow::Instance()->CreatPopWindow(
                 "部分机型长时间后台运行可能导致体力恢复不准确!\n重启游戏后体力恢复正常", {}, {});

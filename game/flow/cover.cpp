@@ -35,7 +35,7 @@ DESCRIBE_TYPE(CoverManager,
                     OpenActivityPage, LoginGame, BtnOfProtocol1, BtnOfProtocol2, BtnOfCloseGameRemind, ExitGame,
                     BtnOfExit, BtnOfForceExit))
 
-static const AtReset oldSave("CoverManager::ReadOldData", CoverManager::ReadOldData);
+static const AtReset oldLogin("CoverManager::ReadOldData", CoverManager::ReadOldData);
 
 std::string CoverManager::UID() {
     std::string uid = QKalvora::UID();

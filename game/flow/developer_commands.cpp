@@ -13,20 +13,20 @@
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 
-static void tell(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
-static void tellInvalid() { tell("指令无效"); }
+static void answer(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
+static void answerInvalid() { answer("指令无效"); }
 static void openStages(int upTo, TOLLGATE_MODE mode) { PlayerDataManager::Instance()->setCurrentMaxLevel(upTo, mode); }
 
 static void limitMemory(bool isLimited) {
     GameOptions::Instance()->isLowDevice = isLimited;
-    tell(isLimited ? "开限制" : "关限制");
+    answer(isLimited ? "开限制" : "关限制");
 }
 
 static void setTime(const std::string& text) {
     auto time = DateTime::parse(text);
-    if (!time) return tellInvalid();
+    if (!time) return answerInvalid();
     TimeDataManager::SetNowTime(*time);
-    tell("修改时间为" + TimeDataManager::NowTime().dayText());
+    answer("修改时间为" + TimeDataManager::NowTime().dayText());
 }
 
 // Each gets what stands behind its word.
@@ -44,12 +44,12 @@ static const std::map<std::string, Command> commands{
     {"Test",
      [](auto&) {
          GameOptions::Instance()->AllowTestButton = true;
-         tell("测试");
+         answer("测试");
      }},
     {"DeleteCards",
      [](auto&) {
          CardDataManager::Instance()->DeleteAllCard();
-         tell("删卡牌");
+         answer("删卡牌");
      }},
     {"SetTime", setTime},
 };
@@ -57,7 +57,7 @@ static const std::map<std::string, Command> commands{
 static void grant(const std::string& text) {
     auto parts = split(text, "_");
     auto id = readInt(parts[0]), count = parts.size() == 2 ? readInt(parts[1]) : std::nullopt;
-    if (!id || !count) return tellInvalid();
+    if (!id || !count) return answerInvalid();
     GoodsGrants::AddAllData(*id, *count, OUTPUTTYPE::兑换码, 1, true);
 }
 

@@ -14,7 +14,7 @@ void GameOptions::ChangeGameQuality() {
     static const std::string key = "GameQualityInt";
     if (!settings().has(key)) {
         int memory = Device::memory();
-        settings().set(key, memory < 1200 ? 0 : memory > 2099 ? 2 : 1);
+        settings().set(key, memory < kLittleMemory ? 0 : memory >= kMuchMemory ? 2 : 1);
     }
     GameManager::Instance()->QualitySet(GameQuilty(settings().integer(key)));
 }

@@ -15,6 +15,7 @@ public:
     bool AllowTestButton = false;  // screens show their test buttons; the device's clock serves for the server's
     ObjectRef SDK;                 // what plays the phone in the desktop editor
 
+    static constexpr int kLittleMemory = 1200, kMuchMemory = 2100;  // MB
     static bool isSpecialChannel();  // the carriers' copies offer less
     static void ChangeGameQuality();
 };

@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/enum_of_items.h"
+#include "game/core/goods_ids.h"
 #include "game/core/mdebug.h"
 #include "game/flow/cover.h"
 #include "game/flow/developer_commands.h"
@@ -40,11 +41,14 @@ void CoverManager::AnalysisString(const std::string& str, bool& haveShopGift) {
     parts.resize(3);
     int kind = readInt(parts[0], 0), goods = readInt(parts[1], 0);
     const std::string& count = parts[2];
-    if (goods == 99999 || goods == 100021 || kind == 3) Tip += "解锁全部关卡 ";
-    else if (goods >= 90021 && goods <= 90032) Tip += "强制VIP " + std::to_string(goods - 90020);
-    else if (goods == 30) Tip += "增加玩家经验" + count;
-    else if (goods == 100012) Tip += "删除本地邮件";
-    else if (goods == 100025) Tip += "删除卡牌";
+    // No goods, but what the publisher does to the player's game
+    constexpr int kOpenStages = 99999, kOpenStagesToo = 100021, kDeleteMails = 100012, kDeleteCards = 100025;
+    constexpr int kKindOfStages = 3, kVipLevel = 90020, kTopVip = 12;
+    if (goods == kOpenStages || goods == kOpenStagesToo || kind == kKindOfStages) Tip += "解锁全部关卡 ";
+    else if (goods > kVipLevel && goods <= kVipLevel + kTopVip) Tip += "强制VIP " + std::to_string(goods - kVipLevel);
+    else if (goods == int(AllItems::玩家经验)) Tip += "增加玩家经验" + count;
+    else if (goods == kDeleteMails) Tip += "删除本地邮件";
+    else if (goods == kDeleteCards) Tip += "删除卡牌";
     else Tip += EnumOfItems::GetItemsType(goods, ItemType::Name) + "*" + count + "个 ";
     haveShopGift |= goods >= 7001 && goods <= 7009;
 }

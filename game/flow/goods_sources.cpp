@@ -16,27 +16,29 @@ void ItemsManager::JudgePanel(GoodsId item) {
     MDebug::Log("前往指定界面");
     auto ui = UIManagerBase::Instances();
     switch (item) {
-        case 1:
-        case 2: return ui->OpenPanel(ChargePanel_Window);
-        case 4:
-        case 5:
-        case 6:
-        case 7:
-        case 8:
-        case 18:
-        case 19: return ui->OpenPanel(GiftCenter_Window);
-        case 21:
+        using enum AllItems;
+        case int(钻石):
+        case int(金币): return ui->OpenPanel(ChargePanel_Window);
+        case int(初级经验芯片):
+        case int(中级经验芯片):
+        case int(高级经验芯片):
+        case int(顶级经验芯片):
+        case int(终级经验芯片):
+        case int(能量核心):
+        case int(火花水晶): return ui->OpenPanel(GiftCenter_Window);
+        case int(荣誉币):
             hideWindows();
             if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(WPlasmaTowerPanel);
             return ui->OpenPanel(MainPanel);
-        case 26: return ui->OpenPanel(UniverseChaseOrdersPanel);
-        case 28: return TipsWindow::Instance()->CreatTips("通关精英关卡获得!");
-        case 102:
-        case 103:
-        case 104:
-        case 105:
-        case 106:
-        case 107: return ui->OpenPanel(JihanLegendFightPanel);
+        case int(翊镝皮肤碎片): return ui->OpenPanel(UniverseChaseOrdersPanel);
+        case int(羁绊之核): return TipsWindow::Instance()->CreatTips("通关精英关卡获得!");
+        case int(鸾霖琥锐水晶):
+        case int(澜颢水晶):
+        case int(曜翎水晶):
+        case int(珺琮瑄珑水晶):
+        case int(珂黎岱霓水晶):
+        case int(獬钺黛水晶): return ui->OpenPanel(JihanLegendFightPanel);
+        // Fragments of single heroes and skins
         case 2025: ui->HidePanel(HerosAdvance_Window); return ui->OpenPanel(GiftCenter_Window);
         case 2068:
         case 2197:

@@ -14,6 +14,8 @@
 #include "game/flow/scene_loaders.h"
 #include "game/flow/screen_parts.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/pvp_end_panel_manager.h"
 #include "game/sdk/qkalvora.h"
@@ -80,7 +82,7 @@ void Levels::EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList,
 
 void Levels::EnterSkillShow(const HeroData& role, PanelName) {
     auto heroes = RoleDataManager::Instance();
-    heroes->FightRoleList = {heroes->CreateRole(role.RoleID, 6, 60)};
+    heroes->FightRoleList = {heroes->CreateRole(role.RoleID, HeroData::kTopQuality, HeroData::kUsualTopLevel)};
     saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), 0);
     EnterLevel("SkillShow", GameType::SkillShow, true);
 }
@@ -129,7 +131,7 @@ static bool offerAfterWin() {
     Action<> onwards([] { openResult(SuccessPanel); });
     PanelName offer = Null;
     if (CurrentPlay::CurrentLevel == 4 && VipTowerSys::VipLevel() == 0 &&
-        !RoleDataManager::Instance()->IsOwnRole(5025)) {
+        !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) {
         offer = ZhengluGift_Window;
         ZHENGluGiftManager::OnShow(onwards);
     } else if (CurrentPlay::CurrentLevel == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {

@@ -2,6 +2,7 @@
 
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
+#include "game/core/enum_of_items.h"
 #include "game/gear/kyvex_data.h"
 #include "game/heroes/hero_data.h"
 #include "game/items/gift_data.h"

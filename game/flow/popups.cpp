@@ -10,6 +10,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/dialogue_system.h"
@@ -20,7 +21,6 @@ using enum PanelName;
 Global<std::vector<int>> Popups::yetOpenPageId;
 Global<std::vector<std::vector<int>>> Popups::openDataList;
 
-static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
 static std::string headFlag(int index) { return "hahi" + std::to_string(index); }
 
 // ---- Web pages that belong to a screen ----------------------------------------------------------------------------
@@ -40,8 +40,8 @@ void Popups::GetAvtivityData() {
 static bool holds(int kind, int threshold) {
     switch (kind) {
         case 1: return VipTowerSys::VipLevel() <= threshold;
-        case 2: return player().Scene >= threshold;
-        case 3: return player().Level >= threshold;
+        case 2: return PlayerDataManager::Instance()->Player.Scene >= threshold;
+        case 3: return PlayerDataManager::Instance()->Player.Level >= threshold;
         default: return false;
     }
 }
@@ -64,7 +64,7 @@ void Popups::OpenActivityPage(const std::string&) { UIManagerBase::OpenIfBuilt(D
 
 void Popups::JudgeOpenNFuntion() {
     if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
-    int stage = player().Scene;
+    int stage = PlayerDataManager::Instance()->Player.Scene;
     if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
     for (int opensSomething : {6, 8, 10, 15, 19, 24, 28})
         if (stage == opensSomething) UIManagerBase::OpenIfBuilt(OpenNewFunctions_Window);
@@ -87,11 +87,14 @@ bool Popups::IsMonthCardDemo() {
 }
 
 void Popups::ShowAdsSkinPanel() {
-    if (Random::until(0, 100) > 29 || TutorialStepAnaly::TutorialPlaying || !AdsSkinManager::HaveReaminNum()) return;
+    constexpr int kPercent = 30;
+    if (Random::until(0, 100) >= kPercent || TutorialStepAnaly::TutorialPlaying || !AdsSkinManager::HaveReaminNum())
+        return;
     if (IsMonthCardDemo() || DialogueSystem::isPlayingDialogue) return;
     auto heroes = RoleDataManager::Instance();
     auto leader = heroes->FightRoleList.empty() ? nullptr : heroes->FightRoleList[0];
-    if (!leader || leader->RoleID > 5099 || leader->skins.size() < 2 || leader->skins[0] == 5025) return;
+    if (!leader || HeroId::isSkin(leader->RoleID) || leader->skins.size() < 2 || leader->skins[0] == HeroId::峥麓)
+        return;
     if (heroes->GetNoBuySkinList(*leader).empty()) return;
     AdsSkinManager::DemoRole = leader;
     UIManagerBase::OpenIfBuilt(AdsSkin_Window);

@@ -14,7 +14,7 @@
 
 DESCRIBE_TYPE(ReNamePanelManager, fields(input, free, diamond), calls(BtnOfSure))
 
-static constexpr int kDiamonds = 200;
+static constexpr int kRenamePrice = 200;
 static const char* kForbidden = "含有敏感字符！请重新提交其它昵称进行审核";
 
 static bool costs() { return MPlayerPrefs::GetInt(SensitivityCheckDataManager::SAVE_CHANGE_NAME) != 0; }
@@ -68,14 +68,14 @@ void ReNamePanelManager::BtnOfSure() {
     if (!canNickName) return tips->CreatTips("正在修改昵称，请不要重复点击!");
     if (!QKalvora::IsHaveInternet()) return tips->CreatTips("修改昵称失败,请连接网络后重试!");
     isPaid = costs();
-    if (isPaid && ItemsManager::Instances()->GetItems(1) < kDiamonds)
+    if (isPaid && ItemsManager::Instances()->GetItems(AllItems::钻石) < kRenamePrice)
         return tips->CreatTips("钻石不足，修改昵称需要200钻石!");
     Name = input->text;
     if (!JudgeName(Name)) return;
     canNickName = false;
     if (!isPaid) return submit();
-    ItemsManager::Instances()->UseItem(1, kDiamonds, Action<>(this, &ReNamePanelManager::submit), {}, QPayReason(1),
-                                       100008, 1);
+    ItemsManager::Instances()->UseItem(AllItems::钻石, kRenamePrice, Action<>(this, &ReNamePanelManager::submit), {},
+                                       QPayReason(1), AllItems::修改名字, 1);
 }
 void ReNamePanelManager::submit() {
     SensitivityAPI::modifyNickName(Name, Action<bool>(this, &ReNamePanelManager::callback));
@@ -84,7 +84,7 @@ void ReNamePanelManager::submit() {
 void ReNamePanelManager::callback(bool accepted) {
     canNickName = true;
     if (accepted) return UpdateSuccess();
-    if (isPaid) ItemsManager::Instances()->AddItems(1, kDiamonds);
+    if (isPaid) ItemsManager::Instances()->AddItems(AllItems::钻石, kRenamePrice);
     refuse(Name, kForbidden);
 }
 

@@ -10,6 +10,7 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/ui/audio_manager.h"
@@ -32,10 +33,9 @@ DESCRIBE_TYPE(EnterLoadingManager, fields(SliderImage))
 DESCRIBE_TYPE(ExitLoadingManager, fields(SliderImage, LoadProgress))
 
 using enum PanelName;
-constexpr int kHeroOfFirstPicture = 5008;  // whoever has him needs no picture of him
+constexpr int kHeroOfFirstPicture = HeroId::翊镝;  // whoever has him needs no picture of him
 static const std::string kHubScene = "0-0";
 
-static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
 static Ref<UIGameManager> game() { return UIGameManager::Instance(); }
 static void showCurrencies(bool on) {
     if (game()->ConsumeAndSetting) game()->ConsumeAndSetting->setActive(on);
@@ -80,8 +80,8 @@ void LoadingManager::onDisabled() {
 
 void EnterLoadingManager::onEnabled() {
     showCurrencies(false);
-    if (recordPanel) ui()->RecordUIPanel();
-    ui()->DestroyPanel();
+    if (recordPanel) UIManagerBase::Instances()->RecordUIPanel();
+    UIManagerBase::Instances()->DestroyPanel();
     game()->ClearPrePanel();
     start(load());
 }
@@ -91,7 +91,7 @@ Routine EnterLoadingManager::load() {
     co_await seconds(.1f);
     ResourcePool::Instance()->init();
     ResourcePool::Instance()->RoleInit();
-    ui()->OpenPanel(FightPanel, false, true);
+    UIManagerBase::Instances()->OpenPanel(FightPanel, false, true);
     co_await seconds(.5f);
     async = loadSceneLater(*SceneName);
 }
@@ -117,7 +117,7 @@ void EnterLoadingManager::onDisabled() {
     auto audio = AudioManager::Instance();
     auto playTrack = [&](int number) { audio->PlayBGM("FightBgm" + std::to_string(number)); };
     GameType type = UIGameManager::gameType;
-    if (type != GameType::UI && type != GameType::Other) ui()->OpenPanel(FightPanel, true, true);
+    if (type != GameType::UI && type != GameType::Other) UIManagerBase::Instances()->OpenPanel(FightPanel, true, true);
     if (type == GameType::UI) audio->PlayMainBGM();
     else if (type == GameType::Tutorial || type == GameType::SkillShow) playTrack(1);
     else if (type != GameType::Other) playTrack(Random::through(1, 6));
@@ -148,8 +148,8 @@ void ExitLoadingManager::onFrame() {
     LoadProgress->text = std::to_string(percent) + "%";
     if (!async->done()) return;
     async.reset();
-    ui()->DestroyPanel();
-    ui()->ResetUIPanel();
+    UIManagerBase::Instances()->DestroyPanel();
+    UIManagerBase::Instances()->ResetUIPanel();
     start(finish());
 }
 
@@ -169,14 +169,14 @@ void ExitLoadingManager::onDisabled() {
 
 void ExitLoadingManager::showHub() {
     showCurrencies(true);
-    auto history = ui()->UIPanel;
+    auto history = UIManagerBase::Instances()->UIPanel;
     PanelName opens = ToMainPanel || history.empty() ? MainPanel : history.back();
     if (!ToMainPanel && JumpPanelName != Null) opens = JumpPanelName;
     if (isWindow(opens)) {  // it lies over the last screen
         auto screen = std::find_if(history.rbegin(), history.rend(), [](PanelName id) { return !isWindow(id); });
-        ui()->OpenPanel(screen == history.rend() ? MainPanel : *screen);
+        UIManagerBase::Instances()->OpenPanel(screen == history.rend() ? MainPanel : *screen);
     }
-    ui()->OpenPanel(opens, true, true);
+    UIManagerBase::Instances()->OpenPanel(opens, true, true);
     std::exchange(sth.get(), {})();
     FightingPanelManager::DisorderlyRole = nullptr;
     game()->JudgeOpenNFuntion();

@@ -7,8 +7,8 @@
 
 static Global<OrderedMap<std::string, int>> tutorialData;
 static Global<bool> yetRead;
-static const AtReset replaced("MainPanelManager::ResetData", MainPanelManager::ResetData);
-static const AtReset oldSave("MainPanelManager::ReadTeachOldData", MainPanelManager::ReadTeachOldData);
+static const AtReset replacedTutorials("MainPanelManager::ResetData", MainPanelManager::ResetData);
+static const AtReset oldTutorials("MainPanelManager::ReadTeachOldData", MainPanelManager::ReadTeachOldData);
 
 void MainPanelManager::ReadData() {
     if (yetRead) return;

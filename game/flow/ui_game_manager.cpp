@@ -50,7 +50,7 @@ Ref<UIGameManager> UIGameManager::Instance() {
 // ---- Its life -----------------------------------------------------------------------------------------------------
 
 void UIGameManager::onCreated() {
-    isLowDevice = Device::memory() < 1200;
+    isLowDevice = Device::memory() < kLittleMemory;
     readSprites();
     LoadPrePanel();
     QKalvora::OnInit(Action<>([] { QKalvora::RegisterSDKInf(std::make_shared<DefaultSDKInfImpl>()); }));

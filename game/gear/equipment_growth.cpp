@@ -60,7 +60,7 @@ void EquipmentDataManager::addLevels(Shared<EquipmentData> piece, int levels) {
     AchievementDataManager::CountEquipmentLevelUpTimes(levels);
     for (int i = 0; i < levels; i++) AchievementDataManager::FinishIntensify(1);
     keep(piece->belongTo);
-    tellMissions(3, piece->Level);
+    tellMissions(Deed::EquipmentRaised, piece->Level);
 }
 
 // ---- Extra attributes

@@ -15,7 +15,7 @@ template class SingleMono<KyvexDataManager>;
 DESCRIBE_TYPE(KyvexDataManager)
 
 namespace {
-constexpr int kTopQuality = 5, kSkillQuality = 3, kSkillSlot = 7;
+constexpr int kFirstDevice = 6501, kTopQuality = 5, kSkillQuality = 3, kSkillSlot = 7;
 
 // What can be drawn, in the table's order. The row after these nine is the skill.
 constexpr int kDraws = 9;
@@ -85,15 +85,15 @@ void KyvexDataManager::raise(KyvexsData& device, const KyvexAttribute& gained) {
     device.Attribute.push_back(gained);
     setKyvexAttribute(device);
 }
-static void raise(KyvexsData& device) {
+static void raiseByChance(KyvexsData& device) {
     KyvexDataManager::raise(device, KyvexDataManager::CreateKyvexAttribute(device.Quality + 1 == kSkillQuality));
 }
 
-static Shared<KyvexsData> make(const Shared<KyvexsData>& row, int quality, bool isCount) {
+static Shared<KyvexsData> makeDevice(const Shared<KyvexsData>& row, int quality, bool isCount) {
     auto device = cloneOf(row);
     device->Attribute = {KyvexDataManager::getInitialAttribute(*row)};
     KyvexDataManager::setKyvexAttribute(*device);
-    while (device->Quality < std::min(quality, kTopQuality)) raise(*device);
+    while (device->Quality < std::min(quality, kTopQuality)) raiseByChance(*device);
     if (isCount) {
         AchievementDataManager::CountKyvexNumber();
         AchievementDataManager::CountKyvexQualityNumber(*device);
@@ -105,12 +105,12 @@ Shared<KyvexsData> KyvexDataManager::CreateKyvexSpecified(GoodsId id, int qualit
     auto row = getKyvexData(id);
     if (!row) {
         logError(fillIn("there is no device {0}; the player gets the first one", int(id)));
-        row = getKyvexData(6501);
+        row = getKyvexData(kFirstDevice);
     }
-    return row ? make(row, quality, isCount) : nullptr;
+    return row ? makeDevice(row, quality, isCount) : nullptr;
 }
 Shared<KyvexsData> KyvexDataManager::CreateKyvexRandom(int quality) {
-    if (quality <= kTopQuality) return make(Random::of(DataManager::Instance()->Kyvexs), quality, true);
+    if (quality <= kTopQuality) return makeDevice(Random::of(DataManager::Instance()->Kyvexs), quality, true);
     MDebug::LogError("品质过高，无法生成");
     return {};
 }
@@ -141,7 +141,7 @@ void KyvexDataManager::Add(const Shared<KyvexsData>& device, bool send) {
     KyvexList.push_back(device);
     SortKyvexList();
     SaveDatas::SaveKyvexList(send);
-    tellMissions(7, device->Quality);
+    tellMissions(Deed::DeviceGained, device->Quality);
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::获取变身器, device->Quality, 1);
 }
 
@@ -226,7 +226,7 @@ void KyvexDataManager::AddExp(Shared<KyvexsData> target, const Shared<HeroData>&
     keep(wearer);
 }
 void KyvexDataManager::QualityUp(KyvexsData& device) {
-    ::raise(device);
+    raiseByChance(device);
     AchievementDataManager::CountKyvexQualityNumber(device);
-    tellMissions(7, device.Quality);
+    tellMissions(Deed::DeviceGained, device.Quality);
 }

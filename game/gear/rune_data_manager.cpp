@@ -78,7 +78,7 @@ void RuneDataManager::AddToPackage(const Shared<RunesData>& rune) {
     if (!rune) return;
     RuneList.push_back(rune);
     keep();
-    tellMissions(5, rune->Quality);
+    tellMissions(Deed::RuneGained, rune->Quality);
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::获取源晶, rune->Quality, 1);
 }
 
@@ -174,8 +174,12 @@ void RuneDataManager::SaleRunesOneKey() {
 // ---- Levels
 
 void RuneDataManager::addExp(RunesData& rune, int exp) {
+    constexpr int kExpPerLevel = 1000;
     rune.TotalExp += exp;
-    while (rune.TotalExp >= rune.Level * 1000 && rune.Level < rune.MaxLevel) rune.TotalExp -= rune.Level++ * 1000;
+    while (rune.TotalExp >= rune.Level * kExpPerLevel && rune.Level < rune.MaxLevel) {
+        rune.TotalExp -= rune.Level * kExpPerLevel;
+        rune.Level++;
+    }
     static_cast<FightAttribute&>(rune) = getRuneData(rune.ID)->valuesAt(rune.Level);
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::源晶升级, rune.Level, 1);
 }

@@ -113,8 +113,8 @@ FightAttribute DataManager::getFightAttributeForpower(const HeroData& hero, bool
 FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroData& hero, int SkinID, int skinLevel,
                                                                    bool isPVP, bool includeTies) {
     FightAttribute factors = withSkin(SkinDataManager::getSkinFullAttributeBonusWithLevel(SkinID, skinLevel));
-    Shared<HeroData> form;  // those of hero 5040 grow each on its own
-    if (!isPVP && hero.heroID() == 5040) form = RoleDataManager::Instance()->FindSkinInfo(SkinID);
+    Shared<HeroData> form;  // each may grow on its own
+    if (!isPVP && hero.hasForms()) form = RoleDataManager::Instance()->FindSkinInfo(SkinID);
     if (!form) return finalOf(hero, factors, includeTies);
     HeroData inForm = hero;
     inForm.RoleID = SkinID;

@@ -5,6 +5,7 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/audio_manager.h"
 
@@ -69,7 +70,7 @@ void GetHeroWindowManager::PointUpCloseSkill() { ShowSkillInfoParent->hide(); }
 void GetHeroWindowManager::BtnExit() {
     if (!std::exchange(ShowSecondHero.get(), false))
         return ShowPanel(std::exchange(toPanelName.get(), PanelName::TeamPanel));
-    role = RoleDataManager::Instance()->FindRoleInRolelist(5046);
+    role = RoleDataManager::Instance()->FindRoleInRolelist(HeroId::承钧);
     clearStage();
     start(reveal());
 }

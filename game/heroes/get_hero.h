@@ -13,7 +13,7 @@ class GetHeroWindowManager : public BasePanel<GetHeroWindowManager> {
 public:
     static Global<Shared<HeroData>> role;
     static Global<PanelName> toPanelName;  // where its exit leads
-    static Global<bool> ShowSecondHero;    // hero 5046 comes after this one
+    static Global<bool> ShowSecondHero;    // another comes after this one
     static Global<bool> IsPlayTeach;       // a tutorial goes on from here
     static void OnShow(PanelName panelName, bool showSecond) {
         toPanelName = panelName;

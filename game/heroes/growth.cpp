@@ -2,6 +2,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
 #include "game/flow/fight_team.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -10,13 +11,13 @@
 
 static int leaving(int level) { return DataManager::Instance()->RoleLevelUpExp.at(level); }  // the experience it takes
 
-// What ends each change: the roster's order and the save. The forms of hero 5040 remember how far each has grown.
+// What ends each change: the roster's order and the save. Forms remember how far each has grown.
 void RoleDataManager::keep(HeroData& hero, bool send) {
     SettingsStore::Group together(settings());
     SortRoleList();
     if (send) SaveDatas::SaveRole(hero, true);
     else SaveDatas::SaveRoleInCache(hero, true);
-    Shared<HeroData> form = hero.heroID() == 5040 ? FindSkinInfo(hero.RoleID) : nullptr;
+    Shared<HeroData> form = hero.hasForms() ? FindSkinInfo(hero.RoleID) : nullptr;
     if (!form) return;
     form->growLike(hero);
     SaveDatas::SaveSkinInfo();
@@ -84,33 +85,35 @@ int RoleDataManager::getNumofDebris(const HeroData& hero) const {
     return item ? item->Amount : 0;
 }
 std::array<int, 2> RoleDataManager::getQualityUpMat(const HeroData& hero) const {
-    return {getNumofDebris(hero), hero.Quality * 1000};
+    constexpr int kGoldPerQuality = 1000;
+    return {getNumofDebris(hero), hero.Quality * kGoldPerQuality};
 }
 int RoleDataManager::getCommonDribesNumer(const HeroData& hero) {
     Shared<HeroData> fresh = FindRoleNotClone(hero.RoleID);
     return fresh ? getRoleQualityData(*fresh)->Sell : 0;
 }
 bool RoleDataManager::CanQualityUp(const HeroData& hero) const {
-    return hero.Quality < 6 && getNumofDebris(hero) > getRoleQualityData(hero)->Need;
+    return hero.Quality < HeroData::kTopQuality && getNumofDebris(hero) > getRoleQualityData(hero)->Need;
 }
 
-// Hero 5029 gets his first skin with quality 5.
+// One hero gets his first skin with a quality.
 static void giveSkin(const HeroData& hero) {
-    if (hero.heroID() != 5029 || hero.Quality != 5) return;
+    constexpr int kWithQuality = 5;
+    if (hero.heroID() != HeroId::堪砚 || hero.Quality != kWithQuality) return;
     RoleDataManager::Instance()->FindSkin(hero.skins.at(1))->isOwn = true;
     SaveDatas::SaveSkinList();
 }
 
 void RoleDataManager::QualityUp(HeroData& hero) {
     SettingsStore::Group together(settings());
-    bool isBetter = hero.Quality < 6;
-    raise(hero, std::min(hero.Quality + 1, 6));
+    bool isBetter = hero.Quality < HeroData::kTopQuality;
+    raise(hero, std::min(hero.Quality + 1, HeroData::kTopQuality));
     refreshAttributes(hero);
     MDebug::Log("-hp-" + textOf(hero.HP));
     if (isBetter) giveSkin(hero);
     keep(hero);
     FightTeam::Instance()->ShowPower(FindRoleInRolelist(hero));
-    tellMissions(4, hero.RoleID);
+    tellMissions(Deed::HeroImproved, hero.RoleID);
     SevenDayDataManager::CompleteHeroTask(hero.Quality, hero.Level, 1);
 }
 
@@ -144,8 +147,8 @@ void RoleDataManager::TestBreak(HeroData& hero) {
 }
 
 void RoleDataManager::TestToMaxLevel(HeroData& hero) {
-    if (hero.Quality < 6) {
-        while (hero.Quality < 6) {
+    if (hero.Quality < HeroData::kTopQuality) {
+        while (hero.Quality < HeroData::kTopQuality) {
             raise(hero, hero.Quality + 1);
             giveSkin(hero);
         }

@@ -3,6 +3,9 @@
 #include "game/core/data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/heroes/growth_data.h"
+#include "game/heroes/hero_ids.h"
+
+bool HeroData::hasForms() const { return heroID() == HeroId::瑛澈; }
 
 int HeroData::MaxLevel() const {
     auto& qualities = DataManager::Instance()->RoleQualityDatas;

@@ -19,7 +19,9 @@ struct SkillData;
 struct SkinPowerGemData;
 
 struct HeroData : LookData, FightAttribute {
-    int RoleID = 0;          // 5001 to 5099, a skin's from 5101
+    static constexpr int kTopQuality = 6, kUsualTopLevel = 60, kTopLevel = 80;
+
+    int RoleID = 0;          // a hero's or a skin's, see hero_ids.h
     int DebrisID = 0;        // the goods that the hero is composed of
     std::vector<int> skins;  // the first is the hero's own id, in every skin
     std::string RoleName, RoleIcon, BackIcon, RoleModel, Describe;
@@ -54,6 +56,7 @@ struct HeroData : LookData, FightAttribute {
     int currentPower = 0;  // when it was last asked for
 
     int heroID() const { return skins.empty() ? RoleID : skins[0]; }  // his own, whatever skin he wears
+    bool hasForms() const;                                            // each of his skins grows on its own
     int MaxLevel() const;                                             // that his quality allows
     void growLike(const HeroData& other);                             // level, quality and experience
     int CalculatePower() const;                                       // from all that strengthens him now

@@ -9,6 +9,7 @@
 #include "game/core/save_entries.h"
 #include "game/flow/current_play.h"
 #include "game/gear/kyvex_data_manager.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
 #include "game/heroes/skin_data_manager.h"
@@ -125,7 +126,7 @@ Rows<HeroData> SaveDatas::ReadRoleList() {
         if (!contains(*ownRoleIdList, id)) ownRoleIdList->push_back(id);
     });
     Rows<HeroData> roster = own.empty() ? readOld() : readSlots();
-    for (int id = 5001; id < 5100; id++) {
+    for (int id = HeroId::kFirst; id <= HeroId::kLast; id++) {
         bool isThere = std::ranges::any_of(roster, [&](auto& hero) { return hero->heroID() == id; });
         if (auto hero = isThere ? nullptr : RoleDataManager::FindRole(id)) roster.push_back(hero);
     }

@@ -16,9 +16,10 @@ void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
     team.resize(3);
 
     Json lineUp = Json::object();
+    static constexpr std::array kStandIns{5012, 5014, 5016};  // fight in empty places
     int power = 0, place = 0;
     for (auto& hero : team) {
-        int standIn = 5012 + 2 * place++;  // fights in an empty place
+        int standIn = kStandIns.at(place++);
         int id = hero ? hero->heroID() : standIn;
         lineUp["ids"].add(id);
         lineUp["tids"].add(hero && own.empty() ? hero->RoleID : id);

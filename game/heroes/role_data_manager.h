@@ -112,7 +112,7 @@ public:
     // ---- Skins (skins.cpp). `id` is a place in the hero's skins, `skinId` the id of the skin itself.
     Rows<HeroData> SkinList;       // whether each is owned; a hero's first look is one too
     Rows<HeroData> SkinLevelList;  // SkinLevel of each
-    Rows<HeroData> SkinInfoLsit;   // how far each form of hero 5040 has grown
+    Rows<HeroData> SkinInfoLsit;   // how far each form of a hero who has some has grown
     Shared<HeroData> FindSkin(int id);
     Shared<HeroData> FindLevelSkin(int id);
     Shared<HeroData> FindSkinInfo(int id);
@@ -121,7 +121,7 @@ public:
     Shared<HeroData> PreviewSkin(const HeroData& role, int id);  // the hero as he would look, and be, in it
     void ChangeSkin(const HeroData& role, int id);               // his record in the roster is another one afterwards
     void UpgradeSkin(int skinId, int toLevel = -1);              // -1: one level
-    void SkinQualityUp(HeroData& role, int skinid);              // of a form of hero 5040
+    void SkinQualityUp(HeroData& role, int skinid);              // of a form
     std::vector<int> GetNoBuySkinList(const HeroData& role);     // which the player lacks, and could get
     int CalculatePowerWithSkinLevel(int skinID, int skinLevel) const;
 

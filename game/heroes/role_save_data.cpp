@@ -134,7 +134,7 @@ RoleSaveData RoleSaveData::Parse(const std::string& text, const std::string& slo
 void RoleSaveData::giveTo(HeroData& hero, const std::string& slot) const {
     hero.isOwn = isOwn;
     hero.IsNewRole = isNew;
-    hero.Quality = std::clamp(Quality, 1, 6);
+    hero.Quality = std::clamp(Quality, 1, HeroData::kTopQuality);
     hero.RoleExp = Exp;
     hero.breakExp = breakExp;
     std::copy_n(tiesLevel.begin(), std::min(tiesLevel.size(), hero.tiesLevel.size()), hero.tiesLevel.begin());

@@ -4,6 +4,7 @@
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/fight_team.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
 #include "game/heroes/skin_data_manager.h"
@@ -32,9 +33,9 @@ void RoleDataManager::Init() {
     FightTeam::Instance()->ReadTeam();
 }
 
-// The forms of hero 5040 know best how far each has come.
+// The forms of a hero who has some know best how far each has come.
 void RoleDataManager::CorrectYingcheArchive() {
-    Shared<HeroData> hero = FindRoleInRolelistForTies(5040), form = hero ? FindSkinInfo(hero->RoleID) : nullptr;
+    Shared<HeroData> hero = FindRoleInRolelistForTies(HeroId::瑛澈), form = hero ? FindSkinInfo(hero->RoleID) : nullptr;
     if (!form) return;
     hero->Quality = form->Quality;
     addSkill(*hero);
@@ -109,12 +110,12 @@ Shared<HeroData> RoleDataManager::getBossData(int id, int quality, int level) {
 }
 
 Shared<HeroData> RoleDataManager::CreatRoleFromRoleSave(const RoleSaveData& saved) {
-    if (saved.Level < 1 || saved.Level > 80 || saved.Quality < 1) {
+    if (saved.Level < 1 || saved.Level > HeroData::kTopLevel || saved.Quality < 1) {
         logError(
             fillIn("refused another player's hero {0}: level {1}, quality {2}", saved.ID, saved.Level, saved.Quality));
         return {};
     }
-    int quality = std::min(saved.Quality, 6);
+    int quality = std::min(saved.Quality, HeroData::kTopQuality);
     Shared<HeroData> hero = CreateRole(saved.useSkinId, quality, saved.Level);
     if (!hero) return hero;
     hero->SkinLevel = saved.SkinLevel;
@@ -228,12 +229,12 @@ Rows<HeroData> RoleDataManager::CanUseInWorldBoss(int fromLevel) const {
 
 Rows<HeroData> RoleDataManager::getShowRoleList() const {
     Rows<HeroData> all;
-    for (int id = 5099; id >= 5001; id--) {
+    for (int id = HeroId::kLast; id >= HeroId::kFirst; id--) {
         Shared<HeroData> hero = FindRole(id);
         if (!hero) continue;
         hero->isOwn = IsOwnRole(id);
-        hero->Quality = 6;
-        hero->Level = 60;
+        hero->Quality = HeroData::kTopQuality;
+        hero->Level = HeroData::kUsualTopLevel;
         all.push_back(hero);
     }
     return all;
@@ -242,8 +243,7 @@ Rows<HeroData> RoleDataManager::getShowRoleList() const {
 std::vector<std::string> RoleDataManager::getHeadIconList() const {
     std::vector<std::string> icons;
     for (auto& skin : SkinList)
-        if (skin->RoleID > 5100 ? skin->isOwn : skin->RoleID < 5100 && IsOwnRole(skin->RoleID))
-            icons.push_back(skin->RoleIcon);
+        if (HeroId::isSkin(skin->RoleID) ? skin->isOwn : IsOwnRole(skin->RoleID)) icons.push_back(skin->RoleIcon);
     return icons;
 }
 

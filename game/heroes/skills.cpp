@@ -76,20 +76,20 @@ void RoleDataManager::learn(HeroData& hero, int quality) {
 }
 void RoleDataManager::addSkill(HeroData& hero) { learn(hero, hero.Quality); }
 
-// The forms of hero 5040 share their skills, but each uses only those of its own quality. Records of other players'
+// The forms of a hero share their skills, but each uses only those of its own quality. Records of other players'
 // heroes know nothing of the player's forms.
 static int qualityOfForm(const HeroData& hero) {
     auto heroes = RoleDataManager::Instance();
     if (heroes->FindRoleInRolelist(hero).get() != &hero) return hero.Quality;
     auto form = heroes->FindSkinInfo(hero.RoleID);
-    return form ? form->Quality : 6;
+    return form ? form->Quality : HeroData::kTopQuality;
 }
 
 Rows<SkillData> RoleDataManager::getInitiativeSkill(const HeroData& hero) const {
     Rows<SkillData> skills;
     for (int slot : {0, 1, 2, 4, 5})
         if (hero.OwnSkills[slot]) skills.push_back(hero.OwnSkills[slot]);
-    if (hero.heroID() != 5040 || CurrentPlay::gameType == GameType::SkillShow) return skills;
+    if (!hero.hasForms() || CurrentPlay::gameType == GameType::SkillShow) return skills;
     int quality = qualityOfForm(hero);
     size_t count = quality == 1 || quality == 2 ? 2 : quality == 3 || quality == 4 ? 3 : quality == 5 ? 4 : 5;
     if (skills.size() > count) skills.resize(count);
@@ -97,7 +97,7 @@ Rows<SkillData> RoleDataManager::getInitiativeSkill(const HeroData& hero) const 
 }
 
 Shared<SkillData> RoleDataManager::getPassivitySkill(const HeroData& hero) const {
-    return hero.heroID() == 5040 && qualityOfForm(hero) < 3 ? nullptr : hero.OwnSkills[3];
+    return hero.hasForms() && qualityOfForm(hero) < 3 ? nullptr : hero.OwnSkills[3];
 }
 
 Rows<SkillData> RoleDataManager::getRoleSkills(const HeroData& hero) const {

@@ -1,10 +1,11 @@
 // What the player has done with the looks of heroes: the owned ones "5101_5103", the level of each "5101_3;5102_0", and
-// how far the forms of hero 5040 have grown "5040_12_0_350_2;5136_1_0_0_1".
+// how far the forms of heroes have grown "5040_12_0_350_2;5136_1_0_0_1".
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"
 #include "game/core/save_entries.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 
 static const std::string kOwned = SaveKey::SkinSaving, kLevels = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级),
@@ -12,7 +13,7 @@ static const std::string kOwned = SaveKey::SkinSaving, kLevels = SaveKey::GetEnu
 
 static Rows<HeroData> allLooks() {
     Rows<HeroData> looks;
-    for (int id = 5001; id < 5200; id++)
+    for (int id = HeroId::kFirst; id <= HeroId::kLastSkin; id++)
         if (auto look = RoleDataManager::Instance()->CreateRole(id)) looks.push_back(look);
     return looks;
 }
@@ -50,7 +51,7 @@ void SaveDatas::SaveSkinList(const Rows<HeroData>& list) {
 Rows<HeroData> SaveDatas::ReadSkinList() {
     adopt<bool>(kOwned, {"46f52a1h21k2s", "SkinSaving"}, "_", [](auto& id, bool) { return id; });
     Rows<HeroData> looks = allLooks();
-    for (auto& look : looks) look->isOwn = look->RoleID < 5100;  // each hero has his own
+    for (auto& look : looks) look->isOwn = !HeroId::isSkin(look->RoleID);  // each hero has his own
     readEntries(kOwned, SaveDataManager::GetGameArchiveDic(kOwned), "_",
                 [&](const std::string& id) { lookOf(looks, id).isOwn = true; });
     return looks;
@@ -81,7 +82,7 @@ Rows<HeroData> SaveDatas::ReadSkinLevelList() {
     return looks;
 }
 
-// ---- The forms of hero 5040
+// ---- Forms
 
 void SaveDatas::SaveSkinInfo(const Rows<HeroData>& list) {
     write(kForms, ";", list.empty() ? RoleDataManager::Instance()->SkinInfoLsit : list, [](const HeroData& form) {
@@ -110,7 +111,7 @@ Rows<HeroData> SaveDatas::ReadSkinInfoList() {
     for (int id : skineInfoIds) {
         if (rowOf(forms, id, &HeroData::RoleID)) continue;
         HeroData& form = add(id);
-        auto hero = id == 5040 && text.empty() ? RoleDataManager::Instance()->FindRoleInRolelist(id) : nullptr;
+        auto hero = id == HeroId::瑛澈 && text.empty() ? RoleDataManager::Instance()->FindRoleInRolelist(id) : nullptr;
         if (hero) {
             form.Level = hero->Level;
             form.RoleExp = hero->RoleExp;

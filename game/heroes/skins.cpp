@@ -27,7 +27,7 @@ Shared<HeroData> RoleDataManager::FindSkin(int id) {
 Shared<HeroData> RoleDataManager::FindLevelSkin(int id) { return findOrTell(SkinLevelList, id); }
 Shared<HeroData> RoleDataManager::FindSkinInfo(int id) { return findOrTell(SkinInfoLsit, id); }
 Shared<HeroData> RoleDataManager::formOf(const HeroData& role, int id) {
-    return role.heroID() == 5040 ? FindSkinInfo(role.skins.at(id)) : nullptr;
+    return role.hasForms() ? FindSkinInfo(role.skins.at(id)) : nullptr;
 }
 
 // ---- Owning
@@ -63,8 +63,7 @@ std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData& role) {
 // ---- Wearing. Each skin has a record of its own, which takes over what the hero is and has.
 
 void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role) {
-    bool hasForms = role.heroID() == 5040;
-    if (!hasForms) SkinData.growLike(role);
+    if (!role.hasForms()) SkinData.growLike(role);
     static_cast<FightAttribute&>(SkinData) = getRoleAttribute(SkinData, SkinData.Level, SkinData.Quality);
     refreshAttributes(SkinData);
     SkinData.Equipments = role.Equipments;
@@ -77,7 +76,7 @@ void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role) 
         if (SkinData.OwnSkills[slot]) SkinData.OwnSkills[slot]->Level = level;
     }
     SkinData.OwnSkills[7] = role.OwnSkills[7];
-    for (int quality = 3; hasForms && quality <= SkinData.Quality; quality++) learn(SkinData, quality);
+    for (int quality = 3; role.hasForms() && quality <= SkinData.Quality; quality++) learn(SkinData, quality);
 }
 
 // Screens also ask with records that they have shown for a while: what the hero is now tells the roster.
@@ -167,8 +166,9 @@ Shared<SkinLevelData> SkinDataManager::FindSkin(int skinID, int level) {
 }
 
 float SkinDataManager::getSkinValue(int skinID, int level) {
+    constexpr float kWhole = 10000;
     auto row = FindSkin(skinID, level);
-    return row ? roundTo(float(row->Value) / 10000, 3) : 0;
+    return row ? roundTo(float(row->Value) / kWhole, 3) : 0;
 }
 float SkinDataManager::getSkinRarityValue(int skinID) {
     switch (getSkinRarity(skinID)) {

@@ -20,7 +20,7 @@ namespace {
 const GoodsSlot propSlot{SaveKey::PropSaving, {"PropSaving", "p1md8l3sw7y1v"}, {}};
 const GoodsSlot debrisSlot{SaveKey::DebrisSaving, {"DebrisSaving", "eih8glvqe4905r6"}, {}};
 constexpr const char* kCapsules = "cps";
-constexpr int kMostSingles = 10000;  // more entries of one item can only be damage
+constexpr int kMostEntries = 10000;  // more entries of one item can only be damage
 
 bool isA(const ItemData& item, ItemTypeEnum kind) { return item.Item_Type() == kind; }
 bool piles(const ItemData& item) { return item.PileAmount >= 2; }
@@ -66,7 +66,7 @@ void ItemDataManager::AddToPackage(Shared<ItemData> item, int num) {
 void ItemDataManager::put(Shared<ItemData> item, int num) {
     auto& list = isFragment(*item) ? DebrisList : PropList;
     if (!piles(*item)) {
-        if (num > kMostSingles) throw std::invalid_argument("too many of item " + textOf(item->ItemID));
+        if (num > kMostEntries) throw std::invalid_argument("too many of item " + textOf(item->ItemID));
         item->Amount = 1;
         while (num-- > 0) list.push_back(cloneOf(item));
     } else if (auto held = find(list, item->ItemID)) {

@@ -20,7 +20,7 @@ DESCRIBE_TYPE(UseEnergyPowerManager,
                      ChoiceEnergyPowerSlider, ChoiceEnergyPowerText, BtnAdd, BtnReduce, BtnMax),
               calls(ClickAddOrReduce, ClickSuerUse, ClickCancel))
 
-static const AtReset day("UseEnergyPowerManager::ClearData", UseEnergyPowerManager::ClearData);
+static const AtReset powersOfDay("UseEnergyPowerManager::ClearData", UseEnergyPowerManager::ClearData);
 
 void UseEnergyPowerManager::ClearData() { MPlayerPrefs::DeleteKey(SAVE_USE_TIMES); }
 int UseEnergyPowerManager::RemainTimes() {

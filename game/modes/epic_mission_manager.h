@@ -11,9 +11,9 @@ public:
     static void RecordMissionProgress(int /*type*/, int /*condition*/, bool /*isAuto*/, int /*count*/) {}
 };
 
-// Features tell both what the player did: 3 raised equipment, 4 raised a hero's quality, 5 got a rune, 6 a card, 7 a
-// device. The condition is how good it is, or who.
-inline void tellMissions(int type, int condition) {
-    EpicMissionManager::RecordMissionProgress(type, condition, 0);
-    JihanEpicMissionDataManager::RecordMissionProgress(type, condition, false, 0);
+// Features tell both what the player did. The condition is how good it is, or which hero.
+enum class Deed { EquipmentRaised = 3, HeroImproved, RuneGained, CardGained, DeviceGained };
+inline void tellMissions(Deed deed, int condition) {
+    EpicMissionManager::RecordMissionProgress(int(deed), condition, 0);
+    JihanEpicMissionDataManager::RecordMissionProgress(int(deed), condition, false, 0);
 }

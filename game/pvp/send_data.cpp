@@ -7,6 +7,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/fight_team.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
@@ -18,10 +19,9 @@ Global<DateTime> SendData::uploadTime;
 Global<int> SendData::randomNum;
 
 namespace {
-constexpr int kPlasma = 2032;
 constexpr double kPatience = 180;
 
-constexpr std::pair<const char*, float FightAttribute::*> kStats[]{
+constexpr std::pair<const char*, float FightAttribute::*> kReportedStats[]{
     {"HP", &FightAttribute::HP},
     {"Attack", &FightAttribute::Attack},
     {"PhysicsDefense", &FightAttribute::PhysicsDefense},
@@ -43,27 +43,27 @@ Json strength(const Shared<HeroData>& hero) {
     Json stats;
     if (!hero) {
         stats["Level"] = 0;
-        for (auto& [name, stat] : kStats) stats[name] = 0;
+        for (auto& [name, stat] : kReportedStats) stats[name] = 0;
         return stats;
     }
     FightAttribute values = DataManager::getFightAttribute(*hero, false, true);
     stats["Level"] = textOf(hero->Level);
-    for (auto& [name, stat] : kStats) stats[name] = textOf(values.*stat);
+    for (auto& [name, stat] : kReportedStats) stats[name] = textOf(values.*stat);
     return stats;
 }
 
 Json totals() {
     auto items = ItemsManager::Instances();
-    auto ever = [&](int id, int held) { return ItemsManager::GetConsumeData(id) + held; };
-    auto legend = RoleDataManager::Instance()->FindRoleInRolelist(5025);
+    auto ever = [&](AllItems item, int held) { return ItemsManager::GetConsumeData(item) + held; };
+    auto legend = RoleDataManager::Instance()->FindRoleInRolelist(HeroId::峥麓);
     Json data;
     data["uid"] = QKalvora::UID();
-    data["coin"] = ever(2, items->GetItems(2));
-    data["diamond"] = ever(1, items->GetItems(1));
+    data["coin"] = ever(AllItems::金币, items->GetItems(AllItems::金币));
+    data["diamond"] = ever(AllItems::钻石, items->GetItems(AllItems::钻石));
     data["debris"] = SendData::GetTotalDebris();
-    data["plasma"] = ever(kPlasma, ItemDataManager::Instance()->getItemAmount(kPlasma));
+    data["plasma"] = ever(AllItems::等离子, ItemDataManager::Instance()->getItemAmount(AllItems::等离子));
     data["zLuQuality"] = textOf(legend ? legend->Quality : 0);
-    data["honorCurrency"] = ever(21, items->GetItems(21));
+    data["honorCurrency"] = ever(AllItems::荣誉币, items->GetItems(AllItems::荣誉币));
     return data;
 }
 }

@@ -163,10 +163,11 @@ int ServerSaveManager::CatchServerError(const std::string& msg, const std::strin
 }
 
 bool ServerSaveManager::IsSpecialMessage(int status) {
-    if (status == 1001) {
+    constexpr int kBlacklisted = 1001, kElsewhere = 2005, kLoggedInElsewhere = 2014;
+    if (status == kBlacklisted) {
         MDebug::LogError("uid黑名单");
         TellBlacklisted();
-    } else if (status == 2005 || status == 2014) {
+    } else if (status == kElsewhere || status == kLoggedInElsewhere) {
         MDebug::LogError("异地登录");
         GetErrorMsgPopTip("与服务器断开连接，请重新登录。", Action<>(&QKalvora::RestartGame));
     } else return false;

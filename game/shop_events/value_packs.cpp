@@ -17,7 +17,7 @@ template class SingleMono<AllValuePromotionManager>;
 
 DESCRIBE_TYPE(AllValuePromotionManager)
 
-static const AtReset day("AllValuePromotionManager::ResetData", &AllValuePromotionManager::ResetData);
+static const AtReset packsOfDay("AllValuePromotionManager::ResetData", &AllValuePromotionManager::ResetData);
 static constexpr auto SAVE_GIFT_DATA = SaveKey::SAVE_GIFT_DATA;
 
 // ---- What is in them

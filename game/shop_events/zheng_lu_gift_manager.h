@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/action.h"
 
-// Offers hero 5025 after an early stage.
+// Offers a hero, 峥麓, after an early stage.
 class ZHENGluGiftManager {
 public:
     static Global<Action<>> onClose;

@@ -5,6 +5,7 @@
 #include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 
 DESCRIBE_TYPE(Cutscene, optional(finished), calls(Skip))
@@ -22,7 +23,7 @@ void CutsceneMsg::onStarted() { cutscene->finished.add(this, &CutsceneMsg::Finis
 void CutsceneMsg::Finish() {
     if (std::exchange(alreadFinsh, true)) return;
     auto heroes = RoleDataManager::Instance();
-    heroes->FightRoleList = {heroes->CreateRole(5008, 6, 60)};
+    heroes->FightRoleList = {heroes->CreateRole(HeroId::翊镝, HeroData::kTopQuality, HeroData::kUsualTopLevel)};
     button->hide();
     Levels::Instance()->EnterLevel("jiaoxue", GameType::Tutorial, true);
 }

@@ -12,9 +12,10 @@ template class SingleMono<MapDataManager>;
 DESCRIBE_TYPE(MapDataManager)
 
 Shared<MapData> MapDataManager::getMapData(int id) {
+    constexpr int kElite = 1000;  // from here on the table has the elite stages
     bool isElite = id > 0 && CurrentPlay::tollgateMode == TOLLGATE_MODE::精英 &&
                    id <= PlayerDataManager::Instance()->Player.MaxScene;
-    return DataManager::Instance()->MapDatas[isElite ? id + 1000 : id];
+    return DataManager::Instance()->MapDatas[isElite ? id + kElite : id];
 }
 
 int MapDataManager::rollCount(int percent) {

@@ -24,7 +24,7 @@ static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
 
 void AnyPanel::onCreated() {
     if (auto id = enumValue<PanelName>(object()->name())) CurrentPanelName = *id;
-    else MDebug::LogError("no panel is called", object()->name());
+    else logError("no panel is called " + object()->name());
     auto& dropped = UIManagerBase::beDestroyPanel.get();
     if (dontSaveOnLoad && !contains(dropped, CurrentPanelName)) dropped.push_back(CurrentPanelName);
     _OnPanelCreated();

@@ -40,8 +40,8 @@ class ItemMgr : public Component {
 public:
     Action<> refreshAction;  // asks the cell's owner to refresh
     void SetRefreshAction(Action<> action) { refreshAction = action; }
-    virtual void UpdateInfo(int index) { (void)index; }
-    virtual void UpdateInfo(const std::any& data) { (void)data; }
-    virtual void UpdateInfo(const std::any& data, int index) { (void)data, (void)index; }
+    virtual void UpdateInfo(int /*index*/) {}
+    virtual void UpdateInfo(const std::any& /*data*/) {}
+    virtual void UpdateInfo(const std::any& /*data*/, int /*index*/) {}
     DESCRIBED
 };

@@ -13,8 +13,6 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
-
 // ---- An achievement is reached ------------------------------------------------------------------------------------
 
 void TipsWindow::CreatAchievementWindow(const std::string& content) {
@@ -28,7 +26,7 @@ void TipsWindow::BtnASure(bool isOpenAchieve) {
     isHaveWindow = false;
     AchievementManager::IsFromAchievent = true;
     AchievementDataManager::setShowComplete();
-    if (isOpenAchieve) ui()->OpenPanel(PanelName::AchievementPanel);
+    if (isOpenAchieve) UIManagerBase::Instances()->OpenPanel(PanelName::AchievementPanel);
 }
 
 // ---- There is something better to wear ----------------------------------------------------------------------------
@@ -48,8 +46,8 @@ void TipsWindow::BtnClick(bool IsSure) {
     if (!CurrentPlay::IsSweep) {
         MDebug::Log("商城界面跳转");
         EquWindow->hide();
-        ui()->HidePanel(PanelName::ReceiveReward_Window);
-        return ui()->OpenPanel(PanelName::EquipmentPanel);
+        UIManagerBase::Instances()->HidePanel(PanelName::ReceiveReward_Window);
+        return UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentPanel);
     }
     if (CurrentPlay::IsSuccessPanel) {
         MDebug::Log("成功界面跳转");
@@ -60,13 +58,13 @@ void TipsWindow::BtnClick(bool IsSure) {
     if (SweepResultsManager::IsSweepIng) return;
     MDebug::Log("扫荡界面跳转");
     EquWindow->hide();
-    ui()->HidePanel(PanelName::SweepResults_Window);
-    ui()->OpenPanel(PanelName::EquipmentPanel);
+    UIManagerBase::Instances()->HidePanel(PanelName::SweepResults_Window);
+    UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentPanel);
 }
 
 void TipsWindow::goToEquipment() {
     AdsReliveManager::PlayIfOffered();
-    ui()->OpenPanel(PanelName::EquipmentPanel);
+    UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentPanel);
 }
 
 void TipsWindow::onDisabled() { equipIcon->sprite = {}; }

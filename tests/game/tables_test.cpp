@@ -76,7 +76,6 @@ TEST_F(TablesTest, ColumnsFillTheFieldsOfTheirName) {
         {"sizes='1.5,2'", ""},
         {"makers='a.b'", ""},
     };
-    MDebug::AllowLogWarning = true;
     for (auto [columns, expected] : cases) {
         write("Knife", std::string("<Knife ") + columns + "/>");
         std::string read;
@@ -173,7 +172,6 @@ TEST_F(TablesTest, LateTablesAreReadWhenAskedFor) {
 }
 
 TEST_F(TablesTest, AllPackedTablesAreReadWithoutAComplaint) {
-    MDebug::AllowLogWarning = true;  // tells of columns that nothing reads
     auto tables = DataManager::Instance();
     game.frames(12);
     auto all = [](auto&... late) { return (late->size() + ...); };
