@@ -128,7 +128,8 @@ private:
 
     Ref<Camera> Camera3D;
     ObjectRef ModelParent;
-    Vec3 CameraPos{0, 7, 40}, CameraRot{6, 180, 0};
+    static Vec3 JudegeCamreaPos();  // where it starts (town_camera.cpp)
+    Vec3 CameraPos = JudegeCamreaPos(), CameraRot{5, 159.2f, 0};
     float POS_X = 13, TouchPositionX = 0;
     bool dragging = false, isClick = false;
     ObjectRef hit1;

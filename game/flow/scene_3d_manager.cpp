@@ -2,11 +2,17 @@
 
 #include "engine/core/animator.h"
 #include "engine/world/camera.h"
+#include "game/flow/models.h"
+#include "game/heroes/hero_data.h"
+#include "game/ui/base_panel.h"
 
 Global<Ref<Scene3DManager>> Scene3DManager::_instance;
 
-DESCRIBE_TYPE(Scene3DManager,
-              optional(Main3D, Toll3D, Team3D, Home3D, Spark3D, chooseCamera, tollCameraAnimator, models, plus))
+DESCRIBE_TYPE(Scene3DManager, optional(Main3D, Toll3D, Team3D, Home3D, Spark3D, Camera3D, CameraBig, CameraSmall,
+                                       CircleStage, ModelParent, MaskObject, EffectClick, FunctionName, FunctionEffect,
+                                       callHeroEffect, callHeroNameObj, freeCallHero, lightVariationEffect,
+                                       tollCameraAnimator, chooseCamera, teamCaream, models, plus))
+DESCRIBE_TYPE(Open3DScene, fields(sthToTrueOrNot))
 
 void Scene3DManager::open(ObjectRef place) {
     CloseAll();
@@ -18,4 +24,17 @@ void Scene3DManager::CloseAll() {
 }
 void Scene3DManager::EndSpark3D() {
     if (Spark3D) Spark3D->hide();
+}
+
+void Scene3DManager::ShowTeam(const Rows<HeroData>& heroes) {
+    for (size_t i = 0; i < models.size(); i++) {
+        Shared<HeroData> hero = i < heroes.size() ? heroes[i] : nullptr;
+        if (hero) AnyPanel::SetModel(models[i], Models::GetRoleModel(hero->RoleModel));
+        models[i]->setActive(bool(hero));
+        plus.at(i)->setActive(!hero);
+    }
+}
+
+void Open3DScene::onEnabled() {
+    for (ObjectRef thing : sthToTrueOrNot) thing->show();
 }

@@ -27,7 +27,7 @@ std::string TextFormatUtil::SetLikeGoldText(int haveGold, int needGold) {
 std::string TextFormatUtil::SetPercentText(float num) {
     std::string text = fixedText(num * 100, 0);
     const int first = text.starts_with('-') ? 1 : 0;
-    for (int i = int(text.size()) - 3; i > first; i -= 3) text.insert(i, ",");
+    for (int i = int(text.size()) - 3; i > first; i -= 3) text.insert(size_t(i), 1, ',');
     return text + "%";
 }
 

@@ -2,12 +2,16 @@
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
+#include "engine/screen/screen.h"
 #include "engine/world/camera.h"
+#include "engine/world/figure.h"
+#include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/scene_combine.h"
+#include "game/heroes/hero_data.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -32,6 +36,11 @@ struct HubTest : GameTest {
 
 TEST_F(HubTest, BuildingsOpenWhatTheyStandForOrSayWhen) {
     openHub(9);
+    ObjectRef mask = Scene3DManager::Instance()->MaskObject;
+    mask->show();
+    tapBuilding("剧情");
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+    mask->hide();
     tapBuilding("剧情");
     EXPECT_EQ(ui->GetCurrentOpenPanel(), TollgatePanel);
     ui->OpenPanel(MainPanel);
@@ -101,14 +110,43 @@ TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {
     EXPECT_EQ(shown(), "");
     places->OpenToll3D(), places->OpenTeam3D();
     EXPECT_EQ(shown(), "Team3D");
+    places->ShowTeam({DataManager::Roles[5003], {}});
+    EXPECT_TRUE(places->models[0]->below<Figure>());
+    EXPECT_TRUE(places->models[0]->active() && places->plus[1]->active() && places->plus[2]->active());
+    EXPECT_FALSE(places->plus[0]->active() || places->models[1]->active());
     places->StartSpark3D();
     EXPECT_EQ(shown(), "Spark3D");
-    places->EndSpark3D();
+    places->OpenTeam3D();
+    EXPECT_TRUE(places->plus[0]->active()) << "until somebody is shown again";
+    places->StartSpark3D(), places->EndSpark3D();
     EXPECT_EQ(shown(), "");
     ui->OpenPanel(MainPanel);
     EXPECT_EQ(shown(), "Main3D");
     loadScene("start");
     EXPECT_FALSE(Scene3DManager::Instance());
+}
+
+TEST_F(HubTest, TheCameraStartsWhereTheScreenShowsMost) {
+    for (auto [size, place] :
+         {std::pair(Vec2{2400, 1080}, Vec3{13, 6, 40}), std::pair(Vec2{1920, 1440}, Vec3{13, 7, 46})}) {
+        Screen::setPixels(size);
+        openHub(1);
+        EXPECT_EQ(Scene3DManager::Instance()->Camera3D->position(), place);
+        game.restart();
+        game.loadTables();
+    }
+    Screen::setPixels({1280, 720});
+}
+
+TEST_F(GameTest, AHeroWearsOtherMaterialsWhileHeIsShown) {
+    ObjectRef hero = makeFromText(
+        R"(<Object is="YaolingMaterail"><set field="models"><item render="Suit" orign="ice" changes="gold"/></set><Figure name="Suit" materials="ice"/></Object>)");
+    for (int round = 0; round < 2; round++) {
+        hero->show();
+        EXPECT_EQ(hero->child("Suit")->get<Figure>()->materials, std::vector{findMaterial("gold")});
+        hero->hide();
+        EXPECT_EQ(hero->child("Suit")->get<Figure>()->materials, std::vector{findMaterial("ice")});
+    }
 }
 
 TEST_F(GameTest, MeltedSceneryStandsWhereItsPartsStood) {

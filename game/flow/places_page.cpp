@@ -1,0 +1,63 @@
+// The developers' page on the places behind the screens: shows each without a screen before it.
+#include "engine/base/text.h"
+#include "engine/world/figure.h"
+#include "game/core/data_manager.h"
+#include "game/core/developer_page.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/scene_3d_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/material_swap.h"
+#include "game/ui/ui_manager.h"
+
+namespace {
+void showPlace(void (Scene3DManager::*open)()) {
+    Object::find("Developer")->hide();
+    UIManagerBase::Instances()->NormalParent->hide();  // a screen that goes closes its place
+    if (auto places = Scene3DManager::Instance()) (*places.*open)();
+}
+std::function<void(const std::string&)> place(void (Scene3DManager::*open)()) {
+    return [open](const std::string&) { showPlace(open); };
+}
+void showTeam(const std::string& typed) {
+    showPlace(&Scene3DManager::OpenTeam3D);
+    auto places = Scene3DManager::Instance();
+    if (!places) return;
+    Rows<HeroData> heroes;
+    std::string material;
+    for (auto& word : splitNonEmpty(typed, " "))
+        if (auto id = readInt(word)) heroes.push_back(DataManager::Roles[*id]);
+        else material = word;
+    places->ShowTeam(heroes.empty() ? FightTeam::Instance()->ToPlayRole : heroes);
+    if (material.empty()) return;
+    for (ObjectRef stand : places->models)
+        if (auto hero = stand->below<Figure>(Hidden::With)) {
+            auto swap = hero->getOrAdd<YaolingMaterail>();
+            swap->disable();
+            swap->models = {{hero->object(), hero->materials, {findMaterial(material)}}};
+            swap->enable();
+        }
+}
+void showMarks(const std::string&) {
+    showPlace(&Scene3DManager::OpenMain3D);
+    auto places = Scene3DManager::Instance();
+    if (!places) return;
+    for (auto* marks : {&places->EffectClick, &places->FunctionName, &places->FunctionEffect})
+        for (ObjectRef mark : *marks) mark->show();
+    for (ObjectRef mark : {places->lightVariationEffect, places->freeCallHero, places->CameraSmall->object()})
+        mark->show();
+}
+const DeveloperPage placesPage("Places",
+                               [](const std::string&) {
+                                   return "Type the ids of heroes to see them instead of the team, and a material for "
+                                          "all to wear: 5001 5012 gold\n";
+                               },
+                               {{"Town", place(&Scene3DManager::OpenMain3D)},
+                                {"Town with all its marks", showMarks},
+                                {"Journey", place(&Scene3DManager::OpenToll3D)},
+                                {"Team", showTeam},
+                                {"Tower", place(&Scene3DManager::StartSpark3D)},
+                                {"Back to the screens", [](const std::string&) {
+                                     Object::find("Developer")->hide();
+                                     UIManagerBase::Instances()->NormalParent->show();
+                                 }}});
+}
