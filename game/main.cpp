@@ -3,7 +3,12 @@
 #include "game/flow/panel_preview.h"
 
 int main(int count, char** words) {
-    return runApp(count, words, [] {
-        if (!previewPanel()) loadScene("login");
-    });
+    return runApp(count, words,
+                  {
+                      .open =
+                          [] {
+                              if (!previewPanel()) loadScene("login");
+                          },
+                      .openInUse = [] { loadScene("inUse"); },
+                  });
 }

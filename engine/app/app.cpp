@@ -15,6 +15,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/options.h"
+#include "engine/base/paths.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
@@ -136,7 +137,22 @@ Window::Settings windowSettings() {
     return wanted;
 }
 
-int run(const std::function<void()>& open) {
+bool saveLast() {
+    if (settings().flush()) return true;
+    std::fprintf(stderr, "The last progress isn't saved: %s: %s\n", settings().file().c_str(),
+                 settings().writeError().message().c_str());
+    return false;
+}
+
+int run(const FirstScene& first) {
+    std::optional<UserFolderClaim> folder;
+    if (!workbench) folder.emplace();
+    bool isInUse = folder && !*folder;
+    if (isInUse) {
+        std::fprintf(stderr, "Vantorix is already running on %s. --data FOLDER plays in another folder.\n",
+                     userPath("").c_str());
+        if (picture || noWindow || scriptOption) return 1;
+    }
     std::unique_ptr<Shop> shop;
     if (!noWindow) shop = std::make_unique<Shop>(windowSettings());
     bool byScript = picture || noWindow;  // then frames follow each other without waiting for real time
@@ -146,9 +162,10 @@ int run(const std::function<void()>& open) {
     if (shop) shop->takeInput();
 
     auto begin = [&] {
-        if (workbench) loadScene("workbench");
+        if (isInUse) first.openInUse();
+        else if (workbench) loadScene("workbench");
         else if (sceneOption) loadScene(sceneOption.text());
-        else open();
+        else first.open();
     };
     begin();
 
@@ -188,12 +205,11 @@ int run(const std::function<void()>& open) {
         shop->save(picture.text());
     }
     appQuits();
-    settings().flush();
-    return 0;
+    return saveLast() && !isInUse ? 0 : 1;
 }
 }
 
-int runApp(int count, char** words, const std::function<void()>& open) {
+int runApp(int count, char** words, const FirstScene& first) {
     mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures and tunes give their memory back when they go
     for (const std::string& mistake : readOptions(count, words)) {
         std::fprintf(stderr, "%s\n", mistake.c_str());
@@ -204,7 +220,7 @@ int runApp(int count, char** words, const std::function<void()>& open) {
         return 0;
     }
     try {
-        return run(open);
+        return run(first);
     } catch (const std::exception& e) {
         logError(e.what());
         return 1;

@@ -4,7 +4,10 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <system_error>
+
+#include "engine/base/log.h"
 
 namespace {
 [[noreturn]] void fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
@@ -40,10 +43,27 @@ std::string readFile(const std::string& path) {
     return bytes;
 }
 
-void replaceFile(const std::string& path, std::string_view bytes) {
+void keepBytes(const std::string& path, const std::string& name) {
+    std::error_code problem;
+    std::filesystem::create_hard_link(path, name, problem);
+    if (problem) std::filesystem::copy_file(path, name, std::filesystem::copy_options::overwrite_existing);
+}
+
+// Only when the new bytes are safe does the earlier file make room. Should it fail to, that doesn't stop the new ones.
+static void keepEarlier(const std::string& path, const std::string& earlier) {
+    std::error_code none;
+    if (!std::filesystem::exists(path, none)) return;
+    std::filesystem::remove(earlier, none);
+    try {
+        keepBytes(path, earlier);
+    } catch (const std::system_error& e) { logWarning(std::string("no earlier copy: ") + e.what()); }
+}
+
+void replaceFile(const std::string& path, std::string_view bytes, const std::string& earlier) {
     std::string fresh = path + ".new";
     try {
         writeSynced(fresh, bytes);
+        if (!earlier.empty()) keepEarlier(path, earlier);
         if (rename(fresh.c_str(), path.c_str())) fail(path);
     } catch (...) {
         unlink(fresh.c_str());

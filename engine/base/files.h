@@ -1,9 +1,14 @@
 #pragma once
-// Whole files in one go. Both throw a std::system_error that names the file.
+// Whole files in one go. All throw a std::system_error that names the file.
 #include <string>
 #include <string_view>
 
 std::string readFile(const std::string& path);
 
 // The file holds the old bytes or the new ones at any moment, also after a power cut. Only the player can read it.
-void replaceFile(const std::string& path, std::string_view bytes);
+// With `earlier`, the old bytes go on under that name.
+void replaceFile(const std::string& path, std::string_view bytes, const std::string& earlier = "");
+
+// Gives the bytes of a file another name, under which they stay when the file is replaced. Nothing is copied, but where
+// the file system knows no such names.
+void keepBytes(const std::string& path, const std::string& name);

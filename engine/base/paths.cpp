@@ -1,6 +1,8 @@
 #include "engine/base/paths.h"
 
+#include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -83,4 +85,11 @@ std::string userPath(std::string_view relative) {
     fs::path path = relative.empty() ? folder : folder / relative;
     makePrivateFolder(relative.empty() ? folder : path.parent_path());
     return path;
+}
+
+UserFolderClaim::UserFolderClaim() : folder(open(userPath("").c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    isOurs = !flock(folder, LOCK_EX | LOCK_NB) || errno != EWOULDBLOCK;  // without locks one can play all the same
+}
+UserFolderClaim::~UserFolderClaim() {
+    if (folder >= 0) close(folder);
 }

@@ -1,18 +1,32 @@
 #pragma once
 // How the settings store lies on disk. One line is one entry.
+//
+// Each entry carries a checksum of itself, and the root one of all lines, so that a flipped bit isn't taken for a
+// value. Entries without one, as older and foreign files have them, are read as they are: who changes a value by hand
+// removes its sum and the root's.
 #include <map>
-#include <string>
-#include <unordered_map>
-#include <variant>
+
+#include "engine/base/settings_store.h"
 
 using SettingValue = std::variant<std::string, int, float>;
 
 struct SettingsFile {
     std::unordered_map<std::string, SettingValue> values;
-    // By key. Entries that can't be read stay here as they are, so that writing the file back loses nothing.
+    // By key. Entries of kinds that aren't known stay here as they are, so that writing the file back loses nothing.
     std::map<std::string, std::string> lines;
+    std::string sum;      // of all lines, as the file tells it; "" if it doesn't
+    bool isWhole = true;  // else entries are missing here: they were damaged
 };
 
 std::string settingLine(const std::string& key, const SettingValue& value);
 std::string settingsText(const std::map<std::string, std::string>& lines);
-SettingsFile readSettings(std::string text, const std::string& name);  // throws an AuthoringError if it isn't XML
+SettingsFile readSettings(const std::string& text, const std::string& name);
+
+// Opens a file, and mends one that is damaged as far as it goes. Throws a std::system_error.
+struct OpenedSettings : SettingsFile {
+    SettingsStore::Mended mended;
+};
+OpenedSettings openSettings(const std::string& file);
+
+// Beside each file lies what it held before the last write.
+std::string earlierSettings(const std::string& file);

@@ -1,7 +1,6 @@
 #include "engine/base/settings_store.h"
 
 #include <condition_variable>
-#include <filesystem>
 #include <mutex>
 #include <system_error>
 #include <thread>
@@ -9,9 +8,7 @@
 
 #include "engine/base/files.h"
 #include "engine/base/log.h"
-#include "engine/base/paths.h"
 #include "engine/base/settings_file.h"
-#include "engine/base/xml.h"
 
 using namespace std::chrono_literals;
 
@@ -32,8 +29,12 @@ struct SettingsStore::Changes {
 // and never waits for more than the hand-over, unless it asks to.
 class SettingsStore::Writer {
 public:
-    Writer(std::string file, std::map<std::string, std::string> lines)
-        : file(std::move(file)), lines(std::move(lines)), thread([this] { work(); }) {}
+    Writer(std::string file, std::map<std::string, std::string> lines, bool isFileDamaged)
+        : file(std::move(file)),
+          lines(std::move(lines)),
+          isFileDamaged(isFileDamaged),
+          isDirty(isFileDamaged),
+          thread([this] { work(); }) {}
 
     ~Writer() {
         {
@@ -61,6 +62,11 @@ public:
         return !isDirty && !isWriting;  // the next try may have begun
     }
 
+    std::error_code writeError() const {
+        std::lock_guard hold(lock);
+        return error;
+    }
+
     void freeze(bool frozen) {
         std::unique_lock hold(lock);
         isFrozen = frozen;
@@ -76,46 +82,47 @@ private:
         while (true) {
             wake.wait(hold, [&] { return isEnding || (isDirty && !isFrozen); });
             // What changes within the pause goes into the same write.
-            wake.wait_for(hold, wasFailing ? kPauseAfterFailure : kPause,
-                          [&] { return isEnding || isUrgent || isFrozen; });
+            wake.wait_for(hold, error ? kPauseAfterFailure : kPause, [&] { return isEnding || isUrgent || isFrozen; });
             if (isEnding) return;
             if (isFrozen || !isDirty) continue;
             Changes changes = std::exchange(pending, {});
             isDirty = isUrgent = false, isWriting = true;
             hold.unlock();
-            bool isWritten = write(std::move(changes));
+            std::error_code result = write(std::move(changes));
             hold.lock();
+            error = result;
             isWriting = false;
-            if (!isWritten) isDirty = true, failures++;
+            if (error) isDirty = true, failures++;
             done.notify_all();
         }
     }
 
-    bool write(Changes changes) {
+    std::error_code write(Changes changes) {
         if (changes.isCleared) lines.clear();
         for (auto& [key, value] : changes.values) {
             if (value) lines[key] = settingLine(key, *value);
             else lines.erase(key);
         }
         try {
-            replaceFile(file, settingsText(lines));
-            if (wasFailing) logInfo("settings are written again");
-            wasFailing = false;
+            replaceFile(file, settingsText(lines), isFileDamaged ? "" : earlierSettings(file));
+            isFileDamaged = false;
+            if (error) logInfo("settings are written again");
+            return {};
         } catch (const std::system_error& e) {
-            if (!wasFailing) logError(std::string("settings can't be written: ") + e.what());
-            wasFailing = true;
+            if (!error) logError(std::string("settings can't be written: ") + e.what());
+            return e.code();
         }
-        return !wasFailing;
     }
 
     const std::string file;
     std::map<std::string, std::string> lines;  // of the thread
-    bool wasFailing = false;                   // of the thread
+    bool isFileDamaged;                        // of the thread: it mustn't become the earlier copy
 
-    std::mutex lock;
+    mutable std::mutex lock;
     std::condition_variable wake, done;
     Changes pending;
-    bool isDirty = false, isWriting = false, isUrgent = false, isFrozen = false, isEnding = false;
+    bool isDirty, isWriting = false, isUrgent = false, isFrozen = false, isEnding = false;
+    std::error_code error;  // of the last write; changed by the thread alone
     long failures = 0;
     std::thread thread;
 };
@@ -168,6 +175,7 @@ SettingsStore::Group::~Group() {
 }
 
 bool SettingsStore::flush() { return !writer || writer->flush(); }
+std::error_code SettingsStore::writeError() const { return writer ? writer->writeError() : std::error_code(); }
 void SettingsStore::freeze() {
     if (writer) writer->freeze(true);
 }
@@ -186,30 +194,10 @@ bool SettingsStore::open(const std::string& file) {
     return false;
 }
 
-// Gives the file a name that nothing has yet.
-static std::string moveAside(const std::string& file) {
-    std::string aside;
-    for (int i = 1; aside.empty() || std::filesystem::exists(aside); i++) aside = file + ".damaged" + std::to_string(i);
-    std::filesystem::rename(file, aside);
-    return aside;
-}
-
-static SettingsFile readOrMoveAside(const std::string& file, std::string& aside) {
-    if (file.empty() || !std::filesystem::exists(file)) return {};
-    try {
-        return readSettings(readFile(file), file);
-    } catch (const AuthoringError& damage) {
-        aside = moveAside(file);
-        logError(std::string("damaged settings are kept as ") + aside + ": " + damage.what());
-        return {};
-    }
-}
-
 bool SettingsStore::load(const std::string& file) {
-    SettingsFile read;
-    std::string aside;
+    OpenedSettings opened;
     try {
-        read = readOrMoveAside(file, aside);
+        if (!file.empty()) opened = openSettings(file);
     } catch (const std::system_error& e) {
         lastProblem = e.what();
         logError("settings can't be read: " + lastProblem);
@@ -217,9 +205,11 @@ bool SettingsStore::load(const std::string& file) {
     }
     writer.reset();
     *changes = {};
-    values = std::move(read.values);
-    if (!file.empty()) writer = std::make_unique<Writer>(file, std::move(read.lines));
-    name = file, damagedCopy = aside, lastProblem.clear();
+    values = std::move(opened.values);
+    name = file, lastMended = std::move(opened.mended), lastProblem.clear();
+    if (file.empty()) return true;
+    bool isDamaged = lastMended.how != SettingsRescue::NotNeeded;
+    writer = std::make_unique<Writer>(file, std::move(opened.lines), isDamaged);
     return true;
 }
 

@@ -9,11 +9,21 @@
 //
 // The file is XML: <int name="..." value="..."/>, <float .../> and <string name="...">text</string>. Names are
 // URL-escaped. So are texts, but only where they must be: '%', '+', bytes that XML can't hold, and blanks at the ends.
+// Sums show what is damaged (settings_file.h).
 #include <memory>
 #include <optional>
 #include <string>
+#include <system_error>
 #include <unordered_map>
 #include <variant>
+
+// What became of a damaged file.
+enum class SettingsRescue {
+    NotNeeded,
+    Complete,  // nothing is lost
+    Earlier,   // all is as it was one write before
+    Partial,   // what could still be read
+};
 
 class SettingsStore {
 public:
@@ -55,17 +65,20 @@ public:
 
     // Writes the present file out and goes on with another; a new one is empty, and "" keeps all in memory. If the
     // present file can't be written or the other can't be read, nothing changes, `problem` says why, and the result is
-    // false. A file that is damaged is no such failure: it is kept under another name, and the store is empty.
+    // false. A file that is damaged is no such failure: it is mended as far as it goes, and kept under another name.
     [[nodiscard]] bool open(const std::string& file);
     const std::string& file() const { return name; }
     const std::string& problem() const { return lastProblem; }  // of the last opening
-    const std::string& keptAside() const {
-        return damagedCopy;
-    }  // the damaged file of the last opening, to tell the player
+    struct Mended {
+        SettingsRescue how = SettingsRescue::NotNeeded;
+        std::string damaged;  // where the damaged file is kept
+    };
+    const Mended& mended() const { return lastMended; }  // by the last opening, to tell the player
 
     // Waits until everything is on disk, open groups aside: for pause, exit, and before others read the file. False if
     // it can't be written; the store then goes on trying.
     bool flush();
+    std::error_code writeError() const;  // why the last write failed, until one succeeds
     // From now on the file is left alone, so that it can be replaced from outside. `reload` takes the new one over and
     // forgets what was changed meanwhile; if it can't read it, the store stays frozen. `unfreeze` goes on with the old
     // state.
@@ -84,7 +97,8 @@ private:
     std::unordered_map<std::string, Value> values;
     std::unique_ptr<Changes> changes;  // not handed to the writer yet
     std::unique_ptr<Writer> writer;    // none in memory only
-    std::string name, lastProblem, damagedCopy;
+    std::string name, lastProblem;
+    Mended lastMended;
     int openGroups = 0;
 };
 

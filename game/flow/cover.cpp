@@ -93,6 +93,18 @@ void CoverManager::reveal() {
     for (ObjectRef late : {CDKeyButton, startButton, withStart}) late->show();
 }
 
+static void tellOfMendedSave() {
+    auto& [how, damaged] = settings().mended();
+    const char* result = how == SettingsRescue::Complete ? "已经完整修复，你的进度没有任何损失。"
+                         : how == SettingsRescue::Earlier
+                             ? "已经恢复到损坏前的上一次保存，只有最后片刻的进度可能需要重来。"
+                         : settings().has(SaveKey::SAVE_PLAYER_DATA) ? "能读取的内容都已经恢复，但有一部分已经丢失。"
+                                                                     : "里面的进度已经无法读取，只能重新开始。";
+    std::string kept = damaged.empty() ? "" : "\n\n损坏的文件保留在：\n" + damaged;
+    if (how != SettingsRescue::NotNeeded)
+        TipsWindow::Instance()->CreatNameUpdatewindow("存档文件曾经损坏", result + kept);
+}
+
 void CoverManager::onStarted() {
     QLog::SetPrintLogTypes(PrintLogLevel::NONE);
     AudioManager::Instance()->PlayBGM(AudioName::主界面开场);
@@ -103,9 +115,7 @@ void CoverManager::onStarted() {
     showMailCount();
     if (!std::exchange(yetOpenADPage.get(), true)) QKalvora::GetAdPage();
     callLater(1, &CoverManager::checkCloudArchive);
-    if (!settings().keptAside().empty() && !PlayerLoad::isUserLoad)
-        TipsWindow::Instance()->CreatPopWindow(
-            "本机的存档已经损坏，无法读取。损坏的文件已保留在：\n" + settings().keptAside(), {}, {});
+    if (!PlayerLoad::isUserLoad) tellOfMendedSave();
 }
 
 void CoverManager::showMailCount() { mailNumber->text = std::to_string(MailSystem::GetNotReadMailNum()); }

@@ -72,6 +72,7 @@ void ServerSaveManager::ResumeUploads() {
     }
     for (auto& key : waiting) {
         if (SendDataCache->contains(key)) continue;  // written since
+        if (!settings().has(key)) continue;          // lost with a damaged file: the archive's is better than none
         std::string text = settings().text(key);
         SaveDataManager::SetGameArchiveDic(key, text);
         SendDataCache[key] = text;

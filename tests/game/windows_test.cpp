@@ -200,3 +200,18 @@ TEST_F(WindowsTest, EveryHeroAndFoeHasAPortrait) {
     EXPECT_TRUE(findSprite("yaoling").isPortrait());
     EXPECT_TRUE(findSprite("name_yaoling").isPortrait());
 }
+
+TEST_F(WindowsTest, ASignStaysForAsLongAsNothingCanBeSaved) {
+    std::string blocked = settings().file() + ".new";
+    std::filesystem::create_directory(blocked);
+    settings().set("a", 1);
+    EXPECT_FALSE(settings().flush());
+    game.wait(60);
+    EXPECT_TRUE(findShown("SaveWarning/Reason"));
+    press("TopBar/Settings");
+    EXPECT_TRUE(ui->PanelOpen(PanelName::Setting_Window)) << "it takes no presses";
+    std::filesystem::remove(blocked);
+    EXPECT_TRUE(settings().flush());
+    game.frames(2);
+    EXPECT_FALSE(findShown("SaveWarning/Reason"));
+}
