@@ -18,5 +18,3 @@ public:
 private:
     std::string nameOf(PanelName id) const;
 };
-
-std::string screenTitle(PanelName id);  // what players call it

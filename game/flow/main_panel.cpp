@@ -1,7 +1,5 @@
 #include "game/flow/main_panel.h"
 
-#include <map>
-
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
@@ -16,6 +14,7 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
+#include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -36,26 +35,18 @@ DESCRIBE_TYPE(MainPanelManager,
 
 // ---- Signs --------------------------------------------------------------------------------------------------------
 
-static std::map<std::string, std::function<bool()>>& signs() {
-    static std::map<std::string, std::function<bool()>> all;
-    return all;
-}
-HubSign::HubSign(const char* widget, Shows shows) { signs()[widget] = std::move(shows); }
-
-static HubSign::Shows until(int scene) {
-    return [scene] { return PlayerDataManager::Instance()->Player.Scene < scene; };
-}
-static const HubSign homeLock("homeLock", until(24)), unionLock("unionLock", until(28)),
-    chatLock("chatLock", until(28));
-static const HubSign tournament("tournament", [] { return PlayerDataManager::Instance()->Player.Scene > 9; });
-static const HubSign dailyTask("dailyTaskButton", [] { return TimeDataManager::GetTotalGameDay() > 0; });
-
 void MainPanelManager::showSigns() {
-    for (auto& [name, shows] : signs())
-        if (ObjectRef sign = object()->below(name)) {
-            bool on = false;
-            guarded(this, name, [&] { on = shows(); });  // a failing feature costs its own sign only
-            sign->setActive(on);
+    auto show = [this](ObjectRef sign, const std::string& name, const HubCheck& shows) {
+        if (!sign) return;
+        bool on = false;
+        if (shows) guarded(this, name, [&] { on = shows(); });  // a failing feature costs its own sign only
+        sign->setActive(on);
+    };
+    for (auto& [name, shows] : HubEntries::all().signs) show(object()->below(name), name, shows);
+    for (auto& [name, entry] : HubEntries::all().buttons)
+        if (ObjectRef button = object()->below(name)) {
+            show(button->below("Lock"), name, [&] { return !isUnlocked(entry.target); });
+            show(button->below("Dot"), name, entry.redDot);
         }
 }
 void MainPanelManager::SetRedPoint() { showSigns(); }
@@ -85,6 +76,7 @@ void MainPanelManager::UpdatePlayerExp() {
 // ---- Showing and hiding -------------------------------------------------------------------------------------------
 
 void MainPanelManager::_OnPanelCreated() {
+    bindButtons();
     SetHeadImage();
     SetPlayerName();
 }
@@ -160,10 +152,7 @@ PanelName MainPanelManager::CheckCondition(PanelName target) {
     if (isTest) return target;
     if (target != PanelName::PVPMainPanel || TutorialStepAnaly::TutorialPlaying)
         return AnyPanel::CheckCondition(target);
-    if (player().Scene <= 9) {
-        CueNotOFuntionManager::ShowID = 5;
-        return PanelName::CueNotOpen_Window;
-    }
+    if (!isUnlocked(target)) return CueNotOFuntionManager::NoticeOf(target);
     if (!isArenaOnline()) return PanelName::Null;
     DateTime now = TimeDataManager::NowTime();
     if (now.dayOfWeek() != 0 || now.hour() < 23)

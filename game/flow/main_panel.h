@@ -1,25 +1,18 @@
 #pragma once
-// The hub: the town that the player comes back to, with the ways to everything else around it.
+// The hub: the town that the player comes back to, with the ways to everything else around it. Features add theirs by
+// hub_entries.h.
 #include "engine/base/dates.h"
 #include "engine/base/ordered_map.h"
 #include "engine/world/camera.h"
 #include "game/core/goods_ids.h"
 #include "game/core/save_keys.h"
+#include "game/flow/hub_entries.h"
 #include "game/ui/base_panel.h"
 
 class Label;
 class Image;
 class Box;
 class Button;
-
-// What a feature tells the hub: whether one of its signs shows, a red dot or an entry that is only there at times.
-// Signs that nobody speaks for stay hidden.
-//     static const HubSign gifts("giftCenterDot", GiftCenterWindow::CanShowRedDot);
-//     static const HubSign calls("Dot_召唤", AllChectManager::CanShowRedpoint);  // on a building's name
-struct HubSign {
-    using Shows = std::function<bool()>;
-    HubSign(const char* widget, Shows shows);
-};
 
 class MainPanelManager : public BasePanel<MainPanelManager> {
 public:
@@ -104,7 +97,9 @@ private:
     void showVideoTime(Global<float>& left, Ref<Label> text);
     void playFreeVideo(int slot, int position, int androidPosition, AllItems goods, int count);
     void offerMonthCard();  // now and then, if nothing else has opened
-    bool canEnter(int scene, int lockedFeature);
+    void bindButtons();
+    void leadTo(PanelName target);
+    bool canEnter(PanelName target);  // tells the player if he hasn't come far enough
     static bool isArenaOnline();  // tells the player if it isn't
 
     void GetScene();
@@ -124,7 +119,7 @@ private:
     ObjectRef SensitivityObj, Signs;  // below Signs hang the pattern and the names over the buildings
 
     bool showNewGift = false;
-    std::vector<std::function<bool()>> showActivitiesActions;
+    std::vector<HubEntries::Offer> showActivitiesActions;
 
     Ref<Camera> Camera3D;
     ObjectRef ModelParent;

@@ -1,20 +1,40 @@
 // The ways out of the hub.
+#include "engine/base/log.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "game/ads_mail/video_play_manager.h"
-#include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/cue_not_open.h"
+#include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 using enum PanelName;
-static int progress() { return PlayerDataManager::Instance()->Player.Scene; }
 static void tell(const char* text) { TipsWindow::Instance()->CreatTips(text); }
+
+// ---- What features have told the hub ------------------------------------------------------------------------------
+
+void MainPanelManager::bindButtons() {
+    for (auto& [name, entry] : HubEntries::all().buttons) {
+        ObjectRef button = object()->below(name);
+        if (!button) {
+            logError("the hub has no place for the button " + name);
+            continue;
+        }
+        auto& click = button->get<Button>()->click;
+        if (click.authored.empty()) click.add(this, [this, target = entry.target] { leadTo(target); });
+    }
+}
+
+void MainPanelManager::leadTo(PanelName target) {
+    if (canEnter(target)) InterfaceJump(target);
+}
+
+// ---- Ways with conditions of their own ----------------------------------------------------------------------------
 
 void MainPanelManager::ClickChioceHeadImg() { ShowPanel(PlayerHeadPanel_Window); }
 void MainPanelManager::BtnOfRename() {
@@ -29,14 +49,12 @@ void MainPanelManager::BtnOfOpenZhengLuMain() { ShowPanel(LegendMissionSelect); 
 void MainPanelManager::BtnOfOpenInfinityChallenge() { ShowPanel(UniverseChaseOrdersPanel); }
 
 void MainPanelManager::BtnOfShowRankList() {
-    if (progress() > 17) ShowPanel(RankManagerPanel_Window);
-    else tell("通关2-8开启排行榜!");
+    if (canEnter(RankManagerPanel_Window)) ShowPanel(RankManagerPanel_Window);
 }
 
 void MainPanelManager::ShowChatwindow() {
     if (!QKalvora::IsHaveInternet()) tell("当前没有网络连接!");
-    else if (progress() > 27) ShowPanel(Chat_Window);
-    else tell("通关3-9关后可开启");
+    else if (canEnter(Chat_Window)) ShowPanel(Chat_Window);
 }
 
 bool MainPanelManager::isArenaOnline() {
@@ -55,21 +73,22 @@ void MainPanelManager::EnterPVPModle() {
 void MainPanelManager::GotoPVP() { ShowPanel(PvpSelectPanel); }
 void MainPanelManager::GotoPlot() { ShowPanel(TollgatePanel); }
 
-bool MainPanelManager::canEnter(int scene, int lockedFeature) {
-    if (progress() >= scene || isTest) return true;
-    CueNotOFuntionManager::ShowID = lockedFeature;
-    ShowPanel(CueNotOpen_Window);
+bool MainPanelManager::canEnter(PanelName target) {
+    if (isTest || isUnlocked(target)) return true;
+    auto& toast = screenRow(target).toast;
+    if (toast.empty()) ShowPanel(CueNotOFuntionManager::NoticeOf(target));
+    else TipsWindow::Instance()->CreatTips(toast);
     return false;
 }
 
 void MainPanelManager::BtnOfOpenUnionScene() {
     if (!QKalvora::IsHaveInternet()) tell("当前没有网络连接!");
-    else if (canEnter(28, 6)) ShowPanel(UnionPanel);
+    else if (canEnter(UnionPanel)) ShowPanel(UnionPanel);
 }
 
 void MainPanelManager::BtnOfHomeEnter() { OpenHomeScene(); }
 void MainPanelManager::OpenHomeScene() {
-    if (canEnter(24, 1)) ShowPanel(HomeDisplayPanel);
+    if (canEnter(HomeDisplayPanel)) ShowPanel(HomeDisplayPanel);
 }
 
 void MainPanelManager::ThisReturn() {

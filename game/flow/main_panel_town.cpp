@@ -9,14 +9,13 @@
 #include "engine/world/collider.h"
 #include "engine/world/figure.h"
 #include "game/core/data_manager.h"
-#include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/models.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
-#include "game/ui/cue_not_open.h"
+#include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -26,16 +25,14 @@ struct MainPanelManager::Building {
     const char* name;  // of its object in the scene
     const char* icon;
     PanelName leadsTo;
-    int opensAt;        // stage progress; 0: always open
-    int lockedFeature;  // what the window says of it until then
-    float height;       // where its name hangs
+    float height;  // where its name hangs
 };
 const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
     static const std::vector<Building> all{
-        {"剧情", "🗺️", TollgatePanel, 0, 0, 6.6f}, {"召唤", "✨", WShopPanel, 0, 0, 8.6f},
-        {"排行榜", "🏆", PvpSelectPanel, 10, 5, 8.8f},   {"科技局", "🔭", ScienceTechnologyPanel, 8, 4, 8.2f},
-        {"能量塔", "⚡", SparkSelectPanel, 15, 0, 6.4f}, {"警备队", "🛡️", BossSelectPanel, 19, 2, 9.6f},
-        {"监狱", "⛓️", WPrisonPanel, 6, 3, 7.4f},   {"航空港", "🎈", HomeDisplayPanel, 24, 1, 10.6f}};
+        {"剧情", "🗺️", TollgatePanel, 6.6f}, {"召唤", "✨", WShopPanel, 8.6f},
+        {"排行榜", "🏆", PvpSelectPanel, 8.8f},    {"科技局", "🔭", ScienceTechnologyPanel, 8.2f},
+        {"能量塔", "⚡", SparkSelectPanel, 6.4f},  {"警备队", "🛡️", BossSelectPanel, 9.6f},
+        {"监狱", "⛓️", WPrisonPanel, 7.4f},   {"航空港", "🎈", HomeDisplayPanel, 10.6f}};
     return all;
 }
 
@@ -59,18 +56,18 @@ void MainPanelManager::nameBuildings() {
     ObjectRef pattern = Signs->child("Sign");
     for (auto& child : Signs->children())
         if (child != pattern) child->destroyNow();
-    int progress = PlayerDataManager::Instance()->Player.Scene;
     for (const Building& building : buildings()) {
         ObjectRef house = Object::find(building.name);
         if (!house) continue;
-        bool isOpen = progress >= building.opensAt || isTest;
+        bool isOpen = isTest || isUnlocked(building.leadsTo);
         ObjectRef sign = copyOf(pattern, {.parent = Signs, .name = std::string("Sign_") + building.name});
         sign->child("Open")->setActive(isOpen);
         sign->child("Locked")->setActive(!isOpen);
         sign->child("Open")->below<Image>(Hidden::With)->show(building.icon);
         sign->child("Open")->below<Label>(Hidden::With)->text = building.name;
         sign->child("Open")->below("Dot")->rename(std::string("Dot_") + building.name);
-        sign->child("Locked")->below<Label>(Hidden::With)->text = fillIn("第 {0} 关开放", building.opensAt);
+        sign->child("Locked")->below<Label>(Hidden::With)->text =
+            fillIn("第 {0} 关开放", screenRow(building.leadsTo).opensAt);
         follow(sign, house->worldPosition() + Vec3{0, building.height, 0});
         sign->show();
     }
@@ -143,7 +140,7 @@ void MainPanelManager::openBuilding(const std::string& name) {
         if (building.name != name) continue;
         AudioManager::Instance()->PlayButton(AudioName::按钮点击);
         if (building.leadsTo == HomeDisplayPanel) return OpenHomeScene();
-        if (canEnter(building.opensAt, building.lockedFeature)) InterfaceJump(building.leadsTo);
+        leadTo(building.leadsTo);
     }
 }
 
@@ -173,7 +170,7 @@ void MainPanelManager::CameraEffect() {
 void MainPanelManager::OpenNewFunction(int id, Sprite picture) {
     if (TutorialStepAnaly::TutorialPlaying || !Camera3D) return;
     for (const Building& building : buildings()) {
-        if (building.opensAt != id + 1) continue;
+        if (screenRow(building.leadsTo).opensAt != id + 1) continue;
         ObjectRef house = Object::find(building.name);
         if (!house) return;
         CameraPos.x = clamp(house->worldPosition().x * .45f, -POS_X, POS_X), CameraRot.y = CameraPos.x * -1.6f + 180;

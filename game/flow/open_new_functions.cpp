@@ -3,6 +3,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
+#include "game/ui/screens.h"
 
 DESCRIBE_TYPE(OpenNFuntionManager, fields(FuntionImage, FuntionsSprite, Names, Texts, FuntionName, FuntionText))
 
@@ -12,11 +13,10 @@ static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; 
 void OpenNFuntionManager::ReadOldData() { MPlayerPrefs::GetInt(kShown); }
 
 void OpenNFuntionManager::_OnPanelShown() {
-    static const std::map<int, size_t> pictures{{6, 0}, {8, 2}, {10, 1}, {15, 3}, {19, 4}, {24, 5}, {28, 6}};
-    if (auto found = pictures.find(stageReached()); found != pictures.end()) {
-        FuntionImage->sprite = FuntionsSprite.at(found->second);
-        FuntionName->text = Names.at(found->second);
-        FuntionText->text = Texts.at(found->second);
+    if (auto opened = announcedScreen(stageReached())) {
+        FuntionImage->sprite = FuntionsSprite.at(opened->announced);
+        FuntionName->text = Names.at(opened->announced);
+        FuntionText->text = Texts.at(opened->announced);
     }
     MPlayerPrefs::SetInt(kShown, stageReached() - 1);
 }

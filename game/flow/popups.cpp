@@ -15,6 +15,7 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/ui/screens.h"
 #include "game/ui/ui_manager.h"
 
 using enum PanelName;
@@ -66,8 +67,7 @@ void Popups::JudgeOpenNFuntion() {
     if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
     int stage = PlayerDataManager::Instance()->Player.Scene;
     if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
-    for (int opensSomething : {6, 8, 10, 15, 19, 24, 28})
-        if (stage == opensSomething) UIManagerBase::OpenIfBuilt(OpenNewFunctions_Window);
+    if (announcedScreen(stage)) UIManagerBase::OpenIfBuilt(OpenNewFunctions_Window);
 }
 
 bool Popups::OpenGiftPanel(PanelName panel) {

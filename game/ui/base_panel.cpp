@@ -7,11 +7,11 @@
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
-#include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/screen_parts.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
+#include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -103,28 +103,11 @@ void AnyPanel::goBack() {
     }
 }
 
-// Which features are open depends on how far the player has come in the story.
 PanelName AnyPanel::CheckCondition(PanelName target) {
-    int stage = PlayerDataManager::Instance()->Player.Scene;
-    auto from = [&](int needed, int notice) {
-        if (stage >= needed) return target;
-        CueNotOFuntionManager::ShowID = notice;
-        return PanelName::CueNotOpen_Window;
-    };
-    switch (target) {
-        case PanelName::ScienceTechnologyPanel: return from(8, 4);
-        case PanelName::WPlasmaTowerPanel:
-        case PanelName::SparkSelectPanel: return from(15, 0);
-        case PanelName::WPolicePanel:
-        case PanelName::WorldBossReadyPanel:
-        case PanelName::BossSelectPanel: return from(19, 2);
-        case PanelName::WPrisonPanel: return from(6, 3);
-        case PanelName::AirportPanel: return from(24, 1);
-        case PanelName::PvpSelectPanel: break;
-        default: return target;
-    }
-    if (TutorialStepAnaly::TutorialPlaying) return target;
-    if (stage <= 9) return from(10, 5);
+    auto& row = screenRow(target);
+    if (row.freeJumps || (row.needsTeam && TutorialStepAnaly::TutorialPlaying)) return target;
+    if (!isUnlocked(target)) return CueNotOFuntionManager::NoticeOf(target);
+    if (!row.needsTeam) return target;
     if (!UIManagerBase::IsOnline()) {
         TipsWindow::Instance()->CreatTips("没有网络连接，请重试！");
         return PanelName::Null;

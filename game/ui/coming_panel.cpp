@@ -1,6 +1,6 @@
 #include "game/ui/coming_panel.h"
 
-#include "game/core/page_jumps.h"
+#include "game/ui/screens.h"
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(ComingPanel, fields(Title))

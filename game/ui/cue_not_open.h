@@ -6,6 +6,7 @@
 class CueNotOFuntionManager : public BasePanel<CueNotOFuntionManager> {
 public:
     static Global<int> ShowID;  // which feature; set before the window is opened
+    static PanelName NoticeOf(PanelName closed);  // this window, made ready to speak of that screen
 
     std::vector<Sprite> ModelSprite;
     std::vector<std::string> Conditions, Tips;

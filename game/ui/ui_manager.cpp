@@ -11,8 +11,8 @@
 #include "game/flow/game_options.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
-#include "game/ui/audio_manager.h"
 #include "game/ui/panel_layer.h"
+#include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 
 Global<std::vector<UIManagerBase::BackStep>> UIManagerBase::action;
@@ -24,10 +24,6 @@ DESCRIBE_TYPE(UIManagerBase, fields(NormalParent, PopUpParent))
 using enum PanelName;
 static Global<Ref<UIManagerBase>> current;
 
-template <class... Ids>
-static bool isAmong(PanelName id, Ids... ids) {
-    return ((id == ids) || ...);
-}
 static ObjectRef maskOf(const UIManagerBase& ui) { return ui.PopUpParent->child("mask"); }
 
 Ref<UIManagerBase> UIManagerBase::Instances() {
@@ -121,13 +117,7 @@ void UIManagerBase::onLateFrame() {
 bool UIManagerBase::IsOnline() { return QKalvora::IsHaveInternet() && TimeDataManager::isServerTime; }
 
 bool UIManagerBase::CanOpenPanel(PanelName id) {
-    bool online =
-        isAmong(id, BackpackPanel, WPlasmaTowerPanel, WPolicePanel, WPrisonPanel, AirportPanel, WShopPanel,
-                AchievementPanel, HerosJourney_Window, PVPMainPanel, NewOnLineAward_Window, SignInSevenDay_Window,
-                MailShow_Window, ZhengLuMainPanel, MultiPvp, WMonthCard_Window, SignInAward_Window, DayCharging_Window,
-                GiftCenter_Window, WelfareCenter_Window, DailyTask_Window, UniverseChaseOrdersPanel,
-                VictoryLevelChoosePanel, WorldBossReadyPanel, BossSelectPanel);
-    return !online || IsOnline() || TutorialStepAnaly::TutorialPlaying;
+    return !screenRow(id).needsServer || IsOnline() || TutorialStepAnaly::TutorialPlaying;
 }
 
 void UIManagerBase::refuse() {
@@ -230,22 +220,10 @@ void UIManagerBase::DestroyPanel() {
 // ---- Music --------------------------------------------------------------------------------------------------------
 
 void UIManagerBase::PlayBGM(PanelName id) {
-    if (JudgeWindow(id)) return;
+    auto& row = screenRow(id);
+    if (JudgeWindow(id) || row.keepsMusic) return;
     auto audio = AudioManager::Instance();
-    if (isAmong(id, FightPanel, SuccessPanel, MonthCardDemoPanel, NormalFailPanel, HomeCameraNearPanel,
-                HomeBuildingPanel))
-        return;
-    if (isAmong(id, Cover)) audio->PlayBGM(AudioName::主界面开场);
-    else if (isAmong(id, HomeDisplayPanel)) audio->PlayBGM(AudioName::背包卡牌UIBgm);
-    else if (isAmong(id, YingcheCallPanel, YingcheFusePanel, YingcheLegendFightPanel, YingcheReadyFightPanel,
-                     YingcheMainPanel))
-        audio->PlayBGM(AudioName::瑛澈场景);
-    else if (isAmong(id, WPlasmaTowerPanel, WChangePanel, WPolicePanel, WSetTeamPanel, WPrisonPanel, AirportPanel,
-                     WPrisonReadyPanel, WSweepPanel, TollgatePanel, WorldBossReadyPanel, WorldSelectHeroPanel))
-        audio->PlaySecondBGM(AudioName::战斗准备场景);
-    else if (isAmong(id, PVPMainPanel, PVPReadyFightPanel, PvpSelectPanel, MultiPvp, MultiPvpHeroPanel))
-        audio->PlaySecondBGM(AudioName::PVP准备界面BGM);
-    else if (isAmong(id, ZhengLuMainPanel, ZhengLuCompoundPanel, ZhengLuLevelSelect, ZhengLuEnterLevelPanel))
-        audio->PlaySecondBGM(AudioName::峥麓界面BGM);
+    if (row.music != AudioName::None) audio->PlayBGM(row.music);
+    else if (row.musicOver != AudioName::None) audio->PlaySecondBGM(row.musicOver);
     else audio->PlayMainBGM();
 }

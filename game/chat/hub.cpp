@@ -1,0 +1,3 @@
+#include "game/flow/hub_entries.h"
+
+static const HubButton chatButton("Chat", PanelName::Chat_Window);

@@ -1,0 +1,16 @@
+#include "game/flow/hub_entries.h"
+
+HubEntries& HubEntries::all() {
+    static HubEntries entries;
+    return entries;
+}
+
+HubSign::HubSign(const char* widget, HubCheck shows) { HubEntries::all().signs[widget] = std::move(shows); }
+
+HubButton::HubButton(const char* widget, PanelName target, HubCheck redDot) {
+    HubEntries::all().buttons[widget] = {target, std::move(redDot)};
+}
+
+HubOffer::HubOffer(int turn, PanelName window, HubCheck isWanted) {
+    HubEntries::all().offers.insert({turn, {window, std::move(isWanted)}});
+}

@@ -1,0 +1,47 @@
+#pragma once
+// What features tell the hub, each in a source of its own; the hub knows none of them.
+//
+//     static const HubButton home("Home", PanelName::HomeDisplayPanel, HomeTasks::AreDone);
+//     static const HubSign calls("Dot_召唤", AllChectManager::CanShowRedpoint);  // on a building's name
+//     static const HubOffer jihan(1, PanelName::ActivityJihan_Window);
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/core/panel_name.h"
+
+using HubCheck = std::function<bool()>;
+
+// Whether a sign shows, a red dot or an entry that is only there at times. Signs that nobody speaks for stay hidden.
+struct HubSign {
+    HubSign(const char* widget, HubCheck shows);
+};
+
+// A button that leads to a feature, also one on the strip with offers. The template places it by its name. In it, a
+// `Lock` shows until the screen's row opens it, and a `Dot` while `redDot` says so. An operation that the template
+// binds to the click is called instead of the usual way.
+struct HubButton {
+    HubButton(const char* widget, PanelName target, HubCheck redDot = {});
+};
+
+// A window that opens by itself after the hub was first shown: one after the other, lower turns first.
+struct HubOffer {
+    HubOffer(int turn, PanelName window, HubCheck isWanted = {});
+};
+
+struct HubEntries {
+    struct Button {
+        PanelName target;
+        HubCheck redDot;
+    };
+    struct Offer {
+        PanelName window;
+        HubCheck isWanted;
+    };
+    std::map<std::string, HubCheck> signs;
+    std::map<std::string, Button> buttons;
+    std::multimap<int, Offer> offers;
+
+    static HubEntries& all();
+};

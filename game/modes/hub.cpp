@@ -1,0 +1,12 @@
+#include "game/flow/hub_entries.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/role_data_manager.h"
+
+static const HubButton legendsStrip("Zhenglu", PanelName::LegendMissionSelect);
+static const HubButton infinityStrip("Infinity", PanelName::UniverseChaseOrdersPanel);
+
+static HubCheck whoLacks(int hero) {
+    return [hero] { return !RoleDataManager::Instance()->IsOwnRole(hero); };
+}
+static const HubOffer jihanOffer(2, PanelName::ActivityJihan_Window, whoLacks(HeroId::骥晗));
+static const HubOffer zhengluOffer(3, PanelName::ActivityZhenglu_Window, whoLacks(HeroId::峥麓));

@@ -1,0 +1,56 @@
+#include "game/ui/screens.h"
+
+#include "engine/base/paths.h"
+#include "engine/base/xml.h"
+#include "engine/core/values.h"
+#include "game/core/player_data_manager.h"
+
+DESCRIBE_TYPE(ScreenRow, fields(name, opensAt, notice, toast, freeJumps, needsTeam, needsServer, announced, music,
+                                musicOver, keepsMusic))
+
+static ScreenRow readScreen(XmlNode node) {
+    ScreenRow row;
+    for (auto [name, value] : node.attributes()) {
+        if (std::string_view(name) == "id") continue;
+        const Field* field = typeOf<ScreenRow>().field(name);
+        if (!field) node.fail("a screen has no '" + std::string(name) + "'");
+        try {
+            readValue(*field->type, field->of(&row), value);
+        } catch (const std::invalid_argument& e) { node.fail(std::string(name) + ": " + e.what()); }
+    }
+    return row;
+}
+
+static const std::map<PanelName, ScreenRow>& screenRows() {
+    static const auto all = [] {
+        std::map<PanelName, ScreenRow> rows;
+        auto file = XmlDocument::load(contentPath("texts/screens.xml"));
+        for (XmlNode list : file.root())
+            for (XmlNode screen : list) {
+                auto id = enumValue<PanelName>(screen.attribute("id"));
+                if (!id) screen.fail("there is no such screen");
+                if (rows.contains(*id)) screen.fail("this screen has a row already");
+                ScreenRow& row = rows[*id] = readScreen(screen);
+                row.reported = std::string_view(list.name()) == "reported";
+            }
+        return rows;
+    }();
+    return all;
+}
+
+const ScreenRow& screenRow(PanelName id) { return screenRows().at(id); }
+
+bool isUnlocked(PanelName id) { return PlayerDataManager::Instance()->Player.Scene >= screenRow(id).opensAt; }
+
+const ScreenRow* announcedScreen(int progress) {
+    for (auto& [id, row] : screenRows())
+        if (row.announced >= 0 && row.opensAt == progress) return &row;
+    return nullptr;
+}
+
+std::string screenTitle(PanelName id) {
+    constexpr std::string_view kEnding = "界面";
+    std::string title = screenRow(id).name;
+    if (title.ends_with(kEnding) && id != PanelName::MainPanel) title.resize(title.size() - kEnding.size());
+    return title;
+}
