@@ -1,7 +1,9 @@
 #pragma once
-// A player who has it all: every hero grown and dressed, and full bags.
+// A player who has it all: every hero grown and dressed, full bags, and every stage open. Each feature adds what it
+// keeps; the players of tests/players start with it, too.
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/save_datas.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
@@ -38,6 +40,8 @@ inline void giveEverything(int gearInBag = 500) {
         for (int quality = 1; quality <= 6; quality++)
             CardDataManager::Instance()->CardList.push_back(CardDataManager::CreateCard(card->id, quality, false));
     for (auto& item : tables->Items) ItemsManager::Instances()->AddItems(item->ItemID, 5);
+    for (int currency : {1, 2, 21}) ItemsManager::Instances()->AddItems(currency, 1000000);
+    PlayerDataManager::Instance()->setCurrentMaxLevel(PlayerData::MaxScene, TOLLGATE_MODE::普通);
     SaveDatas::SaveCardList();
     SaveDatas::SaveEquipmentList(), SaveDatas::SaveRuneList(), SaveDatas::SaveKyvexList();
 }

@@ -1,0 +1,152 @@
+// Buys, gains and raises things in the hub and writes down after each step what there is, until somebody kills him.
+// tools/killed_player does, and compares with what the next start finds. A new kind of step is one line in `steps`,
+// and what it changes belongs into `belongings`.
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <map>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/base/options.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "engine/core/frame.h"
+#include "game/cards_skins/card_data_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/gear/rune_data_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "tests/players/play.h"
+
+static const Option ledgerFile("ledger", "FILE", "");
+static const Option stepsWanted("steps", "N", "how many steps the killed player takes if nobody kills him");
+
+namespace {
+// Written at once, so that it outlives him.
+class Ledger {
+public:
+    Ledger() : file(::open(ledgerFile.text().c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND, 0600)) {}
+    ~Ledger() { ::close(file); }
+    void write(const std::string& line) const {
+        std::string text = replace(line, "\n", " ") + "\n";
+        if (::write(file, text.data(), text.size()) < 0) std::_Exit(9);
+    }
+
+private:
+    const int file;
+};
+
+std::string belongings() {
+    std::map<std::string, int> all;
+    auto count = [&](const char* kind, int id, int quality, int amount = 1) {
+        all[fillIn("{0}{1}q{2}", kind, id, quality)] += amount;
+    };
+    auto bag = ItemDataManager::Instance();
+    for (int id : {1, 2, 21}) count("currency", id, 0, ItemsManager::Instances()->GetItems(id));
+    for (auto* list : {&bag->PropList, &bag->DebrisList})
+        for (auto& item : *list) all[fillIn("item{0}", item->ItemID)] = bag->getItemAmount(item->ItemID);
+    for (auto& piece : EquipmentDataManager::Instance()->EquipmentList) count("gear", piece->ID, piece->Quality);
+    for (auto& rune : RuneDataManager::Instance()->RuneList) count("rune", rune->ID, rune->Quality);
+    for (auto& device : KyvexDataManager::Instance()->KyvexList) count("device", device->ID, device->Quality);
+    for (auto& card : CardDataManager::Instance()->CardList) count("card", card->id, card->Quality);
+    for (auto& box : GiftDataManager::Instance()->GiftList) count("box", box->ID, 0);
+    for (auto& hero : RoleDataManager::Instance()->RoleList)
+        if (hero->isOwn) count("hero", hero->heroID(), hero->Quality, hero->Level);
+    auto& player = PlayerDataManager::Instance()->Player;
+    std::string text = fillIn("level {0} {1} stage {2}", player.Level, player.Exp, player.Scene);
+    for (auto& [name, amount] : all) text += fillIn(" {0}x{1}", name, amount);
+    return text;
+}
+
+// ---- What he does ---------------------------------------------------------------------------------------------------
+
+void buy() {
+    constexpr int kPlasma = 20, kPrice = 50;
+    auto items = ItemsManager::Instances();
+    items->UseItem(2, kPrice, Action<>(items.get(), [items] { items->AddItems(kPlasma, 1); }),
+                   Action<>(items.get(), [] {}), QPayReason::升级物品, kPlasma, 1);
+}
+void earn() { ItemsManager::Instances()->AddItems(1 + roll(2), 120); }
+// Any goods that have a name, skins and heroes too. A hero whom he has would only rise until the game ends.
+void gain() {
+    constexpr int kLast = 7009;
+    int id;
+    do id = 1 + roll(kLast);
+    while (Lookups::GetItmeName(id).empty() || RoleDataManager::Instance()->IsOwnRole(id));
+    UIGameManager::Instance()->AddAllData(id, 1 + roll(3), OUTPUTTYPE::兑换码, 1 + roll(4));
+}
+void raiseHero() {
+    Rows<HeroData> owned;
+    for (auto& hero : RoleDataManager::Instance()->RoleList)
+        if (hero->isOwn) owned.push_back(hero);
+    if (!owned.empty()) RoleDataManager::Instance()->AddLevelUp(*oneOf(owned), 1);
+}
+void learn() { UIGameManager::Instance()->SetPlayData(60, true); }
+void openBox() {
+    auto& boxes = GiftDataManager::Instance()->GiftList;
+    if (!boxes.empty()) UIGameManager::Instance()->OpenGiftBox(boxes[0]);
+}
+
+struct Step {
+    const char* name;
+    int weight;
+    void (*run)();
+};
+const std::vector<Step> steps{{"buy", 8, buy},     {"earn", 8, earn},
+                              {"gain", 4, gain},   {"raise a hero", 4, raiseHero},
+                              {"learn", 4, learn}, {"open a box", 4, openBox}};
+
+long milliseconds() {
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    return long(std::chrono::duration_cast<std::chrono::milliseconds>(now).count());
+}
+}
+
+int playUntilKilled() {
+    constexpr int kFlushEvery = 97;
+    constexpr auto kPace = std::chrono::milliseconds(2);  // a frame, so that the disk keeps up
+    Ledger ledger;
+    LogListener listener([&](LogLevel level, const std::string& text) {
+        if (level == LogLevel::Error) ledger.write("ERROR " + text);
+    });
+    Play play;
+    play.begin();
+    if (!play.getReady()) {
+        ledger.write("ENDED before the hub");
+        return 3;
+    }
+    play.onWish = [&](const Device::Wishes& wishes) {
+        ledger.write(wishes.exit ? "ENDED by itself" : "ENDED to start again");
+        settings().flush();
+        std::_Exit(7);
+    };
+    ledger.write("LOADED " + belongings());
+    std::vector<int> weights;
+    for (auto& step : steps) weights.push_back(step.weight);
+    std::discrete_distribution<size_t> choose(weights.begin(), weights.end());
+    const int wanted = stepsWanted.integer(1000000);
+    for (int number = 1; number <= wanted; number++) {
+        for (int frames = 1 + roll(4); frames > 0; frames--) {
+            play.frames();
+            std::this_thread::sleep_for(kPace);
+        }
+        const Step& step = steps[choose(dice)];
+        ledger.write(fillIn("BEGIN {0} {1}", number, step.name));
+        step.run();
+        ledger.write("STATE " + std::to_string(number) + " " + std::to_string(milliseconds()) + " " + belongings());
+        if (number % kFlushEvery == 0 && settings().flush()) ledger.write(fillIn("FLUSHED {0}", number));
+    }
+    appQuits();
+    settings().flush();
+    ledger.write("END");
+    return 0;
+}

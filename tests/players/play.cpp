@@ -1,0 +1,125 @@
+#include "tests/players/play.h"
+
+#include "engine/app/script.h"
+#include "engine/base/dates.h"
+#include "engine/base/log.h"
+#include "engine/base/options.h"
+#include "engine/base/random.h"
+#include "engine/base/settings_store.h"
+#include "engine/core/frame.h"
+#include "engine/core/scene.h"
+#include "engine/core/world.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/screen.h"
+#include "game/flow/panel_preview.h"
+#include "tests/game/full_save.h"
+
+static const Option seed("seed", "N", "the same number plays the same game");
+static const Option full("full", "", "play with every hero and full bags");
+static const Option account("account", "NAME", "");
+static const Option script("script", "TEXT", "");
+
+bool oneIn(int times) { return roll(times) == 0; }
+
+Play::Play() {
+    dice.seed(unsigned(seed.integer(1)));
+    Random::seed(dice());
+    quietLog(true);
+    setDeviceClock([this, start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
+}
+
+void Play::frames(int count, float seconds) {
+    while (count-- > 0) {
+        played += seconds;
+        stepFrame(seconds);
+        Device::Wishes wishes = Device::takeWishes();
+        if (wishes.exit || wishes.restart) onWish(wishes);
+    }
+}
+
+void Play::begin() {
+    if (!previewPanel()) loadScene("login");
+    frames(30);
+}
+
+void Play::restart() {
+    settings().flush();
+    restartWorld();
+    begin();
+}
+
+bool Play::isInHub() { return findShown("MainPanel") && !findShown("LoadingPanel"); }
+
+bool Play::getReady() {
+    static const Option panel("panel", "NAME", "");
+    if (panel) frames(200);  // it opens by itself
+    else if (!reachHub()) return false;
+    if (full && !RoleDataManager::Instance()->IsOwnRole(5046)) giveEverything();
+    return runScript();
+}
+
+// Whatever a new or an old player meets on his way. When the next step seems covered he presses something else.
+bool Play::reachHub() {
+    static const char* const steps[]{"GuestTip/Sure", "GetHero/Exit", "SelectDefaultRole/Sure", "FightPanel/Exit",
+                                     "Skip",          "Understood",   "NoticeWindow/Close",     "startButton"};
+    for (int tries = 0; tries < 600; tries++) {
+        if (isInHub()) return true;
+        ObjectRef agreed = findShown("Agreed");
+        const char* next = nullptr;
+        for (auto step : steps)
+            if (!next && findShown(step)) next = step;
+        bool isLoggingIn = sceneName() == "login";  // as the one he was before
+        if (tries % 8 == 7 && !isLoggingIn) {
+            if (auto all = targets(); !all.empty()) tapAt(oneOf(all).at);
+        } else if (isLoggingIn && !findShown("GuestTip")) {
+            if (tries % 60 == 0) tap(account ? "Account" : "Guest");
+        } else if (agreed && !agreed->get<Toggle>()->isOn()) {
+            tap("Agreed");
+        } else if (findShown("Hero_1") && tries % 2) {
+            tap("Hero_1");
+        } else if (next) {
+            tap(next);
+        }
+        frames(30);
+    }
+    return false;
+}
+
+bool Play::runScript() {
+    Script steps(script.text());
+    while (!steps.over()) {
+        steps.step();
+        frames();
+    }
+    if (!steps.failure.empty()) logError("the script stopped: " + steps.failure);
+    return steps.failure.empty();
+}
+
+// ---- What can be pressed ------------------------------------------------------------------------------------------
+
+std::string pathOf(const Object& thing) {
+    constexpr int kParents = 4;
+    std::string path = thing.name();
+    ObjectRef up = thing.parent();
+    for (int i = 0; up && i < kParents; i++, up = up->parent()) path = up->name() + "/" + path;
+    return path;
+}
+
+static void addTargets(Object& thing, std::vector<Target>& all) {
+    if (!thing.active() || thing.dying()) return;
+    bool isPressed = thing.hasRect() && thing.get<Touch>();
+    Vec2 middle = isPressed ? middleOf(ObjectRef(&thing)) : Vec2(), screen = Screen::size();
+    if (isPressed && middle.x >= 0 && middle.y >= 0 && middle.x < screen.x && middle.y < screen.y)
+        for (ObjectRef hit = widgetAt(middle); hit; hit = hit->parent())
+            if (hit == ObjectRef(&thing)) {
+                all.push_back({hit, middle, pathOf(thing)});
+                break;
+            }
+    for (Object* child : thing.rawChildren()) addTargets(*child, all);
+}
+
+std::vector<Target> targets() {
+    std::vector<Target> all;
+    for (Object* root : World::get().roots) addTargets(*root, all);
+    return all;
+}
