@@ -16,8 +16,9 @@ const Table accounts("accounts",
                      "created TEXT NOT NULL, session INTEGER NOT NULL DEFAULT 0");
 // Who wants his account closed. That is done by hand, after a time in which he can think better of it.
 const Table farewells("farewells", "uid INTEGER PRIMARY KEY, asked TEXT NOT NULL");
-constexpr int64_t kFirstUid = 10000001;
+constexpr int64_t kFirstUid = 10000001, kUidsBetweenLosses = 100000;
 constexpr int kGuestLogin = 1;
+constexpr int kNoRoom = -28;  // a status
 
 // The SDK's login screen: the account that the option names, or else the last one, or else a first one.
 std::string chooseName() {
@@ -30,7 +31,10 @@ std::string chooseName() {
 int64_t findOrCreate(const std::string& name) {
     auto known = database().run("SELECT uid FROM accounts WHERE name = ?", name);
     if (!known.empty()) return parseInt64(known[0][0]);
-    int64_t uid = parseInt64(database().run("SELECT max(?, ifnull(max(uid) + 1, 0)) FROM accounts", kFirstUid)[0][0]);
+    if (!name.empty() && databaseState().isTemporary) throw Refusal{kNoRoom, "磁盘无法写入，账号暂时不能登录"};
+    // Where the database was lost, saves on this device still bear the numbers of before: they aren't given again.
+    int64_t first = kFirstUid + kUidsBetweenLosses * parseInt64(database().run("PRAGMA user_version")[0][0]);
+    int64_t uid = parseInt64(database().run("SELECT max(?, ifnull(max(uid) + 1, 0)) FROM accounts", first)[0][0]);
     std::string nickname = (name.empty() ? "游客" : "玩家") + std::to_string(uid);
     database().run("INSERT INTO accounts (uid, name, nickname, created) VALUES (?, ?, ?, ?)", uid, name, nickname,
                    serverTime().text());
@@ -40,7 +44,7 @@ int64_t findOrCreate(const std::string& name) {
 Json logIn(int kind) {
     int64_t uid = findOrCreate(kind == kGuestLogin ? "" : chooseName());
     database().run("UPDATE accounts SET session = (SELECT max(session) + 1 FROM accounts) WHERE uid = ?", uid);
-    int64_t session = parseInt64(database().run("SELECT session FROM accounts WHERE uid = ?", uid)[0][0]);
+    int64_t session = parseInt64(database().run("SELECT session FROM accounts WHERE uid = ?", uid).at(0)[0]);
     login() = {uid, session};
     return accepted();
 }

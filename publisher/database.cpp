@@ -5,13 +5,17 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <stdexcept>
+#include <filesystem>
 
+#include "engine/base/files.h"
 #include "engine/base/log.h"
 
 namespace {
-std::vector<std::string>& tables() {
-    static std::vector<std::string> all;
+struct TableText {
+    std::string name, columns;
+};
+std::vector<TableText>& tables() {
+    static std::vector<TableText> all;
     return all;
 }
 
@@ -24,13 +28,12 @@ void makePrivateFile(const std::string& path) {
 }
 }
 
-Table::Table(const char* name, const char* columns) {
-    tables().push_back(std::string("CREATE TABLE IF NOT EXISTS ") + name + " (" + columns + ")");
-}
+Table::Table(const char* name, const char* columns) { tables().push_back({name, columns}); }
 
 Database::Database(const std::string& path) {
-    makePrivateFile(path);
-    if (sqlite3_open_v2(path.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) != SQLITE_OK) {
+    if (!path.empty()) makePrivateFile(path);
+    if (sqlite3_open_v2(path.empty() ? ":memory:" : path.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) !=
+        SQLITE_OK) {
         std::string problem = path + ": " + (handle ? sqlite3_errmsg(handle) : "no memory");
         sqlite3_close(handle);
         throw std::runtime_error(problem);
@@ -39,8 +42,13 @@ Database::Database(const std::string& path) {
         sqlite3_busy_timeout(handle, 2000);  // the game may run twice
         run("PRAGMA journal_mode = WAL");
         run("PRAGMA synchronous = FULL");
+        if (std::string state = run("PRAGMA integrity_check(1)").at(0).at(0); state != "ok")
+            throw DatabaseDamaged(path + ": " + state);
         Transaction change(*this);
-        for (const std::string& table : tables()) run(table.c_str());
+        for (auto& [name, columns] : tables())
+            run(("CREATE TABLE IF NOT EXISTS " + name + " (" + columns + ")").c_str());
+        run("CREATE TABLE trial (x)");  // a full disk shows now, not when somebody logs in
+        run("DROP TABLE trial");
         change.commit();
     } catch (...) {
         sqlite3_close(handle);
@@ -50,7 +58,10 @@ Database::Database(const std::string& path) {
 Database::~Database() { sqlite3_close(handle); }
 
 void Database::fail(const char* doing) const {
-    throw std::runtime_error(std::string("the publisher's database: ") + sqlite3_errmsg(handle) + " in " + doing);
+    std::string what = std::string("the publisher's database: ") + sqlite3_errmsg(handle) + " in " + doing;
+    int error = sqlite3_errcode(handle);
+    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) throw DatabaseDamaged(what);
+    throw std::runtime_error(what);
 }
 
 std::vector<Database::Row> Database::runWith(const char* text, const std::vector<Value>& values) {
@@ -93,4 +104,46 @@ Database::Transaction::~Transaction() {
 void Database::Transaction::commit() {
     database.run("COMMIT");
     isOpen = false;
+}
+
+// ---- Damage -------------------------------------------------------------------------------------------------------
+
+// What lies beside a database belongs to it alone.
+static void moveDatabase(const std::string& from, const std::string& to) {
+    for (const char* beside : {"-wal", "-shm"}) {
+        std::filesystem::remove(to + beside);
+        if (std::filesystem::exists(from + beside)) std::filesystem::rename(from + beside, to + beside);
+    }
+    std::filesystem::rename(from, to);
+}
+
+// Half a table isn't taken: half a save would be worse than none, which comes back from its player's device.
+static void takeWholeTables(Database& fresh, const std::string& damaged) {
+    try {
+        fresh.run("ATTACH ? AS damaged", damaged);
+    } catch (const std::exception& e) { return logError(e.what()); }
+    for (auto& [name, columns] : tables()) try {
+            // In an order, as it would else copy the pages as they are, with the damage.
+            fresh.run(("INSERT INTO main." + name + " SELECT * FROM damaged." + name + " ORDER BY rowid").c_str());
+        } catch (const std::exception& e) { logError("lost the table " + name + ": " + e.what()); }
+    fresh.run("DETACH damaged");
+}
+
+OpenedDatabase openDatabase(const std::string& path) {
+    std::string aside;
+    try {
+        try {
+            return {std::make_unique<Database>(path)};
+        } catch (const DatabaseDamaged& damage) {
+            aside = damagedName(path);
+            logError(std::string(damage.what()) + "; kept as " + aside);
+            moveDatabase(path, aside);
+        }
+        auto fresh = std::make_unique<Database>(path);
+        takeWholeTables(*fresh, aside);
+        fresh->run(("PRAGMA user_version = " + aside.substr(aside.find_last_not_of("0123456789") + 1)).c_str());
+        return {std::move(fresh), false, aside};
+    } catch (const std::exception& e) { logError(std::string(e.what()) + "; all is kept in memory"); }
+    if (std::filesystem::exists(aside)) moveDatabase(aside, path);  // to be mended when there is room for it
+    return {std::make_unique<Database>(""), true};
 }

@@ -2,21 +2,27 @@
 // The embedded database that keeps what the publisher knows.
 //     for (auto& row : database.run("SELECT uid, nickname FROM accounts WHERE name = ?", name)) greet(row[1]);
 #include <cstdint>
+#include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 struct sqlite3;
 
+struct DatabaseDamaged : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 class Database {
 public:
-    explicit Database(const std::string& path);  // only the player can read the file
+    explicit Database(const std::string& path);  // only the player can read the file; "" is in memory only
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
     // Values are bound to the question marks and are never part of the statement. An absent value in a row reads as "".
-    // Throws a std::runtime_error.
+    // Throws a std::runtime_error, of a damaged file a DatabaseDamaged.
     using Row = std::vector<std::string>;
     template <class... Values>
     std::vector<Row> run(const char* statement, const Values&... values) {
@@ -51,6 +57,15 @@ private:
     [[noreturn]] void fail(const char* doing) const;
     sqlite3* handle = nullptr;
 };
+
+// Opens the file whatever has happened to it. A damaged one is set aside, and its tables that are still whole go on in
+// a new one. Where no file can be written, all is in memory until the game ends.
+struct OpenedDatabase {
+    std::unique_ptr<Database> database;
+    bool isTemporary = false;
+    std::string damaged;  // where the damaged file is kept; the new one's user_version counts such losses
+};
+OpenedDatabase openDatabase(const std::string& path);
 
 // A table of the model, entered beside the code that owns it:
 //     static const Table archives("archives", "uid INTEGER, slot TEXT, value TEXT, PRIMARY KEY (uid, slot)");

@@ -39,21 +39,37 @@ Json redeem(const std::string& typed) {
     throw Refusal{0, "兑换码不存在"};
 }
 
+Json notice(int id, const std::string& title, const std::string& text, bool isSystem) {
+    Json item;
+    item["id"] = id;
+    item["title"] = title;
+    item["type"] = 1;
+    item["image"] = "";
+    item["value"] = text;
+    item["notice_type"] = isSystem ? 1 : 2;
+    return item;
+}
+
 Json notices(bool isSystem) {
     Json list = Json::list();
     int id = 0;
-    for (XmlNode notice : offers()) {
-        if (notice.name() != std::string_view("Notice")) continue;
+    const OpenedDatabase& state = databaseState();
+    if (isSystem && state.isTemporary)
+        list.add(notice(id, "磁盘无法写入",
+                        "账号数据暂时无法写入磁盘，现在只能以游客身份游戏。\n\n请清理出一些空间，或检查文件夹的权限，再"
+                        "重新启动游戏。",
+                        true));
+    if (isSystem && !state.damaged.empty())
+        list.add(notice(id, "账号数据曾经损坏",
+                        "保存账号的文件损坏了。还能读取的账号都已恢复，其余的需要重新开始。游客的进度不受影响。\n\n损坏"
+                        "的文件保留在：\n" +
+                            state.damaged,
+                        true));
+    for (XmlNode entry : offers()) {
+        if (entry.name() != std::string_view("Notice")) continue;
         id++;
-        if (readInt(notice.attribute("system"), 0) != int(isSystem)) continue;
-        Json item;
-        item["id"] = id;
-        item["title"] = notice.attribute("title");
-        item["type"] = 1;
-        item["image"] = "";
-        item["value"] = notice.text();
-        item["notice_type"] = isSystem ? 1 : 2;
-        list.add(item);
+        if (readInt(entry.attribute("system"), 0) != int(isSystem)) continue;
+        list.add(notice(id, entry.attribute("title"), entry.text(), isSystem));
     }
     return accepted(list);
 }

@@ -38,7 +38,7 @@ struct Scripted {
 // Each player folder has a publisher of its own, so that tests don't meet.
 struct Publisher {
     std::string path;
-    std::unique_ptr<Database> database = {};
+    OpenedDatabase opened = {};
     Login login = {};
     DateTime start = DateTime::now();
     std::map<std::string, std::deque<Scripted>> script = {};
@@ -77,6 +77,8 @@ Json refused(int status, const std::string& message) {
 }
 
 Json serve(const std::string& name, const std::function<Json()>& work) {
+    if (OpenedDatabase& opened = publisher().opened; opened.isTemporary && !login().uid)
+        opened = {};  // is there room now?
     try {
         Database::Transaction change(database());
         Json reply = work();
@@ -122,9 +124,10 @@ void request(const std::string& name, const Asker& asker, const std::function<Js
 
 Database& database() {
     Publisher& p = publisher();
-    if (!p.database) p.database = std::make_unique<Database>(p.path);
-    return *p.database;
+    if (!p.opened.database) p.opened = openDatabase(p.path);
+    return *p.opened.database;
 }
+const OpenedDatabase& databaseState() { return publisher().opened; }
 
 DateTime serverTime() {
     std::string shift = timeOption.text();

@@ -31,7 +31,8 @@ enum class AnswerForm {
 void request(const std::string& name, const Asker& asker, const std::function<Json()>& work,
              AnswerForm form = AnswerForm::Json);
 
-Database& database();     // of this player's folder
+Database& database();  // of this player's folder
+const OpenedDatabase& databaseState();
 DateTime serverTime();    // the device's clock, shifted as an option says
 bool isServerTimeTold();  // an option can hold it back
 

@@ -49,6 +49,14 @@ void keepBytes(const std::string& path, const std::string& name) {
     if (problem) std::filesystem::copy_file(path, name, std::filesystem::copy_options::overwrite_existing);
 }
 
+std::string damagedName(const std::string& path) {
+    for (int i = 1;; i++) {
+        std::string name = path + ".damaged" + std::to_string(i);
+        std::error_code none;
+        if (!std::filesystem::exists(name) || std::filesystem::equivalent(path, name, none)) return name;
+    }
+}
+
 // Only when the new bytes are safe does the earlier file make room. Should it fail to, that doesn't stop the new ones.
 static void keepEarlier(const std::string& path, const std::string& earlier) {
     std::error_code none;

@@ -12,3 +12,6 @@ void replaceFile(const std::string& path, std::string_view bytes, const std::str
 // Gives the bytes of a file another name, under which they stay when the file is replaced. Nothing is copied, but where
 // the file system knows no such names.
 void keepBytes(const std::string& path, const std::string& name);
+
+// Under which name a damaged file stays beside the new one: one that nothing else has.
+std::string damagedName(const std::string& path);

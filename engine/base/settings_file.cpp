@@ -101,15 +101,10 @@ void takeLines(SettingsFile& file, const std::string& text, const std::string& n
     if (!hasEnd) file.isWhole = false;
 }
 
-// Another name for the bytes of a damaged file, which outlive it there.
 std::string keepAside(const std::string& file) {
-    for (int i = 1;; i++) {
-        std::string aside = file + ".damaged" + std::to_string(i);
-        if (std::error_code unknown; std::filesystem::equivalent(file, aside, unknown)) return aside;
-        if (std::filesystem::exists(aside)) continue;
-        keepBytes(file, aside);
-        return aside;
-    }
+    std::string aside = damagedName(file);
+    if (!std::filesystem::exists(aside)) keepBytes(file, aside);  // else the last start has come as far as this
+    return aside;
 }
 
 SettingsFile readIfThere(const std::string& file) {

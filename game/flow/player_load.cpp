@@ -21,6 +21,7 @@ DESCRIBE_TYPE(PlayerLoad, fields(waittingMask, touristsTip, loadButtonTxet, wait
               calls(BtnOfLoad, BtnOfTourists, BtnOfSureTourists, BtnOfCancelTourists, Rgeme))
 
 constexpr int kWithAccount = 0, kAsGuest = 1;
+constexpr int kNoRoom = -28;  // the status of a login that the disk takes nothing of
 static const std::string kMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础);  // the server has an archive
 
 void PlayerLoad::onCreated() {
@@ -64,6 +65,8 @@ void PlayerLoad::enterAsGuest(const Shared<SDKAccount>& account) {
 }
 
 void PlayerLoad::enterWithAccount(const Shared<SDKAccount>& account) {
+    if (account && account->loginStatus == kNoRoom)
+        return giveUp("磁盘已满或无法写入，账号暂时不能登录。请清理空间后重试，或先以游客身份进入");
     if (!isIn(account)) return giveUp("登录失败，请检查网络后重试");
     MDebug::Log("log success");
     if (!openSave("account-" + escapeUrl(account->uid) + ".xml")) return;
@@ -80,6 +83,11 @@ void PlayerLoad::readMarker(const std::string& text) {
     if (reply["status"].integer() != 1 || !reply["data"].is(Json::Object)) return Fail();
     if (!reply["data"][kMarker].text().empty())
         return GetAllArchive::DownLoadArchive(Action<>(this, &PlayerLoad::leave), Action<>(this, &PlayerLoad::Fail));
+    // Of a save that has been there the server knows nothing any more: what this device kept of it goes up again.
+    if (settings().has(kMarker)) {
+        GetAllArchive::TakeFromDevice();
+        return leave();
+    }
     SaveDataManager::SaveData(kMarker, "存档上传");
     MDebug::Log("save data");
     wait("正在创建新的存档");

@@ -1,6 +1,7 @@
 #include "game/sdk/get_all_archive.h"
 
 #include "engine/base/json.h"
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
@@ -36,4 +37,9 @@ void GetAllArchive::DealArchive(const std::string& archive) {
     for (auto [key, value] : reply["data"].members())
         if (std::string text = value.text(); !text.empty()) SaveDataManager::SetGameArchiveDic(key, text);
     downAct.get()();
+}
+
+void GetAllArchive::TakeFromDevice() {
+    for (const std::string& slot : split(allSlots(), "|"))
+        if (settings().has(slot)) SaveDataManager::SaveData(slot, settings().text(slot));
 }

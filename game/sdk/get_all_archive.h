@@ -9,6 +9,7 @@ public:
     static void DownLoadArchive(const std::string& key, Action<std::string> onLoad);  // of one slot: gets the raw reply
     static void DownLoadArchive(Action<> act, Action<> fail);                         // all slots
     static void DealArchive(const std::string& archive);
+    static void TakeFromDevice();  // instead: all slots that the account's settings file holds, to be uploaded
 
 private:
     static Global<Action<>> downAct, failAct;

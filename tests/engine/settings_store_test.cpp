@@ -1,27 +1,21 @@
 #include "engine/base/settings_store.h"
 
 #include <gtest/gtest.h>
-#include <sched.h>
 #include <signal.h>
 #include <sys/mman.h>
-#include <sys/mount.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <fstream>
 #include <random>
 
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/settings_file.h"
+#include "tests/small_disk.h"
 #include "tests/temporary_folder.h"
 
 namespace fs = std::filesystem;
-
-static void overwrite(const std::string& file, const std::string& bytes) {
-    std::ofstream(file, std::ios::binary) << bytes;
-}
 
 TEST(SettingsStore, TypesShareOneKeySpace) {
     SettingsStore store;
@@ -263,30 +257,15 @@ TEST(SettingsStore, GoesOnTryingWithoutRights) {
     EXPECT_TRUE(fs::exists(place + "/a.xml"));
 }
 
-// A small disk of its own, seen by a child only.
-static bool mountSmallDisk(const std::string& place) {
-    std::string user = "0 " + std::to_string(geteuid()) + " 1", group = "0 " + std::to_string(getegid()) + " 1";
-    if (unshare(CLONE_NEWUSER | CLONE_NEWNS)) return false;
-    overwrite("/proc/self/uid_map", user);
-    overwrite("/proc/self/setgroups", "deny");  // without it nobody may map his group
-    overwrite("/proc/self/gid_map", group);
-    return !mount("tmpfs", place.c_str(), "tmpfs", 0, "size=64k");
-}
-
 TEST(SettingsStore, GoesOnTryingWhenTheDiskIsFull) {
-    constexpr int kNoDisk = 2;
     TemporaryFolder folder;
     std::string place = folder / "small";
-    fs::create_directory(place);
-    pid_t child = fork();
-    if (child == 0) {
-        if (!mountSmallDisk(place)) _exit(kNoDisk);
+    OnDisk result = onSmallDisk(place, [&] {
         SettingsStore store;
         EXPECT_TRUE(store.open(place + "/a.xml"));
         store.set("a", 1);
         EXPECT_TRUE(store.flush());
-        std::string filler(1 << 20, 'x');
-        overwrite(place + "/filler", filler);
+        fillDisk(place);
         store.set("a", 2);
         EXPECT_FALSE(store.flush());
         EXPECT_EQ(store.writeError(), std::errc::no_space_on_device);
@@ -294,13 +273,9 @@ TEST(SettingsStore, GoesOnTryingWhenTheDiskIsFull) {
         fs::remove(place + "/filler");
         EXPECT_TRUE(store.flush());
         EXPECT_NE(readFile(place + "/a.xml").find("value=\"2\""), std::string::npos);
-        _exit(HasFailure());
-    }
-    int status = 0;
-    waitpid(child, &status, 0);
-    ASSERT_TRUE(WIFEXITED(status));
-    if (WEXITSTATUS(status) == kNoDisk) GTEST_SKIP() << "this system lets nobody mount a small disk";
-    EXPECT_EQ(WEXITSTATUS(status), 0);
+    });
+    if (result == OnDisk::Impossible) GTEST_SKIP() << "this system lets nobody mount a small disk";
+    EXPECT_EQ(result, OnDisk::Passed);
 }
 
 TEST(SettingsStore, EachLoginHasAFileOfItsOwn) {

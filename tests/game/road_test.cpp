@@ -91,6 +91,18 @@ TEST_F(Road, AnAccountComesBackToItsSaveAndAGuestToHisOwn) {
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 0);
 }
 
+TEST_F(Road, WhatTheServerHasLostComesBackFromTheDevice) {
+    toTitle("tap Account");
+    becomeAPlayer();
+    game.wait(30);
+    AndroidClass("com.kalv.gamecenter.sdk.offline.api.SdkAPI").call("resetgameArchiveT", std::string("nobody"));
+    toTitle("tap Account");
+    play("tap startButton; until MainPanel");
+    EXPECT_EQ(team(), kTeam);
+    game.wait(30);
+    EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());  // the server has it again
+}
+
 // A new save would be written over the one that the server has.
 TEST_F(Road, WithoutAnAnswerAboutTheSaveNobodyGetsIn) {
     for (const char* answer : {"", "nonsense", R"({"status":0,"data":{}})", R"({"status":1})"}) {

@@ -1,0 +1,79 @@
+// What the publisher knows lies in a file, and files are damaged.
+#include <random>
+
+#include "engine/base/files.h"
+#include "tests/publisher/phone.h"
+#include "tests/small_disk.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+struct DamageTest : PhoneTest {
+    // The program ends, something happens to its files, and it starts again. Each folder has a publisher of its own.
+    void restart(const std::function<void()>& meanwhile) {
+        std::string here = userPath("");
+        setOption("data", folder / "elsewhere");
+        start();
+        meanwhile();
+        setOption("data", here);
+        start();
+    }
+    std::string logIn(int kind) {
+        EXPECT_EQ(ask("doInit", kind), "1");
+        return sdk().call<std::string>("getUid");
+    }
+    std::string firstNotice() {
+        sdk().call("getNotice", std::string("1"), std::string("title"), std::string("OnNotices"));
+        return Json::parse(takeReplies(0).at(0).text)["data"][0]["title"].text();
+    }
+};
+}
+
+TEST_F(DamageTest, WhateverHappensToTheFileEverybodyGetsIn) {
+    logIn(1);
+    set("account", "ann");
+    std::string ann = logIn(0);
+    EXPECT_EQ(ask("gameArchiveT", std::string(R"({"26":"goods"})")).value_or("").substr(0, 11), R"({"status":1)");
+    const std::string path = userPath("publisher.db"), kept = path + ".damaged1";
+    std::string whole;
+    restart([&] { whole = readFile(path); });
+
+    std::mt19937 random(1);
+    int same = 0, times = 60;
+    quietLog(true);
+    for (int i = 0; i < times; i++) {
+        std::string bytes = whole;
+        if (i == 0) bytes = "no database";
+        else if (i < 10) bytes.resize(random() % bytes.size());
+        else if (i < 20) bytes.replace(random() % bytes.size(), 4096, 4096, '\0');
+        else bytes[random() % bytes.size()] ^= char(1 << random() % 8);
+        restart([&] { overwrite(path, bytes); });
+        SCOPED_TRACE(i);
+        logIn(1);
+        same += logIn(0) == ann;
+        if (i == 0) EXPECT_NE(logIn(0), ann) << "a save of that number is somebody else's";
+        if (i == 0) EXPECT_EQ(readFile(kept), bytes);
+        EXPECT_EQ(firstNotice() == "账号数据曾经损坏", fs::exists(kept));
+        fs::remove(kept);
+    }
+    EXPECT_GT(same, times / 2);
+    quietLog(false);
+}
+
+TEST_F(DamageTest, OnAFullDiskGuestsPlayAndAccountsWait) {
+    std::string place = folder / "small";
+    OnDisk result = onSmallDisk(place, [&] {
+        quietLog(true);
+        setOption("data", place);
+        fillDisk(place);
+        EXPECT_EQ(ask("doInit", 0), "-28");
+        EXPECT_EQ(ask("doInit", 1), "1");
+        EXPECT_EQ(firstNotice(), "磁盘无法写入");
+        EXPECT_EQ(askJson("getPacksListT")["status"].integer(), 1);
+        fs::remove(place + "/filler");
+        start();
+        EXPECT_EQ(ask("doInit", 0), "1");
+    });
+    if (result == OnDisk::Impossible) GTEST_SKIP() << "this system lets nobody mount a small disk";
+    EXPECT_EQ(result, OnDisk::Passed);
+}
