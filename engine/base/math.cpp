@@ -21,6 +21,20 @@ Vec3 slerp(Vec3 a, Vec3 b, float t) {
     return direction * mix(la, lb, t);
 }
 
+Vec3 curvePoint(Vec3 before, Vec3 from, Vec3 to, Vec3 after, float t) {
+    Vec3 start = (to - before) * .5f, end = (after - from) * .5f;
+    float t2 = t * t, t3 = t2 * t;
+    return from * (2 * t3 - 3 * t2 + 1) + start * (t3 - 2 * t2 + t) + to * (3 * t2 - 2 * t3) + end * (t3 - t2);
+}
+
+Vec3 smoothDamp(Vec3 from, Vec3 to, Vec3& velocity, float time, float seconds) {
+    if (seconds <= 0) return from;
+    float pull = 2 / std::max(time, 1e-4f), left = std::exp(-pull * seconds);
+    Vec3 way = from - to, swing = (velocity + way * pull) * seconds;
+    velocity = (velocity - swing * pull) * left;
+    return to + (way + swing) * left;
+}
+
 Vec3 moveTowards(Vec3 from, Vec3 to, float step) {
     Vec3 way = to - from;
     float length = way.length();

@@ -53,6 +53,10 @@ inline Vec3 mix(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
 float angleBetween(Vec3 a, Vec3 b);             // degrees, 0 for a zero vector
 Vec3 slerp(Vec3 a, Vec3 b, float t);            // along the arc about the origin; t is clamped
 Vec3 moveTowards(Vec3 from, Vec3 to, float step);
+// On the soft line through some points, between the two in the middle.
+Vec3 curvePoint(Vec3 before, Vec3 from, Vec3 to, Vec3 after, float t);
+// Comes to the goal softly in about `time` seconds and never swings past it; `velocity` is kept from call to call.
+Vec3 smoothDamp(Vec3 from, Vec3 to, Vec3& velocity, float time, float seconds);
 
 // A turn in space.
 struct Quat {

@@ -50,6 +50,12 @@ Vec2 Random::inUnitDisc() {
     return {distance * std::cos(turn), distance * std::sin(turn)};
 }
 
+float Random::forPictures() {
+    static uint32_t state = 0x2545F491;
+    state ^= state << 13, state ^= state >> 17, state ^= state << 5;
+    return float(state >> 8) / float(1 << 24);
+}
+
 int Random::weighted(std::span<const int> weights) {
     int sum = 0;
     for (int weight : weights) sum += std::max(weight, 0);

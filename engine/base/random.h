@@ -13,6 +13,8 @@ struct Random {
     static float real(float low = 0, float high = 1);  // both ends included, in either order
     static Vec2 inUnitDisc();                          // draws two reals: the squared distance and the turn, 0 to 1
 
+    static float forPictures();                        // 0 to 1, for what decides nothing; it draws from a source of its own
+
     // The place of one of the weights, each as likely as it is heavy; -1 if none is above 0.
     // Draws one whole number below their sum.
     static int weighted(std::span<const int> weights);

@@ -31,6 +31,7 @@ public:
     virtual void onPause(bool paused) { (void)paused; }
     virtual void onFocus(bool focused) { (void)focused; }
     virtual void onQuit() {}
+    virtual void onAuthored() {}   // for the engine: a template has set its fields; it may make children for others to use
     virtual void onShowing() {}    // for the engine: each time its object is shown, before any enabled hook
 
     // ---- Routines (see routine.h) end when the object is hidden

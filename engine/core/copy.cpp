@@ -26,6 +26,7 @@ public:
         to->tag = from->tag, to->layer = from->layer, to->isShown = from->isShown;
         to->place = from->place, to->turn = from->turn, to->size3 = from->size3;
         if (from->rect_) to->rect_ = std::make_unique<Object::Rect>(*from->rect_);
+        if (from->rest_) to->setRest(*from->rest_);
         for (const Component* c : from->parts) {
             if (c->isDying || c->isDead) continue;
             Component* twin = world.addComponent(to, *c->info);

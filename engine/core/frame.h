@@ -20,6 +20,7 @@ struct AtPhase {
     AtPhase(Phase phase, std::function<void()> run);  // at program start; lives as long as the program
 };
 
+void runStartedHooks();  // those that are due, earlier than usual
 void stepFrame(float realSeconds = 1 / 60.f);  // one whole frame
 void appPaused(bool paused);
 void appFocused(bool focused);

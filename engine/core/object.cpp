@@ -255,6 +255,17 @@ void Object::lookAt(Vec3 point) {
     if (way.length() > 1e-6f) setWorldRotation(Quat::look(way));
 }
 
+void Object::faceTo(Vec3 point) {
+    Vec3 way = (point - worldPosition()).flat();
+    if (way.length() > 1e-6f) setWorldRotation(Quat::look(way));
+}
+
+void Object::turnAbout(Vec3 point, Vec3 axis, float degrees) {
+    Quat by = Quat::about(axis, degrees);
+    setWorldPosition(point + by * (worldPosition() - point));
+    setWorldRotation(by * worldRotation());
+}
+
 // ---- Rectangles ---------------------------------------------------------------------------------------------------
 
 void Object::giveRect() {
@@ -286,10 +297,10 @@ Vec2 Object::anchorPoint() const {
 }
 
 Object::Laid Object::laidIn(Vec2 parentSize, Vec2 parentPivot) const {
-    if (!rect_) return {place.xy(), {}};
+    if (!rect_) return {(place + shift).xy(), {}};
     const Rect& r = *rect_;
     Vec2 between = r.anchorHigh - r.anchorLow;
-    return {parentSize * (r.anchorLow + between * r.pivot - parentPivot) + r.offset, r.grow + parentSize * between};
+    return {parentSize * (r.anchorLow + between * r.pivot - parentPivot) + r.offset + shift.xy(), r.grow + parentSize * between};
 }
 
 void Object::stretch(float left, float bottom, float right, float top) {

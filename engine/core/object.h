@@ -107,7 +107,23 @@ public:
     Vec3 forward() const { return worldRotation() * Vec3::forward(); }
     Vec3 right() const { return worldRotation() * Vec3::right(); }
     void lookAt(Vec3 point);
+    void faceTo(Vec3 point);                                // turns about the upright only
+    void turnAbout(Vec3 point, Vec3 axis, float degrees);  // goes around the point, too
     void translate(Vec3 way) { setWorldPosition(worldPosition() + way); }
+
+    // ---- What only pictures show
+    Vec3 shift;  // relative to the parent, on top of its place: shakes
+    // Where an animated part stands while nothing moves it. A figure tells it for its joints; other parts rest where
+    // their first animation found them. A move of 1 goes `unit` far.
+    struct Rest {
+        Vec3 place;
+        Quat turn;
+        Vec3 scale{1, 1, 1};
+        float unit = 1;
+        bool operator==(const Rest&) const = default;
+    };
+    const Rest* rest() const { return rest_.get(); }
+    void setRest(const Rest& rest) { rest_ = std::make_unique<Rest>(rest); }
 
     // ---- The rectangle of a widget. Anchors are fractions of the parent's rectangle; sizes are right at any moment.
     bool hasRect() const { return rect_ != nullptr; }
@@ -179,4 +195,5 @@ private:
     Quat turn;
     Vec3 size3{1, 1, 1};
     std::unique_ptr<Rect> rect_;
+    std::unique_ptr<Rest> rest_;
 };

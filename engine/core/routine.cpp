@@ -27,7 +27,7 @@ static void resume(Started& s) {
     run->inner.resume();
     w.depth--;
     run->running = false;
-    run->since = w.now, run->frame = w.frame;
+    run->since = w.now, run->sinceReal = w.real, run->frame = w.frame;
 }
 
 RoutineRef Routines::start(Component* owner, Routine routine) {
@@ -55,7 +55,8 @@ void Routines::run() {
         auto& run = *s.run;
         auto handle = s.routine.handle;
         bool over = run.stopped || handle.done() || !s.owner;
-        if (!over && run.frame < w.frame && w.now - run.since >= run.wait.time - 1e-6) {
+        double waited = run.wait.real ? w.real - run.sinceReal : w.now - run.since;
+        if (!over && run.frame < w.frame && waited >= run.wait.time - 1e-6) {
             bool ready = !run.wait.ready;
             if (!ready) over = !guarded(s.owner.get(), "a routine's condition", [&] { ready = run.wait.ready(); });
             if (!over && ready) {

@@ -26,9 +26,11 @@ class Component;
 struct Wait {
     float time = -1;  // seconds of game time
     std::function<bool()> ready;
+    bool real = false;  // seconds of real time, also while the game stands still
 };
 inline Wait nextFrame() { return {}; }
 inline Wait seconds(float time) { return {time}; }
+inline Wait realSeconds(float time) { return {time, {}, true}; }
 template <std::predicate F>
 Wait until(F&& ready) {
     static_assert(std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>,
@@ -43,7 +45,7 @@ public:
     struct Run {  // one started routine with all that it waits for
         Handle inner;
         Wait wait;
-        double since = 0;
+        double since = 0, sinceReal = 0;
         long frame = 0;
         bool running = false, stopped = false;
     };

@@ -260,7 +260,7 @@ private:
 
         World& world = World::get();
         Object* object = world.make(parent ? name : rootName);
-        if (parent) world.hang(object, parent);
+        if (parent) world.hang(object, jointOf(node, parent, all));
         bool isWidget = parent && name == "Object" && parent->hasRect();
         std::vector<Component*> components;
         for (const std::string& type : types) {
@@ -277,6 +277,8 @@ private:
         for (const Attribute& a : all)
             if ((!isWidget && isRectAttribute(a.name)) || !setObjectAttribute(a.node, *object, a.name, a.value)) setField(a, components);
 
+        for (Component* c : components) c->onAuthored();
+
         if (body) {
             setLongFields(body, components);
             children(body, object, inside);
@@ -284,6 +286,16 @@ private:
         setLongFields(node, components);
         if (!body || !usesSlot(body)) children(node, object, scope);
         return object;
+    }
+
+    // joint="handR" hangs it on a joint of the figure around it.
+    static Object* jointOf(const XmlNode& node, Object* parent, std::vector<Attribute>& all) {
+        auto joint = std::find_if(all.begin(), all.end(), [](auto& a) { return a.name == "joint"; });
+        if (joint == all.end()) return parent;
+        ObjectRef found = parent->below(joint->value);
+        if (!found) node.fail("there is no joint \"" + joint->value + "\" here");
+        all.erase(joint);
+        return found.get();
     }
 
     static void put(std::vector<Attribute>& all, Attribute a) {
@@ -329,9 +341,16 @@ private:
     std::pair<Component*, const Field*> findField(const XmlNode& node, std::string_view name, const std::vector<Component*>& components) {
         std::string_view type;
         if (size_t dot = name.find('.'); dot != name.npos) type = name.substr(0, dot), name.remove_prefix(dot + 1);
-        for (Component* c : components)
-            if (type.empty() || type == c->type().name)
-                if (const Field* field = c->type().field(name)) return {c, field};
+        std::pair<Component*, const Field*> found{};
+        for (Component* c : components) {
+            const Field* field = type.empty() || type == c->type().name ? c->type().field(name) : nullptr;
+            if (!field) continue;
+            if (found.first)
+                node.fail("both " + std::string(found.first->type().name) + " and " + c->type().name + " have \"" +
+                          std::string(name) + "\": write " + c->type().name + "." + std::string(name));
+            found = {c, field};
+        }
+        if (found.first) return found;
         std::string among;
         for (Component* c : components) among += std::string(among.empty() ? "" : ", ") + c->type().name;
         node.fail("unknown attribute \"" + std::string(name) + "\" (components: " + (among.empty() ? "none" : among) + ")");

@@ -12,6 +12,7 @@
 //   * of the object: name, active, tag, layer, position, angles, scale, and for widgets size, anchor, offset, pivot and
 //     stretch. A size is two of: a number, "auto" (as the content needs), "fill" (what is left). Children of rows,
 //     columns and grids stand where these put them, unless they have an anchor or stretch of their own;
+//   * joint="handR": where it hangs on the figure around it;
 //   * is="A, B": further components;
 //   * any field of its components ("Type.field" where two have one of that name). Longer values stand in a child
 //     <set field="Awards"><item id="1" count="5"/></set>;

@@ -82,6 +82,7 @@ private:
     static void start(Tween::State& tween) {
         tween.begun = true;
         for (auto& other : all()) {
+            if (!tween.property || !other->property) continue;
             if (other.get() == &tween || other->over || !other->begun) continue;
             if (!(other->target == tween.target) || std::strcmp(other->property, tween.property)) continue;
             if (other->rounds >= 0) other->muted = true;
@@ -125,9 +126,16 @@ void Tween::stop(bool complete) {
     else Tweens::end(*s);
 }
 
+static bool isOn(const Ref<Thing>& tweened, const Ref<Thing>& target) {
+    if (tweened == target) return true;
+    auto* component = dynamic_cast<Component*>(tweened.get());
+    return component && component->object().get() == target.get();
+}
+
 void stopTweens(Ref<Thing> target, bool complete) {
+    if (!target) return;
     for (auto& tween : std::vector(Tweens::all()))
-        if (!tween->over && tween->target == target) {
+        if (!tween->over && isOn(tween->target, target)) {
             if (complete) Tweens::advance(*tween, 0, true);
             else Tweens::end(*tween);
         }
@@ -172,10 +180,19 @@ Tween turnBy(ObjectRef object, Vec3 degrees, float seconds) {
                       [=](float t) { object->setRotation(*from * Quat::euler(degrees * t)); });
 }
 Tween shake(ObjectRef object, float seconds, Vec3 strength, int vibrations) {
-    auto from = std::make_shared<Vec3>();
-    return startTween(object, "place", seconds, [=] { *from = object->position(); }, [=](float t) {
-        float swing = t * vibrations * kPi * 2, fading = 1 - t;
-        object->setPosition(*from + strength * Vec3{std::sin(swing), std::sin(swing * 1.3f), std::sin(swing * .7f)} * fading);
+    struct Share {  // of what all shakes together make
+        ObjectRef object;
+        Vec3 now;
+        void set(Vec3 shift) {
+            if (object) object->shift += shift - now;
+            now = shift;
+        }
+        ~Share() { set({}); }
+    };
+    auto share = std::make_shared<Share>(Share{object, {}});
+    return startTween(object, nullptr, seconds, [] {}, [=](float t) {
+        float swing = t * float(vibrations) * kPi * 2, fading = 1 - t;
+        share->set(strength * Vec3{std::sin(swing), std::sin(swing * 1.3f), std::sin(swing * .7f)} * fading);
     }).ease(Ease::Linear);
 }
 Tween tweenNumber(Ref<Thing> owner, float from, float to, float seconds, std::function<void(float)> set) {

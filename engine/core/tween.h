@@ -42,7 +42,8 @@ Tween scaleTo(ObjectRef object, Vec3 scale, float seconds);
 Tween turnTo(ObjectRef object, Vec3 angles, float seconds);   // the short way
 Tween turnBy(ObjectRef object, Vec3 degrees, float seconds);  // by full turns, if it is that much
 Tween moveWorldTo(ObjectRef object, Vec3 position, float seconds);
-Tween shake(ObjectRef object, float seconds, Vec3 strength, int vibrations = 10);  // about its place, dying down
+Tween shake(ObjectRef object, float seconds, Vec3 strength, int vibrations = 10);  // about its place, dying down;
+// several at once add up, and none leaves a trace
 
 // Any other value. `property` names what is changed: tweens of one name on one target compete. The value is read when
 // the tween begins. Use it for the fields of components too: fadeTo and the like stand beside their widgets.
@@ -50,9 +51,10 @@ template <class V>
 Tween tweenValue(Ref<Thing> target, const char* property, std::function<V()> get, std::function<void(V)> set, V goal, float seconds);
 Tween tweenNumber(Ref<Thing> owner, float from, float to, float seconds, std::function<void(float)> set);
 
-void stopTweens(Ref<Thing> target, bool complete = false);
+void stopTweens(Ref<Thing> target, bool complete = false);  // of an object: those on its components, too
 
 // ---- Details
+// A property of nullptr competes with nothing.
 // `begin` runs when the delay is over; `apply` gets 0 to 1, and beyond for incremental loops.
 Tween startTween(Ref<Thing> target, const char* property, float seconds, std::function<void()> begin, std::function<void(float)> apply);
 

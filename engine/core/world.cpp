@@ -379,6 +379,8 @@ void World::runStarted() {
     }
 }
 
+void runStartedHooks() { World::get().runStarted(); }
+
 void World::runCalls() {
     for (auto it = calls.begin(); it != calls.end();) {
         if (!it->owner || !it->action) {

@@ -56,6 +56,7 @@ void MarkMesh::ribbon(const Puff* points, int count, const MarkBatch& batch, con
     if (count < 2) return;
     // The side of each point: across the line and across the view.
     auto side = [&](int i) {
+        if (points[i].stretch != Vec3{}) return points[i].stretch;
         Vec3 along = points[std::min(i + 1, count - 1)].at - points[std::max(i - 1, 0)].at;
         return cross(along, points[i].at - camera.at).normalized() * (points[i].size / 2);
     };
@@ -163,6 +164,7 @@ float shape(Mark mark, Vec2 p) {
         }
         return std::max(soft(best - .01f, .06f), soft(r - .12f, .2f));
     }
+    case Mark::Solid: return 1;
     case Mark::Square: return soft(std::max(std::fabs(p.x), std::fabs(p.y)) - .9f, edge);
     }
     return 0;

@@ -86,7 +86,8 @@ void WorldRenderer::Data::light(const Picture& picture) {
 }
 
 void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item, Paintwork paint, float distance) {
-    Draw& draw = stage.add(paint, stage.operation(item.mesh));
+    bool plainer = paint == Paintwork::Shadow && item.shadowMesh;
+    Draw& draw = stage.add(paint, stage.operation(plainer ? item.shadowMesh : item.mesh));
     const Surface& s = item.surface;
     draw.item.resize((kItemHead + item.joints * 3) * 4);
     draw.distance = distance, draw.priority = item.order;
@@ -339,13 +340,15 @@ Pixels WorldRenderer::portrait(const FigureLook& look, int size) {
     Data& d = *data;
     auto model = figureModel(look, Detail::Fine);
     Picture picture;
-    picture.add(model->mesh, model->restPose());
+    float unscaled = 1 / model->scale;
+    auto pose = model->restPose(Matrix::of({}, {}, {unscaled, unscaled, unscaled}));
+    picture.add(model->mesh, pose);
     // The head fills most of it; a figure without one is shown whole.
     int head = model->joint("head");
-    Span3 around = model->around;
+    Span3 around = picture.items[0].around;
     if (head >= 0) {
         around = {};
-        around.add(model->mesh->spans[head], model->restPose()[head]);
+        around.add(model->mesh->spans[head], pose[head]);
         Vec3 middle = around.middle();
         float half = std::clamp((around.size().y + .2f) / 2, .5f, .58f);  // tall helmets stay whole
         middle.y = std::max(middle.y - .12f, around.high.y + .02f - half);

@@ -4,7 +4,7 @@
 #include "engine/sound/library.h"
 #include "engine/sound/mixer.h"
 
-DESCRIBE_TYPE(AudioSource, fields(clip, volume, loop, playOnShow), calls(play, pause, stop))
+DESCRIBE_TYPE(AudioSource, fields(clip, volume, loop, playOnShow, hidesWhenOver), calls(play, pause, stop))
 
 Clip Clip::find(std::string_view name) {
     Clip clip;
@@ -60,12 +60,19 @@ void AudioSource::onPause(bool paused) {
     Mixer::get().hold(paused);  // the whole game goes silent, whichever source is told first
 }
 
+void playSound(std::string_view name, float volume) {
+    if (Clip clip = Clip::find(name)) Mixer::get().play(clip.data, volume, false);
+}
+
 void useSoundDevice() { Mixer::get().useDevice(); }
 
 struct SoundFrame {
     static void run() {
         Mixer& mixer = Mixer::get();
-        forEach<AudioSource>([&](AudioSource& source) { mixer.setVolume(source.playing, source.volume); });
+        forEach<AudioSource>([&](AudioSource& source) {
+            mixer.setVolume(source.playing, source.volume);
+            if (source.hidesWhenOver && source.over()) source.object()->hide();
+        });
         mixer.step(Clock::unscaledDelta());
     }
 };

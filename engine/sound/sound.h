@@ -18,6 +18,7 @@ public:
 
 private:
     friend class AudioSource;
+    friend void playSound(std::string_view clip, float volume);
     std::shared_ptr<const ClipData> data;
 };
 void parseValue(std::string_view name, Clip& clip);  // an authored name must exist
@@ -31,11 +32,13 @@ public:
     float volume = 1;
     bool loop = false;
     bool playOnShow = false;
+    bool hidesWhenOver = false;  // its object: a pool finds it free then
 
     void play();  // from the start, or from where it was paused; nothing happens while it is hidden or switched off
     void pause();
     void stop();
     bool isPlaying() const;  // not while paused
+    bool over() const { return state == Playing && !isPlaying(); }
 
     void onEnabled() override;
     void onDisabled() override { stop(); }
@@ -50,6 +53,8 @@ private:
     double startedAt = 0, pausedAt = 0;
     int playing = 0;  // its number at the mixer
 };
+
+void playSound(std::string_view clip, float volume = 1);  // once, without a source; an unknown name is logged
 
 // Sounds are heard from now on. Until then, and without a device, all goes on in silence.
 void useSoundDevice();

@@ -1,5 +1,6 @@
 #include "engine/world/camera.h"
 
+#include "engine/core/frame.h"
 #include "engine/screen/screen.h"
 #include "engine/world/visible.h"
 
@@ -8,7 +9,8 @@ Global<bool> Camera::withShadows = true;
 CameraView Camera::view() const {
     CameraView v;
     const Object& o = *object();
-    v.place = Matrix::of(o.worldPosition(), o.worldRotation());
+    Vec3 shaken = o.shift == Vec3{} ? Vec3{} : (o.parent() ? o.parent()->worldRotation() : Quat()) * o.shift;
+    v.place = Matrix::of(o.worldPosition() + shaken, o.worldRotation());
     v.fieldOfView = fieldOfView, v.height = flatHeight, v.near = near, v.far = far;
     v.clear = CameraView::Clear(backdrop), v.background = background;
     v.layers = layers, v.part = {low, high}, v.order = order, v.shadows = shadows && withShadows;
@@ -38,7 +40,8 @@ Vec3 Camera::toWorld(Vec2 point, float distance) const {
 Ref<Camera> Camera::main() {
     Camera* first = nullptr;
     forEach<Camera>([&](Camera& camera) {
-        if (camera.enabled() && (!first || camera.order < first->order)) first = &camera;
+        bool before = !first || (camera.leads != first->leads ? camera.leads : camera.order < first->order);
+        if ((camera.enabled() || camera.leads) && before) first = &camera;
     });
     return first;
 }
@@ -49,23 +52,31 @@ Tween zoomTo(Ref<Camera> camera, float fieldOfView, float seconds) {
         fieldOfView, seconds);
 }
 
-DESCRIBE_TYPE(Camera, fields(order, layers, backdrop, background, fieldOfView, flatHeight, near, far, low, high,
+DESCRIBE_TYPE(Camera, fields(order, leads, layers, backdrop, background, fieldOfView, flatHeight, near, far, low, high,
                              shadows, grey, blur, radialBlur, doubleVision, centre, fade))
 DESCRIBE_TYPE(Light, fields(sun, above, below, shadow, reach))
 DESCRIBE_TYPE(Sky, fields(top, horizon, below, haze))
 
-DESCRIBE_TYPE(Follow, fields(place), optional(target))
-void Follow::onLateFrame() {
-    auto camera = Camera::main();
-    if (!camera) return;
-    Vec3 seen = camera->toScreen(target ? target->worldPosition() + place : place);
-    Vec2 at =
-        seen.z > 0 ? Screen::toWorld(seen.xy()) : Vec2{0, -1e5f};  // what lies behind the camera isn't on the screen
+DESCRIBE_TYPE(Follow, fields(place), optional(target, camera))
+void Follow::settle() {
+    auto through = camera ? camera : Camera::main();
+    if (!through) return;
+    if (target) seen = target->worldPosition();
+    Vec3 there = through->toScreen(seen.value_or(Vec3{}) + place);
+    constexpr Vec2 kOffTheScreen{0, -1e5f};  // what lies behind the camera
+    Vec2 at = there.z > 0 ? Screen::toWorld(there.xy()) : kOffTheScreen;
     object()->setWorldPosition({at.x, at.y, object()->worldPosition().z});
 }
+static const AtPhase settleFollowers(Phase::LateFrame, [] {
+    forEach<Follow>([](Follow& f) {
+        if (f.enabled()) f.settle();
+    });
+});
 void follow(ObjectRef widget, Vec3 place) {
     auto follower = widget->getOrAdd<Follow>();
-    follower->place = place, follower->target = nullptr;
+    follower->place = place;
+    follower->target = nullptr;
+    follower->seen.reset();
 }
 
 void showWorld(Picture& picture) {

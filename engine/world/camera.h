@@ -12,6 +12,7 @@ ENUM(Backdrop, Sky, Colour, Depth, None)
 class Camera : public Component {
 public:
     int order = 0;  // lower ones are drawn first
+    bool leads = false;  // the main one, whatever others are there
     LayerMask layers = kEveryLayer;
     Backdrop backdrop = Backdrop::Sky;
     Colour background{0, 0, 0, 1};
@@ -34,7 +35,7 @@ public:
     Ray rayThrough(Vec2 point) const;
     Vec3 toWorld(Vec2 point, float distance) const;
 
-    static Ref<Camera> main();  // of those that show the world, the one with the lowest order
+    static Ref<Camera> main();  // the one that leads; else, of those that show the world, the one with the lowest order
     DESCRIBED
 
 private:
@@ -57,13 +58,20 @@ public:
     DESCRIBED
 };
 
-// Keeps its widget over a place in the world, or over an object there.
+// Keeps its widget over a place in the world, or over an object there. It is put there when all has moved; over an object
+// that is no more it stays where it was.
 class Follow : public Component {
 public:
     Vec3 place;  // relative to the object, if there is one
     ObjectRef target;
-    void onLateFrame() override;
+    Ref<Camera> camera;  // none: the main one
+    void onEnabled() override { settle(); }
+    void settle();
     DESCRIBED
+
+private:
+    friend void follow(ObjectRef widget, Vec3 place);
+    std::optional<Vec3> seen;  // where the target was last
 };
 void follow(ObjectRef widget, Vec3 place);
 

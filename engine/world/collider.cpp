@@ -28,7 +28,9 @@ void tell(ObjectRef who, ObjectRef other, bool entered) {
 // A handler may hide or destroy either side: the body is then gone, and nobody hears more of that contact.
 void tellContacts() {
     Physics& p = physics();
-    for (auto& c : p.contacts()) {
+    auto all = p.contacts();
+    if (!all.empty()) runStartedHooks();  // of those who have just come: nobody hears of a contact before
+    for (auto& c : all) {
         auto bothThere = [&] { return !c.entered || (p.has(c.trigger) && p.has(c.other)); };
         if (bothThere()) tell(c.triggerOwner, c.otherOwner, c.entered);
         if (bothThere()) tell(c.otherOwner, c.triggerOwner, c.entered);

@@ -2,45 +2,57 @@
 
 #include <algorithm>
 
+#include "engine/base/random.h"
 #include "engine/base/xml.h"
 
-void Figure::onCreated() {
-    if (plain) return;
+DESCRIBE_TYPE(Figure, fields(character, figure, helmet, back, weapon, colours))
+
+FigureLook Figure::authoredLook() const {
+    if (!character.empty()) return ::character(character);
     FigureLook look;
-    if (!character.empty()) look = ::character(character);
-    else {
-        look.figure = figure, look.helmet = helmet, look.back = back, look.weapon = weapon;
-        look.paint(colours);
-    }
-    wear(look);
+    look.figure = figure, look.helmet = helmet, look.back = back, look.weapon = weapon;
+    look.paint(colours);
+    return look;
+}
+
+// The joints are there while the template is still read, so that it can name them. Some characters are known only when
+// the game has begun: theirs are made at the first showing.
+void Figure::onAuthored() {
+    if (character.empty() || hasCharacter(character)) wear(authoredLook());
+}
+void Figure::onCreated() {
+    if (!plain) wear(authoredLook());
 }
 
 void Figure::wear(const FigureLook& look) {
-    auto model = figureModel(look);
-    auto before = std::move(plain);
+    plain = figureModel(look);
+    far = nullptr, chosen = look;
     auto old = std::move(joints);
-    plain = model, fine = nullptr, chosen = look;
-    build(before.get());
+    build();
     for (auto& joint : old)
         if (joint && std::find(joints.begin(), joints.end(), joint) == joints.end()) joint->destroy();
 }
 
-// A copy of a figure comes with its joints: whatever hangs there by the right name is used.
-void Figure::build(const FigureModel* before) {
+// A copy of a figure comes with its joints, and another look may have some of the same: they stay, with what hangs on
+// them. One that rests elsewhere goes there.
+void Figure::build() {
     joints.assign(1, object());
+    swings.clear();
     for (size_t i = 1; i < plain->joints.size(); i++) {
         const FigureJoint& joint = plain->joints[i];
         ObjectRef parent = joints[joint.parent], here = parent->child(joint.name);
-        bool place = !here;
         if (!here) {
             here = Object::make(joint.name, parent);
             here->layer = object()->layer;
-        } else if (before) {  // another figure may have the same joint elsewhere
-            int number = before->joint(joint.name);
-            place = number < 0 || before->joints[number].at != joint.at || before->joints[number].angles != joint.angles;
         }
-        if (place) here->setPosition(joint.at), here->setAngles(joint.angles);
+        Object::Rest rest{joint.at, Quat::euler(joint.angles), {1, 1, 1}, plain->scale};
+        if (!here->rest() || *here->rest() != rest) {
+            here->setPosition(rest.place);
+            here->setRotation(rest.turn);
+            here->setRest(rest);
+        }
         joints.push_back(here);
+        if (joint.loose || joint.beat) swings.push_back({int(i), here->worldPosition(), {}, {}, {}, {}});
     }
 }
 
@@ -52,14 +64,43 @@ ObjectRef Figure::joint(std::string_view name) {
     int number = model().joint(name);
     return number < 0 ? ObjectRef() : joints[number];
 }
-float Figure::height() const { return plain ? plain->around.high.y * plain->scale * object()->worldScale().y : 0; }
+float Figure::height() const { return plain ? plain->around.high.y * object()->worldScale().y : 0; }
+
+// ---- Loose joints -------------------------------------------------------------------------------------------------
+
+void Figure::onLateFrame() {
+    float seconds = std::min(Clock::delta(), .05f);
+    if (seconds <= 0) return;
+    for (Swing& loose : swings) swing(loose, seconds);
+}
+
+void Figure::swing(Swing& loose, float seconds) {
+    constexpr float kStiff = 90, kDamping = 9;                   // of the spring that draws it back to its rest
+    constexpr float kLift = 9, kAside = 7;                       // degrees for a unit a second forward and sideways
+    constexpr float kIdle = 4, kIdlePace = 3, kBeatPace = 14;    // what it does when all stands still
+    const FigureJoint& joint = plain->joints[loose.joint];
+    if (!joints[loose.joint]) return;
+    Object& o = *joints[loose.joint];
+    // An animation may turn it as well: then this comes on top.
+    if (!(o.rotation() == loose.written)) loose.base = o.rotation();
+    Vec3 at = o.worldPosition(), way = object()->worldRotation().inverse() * ((at - loose.last) / seconds);
+    loose.last = at;
+    Vec3 wish{clamp(way.z * kLift, -20, 65), 0, clamp(-way.x * kAside, -40, 40)};
+    loose.speed += ((wish * joint.loose - loose.lean) * kStiff - loose.speed * kDamping) * seconds;
+    loose.lean += loose.speed * seconds;
+    float time = float(Clock::now()) + float(object().hash() % 97);  // neighbours aren't in step
+    float idle = std::sin(time * kIdlePace) * kIdle * joint.loose, beat = std::sin(time * kBeatPace) * joint.beat;
+    loose.written = loose.base * Quat::euler(loose.lean + Vec3{idle, 0, beat});
+    o.setRotation(loose.written);
+}
+
+// ---- The picture --------------------------------------------------------------------------------------------------
 
 std::vector<Matrix> Figure::pose() const {
     std::vector<Matrix> pose;
     if (!plain) return pose;
     pose.reserve(joints.size());
-    float s = plain->scale;
-    pose.push_back(Matrix::of(*object()) * Matrix::of({}, {}, {s, s, s}));
+    pose.push_back(Matrix::of(*object()));
     for (size_t i = 1; i < joints.size(); i++) {
         int parent = plain->joints[i].parent;
         const Object* o = joints[i].get();
@@ -70,11 +111,24 @@ std::vector<Matrix> Figure::pose() const {
     return pose;
 }
 
-void Figure::show(Picture& picture) const { showPose(picture, pose()); }
-
-void Figure::showPose(Picture& picture, const std::vector<Matrix>& pose) const {
-    if (pose.size() != joints.size()) return;
-    finish(picture.add(plain->mesh, pose, surface()));
+bool Figure::isSmall(const Picture& picture) const {
+    constexpr float kSmall = .13f;  // of the picture's height
+    if (picture.cameras.empty() || picture.cameras.front().height > 0) return false;
+    const CameraView& camera = picture.cameras.front();
+    float away = dot(object()->worldPosition() - camera.place.at, camera.place.z);
+    return height() < away * 2 * std::tan(camera.fieldOfView * kDegrees / 2) * kSmall;
 }
 
-DESCRIBE_TYPE(Figure, fields(character, figure, helmet, back, weapon, colours))
+void Figure::show(Picture& picture) const {
+    auto* self = const_cast<Figure*>(this);
+    if (plain && !far) self->far = figureModel(chosen, Detail::Far);
+    showPose(picture, pose());
+}
+void Figure::showPose(Picture& picture, const std::vector<Matrix>& pose) const { showPose(picture, pose, surface()); }
+
+void Figure::showPose(Picture& picture, const std::vector<Matrix>& pose, const Surface& surface) const {
+    if (pose.size() != joints.size()) return;
+    RenderItem& item = picture.add(far && isSmall(picture) ? far->mesh : plain->mesh, pose, surface);
+    if (far) item.shadowMesh = far->mesh;
+    finish(item);
+}

@@ -1,5 +1,6 @@
 #pragma once
 // A figure in the world. Its joints are objects below it: animations turn them, and effects hang on "head" or "handR".
+// Templates can name them, too: <Figure figure="hero"><Trail joint="handR"/></Figure>.
 #include "engine/world/figure_data.h"
 #include "engine/world/visible.h"
 
@@ -15,18 +16,31 @@ public:
     ObjectRef joint(std::string_view name);    // none if it has no such joint
     float height() const;                      // in the world, standing upright
 
+    void onAuthored() override;
     void onCreated() override;
+    void onLateFrame() override;
     void show(Picture& picture) const override;
     void showPose(Picture& picture, const std::vector<Matrix>& pose) const;  // an earlier one: afterimages
+    void showPose(Picture& picture, const std::vector<Matrix>& pose, const Surface& surface) const;  // with a look of its own
     std::vector<Matrix> pose() const;                                        // in the world, as it is now
 
     DESCRIBED
 
 private:
-    void build(const FigureModel* before);
+    // Capes, ribbons and tails lag behind and swing, wings beat.
+    struct Swing {
+        int joint;
+        Vec3 last, lean, speed;  // where the joint was; degrees, and degrees a second
+        Quat written, base;      // the turn it was given here, and the one under it
+    };
+    FigureLook authoredLook() const;
+    void build();
+    void swing(Swing& loose, float seconds);
+    bool isSmall(const Picture& picture) const;
     FigureLook chosen;
-    FigureModelRef plain, fine;
+    FigureModelRef plain, far;
     std::vector<ObjectRef> joints;
+    std::vector<Swing> swings;
 };
 
 // The renderer's part: head and shoulders on a clear background, for icons. None without a window.

@@ -26,6 +26,7 @@ struct Part {
 struct JointDef {
     std::string name;
     Vec3 at, angles;
+    float loose = 0, beat = 0;
     bool twice = false;
     std::vector<Part> parts;
     std::vector<JointDef> joints;
@@ -126,11 +127,12 @@ void readInside(const Library& library, const XmlNode& node, JointDef& joint) {
     else if (kind == "cone") joint.parts.push_back(readPart(library, node, Form::Cone));
     else if (kind == "ring") joint.parts.push_back(readPart(library, node, Form::Ring));
     else if (kind == "joint") {
-        allow(node, {"name", "at", "pitch", "yaw", "roll", "side"});
+        allow(node, {"name", "at", "pitch", "yaw", "roll", "side", "loose", "beat"});
         JointDef inner;
         inner.name = node.attribute("name");
         if (inner.name.empty()) node.fail("a joint needs a name");
         inner.at = value<Vec3>(node, "at"), inner.angles = readAngles(node), inner.twice = isTwice(node);
+        inner.loose = value<float>(node, "loose"), inner.beat = value<float>(node, "beat");
         for (XmlNode child : node) readInside(library, child, inner);
         joint.joints.push_back(std::move(inner));
     } else {
@@ -244,11 +246,13 @@ struct Builder {
     FigureModel model;
     MeshBuilder mesh;
 
-    Builder(const FigureLook& look, Detail detail) : look(look), mesh(detail == Detail::Fine ? 22 : 12) {}
+    static int segments(Detail detail) { return detail == Detail::Fine ? 22 : detail == Detail::Plain ? 12 : 7; }
+    Builder(const FigureLook& look, Detail detail) : look(look), mesh(segments(detail)) {}
 
     void add(const Part& part, int joint, bool mirrored) {
         Matrix place = Matrix::of(part.at, Quat::euler(part.angles), part.size);
         if (mirrored) place = Matrix::mirror() * place;
+        place = Matrix::of({}, {}, {model.scale, model.scale, model.scale}) * place;
         MeshBuilder::Surface surface{part.slot < 0 ? part.colour : look.colours[part.slot], part.glow, joint};
         if (part.form == Form::Sphere) mesh.sphere(place, surface);
         else if (part.form == Form::Box) mesh.box(place, surface, part.top);
@@ -273,7 +277,8 @@ struct Builder {
         int number = int(model.joints.size());
         Vec3 at = def.at, angles = def.angles;
         if (mirrored) at.x = -at.x, angles.y = -angles.y, angles.z = -angles.z;
-        model.joints.push_back({def.name + side, parent, at, angles});
+        float beat = mirrored ? -def.beat : def.beat;
+        model.joints.push_back({def.name + side, parent, at * model.scale, angles, def.loose, beat});
         fill(def, number, mirrored, side);
     }
     void fill(const JointDef& def, int number, bool mirrored, const std::string& side) {

@@ -27,6 +27,8 @@ struct FigureJoint {
     int parent;  // -1: the figure itself
     Vec3 at;
     Vec3 angles;
+    float loose = 0;  // it lags behind what it hangs on and swings: capes, ribbons, tails
+    float beat = 0;   // it beats by itself, that many degrees up and down: wings
 };
 
 constexpr int kMostJoints = 32;
@@ -36,16 +38,16 @@ constexpr int kMostJoints = 32;
 struct FigureModel {
     std::vector<FigureJoint> joints;
     MeshRef mesh;
-    Span3 around;    // standing at rest, before its scale
-    float scale = 1;
+    Span3 around;    // standing at rest
+    float scale = 1; // how much larger than authored all of it is
 
     int joint(std::string_view name) const;  // -1 if it has none of that name
     std::vector<Matrix> restPose(const Matrix& place = {}) const;
 };
 using FigureModelRef = std::shared_ptr<const FigureModel>;
 
-// `Fine` has rounder parts, for a figure that fills a panel.
-enum class Detail { Plain, Fine };
+// `Fine` has rounder parts, for a figure that fills a panel; `Far` is for one that is small in the picture.
+enum class Detail { Far, Plain, Fine };
 // Built once and kept. Unknown names throw an AuthoringError.
 FigureModelRef figureModel(const FigureLook& look, Detail detail = Detail::Plain);
 

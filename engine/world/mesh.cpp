@@ -7,7 +7,7 @@ Matrix Matrix::of(Vec3 at, Quat turn, Vec3 size) {
 }
 
 Matrix Matrix::of(const Object& object) {
-    Matrix here = of(object.position(), object.rotation(), object.scale());
+    Matrix here = of(object.position() + object.shift, object.rotation(), object.scale());
     ObjectRef parent = object.parent();
     return parent ? of(*parent) * here : here;
 }

@@ -32,6 +32,11 @@ void NavAgent::walkTo(Vec3 goal) {
     if (active()) walker.destination = goal;
 }
 void NavAgent::stop() { walker = {}; }
+float NavAgent::remaining() const {
+    if (!walker.destination) return 0;
+    bool planned = !walker.corners.empty() && distance(walker.plannedFor, *walker.destination) < .01f;
+    return planned ? walker.remaining : (*walker.destination - object()->worldPosition()).flat().length();
+}
 
 std::optional<NavMesh::Path> findPath(Vec3 from, Vec3 to) {
     auto ground = findFirst<NavGround>();

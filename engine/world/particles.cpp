@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/base/paths.h"
+#include "engine/base/random.h"
 #include "engine/base/xml.h"
 #include "engine/core/values.h"
 #include "engine/world/figure_data.h"
@@ -92,12 +93,7 @@ std::vector<std::string> effectNames() {
 
 // ---- Living particles ---------------------------------------------------------------------------------------------
 
-// Particles decide nothing, so they leave the game's own random source alone.
-static float chance() {
-    static uint32_t state = 0x2545F491;
-    state ^= state << 13, state ^= state >> 17, state ^= state << 5;
-    return float(state >> 8) / float(1 << 24);
-}
+static float chance() { return Random::forPictures(); }
 static float between(Vec2 range) { return mix(range.x, range.y, chance()); }
 static float sway() { return chance() * 2 - 1; }
 
@@ -127,6 +123,8 @@ bool Particles::over() const {
 void Particles::emit(const Emitter& e, Running& r, int count) {
     Matrix place = e.follow ? Matrix{} : Matrix::of(*object());
     Quat aim = Quat::look(e.way);
+    Vec3 ahead = e.flat ? object()->forward() : Vec3{};  // what lies on the ground turns with its object
+    float heading = std::atan2(ahead.x, ahead.z) / kDegrees;
     for (; count > 0; count--) {
         Particle p;
         Vec3 from{sway(), sway(), sway()};
@@ -140,7 +138,7 @@ void Particles::emit(const Emitter& e, Running& r, int count) {
         p.at = place * (e.at + from * e.area);
         p.way = place.turn(way * (between(e.speed) * speed));
         p.size = between(e.size) * size * (e.follow ? 1 : place.y.length());
-        p.turn = between(e.turn) + turn, p.spin = between(e.spin);
+        p.turn = between(e.turn) + turn + heading, p.spin = between(e.spin);
         p.age = 0, p.life = std::max(between(e.life), .01f);
         r.particles.push_back(p);
     }
@@ -175,7 +173,10 @@ void Particles::advance(float seconds) {
     }
 }
 
-void Particles::onLateFrame() { advance(unscaled ? std::min(Clock::unscaledDelta(), .1f) : Clock::delta()); }
+void Particles::onLateFrame() {
+    advance(unscaled ? std::min(Clock::unscaledDelta(), .1f) : Clock::delta());
+    if (hidesWhenOver && over()) object()->hide();
+}
 
 void Particles::show(Picture& picture) const {
     if (!authored) return;
@@ -198,4 +199,4 @@ void Particles::show(Picture& picture) const {
     }
 }
 
-DESCRIBE_TYPE(Particles, fields(effect, unscaled, delay, size, speed, weight, turn), calls(restart, stop))
+DESCRIBE_TYPE(Particles, fields(effect, unscaled, hidesWhenOver, delay, size, speed, weight, turn), calls(restart, stop))

@@ -36,6 +36,7 @@ class Particles : public Visible {
 public:
     std::string effect;
     bool unscaled = false;  // goes on while game time is slowed down or stands still
+    bool hidesWhenOver = false;  // its object: a pool finds it free then
     // What is changed about it as authored
     float delay = 0;
     float size = 1, speed = 1, weight = 1, turn = 0;

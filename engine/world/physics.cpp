@@ -77,8 +77,7 @@ struct Physics::World {
         btVector3 low, high;       // the box around it
         btDbvtNode* leaf = nullptr;
         uint32_t slot = 0, generation = 1;
-        btVector3 before;            // where a trigger was when contacts were last asked for
-        bool fresh = true;           // added since then
+        btVector3 before;            // where a trigger was when contacts were last asked for, or it was added
         float radius = 0, half = 0;  // of a mover; half the height of its straight part
 
         bool isMesh() const { return !shape->isConvex(); }
@@ -96,7 +95,7 @@ struct Physics::World {
     btDbvt tree;
     std::vector<std::unique_ptr<Entry>> entries;
     std::vector<uint32_t> free;
-    std::vector<Id> triggers, fresh;
+    std::vector<Id> triggers;
     std::vector<Pair> touching;
 
     Entry* find(Id id) const {
@@ -208,7 +207,7 @@ struct Physics::World {
         high.setMax(high - way);
         Swept path(e.convex(), way * e.at.getBasis());
         for (Entry* other : near(low, high)) {
-            if (other->fresh || e.isKin(*other) || !overlap(flown > 0 ? path : e.convex(), e.at, low, high, *other))
+            if (e.isKin(*other) || !overlap(flown > 0 ? path : e.convex(), e.at, low, high, *other))
                 continue;
             float when = flown > 0 ? (other->at.getOrigin() - centre).dot(way) / flown : 0;
             Entry &a = e, &b = *other;
@@ -299,8 +298,7 @@ Physics::Id Physics::add(const Body& body) {
     World::shape(e);
     w.settle(e);
     w.free.pop_back();
-    e.fresh = true;
-    w.fresh.push_back(e.id());
+    e.before = e.at.getOrigin();
     if (body.kind == Body::Trigger) w.triggers.push_back(e.id());
     return e.id();
 }
@@ -442,11 +440,7 @@ bool Physics::grounded(Id id) const {
 std::vector<Physics::Contact> Physics::contacts() {
     World& w = *world;
     std::vector<World::Pair> now, entered, left;
-    for (Id id : w.triggers)
-        if (World::Entry& e = w.need(id); !e.fresh) w.findTouching(e, now);
-    for (Id id : w.fresh)
-        if (World::Entry* e = w.find(id)) e->fresh = false, e->before = e->at.getOrigin();
-    w.fresh.clear();
+    for (Id id : w.triggers) w.findTouching(w.need(id), now);
     std::sort(now.begin(), now.end());
     now.erase(std::unique(now.begin(), now.end(), [](auto& a, auto& b) { return !(a < b) && !(b < a); }), now.end());
     std::set_difference(now.begin(), now.end(), w.touching.begin(), w.touching.end(), std::back_inserter(entered));

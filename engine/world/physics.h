@@ -14,6 +14,7 @@ class Object;
 // ---- Layers 0 to 31
 using LayerMask = uint32_t;
 constexpr int kGhostLayer = 8, kEnemyLayer = 9, kPlayerLayer = 10, kWallLayer = 11, kFloorLayer = 12;
+constexpr int kCloseCameraLayer = 13, kGlowLayer = 14;  // for drawing only: what hides the view when it is near, and light
 constexpr LayerMask kEveryLayer = ~0u;
 constexpr LayerMask onLayer(int layer) { return 1u << layer; }
 // Ghosts are stopped by walls and floors only, and stop nobody. Movers stop each other when they are fighters.
@@ -84,8 +85,7 @@ public:
     bool grounded(Id mover) const;                                           // a short probe downward
 
     // ---- What has entered or left a trigger since the last call, first come first. Fast triggers miss nothing on
-    // their way. When a body goes while it is inside, that is a leaving too. A new body joins in at the second call, so
-    // that its owner has been set up and started by then.
+    // their way, which begins where they were added. When a body goes while it is inside, that is a leaving too.
     struct Contact {
         Id trigger, other;
         Ref<Object> triggerOwner, otherOwner;

@@ -28,6 +28,7 @@ struct Surface {
 
 struct RenderItem {
     MeshRef mesh;
+    MeshRef shadowMesh;         // a plainer one for its shadow; none: the same
     int joint = 0, joints = 1;  // its places, in Picture::joints
     Surface surface;
     int order = 0;              // see-through things: lower ones are drawn first; equal ones from far to near
@@ -39,14 +40,14 @@ struct RenderItem {
 // ---- Light effects: flat pictures that are blended over each other
 
 // Shapes that every effect can use; they lie in one small texture.
-ENUM(Mark, Dot, Ball, Ring, Star, Spark, Smoke, Shard, Slash, Target, Beam, Flake, Leaf, Heart, Arrow, Crack, Square)
+ENUM(Mark, Dot, Ball, Ring, Star, Spark, Smoke, Shard, Slash, Target, Beam, Flake, Leaf, Heart, Arrow, Crack, Square, Solid)
 
 struct Puff {  // one particle
     Vec3 at;
     float size = .1f;
     Colour colour;
     float turn = 0;  // degrees
-    Vec3 stretch;    // drawn out along this way, in metres
+    Vec3 stretch;    // drawn out along this way, in metres; of a ribbon: from its middle to its edge, if it doesn't face the camera
 };
 
 struct MarkBatch {

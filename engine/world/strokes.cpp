@@ -1,43 +1,72 @@
 #include "engine/world/strokes.h"
 
-void Stroke::band(Picture& picture, const std::vector<Vec3>& points) const {
-    if (points.size() < 2) return;
+// A ribbon's points as a mark batch; the halves of those that don't face the camera go along.
+static MarkBatch& addRibbon(Picture& picture, const Visible& of, Mark mark, Vec3 at, int count) {
     MarkBatch batch;
     batch.kind = MarkBatch::Ribbon, batch.mark = mark;
-    batch.light = light, batch.repeat = repeat;
-    batch.first = int(picture.puffs.size()), batch.count = int(points.size());
-    batch.order = order, batch.layer = uint8_t(object()->layer), batch.at = points.front();
+    batch.first = int(picture.puffs.size()), batch.count = count;
+    batch.order = of.order, batch.layer = uint8_t(of.object()->layer), batch.at = at;
     picture.marks.push_back(batch);
-    for (size_t i = 0; i < points.size(); i++) {
-        float t = float(i) / float(points.size() - 1);
-        picture.puffs.push_back({points[i], mix(width, endWidth < 0 ? width : endWidth, t), mix(start, end, t) * tint});
+    return picture.marks.back();
+}
+
+void Stroke::band(Picture& picture, const std::vector<Step>& steps) const {
+    if (steps.size() < 2) return;
+    MarkBatch& batch = addRibbon(picture, *this, mark, steps.front().at, int(steps.size()));
+    batch.light = light, batch.repeat = repeat;
+    for (size_t i = 0; i < steps.size(); i++) {
+        float t = float(i) / float(steps.size() - 1), narrow = endWidth < 0 || width <= 0 ? 1 : mix(1, endWidth / width, t);
+        picture.puffs.push_back({steps[i].at, width * narrow, mix(start, end, t) * tint, 0, steps[i].half * narrow});
     }
 }
 DESCRIBE_TYPE(Stroke, fields(mark, start, end, width, endWidth, light, repeat))
 
 void WorldLine::show(Picture& picture) const {
-    if (!local) return band(picture, points);
-    Matrix here = Matrix::of(*object());
-    std::vector<Vec3> moved;
-    for (Vec3 p : points) moved.push_back(here * p);
-    band(picture, moved);
+    Matrix here = local ? Matrix::of(*object()) : Matrix();
+    std::vector<Step> steps;
+    for (Vec3 p : points) steps.push_back({here * p, {}});
+    band(picture, steps);
 }
 DESCRIBE_TYPE(WorldLine, fields(points, local))
 
+// ---- Trails -------------------------------------------------------------------------------------------------------
+
 void Trail::onLateFrame() {
     time += unscaled ? Clock::unscaledDelta() : Clock::delta();
-    Vec3 at = object()->worldPosition();
+    Vec3 at = object()->worldPosition(), half;
+    if (edge != Vec3{}) {
+        half = (object()->toWorld(edge) - at) / 2;
+        at += half;
+    }
     // The last point moves along until it is far enough from the one before.
-    if (path.size() >= 2 && distance(path[path.size() - 2].at, at) < width * .3f) path.back() = {at, time};
-    else path.push_back({at, time});
-    std::erase_if(path, [&](const Step& step) { return time - step.time > lasts; });
+    float least = edge == Vec3{} ? width * .3f : half.length() * .1f;
+    bool near = path.size() >= 2 && distance(path[path.size() - 2].step.at, at) < least;
+    if (near) path.back() = {{at, half}, time};
+    else path.push_back({{at, half}, time});
+    std::erase_if(path, [&](const Moment& moment) { return time - moment.time > lasts; });
 }
+
+// A fast blade has few moments: the band runs softly through them.
 void Trail::show(Picture& picture) const {
-    std::vector<Vec3> points;
-    for (size_t i = path.size(); i-- > 0;) points.push_back(path[i].at);
-    band(picture, points);
+    constexpr int kPieces = 3;
+    std::vector<Step> steps;
+    auto moment = [&](int i) -> const Step& { return path[size_t(std::clamp(i, 0, int(path.size()) - 1))].step; };
+    for (int i = int(path.size()) - 1; i > 0; i--) {
+        const Step &before = moment(i + 1), &from = moment(i), &to = moment(i - 1), &after = moment(i - 2);
+        for (int piece = 0; piece < kPieces; piece++) {
+            float t = float(piece) / kPieces;
+            steps.push_back({curvePoint(before.at, from.at, to.at, after.at, t),
+                             edge == Vec3{} ? Vec3{} : curvePoint(before.half, from.half, to.half, after.half, t)});
+        }
+    }
+    if (!path.empty()) steps.push_back(path.front().step);
+    band(picture, steps);
 }
-DESCRIBE_TYPE(Trail, fields(lasts, unscaled))
+DESCRIBE_TYPE(Trail, fields(lasts, edge, unscaled))
+
+// ---- On the ground ------------------------------------------------------------------------------------------------
+
+constexpr float kOverGround = .015f;
 
 void Decal::show(Picture& picture) const {
     Matrix here = Matrix::of(*object());
@@ -48,6 +77,49 @@ void Decal::show(Picture& picture) const {
     batch.order = order, batch.layer = uint8_t(object()->layer), batch.at = here.at;
     picture.marks.push_back(batch);
     float turn = std::atan2(here.z.x, here.z.z) / kDegrees;
-    picture.puffs.push_back({here.at + Vec3{0, .015f, 0}, size * scale, tint, turn, {0, 0, length * scale}});
+    picture.puffs.push_back({here.at + Vec3{0, kOverGround, 0}, size * scale, tint, turn, {0, 0, length * scale}});
 }
 DESCRIBE_TYPE(Decal, fields(mark, size, length, light))
+
+void Warning::onLateFrame() { age += unscaled ? Clock::unscaledDelta() : Clock::delta(); }
+
+// A ring or a part of one, between two distances from the object.
+void Warning::sector(Picture& picture, float from, float to, float alpha) const {
+    if (to <= from) return;
+    Matrix here = Matrix::of(*object());
+    int pieces = std::max(2, int(angle / 12));
+    Vec3 up{0, kOverGround, 0};
+    addRibbon(picture, *this, Mark::Solid, here.at, pieces + 1);
+    for (int i = 0; i <= pieces; i++) {
+        float turn = (float(i) / float(pieces) - .5f) * angle * kDegrees;
+        Vec3 way = here.turn({std::sin(turn), 0, std::cos(turn)});
+        picture.puffs.push_back({here.at + up + way * ((from + to) / 2), 0, tint.withAlpha(tint.a * alpha), 0, way * ((to - from) / 2)});
+    }
+}
+
+void Warning::stripe(Picture& picture, Vec3 from, Vec3 to, float across, float alpha) const {
+    Matrix here = Matrix::of(*object());
+    Vec3 side = cross(Vec3::up(), to - from).normalized() * (across / 2);
+    Colour colour = tint.withAlpha(tint.a * alpha);
+    addRibbon(picture, *this, Mark::Solid, here.at, 2);
+    for (Vec3 end : {from, to}) picture.puffs.push_back({here * end + Vec3{0, kOverGround, 0}, 0, colour, 0, here.turn(side)});
+}
+
+void Warning::show(Picture& picture) const {
+    constexpr float kGround = .18f, kFilled = .38f, kRim = .9f, kLine = .07f;
+    float done = seconds > 0 ? clamp01(age / seconds) : 1;
+    if (width > 0) {
+        Vec3 start, end{0, 0, reach}, side{width / 2, 0, 0};
+        stripe(picture, start, end, width, kGround);
+        stripe(picture, start, end * done, width, kFilled);
+        for (Vec3 edge : {side, -side}) stripe(picture, start + edge, end + edge, kLine, kRim);
+        stripe(picture, end - side, end + side, kLine, kRim);
+        return;
+    }
+    sector(picture, 0, reach, kGround);
+    sector(picture, 0, reach * done, kFilled);
+    sector(picture, reach - kLine, reach, kRim);
+    if (angle >= 360) return;
+    for (float turn : {-angle / 2, angle / 2}) stripe(picture, {}, Quat::about(Vec3::up(), turn) * Vec3{0, 0, reach}, kLine, kRim);
+}
+DESCRIBE_TYPE(Warning, fields(reach, angle, width, seconds, unscaled))

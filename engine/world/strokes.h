@@ -12,7 +12,11 @@ public:
     float repeat = 0;  // metres that one mark covers; 0: the whole band
 
 protected:
-    void band(Picture& picture, const std::vector<Vec3>& points) const;
+    struct Step {
+        Vec3 at;
+        Vec3 half;  // from here to the edge of the band; zero: it faces the camera
+    };
+    void band(Picture& picture, const std::vector<Step>& steps) const;
     DESCRIBED
 };
 
@@ -24,21 +28,26 @@ public:
     DESCRIBED
 };
 
-// What a moving object leaves behind; it starts afresh when shown.
+// What a moving object leaves behind; it starts afresh when it is shown or switched on.
 class Trail final : public Stroke {
 public:
     float lasts = .3f;  // seconds
+    Vec3 edge;          // of a blade that hangs here: the band lies between the object and this place beside it
     bool unscaled = false;
     void clear() { path.clear(); }
 
     void onShowing() override { clear(); }
+    void onEnabled() override { clear(); }
     void onLateFrame() override;
     void show(Picture& picture) const override;
     DESCRIBED
 
 private:
-    struct Step { Vec3 at; double time; };
-    std::vector<Step> path;  // the newest last
+    struct Moment {
+        Step step;
+        double time;
+    };
+    std::vector<Moment> path;  // the newest last
     double time = 0;
 };
 
@@ -50,4 +59,24 @@ public:
     float light = 0;
     void show(Picture& picture) const override;
     DESCRIBED
+};
+
+// Where a blow is about to fall: a circle, a sector ahead of the object, or a stripe, which fills until then.
+class Warning final : public Visible {
+public:
+    float reach = 3;     // of the circle or sector; the length of a stripe
+    float angle = 360;   // of the sector
+    float width = 0;     // of a stripe; 0: it is none
+    float seconds = 1;   // until it is full
+    bool unscaled = false;
+
+    void onShowing() override { age = 0; }
+    void onLateFrame() override;
+    void show(Picture& picture) const override;
+    DESCRIBED
+
+private:
+    void sector(Picture& picture, float from, float to, float alpha) const;
+    void stripe(Picture& picture, Vec3 from, Vec3 to, float across, float alpha) const;
+    float age = 0;
 };

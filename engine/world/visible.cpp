@@ -74,6 +74,10 @@ Material& Visible::ownMaterial() {
 Surface Visible::surface() const {
     Surface s = materials.empty() || !materials[0] ? Surface{} : materials[0]->surface;
     s.tint = s.tint * tint;
+    if (flash.a > 0) {
+        float under = s.cover.a * (1 - flash.a), all = flash.a + under;
+        s.cover = mix(flash, s.cover, under / all).withAlpha(all);
+    }
     s.grey = std::max(s.grey, grey);
     return s;
 }
@@ -81,11 +85,18 @@ void Visible::finish(RenderItem& item) const {
     item.order = order, item.shadow = shadow;
     item.layer = uint8_t(object()->layer);
 }
-DESCRIBE_TYPE(Visible, fields(materials, tint, grey, order, shadow))
+DESCRIBE_TYPE(Visible, fields(materials, tint, flash, grey, order, shadow))
 
 Tween fadeTo(Ref<Visible> thing, float alpha, float seconds) {
     return tweenValue<float>(
         thing, "alpha", [thing] { return thing->tint.a; }, [thing](float a) { thing->tint.a = a; }, alpha, seconds);
+}
+
+Tween flashOver(Ref<Visible> thing, Colour colour, float seconds) {
+    thing->flash = colour;
+    return tweenValue<float>(
+               thing, "flash", [colour] { return colour.a; }, [thing](float a) { thing->flash.a = a; }, 0, seconds)
+        .ease(Ease::In);
 }
 
 void Block::show(Picture& picture) const {

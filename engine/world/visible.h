@@ -20,6 +20,7 @@ class Visible : public Component {
 public:
     std::vector<MaterialRef> materials;  // the first one counts; none: plain
     Colour tint;                         // alpha below 1: see-through
+    Colour flash{1, 1, 1, 0};            // laid over all by its alpha, whatever the material lays over it
     float grey = 0;
     int order = 0;  // among see-through things: lower ones are drawn first
     bool shadow = true;
@@ -34,6 +35,7 @@ protected:
     DESCRIBED
 };
 Tween fadeTo(Ref<Visible> thing, float alpha, float seconds);
+Tween flashOver(Ref<Visible> thing, Colour colour, float seconds);  // at once, and away again
 
 // A single shape.
 ENUM(Form, Box, Ball, Cone, Cylinder, Ring, Plane)

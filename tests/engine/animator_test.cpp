@@ -1,6 +1,8 @@
 #include "engine/core/animator.h"
 
+#include "engine/core/animation_set.h"
 #include "engine/core/template.h"
+#include "engine/world/figure.h"
 #include "tests/engine/world_fixture.h"
 
 struct AnimatorTest : WorldTest {
@@ -57,4 +59,85 @@ TEST_F(AnimatorTest, MovesJointsFromTheirRestAndReturnsThem) {
     animator->play("NormalHurt", 1);
     frames(1);
     EXPECT_NEAR(body->position().y, 1, .001f);
+}
+
+struct Steps : Component {
+    int steps = 0;
+    void Step() { steps++; }
+    DESCRIBE(Steps, calls(Step))
+};
+
+TEST_F(AnimatorTest, StatesShowOtherClipsUnderTheirOwnName) {
+    AnimationSet::add("t_moves", R"(<animations missing="Idle">
+        <state name="Idle" length="1" loops="true"><track both="arm" turn="0: 0 0 30"/></state>
+        <state name="Skill0" length="1" next="Idle" by="variant" choices="A,B"/>
+        <state name="A" length="1"><track of="armR" turn="0: 0 0 0"/></state>
+        <state name="B" length="2"><event at=".5" call="Step"/><track of="armR" turn="0: 0 0 90"/></state>
+        <grip name="pole" under="Idle"><track of="armR" turn="0: 0 0 70"/></grip>
+      </animations>)");
+    auto o = makeFromText("<Object is='Animator, Steps' animations='t_moves'><Object name='armR'/><Object name='armL'/></Object>");
+    auto a = o->get<Animator>();
+    auto roll = [&](const char* arm) {
+        float angle = o->child(arm)->angles().z;
+        return std::lround(angle > 180 ? angle - 360 : angle);
+    };
+    EXPECT_EQ(roll("armR"), 30);
+    EXPECT_EQ(roll("armL"), -30) << "the other side is mirrored";
+
+    a->setNumber("variant", 1);
+    a->play("Skill0");
+    frames(60);
+    EXPECT_NEAR(a->normalizedTime(), .5f, .02f) << "the chosen clip lasts two seconds";
+    EXPECT_EQ(o->get<Steps>()->steps, 1);
+    EXPECT_EQ(roll("armR"), 90);
+    frames(62);
+    EXPECT_EQ(a->state(), "Idle");
+
+    a->setMove("Skill1", {"B", 2, true});
+    a->play("Skill1");
+    frames(30);
+    EXPECT_EQ(a->state(), "Skill1");
+    EXPECT_NEAR(a->normalizedTime(), .5f, .02f);
+    EXPECT_EQ(roll("armL"), -90);
+    EXPECT_EQ(roll("armR"), 0);
+
+    a->grip = "pole";
+    a->play("Idle");
+    EXPECT_EQ(roll("armR"), 70);
+    EXPECT_EQ(roll("armL"), -30);
+    a->play("NoSuchState");
+    EXPECT_EQ(a->state(), "NoSuchState");
+    EXPECT_FALSE(a->has("NoSuchState"));
+    frames(70);
+    EXPECT_GT(a->normalizedTime(), 1) << "who waits for its end gets on";
+}
+
+TEST_F(AnimatorTest, LoopsTellEachEventOnceARound) {
+    AnimationSet::add("t_loop", R"(<animations><state name="Run" length="1" loops="true">
+        <event at="0" call="Step"/><event at=".5" call="Step"/></state></animations>)");
+    auto o = makeFromText("<Object is='Animator, Steps' animations='t_loop'/>");
+    for (float pace : {.0625f, 1 / 60.f, .09f}) {  // the first one meets the events exactly
+        o->get<Animator>()->play("Run");
+        o->get<Steps>()->steps = 0;
+        frames(int(std::lround(3 / pace)), pace);
+        EXPECT_EQ(o->get<Steps>()->steps, 6) << pace;
+    }
+}
+
+TEST_F(AnimatorTest, AnotherFormRestsOnItsOwnJoints) {
+    auto f = Object::make("f")->add<Figure>();
+    f->wear(FigureLook{});
+    auto a = f->object()->add<Animator>();
+    a->use("hero");
+    Quat rest = f->joint("armR")->rest()->turn;
+    a->play("Attack2");
+    frames(14);
+    a->use("foe");  // in the middle of a blow
+    a->play("Walk", .25f);
+    EXPECT_LT(angleBetween(rest, f->joint("armR")->rotation()), 5);
+    f->wear(FigureLook{.figure = "drone"});
+    a->play("Idle");
+    auto still = Object::make("g")->add<Figure>();
+    still->wear(FigureLook{.figure = "drone"});
+    EXPECT_NEAR(f->joint("body")->position().y, still->joint("body")->position().y, .01f);
 }

@@ -111,3 +111,19 @@ TEST_F(Bodies, MoversShareTheirPlaceWithDirectWrites) {
     mover->move({0, 0, 1});
     EXPECT_NEAR(hero->position().z, 21, .01f);
 }
+
+TEST_F(Bodies, WhatIsBriefOrFastIsNoticed) {
+    auto foe = fighter("foe", {}, kGhostLayer);
+    frames(1);
+    auto blast = volume("blast", {0, 1, 0});
+    blast->add<Listener>();
+    blast->show();
+    EXPECT_EQ(listen(1), "blast met foe") << "it is there for one frame only";
+    blast->hide();
+
+    auto shot = volume("shot", {0, 1, 0});
+    shot->add<Listener>();
+    shot->show();
+    shot->translate({0, 0, 3});  // it has left again before anybody looked
+    EXPECT_EQ(listen(2), "shot left foe, shot met foe");
+}

@@ -131,7 +131,6 @@ TEST_F(Arena, LayersDecideWhoStopsWhom) {
 TEST_F(Arena, TriggersTellEachEntryAndExitOnce) {
     auto hero = fighter({0, 0, 0}, kGhostLayer);
     auto volume = trigger({0, 2, 0}, {4, 2, 4});
-    world.contacts();
     EXPECT_EQ(heard({{hero, "hero"}}), "+hero") << "switched on over a body";
     EXPECT_EQ(heard({{hero, "hero"}}), "");
     world.place(hero, {{20, 0, 0}}, kPlayerLayer);
@@ -142,7 +141,6 @@ TEST_F(Arena, TriggersTellEachEntryAndExitOnce) {
     EXPECT_EQ(heard({{hero, "hero"}}), "-hero") << "its body went while it was inside";
 
     auto other = trigger({1, 2, 0}, {1, 1, 1});
-    world.contacts();
     EXPECT_EQ(heard({{other, "trigger"}}), "+trigger") << "two triggers are one contact";
     world.remove(volume);
     EXPECT_EQ(heard({{other, "trigger"}}), "-trigger");

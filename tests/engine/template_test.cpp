@@ -121,3 +121,16 @@ TEST_F(TemplateTest, TweensLastExactlyAndNewerOnesTakeOver) {
     EXPECT_FALSE(pulse.running());
     EXPECT_TRUE(errors.empty());
 }
+
+TEST_F(TemplateTest, ShakesAddUpAndLeaveNoTrace) {
+    auto o = Object::make("camera");
+    for (int i = 0; i < 12; i++) {
+        shake(o, .25f, {.5f, .5f, 0}, 10);
+        frames(5);
+        EXPECT_EQ(o->position(), Vec3{});  // only pictures show it
+    }
+    EXPECT_GT(o->shift.length(), 0);
+    stopTweens(o);
+    frames(1);
+    EXPECT_LT(o->shift.length(), 1e-5f);
+}
