@@ -4,6 +4,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
 #include "game/flow/fight_team.h"
+#include "game/flow/levels.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/material_swap.h"
@@ -12,7 +13,8 @@
 namespace {
 void showPlace(void (Scene3DManager::*open)()) {
     Object::find("Developer")->hide();
-    UIManagerBase::Instances()->NormalParent->hide();  // a screen that goes closes its place
+    auto ui = UIManagerBase::Instances();
+    ui->HidePanel(ui->GetCurrentOpenPanel());  // a screen that goes closes its place
     if (auto places = Scene3DManager::Instance()) (*places.*open)();
 }
 std::function<void(const std::string&)> place(void (Scene3DManager::*open)()) {
@@ -46,18 +48,23 @@ void showMarks(const std::string&) {
     for (ObjectRef mark : {places->lightVariationEffect, places->freeCallHero, places->CameraSmall->object()})
         mark->show();
 }
+void fight(const std::string&) {
+    Object::find("Developer")->hide();
+    Levels::Instance()->EnterLevel("jiaoxue", GameType::Normal);
+}
 const DeveloperPage placesPage("Places",
                                [](const std::string&) {
                                    return "Type the ids of heroes to see them instead of the team, and a material for "
                                           "all to wear: 5001 5012 gold\n";
                                },
                                {{"Town", place(&Scene3DManager::OpenMain3D)},
-                                {"Town with all its marks", showMarks},
+                                {"Town, all marks", showMarks},
                                 {"Journey", place(&Scene3DManager::OpenToll3D)},
                                 {"Team", showTeam},
                                 {"Tower", place(&Scene3DManager::StartSpark3D)},
-                                {"Back to the screens", [](const std::string&) {
+                                {"Practice", fight},
+                                {"Hub", [](const std::string&) {
                                      Object::find("Developer")->hide();
-                                     UIManagerBase::Instances()->NormalParent->show();
+                                     UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
                                  }}});
 }

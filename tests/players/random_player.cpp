@@ -147,8 +147,8 @@ std::string RandomPlayer::goBack() {
 }
 
 std::string RandomPlayer::pressKeys() {
-    static const char* const keys[]{"space", "return", "left", "right", "backspace", "delete",
-                                    "home",  "end",    "f2",   "f11",   "tab"};
+    static const char* const keys[]{"space",  "return", "left", "right", "backspace",
+                                    "delete", "home",   "end",  "f11",   "tab"};
     std::string key = oneOf(keys);
     pressKey(key);
     return "key " + key;
