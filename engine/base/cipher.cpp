@@ -7,6 +7,7 @@
 #include <nettle/sha1.h>
 #include <nettle/sha2.h>
 
+#include <array>
 #include <cstring>
 #include <stdexcept>
 
@@ -55,17 +56,27 @@ std::optional<std::string> fromBase64(std::string_view text) {
     return toBase64(bytes) == compact ? std::optional(bytes) : std::nullopt;
 }
 
+// The value of each digit, -1 for what is none.
+static std::array<signed char, 256> base64Digits() {
+    std::array<signed char, 256> values;
+    values.fill(-1);
+    signed char value = 0;
+    for (char c = 'A'; c <= 'Z'; c++) values[uint8_t(c)] = value++;
+    for (char c = 'a'; c <= 'z'; c++) values[uint8_t(c)] = value++;
+    for (char c = '0'; c <= '9'; c++) values[uint8_t(c)] = value++;
+    values['+'] = values['-'] = 62;
+    values['/'] = values['_'] = 63;
+    return values;
+}
+
 std::string fromBase64Lenient(std::string_view text) {
+    static const auto digits = base64Digits();
     std::string bytes;
+    bytes.reserve(text.size() * 3 / 4);
     unsigned word = 0;
     int bits = 0;
     for (char c : text) {
-        int digit = c >= 'A' && c <= 'Z'   ? c - 'A'
-                    : c >= 'a' && c <= 'z' ? c - 'a' + 26
-                    : c >= '0' && c <= '9' ? c - '0' + 52
-                    : c == '+' || c == '-' ? 62
-                    : c == '/' || c == '_' ? 63
-                                           : -1;
+        int digit = digits[uint8_t(c)];
         if (digit < 0) continue;
         word = word << 6 | unsigned(digit);
         bits += 6;

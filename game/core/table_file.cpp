@@ -59,12 +59,27 @@ std::string tablePath(std::string_view name) {
     return tablesOption.text(TABLES_FOLDER) + "/" + std::string(name) + ".bin";
 }
 
+// Unpacking costs most of a start: what was unpacked stays known while the file says the same, also when the game starts
+// again.
 std::string readTable(std::string_view name) {
+    struct Known {
+        size_t packed = 0;  // a sum over the file
+        std::string text;
+    };
+    static std::map<std::string, Known> known;
+
     std::string path = tablePath(name);
     std::ifstream file(path, std::ios::binary);
     if (!file) throw std::runtime_error("can't read " + path);
     std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    size_t packed = std::hash<std::string>()(bytes);
+    Known& table = known[path];
+    if (table.packed == packed) return table.text;
     try {
-        return unpackTable(bytes);
-    } catch (const std::runtime_error& e) { throw std::runtime_error(path + ": " + e.what()); }
+        table = {packed, unpackTable(bytes)};
+    } catch (const std::runtime_error& e) {
+        known.erase(path);
+        throw std::runtime_error(path + ": " + e.what());
+    }
+    return table.text;
 }

@@ -171,6 +171,8 @@ static pid_t startPlayer(const std::string& data, bool withFailures, int report)
     dup2(report, STDIN_FILENO);
     setenv("VANTORIX_DATA", data.c_str(), 1);
     setenv("FAILURES", withFailures ? "0.5" : "", 1);
+    unsetenv("GTEST_TOTAL_SHARDS");  // the test it plays isn't in every shard
+    unsetenv("GTEST_SHARD_INDEX");
     execl("/proc/self/exe", "game_tests", "--gtest_also_run_disabled_tests", "--gtest_brief=1",
           "--gtest_filter=Uploads.DISABLED_PlaysUntilItIsKilled", nullptr);
     _exit(1);
