@@ -19,11 +19,12 @@ protected:
     };
     template <class T>
     struct BodyOf final : Body {
+        BodyOf() = default;
         explicit BodyOf(T value) : value(std::move(value)) {}
         BodyOf(const BodyOf&) = default;
         std::shared_ptr<Body> copy() const override { return std::make_shared<BodyOf>(*this); }
         char* start() override { return reinterpret_cast<char*>(&value); }
-        T value;
+        T value{};
     };
     // While a clone is made, copying a holder clones what it holds, once for all its holders.
     struct Cloning {
@@ -43,6 +44,13 @@ public:
     explicit Shared(T record) {
         auto made = std::make_shared<BodyOf<T>>(std::move(record));
         value = &made->value, body = std::move(made);
+    }
+    static Shared blank() {  // with the defaults of its type
+        Shared made;
+        auto body = std::make_shared<BodyOf<T>>();
+        made.value = &body->value;
+        made.body = std::move(body);
+        return made;
     }
     Shared(const Shared& o) : Shared(o.body, o.value) {}
     template <std::derived_from<T> Other>

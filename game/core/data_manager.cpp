@@ -43,37 +43,27 @@ Global<Rows<CardData>> DataManager::Cards;
 Global<Rows<LegendExchange>> DataManager::LegendExchangeDatas;
 Global<LateTable<Rows<PlayerDataXml>>> DataManager::playerDataXml{"VirtualData"};
 
-namespace {
-// Reads one table after the other, and remembers the name of one that fails.
-struct Reading {
-    template <class Table>
-    Reading& operator()(Table& rows, const char* name, const char* tag = nullptr) {
-        return keep(name, [&] { LoadDatas::Load(rows, name, tag); });
-    }
-    template <class Table>
-    Reading& operator()(Global<Table>& rows, const char* name) {
-        return (*this)(rows.get(), name);
-    }
-    template <class Table>
-    Reading& operator()(LateTable<Table>& rows, const char* name) {
-        return keep(name, [&] { rows.readAgain(); });
-    }
-    Reading& operator()(std::map<int, int>& values, const char* name, const char* key, const char* value) {
-        return keep(name, [&] { values = LoadDatas::LoadSingleData(name, name, key, value); });
-    }
-    Reading& keep(const char* name, auto load) {
-        try {
-            load();
-        } catch (...) {
-            DataManager::FailedTable = name;
-            throw;
-        }
-        return *this;
-    }
-};
+template <class Table>
+StartTable<Table>::StartTable(int step, const char* name, const char* tag)
+    : TableAtStart(step, name,
+                   [](TableAtStart& one) {
+                       auto& table = static_cast<StartTable&>(one);
+                       LoadDatas::Load(static_cast<Table&>(table), table.name, table.tag);
+                   }),
+      tag(tag) {}
 
-constexpr int kSteps = 12;
-}
+template <class Table>
+AtStart<Table>::AtStart(Table& table, int step, const char* name)
+    : TableAtStart(step, name,
+                   [](TableAtStart& one) {
+                       auto& target = static_cast<AtStart&>(one).table;
+                       if constexpr (requires { target.readAgain(); }) target.readAgain();
+                       else LoadDatas::Load(target.get(), one.name);
+                   }),
+      table(table) {}
+
+DataManager::DataManager() = default;
+DataManager::~DataManager() = default;
 
 void DataManager::onCreated() {
     LoadOver = false;
@@ -98,48 +88,24 @@ void DataManager::LoadNow() {
 }
 void DataManager::readNext() {
     read(nextStep++);
-    if (nextStep < kSteps) return;
+    auto isLater = [&](TableAtStart* table) { return table->step >= nextStep; };
+    if (std::ranges::any_of(TableAtStart::all(), isLater)) return;
     LoadOver = true;
     readSave->send();
 }
 
 void DataManager::read(int step) {
-    Reading read;
-    switch (step) {
-        case 0:
-            MDebug::Log("读取数据-----------");
-            read(Enemies, "Enemy")(Roles, "Hero");
-            addPortraits();
-            break;
-        case 1: read(Skills, "Skill")(RoleQualityDatas, "Star")(SkinLevel, "SkinLevel"); break;
-        case 2: read(Items, "Items", "Item")(Equipments, "Equipments", "Equipment")(Runes, "Rune"); break;
-        case 3: read(Kyvexs, "Kyvex")(Cards, "Card")(SparkLevels, "ChallengeLevel"); break;
-        case 4: read(EquipmentLevelData, "Strengthening")(CardAttributes, "CardAttribute"); break;
-        case 5: read(KyvexAttributes, "KyvexAttribute")(Achievements, "Achievement"); break;
-        case 6:
-            read(ShopSellDatas, "Shop")(GiftBags, "Gift", "GiftBag")(MapDatas, "Map");
-            read(SparkDatas, "Challenge")(Buffs, "Buffer")(LegendExchangeDatas, "LegendExchange");
-            break;
-        case 7:
-            read(SceneBoxes, "SceneBox", "Box");
-            read(RoleLevelUpExp, "HeroLevelUp", "level", "Exp")(PlayerLevelUpExp, "UserLevelUp", "level", "levelExp");
-            break;
-        case 8: read(Dialogues, "Dialogue"); break;
-        case 9:
-            read(GropPrefixs, "GroupPrefix")(GroupMsgs, "GroupMsg")(GroupRedPackets, "GroupRedPacket");
-            read(GroupTask, "GroupTask")(GroupTaskReward, "GrouptaskReward");
-            break;
-        case 10:
-            read(UnionGroupShopData, "GroupShop")(PowGems, "PowerGem")(PowerAttribute, "PowerGemAttribute");
-            read(vipXmlInfo, "Vip");
-            break;
-        case 11:
-            read(BuildBreakInfo, "BuildBreak")(BuildLevelInfo, "BuildLevel")(BuildEffectInfo, "BuildEffect");
-            read(PrizeWheels, "PrizeWheel")(IosDailyActivityConfigs, "IosDailyActivityConfig")(DrawShopData,
-                                                                                               "DrawShop");
-            read(SevenDayTasks, "SevenDayTask")(SevenDayRewards, "SevenDay");
-            break;
+    if (step == 0) MDebug::Log("读取数据-----------");
+    for (TableAtStart* table : TableAtStart::all()) {
+        if (table->step != step) continue;
+        try {
+            table->load();
+        } catch (...) {
+            FailedTable = table->name;
+            throw;
+        }
     }
+    if (step == 0) addPortraits();
 }
 
 const std::map<std::string, Shared<ChargingData>>& DataManager::Chargings() {

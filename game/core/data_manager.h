@@ -10,51 +10,63 @@ struct FightAttribute;
 
 class DataManager : public SingleMono<DataManager> {
 public:
+    DataManager();
+    ~DataManager() override;
     static Global<bool> LoadOver;            // all tables below are there
     static Global<std::string> FailedTable;  // the one that can't be read: the start has stopped there
 
     void LoadNow();  // what is still missing, for those who can't wait; throws if it can't be read
     static void WhenLoaded(Component* owner, std::function<void()> then);  // see SavedManager
 
-    // ---- Read at the start; empty until then
-    Rows<struct EnemyData> Enemies;
+    // ---- Read at the start, in the frame that the number tells and in this order; empty until then
+    StartTable<Rows<struct EnemyData>> Enemies{0, "Enemy"};
     static Global<KeyedRows<struct HeroData>> Roles;
-    KeyedRows<struct SkillData> Skills;
-    Rows<struct RoleQuality> RoleQualityDatas;
-    Rows<struct SkinLevelData> SkinLevel;
-    KeyedRows<struct ItemData> Items;
-    Rows<struct EquipmentData> Equipments;
-    Rows<struct RunesData> Runes;
-    Rows<struct KyvexsData> Kyvexs;
+    AtStart<decltype(Roles)> readHeroes{Roles, 0, "Hero"};
+    StartTable<KeyedRows<struct SkillData>> Skills{1, "Skill"};
+    StartTable<Rows<struct RoleQuality>> RoleQualityDatas{1, "Star"};
+    StartTable<Rows<struct SkinLevelData>> SkinLevel{1, "SkinLevel"};
+    StartTable<KeyedRows<struct ItemData>> Items{2, "Items", "Item"};
+    StartTable<Rows<struct EquipmentData>> Equipments{2, "Equipments", "Equipment"};
+    StartTable<Rows<struct RunesData>> Runes{2, "Rune"};
+    StartTable<Rows<struct KyvexsData>> Kyvexs{3, "Kyvex"};
     static Global<Rows<struct CardData>> Cards;
-    Rows<struct SparkLevel> SparkLevels;
-    KeyedRows<struct Strengthening> EquipmentLevelData;  // by level
-    Rows<struct CardAttribute> CardAttributes;
-    Rows<struct KyvexAttribute> KyvexAttributes;
-    Rows<struct Achievement> Achievements;
-    Rows<struct ShopData> ShopSellDatas;
-    KeyedRows<struct GiftData> GiftBags;
-    KeyedRows<struct MapData> MapDatas;
-    Rows<struct SparkData> SparkDatas;
-    KeyedRows<struct BuffData> Buffs;
+    AtStart<decltype(Cards)> readCards{Cards, 3, "Card"};
+    StartTable<Rows<struct SparkLevel>> SparkLevels{3, "ChallengeLevel"};
+    StartTable<KeyedRows<struct Strengthening>> EquipmentLevelData{4, "Strengthening"};  // by level
+    StartTable<Rows<struct CardAttribute>> CardAttributes{4, "CardAttribute"};
+    StartTable<Rows<struct KyvexAttribute>> KyvexAttributes{5, "KyvexAttribute"};
+    StartTable<Rows<struct Achievement>> Achievements{5, "Achievement"};
+    StartTable<Rows<struct ShopData>> ShopSellDatas{6, "Shop"};
+    StartTable<KeyedRows<struct GiftData>> GiftBags{6, "Gift", "GiftBag"};
+    StartTable<KeyedRows<struct MapData>> MapDatas{6, "Map"};
+    StartTable<Rows<struct SparkData>> SparkDatas{6, "Challenge"};
+    StartTable<KeyedRows<struct BuffData>> Buffs{6, "Buffer"};
     static Global<Rows<struct LegendExchange>> LegendExchangeDatas;
-    Rows<struct SceneBox> SceneBoxes;
-    std::map<int, int> RoleLevelUpExp, PlayerLevelUpExp;  // experience that leaves a level
-    KeyedRows<struct DialogueData> Dialogues;
-    Rows<struct GroupPrefixsData> GropPrefixs;
-    Rows<struct GroupMsgData> GroupMsgs;
-    Rows<struct GroupRedPacketData> GroupRedPackets;
-    Rows<struct GroupTaskData> GroupTask;
-    Rows<struct GrouptaskRewardData> GroupTaskReward;
-    Rows<struct GroupShop> UnionGroupShopData;
-    KeyedRows<struct PowerGemData> PowGems;
-    Rows<struct PowerGemAttributeXML> PowerAttribute;
-    Rows<struct VipXmlInfo> vipXmlInfo;
-    Rows<struct PrizeWheelData> PrizeWheels;
-    Rows<struct IosDailyActivityConfig> IosDailyActivityConfigs;
-    Rows<struct DrawShop> DrawShopData;
-    Rows<struct SevenDayTask> SevenDayTasks;
-    Rows<struct SevenDayReward> SevenDayRewards;
+    AtStart<decltype(LegendExchangeDatas)> readLegendExchanges{LegendExchangeDatas, 6, "LegendExchange"};
+    StartTable<Rows<struct SceneBox>> SceneBoxes{7, "SceneBox", "Box"};
+    StartTable<std::map<int, int>> RoleLevelUpExp{7, "HeroLevelUp", "Exp"};         // experience that leaves a level
+    StartTable<std::map<int, int>> PlayerLevelUpExp{7, "UserLevelUp", "levelExp"};  // the same, of the player
+    StartTable<KeyedRows<struct DialogueData>> Dialogues{8, "Dialogue"};
+    StartTable<Rows<struct GroupPrefixsData>> GropPrefixs{9, "GroupPrefix"};
+    StartTable<Rows<struct GroupMsgData>> GroupMsgs{9, "GroupMsg"};
+    StartTable<Rows<struct GroupRedPacketData>> GroupRedPackets{9, "GroupRedPacket"};
+    StartTable<Rows<struct GroupTaskData>> GroupTask{9, "GroupTask"};
+    StartTable<Rows<struct GrouptaskRewardData>> GroupTaskReward{9, "GrouptaskReward"};
+    StartTable<Rows<struct GroupShop>> UnionGroupShopData{10, "GroupShop"};
+    StartTable<KeyedRows<struct PowerGemData>> PowGems{10, "PowerGem"};
+    StartTable<Rows<struct PowerGemAttributeXML>> PowerAttribute{10, "PowerGemAttribute"};
+    StartTable<Rows<struct VipXmlInfo>> vipXmlInfo{10, "Vip"};
+    LateTable<Rows<struct BuildBreak>> BuildBreakInfo{"BuildBreak"};
+    AtStart<decltype(BuildBreakInfo)> readBuildBreak{BuildBreakInfo, 11, "BuildBreak"};
+    LateTable<Rows<struct BuildLevel>> BuildLevelInfo{"BuildLevel"};
+    AtStart<decltype(BuildLevelInfo)> readBuildLevel{BuildLevelInfo, 11, "BuildLevel"};
+    LateTable<Rows<struct BuildEffect>> BuildEffectInfo{"BuildEffect"};
+    AtStart<decltype(BuildEffectInfo)> readBuildEffect{BuildEffectInfo, 11, "BuildEffect"};
+    StartTable<Rows<struct PrizeWheelData>> PrizeWheels{11, "PrizeWheel"};
+    StartTable<Rows<struct IosDailyActivityConfig>> IosDailyActivityConfigs{11, "IosDailyActivityConfig"};
+    StartTable<Rows<struct DrawShop>> DrawShopData{11, "DrawShop"};
+    StartTable<Rows<struct SevenDayTask>> SevenDayTasks{11, "SevenDayTask"};
+    StartTable<Rows<struct SevenDayReward>> SevenDayRewards{11, "SevenDay"};
 
     // ---- Read when first asked for
     LateTable<Rows<struct AirportData>> Airport{"Airport"};
@@ -77,9 +89,6 @@ public:
     LateTable<Rows<struct EpicMissionInfo>> emInfo{"Legend"};
     LateTable<KeyedRows<struct CapsuleData>> capsuleInfo{"Capsule"};
     LateTable<Rows<struct MonthCardData>> monthCardInfo{"MonthCard"};
-    LateTable<Rows<struct BuildBreak>> BuildBreakInfo{"BuildBreak"};  // it and the next two: also at the start
-    LateTable<Rows<struct BuildLevel>> BuildLevelInfo{"BuildLevel"};
-    LateTable<Rows<struct BuildEffect>> BuildEffectInfo{"BuildEffect"};
     LateTable<Rows<struct BuildReward>> BuildRewardInfo{"BuildReward"};
     LateTable<Rows<struct BuildCore>> BuildCoreInfo{"BuildCore"};
     LateTable<Rows<struct BuildQuest>> BuildQuestInfo{"BuildQuest"};

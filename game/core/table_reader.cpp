@@ -82,6 +82,26 @@ bool LoadDatas::isRow(const XmlNode& node, const std::string& tag) {
     return false;
 }
 
+void LoadDatas::readRows(const std::string& xmlName, const std::string& tag, const TypeInfo& type,
+                         void* (*add)(void* rows), void* rows, std::vector<int>* keys) {
+    XmlDocument document = ReadData(xmlName);
+    Filler fill(type);
+    for (XmlNode node : document.root()) {
+        if (keys ? node.name() != tag : !isRow(node, tag)) continue;
+        fill(node, add(rows));
+        if (keys) keys->push_back(fill.key ? keyOf(node, fill.key) : int(keys->size()) + 1);
+    }
+}
+
+std::vector<TableAtStart*>& TableAtStart::all() {
+    static std::vector<TableAtStart*> tables;
+    return tables;
+}
+TableAtStart::TableAtStart(int step, const char* name, Read read) : step(step), name(name), read(read) {
+    all().push_back(this);
+}
+TableAtStart::~TableAtStart() { std::erase(all(), this); }
+
 int LoadDatas::keyOf(const XmlNode& row, const char* column) {
     auto text = row.find(column);
     if (!text) row.fail(std::string("there is no ") + column);

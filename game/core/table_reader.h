@@ -74,8 +74,18 @@ public:
     static void Load(KeyedRows<T>& rows, const std::string& name, const char* tag = nullptr) {
         rows = LoadDataToDic<T>(name, tag ? tag : name);
     }
+    static void Load(std::map<int, int>& byLevel, const std::string& name, const char* column) {
+        byLevel = LoadSingleData(name, name, "level", column);
+    }
 
 private:
+    // The loop that all tables share. `add` puts a new record behind the rows, and says where it is.
+    static void readRows(const std::string& xmlName, const std::string& tag, const TypeInfo& type,
+                         void* (*add)(void* rows), void* rows, std::vector<int>* keys = nullptr);
+    template <class T>
+    static void* addRow(void* rows) {
+        return static_cast<Rows<T>*>(rows)->emplace_back(Shared<T>::blank()).get();
+    }
     class Filler {  // fills records of a type from the columns of rows
     public:
         explicit Filler(const TypeInfo& type);
@@ -93,31 +103,58 @@ private:
 
 template <class T>
 Rows<T> LoadDatas::LoadData(const std::string& xmlName, const std::string& tag) {
-    XmlDocument document = ReadData(xmlName);
-    Filler fill(typeOf<T>());
     Rows<T> rows;
-    for (XmlNode node : document.root()) {
-        if (!isRow(node, tag)) continue;
-        rows.emplace_back(T());
-        fill(node, rows.back().get());
-    }
+    readRows(xmlName, tag, typeOf<T>(), addRow<T>, &rows);
     return rows;
 }
 
 template <class T>
 KeyedRows<T> LoadDatas::LoadDataToDic(const std::string& xmlName, const std::string& tag) {
-    XmlDocument document = ReadData(xmlName);
-    Filler fill(typeOf<T>());
-    KeyedRows<T> rows;
-    int count = 0;
-    for (XmlNode node : document.root()) {
-        if (node.name() != tag) continue;
-        Shared<T> row{T()};
-        fill(node, row.get());
-        rows.put(fill.key ? keyOf(node, fill.key) : ++count, row);
-    }
-    return rows;
+    Rows<T> rows;
+    std::vector<int> keys;
+    readRows(xmlName, tag, typeOf<T>(), addRow<T>, &rows, &keys);
+    KeyedRows<T> byKey;
+    for (size_t i = 0; i < rows.size(); i++) byKey.put(keys[i], std::move(rows[i]));
+    return byKey;
 }
+
+// What DataManager reads while the game starts, each in its step: whoever declares one needs no other list.
+class TableAtStart {
+public:
+    TableAtStart(const TableAtStart&) = delete;
+    static std::vector<TableAtStart*>& all();  // that there are now, in their order
+    void load() { read(*this); }
+    const int step;
+    const char* const name;
+
+protected:
+    using Read = void (*)(TableAtStart&);
+    TableAtStart(int step, const char* name, Read read);
+    ~TableAtStart();
+
+private:
+    Read read;
+};
+// It is used like its rows, which are there when the game has started. Only DataManager's source knows how it is made:
+// that takes the whole record.
+template <class Table>
+class StartTable final : public Table, public TableAtStart {
+public:
+    StartTable(int step, const char* name, const char* tag = nullptr);
+    using Table::operator=;
+
+private:
+    const char* tag;
+};
+// Fills a table of another kind: a class-wide one, or one that comes earlier if it is asked for.
+template <class Table>
+class AtStart final : public TableAtStart {
+public:
+    AtStart(Table& table, int step, const char* name);
+
+private:
+    Table& table;
+};
 
 // A table that is read when it is first asked for. One that can't be read throws, each time.
 template <class Table>
@@ -142,6 +179,5 @@ public:
 
 private:
     const char *name, *tag;
-    mutable std::shared_ptr<const void>
-        table;  // a Table; not by its type, so that declaring one costs no time to compile
+    mutable std::shared_ptr<const void> table;  // a Table; without its type, declaring one compiles faster
 };

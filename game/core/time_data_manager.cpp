@@ -1,8 +1,7 @@
 #include "game/core/time_data_manager.h"
 
-#include <regex>
-
 #include "engine/base/device.h"
+#include "engine/base/pattern.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/web.h"
 #include "game/core/mdebug.h"
@@ -252,10 +251,9 @@ Routine TimeDataManager::AskTimePage() {
 
 void TimeDataManager::AnalyInternetTime2(const std::string& page) {
     logInfo(page);
-    static const std::regex pattern(R"((\d+-)+\d+ (\d+:)+\d+)");
-    std::smatch match;
-    if (!std::regex_search(page, match, pattern)) return;
-    if (auto time = DateTime::parse(match.str())) {
+    auto shown = firstMatch(page, "([0-9]+-)+[0-9]+ ([0-9]+:)+[0-9]+");
+    auto time = shown ? DateTime::parse(*shown) : std::nullopt;
+    if (time) {
         SetNowTime(*time);
         TipsWindow::Instance()->CreatTips("获取网络时间成功!");
     }

@@ -1,7 +1,8 @@
 #include "game/ui/text_format.h"
 
 #include <algorithm>
-#include <regex>
+
+#include "engine/base/pattern.h"
 
 std::string TextFormatUtil::SetTextWithColor(const std::string& txt, Colour c) {
     char hex[8];
@@ -32,7 +33,7 @@ std::string TextFormatUtil::SetPercentText(float num) {
 }
 
 bool StringUtil::QuickValidate(const std::string& _express, const std::string& _value) {
-    return !_value.empty() && std::regex_search(_value, std::regex(_express));
+    return !_value.empty() && firstMatch(_value, _express).has_value();
 }
 bool StringUtil::IsNumberId(const std::string& text) { return QuickValidate("^[1-9]*[0-9]*$", text); }
 
