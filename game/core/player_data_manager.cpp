@@ -86,6 +86,7 @@ void PlayerDataManager::readPlayer() {
             Player = PlayerData::ParseDamaged(text);
         }
     }
+    Player.Level = std::max(Player.Level, 1);  // there is no way up from a lower one
 }
 
 // ---- Levels ---------------------------------------------------------------------------------------------------------

@@ -12,6 +12,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/reward_window.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
@@ -180,6 +181,7 @@ void ExitLoadingManager::showHub() {
     std::exchange(sth.get(), {})();
     FightingPanelManager::DisorderlyRole = nullptr;
     game()->JudgeOpenNFuntion();
+    GetGoodsWindowManager::ShowWaiting();
 }
 
 // ---- Inside a level -----------------------------------------------------------------------------------------------

@@ -100,7 +100,11 @@ void GetGoodsWindowManager::_OnPanelHidden() {
     GoodsList->clear();
     Action<> whatFollows = std::exchange(OnClose.get(), {});
     whatFollows();  // may bring the next reward
-    if (later->empty() || active() || GameManager::Instance()->isLoading) return;
+    if (!GameManager::Instance()->isLoading) ShowWaiting();  // else it comes after the level
+}
+
+void GetGoodsWindowManager::ShowWaiting() {
+    if (later->empty() || (Instance() && Instance()->active())) return;
     Reward next = later->front();
     later->pop_front();
     OnShow(next.goods, next.onClose);

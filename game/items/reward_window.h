@@ -13,6 +13,7 @@ public:
     static Global<Action<>> OnClose;
     // To be called before it is opened. If it is open, this shows when what is there has been closed.
     static void OnShow(const std::vector<GoodsInfo>& goodsList, Action<> onClose = {});
+    static void ShowWaiting();  // the next one, if none is open
 
     void BtnOfClosePanel();
     void OnUIComplete(ObjectRef FlashEffect);  // a cell has appeared

@@ -78,7 +78,11 @@ void DialogueSystem::showSpeaker(ObjectRef model, ObjectRef name, const Dialogue
 
 void DialogueSystem::end() {
     for (ObjectRef part : {ModelLeft, ModelRight, ModelName_Left, ModelName_Right, BG}) part->hide();
+    struct Freed {
+        ~Freed() {
+            isPlayingDialogue = false;
+            ScreenParts::Instance()->isCanReturn = true;
+        }
+    } whateverFollows;  // also if it fails: the back key would stay dead
     DiaOver();
-    isPlayingDialogue = false;
-    ScreenParts::Instance()->isCanReturn = true;
 }

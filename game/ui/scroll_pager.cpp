@@ -91,6 +91,11 @@ void ScrollPagerView::fill(ObjectRef cell, int index) {
 // ---- Scrolling ----------------------------------------------------------------------------------------------------
 
 float ScrollPagerView::at() const { return across() ? mScrollRect->offset().x : mScrollRect->offset().y; }
+bool ScrollPagerView::isAtEnd() const {
+    if (!isSet) return false;
+    Vec2 room = mContentRect->size() - mScrollRect->object()->size();
+    return at() >= (across() ? room.x : room.y);
+}
 void ScrollPagerView::moveTo(float place) {
     Vec2 offset = mScrollRect->offset();
     (across() ? offset.x : offset.y) = place;

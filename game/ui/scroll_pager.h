@@ -33,7 +33,7 @@ public:
     int LastShowIndex();  // the first entry that shows
     int NextShowIndex();  // the last one that counts as shown
     bool CantScrollLast() { return LastShowIndex() == 0; }
-    bool CantScrollNext() { return datasNum == NextShowIndex() + 1; }
+    bool CantScrollNext() { return datasNum == NextShowIndex() + 1 || isAtEnd(); }
 
     float itemLength = 0;  // from one cell to the next
     int firstIndex = 0, lastIndex = 0;
@@ -49,6 +49,7 @@ public:
 private:
     float at() const;  // how far the content has moved
     void moveTo(float place);
+    bool isAtEnd() const;  // which comes before the last cell is the first one shown
     void place(ObjectRef cell, int index);
     void fill(ObjectRef cell, int index);
     bool across() const { return mScrollRect->across; }

@@ -1,6 +1,7 @@
 #include "game/ui/ui_manager.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "engine/base/lists.h"
 #include "engine/core/template.h"
@@ -24,6 +25,7 @@ DESCRIBE_TYPE(UIManagerBase, fields(NormalParent, PopUpParent))
 using enum PanelName;
 static Global<Ref<UIManagerBase>> current;
 
+static constexpr int kWindowHeight = 100;  // in draw orders
 static ObjectRef maskOf(const UIManagerBase& ui) { return ui.PopUpParent->child("mask"); }
 
 Ref<UIManagerBase> UIManagerBase::Instances() {
@@ -81,7 +83,7 @@ ObjectRef UIManagerBase::make(PanelName id) {
 void UIManagerBase::raise(ObjectRef window, bool openMask) {
     ObjectRef mask = maskOf(*this);
     auto canvas = mask->get<Canvas>();
-    canvas->order += 100;
+    canvas->order += kWindowHeight;
     mask->toFront();
     auto layer = window->getOrAdd<ResetPanelLayer>();
     layer->Layer = canvas->order + 1;
@@ -138,8 +140,17 @@ void UIManagerBase::refuse() {
 
 void UIManagerBase::HidePanel(PanelName id) {
     if (!Panel.contains(id) || !Panel[id]->shown()) return;
+    if (!JudgeWindow(id)) return Panel[id]->hide();
+    auto own = Panel[id]->get<ResetPanelLayer>();
+    const int left = own ? own->Layer : INT_MAX;
     Panel[id]->hide();
-    if (JudgeWindow(id)) lowerMask();
+    // What lies above comes down, also what has opened in the window's place.
+    for (auto& window : PopUpParent->children())
+        if (auto layer = window->get<ResetPanelLayer>(); layer && window->shown() && layer->Layer > left) {
+            layer->Layer -= kWindowHeight;
+            layer->SetLayer();
+        }
+    lowerMask();
 }
 
 void UIManagerBase::MyReturn() {

@@ -49,6 +49,15 @@ TEST_F(Dialogue, SpeakersTakeTurnsAndTheCallbackWaitsForTheLastLine) {
     EXPECT_TRUE(ScreenParts::Instance()->isCanReturn);
 }
 
+TEST_F(Dialogue, TheBackKeyWorksAgainAlsoWhenWhatFollowsFails) {
+    auto player = begin({line(1, "yidi", "出发")});
+    player->BeginDialogue(1, 0, Action<>([] { throw std::runtime_error("nobody there"); }));
+    tap("BG"), game.frames(2);
+    EXPECT_TRUE(game.logged("nobody there"));
+    EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
+    EXPECT_TRUE(ScreenParts::Instance()->isCanReturn);
+}
+
 TEST_F(Dialogue, NothingToSayEndsAtOnce) {
     begin({});
     EXPECT_EQ(ended, 1);

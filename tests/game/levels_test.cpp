@@ -12,6 +12,7 @@
 #include "game/flow/setting_window.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/reward_window.h"
 #include "game/stages/map_data.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
@@ -200,6 +201,19 @@ TEST_F(LevelsTest, AfterALevelTheHubTellsOnceWhatHasOpened) {
     ui()->HidePanel(OpenNewFunctions_Window);
     enter(GameType::Normal);
     leave();
+    EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
+}
+
+TEST_F(LevelsTest, ARewardThatWaitsWhenALevelBeginsIsShownAfterIt) {
+    flow()->SetGetWindowUI(2, 100, 0, Action<>([] { flow()->EnterLevel("jiaoxue", GameType::Normal); }));
+    flow()->SetGetWindowUI(3, 7);
+    ui()->HidePanel(ReceiveReward_Window);
+    load();
+    EXPECT_EQ(shown(), FightPanel);
+    leave();
+    ASSERT_EQ(ui()->JudgeHavePopUpWindow(), "ReceiveReward_Window");
+    EXPECT_EQ(GetGoodsWindowManager::GoodsList->at(0).Num, 7);
+    ui()->HidePanel(ReceiveReward_Window);
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
 }
 

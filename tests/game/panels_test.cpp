@@ -97,6 +97,24 @@ TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
     EXPECT_EQ(ui->GetPopOpenPanel(), Null);
 }
 
+TEST_F(PanelsTest, WindowsComeDownWhenOneBelowThemGoes) {
+    open({MainPanel, Setting_Window, RealName_Window, Kefu_Window});
+    EXPECT_EQ(maskOrder(), 300);
+    ui->HidePanel(RealName_Window);
+    EXPECT_EQ(maskOrder(), 200);
+    EXPECT_EQ(layerOf(Kefu_Window), 201);
+    ui->HidePanel(Kefu_Window);
+    auto reward = [](Action<> onClose) { GoodsGrants::SetGetWindowUI(2, 100, 0, onClose); };
+    reward([reward] { reward([reward] { reward({}); }); });
+    for (int i = 0; i < 3; i++) {  // each opens while the one before it closes
+        EXPECT_EQ(maskOrder(), 200);
+        EXPECT_EQ(layerOf(ReceiveReward_Window), 201);
+        ui->HidePanel(ReceiveReward_Window);
+    }
+    EXPECT_EQ(maskOrder(), 100);
+    EXPECT_EQ(layerOf(Setting_Window), 101);
+}
+
 TEST_F(PanelsTest, AScreenThatClosesItselfWhileOpeningLeavesTheLastOne) {
     putHastyOnes();
     open({MainPanel, SkinShopPanel});

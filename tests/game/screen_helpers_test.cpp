@@ -134,6 +134,12 @@ TEST_F(ScreenHelpers, AListOfAnyLengthHasFewCells) {
     game.wait(.3f);
     EXPECT_EQ(pager->LastShowIndex(), 2);
     EXPECT_EQ(buttons(), std::pair(true, true));
+    for (int press = 0; press < 8 && pager->nextBtn->on; press++) {
+        pager->FlopPage(true);
+        game.wait(1);
+    }
+    EXPECT_EQ(buttons(), std::pair(true, false));
+    EXPECT_EQ(last, 9);
     pager->JumpToIndex(99);
     EXPECT_EQ(cells(*pager), "5f 6g 7h 8i 9j ");
     EXPECT_EQ(last, 9);
