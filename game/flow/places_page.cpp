@@ -1,5 +1,6 @@
 // The developers' page on the places behind the screens: shows each without a screen before it.
 #include "engine/base/text.h"
+#include "engine/world/camera.h"
 #include "engine/world/figure.h"
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
