@@ -76,17 +76,17 @@ public:
         askForText();
     }
 
-    void draw() {
+    void draw(bool soft = false) {
         seen.clear();
         showWorld(seen);
-        world.draw(seen);
+        world.draw(seen, soft);
         Screen::draw(paint);
         painter.draw(paint);
     }
     void show() { window.swap(); }
     void resize(int width, int height) { window.resize(width, height), window.swap(); }  // what is drawn on grows then
     void save(const std::string& file) {
-        draw();
+        draw(true);
         Pixels seen = window.picture();
         if (isEmpty(seen)) throw std::runtime_error("the picture is empty");
         writePng(file, seen);

@@ -117,22 +117,52 @@ AnimationState readState(const XmlNode& node) {
 }
 
 // How a weapon is held: <grip name="pole" under="Idle Walk"> gives the set the states "Idle-pole" and "Walk-pole", which
-// are like the plain ones but for the tracks written here.
+// are like the plain ones, but for the turns written here.
+struct Hold {
+    std::string part;
+    Vec3 turn;
+    float keep;  // how much of the plain state's motion is left
+};
+
+std::vector<Hold> readHolds(const XmlNode& grip) {
+    std::vector<Hold> all;
+    for (XmlNode node : grip) {
+        if (std::string_view(node.name()) != "hold") node.fail("a grip is made of <hold>");
+        Hold hold{};
+        try {
+            parseValue(node.attribute("turn"), hold.turn);
+            readValue(valueType<float>(), &hold.keep, node.attribute("keep", "0"));
+        } catch (const std::invalid_argument& e) { node.fail(e.what()); }
+        auto pair = node.find("both");
+        hold.part = pair ? *pair + "R" : node.attribute("of");
+        all.push_back(hold);
+        if (!pair) continue;
+        hold.part.back() = 'L';
+        hold.turn = mirrored(AnimationTrack::Turn, hold.turn);
+        all.push_back(hold);
+    }
+    return all;
+}
+
+void apply(const Hold& hold, AnimationState& state) {
+    for (AnimationTrack& track : state.tracks) {
+        if (track.part != hold.part || track.kind != AnimationTrack::Turn) continue;
+        for (auto& key : track.keys) key.value = key.value * hold.keep + hold.turn;
+        return;
+    }
+    state.tracks.push_back({AnimationTrack::Turn, hold.part, "turn", {{0, hold.turn, ""}}});
+}
+
 void readGrip(const XmlNode& node, AnimationSet& set) {
     std::string name = node.attribute("name"), under = node.attribute("under");
-    std::vector<AnimationTrack> tracks;
-    for (XmlNode child : node) readTracks(child, tracks);
+    auto holds = readHolds(node);
     for (size_t at = 0; at < under.size();) {
         size_t end = std::min(under.find(' ', at), under.size());
         const AnimationState* plain = set.find(under.substr(at, end - at));
         if (!plain) node.fail("there is no state \"" + under.substr(at, end - at) + "\" to hold it in");
         AnimationState state = *plain;
         state.name += "-" + name;
-        std::erase_if(state.tracks, [&](const AnimationTrack& old) {
-            return std::any_of(tracks.begin(), tracks.end(),
-                               [&](const AnimationTrack& t) { return t.part == old.part && t.kind == old.kind; });
-        });
-        state.tracks.insert(state.tracks.end(), tracks.begin(), tracks.end());
+        for (const Hold& hold : holds) apply(hold, state);
         set.states.push_back(std::move(state));
         at = end + 1;
     }

@@ -8,7 +8,7 @@
 #include "engine/core/values.h"
 #include "engine/core/world.h"
 
-DESCRIBE_TYPE(Animator, fields(animations, first, grip, speed, unscaled, blend), calls(Play))
+DESCRIBE_TYPE(Animator, fields(animations, first, hold, speed, unscaled, blend), calls(Play))
 
 struct Animator::Part {
     ObjectRef object;
@@ -54,11 +54,19 @@ const Animator::Move* Animator::moveOf(std::string_view state) const {
     return found == moves.end() ? nullptr : &found->second;
 }
 
+std::string_view Animator::held() const {
+    if (!hold.empty()) return hold;
+    for (const Component* c : object()->rawComponents())
+        if (auto grip = c->grip(); !grip.empty()) return grip;
+    return {};
+}
+
 const AnimationState* Animator::clipOf(std::string_view state) const {
     if (!set) return nullptr;
     const Move* move = moveOf(state);
     std::string_view name = move ? std::string_view(move->clip) : state;
-    const AnimationState* found = grip.empty() ? nullptr : set->find(std::string(name) + "-" + grip);
+    std::string_view grip = held();
+    const AnimationState* found = grip.empty() ? nullptr : set->find(std::string(name) + "-" + std::string(grip));
     if (!found) found = set->find(name);
     if (!found && !set->missing.empty()) found = set->find(set->missing);
     if (!found || found->choices.empty()) return found;

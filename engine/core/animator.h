@@ -8,12 +8,12 @@
 //         <track of="Icon" alpha="0: 0 | .5: 1" sprite="0: star"/>
 //       </state>
 //       <state name="Hit" length=".3" next="Idle" speed="0:1 1:.5"><event at=".1" call="Strike(2)"/></state>
-//       <grip name="pole" under="Idle"><track of="armR" turn="0: -40 0 0"/></grip>
+//       <grip name="pole" under="Idle"><hold of="armR" turn="-40 0 0" keep=".2"/></grip>
 //     </animations>
 //
 // move, turn and scale are relative to where a part rests; active switches it; anything else is a field of one of the
 // part's components. Keys stand at seconds; `both` is the right side as written and the left one mirrored. A grip is how
-// a weapon is held: the named states differ in its tracks. A state that isn't there shows the clip of the `missing` one.
+// a weapon is held: in the named states its parts are turned like that, and keep some of their motion. A state that isn't there shows the clip of the `missing` one.
 // The files lie in content/animations.
 #include <map>
 #include <memory>
@@ -28,7 +28,7 @@ class Animator : public Component {
 public:
     std::string animations;       // the file
     std::string first;            // the state it starts each time it is shown; empty: the file's first one
-    std::string grip;             // how it holds its weapon
+    std::string hold;             // how it holds its weapon, if not as its figure says
     float speed = 1;              // 0 holds the pose
     bool unscaled = false;
     float blend = 0;              // seconds in which a new state takes over the last pose
@@ -62,6 +62,7 @@ private:
     friend struct AnimatorSystem;
     struct Part;  // an object that is moved
     void load();
+    std::string_view held() const;
     const Move* moveOf(std::string_view state) const;
     const AnimationState* clipOf(std::string_view state) const;
     void bind();

@@ -34,6 +34,8 @@ public:
     virtual void onAuthored() {}   // for the engine: a template has set its fields; it may make children for others to use
     virtual void onShowing() {}    // for the engine: each time its object is shown, before any enabled hook
 
+    virtual std::string_view grip() const { return {}; }  // for the engine: how an animator on its object holds a weapon
+
     // ---- Routines (see routine.h) end when the object is hidden
     RoutineRef start(Routine routine);
     void stopRoutines();

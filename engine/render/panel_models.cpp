@@ -10,6 +10,9 @@
 TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     picture.clear();
     picture.light.direction = {.35f, -.8f, .75f};  // over the viewer's left shoulder
+    picture.light.sun = {.66f, .62f, .56f};        // brighter than outside: dark undersides turn colours to mud
+    picture.light.above = {.60f, .64f, .82f};
+    picture.light.below = {.55f, .55f, .68f};
     picture.time = Clock::now();
     for (auto& thing : model.allBelow<Visible>())
         if (thing->enabled()) thing->show(picture);

@@ -252,7 +252,11 @@ void ScreenPainter::Work::draw(const Painted& painted) {
             glUniform4f(program.mask, middle.x, middle.y, half.x, half.y);
             glUniform1f(program.radius, batch.maskRadius);
         }
-        if (batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture);
+        if (batch.texture) {
+            glBindTexture(GL_TEXTURE_2D, batch.texture);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);  // panels are drawn larger than they are shown
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+        }
         glScissor(int(batch.clip.low.x), int(batch.clip.low.y), int(size.x), int(size.y));
         glDrawElements(GL_TRIANGLES, int(batch.indexCount), GL_UNSIGNED_INT,
                        reinterpret_cast<void*>(batch.firstIndex * sizeof(uint32_t)));

@@ -55,7 +55,8 @@ void main() {
     float shine = max(dot(n, normalize(look - sunWay.xyz)), 0.);
     shine *= shine, shine *= shine, shine *= shine, shine *= shine;
     vec3 c = own.rgb * light + above.rgb * (rim * rim * rim * up * .45) + sun.rgb * (shine * shine * .22 * open);
-    result = seen(mix(c, own.rgb * 1.08, own.a));
+    float bulb = max(dot(n, look), 0.);  // what glows is brightest in its middle
+    result = seen(mix(c, mix(own.rgb, vec3(1.), bulb * bulb * bulb * .35), own.a));
 }
 )";
 
@@ -130,7 +131,7 @@ const char* const kSkyFragment = SHADER(
     void main() {
         float h = normalize(way).y;
         vec3 c = h > 0. ? mix(trait[4].rgb, trait[3].rgb, sqrt(clamp(h * 1.6, 0., 1.)))
-                        : mix(trait[4].rgb, trait[5].rgb, clamp(-h * 12., 0., 1.));
+                        : mix(trait[4].rgb, trait[5].rgb, clamp(-h * 4., 0., 1.));
         result = vec4(c, 1.);
     });
 

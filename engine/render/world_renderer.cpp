@@ -229,7 +229,7 @@ void WorldRenderer::Data::applyLens(const Lens& lens, DrawTarget& from, Ogre::Re
 WorldRenderer::WorldRenderer(Window& window) : data(std::make_unique<Data>(window)) {}
 WorldRenderer::~WorldRenderer() = default;
 
-void WorldRenderer::draw(const Picture& picture) {
+void WorldRenderer::draw(const Picture& picture, bool soft) {
     Data& d = *data;
     Vec2 size = d.stage.windowSize = d.window.size();
     d.stage.beginFrame();
@@ -240,7 +240,8 @@ void WorldRenderer::draw(const Picture& picture) {
     std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
     size_t lenses = 0;  // all up to the last lens are drawn aside, so that it finds what lies under its own camera too
     for (size_t i = 0; i < cameras.size(); i++)
-        if (!cameras[i]->lens.clear()) lenses = i + 1;
+        if (soft || !cameras[i]->lens.clear()) lenses = i + 1;
+    if (soft) size = size * 2;
     if (lenses)
         for (DrawTarget& canvas : d.whole) d.fit(canvas, size);
 
@@ -250,7 +251,7 @@ void WorldRenderer::draw(const Picture& picture) {
     d.light(picture);
     for (size_t i = 0; i < cameras.size(); i++) {
         d.drawView(picture, *cameras[i], cameras[i]->part.size() * size, target(i));
-        if (cameras[i]->lens.clear()) continue;
+        if (cameras[i]->lens.clear() && !(soft && i + 1 == lenses)) continue;
         d.applyLens(cameras[i]->lens, d.whole[0], i + 1 == lenses ? nullptr : d.whole[1].target());
         std::swap(d.whole[0], d.whole[1]);
     }

@@ -13,7 +13,9 @@ public:
     explicit WorldRenderer(Window& window);
     ~WorldRenderer();
 
-    void draw(const Picture& picture);  // all its cameras, into the window; first in a frame
+    // All its cameras, into the window; first in a frame. `soft` gives soft edges where the window has none by itself, at
+    // four times the work: for pictures that are kept.
+    void draw(const Picture& picture, bool soft = false);
 
     // A picture with a clear background as a texture that lasts for this frame at least; call it each frame with the same
     // key. Nothing is drawn when nothing has changed. Colours are premultiplied, the first row is the topmost.

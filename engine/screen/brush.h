@@ -41,12 +41,14 @@ public:
     bool bar(Box2 box, const Corners& radius, Shown shown, Skin skin);  // with a round end; false: it isn't a bar
     void border(Box2 box, const Corners& radius, float width, const Skin& skin);
     void dashes(Box2 box, const Corners& radius, float width, const Skin& skin);
-    void shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool hidesMiddle);
+    void shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool shinesThrough);
+    void edge(Box2 box, Box2 face, const Corners& radius, const Skin& skin);  // what sticks out below a see-through face
 
 private:
     struct Corner;
     const Corner& corner(float radius, float border, float blur = 0);  // in pixels
-    void patch(Box2 box, const Corner& corner, const Skin& skin, Box2 hidden);  // but for what is hidden
+    void patch(Box2 box, const Corner& corner, const Skin& skin, std::initializer_list<Box2> hidden);  // but for these parts
+    static constexpr int kMostHidden = 3;
     // Of a convex shape, or of one that the first point sees all of.
     void fill(std::span<const Vec2> outline, const Skin& skin, bool fromFirst = false);
     void ring(std::span<const Vec2> outer, std::span<const Vec2> inner, const Skin& skin);

@@ -47,25 +47,28 @@ const Brush::Corner& Brush::corner(float radius, float border, float blur) {
     return made;
 }
 
-void Brush::patch(Box2 box, const Corner& corner, const Skin& skin, Box2 hidden) {
+void Brush::patch(Box2 box, const Corner& corner, const Skin& skin, std::initializer_list<Box2> hidden) {
     const Box2 whole = grown(box, corner.margin / paint.scale);
     const float side = corner.side / paint.scale;
     struct Lines {
         int count = 0;
-        float at[6];
+        float at[4 + 2 * kMostHidden];
     };
-    auto cuts = [side](float low, float high, float hiddenLow, float hiddenHigh) {
-        const float middle = (low + high) / 2;
-        float all[6] = {low,  std::min(low + side, middle), std::max(high - side, middle),
-                        high, clamp(hiddenLow, low, high),  clamp(hiddenHigh, low, high)};
-        std::sort(all, all + 6);
+    auto cuts = [&](float Vec2::*along) {
+        const float low = whole.low.*along, high = whole.high.*along, middle = (low + high) / 2;
+        float all[4 + 2 * kMostHidden] = {low, std::min(low + side, middle), std::max(high - side, middle), high};
+        int count = 4;
+        for (const Box2& part : hidden) {
+            all[count++] = clamp(part.low.*along, low, high);
+            all[count++] = clamp(part.high.*along, low, high);
+        }
+        std::sort(all, all + count);
         Lines lines;
-        for (float line : all)
-            if (!lines.count || line - lines.at[lines.count - 1] > 1e-3f) lines.at[lines.count++] = line;
+        for (int i = 0; i < count; i++)
+            if (!lines.count || all[i] - lines.at[lines.count - 1] > 1e-3f) lines.at[lines.count++] = all[i];
         return lines;
     };
-    const Lines xs = cuts(whole.low.x, whole.high.x, hidden.low.x, hidden.high.x);
-    const Lines ys = cuts(whole.low.y, whole.high.y, hidden.low.y, hidden.high.y);
+    const Lines xs = cuts(&Vec2::x), ys = cuts(&Vec2::y);
     // The corner is mirrored for the other three; between them its last row and column go on.
     auto texel = [&](float p, float low, float high) {
         return std::min(std::min(p - low, high - p) / side * corner.place.width, corner.place.width - .5f);
@@ -83,7 +86,7 @@ void Brush::patch(Box2 box, const Corner& corner, const Skin& skin, Box2 hidden)
     for (int row = 0; row + 1 < ys.count; row++)
         for (int column = 0; column + 1 < xs.count; column++) {
             const Vec2 middle{(xs.at[column] + xs.at[column + 1]) / 2, (ys.at[row] + ys.at[row + 1]) / 2};
-            if (hidden.contains(middle)) continue;
+            if (std::any_of(hidden.begin(), hidden.end(), [&](const Box2& part) { return part.contains(middle); })) continue;
             const uint32_t a = first + uint32_t(row * xs.count + column), b = a + uint32_t(xs.count);
             triangle(a, a + 1, b + 1), triangle(a, b + 1, b);
         }
@@ -102,7 +105,7 @@ void Brush::rounded(Box2 box, const Corners& radius, const Skin& skin, float bel
     if (round == 0 && upright()) return quad({box.low, {box.high.x, std::min(box.high.y, below)}}, skin);
     if (!plain && radius.even())
         return patch(box, corner(round, 0), skin,
-                     isWhole ? kNothing : Box2{{box.low.x - 9, below}, {box.high.x + 9, box.high.y + 9}});
+                     {isWhole ? kNothing : Box2{{box.low.x - 9, below}, {box.high.x + 9, box.high.y + 9}}});
     const Outline outline = outlineOf(box, radius, arcSteps(round));
     fill(isWhole ? outline : cutTo(outline, box, {Fill::FromBottom, (below - box.low.y) / box.size().y}), skin);
 }
@@ -139,12 +142,17 @@ void Brush::border(Box2 box, const Corners& radius, float width, const Skin& ski
     const float round = roundOf(box, radius);
     if (!plain && radius.even())
         return patch(box, corner(round * paint.scale, width * paint.scale), skin,
-                     grown(box, -std::max(round, width) - 1));
+                     {grown(box, -std::max(round, width) - 1)});
     const int steps = arcSteps(round * paint.scale);
     ring(outlineOf(box, radius, steps), outlineOf(grown(box, -width), radius.shrunk(width), steps), skin);
 }
 
-void Brush::shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool hidesMiddle) {
+void Brush::edge(Box2 box, Box2 face, const Corners& radius, const Skin& skin) {
+    const int steps = arcSteps(roundOf(box, radius) * paint.scale);
+    ring(outlineOf(box, radius, steps), outlineOf(face, radius, steps), skin);
+}
+
+void Brush::shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool shinesThrough) {
     const Box2 cast{box.low + shadow.offset, box.high + shadow.offset};
     const Vec2 size = cast.size();
     const float round = std::min(radius.largest(), std::min(size.x, size.y) / 2);
@@ -158,7 +166,12 @@ void Brush::shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool h
     auto depth = [&](float width) { return std::erf(width / shadow.blur / std::sqrt(2.f)); };
     Skin skin = Skin::plain(shadow.colour);
     skin.top.a = skin.bottom.a = shadow.colour.a * depth(size.x) * depth(size.y);
-    patch(cast, soft, skin, hidesMiddle ? grown(box, -.3f * round - 1) : kNothing);
+    const Box2 middle = grown(box, -.3f * round - 1);
+    if (!shinesThrough) return patch(cast, soft, skin, {middle});
+    // Nothing may lie under the face: what is left of its round corners is hardly seen.
+    const Box2 wide{{box.low.x, box.low.y + round}, {box.high.x, box.high.y - round}};
+    const Box2 high{{box.low.x + round, box.low.y}, {box.high.x - round, box.high.y}};
+    patch(cast, soft, skin, {middle, wide, high});
 }
 
 void Brush::dashes(Box2 box, const Corners& radius, float width, const Skin& skin) {

@@ -67,7 +67,7 @@ void Paint::box(Box2 box, const BoxStyle& style) {
     if (box.size().x <= 0 || box.size().y <= 0) return;
     const float amount = clamp01(style.shown.amount);
     const bool solid = style.top.a >= 1 && style.bottom.a >= 1 && now.alpha >= 1 && amount == 1;
-    if (style.shadow.colour.a > 0) brush.shadow(box, style.radius, style.shadow, solid);
+    if (style.shadow.colour.a > 0) brush.shadow(box, style.radius, style.shadow, !solid);
     if (!brush.start(box, 0, brush.isLarge(box))) return;
 
     Box2 face = box;
@@ -75,7 +75,8 @@ void Paint::box(Box2 box, const BoxStyle& style) {
     if (style.edge > 0) {  // only the lower part: the rest lies under the face
         face.low.y += brush.snapped({box.low, box.low + Vec2{0, style.edge}}).size().y;
         skin.top = skin.bottom = over(style.edgeColour, style.bottom);
-        brush.rounded(box, style.radius, skin, face.low.y + style.radius.largest() + 1);
+        if (solid) brush.rounded(box, style.radius, skin, face.low.y + style.radius.largest() + 1);
+        else brush.edge(box, face, style.radius, skin);
     }
     if (amount > 0 && (style.top.a > 0 || style.bottom.a > 0)) {
         // An opaque border lies a little over the face, which must not shine through at its outer rim.

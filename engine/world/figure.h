@@ -22,6 +22,7 @@ public:
     void show(Picture& picture) const override;
     void showPose(Picture& picture, const std::vector<Matrix>& pose) const;  // an earlier one: afterimages
     void showPose(Picture& picture, const std::vector<Matrix>& pose, const Surface& surface) const;  // with a look of its own
+    std::string_view grip() const override { return plain ? std::string_view(plain->grip) : std::string_view(); }
     std::vector<Matrix> pose() const;                                        // in the world, as it is now
 
     DESCRIBED

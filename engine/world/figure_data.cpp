@@ -41,7 +41,7 @@ struct FigureDef {
 // A helmet, back or weapon: more parts for some joints of a figure.
 struct ExtraDef {
     std::vector<JointDef> on;  // each is called like the joint it sits on; "hand" means both hands
-    std::string replaces;
+    std::string replaces, grip;
     std::string place;
 };
 
@@ -180,9 +180,9 @@ void readShape(Library& library, const XmlNode& node, const std::string& name) {
         figure.root.name = name;
         for (XmlNode child : node) readInside(library, child, figure.root);
     } else {
-        allow(node, {"name", "joint", "replaces"});
+        allow(node, {"name", "joint", "replaces", "grip"});
         ExtraDef& extra = library.extras[std::string(kind) + ":" + name] = {};
-        extra.place = node.place(), extra.replaces = node.attribute("replaces");
+        extra.place = node.place(), extra.replaces = node.attribute("replaces"), extra.grip = node.attribute("grip");
         JointDef& main = extra.on.emplace_back();
         main.name = node.attribute("joint", kind == "helmet" ? "head" : kind == "weapon" ? "handR" : "body");
         for (XmlNode child : node)
@@ -309,6 +309,7 @@ struct Builder {
             auto extra = all.extras.find(std::string(kind) + ":" + *name);
             if (extra == all.extras.end()) throw AuthoringError(std::string("there is no ") + kind + " \"" + *name + "\"");
             extras.push_back(&extra->second);
+            if (!extra->second.grip.empty()) model.grip = extra->second.grip;
         }
         model.scale = look.scale * figure->second.scale;
         model.joints.push_back({look.figure, -1, {}, {}});

@@ -40,6 +40,7 @@ struct FigureModel {
     MeshRef mesh;
     Span3 around;    // standing at rest
     float scale = 1; // how much larger than authored all of it is
+    std::string grip;  // how its weapon is held; animations know what that means
 
     int joint(std::string_view name) const;  // -1 if it has none of that name
     std::vector<Matrix> restPose(const Matrix& place = {}) const;

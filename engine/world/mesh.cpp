@@ -71,7 +71,10 @@ void MeshBuilder::triangle(int a, int b, int c) {
 
 int MeshBuilder::segmentsFor(const Matrix& to) const {
     float girth = std::max({to.x.length(), to.y.length(), to.z.length()});
-    return girth < .12f ? std::max(6, segments / 2) : girth < .3f ? std::max(8, segments * 5 / 6) : segments;
+    if (girth < .12f) return std::max(6, segments / 2);
+    if (girth < .3f) return std::max(8, segments * 5 / 6);
+    constexpr float kLarge = 1.5f;  // from here on corners would be seen
+    return girth < kLarge ? segments : std::min(int(float(segments) * std::sqrt(girth / kLarge) * 1.5f), 28);
 }
 
 // ---- Shapes -------------------------------------------------------------------------------------------------------

@@ -73,7 +73,7 @@ TEST_F(AnimatorTest, StatesShowOtherClipsUnderTheirOwnName) {
         <state name="Skill0" length="1" next="Idle" by="variant" choices="A,B"/>
         <state name="A" length="1"><track of="armR" turn="0: 0 0 0"/></state>
         <state name="B" length="2"><event at=".5" call="Step"/><track of="armR" turn="0: 0 0 90"/></state>
-        <grip name="pole" under="Idle"><track of="armR" turn="0: 0 0 70"/></grip>
+        <grip name="pole" under="Idle"><hold of="armR" turn="0 0 70"/></grip>
       </animations>)");
     auto o = makeFromText("<Object is='Animator, Steps' animations='t_moves'><Object name='armR'/><Object name='armL'/></Object>");
     auto a = o->get<Animator>();
@@ -101,7 +101,7 @@ TEST_F(AnimatorTest, StatesShowOtherClipsUnderTheirOwnName) {
     EXPECT_EQ(roll("armL"), -90);
     EXPECT_EQ(roll("armR"), 0);
 
-    a->grip = "pole";
+    a->hold = "pole";
     a->play("Idle");
     EXPECT_EQ(roll("armR"), 70);
     EXPECT_EQ(roll("armL"), -30);

@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <fstream>
 
+#include "engine/core/animator.h"
 #include "engine/core/frame.h"
 #include "engine/render/png.h"
 #include "engine/render/window.h"
@@ -42,6 +43,7 @@ static Ref<Figure> stand(const FigureLook& l, Vec3 at, float turn) {
     ObjectRef o = Object::make("figure");
     auto figure = o->add<Figure>();
     figure->wear(l);
+    if (l.figure == "hero") o->add<Animator>()->use("hero");
     o->setPosition(at), o->setAngles({0, turn, 0});
     return figure;
 }
@@ -175,7 +177,7 @@ int main(int count, char** words) {
 
     Picture picture;
     showWorld(picture);
-    renderer.draw(picture);
+    renderer.draw(picture, true);
     writePng(file, window.picture());
     std::printf("%.0f ms in all, %.0f MB\n", now() - start, memory());
 }
