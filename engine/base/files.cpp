@@ -61,9 +61,11 @@ std::string damagedName(const std::string& path) {
 static void keepEarlier(const std::string& path, const std::string& earlier) {
     std::error_code none;
     if (!std::filesystem::exists(path, none)) return;
-    std::filesystem::remove(earlier, none);
+    std::string fresh = earlier + ".new";  // so that there is an earlier file at any moment
+    std::filesystem::remove(fresh, none);
     try {
-        keepBytes(path, earlier);
+        keepBytes(path, fresh);
+        std::filesystem::rename(fresh, earlier);
     } catch (const std::system_error& e) { logWarning(std::string("no earlier copy: ") + e.what()); }
 }
 

@@ -149,8 +149,9 @@ SettingsFile readSettings(const std::string& text, const std::string& name) {
     try {
         XmlDocument document = XmlDocument::parse(text, name);
         for (XmlNode entry : document.root()) file.isWhole &= take(file, entry);
-        // A damaged entry can be gone without a trace.
-        if (file.isWhole && (file.sum.empty() || file.sum == sumOf(file.lines))) return file;
+        // A damaged entry can be gone without a trace. Only old files have no sums at all.
+        bool isSummed = !file.sum.empty() || text.find(kSum) != text.npos;
+        if (file.isWhole && (!isSummed || file.sum == sumOf(file.lines))) return file;
     } catch (const AuthoringError& damage) { logError(std::string("damaged settings: ") + damage.what()); }
     SettingsFile rest{.sum = file.sum};
     takeLines(rest, text, name);

@@ -28,5 +28,5 @@ struct OpenedSettings : SettingsFile {
 };
 OpenedSettings openSettings(const std::string& file);
 
-// Beside each file lies what it held before the last write.
+// Beside each file lies what it held before the last write, or the same once more.
 std::string earlierSettings(const std::string& file);

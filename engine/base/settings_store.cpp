@@ -1,6 +1,7 @@
 #include "engine/base/settings_store.h"
 
 #include <condition_variable>
+#include <filesystem>
 #include <mutex>
 #include <system_error>
 #include <thread>
@@ -29,11 +30,13 @@ struct SettingsStore::Changes {
 // and never waits for more than the hand-over, unless it asks to.
 class SettingsStore::Writer {
 public:
-    Writer(std::string file, std::map<std::string, std::string> lines, bool isFileDamaged)
+    // What was mended is written at once.
+    Writer(std::string file, std::map<std::string, std::string> lines, bool isMended)
         : file(std::move(file)),
           lines(std::move(lines)),
-          isFileDamaged(isFileDamaged),
-          isDirty(isFileDamaged),
+          hasCopy(!isMended && std::filesystem::exists(earlierSettings(this->file))),
+          isDirty(isMended),
+          isUrgent(isMended),
           thread([this] { work(); }) {}
 
     ~Writer() {
@@ -83,7 +86,10 @@ private:
             wake.wait(hold, [&] { return isEnding || (isDirty && !isFrozen); });
             // What changes within the pause goes into the same write.
             wake.wait_for(hold, error ? kPauseAfterFailure : kPause, [&] { return isEnding || isUrgent || isFrozen; });
-            if (isEnding) return;
+            if (isEnding) {
+                if (isCopyOlder && !isDirty && !isFrozen) writeCopy(settingsText(lines));
+                return;
+            }
             if (isFrozen || !isDirty) continue;
             Changes changes = std::exchange(pending, {});
             isDirty = isUrgent = false, isWriting = true;
@@ -104,8 +110,10 @@ private:
             else lines.erase(key);
         }
         try {
-            replaceFile(file, settingsText(lines), isFileDamaged ? "" : earlierSettings(file));
-            isFileDamaged = false;
+            std::string text = settingsText(lines);
+            replaceFile(file, text, hasCopy ? earlierSettings(file) : "");
+            isCopyOlder = hasCopy;
+            if (!hasCopy) writeCopy(text);
             if (error) logInfo("settings are written again");
             return {};
         } catch (const std::system_error& e) {
@@ -114,14 +122,23 @@ private:
         }
     }
 
+    void writeCopy(const std::string& text) {
+        try {
+            replaceFile(earlierSettings(file), text);
+            hasCopy = true;
+        } catch (const std::system_error& e) { logWarning(std::string("the settings have no copy: ") + e.what()); }
+    }
+
     const std::string file;
     std::map<std::string, std::string> lines;  // of the thread
-    bool isFileDamaged;                        // of the thread: it mustn't become the earlier copy
+    // Of the thread, too. While the game runs, the earlier copy is one write older than the file. When it ends, and
+    // when there is no good copy, the same is written twice: then damage to either costs nothing.
+    bool hasCopy, isCopyOlder = false;
 
     mutable std::mutex lock;
     std::condition_variable wake, done;
     Changes pending;
-    bool isDirty, isWriting = false, isUrgent = false, isFrozen = false, isEnding = false;
+    bool isDirty, isUrgent, isWriting = false, isFrozen = false, isEnding = false;
     std::error_code error;  // of the last write; changed by the thread alone
     long failures = 0;
     std::thread thread;
@@ -208,8 +225,8 @@ bool SettingsStore::load(const std::string& file) {
     values = std::move(opened.values);
     name = file, lastMended = std::move(opened.mended), lastProblem.clear();
     if (file.empty()) return true;
-    bool isDamaged = lastMended.how != SettingsRescue::NotNeeded;
-    writer = std::make_unique<Writer>(file, std::move(opened.lines), isDamaged);
+    bool isMended = lastMended.how != SettingsRescue::NotNeeded;
+    writer = std::make_unique<Writer>(file, std::move(opened.lines), isMended);
     return true;
 }
 

@@ -121,8 +121,11 @@ TEST(SettingsStore, DamagedFilesAreMendedWithoutMixingStates) {
     ASSERT_TRUE(store.flush());
     store.set("gold", 70);
     store.set("sword", 1);
+    ASSERT_TRUE(store.flush());
+    const std::string whole = readFile(file), earlier = readFile(earlierSettings(file));  // as a kill leaves them
     ASSERT_TRUE(store.open(""));
-    const std::string whole = readFile(file);
+    EXPECT_EQ(readFile(earlierSettings(file)), whole) << "after a proper end any damage to one file can be mended";
+    overwrite(earlierSettings(file), earlier);
 
     std::mt19937 random(1);
     auto place = [&](const std::string& bytes) { return random() % bytes.size(); };
@@ -203,7 +206,7 @@ TEST(SettingsStore, WithoutAGoodCopyAllThatCanBeReadIsKept) {
     fs::remove(file);
     ASSERT_TRUE(store.open(file));
     EXPECT_EQ(store.mended().how, SettingsRescue::Earlier);
-    EXPECT_EQ(store.integer("0"), 1);
+    EXPECT_EQ(store.integer("0"), 2);
     quietLog(false);
 }
 

@@ -20,6 +20,12 @@
 #include "game/sdk/qkalvora.h"
 #include "tests/temporary_folder.h"
 
+// As on a machine that has never seen the player. The publisher still knows him.
+inline void forgetSaves() {
+    for (auto& file : std::filesystem::directory_iterator(userPath("")))
+        if (file.path().extension() == ".xml" || file.path().extension() == ".earlier") std::filesystem::remove(file);
+}
+
 class Game {
 public:
     Game() {

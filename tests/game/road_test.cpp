@@ -63,8 +63,7 @@ TEST_F(Road, AnAccountFindsItsHeroesOnAnotherMachine) {
     becomeAPlayer();
     game.wait(30);  // the server gets them
     beginAgain();
-    for (auto& file : std::filesystem::directory_iterator(userPath("")))
-        if (file.path().extension() == ".xml") std::filesystem::remove(file);
+    forgetSaves();
     logIn("tap Account");
     play("tap Agreed; wait .5; tap startButton; until MainPanel");
     EXPECT_EQ(team(), kTeam);
@@ -79,10 +78,9 @@ TEST_F(Road, AnAccountComesBackToItsSaveAndAGuestToHisOwn) {
     game.wait(25);
     EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());
 
-    std::string file = settings().file();
     restartWorld();
     (void)settings().open("");
-    EXPECT_TRUE(std::filesystem::remove(file));
+    forgetSaves();
     toTitle("tap Account");
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2);
 

@@ -46,10 +46,9 @@ struct Uploads : testing::Test {
         return Json::parse(answer)["data"][key].text("nothing");
     }
     static void forgetThisDevice() {
-        std::string file = settings().file();
         restartWorld();
         ASSERT_TRUE(settings().open("")) << settings().problem();
-        EXPECT_TRUE(std::filesystem::remove(file)) << file;
+        forgetSaves();
     }
 };
 }
