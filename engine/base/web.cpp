@@ -1,19 +1,16 @@
 #include "engine/base/web.h"
 
-#include <poll.h>
-#include <sys/socket.h>
-#include <unistd.h>
+#include <curl/curl.h>
 
 #include <atomic>
+#include <mutex>
 #include <ranges>
 #include <stdexcept>
-#include <system_error>
 #include <thread>
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
-#include "engine/base/tcp.h"
 #include "engine/base/text.h"
 
 namespace {
@@ -26,7 +23,7 @@ std::vector<const WebHost*>& hosts() {
 
 struct Address {
     std::string scheme, host, path = "/", query;
-    int port = 80;
+    int port = 0;  // 0: the usual one
 };
 Address addressOf(const std::string& url) {
     Address a;
@@ -39,9 +36,9 @@ Address addressOf(const std::string& url) {
     size_t slash = rest.find('/');
     if (slash != std::string::npos) a.path = rest.substr(slash), rest.resize(slash);
     size_t colon = rest.find(':');
-    if (colon != std::string::npos) a.port = readInt(rest.substr(colon + 1), 0), rest.resize(colon);
+    if (colon != std::string::npos) a.port = readInt(rest.substr(colon + 1), -1), rest.resize(colon);
     a.host = lowerCase(rest);
-    if (a.host.empty() || a.port < 1 || a.port > 65535) throw std::runtime_error("not a web address: " + url);
+    if (a.host.empty() || a.port < 0 || a.port > 65535) throw std::runtime_error("not a web address: " + url);
     return a;
 }
 
@@ -60,7 +57,7 @@ WebFields fieldsOf(const std::string& query) {
     return fields;
 }
 
-// An address is one word on the request's first line, whatever stands in it.
+// An address is one word, whatever stands in it.
 std::string oneWord(const std::string& text) {
     std::string word;
     for (unsigned char c : text)
@@ -68,61 +65,112 @@ std::string oneWord(const std::string& text) {
     return word;
 }
 
-struct Connection {
-    Connection(const Address& a, Deadline d) : deadline(d), socket(connectTcp(a.host, a.port, d)) {}
-    ~Connection() { ::close(socket); }
-    void check(ssize_t result, short events) {
-        if (result < 0 && errno != EAGAIN && errno != EINTR) throw std::system_error(errno, std::generic_category());
-        if (result < 0 && !waitFor(socket, events, deadline)) throw std::runtime_error("no answer in time");
-    }
-    void send(std::string_view bytes) {
-        while (!bytes.empty()) {
-            ssize_t sent = ::send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-            check(sent, POLLOUT);
-            if (sent > 0) bytes.remove_prefix(size_t(sent));
+// ---- Real servers: one thread speaks with all of them -------------------------------------------------------------
+
+struct Transfer {
+    std::string url;
+    std::optional<std::string> form;
+    long milliseconds;
+    std::function<void(WebAnswer)> answer;
+    std::string text = "", problem = "";
+
+    // Of curl's bytes; what it isn't given back is an error.
+    static size_t receive(char* bytes, size_t one, size_t count, void* into) {
+        auto& self = *static_cast<Transfer*>(into);
+        if (self.text.size() + count > kMostBytes) {
+            self.problem = "the answer is too long";
+            return 0;
         }
+        self.text.append(bytes, one * count);
+        return one * count;
     }
-    std::string receiveAll() {
-        std::string all;
-        char block[16384];
-        while (ssize_t count = recv(socket, block, sizeof block, 0)) {
-            check(count, POLLIN);
-            if (count > 0) all.append(block, size_t(count));
-            if (all.size() > kMostBytes) throw std::runtime_error("the answer is too long");
-            if (std::chrono::steady_clock::now() > deadline) throw std::runtime_error("no answer in time");
-        }
-        return all;
-    }
-    Deadline deadline;
-    int socket;
 };
 
-// Speaks HTTP 1.0: the answer then comes in one piece and ends with the connection.
-WebAnswer askServer(const Address& a, const std::optional<std::string>& form, Deadline deadline) {
-    std::string request = (form ? "POST " : "GET ") + oneWord(a.path + (a.query.empty() ? "" : "?" + a.query)) +
-                          " HTTP/1.0\r\nHost: " + oneWord(a.host) + (a.port == 80 ? "" : ":" + textOf(a.port)) + "\r\n";
-    if (form)
-        request +=
-            "Content-Type: application/x-www-form-urlencoded\r\nContent-Length: " + textOf(form->size()) + "\r\n";
-    Connection connection(a, deadline);
-    connection.send(request + "\r\n" + form.value_or(""));
-    std::string all = connection.receiveAll();
-
-    size_t end = all.find("\r\n\r\n");
-    auto lines = split(all.substr(0, end), "\r\n");
-    auto words = split(lines[0], " ");
-    int status = words.size() > 1 && words[0].starts_with("HTTP/") ? readInt(words[1], 0) : 0;
-    if (!status || end == std::string::npos) throw std::runtime_error("not an answer of a web server");
-    std::string body = all.substr(end + 4);
-    for (auto& line : lines) {
-        size_t colon = line.find(':');
-        if (colon == std::string::npos || !equalIgnoringCase(line.substr(0, colon), "Content-Length")) continue;
-        int64_t length = readInt64(line.substr(colon + 1), -1), size = int64_t(body.size());
-        if (size < length) throw std::runtime_error("the answer broke off");
-        if (length >= 0) body.resize(size_t(length));
+class Network {
+public:
+    static Network& get() {
+        static Network one;
+        return one;
     }
-    return {status, std::move(body)};
-}
+    void add(Transfer transfer) {
+        std::lock_guard lock(mutex);
+        waiting.push_back(std::make_unique<Transfer>(std::move(transfer)));
+        curl_multi_wakeup(multi);
+    }
+
+private:
+    Network() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi = curl_multi_init();
+        thread = std::thread([this] { run(); });
+    }
+    ~Network() {  // what is still under way is given up
+        isOver = true;
+        curl_multi_wakeup(multi);
+        thread.join();
+        for (auto& [handle, transfer] : running) {
+            curl_multi_remove_handle(multi, handle);
+            curl_easy_cleanup(handle);
+        }
+        curl_multi_cleanup(multi);
+    }
+
+    void run() {
+        while (!isOver) {
+            startWaiting();
+            int left;
+            curl_multi_perform(multi, &left);
+            while (CURLMsg* message = curl_multi_info_read(multi, &left))
+                if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
+            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+        }
+    }
+
+    void startWaiting() {
+        std::lock_guard lock(mutex);
+        for (auto& transfer : waiting) {
+            CURL* handle = curl_easy_init();
+            auto set = [&](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
+            set(CURLOPT_URL, transfer->url.c_str());
+            if (transfer->form) {
+                set(CURLOPT_POSTFIELDSIZE, long(transfer->form->size()));
+                set(CURLOPT_POSTFIELDS, transfer->form->c_str());
+            }
+            set(CURLOPT_PROTOCOLS_STR, "http,https");
+            set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+            set(CURLOPT_FOLLOWLOCATION, 1L);
+            set(CURLOPT_MAXREDIRS, 5L);
+            set(CURLOPT_TIMEOUT_MS, transfer->milliseconds);
+            set(CURLOPT_FORBID_REUSE, 1L);  // requests are rare, and a server may have sent too much
+            set(CURLOPT_NOSIGNAL, 1L);
+            set(CURLOPT_QUICK_EXIT, 1L);  // a name that is still looked up doesn't hold up the end of the program
+            set(CURLOPT_WRITEFUNCTION, &Transfer::receive);
+            set(CURLOPT_WRITEDATA, transfer.get());
+            curl_multi_add_handle(multi, handle);
+            running.emplace(handle, std::move(transfer));
+        }
+        waiting.clear();
+    }
+
+    void finish(CURL* handle, CURLcode result) {
+        auto transfer = std::move(running.at(handle));
+        running.erase(handle);
+        long status = 0;
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        curl_multi_remove_handle(multi, handle);
+        curl_easy_cleanup(handle);
+        if (result == CURLE_OK) return transfer->answer({int(status), std::move(transfer->text)});
+        std::string problem = transfer->problem.empty() ? curl_easy_strerror(result) : transfer->problem;
+        transfer->answer({0, "", problem});
+    }
+
+    CURLM* multi;
+    std::mutex mutex;  // of what waits; all else belongs to the thread
+    std::vector<std::unique_ptr<Transfer>> waiting;
+    std::map<CURL*, std::unique_ptr<Transfer>> running;
+    std::atomic<bool> isOver = false;
+    std::thread thread;
+};
 
 WebAnswer askHost(const WebHost& host, const WebRequest& request) {
     try {
@@ -161,13 +209,17 @@ WebCall ask(std::string url, const WebFields* form, float seconds) {
             answer(askHost(*host, request));
             return call;
         }
-        if (address.scheme != "http") throw std::runtime_error(address.scheme + " can't be spoken here: " + url);
-        auto text = form ? std::optional(formText(*form)) : std::nullopt;
-        std::thread([=, deadline = after(seconds)] {
-            try {
-                answer(askServer(address, text, deadline));
-            } catch (const std::exception& e) { answer({0, "", address.host + ": " + e.what()}); }
-        }).detach();
+        if (address.scheme != "http" && address.scheme != "https")
+            throw std::runtime_error(address.scheme + " can't be spoken here: " + url);
+        std::string port = address.port ? ":" + textOf(address.port) : "";
+        std::string query = address.query.empty() ? "" : "?" + address.query;
+        Network::get().add({.url = address.scheme + "://" + address.host + port + oneWord(address.path + query),
+                            .form = form ? std::optional(formText(*form)) : std::nullopt,
+                            .milliseconds = std::max(1L, std::lround(seconds * 1000)),
+                            .answer = [answer, host = address.host](WebAnswer a) {
+                                if (!a.problem.empty()) a.problem = host + ": " + a.problem;
+                                answer(std::move(a));
+                            }});
     } catch (const std::exception& e) { answer({0, "", e.what()}); }
     return call;
 }

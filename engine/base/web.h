@@ -3,7 +3,8 @@
 //     WebCall call = webGet("http://example.com/time");
 //     co_await call;  // in a routine; else when call.done()
 //     if (call.answer().status == 200) show(call.answer().text);
-// Hosts entered here answer in place of the real ones. Others are reached by plain http only.
+// Hosts entered here answer in place of the real ones. Those are reached by http and https, through the proxy that the
+// system names, and along up to five redirects.
 #include <functional>
 #include <memory>
 #include <string>

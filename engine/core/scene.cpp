@@ -14,8 +14,10 @@ static Global<double> loadedAt;
 // The order of the index gives the scenes their numbers.
 static const std::vector<std::string>& sceneIndex() {
     static std::vector<std::string> names;
-    if (names.empty())
-        for (XmlNode scene : XmlDocument::load(contentPath("scenes/index.xml")).root()) names.push_back(scene.attribute("name"));
+    if (names.empty()) {
+        XmlDocument index = XmlDocument::load(contentPath("scenes/index.xml"));
+        for (XmlNode scene : index.root()) names.push_back(scene.attribute("name"));
+    }
     return names;
 }
 

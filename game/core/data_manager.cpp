@@ -84,6 +84,7 @@ Routine DataManager::readAll() {
     for (; !LoadOver; co_await nextFrame()) readNext();
 }
 void DataManager::LoadNow() {
+    if (!FailedTable->empty()) throw std::runtime_error("the table " + *FailedTable + " can't be read");
     while (!LoadOver) readNext();
 }
 void DataManager::readNext() {

@@ -156,18 +156,19 @@ void PlayerDataManager::SaveLevelStars(TOLLGATE_MODE mode) {
 void PlayerDataManager::readStars(TOLLGATE_MODE mode) {
     auto& all = starsOf(mode);
     const char *old = kOldStars[int(mode)], *slot = kStarSlots[int(mode)];
-    if (SaveDataManager::HasKey(old)) {
-        for (auto& [id, stars] : SaveDataManager::ReadData<OrderedMap<std::string, int>>(old)) all[id] = stars;
-        SaveLevelStars(mode);
-        SaveDataManager::DeleteKey(old);
-    } else {
-        readEntries(slot, SaveDataManager::GetGameArchiveDic(slot), ",", [&](const std::string& entry) {
-            auto parts = split(entry, "_");
-            if (parts.size() < 2) throw std::invalid_argument("it has no stars");
-            int stars = parseInt(parts[1]);
-            all[parts[0]] = stars;
-        });
-    }
+    readEntries(slot, SaveDataManager::GetGameArchiveDic(slot), ",", [&](const std::string& entry) {
+        auto parts = split(entry, "_");
+        if (parts.size() < 2) throw std::invalid_argument("it has no stars");
+        int stars = parseInt(parts[1]);
+        all[parts[0]] = stars;
+    });
+    if (SaveDataManager::HasKey(old)) try {
+            for (auto& [id, stars] : SaveDataManager::ReadData<OrderedMap<std::string, int>>(old)) all[id] = stars;
+            SaveLevelStars(mode);
+            SaveDataManager::DeleteKey(old);
+        } catch (const std::exception& e) {  // it stays, and so do the stars won since
+            logError(fillIn("the old stars \"{0}\" can't be read: {1}", old, e.what()));
+        }
     MDebug::Log(all.size());
 }
 

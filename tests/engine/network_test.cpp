@@ -66,7 +66,7 @@ TEST(Web, EnteredHostsAnswer) {
     setOption("offline", "1");
     EXPECT_EQ(answerOf(webGet("http://api.example.com/x")).status, 0);
     clearOption("offline");
-    for (const char* wrong : {"https://other.example.com/", "no address", "http://:80/", "http://a:99999/"}) {
+    for (const char* wrong : {"ftp://other.example.com/", "file:///etc/passwd", "no address", "http://:80/", "http://a:99999/"}) {
         WebAnswer answer = answerOf(webGet(wrong));
         EXPECT_TRUE(answer.status == 0 && answer.text.empty() && !answer.problem.empty()) << wrong;
     }
@@ -78,6 +78,10 @@ TEST(Web, SpeaksWithRealServers) {
         request = hear(peer);
         if (request.find("/short") != std::string::npos) say(peer, "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
         else if (request.find("/slow") != std::string::npos) hear(peer);  // until the client gives up
+        else if (request.find("/away") != std::string::npos)
+            say(peer, "HTTP/1.1 302 Found\r\nContent-Length: 0\r\nConnection: close\r\nLocation: /here\r\n\r\n");
+        else if (request.find("/secret") != std::string::npos)
+            say(peer, "HTTP/1.1 302 Found\r\nContent-Length: 0\r\nConnection: close\r\nLocation: file:///etc/hostname\r\n\r\n");
         else if (request.find("/long") != std::string::npos)
             say(peer, "HTTP/1.1 200 OK\r\n\r\n" + std::string(17 << 20, 'x'));
         else
@@ -87,10 +91,14 @@ TEST(Web, SpeaksWithRealServers) {
     WebAnswer answer = answerOf(webPost(echo.url("/a b\r\nX: 1"), {{"名", "1&2"}, {"k", ""}}));
     EXPECT_EQ(answer.status, 404) << answer.problem;
     EXPECT_EQ(answer.text, std::string("a\0c", 3));
-    EXPECT_EQ(request.substr(0, request.find("\r\n")), "POST /a%20b%0D%0AX:%201 HTTP/1.0");
+    EXPECT_EQ(request.substr(0, request.find("\r\n")), "POST /a%20b%0D%0AX:%201 HTTP/1.1");
     EXPECT_TRUE(request.ends_with("\r\n\r\n%E5%90%8D=1%262&k=")) << request;
 
-    for (const char* path : {"/short", "/slow", "/long"}) {
+    answer = answerOf(webGet(echo.url("/away")));
+    EXPECT_EQ(answer.status, 404) << answer.problem;
+    EXPECT_TRUE(request.starts_with("GET /here "));
+
+    for (const char* path : {"/short", "/slow", "/long", "/secret"}) {
         answer = answerOf(webGet(echo.url(path), path == std::string("/slow") ? .1f : 15));
         EXPECT_TRUE(answer.status == 0 && answer.text.empty() && !answer.problem.empty()) << path;
     }

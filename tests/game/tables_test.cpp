@@ -145,6 +145,8 @@ TEST_F(TablesTest, OneThatCantBeReadStopsTheStartAndIsNamed) {
     EXPECT_EQ(DataManager::FailedTable.get(), "Card");
     EXPECT_TRUE(tables->Kyvexs.size() && tables->SparkLevels.empty() && tables->MapDatas.empty());
     EXPECT_EQ(game.errors.size(), 1);
+    EXPECT_THROW(tables->LoadNow(), std::runtime_error) << "who can't wait is told, too";
+    EXPECT_FALSE(DataManager::LoadOver);
 
     // The game starts again, now with the table in order.
     replaceFile(tablePath("Card"), cards);
