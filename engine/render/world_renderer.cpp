@@ -61,7 +61,7 @@ struct WorldRenderer::Data {
     }
 
     void light(const Picture& picture);
-    void drawShadows(const Picture& picture, const CameraView& camera);
+    void drawShadows(const Picture& picture, const CameraView& camera, float widthToHeight);
     void drawView(const Picture& picture, const CameraView& camera, Vec2 pixels, Ogre::RenderTarget* target);
     void addItem(const Picture& picture, const RenderItem& item, Paintwork paint, float distance);
     void addMarks(const Picture& picture, const CameraView& camera);
@@ -122,7 +122,16 @@ void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& cam
 
 // The sun looks at the square around the middle of what the camera sees, moved in whole steps of its own picture: so
 // shadows don't shimmer while the camera travels.
-void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& camera) {
+// All that a thing and its shadow on the ground take up.
+static Span3 withShadow(const Span3& thing, Vec3 sunWay) {
+    Span3 all = thing;
+    if (thing.high.y <= 0 || sunWay.y > -.1f) return all;
+    Vec3 fall = sunWay * (thing.high.y / -sunWay.y);
+    all.add(thing.low + fall), all.add(thing.high + fall);
+    return all;
+}
+
+void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& camera, float widthToHeight) {
     const Sunlight& l = picture.light;
     float across = l.reach * 2;
     Vec3 ahead = camera.place.z, middle = camera.place.at + ahead * l.reach;
@@ -140,7 +149,9 @@ void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& 
     sun.height = across, sun.near = 1, sun.far = 120;
 
     for (const RenderItem& item : picture.items)
-        if (item.shadow && item.surface.tint.a > .5f && camera.layers >> item.layer & 1 && inView(sun, 1, item.around))
+        if (item.shadow && item.surface.tint.a > .5f && camera.layers >> item.layer & 1 &&
+            inView(sun, 1, item.around) &&
+            inView(camera, widthToHeight, withShadow(item.around, l.direction.normalized())))
             addItem(picture, item, Paintwork::Shadow, 0);
     stage.render({shadows.target(), {{0, 0}, {1, 1}}, sun.place, projection(sun, 1), Ogre::FBT_DEPTH});
 
@@ -170,17 +181,22 @@ void WorldRenderer::Data::addSky(const Picture& picture, const CameraView& c, fl
 
 void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, Vec2 pixels, Ogre::RenderTarget* target) {
     float widthToHeight = pixels.x / std::max(pixels.y, 1.f);
-    if (camera.shadows && picture.light.shadow > 0) drawShadows(picture, camera);
+    if (camera.shadows && picture.light.shadow > 0) drawShadows(picture, camera, widthToHeight);
     stage.setEverywhere("eye", four(camera.place.at));
-    for (const RenderItem& item : picture.items) {
-        if (!(camera.layers >> item.layer & 1) || !inView(camera, widthToHeight, item.around)) continue;
+    // The nearest first: they hide pixels of the others, and each pixel costs.
+    std::vector<std::pair<float, const RenderItem*>> seen;
+    for (const RenderItem& item : picture.items)
+        if (camera.layers >> item.layer & 1 && item.surface.tint.a > 0 && inView(camera, widthToHeight, item.around))
+            seen.emplace_back(distance(item.around.middle(), camera.place.at), &item);
+    std::stable_sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    for (auto& [away, thing] : seen) {
+        const RenderItem& item = *thing;
         bool clear = item.surface.tint.a < .999f;
-        if (item.surface.tint.a <= 0) continue;
         Paintwork paint = item.surface.kind == SurfaceKind::Tiles  ? Paintwork::Tiles
                           : item.surface.kind == SurfaceKind::Flat ? (clear ? Paintwork::ClearFlat : Paintwork::Flat)
                                                                : (clear ? Paintwork::ClearToy : Paintwork::Toy);
-        addItem(picture, item, paint, distance(item.around.middle(), camera.place.at));
-        // What is solid comes first, floors last of it: most of a floor is hidden, and each pixel of it costs.
+        addItem(picture, item, paint, away);
+        // What is solid comes first, floors last of it: most of a floor is hidden.
         if (!clear) stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? -600 : -700;
     }
     addMarks(picture, camera);

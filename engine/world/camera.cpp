@@ -2,6 +2,7 @@
 
 #include "engine/core/frame.h"
 #include "engine/screen/screen.h"
+#include "engine/screen/widget.h"
 #include "engine/world/visible.h"
 
 Global<bool> Camera::withShadows = true;
@@ -57,15 +58,25 @@ DESCRIBE_TYPE(Camera, fields(order, leads, layers, backdrop, background, fieldOf
 DESCRIBE_TYPE(Light, fields(sun, above, below, shadow, reach))
 DESCRIBE_TYPE(Sky, fields(top, horizon, below, haze))
 
-DESCRIBE_TYPE(Follow, fields(place), optional(target, camera))
+DESCRIBE_TYPE(Follow, fields(place), optional(target, camera, within))
+static constexpr float kBehind = -1e5f;  // where things are put that lie behind the camera: far off the screen
 void Follow::settle() {
     auto through = camera ? camera : Camera::main();
     if (!through) return;
     if (target) seen = target->worldPosition();
     Vec3 there = through->toScreen(seen.value_or(Vec3{}) + place);
-    constexpr Vec2 kOffTheScreen{0, -1e5f};  // what lies behind the camera
-    Vec2 at = there.z > 0 ? Screen::toWorld(there.xy()) : kOffTheScreen;
+    Vec2 at = there.z > 0 ? Screen::toWorld(there.xy()) : Vec2{0, kBehind};
+    if (within) at = keptWithin(at);
     object()->setWorldPosition({at.x, at.y, object()->worldPosition().z});
+}
+Vec2 Follow::keptWithin(Vec2 at) {
+    constexpr float kFading = 50;
+    Box2 room = within->worldBox();
+    float outside = std::max(room.low.x - at.x, at.x - room.high.x);
+    object()->getOrAdd<Group>()->alpha = at.y == kBehind ? 0 : 1 - clamp01(outside / kFading);
+    Box2 own = object()->worldBox();
+    Vec2 place = object()->worldPosition().xy(), low = room.low + place - own.low, high = room.high + place - own.high;
+    return {clamp(at.x, low.x, std::max(low.x, high.x)), clamp(at.y, low.y, std::max(low.y, high.y))};
 }
 static const AtPhase settleFollowers(Phase::LateFrame, [] {
     forEach<Follow>([](Follow& f) {

@@ -65,12 +65,14 @@ public:
     Vec3 place;  // relative to the object, if there is one
     ObjectRef target;
     Ref<Camera> camera;  // none: the main one
+    ObjectRef within;    // a widget whose rectangle it doesn't leave; it fades while its place is outside
     void onEnabled() override { settle(); }
     void settle();
     DESCRIBED
 
 private:
     friend void follow(ObjectRef widget, Vec3 place);
+    Vec2 keptWithin(Vec2 at);
     std::optional<Vec3> seen;  // where the target was last
 };
 void follow(ObjectRef widget, Vec3 place);

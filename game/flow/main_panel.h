@@ -104,6 +104,7 @@ private:
 
     void GetScene();
     void ClickModel();
+    void showPress(ObjectRef house);
     void openBuilding(const std::string& name);
     void SwapModel();
     void CameraEffect();

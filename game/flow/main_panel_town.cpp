@@ -25,14 +25,16 @@ struct MainPanelManager::Building {
     const char* name;  // of its object in the scene
     const char* icon;
     PanelName leadsTo;
-    float height;  // where its name hangs
+    float height;     // where its name hangs
+    int opened = -1;  // which of the places' marks shows that it has opened, and which that it is pressed; -1: none
+    int pressed = -1;
 };
 const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
     static const std::vector<Building> all{
-        {"剧情", "🗺️", TollgatePanel, 6.6f}, {"召唤", "✨", WShopPanel, 8.6f},
-        {"排行榜", "🏆", PvpSelectPanel, 8.8f},    {"科技局", "🔭", ScienceTechnologyPanel, 8.2f},
-        {"能量塔", "⚡", SparkSelectPanel, 6.4f},  {"警备队", "🛡️", BossSelectPanel, 9.6f},
-        {"监狱", "⛓️", WPrisonPanel, 7.4f},   {"航空港", "🎈", HomeDisplayPanel, 10.6f}};
+        {"剧情", "🗺️", TollgatePanel, 6.6f},     {"召唤", "✨", WShopPanel, 8.6f},
+        {"排行榜", "🏆", PvpSelectPanel, 8.8f, 1, 4},  {"科技局", "🔭", ScienceTechnologyPanel, 8.2f, 2, 3},
+        {"能量塔", "⚡", SparkSelectPanel, 6.4f, 3},   {"警备队", "🛡️", BossSelectPanel, 9.6f, 4, 1},
+        {"监狱", "⛓️", WPrisonPanel, 7.4f, 0, 2}, {"航空港", "🎈", HomeDisplayPanel, 10.6f, 5, 0}};
     return all;
 }
 
@@ -66,10 +68,15 @@ void MainPanelManager::nameBuildings() {
         sign->child("Open")->below<Image>(Hidden::With)->show(building.icon);
         sign->child("Open")->below<Label>(Hidden::With)->text = building.name;
         sign->child("Open")->below("Dot")->rename(std::string("Dot_") + building.name);
-        sign->child("Locked")->below<Label>(Hidden::With)->text =
+        sign->child("Locked")->below("Building")->get<Label>()->text = building.name;
+        sign->child("Locked")->below("Opens")->get<Label>()->text =
             fillIn("第 {0} 关开放", screenRow(building.leadsTo).opensAt);
         follow(sign, house->worldPosition() + Vec3{0, building.height, 0});
         sign->show();
+        auto places = Scene3DManager::Instance();
+        if (building.opened < 0 || !places) continue;
+        places->FunctionName.at(building.opened)->setActive(isOpen);
+        places->FunctionEffect.at(building.opened)->setActive(isOpen);
     }
 }
 
@@ -124,15 +131,23 @@ void MainPanelManager::ClickModel() {
         bool isOnTown = !widget || widget->name() == "Town";
         isClick = hit1 && isOnTown && !dragging && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty() &&
                   !TipsWindow::isHaveWindow;
-        if (isClick) scaleTo(hit1, {1.05f, 1.05f, 1.05f}, .1f);
+        if (isClick) showPress(hit1);
     }
     if (!Pointer::released()) return;
     CloseEffect();
     if (std::exchange(isClick, false) && hit1 && buildingAt(Pointer::place()) == hit1) openBuilding(hit1->name());
 }
 
+void MainPanelManager::showPress(ObjectRef house) {
+    scaleTo(house, {1.05f, 1.05f, 1.05f}, .1f);
+    for (const Building& building : buildings())
+        if (house->name() == building.name && building.pressed >= 0)
+            Scene3DManager::Instance()->EffectClick.at(building.pressed)->show();
+}
 void MainPanelManager::CloseEffect() {
     if (hit1) scaleTo(hit1, {1, 1, 1}, .25f).ease(Ease::OutBack);
+    if (auto places = Scene3DManager::Instance())
+        for (ObjectRef effect : places->EffectClick) effect->hide();
 }
 
 void MainPanelManager::openBuilding(const std::string& name) {
@@ -161,9 +176,10 @@ void MainPanelManager::SwapModel() {
 
 // He is a picture thrown onto the stand, which flickers now and then.
 void MainPanelManager::CameraEffect() {
-    if (ObjectRef model = ModelParent ? ModelParent->child(0) : ObjectRef();
-        model && !TutorialStepAnaly::TutorialPlaying)
-        shake(model, .2f, {.12f, 0, 0}, 12);
+    ObjectRef model = ModelParent ? ModelParent->child(0) : ObjectRef();
+    if (!model || TutorialStepAnaly::TutorialPlaying) return;
+    shake(model, .2f, {.12f, 0, 0}, 12);
+    if (auto figure = model->get<Figure>()) flashOver(figure, namedColour("plasma"), .3f);
 }
 
 // The camera flies to a feature's building, and its picture with it.
@@ -183,7 +199,8 @@ void MainPanelManager::OpenNewFunction(int id, Sprite picture) {
         moveTo(flying, {0, 60, 0}, 1).delay(.5f).onDone(Action<>(this, [this, flying, house] {
             flying->destroy();
             hit1 = house;
-            scaleTo(house, {1.08f, 1.08f, 1.08f}, .15f).loops(2, Loop::ThereAndBack);
+            showPress(house);
+            callLater(.5f, &MainPanelManager::CloseEffect);
         }));
         return;
     }

@@ -7,6 +7,7 @@ template class SingleMono<ScreenCoordinateConvertTool>;
 DESCRIBE_TYPE(UIFollow, fields(camera))
 DESCRIBE_TYPE(ThreeDUIFollow)
 DESCRIBE_TYPE(CorrectPos, fields(root, rootY, myY))
+DESCRIBE_TYPE(GrowOnHighScreen)
 DESCRIBE_TYPE(AdaptNotchScreen, fields(OffsetLeft, adaptType), calls(BtnOfTest))
 
 DESCRIBE_TYPE(ScreenCoordinateConvertTool)
@@ -38,4 +39,9 @@ void CorrectPos::onFrame() {
     Vec3 p = object()->position();
     float up = root->position().y;
     object()->setPosition({p.x, up > rootY ? up : myY, p.z});
+}
+
+void GrowOnHighScreen::grow() {
+    constexpr float kUsual = 720, kMost = 1.2f;  // the height of a wide screen in points
+    object()->setScale(clamp(std::sqrt(Screen::size().y / kUsual), 1, kMost));
 }

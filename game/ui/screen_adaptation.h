@@ -38,6 +38,17 @@ public:
     DESCRIBED
 };
 
+// Larger on a screen that is high for its width, where a point has few pixels. It grows out of its corner.
+class GrowOnHighScreen : public Component {
+public:
+    void onEnabled() override { grow(); }
+    void onFrame() override { grow(); }
+    DESCRIBED
+
+private:
+    void grow();
+};
+
 ENUM(AdaptNotchScreenType, 局部 = 1, 整体)
 
 // Screens here have no notch: it only remembers where it stood, and can show how a shift would look.

@@ -41,10 +41,17 @@ TEST_F(HubTest, BuildingsOpenWhatTheyStandForOrSayWhen) {
     tapBuilding("剧情");
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
     mask->hide();
+    auto places = Scene3DManager::Instance();
+    EXPECT_TRUE(places->FunctionEffect[2]->active()) << "the science house has opened";
+    EXPECT_FALSE(places->FunctionEffect[3]->active()) << "the tower hasn't";
     tapBuilding("剧情");
     EXPECT_EQ(ui->GetCurrentOpenPanel(), TollgatePanel);
     ui->OpenPanel(MainPanel);
     game.wait(1);
+    game.play("press 排行榜; wait .1");
+    EXPECT_TRUE(places->EffectClick[4]->active());
+    game.play("release 640 700; wait .1");
+    EXPECT_FALSE(places->EffectClick[4]->active());
     tapBuilding("排行榜");
     EXPECT_TRUE(ui->PanelOpen(CueNotOpen_Window));
     EXPECT_EQ(CueNotOFuntionManager::ShowID, 5);
@@ -77,6 +84,31 @@ TEST_F(HubTest, DraggingTheTownMovesItAndTapsNothing) {
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
     for (int i = 0; i < 9; i++) game.play("drag 100 400 1200 400; wait 1");
     EXPECT_LE(std::abs(camera->position().x), 13.5f);
+}
+
+TEST_F(HubTest, SignsStayInTheFreePartOfTheScreenAndSayWhenTheirBuildingOpens) {
+    for (Vec2 size : {Vec2{1280, 720}, Vec2{960, 720}, Vec2{2400, 1080}}) {
+        Screen::setPixels(size);
+        openHub(6);
+        Box2 free = Object::find("FreeForSigns")->worldBox();
+        int seen = 0;
+        for (int drag = 0; drag < 8; drag++) {
+            for (ObjectRef sign : Object::find("Signs")->children()) {
+                if (!sign->active() || sign->get<Group>()->alpha == 0) continue;
+                Box2 box = sign->worldBox();
+                seen++;
+                EXPECT_TRUE(box.low.x > free.low.x - 1 && box.high.x < free.high.x + 1 && box.low.y > free.low.y - 1 &&
+                            box.high.y < free.high.y + 1)
+                    << sign->name() << " after " << drag << " drags at " << size.x;
+            }
+            game.play("drag 900 300 600 300; wait 1");
+        }
+        EXPECT_GT(seen, 16);
+        EXPECT_EQ(Object::find("Sign_监狱")->child("Locked")->active(), false);
+        EXPECT_EQ(Object::find("Sign_科技局")->below("Opens")->get<Label>()->text, "第 8 关开放");
+        game.restart();
+    }
+    Screen::setPixels({1280, 720});
 }
 
 TEST_F(HubTest, TutorialFlagsKeepTheirOrderAndAdoptOldOnes) {
