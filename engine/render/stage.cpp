@@ -144,7 +144,9 @@ void Stage::makeMaterials() {
         depth->setTransparentSortingForced(true);
         Ogre::Pass* pass = depth->getParent()->createPass();
         prepare(pass, world, fragment);
-        pass->setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+        // Where it covers a clear canvas, that is as full as it is: else what lies behind the panel would shine through.
+        pass->setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE,
+                                       Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
         pass->setDepthWriteEnabled(false);
         return pass;
     };

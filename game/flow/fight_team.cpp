@@ -5,6 +5,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
+#include "game/flow/main_panel.h"
 #include "game/heroes/improve_power.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/tips_window.h"
@@ -71,6 +72,7 @@ int FightTeam::GetTotalPower() const {
 }
 
 void FightTeam::ShowPower(const Shared<HeroData>& role) {
+    if (MainPanelManager::IsFromGetHeroPanel) return;  // a new hero is being welcomed; his page asks again when it goes
     if (!ImprovePowerManager::OnShow(role)) return;
     auto ui = UIManagerBase::Instances();
     ui->HidePanel(PanelName::ImprovePower_Window);  // it may still count up to an earlier power

@@ -42,6 +42,7 @@ public:
     static constexpr std::array EquipPartAttribute{"攻击力",   "暴击强化", "生命值",   "物理防御",
                                                    "穿刺伤害", "冷却缩减", "能量防御", "闪避强化"};
     static constexpr std::array RaceName{"", "星甲人", "宇宙人", "怪兽"};
+    static constexpr std::array KindName{"", "力量", "敏捷", "能量"};  // by AttackType
 
 protected:
     void readSprites();

@@ -1,6 +1,7 @@
 #include "game/flow/scene_loaders.h"
 
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
@@ -30,7 +31,7 @@ DESCRIBE_TYPE(SceneLoadingManager)
 DESCRIBE_TYPE(Loading)
 
 DESCRIBE_TYPE(LoadingManager, fields(BG, SliderImage, LoadProgress))
-DESCRIBE_TYPE(EnterLoadingManager, fields(SliderImage))
+DESCRIBE_TYPE(EnterLoadingManager, fields(SliderImage, LoadProgress))
 DESCRIBE_TYPE(ExitLoadingManager, fields(SliderImage, LoadProgress))
 
 using enum PanelName;
@@ -104,11 +105,12 @@ void EnterLoadingManager::onFrame() {
         TipsWindow::Instance()->CreatTips("场景加载失败，请重试！");
         return game()->ExitLevel(true);
     }
-    if (!async->done()) SliderImage->amount = async->progress() / 3;
-    else if ((SliderImage->amount += progress) >= 1) {
-        GameManager::Instance()->isLoading = false;
-        object()->hide();
-    }
+    bool isThere = async->done();
+    SliderImage->amount = isThere ? SliderImage->amount + progress : async->progress() / 3;
+    LoadProgress->text = textOf(std::min(int(SliderImage->amount * 100), 100)) + "%";
+    if (!isThere || SliderImage->amount < 1) return;
+    GameManager::Instance()->isLoading = false;
+    object()->hide();
 }
 
 void EnterLoadingManager::onDisabled() {

@@ -37,6 +37,7 @@ public:
 private:
     Routine load();
     Ref<Box> SliderImage;
+    Ref<Label> LoadProgress;
     std::shared_ptr<SceneLoad> async;
     float progress = .1f;  // of the bar, for each frame after the load
 };

@@ -1,11 +1,12 @@
 #include "game/heroes/get_hero.h"
 
 #include "engine/base/text.h"
-#include "engine/core/animator.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/flow/fight_team.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_ids.h"
+#include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/audio_manager.h"
 
@@ -15,8 +16,8 @@ Global<bool> GetHeroWindowManager::ShowSecondHero;
 Global<bool> GetHeroWindowManager::IsPlayTeach;
 
 DESCRIBE_TYPE(GetHeroWindowManager,
-              fields(Name, Level, Race, GetDifficulty, BackInfo, StarManager, Tag, Skill, Model, ShowSkillInfoParent,
-                     ShowSkillInfo, CallEffect, HeroNatureParent, EffectCamera),
+              fields(Name, Level, Race, GetDifficulty, BackInfo, StarManager, Tag, Skill, Stage, ShowSkillInfoParent,
+                     ShowSkillInfo, CallEffect, HeroNatureParent),
               calls(PointDownShowSkill, PointUpCloseSkill, BtnExit))
 
 void GetHeroWindowManager::_OnPanelShown() {
@@ -30,20 +31,16 @@ Routine GetHeroWindowManager::reveal() {
     co_await seconds(.45f);
     CallEffect[1]->show();
     const HeroData& hero = *role.get();
-    SetModel(Model, Models::GetRoleModel(hero.RoleModel));
-    if (auto animator = Model->below<Animator>()) animator->play("Show");
+    Stage->present(hero);
+    Stage->react("Show");
     AudioManager::Instance()->PlaySpeak(hero.RoleName + textOf(hero.RoleID));
     co_await seconds(.5f);
     HeroNatureParent->show();
     SetDefaultInfo();
-    turnStage(25);
     if (!std::exchange(IsPlayTeach.get(), false)) co_return;
     UIGameManager::Instance()->ToPlayTutorial(12);
     MainPanelManager::SetTutorial("Teach12", 3);
 }
-
-// The hero is seen from a little to the side once his facts stand beside him.
-void GetHeroWindowManager::turnStage(float angle) { turnTo(EffectCamera, {0, angle, 0}, .5f); }
 
 void GetHeroWindowManager::SetDefaultInfo() {
     auto lookups = Lookups::Instance();
@@ -55,8 +52,7 @@ void GetHeroWindowManager::SetDefaultInfo() {
     Race->text = lookups->RaceName.at(size_t(hero.Species));
     GetDifficulty->text = lookups->GetRoleQuality(hero.Rarity);
     BackInfo->text = hero.Describe;
-    for (size_t i = 0; i < Skill.size(); i++)
-        Skill[i]->sprite = Lookups::GetSprite(RoleDataManager::Instance()->getRoleSkill(hero, int(i))->Icon);
+    showSkills(Skill, hero);
 }
 
 void GetHeroWindowManager::PointDownShowSkill(int skill) {
@@ -68,8 +64,10 @@ void GetHeroWindowManager::PointDownShowSkill(int skill) {
 void GetHeroWindowManager::PointUpCloseSkill() { ShowSkillInfoParent->hide(); }
 
 void GetHeroWindowManager::BtnExit() {
-    if (!std::exchange(ShowSecondHero.get(), false))
-        return ShowPanel(std::exchange(toPanelName.get(), PanelName::TeamPanel));
+    if (!std::exchange(ShowSecondHero.get(), false)) {
+        ShowPanel(std::exchange(toPanelName.get(), PanelName::TeamPanel));
+        return FightTeam::Instance()->ShowPower();  // it waited for him to be welcomed
+    }
     role = RoleDataManager::Instance()->FindRoleInRolelist(HeroId::承钧);
     clearStage();
     start(reveal());
@@ -83,7 +81,6 @@ void GetHeroWindowManager::_OnPanelHidden() {
 
 void GetHeroWindowManager::clearStage() {
     for (auto& effect : CallEffect) effect->hide();
-    for (auto& model : Model->children()) model->hide();
+    for (auto& model : Stage->Model->children()) model->hide();
     HeroNatureParent->hide();
-    turnStage(0);
 }

@@ -8,6 +8,7 @@
 #include "game/ui/base_panel.h"
 
 struct HeroData;
+class HeroStage;
 
 class GetHeroWindowManager : public BasePanel<GetHeroWindowManager> {
 public:
@@ -30,12 +31,12 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     Routine reveal();
-    void turnStage(float angle);
     void clearStage();
 
     Ref<Label> Name, Level, Race, GetDifficulty, BackInfo, ShowSkillInfo;
     Ref<Image> Tag;
     std::vector<Ref<Image>> Skill;
-    ObjectRef StarManager, Model, ShowSkillInfoParent, HeroNatureParent, EffectCamera;
+    Ref<HeroStage> Stage;
+    ObjectRef StarManager, ShowSkillInfoParent, HeroNatureParent;
     std::vector<ObjectRef> CallEffect;  // his call, and his arrival
 };

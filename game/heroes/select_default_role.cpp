@@ -12,10 +12,11 @@
 #include "game/flow/main_panel.h"
 #include "game/flow/models.h"
 #include "game/heroes/get_hero.h"
+#include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(SelectDRoleManager, fields(Cards, SelectPanel, Skills, ChosenName, Story, SkillTip, SkillDescrib),
+DESCRIBE_TYPE(SelectDRoleManager, fields(Cards, SelectPanel, Skills, Ways, ChosenName, Story, SkillTip, SkillDescrib),
               calls(BtnOfSelectRole, BtnDownOfShowSkill, BtnUpOfShowSkill, BtnOfSureSelect))
 
 void SelectDRoleManager::_OnPanelCreated() {
@@ -28,7 +29,8 @@ void SelectDRoleManager::_OnPanelCreated() {
 
 void SelectDRoleManager::showHero(ObjectRef card, const HeroData& hero) {
     card->below("Name")->get<Label>()->text = hero.RoleName;
-    card->below("Race")->get<Label>()->text = Lookups::RaceName.at(size_t(hero.Species));
+    card->below("Kind")->get<Label>()->text = Lookups::KindName.at(size_t(hero.AttackType));
+    card->below("Way")->get<Label>()->text = Ways.at(size_t(hero.AttackType) - 1);
     card->below("Tag")->get<Image>()->sprite = Lookups::Instance()->Tags.at(size_t(hero.AttackType));
     SetModel(card->below("Model"), Models::GetRoleModel(hero.RoleModel));
 }
@@ -43,8 +45,7 @@ void SelectDRoleManager::BtnOfSelectRole(int id) {
     auto& hero = *Roles.at(size_t(id));
     ChosenName->text = hero.RoleName;
     Story->text = hero.Describe;
-    for (size_t i = 0; i < Skills.size(); i++)
-        Skills[i]->sprite = Lookups::GetSprite(RoleDataManager::Instance()->getRoleSkill(hero, int(i))->Icon);
+    showSkills(Skills, hero);
     if (auto animator = Cards[size_t(id)]->below<Animator>()) animator->play("Show");
 }
 

@@ -27,6 +27,7 @@ private:
 
     std::vector<ObjectRef> Cards, SelectPanel;  // SelectPanel: what shows that one is chosen
     std::vector<Ref<Image>> Skills;
+    std::vector<std::string> Ways;  // how each kind of hero fights
     Ref<Label> ChosenName, Story;
     ObjectRef SkillTip;
     Ref<Label> SkillDescrib;

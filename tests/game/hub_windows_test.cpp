@@ -38,8 +38,10 @@ TEST_F(HubWindows, TheFirstHeroJoinsTheTeamAndIsPresented) {
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), GetHero);
     EXPECT_FALSE(SelectDRoleManager::Instance());
+    EXPECT_FALSE(ui->PanelOpen(ImprovePower_Window)) << "while he is welcomed";
     GetHeroWindowManager::Instance()->BtnExit();
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
+    EXPECT_TRUE(ui->PanelOpen(ImprovePower_Window));
     game.restart();
     game.loadTables();
     EXPECT_TRUE(RoleDataManager::Instance()->IsOwnRole(5017));

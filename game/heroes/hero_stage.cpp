@@ -1,0 +1,44 @@
+#include "game/heroes/hero_stage.h"
+
+#include "engine/core/animator.h"
+#include "engine/screen/widget.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/flow/lookups.h"
+#include "game/flow/models.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/base_panel.h"
+
+DESCRIBE_TYPE(HeroStage, fields(Model), calls(Turn, Poke))
+
+void HeroStage::onEnabled() {
+    if (!facing) facing = Model->angles().y;
+    Model->setAngles({0, *facing, 0});
+}
+
+void HeroStage::present(const HeroData& hero) { AnyPanel::SetModel(Model, Models::GetRoleModel(hero.RoleModel)); }
+
+void HeroStage::Turn(Vec2 way) {
+    constexpr float kDegreesAPoint = .6f;
+    stopTweens(Model);
+    Model->setAngles({0, Model->angles().y - way.x * kDegreesAPoint, 0});
+}
+
+void HeroStage::Poke() {
+    static constexpr std::array kReactions{"Wave", "Jump", "Show"};
+    AudioManager::Instance()->PlayButton(AudioName::按钮点击);
+    turnTo(Model, {0, *facing, 0}, .3f);
+    react(kReactions[size_t(pokes++) % kReactions.size()]);
+}
+
+void HeroStage::react(const std::string& state) {
+    if (auto animator = Model->below<Animator>()) animator->play(state);
+}
+
+void showSkills(const std::vector<Ref<Image>>& icons, const HeroData& hero) {
+    for (size_t i = 0; i < icons.size(); i++) {
+        auto skill = RoleDataManager::Instance()->getRoleSkill(hero, int(i));
+        icons[i]->sprite = Lookups::GetSprite(skill->Icon);
+        icons[i]->object()->parent()->child("Name")->get<Label>()->text = skill->Name;
+    }
+}

@@ -1,0 +1,26 @@
+#pragma once
+// A hero on a stand. Dragging turns him, a poke makes him react. On screens he comes with the element of the same name:
+//     <HeroStage name="Stage" scale="200"/>
+//     Stage->present(hero);
+#include "engine/core/component.h"
+
+struct HeroData;
+
+class HeroStage : public Component {
+public:
+    ObjectRef Model;  // he hangs below it
+
+    void present(const HeroData& hero);
+    void react(const std::string& state);  // of his animator
+    void Turn(Vec2 way);                   // by a drag
+    void Poke();
+    void onEnabled() override;
+    DESCRIBED
+
+private:
+    std::optional<float> facing;  // degrees, as authored
+    int pokes = 0;
+};
+
+// What a hero can do, as a row of the element SkillIcon shows it: pictures and names.
+void showSkills(const std::vector<Ref<class Image>>& icons, const HeroData& hero);
