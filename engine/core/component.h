@@ -31,6 +31,8 @@ public:
     virtual void onPause(bool paused) { (void)paused; }
     virtual void onFocus(bool focused) { (void)focused; }
     virtual void onQuit() {}
+    // A text message to its object whose name is none of its operations'
+    virtual void onMessage(const std::string& operation, const std::string& text) { (void)operation, (void)text; }
     virtual void onAuthored() {}   // for the engine: a template has set its fields; it may make children for others to use
     virtual void onShowing() {}    // for the engine: each time its object is shown, before any enabled hook
 

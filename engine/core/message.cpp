@@ -10,8 +10,11 @@ static void deliver(const BridgeReply& message) {
     for (auto& c : object->components()) {
         if (!c) continue;
         const Call* call = c->type().call(message.operation);
-        if (!call || (call->parameter && call->parameter != &valueType<std::string>())) continue;
-        guarded(c.get(), message.operation, [&] { call->invoke(c.get(), &message.text); });
+        if (call && call->parameter && call->parameter != &valueType<std::string>()) continue;
+        guarded(c.get(), message.operation, [&] {
+            if (call) call->invoke(c.get(), &message.text);
+            else c->onMessage(message.operation, message.text);
+        });
     }
 }
 static const AtPhase deliverAll(Phase::Input, [] {

@@ -27,14 +27,9 @@ Global<Event<bool, int>> QKalvora::OnSDKDialogShowEvent2;
 Global<Event<std::string, std::string, int>> QKalvora::OnRealNameCallbackForVersion;
 
 DESCRIBE_TYPE(QKalvora, optional(appId, testParamKey, testParamValue, testInternetPC, testUidOnPC),
-              calls(OnGameArchiveResult, OnGetGameArchiveResult, OnAddPvpScoreResult, OnGetPvpUserListResult,
-                    OnGetPvpRankResult, OnGetPvpUserDataResult, OnGetPVPWarRewardListResult, OnSave3V3ScoreResult,
-                    OnGet3V3RankResult, OnGet3V3RandomByRangeResult, OnGet3V3Top10Result, OnGetAllRanksResult,
-                    OnSetAllRanksResult, OnCheckHeartResult, OnDelMailResultCallback, OnGetMailResult,
-                    OnGotActivityPageData, OnGotClipboardResult, OnGotRankInfo, onGotPackageListData, OnGotCDKeyData,
-                    IsNameOK, giveUserReward, reduceUserItems, ShowPage, JumpActivity, RuoTanLoginStatus,
-                    LoginDMSuccess, LoginPYSuccess, OnUIDChanged, SDKDialogShow, CertificatioinCallback,
-                    OnGuestPlayTimeLimit))
+              calls(OnGameArchiveResult, onGotPackageListData, OnGotCDKeyData, IsNameOK, giveUserReward,
+                    reduceUserItems, ShowPage, JumpActivity, RuoTanLoginStatus, LoginDMSuccess, LoginPYSuccess,
+                    OnUIDChanged, SDKDialogShow, CertificatioinCallback, OnGuestPlayTimeLimit))
 
 namespace {
 IVyr& vyr() { return QSDKControl::getVyr(); }
@@ -173,16 +168,17 @@ void QKalvora::onFrame() {
     if (!uploads.empty() && Clock::real() - uploadTime > kAnswerSeconds) OnGameArchiveResult("");
 }
 
-template <auto callback, auto handler>
-QKalvora::Answer QKalvora::waitFor(Answer caller) {
+QKalvora::Answer QKalvora::waitFor(const std::string& message, Answer caller) {
     auto me = Instance();
-    (*me).*callback = caller;
-    return Answer(me.get(), handler);
+    me->waiting[message] = caller;
+    return Answer(me.get(), [me, message](const std::string& text) { me->onMessage(message, text); });
+}
+void QKalvora::onMessage(const std::string& name, const std::string& text) {
+    if (auto found = waiting.find(name); found != waiting.end()) found->second(text);
 }
 
 void QKalvora::getGameArchive(Text archive_type, Answer callback) {
-    vyr().getGameArchive(archive_type,
-                         waitFor<&QKalvora::mOnGetGameArchiveCallback, &QKalvora::OnGetGameArchiveResult>(callback));
+    vyr().getGameArchive(archive_type, waitFor("OnGetGameArchiveResult", callback));
 }
 void QKalvora::resetUserArchives(Answer callback) { vyr().resetUserArchives(callback); }
 
@@ -232,9 +228,7 @@ void QKalvora::readParameters() {
     if (auto icon = readInt(value("channelIcon").text())) QBaseData::isOpenChannelIcon = *icon > 0;
 }
 
-void QKalvora::checkHeart(Answer callback) {
-    vyr().checkHeart(waitFor<&QKalvora::OnCheckHeartResultCallback, &QKalvora::OnCheckHeartResult>(callback));
-}
+void QKalvora::checkHeart(Answer callback) { vyr().checkHeart(waitFor("OnCheckHeartResult", callback)); }
 void QKalvora::GetGameParam(Text json, Answer callback) {
     vyr().GetGameParam(json, QSDK_StringCallback::createCallback("GetGameParam", callback)->object()->name(),
                        IVyr::METHOD_CALLBACK);
@@ -268,13 +262,10 @@ bool QKalvora::IsNicknameMofifed() { return QPlayerUtils::GetInt(kRenamed, 0) ==
 
 // ---- Mail ---------------------------------------------------------------------------------------------------------
 
-void QKalvora::getMailList(Answer callback) {
-    vyr().getMailList(waitFor<&QKalvora::OnGetMailResultCallback, &QKalvora::OnGetMailResult>(callback));
-}
+void QKalvora::getMailList(Answer callback) { vyr().getMailList(waitFor("OnGetMailResult", callback)); }
 void QKalvora::delMail(const std::vector<std::string>& mail_ids, Answer callback) {
     if (mail_ids.empty()) return;
-    vyr().delMail(join(mail_ids, "|"),
-                  waitFor<&QKalvora::mDelMailCallback, &QKalvora::OnDelMailResultCallback>(callback));
+    vyr().delMail(join(mail_ids, "|"), waitFor("OnDelMailResultCallback", callback));
 }
 int QKalvora::GetUnReadMailNum() { return vyr().GetUnReadMailNum(); }
 void QKalvora::SetMailCountListener(Action<int> listener) {
@@ -323,7 +314,7 @@ void QKalvora::ShowMailDialog(Text linkType) {
     vyr().ShowMailDialog(linkType);
 }
 void QKalvora::GetActivityPageData(Answer callback) {
-    vyr().GetActivityPageData(waitFor<&QKalvora::OnGotActivityPageDataCB, &QKalvora::OnGotActivityPageData>(callback));
+    vyr().GetActivityPageData(waitFor("OnGotActivityPageData", callback));
 }
 void QKalvora::ShowPage(std::string page) {
     const Json shown = Json::parse(page);
@@ -343,7 +334,7 @@ bool QKalvora::isInstallAppA() { return vyr().isInstallAppA(); }
 bool QKalvora::isInstallZIPO() { return vyr().isInstallZIPO(); }
 bool QKalvora::isInstallAppB() { return vyr().isInstallAppB(); }
 void QKalvora::GetClipboardContent(Answer callback) {
-    vyr().GetClipboardContent(waitFor<&QKalvora::mOnGotClipboardCallback, &QKalvora::OnGotClipboardResult>(callback));
+    vyr().GetClipboardContent(waitFor("OnGotClipboardResult", callback));
 }
 std::string QKalvora::getBasicWebParams() { return vyr().getBasicWebParams(); }
 std::string QKalvora::DesEncrypt(Text text) { return vyr().DesEncrypt(text); }
@@ -382,48 +373,38 @@ void QKalvora::OnGuestPlayTimeLimit(std::string s) {
 // ---- Arenas and leaderboards --------------------------------------------------------------------------------------
 
 void QKalvora::addPvpScore(bool is_win, int rival_score, int max_count, int my_score, Answer callback) {
-    vyr().addPvpScore(is_win, rival_score, max_count, my_score,
-                      waitFor<&QKalvora::OnAddPvpScoreResultCallback, &QKalvora::OnAddPvpScoreResult>(callback));
+    vyr().addPvpScore(is_win, rival_score, max_count, my_score, waitFor("OnAddPvpScoreResult", callback));
 }
-void QKalvora::getPvpUserList(Answer callback) {
-    vyr().getPvpUserList(
-        waitFor<&QKalvora::OnGetPvpUserListResultCallback, &QKalvora::OnGetPvpUserListResult>(callback));
-}
+void QKalvora::getPvpUserList(Answer callback) { vyr().getPvpUserList(waitFor("OnGetPvpUserListResult", callback)); }
 void QKalvora::getPvpRank(int limit, Answer callback) {
-    vyr().getPvpRank(limit, waitFor<&QKalvora::OnGetPvpRankResultCallback, &QKalvora::OnGetPvpRankResult>(callback));
+    vyr().getPvpRank(limit, waitFor("OnGetPvpRankResult", callback));
 }
 void QKalvora::getPvpUserData(Text fuid, Answer callback) {
-    vyr().getPvpUserData(
-        fuid, waitFor<&QKalvora::OnGetPvpUserDataResultCallback, &QKalvora::OnGetPvpUserDataResult>(callback));
+    vyr().getPvpUserData(fuid, waitFor("OnGetPvpUserDataResult", callback));
 }
 void QKalvora::getPVPWarRewardList(Text type, Answer callback) {
-    waitFor<&QKalvora::OnGetPlanetWarRewardListResultCallback, &QKalvora::OnGetPVPWarRewardListResult>(callback);
+    waitFor("OnGetPVPWarRewardListResult", callback);
     vyr().getPVPWarRewardList(type, callback);
 }
 void QKalvora::save3V3Score(bool is_win, int max_count, Answer callback) {
-    vyr().save3V3Score(is_win, max_count,
-                       waitFor<&QKalvora::OnSave3V3ScoreResultCallback, &QKalvora::OnSave3V3ScoreResult>(callback));
+    vyr().save3V3Score(is_win, max_count, waitFor("OnSave3V3ScoreResult", callback));
 }
 void QKalvora::get3V3Rank(int limit, Answer callback) {
-    vyr().get3V3Rank(limit, waitFor<&QKalvora::OnGet3V3RankResultCallback, &QKalvora::OnGet3V3RankResult>(callback));
+    vyr().get3V3Rank(limit, waitFor("OnGet3V3RankResult", callback));
 }
 void QKalvora::get3V3RandomByRange(Answer callback) {
-    vyr().get3V3RandomByRange(
-        waitFor<&QKalvora::OnGet3V3RandomByRangeResultCallback, &QKalvora::OnGet3V3RandomByRangeResult>(callback));
+    vyr().get3V3RandomByRange(waitFor("OnGet3V3RandomByRangeResult", callback));
 }
-void QKalvora::get3V3Top10(Answer callback) {
-    vyr().get3V3Top10(waitFor<&QKalvora::OnGet3V3Top10ResultCallback, &QKalvora::OnGet3V3Top10Result>(callback));
-}
+void QKalvora::get3V3Top10(Answer callback) { vyr().get3V3Top10(waitFor("OnGet3V3Top10Result", callback)); }
 void QKalvora::getAllRanks(Text type, Answer callback) {
-    vyr().getAllRanks(type, waitFor<&QKalvora::OnGetAllRanksResultCallback, &QKalvora::OnGetAllRanksResult>(callback));
+    vyr().getAllRanks(type, waitFor("OnGetAllRanksResult", callback));
 }
 void QKalvora::setAllRanks(Text type, Text value, Answer callback) {
-    vyr().setAllRanks(type, value,
-                      waitFor<&QKalvora::OnSetAllRanksResultCallback, &QKalvora::OnSetAllRanksResult>(callback));
+    vyr().setAllRanks(type, value, waitFor("OnSetAllRanksResult", callback));
 }
 void QKalvora::GetGameRank(Answer callback) {
     if (!IsHaveInternet()) return Instance()->alert("网络异常");
-    vyr().GetGameRank(waitFor<&QKalvora::OnGotRankDataCB, &QKalvora::OnGotRankInfo>(callback));
+    vyr().GetGameRank(waitFor("OnGotRankInfo", callback));
 }
 void QKalvora::submitRankScore(int score) {
     if (!IsHaveInternet()) return;

@@ -1,8 +1,10 @@
 #pragma once
 // The door to the publisher's phone SDK. Answers come in a later frame: a phone sends them to operations of this
-// object, which hand them to whoever asked. There is one caller for each operation: who asks again before the answer
-// has come takes over both answers.
+// object, or else to whoever waits for a message of that name. One waits for each name: who asks again before the
+// answer has come takes over both answers.
 //     QKalvora::checkHeart(Action<std::string>(this, &HeartBeatManager::OnCheckHeartCallBack));
+#include <map>
+
 #include "engine/base/json.h"
 #include "engine/base/numbers.h"
 #include "game/core/single_mono.h"
@@ -131,24 +133,6 @@ public:
 
     // ---- The phone's messages
     void OnGameArchiveResult(std::string data);
-    void OnGetGameArchiveResult(std::string data) { mOnGetGameArchiveCallback(data); }
-    void OnAddPvpScoreResult(std::string data) { OnAddPvpScoreResultCallback(data); }
-    void OnGetPvpUserListResult(std::string data) { OnGetPvpUserListResultCallback(data); }
-    void OnGetPvpRankResult(std::string data) { OnGetPvpRankResultCallback(data); }
-    void OnGetPvpUserDataResult(std::string data) { OnGetPvpUserDataResultCallback(data); }
-    void OnGetPVPWarRewardListResult(std::string data) { OnGetPlanetWarRewardListResultCallback(data); }
-    void OnSave3V3ScoreResult(std::string data) { OnSave3V3ScoreResultCallback(data); }
-    void OnGet3V3RankResult(std::string data) { OnGet3V3RankResultCallback(data); }
-    void OnGet3V3RandomByRangeResult(std::string data) { OnGet3V3RandomByRangeResultCallback(data); }
-    void OnGet3V3Top10Result(std::string data) { OnGet3V3Top10ResultCallback(data); }
-    void OnGetAllRanksResult(std::string data) { OnGetAllRanksResultCallback(data); }
-    void OnSetAllRanksResult(std::string data) { OnSetAllRanksResultCallback(data); }
-    void OnCheckHeartResult(std::string data) { OnCheckHeartResultCallback(data); }
-    void OnDelMailResultCallback(std::string data) { mDelMailCallback(data); }
-    void OnGetMailResult(std::string data) { OnGetMailResultCallback(data); }
-    void OnGotActivityPageData(std::string data) { OnGotActivityPageDataCB(data); }
-    void OnGotClipboardResult(std::string data) { mOnGotClipboardCallback(data); }
-    void OnGotRankInfo(std::string data) { OnGotRankDataCB(data); }
     void onGotPackageListData(std::string data);
     void OnGotCDKeyData(std::string data);
     void IsNameOK(std::string res);
@@ -172,6 +156,7 @@ public:
     void onCreated() override;
     void onStarted() override;
     void onFrame() override;
+    void onMessage(const std::string& name, const std::string& text) override;
     DESCRIBED
 
 private:
@@ -184,8 +169,7 @@ private:
     void giveUpCode();
     void alert(Text tip);
     static void pushPlayer();
-    template <auto callback, auto handler>
-    static Answer waitFor(Answer caller);
+    static Answer waitFor(const std::string& message, Answer caller);
 
     std::vector<Upload> uploads;  // the first one is on its way
     double uploadTime = -1;       // when it left
@@ -193,10 +177,5 @@ private:
     bool isCDKeyByGame = false;
     Verdict mGotCDKeyResult, mUpdateNicknameCallback;
     Action<int> mailCountListener;
-    Answer mOnGetGameArchiveCallback, OnAddPvpScoreResultCallback, OnGetPvpUserListResultCallback,
-        OnGetPvpRankResultCallback, OnGetPvpUserDataResultCallback, OnGetPlanetWarRewardListResultCallback,
-        OnSave3V3ScoreResultCallback, OnGet3V3RankResultCallback, OnGet3V3RandomByRangeResultCallback,
-        OnGet3V3Top10ResultCallback, OnGetAllRanksResultCallback, OnSetAllRanksResultCallback,
-        OnCheckHeartResultCallback, mDelMailCallback, OnGetMailResultCallback, OnGotActivityPageDataCB,
-        mOnGotClipboardCallback, OnGotRankDataCB;
+    std::map<std::string, Answer> waiting;  // by the name of the message that brings the answer
 };
