@@ -192,11 +192,16 @@ void TimeDataManager::onCreated() {
     pstTodayDate = MPlayerPrefs::GetString("PstTodayDate");
     logInfo("get_todayDate:" + *todayDate);
     QLog::SetPrintLogTypes(PrintLogLevel::NONE);
-    callEvery(0, 2, &TimeDataManager::AskServer);
+    askUntilKnown();
 }
 
+void TimeDataManager::askUntilKnown() {
+    cancelCall(&TimeDataManager::AskServer);
+    callEvery(0, 2, &TimeDataManager::AskServer);
+}
 void TimeDataManager::AskServer() {
-    if (!QKalvora::IsHaveInternet() || isServerTime || !QKalvora::Exists()) return;
+    if (isServerTime) return cancelCall(&TimeDataManager::AskServer);
+    if (!QKalvora::IsHaveInternet() || !QKalvora::Exists()) return;
     logInfo("get packlist");
     QKalvora::Instance()->getPackageListData();
 }
@@ -206,7 +211,6 @@ void TimeDataManager::onFrame() {
     if (!isServerTime) return;
     if (!yetTips) {
         yetTips = true;
-        cancelCall(&TimeDataManager::AskServer);
         runResets(Reset::TimeKnown);
     }
     TodayTotalGameTime += Clock::unscaledDelta();
@@ -235,7 +239,8 @@ void TimeDataManager::checkPause() {
         else if (QKalvora::Exists()) {
             MDebug::LogError("getPackageListData");
             isServerTime = false;
-            QKalvora::Instance()->getPackageListData();
+            QBaseData::serverDynamicData->erase("datetimes");  // counted on without the pause it would be wrong
+            askUntilKnown();
         }
     }
     MDebug::LogError("TimeManagerExit");

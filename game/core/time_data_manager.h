@@ -50,6 +50,7 @@ public:
     void onPause(bool paused) override;
 
 private:
+    void askUntilKnown();
     void AskServer();
     void checkPause();
     Routine AskTimePage();

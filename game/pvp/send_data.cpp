@@ -20,6 +20,11 @@ Global<int> SendData::randomNum;
 
 namespace {
 constexpr double kPatience = 180;
+constexpr int kMostAttempts = 3;
+
+// Each attempt sends the same text, so that a late answer fits, too.
+Global<std::string> sentReport;
+Global<int> reportAttempts;
 
 constexpr std::pair<const char*, float FightAttribute::*> kReportedStats[]{
     {"HP", &FightAttribute::HP},
@@ -99,13 +104,19 @@ void SendData::SendDatas(int prob) {
     if (!isGetBack) {
         if ((TimeDataManager::NowTime() - uploadTime).totalSeconds() <= kPatience) return;
         Action<> leave(&Device::exit);
-        return TipsWindow::Instance()->CreatPopWindow("网络连接失败！请退出游戏重新登录", "确定", "取消", leave, leave);
+        if (reportAttempts >= kMostAttempts)
+            return TipsWindow::Instance()->CreatPopWindow("网络连接失败！请退出游戏重新登录", "确定", "取消", leave,
+                                                          leave);
     }
     try {
-        std::string report = GetJsonString();
-        uploadTime = TimeDataManager::NowTime();
+        if (isGetBack) {
+            sentReport = GetJsonString();
+            reportAttempts = 0;
+        }
         isGetBack = false;
-        QKalvora::GetGameParam(report, Action<std::string>(&SendData::GetGameParamBack));
+        ++*reportAttempts;
+        uploadTime = TimeDataManager::NowTime();
+        QKalvora::GetGameParam(sentReport, Action<std::string>(&SendData::GetGameParamBack));
     } catch (const std::exception& e) {
         logError(std::string("no report to the server: ") + e.what());
         isGetBack = true;

@@ -1,7 +1,7 @@
 #pragma once
 // Reports to the server what the player has gained in all and how strong his team is. Each report holds a random number
-// that the server sends back. One report at a time: while its answer is missing no other is sent, and after three
-// minutes the player is told that the connection is lost.
+// that the server sends back. One report at a time: while its answer is missing no other is sent. After three minutes
+// the same one is sent again, and when three in a row got no answer the player is told that the connection is lost.
 #include <string>
 
 #include "engine/base/dates.h"

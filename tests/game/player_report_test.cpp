@@ -58,9 +58,15 @@ TEST_F(PlayerReport, OnlyOneIsOnItsWay) {
     game.date += TimeSpan::ofMinutes(2.9);
     SendData::SendDatas(10);
     EXPECT_FALSE(TipsWindow::isHaveWindow);
-    TimeDataManager::SetNowTime(TimeDataManager::NowTime() + TimeSpan::ofMinutes(4));
-    SendData::SendDatas(10);
+    const int number = SendData::randomNum;
+    for (int attempt = 1; attempt <= 3; attempt++) {
+        EXPECT_FALSE(TipsWindow::isHaveWindow) << "a short outage throws nobody out";
+        TimeDataManager::SetNowTime(TimeDataManager::NowTime() + TimeSpan::ofMinutes(4));
+        SendData::SendDatas(10);
+        SendData::SendDatas(10);
+    }
     EXPECT_TRUE(TipsWindow::isHaveWindow);
+    EXPECT_EQ(SendData::randomNum, number) << "a late answer to the first still fits";
     answer(R"({"status":1,"data":{"random":"0"}})");
     EXPECT_TRUE(SendData::isGetBack) << "a wrong number is only reported";
     clearOption("server-failures");

@@ -1,9 +1,11 @@
 #include "game/core/time_data_manager.h"
 
+#include "engine/base/bridge.h"
 #include "engine/base/options.h"
 #include "engine/base/web.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
 namespace {
@@ -130,6 +132,16 @@ TEST_F(GameClock, ASuspiciousPauseAsksTheServerAgain) {
     EXPECT_NEAR((pause(600, 0) - start).totalSeconds(), 1200, 2);
     clearOption("offline");
     EXPECT_TRUE(game.logged("重启游戏后体力恢复正常"));
+
+    AndroidClass script("com.vantorix.publisher.Script");
+    script.call("answer", "getPacksListT", R"({"status":0})");
+    script.call("ignore", "getPacksListT");
+    *UIManagerBase::getSeverTimeCounts = 3;  // screens were refused before
+    pause(600, 0);
+    EXPECT_FALSE(TimeDataManager::isServerTime) << "a failed answer tells no time";
+    game.wait(5);
+    EXPECT_TRUE(UIManagerBase::IsOnline());
+    EXPECT_NEAR((TimeDataManager::NowTime() - game.date).totalSeconds(), 0, 1);
 }
 
 TEST_F(GameClock, TimesToCome) {
