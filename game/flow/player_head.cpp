@@ -1,5 +1,6 @@
 #include "game/flow/player_head.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_data_manager.h"
@@ -8,6 +9,7 @@
 #include "game/flow/popups.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(PlayerHeadManager, fields(HeadItem, HeadItemParent), optional(activityHead), calls(BntChoice, BenCancel))
 
@@ -28,14 +30,20 @@ void PlayerHeadManager::InitUI() {
     headIconList = RoleDataManager::Instance()->getHeadIconList();
     for (size_t i = 0; i < activityHead.size(); i++)
         if (Popups::HaveActivityHeadImage(int(i))) headIconList.push_back(activityHead[i]);
-    if (int missing = int(headIconList.size()) - int(PlayerHeadUIList.size()); missing > 0) CreatHeadCell(missing);
+    std::vector<std::string> icons = headIconList;  // and those that others would bring, behind a lock
+    for (auto& hero : RoleDataManager::Instance()->RoleList)
+        if (!hero->isOwn && !contains(icons, hero->RoleIcon)) icons.push_back(hero->RoleIcon);
+    if (int lacking = int(icons.size()) - int(PlayerHeadUIList.size()); lacking > 0) CreatHeadCell(lacking);
 
     Sprite frame = Lookups::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox);
     for (size_t i = 0; i < PlayerHeadUIList.size(); i++) {
         auto& cell = PlayerHeadUIList[i];
-        cell.PlayerHeadGo->setActive(i < headIconList.size());
+        bool isHis = i < headIconList.size();
+        cell.PlayerHeadGo->setActive(i < icons.size());
+        cell.PlayerHeadGo->child("Missing")->setActive(!isHis);
         cell.PlayerHeadHighLight->sprite = frame;
-        if (i < headIconList.size()) cell.PlayerHeadicon->sprite = Lookups::GetSprite(pictureOf(headIconList[i]));
+        cell.PlayerHeadicon->grey = isHis ? 0.f : 1.f;
+        if (i < icons.size()) cell.PlayerHeadicon->sprite = Lookups::GetSprite(pictureOf(icons[i]));
     }
     ClickChoiceHead(GetHeadIndex(PlayerDataManager::Instance()->Player.icon));
 }
@@ -47,6 +55,7 @@ int PlayerHeadManager::GetHeadIndex(const std::string& icon) const {
 }
 
 void PlayerHeadManager::ClickChoiceHead(int index) {
+    if (index >= int(headIconList.size())) return TipsWindow::Instance()->CreatTips("他加入以后，就能用他的头像");
     CurHeadIconIndex = index;
     for (size_t i = 0; i < PlayerHeadUIList.size(); i++)
         PlayerHeadUIList[i].PlayerHeadHighLight->object()->setActive(int(i) == index);

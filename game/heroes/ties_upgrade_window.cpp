@@ -5,6 +5,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/ui/growth.h"
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> TiesUpgrade_Window::role;
@@ -62,7 +63,11 @@ void TiesUpgrade_Window::BtnOfUpgrade() {
 }
 
 void TiesUpgrade_Window::raised() {
+    auto before = TiesDataManager::GetTiesPluesByLevel(part, hero->tiesLevel.at(part));
     if (*action) (*action)();
     else TiesDataManager::UpgradeHeroTies(*hero, part);
     draw();
+    auto now = TiesDataManager::GetTiesPluesByLevel(part, hero->tiesLevel.at(part));
+    celebrateGrowth(iconTo->object()->parent(), {{currBonus.at(0), double(before->Plues1), double(now->Plues1), "%"},
+                                                 {currBonus.at(1), double(before->Plues2), double(now->Plues2), "%"}});
 }

@@ -1,9 +1,8 @@
 #include "game/items/preview_window.h"
 
 #include "engine/core/template.h"
-#include "game/flow/lookups.h"
 #include "game/shop_events/rate_show_window.h"
-#include "game/ui/my_extend_script.h"
+#include "game/ui/tile.h"
 
 Global<std::vector<int>> PreviewWindow::iconId;
 Global<int> PreviewWindow::num;
@@ -22,9 +21,7 @@ void PreviewWindow::_OnPanelShown() {
     for (size_t i = 0; i < gridList.size(); i++) {
         gridList[i]->object()->setActive(i < iconId->size());
         if (i >= iconId->size()) continue;
-        gridList[i]->background->get<Image>()->sprite = Lookups::GetTile(iconId[i]);
-        MyExtendScript::SetSprite(gridList[i]->itemIcon, Lookups::GetSprite(iconId[i]));
-        MyExtendScript::SetText(gridList[i]->itemNum, *num)->object()->show();
+        gridList[i]->object()->below<Tile>()->showGoods(iconId[i], num);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/lookups.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_tweens.h"
@@ -35,25 +36,21 @@ void GetGoodsWindowManager::_OnPanelShown() {
 void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     auto among = [&](int first, int last) { return goods.Type >= first && goods.Type <= last; };
     auto pictures = Lookups::Instance();
-    Image& frame = *cell.GoodsQualityBG;
     ObjectRef picture = cell.GoodsImage->object();
 
     cell.GoodsImage->sprite = Lookups::GetSprite(goods.Type);
     picture->setScale(1);
     picture->setSize({100, 100});
     const int quality = std::clamp(goods.Quality, 0, 6);
-    bool framed = true, stars = false;
-    if (among(1001, 1035) || among(6001, 6200)) frame.sprite = pictures->SpriteOfQuality[quality];
+    bool stars = among(5001, 5024) || among(6501, 6509);
+    Sprite frame = Lookups::GetTile(goods.Type, quality);
+    if (among(1001, 1035) || among(6001, 6200)) frame = pictures->SpriteOfQuality[quality];
     else if (among(3001, 3014)) {
-        frame.sprite = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
+        frame = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
         picture->setSize({65, 93});
-    } else {
-        framed = false;
-        stars = among(5001, 5024) || among(6501, 6509);
-        if (among(2300, 2399)) picture->setSize({62.4f, 130.4f});
-    }
-    frame.object()->setActive(framed);
-    cell.Tile->sprite = framed ? Sprite() : Lookups::GetTile(goods.Type, quality);
+    } else if (among(2300, 2399)) picture->setSize({62.4f, 130.4f});
+    cell.GoodsQualityBG->sprite = frame;
+    cell.object()->below<Tile>(Hidden::With)->shine(quality);
     cell.Star->setActive(stars);
     if (stars) SetShowStar(cell.Star, goods.Quality);
     cell.GoodsNum->object()->setOffset({among(3001, 3014) ? -24.f : -7.f, 4});  // cards are narrow

@@ -7,8 +7,7 @@
 // A line of the reward window.
 class GoodsUI : public Component {
 public:
-    ObjectRef Self;   // itself
-    Ref<Image> Tile;  // of what has no frame
+    ObjectRef Self;  // itself
     Ref<Image> GoodsQualityBG, GoodsImage;
     Ref<Label> GoodsName, GoodsNum;
     ObjectRef Star;  // the parent of the stars

@@ -2,12 +2,15 @@
 // What is true of a single screen stands in its row of content/texts/screens.xml, and nowhere in code:
 //
 //     <Screen id="WPrisonPanel" name="宇宙监狱" opensAt="6" notice="3" needsServer="true" musicOver="战斗准备场景"/>
+#include "engine/base/math.h"
 #include "game/core/panel_name.h"
 #include "game/ui/audio_manager.h"
 
 struct ScreenRow {
     std::string name;       // what players call it
     bool reported = false;  // reports on the ways between screens use that name, too
+
+    Colour colour{1, 1, 1, 0};  // of its feature, laid over the backdrop
 
     // ---- What it needs
     int opensAt = 0;           // progress in the story; until then the player is told so:

@@ -1,0 +1,42 @@
+#include "game/ui/growth.h"
+
+#include "engine/base/text.h"
+#include "engine/core/animator.h"
+#include "engine/world/figure.h"
+#include "engine/world/particles.h"
+#include "game/ui/audio_manager.h"
+
+// Green while it counts.
+static void countUp(const GrownNumber& number) {
+    constexpr float kSeconds = .7f;
+    startTween(number.label, "grown", kSeconds, [] {}, [number](float done) {
+        std::string text = textOf(int(std::lround(std::lerp(number.from, number.to, double(done))))) + number.unit;
+        number.label->text = done < 1 ? "<color=#1E9E6A>" + text + "</color>" : text;
+    });
+    number.label->object()->setScale(1.35f);
+    scaleTo(number.label->object(), {1, 1, 1}, kSeconds).ease(Ease::OutBack);
+}
+
+static void spreadLight(ObjectRef who) {
+    constexpr float kSmallest = 100, kSeconds = 1.5f;
+    ObjectRef place = Object::make("GrowthLight", who);
+    place->giveRect();
+    place->setScale(std::max(who->size().y, kSmallest) / 2);
+    ObjectRef light = Object::makeHidden("Light", place);
+    light->add<Particles>()->effect = "growth";
+    light->show();
+    place->destroyAfter(kSeconds);
+}
+
+void celebrateGrowth(ObjectRef who, const std::vector<GrownNumber>& numbers) {
+    AudioManager::Instance()->PlayButton("upgrade");
+    if (auto animator = who->below<Animator>(); animator && animator->get<Figure>()) {
+        flashOver(animator->get<Figure>(), Colour{1, 1, 1, .9f}, .5f);
+        animator->play("Jump");
+    } else {
+        who->setScale(1.25f);
+        scaleTo(who, {1, 1, 1}, .5f).ease(Ease::OutBack);
+    }
+    spreadLight(who);
+    for (const GrownNumber& number : numbers) countUp(number);
+}

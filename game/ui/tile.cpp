@@ -1,0 +1,40 @@
+#include "game/ui/tile.h"
+
+#include "engine/base/text.h"
+#include "game/flow/lookups.h"
+#include "game/heroes/hero_data.h"
+
+DESCRIBE_TYPE(Tile, fields(Frame, Icon, Kind, Count, Level, Stars, Shine, Chosen, Lock, New, Dot))
+
+void Tile::shine(int quality) {
+    constexpr int kShining = 5;
+    Shine->setActive(quality >= kShining);
+}
+
+void Tile::showGoods(int goods, int count, int quality) {
+    auto& frames = Lookups::Instance()->SpriteOfQuality;
+    Frame->sprite = quality ? frames.at(size_t(quality)) : Lookups::GetTile(goods);
+    Icon->sprite = Lookups::GetSprite(goods);
+    shine(quality ? quality : int(std::ranges::find(frames, Frame->sprite) - frames.begin()));
+    for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
+    Count->text = textOf(count);
+    Count->object()->setActive(count > 1);
+}
+
+void Tile::showHero(const HeroData& hero) {
+    auto lookups = Lookups::Instance();
+    Frame->sprite = lookups->SpriteOfQuality.at(size_t(hero.Quality));
+    Icon->sprite = Lookups::GetSprite(hero.RoleIcon);
+    shine(hero.Quality);
+    for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->show();
+    Kind->sprite = lookups->Tags.at(size_t(hero.AttackType));
+    Level->text = "Lv." + textOf(hero.Level);
+    auto stars = Stars->children();
+    for (size_t i = 0; i < stars.size(); i++) stars[i]->setActive(int(i) < hero.Quality);
+    Count->object()->hide();
+}
+
+void Tile::lock(bool on) {
+    Lock->setActive(on);
+    Icon->grey = Frame->grey = on ? 1.f : 0.f;
+}

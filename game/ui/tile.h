@@ -1,0 +1,25 @@
+#pragma once
+// The one tile for goods, heroes and skins: a picture on the colour of its quality, and in its corners what there is to
+// say about it. The best two qualities shine. The element of the same name has all of it:
+//     <Tile name="Prize"/>     Prize->showGoods(2002, 30);
+//     <Tile name="Leader"/>    Leader->showHero(hero), Leader->choose(true);
+#include "engine/screen/widget.h"
+
+struct HeroData;
+
+class Tile : public Component {
+public:
+    void showGoods(int goods, int count = 1, int quality = 0);  // quality 0: that of the goods
+    void showHero(const HeroData& hero);
+    void shine(int quality);  // from the fifth on
+    void choose(bool on) { Chosen->setActive(on); }
+    void lock(bool on);
+    void markNew(bool on) { New->setActive(on); }
+    void markDot(bool on) { Dot->setActive(on); }
+    DESCRIBED
+
+private:
+    Ref<Image> Frame, Icon, Kind;
+    Ref<Label> Count, Level;
+    ObjectRef Stars, Shine, Chosen, Lock, New, Dot;
+};
