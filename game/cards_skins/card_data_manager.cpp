@@ -97,6 +97,9 @@ void CardDataManager::Init() {
 
 void CardDataManager::save() {
     SettingsStore::Group together(settings());
+    forgetMissing(CardList, CardSellList);
+    for (auto& material : CardQualityUpList)
+        if (!contains(CardList, material)) material = nullptr;  // its place is empty again
     SaveDatas::SaveCardList();
     SaveDatas::SaveEquipCardList();
 }
@@ -154,18 +157,18 @@ void CardDataManager::DeleteAllCard() {
 
 int CardDataManager::getCardSellPrice(const CardData& card) { return byQuality(CardPrice, card.Quality); }
 
-static void sellFrom(Rows<CardData>& bag, Rows<CardData> chosen) {
+void CardDataManager::sellThese(Rows<CardData> chosen) {
     SettingsStore::Group together(settings());
-    sell(bag, chosen, CardDataManager::getCardSellPrice);
-    SaveDatas::SaveCardList();
+    sell(CardList, chosen, getCardSellPrice);
+    save();
 }
-void CardDataManager::SellCard(Shared<CardData> card) { sellFrom(CardList, {card}); }
+void CardDataManager::SellCard(Shared<CardData> card) { sellThese({card}); }
 void CardDataManager::SellCardList(const std::vector<int>& cardPos) {
-    sellFrom(CardList, mapped(cardPos, [&](int place) { return CardList.at(place); }));
+    sellThese(mapped(cardPos, [&](int place) { return CardList.at(place); }));
 }
 
 bool CardDataManager::RefreshSellList(Shared<CardData> card) { return toggle(CardSellList, card); }
-void CardDataManager::SellChooseCard() { sellFrom(CardList, std::exchange(CardSellList, {})); }
+void CardDataManager::SellChooseCard() { sellThese(std::exchange(CardSellList, {})); }
 
 // ---- Quality
 

@@ -73,4 +73,5 @@ public:
 
 private:
     void save();  // both lists
+    void sellThese(Rows<CardData> chosen);
 };

@@ -17,6 +17,8 @@ static const GoodsSlot bagSlot{SaveKey::CardSaving, {"CardSaving", "fas8f23af1a"
                                    return card;
                                }};
 
+static constexpr size_t kMostAttributes = 7;  // two of its kind, and one for each quality above the first
+
 GoodsSaveData SaveDatas::entryOf(const Shared<CardData>& card) {
     if (!card) return {};
     GoodsSaveData entry{.ID = card->id, .Quality = card->Quality};
@@ -28,7 +30,7 @@ Shared<CardData> SaveDatas::ReadCard(const GoodsSaveData& saved) {
     Shared<CardData> card = CardDataManager::getCardData(saved.ID);
     if (card->id != saved.ID) throw std::invalid_argument("there is no such card");
     card->Quality = std::min(saved.Quality, 6);
-    for (size_t i = 0; i < std::min<size_t>(saved.Attribute.size(), 6); i++) {
+    for (size_t i = 0; i < std::min(saved.Attribute.size(), kMostAttributes); i++) {
         Shared<CardAttribute> attribute = CardDataManager::CreateCardAttribute(saved.Attribute[i].ID);
         if (!attribute) throw std::invalid_argument("cards have no such attribute");
         attribute->Value = saved.Attribute[i].Value;

@@ -114,6 +114,8 @@ void EquipmentDataManager::CheckNewEqu(const Shared<EquipmentData>& piece, bool&
 
 void EquipmentDataManager::keep(int wearer) {
     SettingsStore::Group together(settings());
+    forgetMissing(EquipmentList, EquipmentCompoundList);
+    forgetMissing(EquipmentList, EquipmentSellList);
     SortEquipmentList();
     SaveDatas::SaveEquipmentList();
     if (wearer) SaveDatas::SaveRole(wearer);
@@ -159,5 +161,5 @@ bool EquipmentDataManager::RefeshSellList(Shared<EquipmentData> piece, bool key)
 void EquipmentDataManager::SellEquipment() {
     SettingsStore::Group together(settings());
     sell(EquipmentList, EquipmentSellList);
-    SaveDatas::SaveEquipmentList();
+    keep();
 }

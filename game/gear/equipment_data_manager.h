@@ -81,6 +81,6 @@ public:
 
 private:
     void put(const Shared<EquipmentData>& piece, bool send);
-    void keep(int wearer);  // saves the bag, and the hero if it isn't 0
+    void keep(int wearer = 0);  // saves the bag, and the hero if it isn't 0
     void addLevels(Shared<EquipmentData> piece, int levels);
 };

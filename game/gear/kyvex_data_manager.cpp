@@ -131,6 +131,8 @@ void KyvexDataManager::Init() {
 
 void KyvexDataManager::keep(const Shared<HeroData>& wearer) {
     SettingsStore::Group together(settings());
+    forgetMissing(KyvexList, KyvexExpList);
+    forgetMissing(KyvexList, KyvexSellList);
     SortKyvexList();
     SaveDatas::SaveKyvexList();
     if (wearer) SaveDatas::SaveRole(*wearer, true, true);

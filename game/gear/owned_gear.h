@@ -21,6 +21,17 @@ bool toggle(Rows<T>& chosen, Shared<T> piece) {
     return choose(chosen, piece, !contains(chosen, piece));
 }
 
+// What has left the bag is no longer chosen. Places for material are then empty.
+template <class T>
+void forgetMissing(const Rows<T>& bag, Rows<T>& chosen) {
+    std::erase_if(chosen, [&](auto& piece) { return !contains(bag, piece); });
+}
+template <class T, size_t N>
+void forgetMissing(const Rows<T>& bag, std::array<Shared<T>, N>& places) {
+    for (auto& piece : places)
+        if (piece && !contains(bag, piece)) piece = nullptr;
+}
+
 // Pays for what was chosen and is still in the bag.
 template <class T>
 void sell(

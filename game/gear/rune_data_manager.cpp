@@ -69,6 +69,8 @@ void RuneDataManager::Init() {
 
 void RuneDataManager::keep(const Shared<HeroData>& wearer) {
     SettingsStore::Group together(settings());
+    forgetMissing(RuneList, consumeRuneArray);
+    forgetMissing(RuneList, RuneSellList);
     SortRuneList();
     SaveDatas::SaveRuneList();
     if (wearer) SaveDatas::SaveRole(*wearer, true, false);

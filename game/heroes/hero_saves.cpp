@@ -101,7 +101,9 @@ static Rows<HeroData> readSlots() {
             RoleSaveData saved = RoleSaveData::Parse(text, slot);
             if (saved.ID != id) throw std::invalid_argument("it is hero " + textOf(saved.ID));
             if (!saved.isOwn) {
-                KyvexDataManager::Instance()->Add(SaveDatas::ReadKyvex(saved.Kyvex), true);
+                auto devices = KyvexDataManager::Instance();
+                devices->Init();  // it may still hold another save's bag, or none
+                devices->Add(SaveDatas::ReadKyvex(saved.Kyvex));
                 return true;
             }
             if (auto hero = make(saved, slot)) heroes.push_back(hero);

@@ -119,7 +119,7 @@ public:
     Shared<HeroData> BuySkin(int skinId);  // none if it was owned already
     Shared<HeroData> BuySkin(const HeroData& role, int id);
     Shared<HeroData> PreviewSkin(const HeroData& role, int id);  // the hero as he would look, and be, in it
-    void ChangeSkin(const HeroData& role, int id);               // his record in the roster is another one afterwards
+    void ChangeSkin(const HeroData& role, int id);               // his record in the roster stays the same one
     void UpgradeSkin(int skinId, int toLevel = -1);              // -1: one level
     void SkinQualityUp(HeroData& role, int skinid);              // of a form
     std::vector<int> GetNoBuySkinList(const HeroData& role);     // which the player lacks, and could get

@@ -155,7 +155,12 @@ void RoleDataManager::RoleActivation(const HeroData& as, bool send) {
 void RoleDataManager::RoleActivation(int id, int level, int quality) {
     Shared<HeroData> hero = FindRoleInRolelist(id);
     if (!hero) return;
-    if (hero->isOwn) return raise(*hero, quality);
+    if (hero->isOwn) {
+        if (hero->Quality >= quality) return;
+        raise(*hero, quality);
+        refreshAttributes(*hero);
+        return keep(*hero);
+    }
     activate(*hero, level, quality, true);
     LogManager::SendOutputGoods(OUTPUTTYPE::不发送, id, 1);
 }

@@ -60,7 +60,8 @@ std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData& role) {
     return missing;
 }
 
-// ---- Wearing. Each skin has a record of its own, which takes over what the hero is and has.
+// ---- Wearing. Each skin has a record of its own, which takes over what the hero is and has. Who wears it becomes like
+// it.
 
 void RoleDataManager::changeAttribute(HeroData& SkinData, const HeroData& role) {
     if (!role.hasForms()) SkinData.growLike(role);
@@ -90,14 +91,15 @@ Shared<HeroData> RoleDataManager::PreviewSkin(const HeroData& role, int id) {
 void RoleDataManager::ChangeSkin(const HeroData& role, int id) {
     MDebug::Log(id);
     SettingsStore::Group together(settings());
-    Shared<HeroData> skin = PreviewSkin(role, id);
-    auto place = std::find(RoleList.begin(), RoleList.end(), FindRoleInRolelist(*skin));
-    if (place == RoleList.end()) return;
-    skin->SkinEquipmentDic = (*place)->SkinEquipmentDic;
-    skin->currentPower = (*place)->currentPower;
-    *place = skin;
+    Shared<HeroData> own = FindRoleInRolelist(role);
+    if (!own) return;
+    HeroData worn = *PreviewSkin(role, id);
+    worn.isOwn = own->isOwn;
+    worn.SkinEquipmentDic = own->SkinEquipmentDic;
+    worn.currentPower = own->currentPower;
+    *own = worn;  // and no other record: the team, fights and screens hold this one
     SaveDatas::ClearHeroCardList();
-    SaveDatas::SaveRole(*skin, true);
+    SaveDatas::SaveRole(*own, true);
 }
 
 // ---- Growing

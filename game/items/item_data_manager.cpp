@@ -60,7 +60,7 @@ void ItemDataManager::AddToPackage(Shared<ItemData> item, int num) {
         auto hero = getRoleOfDebris(item);
         if (hero && heroes->CanBeCompound(*hero)) heroes->SortRoleList();
     }
-    save();
+    save(false);
 }
 
 void ItemDataManager::put(Shared<ItemData> item, int num) {
@@ -97,7 +97,7 @@ bool ItemDataManager::RemoveFromPackage(const Shared<ItemData>& entry, int num) 
     }
     if (!piles(*item) || !item->Amount) list.erase(place);
     if (isFragment(*item)) RoleDataManager::Instance()->SortRoleList();
-    save();
+    save(true);
     return true;
 }
 
@@ -203,10 +203,11 @@ void ItemDataManager::Init() {
     isRead = true;
 }
 
-void ItemDataManager::save() {
+void ItemDataManager::save(bool send) {
     SettingsStore::Group together(settings());
-    auto write = [](const GoodsSlot& slot, const Rows<ItemData>& list) {
-        slot.save(mapped(list, [](auto& item) { return GoodsSaveData{.ID = item->ItemID, .Num = item->Amount}; }));
+    auto write = [&](const GoodsSlot& slot, const Rows<ItemData>& list) {
+        auto entryOf = [](auto& item) { return GoodsSaveData{.ID = item->ItemID, .Num = item->Amount}; };
+        slot.save(mapped(list, entryOf), send);
     };
     write(propSlot, PropList);
     write(debrisSlot, DebrisList);

@@ -45,7 +45,7 @@ public:
 
 private:
     void put(Shared<ItemData> item, int num);
-    void save();
+    void save(bool send);  // false: what the player gains is also written after a cloud archive was restored
     void ReadHadCapsule();
     void SaveHadCapsule();
     void RecordHadCapsule(const ItemData& item);

@@ -131,4 +131,16 @@ TEST_F(CardsTest, FiveOthersRaiseACardAndFourOfItsKindCrownIt) {
     values.clear();
     for (auto& attribute : cards->CardEquipList[0]->Attribute) values.push_back(attribute.Value);
     EXPECT_EQ(values, (std::vector<float>{3, 3, 1.75f, 2.5f, 2.01f, 1.99f}));
+
+    std::string best = attributesOf(*add(3002, 6));
+    restart();
+    EXPECT_EQ(attributesOf(*cards->CardList.back()), best);
+}
+
+TEST_F(CardsTest, AnEquippedCardIsNoMaterial) {
+    auto card = add(3001);
+    for (int id = 3002; id <= 3006; id++) add(id);
+    cards->CardQualityUpList = cards->ScreenCardList(card);
+    cards->InlayCard(cards->CardQualityUpList[2], 0);
+    EXPECT_TRUE(cards->HasEmpty());
 }

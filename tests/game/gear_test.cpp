@@ -329,6 +329,27 @@ TEST_F(GearTest, DevicesGrowByFeeding) {
 
 // ---- Power gems
 
+TEST_F(GearTest, WhatLeavesTheBagIsNoLongerChosen) {
+    auto piece = add(idOf(2)), sold = add(idOf(2));
+    gear->PutInCompoundList(piece);
+    gear->PutInCompoundList(sold);
+    gear->PutOnEquipment(*hero, piece, 0);
+    EXPECT_EQ(gear->EquipmentCompoundList[0], nullptr);
+    gear->RefeshSellList(sold, true);
+    gear->SellEquipment();
+    EXPECT_TRUE(gear->isCompoundListEmpty());
+
+    auto device = addDevice(6503, 2);
+    devices->ChooseMaterial(device);
+    devices->PutOn(*hero, device);
+    EXPECT_EQ(devices->getTotalExp(), 0);
+
+    auto rune = addRune(1007);
+    runes->SelectConsumeRune(rune);
+    runes->InlayRune(*hero, rune, 0);
+    EXPECT_FALSE(runes->CurrentRuneSelected(rune));
+}
+
 TEST_F(GearTest, PowerGems) {
     auto gems = PowerGemDataManager::Instance();
     std::map<int, Shared<SkinPowerGemData>> byRarity;

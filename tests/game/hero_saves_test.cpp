@@ -6,6 +6,7 @@
 #include "game/core/table_file.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data.h"
+#include "game/gear/kyvex_data_manager.h"
 #include "game/heroes/line_up.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
@@ -160,6 +161,31 @@ TEST_F(HeroSaves, TheHeroesOfAnotherSaveAreAsStrongAsTheyAre) {
     ServerSaveManager::ResetData();
     auto hero = heroes->FindRoleInRolelist(5003);
     EXPECT_EQ(hero->lastPower(), hero->CalculatePower());
+}
+
+TEST_F(HeroSaves, AHeroGrantedAgainKeepsHisNewQuality) {
+    heroes->RoleActivation(5003, 10, 2);
+    float before = heroes->FindRoleInRolelist(5003)->HP;
+    for (int quality : {4, 1}) heroes->RoleActivation(5003, 1, quality);
+    EXPECT_GT(heroes->FindRoleInRolelist(5003)->HP, before);
+    restart();
+    auto hero = heroes->FindRoleInRolelist(5003);
+    EXPECT_EQ(std::pair(hero->Level, hero->Quality), std::pair(10, 4));
+}
+
+TEST_F(HeroSaves, ADeviceLeftOnAHeroJoinsTheBagThatIsSaved) {
+    auto bag = [] { return KyvexDataManager::Instance()->KyvexList.size(); };
+    flow->AddAllData(6502, 2);
+    std::string lost = replace(bare("5003_9_1_0_0_0_0_5003_0"), ";-1_0_0_0_0_0:;-1_0,", ";6503_0_0_1_0_0:;-1_0,");
+    SaveDataManager::SaveData("5003", lost);
+    MPlayerPrefs::SetString("own", "5003");
+    game.restart();
+    RoleDataManager::Instance();  // reads first
+    EXPECT_EQ(bag(), 0u);
+    game.loadTables();
+    EXPECT_EQ(bag(), 3u);
+    restart();
+    EXPECT_EQ(bag(), 3u);
 }
 
 TEST_F(HeroSaves, ATrialBattleSavesNothing) {

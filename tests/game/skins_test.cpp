@@ -91,8 +91,8 @@ TEST_F(SkinsTest, AHeroKeepsWhatHeIsAndHasInAnotherSkin) {
     heroes->ChangeSkin(*hero, 1);
 
     Shared<HeroData> worn = heroes->FindRoleInRolelist(5003);
-    EXPECT_EQ(worn, heroes->FindSkin(5103));
-    EXPECT_EQ(std::tuple(worn->Level, worn->Quality), std::tuple(25, 4));
+    EXPECT_EQ(worn, hero) << "the team and fights hold this record, and what is raised on it is saved";
+    EXPECT_EQ(std::tuple(worn->RoleID, worn->Level, worn->Quality), std::tuple(5103, 25, 4));
     EXPECT_EQ(worn->Equipments[1], hero->Equipments[1]) << "the very same piece";
     EXPECT_EQ(worn->tiesLevel, hero->tiesLevel);
     EXPECT_TRUE(worn->SkinEquipmentDic[0].contains(0));
