@@ -1,6 +1,7 @@
 #include "game/flow/default_sdk_inf.h"
 
 #include "engine/base/json.h"
+#include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
@@ -9,7 +10,6 @@
 #include "game/ui/goods_info.h"
 
 constexpr int kInPractice = -100, kNowhere = -9999, kElite = 1000;
-constexpr int kMostUnits = 999;  // of what is kept one by one
 
 std::string DefaultSDKInfImpl::getPackageData() { return QItemManager::GetItemDataString(); }
 
@@ -53,8 +53,7 @@ void DefaultSDKInfImpl::OnGotServerItemReward(const std::string& serverData) {
             logWarning("a reward that makes no sense: " + entry.text());
             continue;
         }
-        bool isCurrency = goods < 4 || goods == 21 || goods == 30;
-        GoodsGrants::AddAllData(goods, isCurrency ? count : std::min(count, kMostUnits), source, 1, false);
+        GoodsGrants::AddAllData(goods, std::min(count, familyOf(goods).most), source, 1, false);
     }
 }
 

@@ -50,5 +50,6 @@ void CoverManager::AnalysisString(const std::string& str, bool& haveShopGift) {
     else if (goods == kDeleteMails) Tip += "删除本地邮件";
     else if (goods == kDeleteCards) Tip += "删除卡牌";
     else Tip += EnumOfItems::GetItemsType(goods, ItemType::Name) + "*" + count + "个 ";
-    haveShopGift |= goods >= 7001 && goods <= 7009;
+    constexpr int kFirstShopPack = 7001, kLastShopPack = 7009;
+    haveShopGift |= goods >= kFirstShopPack && goods <= kLastShopPack;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
+#include "game/core/goods_kinds.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
@@ -14,7 +15,7 @@
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/goods_cells.h"
 
-static bool isEquipment(int id) { return id >= 6001 && id <= 6068; }
+static bool isEquipment(int id) { return kindOf(id) == GoodsKind::Equipment; }
 
 static Sprite qualityOf(int equipment) {
     return Lookups::Instance()->SpriteOfQuality.at(EquipmentDataManager::getEquipmentData(equipment)->Quality);

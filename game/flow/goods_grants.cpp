@@ -5,12 +5,14 @@
 #include "engine/base/settings_store.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/data_manager.h"
+#include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/flow/lookups.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
+#include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/gift_data.h"
@@ -18,6 +20,7 @@
 #include "game/items/item_data.h"
 #include "game/items/items_manager.h"
 #include "game/items/reward_window.h"
+#include "game/shop_events/bundles.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/value_packs.h"
 #include "game/ui/tips_window.h"
@@ -55,6 +58,10 @@ static GoodsInfo give(const Shared<RunesData>& rune, int count) {
     RuneDataManager::Instance()->AddToPackage(rune);
     return {rune->ID, count, rune->Quality};
 }
+static GoodsInfo give(const Shared<SkinPowerGemData>& gem, int count) {
+    PowerGemDataManager::Instance()->AddPowerGemToPackage(gem);
+    return {gem->ID, count, gem->Rarity};
+}
 static GoodsInfo give(const Shared<GiftData>& gift, int count) {
     GiftDataManager::Instance()->AddToPackage(gift);
     return {gift->ID, count, 0};
@@ -80,26 +87,31 @@ template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<GiftDat
 
 // ---- Any goods, by their id ----------------------------------------------------------------------------------------
 
+// Value packs, by their number there. Those of the seasons aren't sold.
+struct ValuePack {
+    int id, number;
+    bool showsFirst = false;  // what it says is in it before the player has it
+};
+static constexpr ValuePack kPacks[]{{7001, 0},  {7002, 1, true},  {7003, 2},        {7004, 3},
+                                    {7011, 10}, {7014, 13, true}, {7015, 14, true}, {7016, 15}};
+static const ValuePack* packOf(int id) {
+    auto pack = std::ranges::find(kPacks, id, &ValuePack::id);
+    return pack == std::end(kPacks) ? nullptr : pack;
+}
+static constexpr int kFirstSeasonPack = int(AllItems::星甲勋章200);
+
 static std::vector<GoodsInfo> openPack(int id) {
-    struct Pack {
-        int id, number;
-        bool showsFirst;  // what it says is in it before the player has it
-    };
-    static constexpr Pack packs[] = {{7001, 0},  {7002, 1, true},  {7003, 2},        {7004, 3},
-                                     {7011, 10}, {7014, 13, true}, {7015, 14, true}, {7016, 15}};
-    for (auto& pack : packs) {
-        if (pack.id != id) continue;
-        auto shown = AllValuePromotionManager::GetGiftGoods(pack.number);
-        AllValuePromotionManager::Instance()->BuyGift(pack.number);
-        return pack.showsFirst ? shown : AllValuePromotionManager::GetGiftGoods(pack.number);
+    if (auto pack = packOf(id)) {
+        auto shown = AllValuePromotionManager::GetGiftGoods(pack->number);
+        AllValuePromotionManager::Instance()->BuyGift(pack->number);
+        return pack->showsFirst ? shown : AllValuePromotionManager::GetGiftGoods(pack->number);
     }
     switch (id) {  // the medal pass gives this experience itself
-        case 7017: return {{int(AllItems::勋章经验), 200, 1}};
-        case 7018: return {{int(AllItems::勋章经验), 600, 1}};
-        case 7019: return {{int(AllItems::勋章经验), 1000, 1}};
+        case int(AllItems::星甲勋章200): return {{int(AllItems::勋章经验), 200, 1}};
+        case int(AllItems::星甲勋章600): return {{int(AllItems::勋章经验), 600, 1}};
+        case int(AllItems::星甲勋章1000): return {{int(AllItems::勋章经验), 1000, 1}};
     }
     std::vector<GoodsInfo> given;
-    if (id < 7020) return given;
     for (auto& box : DataManager::Instance()->giftBoxData) {
         if (box->ID != id) continue;
         for (size_t i = 0; i < box->Good.size(); i++) {
@@ -107,57 +119,70 @@ static std::vector<GoodsInfo> openPack(int id) {
             given.emplace_back(box->Good[i], box->GoodNum[i], 1);
         }
     }
-    LogManager::QAnalyticsSendGainLog(int(AllItems::七日目标积分), id == 7020 ? 10 : id == 7021 ? 30 : 50, 2);
+    int points = id == int(AllItems::七日目标10积分) ? 10 : id == int(AllItems::七日目标30积分) ? 30 : 50;
+    LogManager::QAnalyticsSendGainLog(int(AllItems::七日目标积分), points, 2);
     return given;
 }
 
-static constexpr int kMostSingles = 1000;  // of goods that are an entry each; more can only be a mistake
-static constexpr int kHighestLevel = 80;   // of a hero
+static bool exists(GoodsId id) {
+    switch (kindOf(id)) {
+        case GoodsKind::None:
+        case GoodsKind::HeroRow: return false;
+        case GoodsKind::Pack: return packOf(id) || id >= kFirstSeasonPack;
+        case GoodsKind::Bundle: return Bundles::Exists(id);
+        default: return !Lookups::GetItmeName(id).empty();
+    }
+}
 
 std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
     DataManager::Instance()->LoadNow();  // the publisher may give something while the game still loads
-    auto among = [&](int first, int last) { return ID >= first && ID <= last; };
     auto refuse = [&](const char* why) {
         logError(fillIn("goods {0} x {1} can't be given: {2}", int(ID), Num, why));
         return std::vector<GoodsInfo>();
     };
-    bool isCounted = among(1, 1000) || among(2001, 3000), isSingle = !isCounted && !among(5001, 6000) && ID <= 7000;
-    if (ID <= 0 || ID > 7022 || Lookups::GetItmeName(ID).empty()) return refuse("there are no such goods");
-    if (isCounted && Num < 0 && ItemsManager::Instances()->GetItems(ID) < -double(Num))
-        return refuse("there are too few to take");
-    if (isSingle && Num > kMostSingles) return refuse("too many at once");
-    if (among(5001, 5100) && Num > kHighestLevel) return refuse("no hero has such a level");
-    if ((isSingle || among(5001, 5100)) && Num < 1) return refuse("the number must be above 0");
+    const GoodsFamily family = familyOf(ID);
+    if (!exists(ID)) return refuse("there are no such goods");
+    if (Num < family.least) return refuse("too few");
+    if (Num > family.most) return refuse("too many at once");
+    if (Num < 0 && ItemsManager::Instances()->GetItems(ID) < -double(Num)) return refuse("there are too few to take");
 
     SettingsStore::Group together(settings());
     std::vector<GoodsInfo> given;
     auto each = [&](auto make) {
         for (int i = 0; i < Num; i++) given.push_back(give(make(), 1));
     };
-    if (isCounted) {
-        ItemsManager::Instances()->AddItems(ID, Num, type);
-        given.emplace_back(ID, Num, 1);
-    } else if (among(1001, 2000)) {
-        each([&] { return RuneDataManager::CreateRune(ID, 1); });
-    } else if (among(3001, 4000)) {
-        each([&] { return CardDataManager::CreateCard(ID, std::clamp(Quality, 1, 6), true); });
-    } else if (among(4001, 5000)) {
-        each([&] { return GiftDataManager::Instance()->CreateGiftData(ID); });
-    } else if (among(5001, 5100)) {
-        bool isLegend = ID == 5045 || ID == 5046 || ID == 5052;
-        RoleDataManager::Instance()->RoleActivation(ID, Num, isLegend ? 6 : std::clamp(Quality, 1, 6));
-    } else if (among(5101, 6000)) {
-        RoleDataManager::Instance()->BuySkin(ID);
-    } else if (among(6001, 6500)) {
-        for (int i = 0; i < Num; i++) {
-            auto piece = EquipmentDataManager::CreateEquipment(ID, 1, true);
-            given.push_back(give(piece, 1));
-            if (checkEqu) CheckEqu(piece);
+    switch (family.kind) {
+        case GoodsKind::Item:
+        case GoodsKind::Fragment:
+            ItemsManager::Instances()->AddItems(ID, Num, type);
+            given.emplace_back(ID, Num, 1);
+            break;
+        case GoodsKind::Rune: each([&] { return RuneDataManager::CreateRune(ID, 1); }); break;
+        case GoodsKind::Card:
+            each([&] { return CardDataManager::CreateCard(ID, std::clamp(Quality, 1, 6), true); });
+            break;
+        case GoodsKind::GiftBox: each([&] { return GiftDataManager::Instance()->CreateGiftData(ID); }); break;
+        case GoodsKind::Hero: {
+            bool isLegend = ID == 5045 || ID == 5046 || ID == 5052;
+            RoleDataManager::Instance()->RoleActivation(ID, Num, isLegend ? 6 : std::clamp(Quality, 1, 6));
+            break;
         }
-    } else if (among(6501, 7000)) {
-        each([&] { return KyvexDataManager::CreateKyvexSpecified(ID, std::clamp(Quality, 1, 5), true); });
-    } else {
-        given = openPack(ID);
+        case GoodsKind::Skin: RoleDataManager::Instance()->BuySkin(ID); break;
+        case GoodsKind::Equipment:
+            for (int i = 0; i < Num; i++) {
+                auto piece = EquipmentDataManager::CreateEquipment(ID, 1, true);
+                given.push_back(give(piece, 1));
+                if (checkEqu) CheckEqu(piece);
+            }
+            break;
+        case GoodsKind::Device:
+            each([&] { return KyvexDataManager::CreateKyvexSpecified(ID, std::clamp(Quality, 1, 5), true); });
+            break;
+        case GoodsKind::PowerGem: each([&] { return PowerGemDataManager::CreateNewPowerGem(ID); }); break;
+        case GoodsKind::Pack: given = openPack(ID); break;
+        case GoodsKind::Bundle: given = Bundles::Open(ID); break;
+        case GoodsKind::HeroRow:
+        case GoodsKind::None: break;
     }
     MDebug::Log("兑换" + textOf(int(ID)) + "成功");
     return given;

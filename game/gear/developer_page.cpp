@@ -65,7 +65,7 @@ void fillBags(const std::string&) {
     auto gems = PowerGemDataManager::Instance();
     auto smallGems = gems->GetSameLevelID(1);
     for (int i = 0; i < 10; i++) {
-        gear->AddToPackage(gear->CreateEquipment(Random::through(6001, 6068), 1, true));
+        gear->AddToPackage(gear->CreateEquipment(Random::of(DataManager::Instance()->Equipments)->ID, 1, true));
         KyvexDataManager::Instance()->Add(KyvexDataManager::CreateKyvexRandom(Random::through(1, 5)));
         gems->AddPowerGemToPackage(gems->CreateNewPowerGem(smallGems.at(Random::index(smallGems.size()))));
     }

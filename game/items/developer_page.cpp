@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
+#include "game/core/goods_kinds.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/items/gift_data.h"
@@ -10,9 +11,6 @@
 #include "game/items/items_manager.h"
 
 namespace {
-constexpr std::pair<int, int> kFamilies[] = {{1, 600},     {1001, 1999}, {2001, 2999}, {3001, 3999}, {4001, 4999},
-                                             {5001, 5199}, {6001, 6499}, {6501, 6599}, {7001, 7022}};
-
 // "6003 2 4": two of quality 4
 std::optional<GoodsInfo> goodsOf(const std::string& typed) {
     auto words = splitNonEmpty(typed, " ");
@@ -34,8 +32,8 @@ std::string text(const std::string& typed) {
     std::string text = "Type a number, or a part of a name. To give: number, how many, quality, as in 6003 2 4\n";
     if (!DataManager::LoadOver) return text;
     std::string wanted = typed.substr(0, typed.find(' '));
-    for (auto [first, last] : kFamilies)
-        for (int id = first; id <= last; id++) {
+    for (auto& family : kGoodsFamilies)
+        for (int id = family.first; id <= family.last; id++) {
             std::string name = Lookups::GetItmeName(id);
             int held = ItemsManager::Instances()->GetItems(id);
             bool isShown =

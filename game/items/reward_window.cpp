@@ -1,5 +1,6 @@
 #include "game/items/reward_window.h"
 
+#include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
@@ -34,7 +35,10 @@ void GetGoodsWindowManager::_OnPanelShown() {
 }
 
 void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
-    auto among = [&](int first, int last) { return goods.Type >= first && goods.Type <= last; };
+    constexpr int kLastFramedCard = 3014, kLastHeroWithStars = 5024;  // later ones show their picture only
+    constexpr int kFirstTallFragment = 2300, kLastTallFragment = 2399;
+    const GoodsKind kind = kindOf(goods.Type);
+    const bool isFramedCard = kind == GoodsKind::Card && goods.Type <= kLastFramedCard;
     auto pictures = Lookups::Instance();
     ObjectRef picture = cell.GoodsImage->object();
 
@@ -42,18 +46,19 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     picture->setScale(1);
     picture->setSize({100, 100});
     const int quality = std::clamp(goods.Quality, 0, 6);
-    bool stars = among(5001, 5024) || among(6501, 6509);
+    bool stars = kind == GoodsKind::Device || (kind == GoodsKind::Hero && goods.Type <= kLastHeroWithStars);
+    bool isTall = goods.Type >= kFirstTallFragment && goods.Type <= kLastTallFragment;
     Sprite frame = Lookups::GetTile(goods.Type, quality);
-    if (among(1001, 1035) || among(6001, 6200)) frame = pictures->SpriteOfQuality[quality];
-    else if (among(3001, 3014)) {
+    if (kind == GoodsKind::Rune || kind == GoodsKind::Equipment) frame = pictures->SpriteOfQuality[quality];
+    else if (isFramedCard) {
         frame = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
         picture->setSize({65, 93});
-    } else if (among(2300, 2399)) picture->setSize({62.4f, 130.4f});
+    } else if (isTall) picture->setSize({62.4f, 130.4f});
     cell.GoodsQualityBG->sprite = frame;
     cell.object()->below<Tile>(Hidden::With)->shine(quality);
     cell.Star->setActive(stars);
     if (stars) SetShowStar(cell.Star, goods.Quality);
-    cell.GoodsNum->object()->setOffset({among(3001, 3014) ? -24.f : -7.f, 4});  // cards are narrow
+    cell.GoodsNum->object()->setOffset({isFramedCard ? -24.f : -7.f, 4});  // cards are narrow
     cell.GoodsName->text = goods.TypeName();
     cell.GoodsNum->text = std::to_string(goods.Num);
     cell.object()->show();

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "game/core/data_manager.h"
+#include "game/core/goods_kinds.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/current_play.h"
@@ -25,10 +26,14 @@ int MapDataManager::rollCount(int percent) {
 int MapDataManager::getDebrisNum(const MapData& map) { return rollCount(map.DropDebrisProbability); }
 
 static ThingType typeOfGoods(int id) {
-    return id >= 6501   ? ThingType::Kyvex
-           : id >= 6001 ? ThingType::Equipment
-           : id >= 3001 ? ThingType::Card
-                        : ThingType::Item;
+    switch (kindOf(id)) {
+        case GoodsKind::Card: return ThingType::Card;
+        case GoodsKind::Rune: return ThingType::Rune;
+        case GoodsKind::Equipment: return ThingType::Equipment;
+        case GoodsKind::Device: return ThingType::Kyvex;
+        case GoodsKind::GiftBox: return ThingType::Gift;
+        default: return ThingType::Item;
+    }
 }
 std::vector<MapDropThings> MapDataManager::getDropItem(const MapData& map) {
     std::vector<MapDropThings> drops;

@@ -11,6 +11,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
+#include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/gift_data.h"
@@ -111,6 +112,14 @@ TEST_F(Goods, ItemsPileOrStandAlone) {
     EXPECT_EQ(backpack->getItemFormPackage(2032), nullptr);
 }
 
+TEST_F(Goods, GainsAreAlsoSavedAfterAnArchiveWasRestored) {
+    SaveDataManager::canSave = false;  // until the game starts again
+    items->AddItems(2032, 5), items->AddItems(2001, 4);
+    items->AddItems(2032, -2);
+    EXPECT_EQ(settings().text("26"), "2032_5_0_0_0_0:");
+    EXPECT_EQ(settings().text("27"), "2001_4_0_0_0_0:");
+}
+
 TEST_F(Goods, UnknownItemsStayInTheSave) {
     for (auto [slot, text] : {std::pair{"26", "20_3_0_0_0_0:?599_2_0_0_0_0:?rubbish?18_-4_0_0_0_0:"}, {"27", "2001_x"}})
         settings().set(slot, text);
@@ -175,6 +184,7 @@ TEST_F(Goods, EveryKindOfGoodsHasItsPlace) {
         {5120, 1, 1, 0, [&] { return int(RoleDataManager::Instance()->FindSkin(5120)->isOwn); }},
         {6005, 3, 1, 3, [&] { return int(EquipmentDataManager::Instance()->EquipmentList.size()) / 3; }},
         {6503, 1, 2, 1, [&] { return int(KyvexDataManager::Instance()->KyvexList.size()); }},
+        {15003, 2, 1, 2, [&] { return int(PowerGemDataManager::Instance()->SkinPowerGemList.size()) / 2; }},
         {7011, 1, 1, 3, [&] { return held(75) / 20; }},
         {7017, 1, 1, 1, [&] { return int(held(109) == 0); }},  // the medal pass gives it
         {7021, 1, 1, 1, [&] { return held(111) / 30; }},
@@ -185,6 +195,34 @@ TEST_F(Goods, EveryKindOfGoodsHasItsPlace) {
     for (auto& c : cases) EXPECT_EQ(c.count(), 1) << c.id << " is gone after a restart";
     auto hero = RoleDataManager::Instance()->FindRoleInRolelist(5010);
     EXPECT_EQ(std::pair(hero->Level, hero->Quality), std::pair(4, 2));
+}
+
+TEST_F(Goods, BundlesGiveAllThatTheyHold) {
+    int bundles = 0;
+    for (int id = 90001; id <= 90099; id++) {
+        if (Lookups::GetItmeName(id).empty()) continue;
+        bundles++;
+        auto given = flow->AddAllData(id, 1);
+        bool isHero = id == 90008 || id == 90017 || id == 90034 || id == 90048;
+        EXPECT_EQ(given.empty(), isHero) << id;
+        for (auto& goods : given) EXPECT_FALSE(goods.TypeName().empty()) << id;
+    }
+    EXPECT_EQ(bundles, 35);
+    EXPECT_TRUE(game.errors.empty()) << game.errors[0];
+    EXPECT_EQ(flow->AddAllData(90017, 1)[0].Type, RoleDataManager::Instance()->FindRoleInRolelist(5010)->DebrisID);
+
+    restart();
+    auto heroes = RoleDataManager::Instance();
+    for (int id : {5010, 5015, 5016, 5017, 5036, 5045, 5046, 5050}) EXPECT_TRUE(heroes->IsOwnRole(id)) << id;
+    EXPECT_EQ(heroes->FindSkinInfo(5140)->Quality, 6);
+    EXPECT_EQ(heroes->FindRoleInRolelist(5046)->Quality, 6);
+    EXPECT_EQ(FightTeam::Instance()->ToPlayRole[0], heroes->FindRoleInRolelist(5016));
+    EXPECT_EQ(MPlayerPrefs::GetString("jhcjgift"), "1,1,1");
+    EXPECT_EQ(MPlayerPrefs::GetString("bsd"), "2024-03-07");
+    EXPECT_EQ(MPlayerPrefs::GetString("2023FiveAnniversaryData").substr(0, 15), "|||||2024-03-07");
+    EXPECT_TRUE(MPlayerPrefs::GetString("2023FiveAnniversaryData").ends_with(",4,1"));
+    EXPECT_EQ(settings().text("42"), "0,5000,True,True,0,,,0");
+    EXPECT_TRUE(settings().text("5").starts_with("2024-04-05 23:59:59,2024-04-05 23:59:59,2024-03-07 00:00:00,"));
 }
 
 TEST_F(Goods, WhatComesWhileTheGameLoadsJoinsWhatIsThere) {
@@ -209,9 +247,10 @@ TEST_F(Goods, WhatMakesNoSenseIsRefusedAndNeverSaved) {
         return all;
     };
     std::string before = saved();
-    std::pair<int, int> cases[] = {{-5, 1},   {0, 1},     {599, 1},  {2999, 1},         {4999, 1}, {6999, 1},
-                                   {8000, 1}, {6005, -1}, {4002, 0}, {1007, -3},        {5010, 0}, {5010, 81},
-                                   {5099, 1}, {2005, -3}, {1, -1},   {6005, 2000000000}};
+    std::pair<int, int> cases[] = {{-5, 1},    {0, 1},     {599, 1},   {2999, 1},         {4999, 1},
+                                   {6999, 1},  {8000, 1},  {7005, 1},  {15999, 1},        {90016, 1},
+                                   {6005, -1}, {4002, 0},  {1007, -3}, {5010, 0},         {5010, 81},
+                                   {5099, 1},  {2005, -3}, {1, -1},    {6005, 2000000000}};
     for (auto [id, num] : cases) {
         game.errors.clear();
         EXPECT_TRUE(flow->AddAllData(id, num).empty()) << id;

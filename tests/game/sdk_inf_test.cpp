@@ -1,6 +1,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/flow/default_sdk_inf.h"
+#include "game/gear/rune_data_manager.h"
 #include "game/items/items_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -39,6 +40,10 @@ TEST_F(SdkInf, GrantsWhatMakesSense) {
     answers.OnGotServerItemReward(R"({"data":["1_2_5000","1_1_-50","1_2","x_y_z","9_1_30","1_0_5"],"from":"cdkey"})");
     EXPECT_EQ(goods->GetItems(2), gold + 5000);
     EXPECT_EQ(goods->GetItems(1), diamonds + 30);
+    answers.OnGotServerItemReward(R"({"data":["1_2032_5000","1_7016_1","1_1004_5000"]})");
+    EXPECT_EQ(goods->GetItems(2032), 5000);
+    EXPECT_EQ(goods->GetItems(22), 5) << "from the pack";
+    EXPECT_EQ(RuneDataManager::Instance()->RuneList.size(), 1000u) << "of what is an entry each";
     for (const char* text : {"", "[]", R"({"data":5})"}) answers.OnGotServerItemReward(text);
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }

@@ -1,0 +1,221 @@
+#include "game/shop_events/bundles.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/main_panel.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/sdk/q_base_data.h"
+#include "game/shop_events/pack_data.h"
+#include "game/tasks/medal_data.h"
+
+namespace {
+using Goods = std::vector<GoodsInfo>;
+
+void add(Goods& given, GoodsId id, int count) {
+    GoodsGrants::AddAllData(id, count, kPackContents);
+    given.emplace_back(id, count, 1);
+}
+
+// ---- Heroes. Who has one already gets his fragments.
+
+void unlock(Goods& given, int id, int quality, int fragments) {
+    auto heroes = RoleDataManager::Instance();
+    if (heroes->IsOwnRole(id)) add(given, heroes->FindRoleInRolelist(id)->DebrisID, fragments);
+    else heroes->RoleActivation(id, 1, quality);
+}
+void unlock(Goods& given, int id, int quality) {  // for what composing him would have taken
+    int fragments = 0;
+    for (int step = 1; step <= quality; step++) fragments += RoleDataManager::getRoleQualityData(step)->Need;
+    unlock(given, id, quality, fragments);
+}
+
+void gatherFriends(Goods& given) {
+    constexpr int kLeader = 5016;
+    for (int id : {kLeader, 5017, 5015}) unlock(given, id, 4);
+    MainPanelManager::SetTutorial("FirstCG", 2);
+    auto team = FightTeam::Instance();
+    auto leader = RoleDataManager::Instance()->FindRoleInRolelist(kLeader);
+    if (!contains(team->ToPlayRole, leader)) team->ChangeToPlayList(0, leader, false);
+}
+
+void giveLastForm(Goods& given) {
+    constexpr int kLastForm = 5140, kSteps = 5;
+    MPlayerPrefs::SetInt("yingchefinalgift", 1);
+    auto heroes = RoleDataManager::Instance();
+    auto hero = heroes->FindRoleInRolelist(HeroId::瑛澈);
+    int place = indexOf(hero->skins, kLastForm);
+    heroes->BuySkin(*hero, place);
+    for (int i = 0; i < kSteps; i++) heroes->SkinQualityUp(*hero, place);
+    given.emplace_back(kLastForm, 1, 1);
+}
+
+// The packs of the brothers: which ones the player has had is a text of three flags.
+void giveBrothers(Goods& given, size_t flag, std::initializer_list<int> brothers) {
+    constexpr const char* kHad = "jhcjgift";
+    constexpr int kFragments = 630, kQuality = 6;
+    for (int id : brothers) unlock(given, id, kQuality, kFragments);
+    auto had = split(MPlayerPrefs::GetString(kHad), ",");
+    had.resize(3);
+    had[flag] = "1";
+    for (auto& one : had)
+        if (one.empty()) one = "0";
+    MPlayerPrefs::SetString(kHad, join(had, ","));
+}
+
+// ---- Month cards and passes. Their own screens aren't there yet; each finds here what it begins with, in its own
+// place in the save.
+
+// The gift center's text: two cards' last moments and last gifts, then what its other pages keep.
+void startMonthCard(int card) {
+    const DateTime now = TimeDataManager::NowTime(), today = now.midnight();
+    auto fields = split(SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_GIFT_CENTER_DATA), ",");
+    if (fields.size() < 13) {
+        auto old = [](const char* key, DateTime otherwise) {  // as older games kept it
+            return DateTime::parse(MPlayerPrefs::GetString(key)).value_or(otherwise).text();
+        };
+        const DateTime offersEnd = now + TimeSpan::ofDays(3);
+        fields = {old("DiamondBuyDateSave", today),
+                  old("DebrisBuyDateSave", today),
+                  old("DiamondGetDate", today),
+                  old("DebrisGetDate", today),
+                  now.text(),
+                  "0_0_0_0_0_0_0",
+                  old("dfh534h54fd5", offersEnd),
+                  "0",
+                  now.text(),
+                  "0_0_0_0_0_0",
+                  "0_0_0_0_0",
+                  old("4kjhjsyf53d4f13dad1fdf", offersEnd),
+                  "0"};
+    }
+    fields[card] = (today + TimeSpan::ofDays(30) - TimeSpan::ofSeconds(1)).text();
+    SaveDataManager::SaveDataInCache(SaveKey::SAVE_GIFT_CENTER_DATA, join(fields, ","));
+}
+void startSkinMonthCard() {
+    MPlayerPrefs::SetString("bsd", TimeDataManager::NowTime().dayText());
+    MPlayerPrefs::SetInt("gsd", 0);
+}
+void startMembersCard() { MPlayerPrefs::SetString("membersGift", TimeDataManager::NowTime().dayText()); }
+void startMemberPack() {
+    MPlayerPrefs::SetString("silmbgd", "y");
+    MPlayerPrefs::DeleteKey("silmtg");
+}
+
+// The party's text has six parts; the last one says how many packs were had on which day.
+void countPartyPack(size_t pack) {
+    constexpr const char* kParty = "2023FiveAnniversaryData";
+    auto parts = split(MPlayerPrefs::GetString(kParty), "|");
+    parts.resize(6);
+    auto packs = split(parts[5], ",");
+    if (packs.size() != 3) packs = {TimeDataManager::NowTime().text(), "0", "0"};
+    packs[pack] = textOf(readInt(packs[pack], 0) + 1);
+    parts[5] = join(packs, ",");
+    MPlayerPrefs::SetString(kParty, join(parts, "|"));
+}
+
+// The medal pass keeps a text for each season: level, experience, the two unlocks, the week's experience, rewards,
+// tasks and the season's number.
+void unlockMedals(Goods& given, bool isSuper) {
+    constexpr size_t kExperience = 1, kNormal = 2, kSuper = 3, kSeason = 7, kFields = 8;
+    constexpr int kSuperExperience = 2500;
+    const std::string slot = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::星甲勋章);
+    const std::string season = textOf(std::max(QBaseData::GetServerParamI("MedalActivityPhaseIndex", 0), 0));
+    auto seasons = splitNonEmpty(SaveDataManager::GetGameArchiveDic(slot), "|");
+    auto isPresent = [&](const std::string& text) {
+        auto fields = split(text, ",");
+        return fields.size() >= kFields && fields[kSeason] == season;
+    };
+    auto present = std::ranges::find_if(seasons, isPresent);
+    if (present == seasons.end()) present = seasons.insert(present, "0,0,False,False,0,,," + season);
+    auto fields = split(*present, ",");
+    fields[isSuper ? kSuper : kNormal] = "True";
+    if (isSuper) fields[kExperience] = textOf(readInt(fields[kExperience], 0) + kSuperExperience);
+    *present = join(fields, ",");
+    SaveDataManager::SaveData(slot, join(seasons, "|"));
+
+    // "id:count:flag,...": 1 hands it out
+    const int theme = std::max(QBaseData::GetServerParamI("MedalTypeIndex", 1), 1);
+    auto themes = LoadDatas::LoadData<Medal>("ConfigData/Medal", "Medal");
+    auto row = rowOf(themes, theme, &Medal::Type);
+    if (!row) row = themes.back();
+    for (auto& entry : split(isSuper ? row->reward2 : row->reward1, ",")) {
+        auto parts = split(trim(entry), ":");
+        if (parts.size() != 3 || parts[2] != "1") continue;
+        int id = parseInt(parts[0]), count = parseInt(parts[1]);
+        if (id == int(AllItems::勋章经验)) given.emplace_back(id, count, 1);  // it is in the season's text
+        else add(given, id, count);
+    }
+}
+
+// ---- What is in which
+
+void giveSmallPack(Goods& given, size_t number) {
+    auto& pack = *DataManager::Instance()->giftVIPInfo->at(number);
+    for (size_t i = 0; i < pack.Goods1.size(); i++) add(given, pack.Goods1[i], pack.Goods1num.at(i));
+}
+
+struct Bundle {
+    std::vector<std::pair<int, int>> goods;  // id, count
+    std::function<void(Goods& given)> further;
+};
+const std::map<int, Bundle>& bundles() {
+    static const std::map<int, Bundle> all{
+        {90001, {{{1, 200}}, [](Goods&) { startMonthCard(0); }}},
+        {90002, {{{1, 300}}, [](Goods&) { startMonthCard(1); }}},
+        {90008, {{}, gatherFriends}},
+        {90012, {{{7, 200}, {8, 200}, {18, 200}, {19, 200}}, {}}},
+        {90013, {{}, [](Goods& given) { giveSmallPack(given, 0); }}},
+        {90014, {{}, [](Goods& given) { giveSmallPack(given, 1); }}},
+        {90015, {{}, [](Goods& given) { giveSmallPack(given, 2); }}},
+        {90017, {{}, [](Goods& given) { unlock(given, 5010, 2); }}},
+        {90018, {{{16, 1}, {2, 300000}}, {}}},
+        {90019, {{{15, 1}, {8, 80}}, {}}},
+        {90033, {{}, [](Goods& given) { giveSmallPack(given, 3); }}},
+        {90034, {{}, [](Goods&) { RoleDataManager::Instance()->RoleActivation(5036, 1, 1); }}},
+        {90037, {{{1, 300}}, [](Goods&) { startMembersCard(); }}},
+        {90038, {{{1, 300}}, [](Goods&) { startSkinMonthCard(); }}},
+        {90040, {{{88, 15}}, {}}},
+        {90041, {{{24, 200}}, [](Goods&) { startMemberPack(); }}},
+        {90042, {{{2032, 20000}}, giveLastForm}},
+        {90043, {{{24, 40}, {1, 500}}, [](Goods&) { countPartyPack(2); }}},
+        {90044, {{{2176, 10}, {2055, 10}, {2032, 2000}}, [](Goods&) { countPartyPack(1); }}},
+        {90045, {{{1, 300}}, [](Goods& given) { giveBrothers(given, 0, {HeroId::承钧}); }}},
+        {90046, {{{1, 300}}, [](Goods& given) { giveBrothers(given, 1, {HeroId::景桓}); }}},
+        {90047,
+         {{{1, 600}},
+          [](Goods& given) {
+              giveBrothers(given, 2, {HeroId::承钧, HeroId::景桓});
+          }}},
+        {90048, {{}, [](Goods&) { RoleDataManager::Instance()->RoleActivation(HeroId::骥晗, 1, 1); }}},
+        {90049, {{}, [](Goods& given) { unlockMedals(given, false); }}},
+        {90050, {{}, [](Goods& given) { unlockMedals(given, true); }}},
+        {90051, {{}, [](Goods& given) { unlockMedals(given, true); }}},
+        {90052, {{{110, 1}, {108, 2}}, {}}},
+        {90053, {{{110, 10}, {108, 22}}, {}}},
+        {90054, {{{110, 50}, {108, 120}}, {}}},
+        {90055, {{{110, 50}, {108, 120}}, {}}},
+        {90056, {{}, [](Goods& given) { giveSmallPack(given, 4); }}},
+        {90057, {{}, [](Goods& given) { giveSmallPack(given, 5); }}},
+        {90058, {{{2198, 10}, {2067, 10}, {2032, 2000}}, [](Goods&) { countPartyPack(1); }}},
+        {90060, {{{2201, 20}, {2032, 500}}, [](Goods&) { countPartyPack(1); }}},
+        {90061, {{{2207, 30}, {2032, 2000}}, [](Goods&) { countPartyPack(1); }}}};
+    return all;
+}
+}
+
+bool Bundles::Exists(GoodsId id) { return bundles().contains(id); }
+
+std::vector<GoodsInfo> Bundles::Open(GoodsId id) {
+    auto& bundle = bundles().at(id);
+    Goods given;
+    for (auto& [goods, count] : bundle.goods) add(given, goods, count);
+    if (bundle.further) bundle.further(given);
+    return given;
+}

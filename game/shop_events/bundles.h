@@ -1,0 +1,9 @@
+#pragma once
+// Bundles: what offers, month cards and passes hand out in one piece. Like all goods they come by AddAllData.
+#include "game/core/goods_ids.h"
+#include "game/ui/goods_info.h"
+
+struct Bundles {
+    static bool Exists(GoodsId id);
+    static std::vector<GoodsInfo> Open(GoodsId id);  // gives all that is in it, and what the reward window shows of it
+};
