@@ -154,7 +154,8 @@ std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE t
     switch (family.kind) {
         case GoodsKind::Item:
         case GoodsKind::Fragment:
-            ItemsManager::Instances()->AddItems(ID, Num, type);
+            if (ID == int(AllItems::玩家经验)) SetPlayData(Num, true);
+            else ItemsManager::Instances()->AddItems(ID, Num, type);
             given.emplace_back(ID, Num, 1);
             break;
         case GoodsKind::Rune: each([&] { return RuneDataManager::CreateRune(ID, 1); }); break;

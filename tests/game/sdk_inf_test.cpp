@@ -40,7 +40,8 @@ TEST_F(SdkInf, GrantsWhatMakesSense) {
     answers.OnGotServerItemReward(R"({"data":["1_2_5000","1_1_-50","1_2","x_y_z","9_1_30","1_0_5"],"from":"cdkey"})");
     EXPECT_EQ(goods->GetItems(2), gold + 5000);
     EXPECT_EQ(goods->GetItems(1), diamonds + 30);
-    answers.OnGotServerItemReward(R"({"data":["1_2032_5000","1_7016_1","1_1004_5000"]})");
+    answers.OnGotServerItemReward(R"({"data":["1_2032_5000","1_7016_1","1_1004_5000","1_30_7"]})");
+    EXPECT_EQ(player.Exp, 7);
     EXPECT_EQ(goods->GetItems(2032), 5000);
     EXPECT_EQ(goods->GetItems(22), 5) << "from the pack";
     EXPECT_EQ(RuneDataManager::Instance()->RuneList.size(), 1000u) << "of what is an entry each";
