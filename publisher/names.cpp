@@ -23,6 +23,11 @@ Json submit(int type, const std::string& name) {
     int64_t uid = player();
     if (trim(name).empty()) throw Refusal{0, "名称不能为空"};
     if (type != kNickname) throw Refusal{0, "公会不存在"};
+    // Handed in again, as the answer was lost: the review goes on, or its verdict still waits to be acknowledged.
+    if (!database()
+             .run("SELECT 1 FROM reviews WHERE uid = ? AND type = ? AND content = ? AND date <> ''", uid, type, name)
+             .empty())
+        return accepted();
     database().run("INSERT OR REPLACE INTO reviews VALUES (?, ?, ?, ?)", uid, type, name, serverTime().text());
     return accepted();
 }
@@ -35,17 +40,17 @@ Json results() {
         item["is_sensitivity"] = int(verdictOn(row[1], row[2]));
         item["msg"] = "";
         item["type"] = readInt(row[0], 0);
+        item["receipt"] = row[2] + " " + row[1];
         list.add(item);
     }
     return accepted(list);
 }
 
-// The player has seen the verdict; from now on a name that passed is his. He asks again until he hears so.
+// The verdict is in the player's save; from now on a name that passed is his. He asks again until he hears so.
 Json settle(const std::string& content) {
     int64_t uid = player();
     auto found = database().run("SELECT type, date FROM reviews WHERE uid = ? AND content = ?", uid, content);
-    if (found.empty()) throw Refusal{0, "没有审核记录"};
-    if (found[0][1].empty()) return accepted();
+    if (found.empty() || found[0][1].empty()) return accepted();
     Verdict verdict = verdictOn(content, found[0][1]);
     if (verdict == kUnderReview) throw Refusal{0, "审核中"};
     if (verdict == kPassed) setNickname(uid, content);

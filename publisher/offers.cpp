@@ -7,6 +7,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
 #include "publisher/accounts.h"
+#include "publisher/results.h"
 #include "publisher/server.h"
 
 XmlNode offers() {
@@ -29,12 +30,14 @@ Json redeem(const std::string& typed) {
     for (XmlNode code : offers()) {
         std::string word = code.attribute("word");
         if (code.name() != std::string_view("Code") || !equalIgnoringCase(word, trim(typed))) continue;
-        if (!database().run("SELECT 1 FROM used_codes WHERE uid = ? AND word = ?", uid, word).empty())
-            throw Refusal{0, "兑换码已经使用过"};
-        database().run("INSERT INTO used_codes VALUES (?, ?, ?)", uid, word, serverTime().text());
-        Json rewards = Json::list();
-        for (const std::string& reward : splitNonEmpty(code.attribute("rewards"), " ")) rewards.add(reward);
-        return accepted(rewards);
+        return keptResult("getCDKeyT", word, [&] {
+            if (!database().run("SELECT 1 FROM used_codes WHERE uid = ? AND word = ?", uid, word).empty())
+                throw Refusal{0, "兑换码已经使用过"};
+            database().run("INSERT INTO used_codes VALUES (?, ?, ?)", uid, word, serverTime().text());
+            Json rewards = Json::list();
+            for (const std::string& reward : splitNonEmpty(code.attribute("rewards"), " ")) rewards.add(reward);
+            return accepted(rewards);
+        });
     }
     throw Refusal{0, "兑换码不存在"};
 }
@@ -78,7 +81,7 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                       {
                           {"getCDKeyT",
                            [](std::string code, std::string operation) {
-                               request("getCDKeyT", facade(operation), [=] { return redeem(code); });
+                               request("getCDKeyT", facade(operation, code), [=] { return redeem(code); });
                            }},
                           {"getNotice",
                            [](std::string type, std::string object, std::string operation) {

@@ -76,6 +76,13 @@ Json refused(int status, const std::string& message) {
     return reply;
 }
 
+// Nothing was done, and the same request may succeed the next time.
+Json busy() {
+    Json reply = refused(0, "服务器繁忙，请稍后再试");
+    reply["busy"] = 1;
+    return reply;
+}
+
 Json serve(const std::string& name, const std::function<Json()>& work) {
     if (OpenedDatabase& opened = publisher().opened; opened.isTemporary && !login().uid)
         opened = {};  // is there room now?
@@ -88,7 +95,7 @@ Json serve(const std::string& name, const std::function<Json()>& work) {
         return refused(refusal.status, refusal.message);
     } catch (const std::exception& e) {
         logError("the publisher failed in " + name + ": " + e.what());
-        return refused(0, "服务器繁忙，请稍后再试");
+        return busy();
     }
 }
 }
@@ -116,7 +123,8 @@ void request(const std::string& name, const Asker& asker, const std::function<Js
 
     Fate fate = fateOf(name);
     if (fate == Fate::Lost) return;
-    Json reply = fate == Fate::Error ? refused(0, "服务器繁忙，请稍后再试") : serve(name, work);
+    Json reply = fate == Fate::Error ? busy() : serve(name, work);
+    if (!asker.subject.empty()) reply["subject"] = asker.subject;
     if (fate == Fate::Never) return;
     bool isWhole = form == AnswerForm::Json || (form == AnswerForm::JsonOrStatus && !reply["status"].exists());
     answer(isWhole ? reply.write() : reply["status"].text(), fate == Fate::Late ? delay + kLate : delay);

@@ -12,8 +12,12 @@
 
 struct Asker {
     std::string object, operation = "OnResult";  // no object: nobody waits for the answer
+    std::string subject = "";                    // comes back as "subject" with every answer, if there is one
 };
-inline Asker facade(std::string operation) { return {"SDKLinkUI", std::move(operation)}; }
+// One operation gets all answers there: the subject says which request it was.
+inline Asker facade(std::string operation, std::string subject = "") {
+    return {"SDKLinkUI", std::move(operation), std::move(subject)};
+}
 
 // What a request asks for isn't done. Thrown by the work; all that it changed is undone.
 struct Refusal {

@@ -21,6 +21,9 @@ SensitivityCheckDataManager* SensitivityCheckDataManager::Instance() { return &o
 static const char* pendingFlag(SensitivityCheckType type) {
     return type == 用户昵称 ? "NameSensitivityCheckData" : "UnionSensitivityCheckData";
 }
+static const char* requestOf(SensitivityCheckType type) {
+    return type == 用户昵称 ? SensitivityCheckDataManager::NICKNAME_REQUEST : "guild name";
+}
 
 // ---- Asking -------------------------------------------------------------------------------------------------------
 
@@ -50,39 +53,55 @@ int SensitivityCheckDataManager::CheckIsExamine(SensitivityCheckType type) const
 
 // ---- Verdicts -----------------------------------------------------------------------------------------------------
 
+// What a name without a request of its own has cost: a guild's always does; a nickname was handed in by an earlier
+// version of the game, or it was given back already.
+static int priceOf(SensitivityCheckType type, const std::string& name) {
+    if (auto request = OpenRequests::Find(requestOf(type), name)) return request->paid;
+    if (type == 公会名称) return kUnionNamePrice;
+    bool isOlder = MPlayerPrefs::GetInt(pendingFlag(type)) && !OpenRequests::IsOpen(requestOf(type));
+    return isOlder && MPlayerPrefs::GetInt(SensitivityCheckDataManager::SAVE_CHANGE_NAME) ? kNicknamePrice : 0;
+}
+
 void SensitivityCheckDataManager::DelateSensitivityCheck(SensitivityCheckType type) {
     auto* found = GetSensitivityCheckResultItem(type);
-    if (!found || found->is_sensitivity == 审核中 || contains(acknowledging, type)) return;
-    acknowledging.push_back(type);
-    SensitivityAPI::notifyAccepted(found->content, Action<bool>([type, item = *found](bool accepted) {
-                                       SensitivityCheckDataManager& self = *Instance();
-                                       std::erase(self.acknowledging, type);
-                                       if (!accepted) return;
-                                       if (item.is_sensitivity == 审核通过)
-                                           self.SensitivityCheckSuccess(type, item.content, item.data);
-                                       else self.SensitivityCheckFail(type, item.content);
-                                   }));
+    if (!found || found->is_sensitivity == 审核中) return;
+    const SensitivityCheckResultItem item = *found;
+    const Json data = Json::parse(item.data);
+    const bool isPassed = item.is_sensitivity == 审核通过;
+    if (type == 公会名称 && isPassed && !data["game_res"].size())
+        return MDebug::LogError("可能不是json或者没有内容，解析不成功");
+    const int paid = priceOf(type, item.content);
+    OpenRequests::Settle(requestOf(type), item.content, data["receipt"].text(), [&] {
+        if (isPassed) SensitivityCheckSuccess(type, item.content, data, paid);
+        else SensitivityCheckFail(type, item.content, paid);
+    });
 }
+
+void SensitivityCheckDataManager::Acknowledge(const OpenRequest& name, Action<bool> heard) {
+    SensitivityAPI::notifyAccepted(name.subject, heard);
+}
+static const RequestKind guildNames(requestOf(公会名称), {.acknowledge = SensitivityCheckDataManager::Acknowledge});
 
 static void tell(const char* title, const char* lead, const std::string& name, const char* rest) {
     TipsWindow::Instance()->CreatNameUpdatewindow(title, lead + ("\"" + name + "\"") + rest);
 }
-static void giveBack(int diamonds) { ItemsManager::Instances()->AddItems(AllItems::钻石, diamonds); }
+static void giveBack(int diamonds) {
+    if (diamonds) ItemsManager::Instances()->AddItems(AllItems::钻石, diamonds);
+}
 
 void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType type, const std::string& name,
-                                                          const std::string& data) {
+                                                          const Json& data, int paid) {
     if (type == 用户昵称) {
         PlayerDataManager::Instance()->SavePlayerName(name);
         if (auto hub = MainPanelManager::Instance()) hub->SetPlayerName();
         tell("恭 喜！", "您的昵称:<color=cyan>", name, "</color>已审核通过！请至相关详情界面中查看");
     }
     if (type == 公会名称) {
-        const Json result = Json::parse(data)["game_res"];
-        if (!result.is(Json::Object) || !result.size()) return MDebug::LogError("可能不是json或者没有内容，解析不成功");
+        const Json& result = data["game_res"];
         if (!result["status"].exists()) MDebug::LogError("没有content参数");
         else if (result["status"].text() == "4003") {  // somebody else was faster
             tell("很遗憾！", "您所提交的公会名:<color=red>", name, "</color>已存在,您可以在公会名修改界面重新提交修改");
-            giveBack(kUnionNamePrice);
+            giveBack(paid);
         } else {
             tell("恭 喜！", "您的公会名:<color=cyan>", name,
                  "</color>已审核通过！临时公会名已被替换，请至公会界面查看详情");
@@ -92,16 +111,16 @@ void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType t
     delateListData(type);
 }
 
-void SensitivityCheckDataManager::SensitivityCheckFail(SensitivityCheckType type, const std::string& name) {
+void SensitivityCheckDataManager::SensitivityCheckFail(SensitivityCheckType type, const std::string& name, int paid) {
     if (type == 公会名称) {
         tell("很遗憾！", "您所提交的公会名:<color=red>", name,
              "</color>因含有敏感字符导致审核未通过无法使用,您可以在公会名修改界面重新提交修改");
-        giveBack(kUnionNamePrice);
+        giveBack(paid);
     }
     if (type == 用户昵称) {
         tell("很遗憾！", "您所提交的昵称:<color=red>", name,
              "</color>因含有敏感字符导致审核未通过无法使用,请尝试重新提交其他昵称进行审核修改");
-        if (MPlayerPrefs::GetInt(SAVE_CHANGE_NAME) != 0) giveBack(kNicknamePrice);
+        giveBack(paid);
     }
     delateListData(type);
 }

@@ -79,7 +79,8 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"ItemsManager::ReadData"},
           {"ItemsManager::ResetData"},
           {"EpicMissionManager::ReadData"},
-          {"MapDataManager::ResetData"}}},
+          {"MapDataManager::ResetData"},
+          {"OpenRequests::Resume"}}},
         {Reset::SaveReplaced,
          {{"MPlayerPrefs::ResetData"},  // the others read their flags anew
           {"QKalvora::ReadSettings"},

@@ -63,39 +63,44 @@ void ReNamePanelManager::ReadData() { MPlayerPrefs::GetInt(SensitivityCheckDataM
 
 // ---- Handing it in ------------------------------------------------------------------------------------------------
 
+static constexpr const char* kRequest = SensitivityCheckDataManager::NICKNAME_REQUEST;
+
+static void handIn(const OpenRequest& name) {
+    SensitivityAPI::handInNickName(name.subject, OpenRequests::answerTo(name));
+}
+static const RequestKind nicknames(kRequest, {.ask = handIn,
+                                              .accepted = ReNamePanelManager::UpdateSuccess,
+                                              .refused = ReNamePanelManager::giveUp,
+                                              .acknowledge = SensitivityCheckDataManager::Acknowledge});
+
 void ReNamePanelManager::BtnOfSure() {
     auto tips = TipsWindow::Instance();
-    if (!canNickName) return tips->CreatTips("正在修改昵称，请不要重复点击!");
+    if (OpenRequests::IsOpen(kRequest)) return tips->CreatTips("正在修改昵称，请不要重复点击!");
     if (!QKalvora::IsHaveInternet()) return tips->CreatTips("修改昵称失败,请连接网络后重试!");
-    isPaid = costs();
-    if (isPaid && ItemsManager::Instances()->GetItems(AllItems::钻石) < kRenamePrice)
+    if (costs() && ItemsManager::Instances()->GetItems(AllItems::钻石) < kRenamePrice)
         return tips->CreatTips("钻石不足，修改昵称需要200钻石!");
     Name = input->text;
     if (!JudgeName(Name)) return;
-    canNickName = false;
-    if (!isPaid) return submit();
-    ItemsManager::Instances()->UseItem(AllItems::钻石, kRenamePrice, Action<>(this, &ReNamePanelManager::submit), {},
-                                       QPayReason(1), AllItems::修改名字, 1);
-}
-void ReNamePanelManager::submit() {
-    SensitivityAPI::modifyNickName(Name, Action<bool>(this, &ReNamePanelManager::callback));
+    if (!costs()) return OpenRequests::Open(kRequest, Name);
+    ItemsManager::Instances()->UseItem(AllItems::钻石, kRenamePrice,
+                                       Action<>([name = Name] { OpenRequests::Open(kRequest, name, kRenamePrice); }),
+                                       {}, QPayReason(1), AllItems::修改名字, 1);
 }
 
-void ReNamePanelManager::callback(bool accepted) {
-    canNickName = true;
-    if (accepted) return UpdateSuccess();
-    if (isPaid) ItemsManager::Instances()->AddItems(AllItems::钻石, kRenamePrice);
-    refuse(Name, kForbidden);
-}
-
-void ReNamePanelManager::UpdateSuccess() {
-    HidePanelSelf();
+// The window may be gone by now, and the game may have been started anew.
+void ReNamePanelManager::UpdateSuccess(const OpenRequest& name) {
+    if (auto window = Instance()) window->HidePanelSelf();
     TipsWindow::Instance()->CreatNameUpdatewindow(
         "提交完成", fillIn("您的昵称:<color=cyan>\"{0}\"</"
                            "color>已提交审核,预计将于一个工作日内审核完成,系统将于审核通过后自动替换,请耐心等待",
-                           Name));
+                           name.subject));
     MPlayerPrefs::SetInt("NameSensitivityCheckData", 1);
     SensitivityCheckDataManager::Instance()->GetSensitivityCheckState(Action<>([] {
         if (auto hub = MainPanelManager::Instance()) hub->SetPlayerName();
     }));
+}
+
+void ReNamePanelManager::giveUp(const OpenRequest& name) {
+    MPlayerPrefs::SetInt("NameSensitivityCheckData", 0);
+    refuse(name.subject, kForbidden);
 }

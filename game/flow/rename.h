@@ -3,11 +3,13 @@
 #include "engine/screen/controls.h"
 #include "game/ui/base_panel.h"
 
+struct OpenRequest;
+
 class ReNamePanelManager : public BasePanel<ReNamePanelManager> {
 public:
     void BtnOfSure();
-    void callback(bool accepted);  // the name has been handed in
-    void UpdateSuccess();
+    static void UpdateSuccess(const OpenRequest& name);  // it has been handed in
+    static void giveUp(const OpenRequest& name);
     bool JudgeName(const std::string& name);
 
     static std::string withoutForbidden(const std::string& name);
@@ -18,12 +20,9 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void submit();
-    void refuse(const std::string& name, const std::string& why);
+    static void refuse(const std::string& name, const std::string& why);
 
     Ref<InputField> input;
     ObjectRef free, diamond;  // the two prices
     std::string Name;
-    bool canNickName = true;  // none is on its way
-    bool isPaid = false;      // the one on its way was
 };

@@ -163,15 +163,20 @@ int ServerSaveManager::CatchServerError(const std::string& msg, const std::strin
     return status.value_or(0);
 }
 
+static constexpr int kBlacklisted = 1001, kElsewhere = 2005, kLoggedInElsewhere = 2014;  // statuses
+
+bool ServerSaveManager::IsAboutPlayer(int status) {
+    return status == kBlacklisted || status == kElsewhere || status == kLoggedInElsewhere;
+}
 bool ServerSaveManager::IsSpecialMessage(int status) {
-    constexpr int kBlacklisted = 1001, kElsewhere = 2005, kLoggedInElsewhere = 2014;
+    if (!IsAboutPlayer(status)) return false;
     if (status == kBlacklisted) {
         MDebug::LogError("uid黑名单");
         TellBlacklisted();
-    } else if (status == kElsewhere || status == kLoggedInElsewhere) {
+    } else {
         MDebug::LogError("异地登录");
         GetErrorMsgPopTip("与服务器断开连接，请重新登录。", Action<>(&QKalvora::RestartGame));
-    } else return false;
+    }
     return true;
 }
 

@@ -50,6 +50,8 @@ public:
     virtual void GetGameParam(Text /*json*/, Text /*callbackName*/, Text /*methodName*/) {}
     virtual void getResVersion(Text /*name*/, Text /*resVersion*/, Answer callback) { callback(""); }
     virtual void GetCDKeyData(Text cdKey, Answer) = 0;  // OnGotCDKeyData
+    // The result that an answer called by this "receipt" is in the player's save
+    virtual void acknowledge(Text /*receipt*/, Answer callback) { callback(R"({"status":1})"); }
     virtual void checkInvalidWord(Text /*content*/, Action<bool> callback) { callback(false); }
     virtual std::string get812H5UrlOversea() { return ""; }
     virtual void initLogFlag(Answer) {}

@@ -13,6 +13,9 @@
 #include "game/sdk/q_log_sender.h"
 #include "game/sdk/qsdk_inf.h"
 
+class RequestKind;
+struct OpenRequest;
+
 class QKalvora : public SingleMono<QKalvora> {
 public:
     using Text = const std::string&;
@@ -166,7 +169,10 @@ private:
     };
     void sendUpload();
     void readParameters();
+    void askForCode(Text cdKey, Verdict callback);
     void giveUpCode();
+    static void grantCode(const OpenRequest& code, const Json& answer);
+    static const RequestKind giftCodes;
     void alert(Text tip);
     static void pushPlayer();
     static Answer waitFor(const std::string& message, Answer caller);
@@ -175,6 +181,7 @@ private:
     double uploadTime = -1;       // when it left
 
     bool isCDKeyByGame = false;
+    std::string typedCode;  // the one that the next is for
     Verdict mGotCDKeyResult, mUpdateNicknameCallback;
     Action<int> mailCountListener;
     std::map<std::string, Answer> waiting;  // by the name of the message that brings the answer

@@ -10,6 +10,8 @@
 
 static const char* const kClass = "com.kalv.sdk.sensitivity.SensitivityAPI";
 
+static const char* const kRefused = R"({"status":0})";  // in place of an answer that can't come
+
 static bool isAccepted(const std::string& reply) { return Json::parse(reply)["status"].integer() == 1; }
 
 static Action<std::string> asAnswer(Action<bool> callback) {
@@ -28,15 +30,17 @@ static bool ask(const std::string& tag, const char* operation, const TestHelper:
         AndroidClass(kClass).call(operation, arguments..., waiting);
     } catch (const std::exception& e) {
         logError(std::string("names can't be reviewed: ") + e.what());
-        sendMessage(waiting, IVyr::METHOD_CALLBACK, "");
+        sendMessage(waiting, IVyr::METHOD_CALLBACK, kRefused);
     }
     return true;
 }
 
 void SensitivityAPI::modifyNickName(const std::string& nickname, Action<bool> callback) {
+    handInNickName(nickname, asAnswer(callback));
+}
+void SensitivityAPI::handInNickName(const std::string& nickname, Action<std::string> callback) {
     logDebug("modifyNickName>>>" + nickname);
-    if (!ask("modifyNickName", "modifyNickName", {{"nickname", nickname}}, asAnswer(callback), nickname))
-        callback(false);
+    if (!ask("modifyNickName", "modifyNickName", {{"nickname", nickname}}, callback, nickname)) callback(kRefused);
 }
 
 void SensitivityAPI::modifyAllianceName(const std::string& name, const std::string& allianceId, Action<bool> callback) {

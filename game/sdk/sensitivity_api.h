@@ -18,6 +18,8 @@ using SensitivityCheckResults = std::vector<SensitivityCheckResultItem>;
 struct SensitivityAPI {
     static void modifyNickName(const std::string& nickname,
                                Action<bool> callback);  // whether it was accepted for review
+    // The same with the publisher's own answer, empty if none came
+    static void handInNickName(const std::string& nickname, Action<std::string> callback);
     static void modifyAllianceName(const std::string& name, const std::string& allianceId, Action<bool> callback);
     static void getSensitivityResult(Action<SensitivityCheckResults> callback);
     static void notifyAccepted(const std::string& content, Action<bool> callback);

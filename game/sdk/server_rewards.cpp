@@ -1,9 +1,20 @@
 // Gift codes, and what else the publisher gives to the player or takes from him.
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "game/sdk/open_requests.h"
 #include "game/sdk/q_item_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sdk_control.h"
+
+static constexpr const char* kGiftCode = "gift code";
+
+static void redeem(const OpenRequest& code) {
+    Action<std::string> answer(QKalvora::Instance().get(), &QKalvora::OnGotCDKeyData);
+    QSDKControl::getVyr().GetCDKeyData(code.subject, answer);
+}
+const RequestKind QKalvora::giftCodes(kGiftCode, {.ask = redeem,
+                                                  .granted = QKalvora::grantCode,
+                                                  .acknowledge = OpenRequests::AcknowledgeReceipt});
 
 void QKalvora::GetCDKeyData(Text cdKey, Verdict callback) {
     auto me = Instance();
@@ -12,10 +23,14 @@ void QKalvora::GetCDKeyData(Text cdKey, Verdict callback) {
         me->alert("网络异常，请检查你的网络！");
         return callback(false, "网络异常");
     }
-    me->mGotCDKeyResult = callback;
+    me->askForCode(cdKey, callback);
     me->cancelCall(&QKalvora::giveUpCode);
     me->callLater(kAnswerSeconds, &QKalvora::giveUpCode);
-    QSDKControl::getVyr().GetCDKeyData(cdKey, Answer(me.get(), &QKalvora::OnGotCDKeyData));
+}
+void QKalvora::askForCode(Text cdKey, Verdict callback) {
+    typedCode = cdKey;
+    mGotCDKeyResult = callback;
+    OpenRequests::Open(kGiftCode, cdKey);
 }
 // An answer that comes later still grants what the code brings.
 void QKalvora::giveUpCode() {
@@ -27,26 +42,32 @@ void QKalvora::GetCDKeyDataAndDealByGame(Text cdKey, Action<bool, std::vector<QR
     auto me = Instance();
     me->isCDKeyByGame = true;
     if (!IsHaveInternet()) return callback(false, {});
-    me->mGotCDKeyResult = Verdict([callback](bool, const std::string& data) {
-        const Json reply = Json::parse(data);
-        auto me = Instance();
-        if (reply["status"].integer() != 1 || !reply["data"].is(Json::List) || !me->mInf) return callback(false, {});
-        callback(true, me->ParseReward(reply["data"].items(), false));
-    });
-    QSDKControl::getVyr().GetCDKeyData(cdKey, Answer(me.get(), &QKalvora::OnGotCDKeyData));
+    me->askForCode(cdKey, Verdict([callback](bool isGood, const std::string& data) {
+                       const Json reply = Json::parse(data);
+                       auto me = Instance();
+                       if (!isGood || !reply["data"].is(Json::List) || !me->mInf) return callback(false, {});
+                       callback(true, me->ParseReward(reply["data"].items(), false));
+                   }));
 }
 
+// Also of a code that was typed in an earlier run: then nobody waits to hear of it.
 void QKalvora::OnGotCDKeyData(std::string data) {
+    if (data.empty() && isCalling(&QKalvora::giveUpCode)) alert("无效的操作！");
+    const std::string code = Json::parse(data)["subject"].text(typedCode);
+    const bool isGood = OpenRequests::Answer(kGiftCode, code, data);
+    auto request = OpenRequests::Find(kGiftCode, code);
+    bool isAskedAgain = request && request->state == RequestState::Open;
+    if (code != typedCode || (isAskedAgain && !data.empty())) return;
     cancelCall(&QKalvora::giveUpCode);
-    if (isCDKeyByGame) return mGotCDKeyResult(true, data);
-    if (data.empty()) alert("无效的操作！");
-    Json reply = Json::parse(data);
-    bool isGood = reply["status"].integer() == 1;
-    if (isGood) {
-        reply["from"] = "cdkey";
-        giveUserReward(reply.write());
-    }
-    mGotCDKeyResult(isGood, data);
+    std::exchange(mGotCDKeyResult, {})(isGood, data);
+}
+void QKalvora::grantCode(const OpenRequest& code, const Json& answer) {
+    auto me = Instance();
+    if (me->isCDKeyByGame && code.subject == me->typedCode && me->mGotCDKeyResult)
+        return std::exchange(me->mGotCDKeyResult, {})(true, answer.write());  // whoever asked gives it
+    Json reply = answer;
+    reply["from"] = "cdkey";
+    me->giveUserReward(reply.write());
 }
 
 void QKalvora::giveUserReward(std::string data) {

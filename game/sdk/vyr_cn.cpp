@@ -97,6 +97,9 @@ public:
         call("getGameResourceVersion", name, resVersion, waiting("getResVersion", callback));
     }
     void GetCDKeyData(Text cdKey, Answer) override { call("getCDKeyT", cdKey, "OnGotCDKeyData"); }
+    void acknowledge(Text receipt, Answer callback) override {
+        call("acknowledgeT", receipt, InternalHelper::createPatientCallback("acknowledgeT", callback));
+    }
     void checkInvalidWord(Text content, Action<bool> callback) override {
         if (!sdk) return callback(false);
         call("checkInvalidContentT", content,

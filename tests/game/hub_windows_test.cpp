@@ -1,3 +1,4 @@
+#include "engine/base/bridge.h"
 #include "engine/screen/controls.h"
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
@@ -94,7 +95,8 @@ TEST_F(HubWindows, ARefusedRenameGivesBackWhatItCost) {
     window->BtnOfSure();  // the first is still under way
     EXPECT_EQ(ItemsManager::Instances()->GetItems(1), 50);
     MPlayerPrefs::SetInt("changNameNum", 0);  // whatever the flag says meanwhile
-    window->callback(false);
+    AndroidClass("com.vantorix.publisher.Script").call("answer", "modifyNickName", R"({"status":0})");
+    game.wait(1);
     EXPECT_EQ(ItemsManager::Instances()->GetItems(1), 250);
 }
 

@@ -42,17 +42,20 @@ TEST_F(NameReview, ARefusedNameGivesBackWhatItCostAndOnlyOnce) {
     fetch(
         R"([{"content":"星尘","is_sensitivity":1,"type":1},{"content":"星尘","is_sensitivity":1,"msg":"","type":1}])");
     EXPECT_EQ(names.sensitivityCheckResultItems.size(), 1u);  // the first is no whole entry
-    confirm(R"({"status":0})");
-    names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
-    game.frames(3);
-    EXPECT_EQ(diamonds(), before);
-    confirm(), confirm();
+    confirm(R"({"status":0})"), confirm();
     names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
     names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
     game.frames(3);
     EXPECT_EQ(diamonds(), before + 200);
     EXPECT_EQ(MPlayerPrefs::GetInt("NameSensitivityCheckData"), 0);
     EXPECT_TRUE(names.sensitivityCheckResultItems.empty());
+
+    fetch(R"([{"content":"星尘","is_sensitivity":1,"msg":"","type":1}])");  // it wasn't acknowledged yet
+    names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    EXPECT_EQ(diamonds(), before + 200);
+    EXPECT_TRUE(OpenRequests::IsOpen("nickname"));
+    game.wait(62);
+    EXPECT_FALSE(OpenRequests::IsOpen("nickname"));
 }
 
 TEST_F(NameReview, EveryQuestionIsAnsweredOnce) {

@@ -1,19 +1,12 @@
 // The server's copy of a save: whatever goes wrong on the way, it ends with the last text of every slot.
-#include <fcntl.h>
-#include <signal.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <filesystem>
 
 #include "engine/base/bridge.h"
 #include "engine/base/json.h"
-#include "engine/core/scene.h"
 #include "game/core/save_data_manager.h"
-#include "game/flow/player_load.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/ui/tips_window.h"
-#include "tests/game/game_fixture.h"
+#include "tests/game/online_game.h"
 
 namespace {
 struct Uploads : testing::Test {
@@ -21,34 +14,15 @@ struct Uploads : testing::Test {
     ~Uploads() override {
         for (auto option : {"offline", "server-failures", "server-seed", "server-delay"}) clearOption(option);
     }
-    // From the login screen to the title, as often as it takes.
-    static void logIn() {
-        for (int i = 0; i < 20000 && (!i || sceneName() != "start"); i++) {
-            if (i % 300 == 0) restartWorld(), loadScene("login");
-            if (i % 300 == 5) findFirst<PlayerLoad>()->BtnOfLoad();
-            stepFrame(.1f);
-        }
-        ASSERT_EQ(sceneName(), "start");
-        ASSERT_TRUE(PlayerLoad::isUserLoad);
-    }
     static std::string slot(const char* key) { return SaveDataManager::GetGameArchiveDic(key); }
     static void save(const char* key, int value) { SaveDataManager::SaveData(key, std::to_string(value)); }
 
-    static void waitForUploads() {
-        for (int i = 0; i < 3000 && !ServerSaveManager::SendDataCache->empty(); i++) stepFrame(.1f);
-        EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());
-    }
     // What another device would find
     static std::string onServer(const char* key) {
         std::string answer;
         QKalvora::getGameArchive(key, Action<std::string>([&](const std::string& reply) { answer = reply; }));
         for (int i = 0; i < 100 && answer.empty(); i++) stepFrame(.1f);
         return Json::parse(answer)["data"][key].text("nothing");
-    }
-    static void forgetThisDevice() {
-        restartWorld();
-        ASSERT_TRUE(settings().open("")) << settings().problem();
-        forgetSaves();
     }
 };
 }
@@ -159,39 +133,16 @@ TEST_F(Uploads, DISABLED_PlaysUntilItIsKilled) {
     for (int value = readInt(slot("44"), 0) + 1;; value++) {
         save("44", value), save("5052", value);
         stepFrame(.1f);
-        if (value % 16 == 0 && settings().flush() && write(STDIN_FILENO, &value, sizeof value) < 0) return;
+        if (value % 16 == 0 && settings().flush() && !report(value)) return;
     }
-}
-
-static pid_t startPlayer(const std::string& data, bool withFailures, int report) {
-    pid_t player = fork();
-    if (player) return player;
-    alarm(600);  // if nobody ends it
-    dup2(report, STDIN_FILENO);
-    setenv("VANTORIX_DATA", data.c_str(), 1);
-    setenv("FAILURES", withFailures ? "0.5" : "", 1);
-    unsetenv("GTEST_TOTAL_SHARDS");  // the test it plays isn't in every shard
-    unsetenv("GTEST_SHARD_INDEX");
-    execl("/proc/self/exe", "game_tests", "--gtest_also_run_disabled_tests", "--gtest_brief=1",
-          "--gtest_filter=Uploads.DISABLED_PlaysUntilItIsKilled", nullptr);
-    _exit(1);
 }
 
 TEST_F(Uploads, KilledAtAnyMoment) {
     TemporaryFolder folder;
     const std::string data = folder / "data";
     for (int round = 0; round < 6; round++) {
-        int pipes[2], saved = 0;
-        ASSERT_EQ(pipe2(pipes, O_CLOEXEC), 0);
-        pid_t player = startPlayer(data, round % 2, pipes[1]);
-        close(pipes[1]);
-        ASSERT_GT(read(pipes[0], &saved, sizeof saved), 0);
-        usleep(useconds_t(20000 + 37000 * round));
-        kill(player, SIGKILL);
-        while (read(pipes[0], &saved, sizeof saved) > 0) {}
-        close(pipes[0]);
-        waitpid(player, nullptr, 0);
-
+        int saved =
+            killWhilePlaying("Uploads.DISABLED_PlaysUntilItIsKilled", data, round % 2 ? "0.5" : "", 20 + 37 * round);
         Game game;
         setOption("data", data);
         logIn();

@@ -52,6 +52,10 @@ TEST_F(ServicesTest, CodesServeEachPlayerOnce) {
     Json gift = askJson("getCDKeyT", " vantorix ");
     EXPECT_EQ(gift["status"].integer(), 1);
     EXPECT_GT(gift["data"].size(), 0u);
+    Json again = askJson("getCDKeyT", "VANTORIX");
+    EXPECT_EQ(again["data"].write(), gift["data"].write()) << "the first answer may have been lost";
+    EXPECT_EQ(again["subject"].text() + again["receipt"].text(), "VANTORIX" + gift["receipt"].text());
+    for (int i = 0; i < 2; i++) EXPECT_EQ(askJson("acknowledgeT", gift["receipt"].text())["status"].integer(), 1);
     EXPECT_EQ(askJson("getCDKeyT", "VANTORIX")["status"].integer(), 0);
     ask("doInit", 1);
     EXPECT_EQ(askJson("getCDKeyT", "VANTORIX")["status"].integer(), 1);

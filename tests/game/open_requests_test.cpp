@@ -1,0 +1,159 @@
+// What is paid for or won at the publisher's counts exactly once, whatever becomes of the answer, the game or the
+// device.
+#include "game/sdk/open_requests.h"
+
+#include "engine/screen/controls.h"
+#include "game/chat/sensitivity_check_data_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/cover.h"
+#include "game/flow/rename.h"
+#include "game/items/items_manager.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/online_game.h"
+
+namespace {
+constexpr int kBeginning = 10000, kPrice = 200, kDiamondsOfCode = 300, kGoldOfCode = 20000;
+
+struct PaidRequests : testing::Test {
+    PaidRequests() { setOption("server-seed", "1"); }
+    ~PaidRequests() override {
+        for (auto option : {"server-failures", "server-seed"}) clearOption(option);
+    }
+    static int held(AllItems goods) { return ItemsManager::Instances()->GetItems(goods); }
+    static std::string playerName() { return PlayerDataManager::Instance()->Player.PlayerName; }
+
+    // A player whose next name costs, called knight0
+    static void becomeKnight() {
+        SettingsStore::Group together(settings());
+        ItemsManager::Instances()->SetItems(AllItems::钻石, kBeginning);
+        ItemsManager::Instances()->SetItems(AllItems::金币, 0);
+        PlayerDataManager::Instance()->SavePlayerName("knight0");
+    }
+    static void rename(const std::string& name) {
+        UIManagerBase::Instances()->OpenPanel(PanelName::ReName_Window);
+        auto window = ReNamePanelManager::Instance();
+        window->object()->below("input")->get<InputField>()->set(name);
+        window->BtnOfSure();
+    }
+    static void typeCode(const std::string& code) {
+        auto cover = CoverManager::Instance();
+        cover->ShowCDKeyWindow(true);
+        findShown("CDKeyInput")->get<InputField>()->set(code);
+        cover->GetCDKey();
+    }
+    static void lookForVerdict() {
+        auto names = SensitivityCheckDataManager::Instance();
+        names->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+        names->GetSensitivityCheckState();
+    }
+    static bool isAnyOpen() { return MPlayerPrefs::HasKey("openRequests"); }
+    static void finish(Game& game) {
+        for (int i = 0; i < 100 && isAnyOpen(); i++) {
+            lookForVerdict();
+            game.wait(5);
+        }
+        EXPECT_FALSE(isAnyOpen());
+    }
+};
+}
+
+TEST_F(PaidRequests, CountOnceWhateverBecomesOfTheAnswer) {
+    for (const char* fate : {"served", "late", "error", "lost", "never"})
+        for (bool isRestarted : {false, true}) {
+            SCOPED_TRACE(std::string(fate) + (isRestarted ? ", restarted" : ""));
+            Game game;
+            logIn(true);
+            becomeKnight();
+            std::string failures;
+            for (auto request : {"modifyNickName", "getCDKeyT", "delSensitivity", "acknowledgeT"})
+                failures += std::string(request) + "=" + fate + ",";
+            if (fate != std::string("served")) setOption("server-failures", failures);
+            rename("knight1");
+            typeCode("VANTORIX");
+            EXPECT_EQ(held(AllItems::钻石), kBeginning - kPrice);
+            game.wait(isRestarted ? .3f : 70);
+            if (isRestarted) {
+                (void)settings().flush();
+                logIn(true);
+            }
+            setOption("server-failures", "");
+            finish(game);
+            typeCode("vantorix");
+            finish(game);
+            EXPECT_EQ(playerName(), "knight1");
+            EXPECT_EQ(held(AllItems::钻石), kBeginning - kPrice + kDiamondsOfCode);
+            EXPECT_EQ(held(AllItems::金币), kGoldOfCode);
+        }
+}
+
+TEST_F(PaidRequests, AreFinishedOnAnotherDevice) {
+    Game game;
+    logIn();
+    becomeKnight();
+    setOption("server-failures", "modifyNickName=never,getCDKeyT=never");
+    rename("admin1");  // which the publisher refuses
+    typeCode("VANTORIX");
+    game.wait(1);
+    waitForUploads();
+    setOption("server-failures", "");
+    forgetThisDevice();
+    logIn();
+    finish(game);
+    EXPECT_EQ(held(AllItems::钻石), kBeginning + kDiamondsOfCode);
+    EXPECT_EQ(held(AllItems::金币), kGoldOfCode);
+    EXPECT_EQ(playerName(), "knight0");
+}
+
+// The other process of the test below. A new name bears the number of those that he has paid for; every third attempt
+// is one that the publisher refuses.
+TEST_F(PaidRequests, DISABLED_AreMadeUntilTheGameIsKilled) {
+    quietLog(true);
+    DateTime date{2024, 3, 7, 12};
+    setDeviceClock([&] { return date; });
+    logIn(userPath("").find("guest") != std::string::npos);
+    becomeKnight();
+    (void)settings().flush();
+    setOption("server-failures", getenv("FAILURES"));
+    for (int frame = 0, attempt = 0;; frame++) {
+        if (frame == 0 && !report(0)) return;
+        if (frame == 10) typeCode("VANTORIX");
+        if (frame % 20 == 0) lookForVerdict();
+        if (!OpenRequests::IsOpen(SensitivityCheckDataManager::NICKNAME_REQUEST)) {
+            int next = readInt(playerName().substr(6), 0) + 1;
+            rename((++attempt % 3 ? "knight" : "admin0") + std::to_string(next));
+        }
+        date += TimeSpan::ofSeconds(.1);
+        stepFrame(.1f);
+        usleep(200);
+    }
+}
+
+TEST_F(PaidRequests, CountOnceWhenTheGameIsKilledAtAnyMoment) {
+    TemporaryFolder folder;
+    for (int round = 0; round < 10; round++) {
+        const bool isGuest = round % 2;
+        const char* failures = round % 4 < 2 ? "" : "0.3";
+        const std::string data = folder / ((isGuest ? "guest" : "account") + std::to_string(round));
+        SCOPED_TRACE(data);
+        killWhilePlaying("PaidRequests.DISABLED_AreMadeUntilTheGameIsKilled", data, failures, 1 + round * round * 4);
+
+        Game game;
+        setOption("data", data);
+        logIn(isGuest);
+        finish(game);
+        typeCode("VANTORIX");  // in case that he had not come to it
+        finish(game);
+        auto check = [] {
+            const int paidNames = readInt(playerName().substr(6), -1);
+            EXPECT_EQ(held(AllItems::钻石), kBeginning + kDiamondsOfCode - kPrice * paidNames) << playerName();
+            EXPECT_EQ(held(AllItems::金币), kGoldOfCode);
+        };
+        check();
+        if (isGuest) continue;
+        waitForUploads();
+        forgetThisDevice();
+        logIn();
+        check();
+    }
+}
