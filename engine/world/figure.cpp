@@ -112,7 +112,7 @@ std::vector<Matrix> Figure::pose() const {
 }
 
 bool Figure::isSmall(const Picture& picture) const {
-    constexpr float kSmall = .13f;  // of the picture's height
+    constexpr float kSmall = .17f;  // of the picture's height
     if (picture.cameras.empty() || picture.cameras.front().height > 0) return false;
     const CameraView& camera = picture.cameras.front();
     float away = dot(object()->worldPosition() - camera.place.at, camera.place.z);

@@ -73,8 +73,9 @@ int MeshBuilder::segmentsFor(const Matrix& to) const {
     float girth = std::max({to.x.length(), to.y.length(), to.z.length()});
     if (girth < .12f) return std::max(6, segments / 2);
     if (girth < .3f) return std::max(8, segments * 5 / 6);
-    constexpr float kLarge = 1.5f;  // from here on corners would be seen
-    return girth < kLarge ? segments : std::min(int(float(segments) * std::sqrt(girth / kLarge) * 1.5f), 28);
+    constexpr float kLarge = 1.5f;  // from here on corners would be seen, unless it is far away
+    const int most = std::min(28, segments * 5 / 2);
+    return girth < kLarge ? segments : std::min(int(float(segments) * std::sqrt(girth / kLarge) * 1.5f), most);
 }
 
 // ---- Shapes -------------------------------------------------------------------------------------------------------
