@@ -100,7 +100,7 @@ void MainPanelManager::_OnPanelShown() {
     UpdatePlayerLevel();
     RefreshVipLevel();
     nameBuildings();
-    callEvery(.5f, 20, &MainPanelManager::SwapModel);
+    LightVariation();
     callEvery(2, 5, &MainPanelManager::CameraEffect);
     IsFromGetHeroPanel = false;
     IsMainPanel = IsExistence = true;

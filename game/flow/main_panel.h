@@ -79,6 +79,11 @@ public:
     void OpenNewFunction(int id, Sprite picture);
     void CloseEffect();
 
+    // ---- A pillar of light at the summoning gate (main_panel_light.cpp)
+    void LightVariation();  // decides whether it stands there this time
+    void OnLightVariationAppear();
+    void OnLightVariationDisappera();
+
     void onFrame() override;
     DESCRIBED
 
@@ -111,6 +116,8 @@ private:
     void nameBuildings();
     void layCamera();
     ObjectRef buildingAt(Vec2 point) const;
+    ObjectRef callHeroName() const;
+    void showLight(bool on);
 
     Ref<Image> HeadImage, headBoxBG;
     Ref<Label> Name, Level, vipLevel, cdText1, cdText2;
@@ -127,6 +134,6 @@ private:
     static Vec3 JudegeCamreaPos();  // where it starts (town_camera.cpp)
     Vec3 CameraPos = JudegeCamreaPos(), CameraRot{5, 159.2f, 0};
     float POS_X = 13, TouchPositionX = 0;
-    bool dragging = false, isClick = false;
+    bool dragging = false, isClick = false, apperaLightVariation = false;
     ObjectRef hit1;
 };

@@ -155,6 +155,7 @@ void MainPanelManager::openBuilding(const std::string& name) {
         if (building.name != name) continue;
         AudioManager::Instance()->PlayButton(AudioName::按钮点击);
         if (building.leadsTo == HomeDisplayPanel) return OpenHomeScene();
+        if (building.leadsTo == WShopPanel && apperaLightVariation) return ShowPanel(LightVariation_Window);
         leadTo(building.leadsTo);
     }
 }

@@ -34,6 +34,17 @@ ObjectRef Models::GetSRoleModel(const std::string& ModelName) {
     return heroModel("M" + ModelName + "_pose", ModelName, "Win");
 }
 
+ObjectRef Models::GetLightBox() {
+    static const std::string kName = "Mbaoxiang_UI";
+    if (ObjectRef made = home()->child(kName)) return made;
+    ObjectRef chest = Object::makeHidden(kName, home());
+    chest->add<Figure>()->figure = "lightChest";
+    auto animator = chest->add<Animator>();
+    animator->animations = "town";
+    animator->first = "Wait";
+    return chest;
+}
+
 ObjectRef Models::GetCardEffect(const std::string& cardIcon) {
     if (ObjectRef made = home()->child(cardIcon)) return made;
     if (!contains(effectNames(), cardIcon)) return {};

@@ -6,6 +6,7 @@
 #include "game/core/developer_page.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/levels.h"
+#include "game/flow/main_panel.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/material_swap.h"
@@ -60,6 +61,11 @@ const DeveloperPage placesPage("Places",
                                },
                                {{"Town", place(&Scene3DManager::OpenMain3D)},
                                 {"Town, all marks", showMarks},
+                                {"Light pillar",
+                                 [](const std::string&) {
+                                     Object::find("Developer")->hide();
+                                     if (auto hub = MainPanelManager::Instance()) hub->OnLightVariationAppear();
+                                 }},
                                 {"Journey", place(&Scene3DManager::OpenToll3D)},
                                 {"Team", showTeam},
                                 {"Tower", place(&Scene3DManager::StartSpark3D)},

@@ -75,6 +75,27 @@ TEST_F(HubTest, TheArenaShowsInTimeAndRestsOnSundayNights) {
     EXPECT_TRUE(game.logged("少于三个角色不能进入战斗"));
 }
 
+TEST_F(HubTest, APillarOfLightBringsAChestUntilItIsGone) {
+    openHub(1);
+    auto hub = MainPanelManager::Instance();
+    auto places = Scene3DManager::Instance();
+    ObjectRef name = Object::find("Sign_召唤");
+    hub->OnLightVariationAppear();
+    game.wait(25);  // no hero takes the stand meanwhile
+    EXPECT_EQ(places->ModelParent->child(0)->name(), "Mbaoxiang_UI");
+    EXPECT_EQ(name->below<Label>()->text, "神秘光柱");
+    tapBuilding("召唤");
+    EXPECT_TRUE(ui->PanelOpen(LightVariation_Window));
+    ui->HidePanel(LightVariation_Window);
+    hub->OnLightVariationDisappera();
+    game.wait(1);
+    EXPECT_NE(places->ModelParent->child(0)->name(), "Mbaoxiang_UI");
+    EXPECT_FALSE(places->lightVariationEffect->active());
+    EXPECT_EQ(name->below<Group>()->alpha, 1);
+    tapBuilding("召唤");
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), WShopPanel);
+}
+
 TEST_F(HubTest, DraggingTheTownMovesItAndTapsNothing) {
     openHub(1);
     auto camera = Camera::main()->object();

@@ -1,0 +1,48 @@
+// Now and then a pillar of light stands at the summoning gate instead of its usual sparks, and a chest on the hero's stand:
+// who watches a film may open it.
+#include "engine/base/random.h"
+#include "engine/screen/widget.h"
+#include "game/ads_mail/video_play_manager.h"
+#include "game/core/mdebug.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/models.h"
+#include "game/flow/scene_3d_manager.h"
+
+static bool canShowLightVariation() {
+    constexpr int kPercent = 20, kFilm = -7, kFilmOnAndroid = -5;
+    return Random::through(0, 99) < kPercent && VideoPlayManager::CheckDisplayVideo(kFilmOnAndroid) &&
+           VideoPlayManager::GetPanelRemainVideoTimes(kFilm, kFilmOnAndroid) > 0;
+}
+
+void MainPanelManager::LightVariation() {
+    if (canShowLightVariation()) OnLightVariationAppear();
+    else OnLightVariationDisappera();
+}
+
+void MainPanelManager::OnLightVariationAppear() {
+    MDebug::Log("出现光柱变异事件");
+    cancelCall(&MainPanelManager::SwapModel);
+    SetModel(ModelParent, Models::GetLightBox());
+    showLight(true);
+    fadeTo(callHeroName()->getOrAdd<Group>(), .5f, .5f).loops(-1, Loop::ThereAndBack);
+}
+
+void MainPanelManager::OnLightVariationDisappera() {
+    MDebug::Log("没有出现光柱变异事件或消失");
+    callEvery(.5f, 20, &MainPanelManager::SwapModel);
+    showLight(false);
+    auto name = callHeroName()->getOrAdd<Group>();
+    stopTweens(name);
+    name->alpha = 1;
+}
+
+ObjectRef MainPanelManager::callHeroName() const { return Signs->child("Sign_召唤")->child("Open"); }
+
+void MainPanelManager::showLight(bool on) {
+    apperaLightVariation = on;
+    callHeroName()->below<Label>(Hidden::With)->text = on ? "神秘光柱" : "召唤";
+    if (auto places = Scene3DManager::Instance()) {
+        places->callHeroEffect->setActive(!on);
+        places->lightVariationEffect->setActive(on);
+    }
+}
