@@ -162,13 +162,16 @@ void PlayerDataManager::readStars(TOLLGATE_MODE mode) {
         int stars = parseInt(parts[1]);
         all[parts[0]] = stars;
     });
-    if (SaveDataManager::HasKey(old)) try {
-            for (auto& [id, stars] : SaveDataManager::ReadData<OrderedMap<std::string, int>>(old)) all[id] = stars;
+    if (SaveDataManager::HasKey(old)) {
+        try {
+            for (auto& [id, stars] : SaveDataManager::ReadData<OrderedMap<std::string, int>>(old))
+                all[id] = std::max(all[id], stars);
             SaveLevelStars(mode);
             SaveDataManager::DeleteKey(old);
         } catch (const std::exception& e) {  // it stays, and so do the stars won since
             logError(fillIn("the old stars \"{0}\" can't be read: {1}", old, e.what()));
         }
+    }
     MDebug::Log(all.size());
 }
 

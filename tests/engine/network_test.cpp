@@ -66,7 +66,8 @@ TEST(Web, EnteredHostsAnswer) {
     setOption("offline", "1");
     EXPECT_EQ(answerOf(webGet("http://api.example.com/x")).status, 0);
     clearOption("offline");
-    for (const char* wrong : {"ftp://other.example.com/", "file:///etc/passwd", "no address", "http://:80/", "http://a:99999/"}) {
+    for (const char* wrong :
+         {"ftp://other.example.com/", "file:///etc/passwd", "no address", "http://:80/", "http://a:99999/"}) {
         WebAnswer answer = answerOf(webGet(wrong));
         EXPECT_TRUE(answer.status == 0 && answer.text.empty() && !answer.problem.empty()) << wrong;
     }
@@ -76,17 +77,22 @@ TEST(Web, SpeaksWithRealServers) {
     std::string request;
     Server echo([&](int peer) {
         request = hear(peer);
-        if (request.find("/short") != std::string::npos) say(peer, "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
-        else if (request.find("/slow") != std::string::npos) hear(peer);  // until the client gives up
-        else if (request.find("/away") != std::string::npos)
-            say(peer, "HTTP/1.1 302 Found\r\nContent-Length: 0\r\nConnection: close\r\nLocation: /here\r\n\r\n");
-        else if (request.find("/secret") != std::string::npos)
-            say(peer, "HTTP/1.1 302 Found\r\nContent-Length: 0\r\nConnection: close\r\nLocation: file:///etc/hostname\r\n\r\n");
-        else if (request.find("/long") != std::string::npos)
-            say(peer, "HTTP/1.1 200 OK\r\n\r\n" + std::string(17 << 20, 'x'));
-        else
-            say(peer, "HTTP/1.1 404 Not Found\r\ncontent-length: 3\r\n\r\n"), usleep(1000),
-                say(peer, std::string("a\0c!", 4));
+        auto isFor = [&](const char* path) { return request.find(path) != std::string::npos; };
+        auto sendOnTo = [&](const std::string& url) {
+            say(peer, "HTTP/1.1 302 Found\r\nContent-Length: 0\r\nLocation: " + url + "\r\n\r\n");
+        };
+        if (isFor("/short")) say(peer, "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
+        else if (isFor("/noise")) say(peer, "no web server\r\n\r\n");
+        else if (isFor("/slow")) hear(peer);  // until the client gives up
+        else if (isFor("/away")) sendOnTo("/here");
+        else if (isFor("/round")) sendOnTo("/round");
+        else if (isFor("/secret")) sendOnTo("file:///etc/hostname");
+        else if (isFor("/long")) say(peer, "HTTP/1.1 200 OK\r\n\r\n" + std::string(17 << 20, 'x'));
+        else {
+            say(peer, "HTTP/1.1 404 Not Found\r\ncontent-length: 3\r\n\r\n");
+            usleep(1000);
+            say(peer, std::string("a\0c!", 4));
+        }
     });
     WebAnswer answer = answerOf(webPost(echo.url("/a b\r\nX: 1"), {{"名", "1&2"}, {"k", ""}}));
     EXPECT_EQ(answer.status, 404) << answer.problem;
@@ -96,12 +102,51 @@ TEST(Web, SpeaksWithRealServers) {
 
     answer = answerOf(webGet(echo.url("/away")));
     EXPECT_EQ(answer.status, 404) << answer.problem;
-    EXPECT_TRUE(request.starts_with("GET /here "));
+    EXPECT_TRUE(request.starts_with("GET /here ")) << request;
 
-    for (const char* path : {"/short", "/slow", "/long", "/secret"}) {
+    for (const char* path : {"/short", "/noise", "/slow", "/round", "/secret", "/long"}) {
         answer = answerOf(webGet(echo.url(path), path == std::string("/slow") ? .1f : 15));
         EXPECT_TRUE(answer.status == 0 && answer.text.empty() && !answer.problem.empty()) << path;
     }
+
+    setenv("http_proxy", echo.url().c_str(), 1);
+    EXPECT_EQ(answerOf(webGet("http://far.example.com/x")).status, 404);
+    EXPECT_TRUE(request.starts_with("GET http://far.example.com/x ")) << request;
+    unsetenv("http_proxy");
+}
+
+TEST(Web, TrustsOnlyServersThatSomebodyVouchesFor) {
+    TemporaryFolder folder;
+    const std::string key = "'" + folder / "key" + "'", certificate = "'" + folder / "certificate" + "'";
+    const std::string make = "openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=127.0.0.1 -keyout " + key + " -out " +
+                             certificate + " -addext subjectAltName=IP:127.0.0.1 >/dev/null 2>&1";
+    ASSERT_EQ(system(make.c_str()), 0);
+    const std::string serve =
+        "exec openssl s_server -accept 127.0.0.1:0 -naccept 1 -www -key " + key + " -cert " + certificate + " 2>&1";
+    FILE* server = popen(serve.c_str(), "r");
+    int port = 0;
+    for (char line[256]; !port && fgets(line, sizeof line, server);) sscanf(line, "ACCEPT 127.0.0.1:%d", &port);
+    WebAnswer answer = answerOf(webGet("https://127.0.0.1:" + std::to_string(port) + "/"));
+    EXPECT_EQ(answer.status, 0);
+    EXPECT_NE(answer.problem.find("certificate"), std::string::npos) << answer.problem;
+    pclose(server);
+}
+
+TEST(Web, WhatIsUnderWayDoesntHoldUpTheEnd) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    auto endEarly = [] {
+        std::atomic<bool> isHeard = false;
+        Server silent([&](int peer) {
+            hear(peer);
+            isHeard = true;
+            pause();
+        });
+        WebCall call = webGet(silent.url(), 600);
+        waitUntil([&] { return isHeard.load(); });
+        alarm(20);
+        exit(0);
+    };
+    EXPECT_EXIT(endEarly(), testing::ExitedWithCode(0), "");
 }
 
 TEST(Socket, SendsReceivesAndNoticesTheEnd) {

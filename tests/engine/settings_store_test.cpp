@@ -357,6 +357,9 @@ TEST(SettingsStore, SurvivesKillsAtAnyMoment) {
                 if (round % 3 && store.flush()) told->flushed = round;
             }
         }
+        // Any moment may be the last, but a slow machine, too, has to get on now and then.
+        const int flushed = told->flushed;
+        for (int i = 0; kill % 10 == 0 && told->flushed == flushed && i < 100000; i++) usleep(100);
         usleep(random() % 15000);
         ::kill(child, SIGKILL);
         int status = 0;
@@ -374,6 +377,6 @@ TEST(SettingsStore, SurvivesKillsAtAnyMoment) {
         ASSERT_FALSE(store.has("text" + std::to_string(round - 1)));
         rounds = round;
     }
-    if (!rounds) GTEST_SKIP() << "this machine is too busy to write anything between two kills";
+    EXPECT_GT(rounds, 0);
     munmap(told, sizeof(Told));
 }

@@ -50,6 +50,13 @@ TEST_F(PlayerRecord, AnOlderGamesRecordIsAdopted) {
     EXPECT_EQ(settings().text("1"), player().Player.PlayerName + "+name_yaoling+0+12+1+8+0+0+0+0");
     EXPECT_EQ(settings().text("18"), "1_3,2_2");
     EXPECT_FALSE(settings().has("PlayerName") || settings().has("LevelStar"));
+
+    // Old stars that can't be read cost none of those won since.
+    settings().set("LevelStar", "damaged");
+    restart();
+    EXPECT_EQ(player().LevelStars.at("1"), 3);
+    player().setLevelStar("3", 2, 普通);
+    EXPECT_EQ(settings().text("18"), "1_3,2_2,3_2");
 }
 
 TEST_F(PlayerRecord, LevelsUpOnlyWithMoreThanTheNeed) {
