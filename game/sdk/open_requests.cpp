@@ -6,6 +6,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/values.h"
+#include "game/core/data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
@@ -175,6 +176,7 @@ bool OpenRequests::Answer(const std::string& kind, const std::string& subject, c
 bool OpenRequests::Settle(const std::string& kind, const std::string& subject, const std::string& receipt,
                           const std::function<void()>& apply) {
     if (!SaveDataManager::canSave) return false;
+    DataManager::Instance()->LoadNow();  // throws if a table can't be read: the result then comes again
     auto all = readRequests();
     auto request = Find(kind, subject).value_or(OpenRequest{.kind = kind, .subject = subject});
     if (request.state == RequestState::Settled) return false;

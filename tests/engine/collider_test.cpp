@@ -113,7 +113,7 @@ TEST_F(Bodies, MoversShareTheirPlaceWithDirectWrites) {
 }
 
 TEST_F(Bodies, WhatIsBriefOrFastIsNoticed) {
-    auto foe = fighter("foe", {}, kGhostLayer);
+    fighter("foe", {}, kGhostLayer);
     frames(1);
     auto blast = volume("blast", {0, 1, 0});
     blast->add<Listener>();

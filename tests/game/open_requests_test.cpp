@@ -2,12 +2,16 @@
 // device.
 #include "game/sdk/open_requests.h"
 
+#include "engine/base/files.h"
+#include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/core/table_file.h"
 #include "game/flow/cover.h"
 #include "game/flow/rename.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/items/items_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/online_game.h"
@@ -18,7 +22,7 @@ constexpr int kBeginning = 10000, kPrice = 200, kDiamondsOfCode = 300, kGoldOfCo
 struct PaidRequests : testing::Test {
     PaidRequests() { setOption("server-seed", "1"); }
     ~PaidRequests() override {
-        for (auto option : {"server-failures", "server-seed"}) clearOption(option);
+        for (auto option : {"server-failures", "server-seed", "tables"}) clearOption(option);
     }
     static int held(AllItems goods) { return ItemsManager::Instances()->GetItems(goods); }
     static std::string playerName() { return PlayerDataManager::Instance()->Player.PlayerName; }
@@ -103,6 +107,29 @@ TEST_F(PaidRequests, AreFinishedOnAnotherDevice) {
     EXPECT_EQ(held(AllItems::钻石), kBeginning + kDiamondsOfCode);
     EXPECT_EQ(held(AllItems::金币), kGoldOfCode);
     EXPECT_EQ(playerName(), "knight0");
+}
+
+// Behind the screen that tells of a damaged table nothing can be given.
+TEST_F(PaidRequests, WaitForTablesThatCanBeRead) {
+    Game game;
+    const std::string folder = userPath("tables");
+    std::filesystem::copy(std::filesystem::path(tablePath("Card")).parent_path(), folder);
+    setOption("tables", folder);
+    replaceFile(tablePath("Card"), "damaged");
+    auto answer = [] {
+        std::string rewards = fillIn("[\"1_{0}_{1}\"]", int(AllItems::金币), kGoldOfCode);
+        UIGameManager::Instance();
+        return OpenRequests::Answer("gift code", "A", R"({"status": 1, "receipt": "1", "data": )" + rewards + "}");
+    };
+    OpenRequests::Open("gift code", "A");
+    EXPECT_THROW(answer(), std::runtime_error);
+
+    clearOption("tables");
+    game.restart();
+    game.loadTables();
+    const int before = held(AllItems::金币);
+    EXPECT_TRUE(answer());
+    EXPECT_EQ(held(AllItems::金币), before + kGoldOfCode);
 }
 
 // The other process of the test below. A new name bears the number of those that he has paid for; every third attempt

@@ -120,7 +120,7 @@ TEST_F(Road, ATableThatCantBeReadIsNamed) {
     DataManager::Instance();
     DataManager::FailedTable = "Hero", DataManager::LoadOver = false;
     DataManager::Instance()->stopRoutines();
-    play(std::string(kGuest) + "; until failure");
+    play(kGuest + std::string("; until failure"));
     EXPECT_NE(findShown("failure")->get<Label>()->text.find("Hero"), std::string::npos);
     game.wait(5);
     EXPECT_EQ(sceneName(), "SecondScene");
