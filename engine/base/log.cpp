@@ -6,7 +6,7 @@
 
 namespace {
 // Never destroyed: things that live until the end of the program log while they go.
-std::recursive_mutex& lock() {
+std::recursive_mutex& listenersLock() {
     static auto& one = *new std::recursive_mutex;
     return one;
 }
@@ -18,7 +18,7 @@ bool isQuiet = false;
 }
 
 void logLine(LogLevel level, std::string_view text) {
-    std::lock_guard guard(lock());
+    std::lock_guard guard(listenersLock());
     static const char* names[] = {"debug", "info", "warning", "error"};
     std::string line(text);
     if (!isQuiet) std::fprintf(stderr, "%s: %s\n", names[int(level)], line.c_str());
@@ -28,12 +28,12 @@ void logLine(LogLevel level, std::string_view text) {
 
 LogListener::LogListener(std::function<void(LogLevel, const std::string&)> hear) {
     static int next = 0;
-    std::lock_guard guard(lock());
+    std::lock_guard guard(listenersLock());
     listeners()[id = ++next] = std::move(hear);
 }
 
 LogListener::~LogListener() {
-    std::lock_guard guard(lock());
+    std::lock_guard guard(listenersLock());
     listeners().erase(id);
 }
 

@@ -11,7 +11,7 @@ struct Started {
     Routine routine;
     std::shared_ptr<Routine::Run> run;
 };
-std::list<Started>& all() {
+std::list<Started>& started() {
     static std::list<Started> list;
     return list;
 }
@@ -31,7 +31,7 @@ static void resume(Started& s) {
 }
 
 RoutineRef Routines::start(Component* owner, Routine routine) {
-    auto& s = all().emplace_back(Started{owner, owner, std::move(routine), std::make_shared<Routine::Run>()});
+    auto& s = started().emplace_back(Started{owner, owner, std::move(routine), std::make_shared<Routine::Run>()});
     auto handle = s.routine.handle;
     handle.promise().run = s.run.get();
     s.run->inner = handle;
@@ -44,13 +44,13 @@ RoutineRef Routines::start(Component* owner, Routine routine) {
 }
 
 void Routines::stopOf(Component* owner) {
-    for (auto& s : all())
+    for (auto& s : started())
         if (s.ownerKey == owner) s.run->stopped = true;
 }
 
 void Routines::run() {
     World& w = World::get();
-    for (auto it = all().begin(); it != all().end();) {
+    for (auto it = started().begin(); it != started().end();) {
         Started& s = *it;
         auto& run = *s.run;
         auto handle = s.routine.handle;
@@ -68,12 +68,12 @@ void Routines::run() {
         }
         if (over) {
             Started dropped = std::move(s);  // its locals' destructors may start or stop other routines
-            it = all().erase(it);
+            it = started().erase(it);
         } else ++it;
     }
 }
 
-void Routines::clear() { all().clear(); }
+void Routines::clear() { started().clear(); }
 
 void RoutineRef::stop() const {
     if (auto r = run.lock()) r->stopped = true;

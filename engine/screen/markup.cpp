@@ -103,12 +103,12 @@ static std::vector<Tag> findTags(const std::u32string& text, float letterSize) {
     return tags;
 }
 
-static Part partOf(char32_t c) {
-    if (c == '\n') return Part::Break;
-    if (c == ' ' || c == '\t') return Part::Blank;
+static TextPart partOf(char32_t c) {
+    if (c == '\n') return TextPart::Break;
+    if (c == ' ' || c == '\t') return TextPart::Blank;
     bool joins = (c >= 0x300 && c < 0x370) || (c >= 0x200B && c < 0x2010) || c == 0x2060 || c == 0xFEFF ||
                  (c >= 0xFE00 && c < 0xFE10) || (c >= 0x1F3FB && c < 0x1F400);
-    return c < 32 || c == 127 || joins ? Part::Hidden : Part::Letter;
+    return c < 32 || c == 127 || joins ? TextPart::Hidden : TextPart::Letter;
 }
 
 MarkedText readMarkup(std::string_view source, const TextStyle& style) {
@@ -124,7 +124,7 @@ MarkedText readMarkup(std::string_view source, const TextStyle& style) {
     look.top = look.bottom = style.colour, look.size = style.size;
     look.bold = style.bold, look.italic = style.italic;
     std::vector<TextQuad> outer;
-    auto add = [&](char32_t c, Part part, float width) {
+    auto add = [&](char32_t c, TextPart part, float width) {
         result.quads.push_back(look);
         result.quads.back().character = c;
         result.widths.push_back(width);
@@ -136,9 +136,9 @@ MarkedText readMarkup(std::string_view source, const TextStyle& style) {
     for (int i = 0; i < int(text.size());) {
         if (tag == tags.end() || tag->start != i) {
             char32_t c = text[i++];
-            Part part = partOf(c);
+            TextPart part = partOf(c);
             if (c == kStrike && lastLetter >= 0) result.quads[lastLetter].struck = true;
-            if (part == Part::Letter || part == Part::Blank) {
+            if (part == TextPart::Letter || part == TextPart::Blank) {
                 lastLetter = int(result.quads.size());
                 add(c, part, c == '\t' ? 1 : glyphAdvance(c));
                 continue;
@@ -154,7 +154,7 @@ MarkedText readMarkup(std::string_view source, const TextStyle& style) {
         if (tag->kind == Tag::Quad) {
             float size = look.size;
             look.size = tag->size;
-            add(0, Part::Picture, tag->width);
+            add(0, TextPart::Picture, tag->width);
             look.size = size;
             i++;
         } else if (tag->closing) {
@@ -167,9 +167,9 @@ MarkedText readMarkup(std::string_view source, const TextStyle& style) {
             if (tag->kind == Tag::Bold) look.bold = true;
             if (tag->kind == Tag::Italic) look.italic = true;
         }
-        for (; i < tag->end; i++) add(0, Part::Hidden, 0);
+        for (; i < tag->end; i++) add(0, TextPart::Hidden, 0);
         ++tag;
     }
-    add(0, Part::Hidden, 0);
+    add(0, TextPart::Hidden, 0);
     return result;
 }

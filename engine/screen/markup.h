@@ -5,11 +5,11 @@
 
 #include "engine/screen/text_layout.h"
 
-enum class Part : uint8_t { Letter, Blank, Picture, Break, Hidden };
+enum class TextPart : uint8_t { Letter, Blank, Picture, Break, Hidden };
 
 struct MarkedText {
     std::vector<TextQuad> quads;  // still without places
     std::vector<float> widths;    // at the quad's size
-    std::vector<Part> parts;
+    std::vector<TextPart> parts;
 };
 MarkedText readMarkup(std::string_view text, const TextStyle& style);  // ends with the quad after the last character

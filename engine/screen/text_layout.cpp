@@ -44,15 +44,15 @@ static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& sty
         pen = 0, previous = -1, breakAt = 0;
     };
     for (int i = 0; i < count; i++) {
-        const Part part = text.parts[i];
-        if (part == Part::Hidden) continue;
-        if (part == Part::Break) {
+        const TextPart part = text.parts[i];
+        if (part == TextPart::Hidden) continue;
+        if (part == TextPart::Break) {
             finish(i + 1);
             continue;
         }
         const TextQuad& quad = text.quads[i];
         const float advance = text.widths[i] * quad.size * factor;
-        if (part == Part::Blank) {
+        if (part == TextPart::Blank) {
             pen += advance;
             continue;
         }

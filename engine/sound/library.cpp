@@ -75,7 +75,7 @@ Tone readTone(XmlNode node, std::initializer_list<std::string_view> others = {})
 
 // Ends a one-shot score when its last note and the room around it have died away.
 void finish(Score& score) {
-    for (const Part& part : score.parts) {
+    for (const ScorePart& part : score.parts) {
         float after = part.echo > 0 ? 1 : part.room > 0 ? .6f : 0;
         for (const Note& note : part.notes)
             score.seconds = std::max(score.seconds, note.at + ringTime(*part.instrument, note.held) + after);
@@ -100,7 +100,7 @@ struct Sections {
     std::vector<std::string> form;
     std::map<std::string, Steps> chords;
 };
-void writePart(Part& part, XmlNode node, const Sections& sections, const Metre& metre) {
+void writePart(ScorePart& part, XmlNode node, const Sections& sections, const Metre& metre) {
     Steps steps = readSteps(node.text());
     auto in = splitNonEmpty(node.attribute("in"), " ");
     for (auto& section : in)
@@ -199,7 +199,7 @@ Score SoundLibrary::readSound(XmlNode node) const {
     Score score;
     score.volume = number(node, "volume", 1);
     for (XmlNode child : node) {
-        Part part;
+        ScorePart part;
         float start = number(child, "at", 0);
         if (child.name() == std::string_view("tone")) {
             Instrument one{"", 0, {readTone(child, {"at", "for", "note", "volume", "pan"})}};
@@ -262,9 +262,9 @@ Score SoundLibrary::readMusic(XmlNode node) const {
         if (child.name() == std::string_view("chords")) continue;
         if (child.name() != std::string_view("part")) child.fail("unknown element '" + std::string(child.name()) + "'");
         allow(child, {"instrument", "in", "from", "volume", "pan", "room", "echo", "strum"});
-        Part part{instrument(child),           {},
-                  number(child, "volume", 1),  clamp(number(child, "pan", 0), -1, 1),
-                  number(child, "room", .25f), number(child, "echo", 0)};
+        ScorePart part{instrument(child),           {},
+                       number(child, "volume", 1),  clamp(number(child, "pan", 0), -1, 1),
+                       number(child, "room", .25f), number(child, "echo", 0)};
         at(child, [&] { writePart(part, child, sections, metre); });
         score.parts.push_back(std::move(part));
     }
@@ -306,7 +306,7 @@ Score SoundLibrary::makeVoice(std::string_view name) const {
     score.volume = .9f;
     if (speakers.empty()) return score;
     constexpr int steps[] = {0, 0, 2, 4, 7, 9, -3, -5};
-    Part part;
+    ScorePart part;
     part.instrument = speakers[draw(int(speakers.size()))], part.room = .15f;
     float at = 0, pitch = float(50 + draw(15)), pace = .085f + .01f * float(draw(6));
     int syllables = 4 + draw(4), pauseAfter = 1 + draw(3);

@@ -190,7 +190,7 @@ float ringTime(const Instrument& instrument, float held) {
 Samples render(const Score& score) {
     float end = score.seconds;
     bool wet = false;
-    for (const Part& part : score.parts) {
+    for (const ScorePart& part : score.parts) {
         wet = wet || part.room > 0 || part.echo > 0;
         for (const Note& note : part.notes) end = std::max(end, note.at + ringTime(*part.instrument, note.held));
     }
@@ -198,7 +198,7 @@ Samples render(const Score& score) {
     size_t total = score.loops ? size_t((end + (wet ? 2.5f : 0.f)) * kSampleRate) : length;
     Buffer left(total), right(total), room(total), echo(total);
 
-    for (const Part& part : score.parts) {
+    for (const ScorePart& part : score.parts) {
         Buffer sound(total);
         std::map<std::pair<float, float>, Buffer> played;  // music repeats itself: each kind of note is made once
         for (const Note& note : part.notes) {

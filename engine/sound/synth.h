@@ -41,7 +41,7 @@ struct Note {
 };
 
 // Parts are brought to the same loudness before their volume is applied, so a volume is what one hears.
-struct Part {
+struct ScorePart {
     std::shared_ptr<const Instrument> instrument;
     std::vector<Note> notes;
     float volume = 1;
@@ -50,7 +50,7 @@ struct Part {
 };
 
 struct Score {
-    std::vector<Part> parts;
+    std::vector<ScorePart> parts;
     float seconds = 0;
     bool loops = false;  // what rings on past the end is heard at the start
     float volume = 1;
