@@ -280,10 +280,10 @@ private:
         for (Component* c : components) c->onAuthored();
 
         if (body) {
-            setLongFields(body, components);
+            setLongFields(body, components, inside);
             children(body, object, inside);
         }
-        setLongFields(node, components);
+        setLongFields(node, components, scope);
         if (!body || !usesSlot(body)) children(node, object, scope);
         return object;
     }
@@ -332,7 +332,7 @@ private:
             auto text = insertParameters(node, value, scope);
             if (text && !setObjectAttribute(node, *copy, key, *text)) setField({key, *text, node}, components);
         }
-        setLongFields(node, components);
+        setLongFields(node, components, scope);
         children(node, copy, scope);
         return copy;
     }
@@ -377,21 +377,26 @@ private:
         } catch (const std::invalid_argument& e) { node.fail(name + "=\"" + text + "\": " + e.what()); }
     }
 
-    void setLongFields(const XmlNode& element, const std::vector<Component*>& components) {
+    void setLongFields(const XmlNode& element, const std::vector<Component*>& components, const Scope& scope) {
         for (XmlNode node : element) {
-            if (std::string_view(node.name()) != "set") continue;
+            if (std::string_view(node.name()) != "set" || !isWanted(node, scope)) continue;
             auto [component, field] = findField(node, node.attribute("field"), components);
-            readLong(component, *field->type, field->of(component), node);
+            readLong(component, *field->type, field->of(component), node, scope);
         }
     }
 
-    void readLong(Component* of, const ValueType& type, void* value, const XmlNode& node) {
+    static bool isWanted(const XmlNode& node, const Scope& scope) {  // if="title": only where the user has given one
+        auto needed = node.find("if");
+        return !needed || (scope.parameters && scope.parameters->contains(*needed));
+    }
+
+    void readLong(Component* of, const ValueType& type, void* value, const XmlNode& node, const Scope& scope) {
         if (type.kind == ValueType::List) {
-            size_t count = 0;
-            for ([[maybe_unused]] XmlNode item : node) count++;
-            if (!type.resize(value, count)) node.fail("too many items");
-            size_t i = 0;
-            for (XmlNode item : node) readLong(of, *type.element, type.at(value, i++), item);
+            std::vector<XmlNode> items;
+            for (XmlNode item : node)
+                if (isWanted(item, scope)) items.push_back(item);
+            if (!type.resize(value, items.size())) node.fail("too many items");
+            for (size_t i = 0; i < items.size(); i++) readLong(of, *type.element, type.at(value, i), items[i], scope);
         } else if (type.kind == ValueType::Record) {
             const TypeInfo& record = type.record();
             auto part = [&](const char* name, const XmlNode& where) {
@@ -399,16 +404,20 @@ private:
                 if (!f) where.fail(std::string(record.name) + " has no \"" + name + "\"");
                 return f;
             };
+            bool isSet = std::string_view(node.name()) == "set";
             for (auto [key, text] : node.attributes()) {
-                if (std::string_view(key) == "field" && std::string_view(node.name()) == "set") continue;
+                std::string_view k = key;
+                if (k == "if" || (k == "field" && isSet)) continue;
                 const Field* f = part(key, node);
-                read(of, *f->type, f->of(value), text, node, key);
+                if (auto filled = insertParameters(node, text, scope)) read(of, *f->type, f->of(value), *filled, node, key);
             }
             for (XmlNode child : node) {
+                if (!isWanted(child, scope)) continue;
                 const Field* f = part(child.name(), child);
-                readLong(of, *f->type, f->of(value), child);
+                readLong(of, *f->type, f->of(value), child, scope);
             }
-        } else read(of, type, value, node.find("value").value_or(node.text()), node, node.name());
+        } else if (auto text = insertParameters(node, node.find("value").value_or(node.text()), scope))
+            read(of, type, value, *text, node, node.name());
     }
 
     // ---- What can only be found when the whole tree stands

@@ -10,6 +10,7 @@ Global<bool> AdsEgySupManager::IsShowCoin;
 Global<bool> AdsEgySupManager::IsShowDia;
 Global<bool> AdsReliveManager::IsPlayRelive;
 Global<bool> AdsSkinManager::IsTryRole_Ads;
+Global<Action<>> AdsSkinManager::PlayEndFunction_2;
 Global<Shared<HeroData>> AdsSkinManager::DemoRole;
 Global<Event<>> MailSystem::onUpdateMail;
 Global<std::string> MailSystem::serverMails;

@@ -8,8 +8,9 @@
 
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
+#include "game/heroes/skill_type.h"
 
-ENUM(SkillType, HurtSkill = 1, BuffSkill, TeamSkill, DeadSkill, AddHpSkill, PassiveSkill, ConditionSkill)
+
 
 class SkillDataManager : public SingleMono<SkillDataManager> {
 public:

@@ -5,5 +5,6 @@
 
 Global<Action<>> MonthCardGift::onClose;
 Global<bool> MonthCardDemoManager::IsTryHero;
+Global<Action<>> MonthCardDemoManager::function_1;
 Global<int> RateShowWindow::curId;
 Global<Action<>> ZHENGluGiftManager::onClose;

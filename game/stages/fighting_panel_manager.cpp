@@ -1,51 +1,320 @@
 #include "game/stages/fighting_panel_manager.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
-#include "engine/screen/widget.h"
+#include "engine/core/template.h"
+#include "engine/screen/controls.h"
+#include "game/battle/combatants/buff_data.h"
+#include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
+#include "game/core/enum_of_items.h"
 #include "game/flow/current_play.h"
+#include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/map_data.h"
+#include "game/ui/audio_manager.h"
 
 Global<float> FightingPanelManager::GameTime;
 Global<int> FightingPanelManager::ReviveNum;
 Global<std::vector<GoodsInfo>> FightingPanelManager::GetItemInGame;
 Global<Shared<HeroData>> FightingPanelManager::DisorderlyRole;
 
-DESCRIBE_TYPE(FightingPanelManager, fields(SceneName, RoleName, RoleLevel, RoleHead, KeysTip, TapTip),
-              calls(BtnOfAttack, BtnOfSetting, BtnOfExit))
+DESCRIBE_TYPE(FightingPanelManager,
+              fields(SceneName, BossName, Combo, TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox,
+                     FoundBox, TimeBox, AutoOn, Exit, Heroes, Skills, Bosses, Buffs, BuffCell),
+              calls(BtnOfAttack, BtnOfAuto, BtnOfSetting, BtnOfExit, SwitchRole))
+
+static Ref<PlayerManager> team() { return *PlayerManager::Instance; }
+static ObjectRef part(ObjectRef of, const char* name) { return of->below(name); }
+static void fill(ObjectRef of, const char* bar, float amount) { part(of, bar)->get<Box>()->amount = clamp01(amount); }
+
+// ---- Shown --------------------------------------------------------------------------------------------------------
 
 Shared<HeroData> FightingPanelManager::Leader() {
     constexpr int kTeacher = 5002;
-    auto& team = RoleDataManager::Instance()->FightRoleList;
-    return team.empty() || !team[0] ? RoleDataManager::FindRoleNotClone(kTeacher) : team[0];
+    auto& heroes = RoleDataManager::Instance()->FightRoleList;
+    return heroes.empty() || !heroes[0] ? RoleDataManager::FindRoleNotClone(kTeacher) : heroes[0];
 }
 
 void FightingPanelManager::_OnPanelShown() {
+    bool isPractice = !team();
+    if (!isPractice && team()->roleList.empty()) return;  // shown again when they have come
     GameTime = float(Clock::real());
     ReviveNum = 0;
+    PlayerManager::isAutomod = false;
     GetItemInGame->clear();
     BtnOfChangeControl(PlayerManager::isClickMove);
-    auto leader = Leader();
+    AutoOn->hide(), ComboBox->hide(), FoundBox->hide(), TimeBox->hide(), BossShow->hide();
+    Controls->show();
+    for (auto& bar : Bosses) bar->hide();
+    bossBars.clear();
+    Exit->setActive(isPractice);
     auto stage = DataManager::Instance()->MapDatas[CurrentPlay::CurrentLevel];
-    SceneName->text = stage ? stage->MapName : leader->RoleName;
-    RoleName->text = leader->RoleName;
-    RoleLevel->text = "Lv." + textOf(leader->Level);
-    RoleHead->sprite = Lookups::GetSprite(leader->RoleIcon);
+    SceneName->text = stage ? stage->MapName : "";
+    ClearBuff();
+    if (isPractice) {
+        for (auto& skill : Skills) skill->hide();
+        for (size_t i = 1; i < Heroes.size(); i++) Heroes[i]->hide();
+        auto leader = Leader();
+        part(Heroes[0], "Head")->get<Image>()->sprite = Lookups::GetSprite(leader->RoleIcon);
+        part(Heroes[0], "Name")->get<Label>()->text = leader->RoleName + " Lv." + textOf(leader->Level);
+    } else {
+        heroReady.assign(team()->roleList.size(), 0);
+        RefreshRoleInfo(PlayerManager::RoleID);
+    }
     if (CurrentPlay::gameType == GameType::Tutorial) MainPanelManager::SetTutorial("FirstCG", 1);
 }
 
-void FightingPanelManager::BtnOfAttack() { sendMessage("Hero", "Strike", ""); }
+void FightingPanelManager::BtnOfAttack() {
+    if (!team()) sendMessage("Hero", "Strike", "");
+}
 void FightingPanelManager::BtnOfSetting() { ShowPanel(PanelName::Setting_Window); }
 void FightingPanelManager::BtnOfExit() { Levels::Instance()->ExitLevel(false); }
-
+void FightingPanelManager::BtnOfAuto() {
+    if (!team()) return;
+    team()->ChangeAutoMod(!PlayerManager::isAutomod);
+    AutoOn->setActive(PlayerManager::isAutomod);
+}
 void FightingPanelManager::BtnOfChangeControl(bool beClick) {
     PlayerManager::isClickMove = beClick;
     TapTip->setActive(beClick);
     KeysTip->setActive(!beClick);
+}
+
+// ---- The team -----------------------------------------------------------------------------------------------------
+
+// The first box is the steered hero's, the others follow in the order of the team.
+static int boxOf(int i, int steered) { return i == steered ? 0 : i < steered ? i + 1 : i; }
+static int heroOf(int box, int steered) { return !box ? steered : box <= steered ? box - 1 : box; }
+
+void FightingPanelManager::SwitchRole(int box) {
+    int i = heroOf(box, steered);
+    if (!team() || !box || i >= int(team()->roleList.size()) || heroReady.at(size_t(i)) > Clock::now()) return;
+    team()->choseRole(i, false);
+}
+
+void FightingPanelManager::showTeam() {
+    auto& heroes = team()->roleList;
+    for (size_t box = 0; box < Heroes.size(); box++) {
+        size_t i = size_t(heroOf(int(box), steered));
+        Heroes[box]->setActive(i < heroes.size());
+        if (i >= heroes.size()) continue;
+        const RoleInfo& r = *heroes[i]->roleInfo;
+        auto row = RoleDataManager::FindRoleNotClone(r.RoleID);
+        if (row) part(Heroes[box], "Head")->get<Image>()->sprite = Lookups::GetSprite(row->RoleIcon);
+        if (row && !box) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " Lv." + textOf(r.level);
+        fill(Heroes[box], "Life", r.CurHp / std::max(1.f, r.HP));
+    }
+}
+
+void FightingPanelManager::RefreshRoleInfo(int i) {
+    constexpr float kRest = 16;
+    if (i != steered && steered < int(heroReady.size())) heroReady[size_t(steered)] = Clock::now() + kRest;
+    steered = i;
+    showTeam();
+    SwitchSkillIcon(i);
+}
+
+void FightingPanelManager::SetRoleHead(int heroId, const std::string& icon) {
+    if (!team()) return;
+    for (size_t i = 0; i < team()->roleList.size(); i++)
+        if (team()->roleList[i] && team()->roleList[i]->roleInfo->RoleID == heroId)
+            part(Heroes.at(size_t(boxOf(int(i), steered))), "Head")->get<Image>()->sprite = Lookups::GetSprite(icon);
+}
+void FightingPanelManager::UpdateRolesBlood(int i, float life, float all) {
+    if (int box = boxOf(i, steered); box < int(Heroes.size())) fill(Heroes[size_t(box)], "Life", all > 0 ? life / all : 0);
+}
+void FightingPanelManager::OpenHeroCDMask(int i, float time) {
+    constexpr double kDead = 1e9;
+    if (i < int(heroReady.size())) heroReady[size_t(i)] = time > 0 ? Clock::now() + time : kDead;
+}
+void FightingPanelManager::closeMask() { heroReady.assign(heroReady.size(), 0); }
+
+void FightingPanelManager::onLateFrame() {
+    constexpr float kLongest = 16;
+    if (!team()) return;
+    for (size_t box = 1; box < Heroes.size(); box++) {
+        size_t i = size_t(heroOf(int(box), steered));
+        double left = i < heroReady.size() ? heroReady[i] - Clock::now() : 0;
+        bool isGone = left > kLongest;
+        fill(Heroes[box], "Rest", isGone ? 1 : float(left) / kLongest);
+        part(Heroes[box], "Seconds")->get<Label>()->text = left > 0 && !isGone ? textOf(int(left) + 1) : "";
+    }
+}
+
+// ---- Skills -------------------------------------------------------------------------------------------------------
+
+ObjectRef FightingPanelManager::buttonOf(int skillId) const {
+    int place = indexOf(skillIds, skillId);
+    return place < 0 || place >= int(Skills.size()) ? ObjectRef() : Skills[size_t(place)];
+}
+
+void FightingPanelManager::SwitchSkillIcon(int i) {
+    auto hero = team()->roleList.at(size_t(i));
+    auto heroes = RoleDataManager::Instance();
+    auto record = heroes->FindRoleInFightRoleList(hero->roleInfo->RoleID);
+    MyJoystickManager::role = record;
+    Rows<SkillData> skills;
+    if (hero->roleInfo->haveSerialModel) skills = hero->HeroSkills[hero->roleInfo->curModel];
+    else if (record) skills = heroes->getInitiativeSkill(*record);
+    skillIds = mapped(skills, [](auto& skill) { return skill->ID; });
+    for (size_t button = 0; button < Skills.size(); button++) {
+        Skills[button]->setActive(button < skills.size());
+        if (button >= skills.size()) continue;
+        part(Skills[button], "Icon")->get<Image>()->sprite = Lookups::GetSprite(skills[button]->Icon);
+        CloseCDMask(skills[button]->ID);
+        CloseCDBlue(int(button));
+    }
+    OpenSilenceMask(hero->silenttime);
+}
+void FightingPanelManager::changeModel() {
+    if (team() && !team()->roleList.empty()) SwitchSkillIcon(PlayerManager::RoleID);
+}
+void FightingPanelManager::ChangeSkillIcon(int button, int skillId) {
+    auto skill = DataManager::Instance()->Skills[skillId];
+    if (skill && button >= 0 && button < int(Skills.size()))
+        part(Skills[size_t(button)], "Icon")->get<Image>()->sprite = Lookups::GetSprite(skill->Icon);
+}
+
+void FightingPanelManager::OpenCDMask(int skillId, float time) {
+    fullCooldowns[skillId] = time;
+    UpdateCDMask(skillId, time);
+}
+void FightingPanelManager::UpdateCDMask(int skillId, float left) {
+    ObjectRef button = buttonOf(skillId);
+    if (!button) return;
+    float all = std::max(left, fullCooldowns[skillId]);
+    fill(button, "Rest", all > 0 ? left / all : 0);
+    part(button, "Seconds")->get<Label>()->text = left > 0 ? textOf(int(left) + 1) : "";
+}
+void FightingPanelManager::CloseCDMask(int skillId) {
+    ObjectRef button = buttonOf(skillId);
+    if (!button || part(button, "Seconds")->get<Label>()->text.empty()) return;
+    UpdateCDMask(skillId, 0);
+    button->setScale(1.18f);  // it is ready
+    scaleTo(button, {1, 1, 1}, .25f);
+}
+void FightingPanelManager::UpdateCDBlue(int button, float rate) {
+    if (button >= 0 && button < int(Skills.size())) fill(Skills[size_t(button)], "Next", rate);
+}
+void FightingPanelManager::OpenSilenceMask(bool isOpen) {
+    for (auto& skill : Skills) part(skill, "Silent")->setActive(isOpen);
+}
+void FightingPanelManager::showSkill5(bool on) {
+    if (skillIds.size() >= Skills.size()) Skills.back()->setActive(on);
+}
+
+// ---- States -------------------------------------------------------------------------------------------------------
+
+ObjectRef FightingPanelManager::addIcon(Shown what, const std::string& sprite) {
+    what.cell = copyOf(BuffCell, {.parent = Buffs});
+    what.cell->show();
+    part(what.cell, "Icon")->get<Image>()->sprite = Lookups::GetSprite(sprite);
+    shown.push_back(what);
+    return what.cell;
+}
+static void dropCell(ObjectRef cell) {
+    if (cell) cell->destroy();
+}
+void FightingPanelManager::AddBuffShow(int id, float time, float) {
+    RemoveBuffShow(id);
+    if (auto buff = DataManager::Instance()->Buffs[id]) fill(addIcon({id, "", {}}, buff->Icon), "Rest", time == kForever ? 0 : .001f);
+}
+void FightingPanelManager::UpdateBuffCD(int id, float all, float left, float num) {
+    constexpr float kSoon = 3;
+    for (auto& one : shown) {
+        if (one.buff != id) continue;
+        fill(one.cell, "Rest", all > 0 ? 1 - left / all : 0);
+        part(one.cell, "Count")->get<Label>()->text = num > 1 ? textOf(int(num)) : "";
+        one.cell->get<Group>()->alpha = left > 0 && left < kSoon ? .6f + .4f * std::cos(left * 9) : 1;
+    }
+}
+void FightingPanelManager::RemoveBuffShow(int id) {
+    std::erase_if(shown, [&](auto& one) { return one.buff == id && (dropCell(one.cell), true); });
+}
+void FightingPanelManager::AddPassSkillShow(const std::string& icon, int) {
+    if (icon.empty()) return logError("a passive skill without an icon");
+    RemovePassSkillShow(icon);
+    addIcon({-1, icon, {}}, icon);
+}
+void FightingPanelManager::RemovePassSkillShow(const std::string& icon) {
+    std::erase_if(shown, [&](auto& one) { return one.buff < 0 && one.icon == icon && (dropCell(one.cell), true); });
+}
+void FightingPanelManager::ClearBuff() {
+    for (auto& one : std::exchange(shown, {})) dropCell(one.cell);
+}
+
+// ---- Bosses -------------------------------------------------------------------------------------------------------
+
+void FightingPanelManager::OpenBossShow(const std::string& name) {
+    Controls->hide();
+    BossName->text = name;
+    BossShow->show();
+    AudioManager::Instance()->PlayBGM(AudioName::boss战1);
+}
+void FightingPanelManager::CloseBossShow() {
+    BossShow->hide();
+    Controls->show();
+}
+ObjectRef FightingPanelManager::barOf(int bossId) const {
+    for (auto& one : bossBars)
+        if (one.id == bossId) return one.bar;
+    return {};
+}
+void FightingPanelManager::OpenBossBlood(int bossId) {
+    if (barOf(bossId)) return;
+    for (auto& bar : Bosses) {
+        if (bar->shown()) continue;
+        auto boss = RoleDataManager::FindRoleNotClone(bossId);
+        part(bar, "Name")->get<Label>()->text = boss ? boss->RoleName : "";
+        fill(bar, "Life", 1);
+        bar->show();
+        bossBars.push_back({bossId, bar});
+        return;
+    }
+}
+void FightingPanelManager::UpdateBossBoold(int life, int all, int bossId) {
+    if (ObjectRef bar = barOf(bossId)) fill(bar, "Life", float(life) / float(std::max(1, all)));
+}
+void FightingPanelManager::CloseBossBlood(int bossId) {
+    if (ObjectRef bar = barOf(bossId)) bar->hide();
+    std::erase_if(bossBars, [&](auto& one) { return one.id == bossId; });
+}
+
+// ---- Other news ---------------------------------------------------------------------------------------------------
+
+void FightingPanelManager::UpdateCombo(int num) {
+    lastCombo = num;
+    if (num < 2) return;
+    ComboBox->show();
+    Combo->text = textOf(num);
+    Combo->object()->setScale(1.5f);
+    scaleTo(Combo->object(), {1, 1, 1}, .3f);
+}
+void FightingPanelManager::CloseCombo() {
+    if (std::exchange(lastCombo, 0)) ComboBox->hide();
+}
+void FightingPanelManager::ShowGetItem(int goods, int quality) {
+    GetItemInGame->emplace_back(goods, 1, quality);
+    FoundIcon->sprite = Lookups::GetSprite(goods);
+    Found->text = EnumOfItems::GetItemsType(goods, ItemType::Name);
+    FoundBox->show();
+    auto group = FoundBox->get<Group>();
+    group->alpha = 1;
+    fadeTo(group, 0, .4f).delay(1.6f);
+}
+void FightingPanelManager::UpdateGuardTimeCD(float left) {
+    char text[16];
+    std::snprintf(text, sizeof text, "%02d:%02d", int(left) / 60, int(left) % 60);
+    TimeBox->show();
+    TimeLeft->text = text;
+}
+void FightingPanelManager::OpenDisorderlyShow() {
+    if (team()) team()->CreatRandomRole();
 }

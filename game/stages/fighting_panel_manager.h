@@ -1,10 +1,16 @@
 #pragma once
-// The display of a running fight. So far there is only the practice ground, where heroes stretch their legs.
+// The display of a running fight: the stick, the buttons, and how everybody is. Fights tell it what has changed.
 #include "engine/core/shared.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/goods_info.h"
 
+class Box;
+class Group;
+class Image;
+class Label;
 struct HeroData;
+
+constexpr float kForever = -100;  // how long a state lasts that never ends
 
 class FightingPanelManager : public BasePanel<FightingPanelManager> {
 public:
@@ -14,20 +20,102 @@ public:
     static Global<std::vector<GoodsInfo>> GetItemInGame;  // picked up in this fight
     static Global<Shared<HeroData>> DisorderlyRole;       // a guest in the next one
 
-    static Shared<HeroData> Leader();  // whom the player controls: the first of his team, or who teaches him
+    static Shared<HeroData> Leader();  // who trains on the practice ground: the first of the team, or who teaches him
 
+    // ---- What the player presses
     void BtnOfAttack();
+    void SwitchRole(int i);
+    void BtnOfAuto();
     void BtnOfSetting();
     void BtnOfExit();
     void BtnOfChangeControl(bool beClick);
 
+    // ---- The team
+    void RefreshRoleInfo(int i);  // i is steered now
+    void SetRoleHead(int heroId, const std::string& icon);
+    void UpdateRolesBlood(int i, float life, float all);
+    void OpenHeroCDMask(int i, float time);
+    void closeMask();
+
+    // ---- Skills of the steered hero, by their ids; the others by their places
+    void SwitchSkillIcon(int i);
+    void changeModel();
+    void ChangeSkillIcon(int button, int skillId);
+    void OpenCDMask(int skillId, float time);
+    void UpdateCDMask(int skillId, float left);
+    void CloseCDMask(int skillId);
+    void OpenCDBlue(int button) { UpdateCDBlue(button, 1); }
+    void UpdateCDBlue(int button, float rate);
+    void CloseCDBlue(int button) { UpdateCDBlue(button, 0); }
+    void OpenSilenceMask(bool isOpen);
+    void OpenSkill5() { showSkill5(true); }
+    void CloseSkill5() { showSkill5(false); }
+
+    // ---- States and passive skills
+    void AddBuffShow(int id, float time, float num);
+    void UpdateBuffCD(int id, float all, float left, float num);
+    void RemoveBuffShow(int id);
+    void AddPassSkillShow(const std::string& icon, int skillId);
+    void RemovePassSkillShow(const std::string& icon);
+    void ClearBuff();
+
+    // ---- Foes
+    void OpenBossShow(const std::string& name);
+    void CloseBossShow();
+    void OpenBossBlood(int bossId);
+    void UpdateBossBoold(int life, int all, int bossId);
+    void CloseBossBlood(int bossId);
+    void UpdateEnemysBlood(int, float, float) {}  // players' heroes come with the arena
+
+    // ---- Other news
+    void UpdateCombo(int num);
+    void CloseCombo();
+    void ShowGetItem(int goods, int quality);
+    void UpdateGuardTimeCD(float left);
+    void UpdateGuardGold(int) {}
+    void OpenDisorderlyShow();
+    void OpenBiaoya() {}
+    void CloseBiaoya() {}
+    void OpenTransModelEffect(int) {}
+    void SetQTEPosition(Vec3) {}
+    void CloseQTE() {}
+    bool SkillTipActive() const { return false; }
+    void CloseSKillTip() {}
+    void SkipTutorial() {}
+
+    void onLateFrame() override;
     DESCRIBED
 
 protected:
     void _OnPanelShown() override;
 
 private:
-    Ref<class Label> SceneName, RoleName, RoleLevel;
-    Ref<class Image> RoleHead;
-    ObjectRef KeysTip, TapTip;
+    struct Shown {  // an icon of a state or passive skill
+        int buff;
+        std::string icon;
+        ObjectRef cell;
+    };
+    struct BossBar {
+        int id = 0;
+        ObjectRef bar;
+    };
+    Ref<Label> SceneName, BossName, Combo, TimeLeft, Found;
+    Ref<Image> FoundIcon;
+    ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, Exit;
+    std::vector<ObjectRef> Heroes, Skills, Bosses;
+    ObjectRef Buffs, BuffCell;
+    int steered = 0;
+    std::vector<Shown> shown;
+    std::vector<BossBar> bossBars;
+    std::vector<int> skillIds;
+    std::map<int, float> fullCooldowns;
+    std::vector<double> heroReady;  // when each can be called again
+    int lastCombo = 0;
+    ObjectRef buttonOf(int skillId) const;
+    void showSkill5(bool on);
+    void showTeam();
+    ObjectRef addIcon(Shown what, const std::string& sprite);
+    ObjectRef barOf(int bossId) const;
 };
+
+inline Ref<FightingPanelManager> display() { return FightingPanelManager::Instance(); }

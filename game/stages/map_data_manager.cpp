@@ -1,5 +1,6 @@
 #include "game/stages/map_data_manager.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_kinds.h"
@@ -24,6 +25,19 @@ int MapDataManager::rollCount(int percent) {
     return percent / 100 + isLucky;
 }
 int MapDataManager::getDebrisNum(const MapData& map) { return rollCount(map.DropDebrisProbability); }
+
+static Rows<SceneBox> cratesNumbered(int map, const std::string& scene, int box) {
+    return filtered(DataManager::Instance()->SceneBoxes,
+                    [&](auto& row) { return row->MapID == map && row->Scene == scene && row->BoxID == box; });
+}
+int MapDataManager::getSceneBox(int map, const std::string& scene, int box) {
+    auto rows = cratesNumbered(map, scene, box);
+    return rows.empty() ? 0 : rows.back()->Items;
+}
+int MapDataManager::getSceneBoxDroprate(int map, const std::string& scene, int box) {
+    auto rows = cratesNumbered(map, scene, box);
+    return rows.empty() ? 0 : rows.front()->Droprate;
+}
 
 static ThingType typeOfGoods(int id) {
     switch (kindOf(id)) {

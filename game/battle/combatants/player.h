@@ -1,22 +1,114 @@
 #pragma once
-// A hero on the field.
-#include <map>
+// A hero on the field. His numbers are made from his record once (player_stats.cpp); each frame he moves, counts his
+// cooldowns and does what his state says (player_states.h).
+#include "engine/screen/controls.h"
+#include "game/battle/combatants/role_base.h"
+#include "game/battle/combatants/role_state_machine.h"
 
-#include "engine/core/component.h"
-#include "game/core/table_reader.h"
+class Enemy;
+struct HeroData;
 
-struct SkillData;
+ENUM(PlayerStateType, Show, Idle, Run, Attack, Skill, Hurt, Dead, Dizzy, Frozen, Win, Qte)
 
-class RoleInfo : public Component {
+class Player : public RoleBase {
 public:
-    bool haveSerialModel = false;  // he changes between several forms
-    int curModel = 0;
-    DESCRIBED
-};
+    PlayerStateType stateType = PlayerStateType::Show;
+    std::unique_ptr<RoleStateMachine<Player>> playerStateMachine;
+    RoleStateMachine<Player>* getStateMachine() { return playerStateMachine.get(); }
+    void enter(RoleStateBase<Player>* state) { playerStateMachine->SetCurrentState(state); }
+    bool isFsmAct = true;  // else others move him
+    void SetFsmAct() { isFsmAct = true; }
+    void SetFsmPause() { isFsmAct = false; }
 
-class Player : public Component {
-public:
-    Ref<RoleInfo> roleInfo;
+    // ---- Who steers him
+    bool automatic = false, isAssistant = false, isRandomRole = false;
+    bool isSteered() const;
+    Ref<RoleBase> Target;  // a foe, or something that breaks
+    bool hasTarget() const;  // that can still be struck
+
+    // ---- Commands (player_commands.cpp)
+    void SetAttack();
+    void SetSkill(int m, bool isTest);  // a skill's id, or in tests its place
+    void SetAssistant();
+    void SetQte() {}
+    void ClickMove();
+    void getKey();
+    void FindNearstEnemy(bool addbox);
+    void FindNearsArea();
+
+    // ---- What he wants next
+    bool isRun = false, willmove = false, willDoSkill = false, autoNav = false, moveToarea = false;
+    std::vector<int> skillList;
+    double curattackTime = 0, AtackEndTm = -1;
+
+    // ---- Motion (player_movement.cpp)
+    Vec2 _dir;  // of the stick
+    Action<Vec2> TouchMoveAct;
+    void SetMove(Vec2 dir);
+    void endSteering();
+    void RunMove() { RunMove(roleInfo->mvoeSpeed); }
+    void RunMove(float speed);
+    void AddForce(Vec3 dir, bool = false) { push(dir); }
+    void DoForceMove(bool self) { pushOn(self); }
+    void stopWalking();  // on his own
+    void startWalking();
+
+    // ---- Blows in a row
+    float comboTime = 1;
+    int comboCount = 0;
+    void comboAdd();
+    void comboUpdate();
+    void SkillCdUpdate();
+
+    // ---- Blows that he takes (player_damage.cpp)
+    void ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, const std::string& hurtEffect = {},
+                       const Condition& condition = {}, const std::optional<ConditionData>& data = {});
+
+    // ---- Numbers (player_stats.cpp)
+    bool isInit = false;
     std::map<int, Rows<SkillData>> HeroSkills;  // those of each form
+    void InitData();
+    void HeroRest() override;
+    void PassiveInit();
+    void kyvexSkillRest();
+
+    // ---- Looks
+    ObjectRef showDir, clickShow;
+    Ref<Slider> bloodUI;
+    void flash() { flashUp(.18f); }
+    void showBlood(bool isshow);
+    void showQte(float t);
+    void RestBuffIcon();
+
+    void onEnabled() override;
+    void onStarted() override;
+    void onFrame() override;
+    void onDisabled() override { BuffClear(); }
     DESCRIBED
+
+protected:
+    void die() override;
+    void endTransformation() override;
+
+private:
+    void growWithDamage();
+    void createStateMachine();
+    void stateMachineInit();
+    bool steersByKeys = false;
+    void turnArrow();
+    void refreshBrothers();
+    void tellDisplay(float life, float all);
+
+    Shared<HeroData> record() const;
+    void chooseModel();
+    void buildHero(const HeroData& hero);
+    void buildGuest(const HeroData& guest);
+    void buildForTests();
+    void learnPassives(const HeroData& hero);
+    void applyPassives(float fullLife);
+    void applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd, bool anybody);
+    void fillSkills(const HeroData& hero);
+    void fillVariants();
+    void fillBrothers();
+    Rows<SkillData> skillsOfForm(const HeroData& hero, int form) const;
 };

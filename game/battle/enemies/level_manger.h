@@ -1,10 +1,72 @@
 #pragma once
+// Leads through the fight of a scene: knows who is left, opens one area after the other, and says when it is won.
 #include "engine/core/component.h"
 
-// Leads through the fight of a scene.
+class Animator;
+class AreaManager;
+class Crate;
+class Enemy;
+class Nonliving;
+
+ENUM(LevelType,
+     KillAllEnemy,
+     KillBoss,     // the last boss's fall is enough
+     JumpToScene,  // another scene follows
+     TestMod, PVP, Guide, LimitTime, MultiPvP)
+
+struct BossDrop {
+    int id = 0, weight = 0;
+    DESCRIBE(BossDrop, fields(id, weight))
+};
+
 class LevelManger : public Component {
 public:
-    static Ref<LevelManger> Instance() { return findFirst<LevelManger>(); }
-    bool isOpen = false;  // the result is on the screen
+    static Ref<LevelManger> Instance();
+    LevelType levelType = LevelType::KillAllEnemy;
+    float limitTime = 0, templimit = 0;
+    bool isSpeciaBoss = false;
+
+    // ---- The way through the scene
+    std::vector<Ref<AreaManager>> areas;
+    int curAreaIndex = 0;
+    Ref<AreaManager> curArea;
+    bool CtEnd = false;     // the last one is cleared
+    std::string jumpScene;  // the stage's next one, or ""
+    void NextArea();
+
+    // ---- Who is there. Dead ones aren't.
+    std::vector<Ref<Enemy>> LevelEnemys;
+    std::vector<Ref<Nonliving>> Nonlivings;
+    std::vector<Ref<Crate>> boxs;
+    bool EnemyAct = true;  // else they only stand there
+    void AddEnemyInList(Ref<Enemy> enemy);
+    void RemoveEnemy(Ref<Enemy> enemy);
+
+    // ---- Bosses
+    int bossCout = 0;  // still to be beaten
+    Ref<Enemy> curboss;
+    ObjectRef bossCamera;
+    std::vector<BossDrop> bossDrops;
+    int getLevelDrop() const;
+    bool filmsBosses() const;
+    void showBoss(ObjectRef at, int id);
+
+    // ---- The end
+    bool isOpen = false, showCamera = false;  // the result is on the screen; the slow motion is over
+    void GameWin();
+    ObjectRef winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads;
+    Ref<Animator> cameraAnima;
+    std::vector<ObjectRef> escapPoints;
+
+    void onCreated() override;
+    void onFrame() override;
     DESCRIBED
+
+private:
+    float endtime = 0;
+    void findNextScene();
+    void watchTheEnd();
+    void endBossShow();
+    bool countDown();
+    Routine winTimeScle();
 };

@@ -1,0 +1,197 @@
+#include "game/battle/combatants/camera_manager.h"
+
+#include "engine/core/animator.h"
+#include "engine/core/template.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/flow/game_manager.h"
+#include "game/stages/fighting_panel_manager.h"
+
+DESCRIBE_TYPE(CameraManager, fields(MainCamera, dump), order(-2))
+DESCRIBE_TYPE(CameraShark, fields(sharkType))
+DESCRIBE_TYPE(CameraAnimationCtrl, fields(ani, gameObj), calls(PlayAnimation, OpenGameObject, CloseGameObject))
+Global<Ref<CameraManager>> CameraManager::instance;
+
+Ref<CameraManager> CameraManager::getInstance() {
+    if (!*instance) instance = findFirst<CameraManager>();
+    return *instance;
+}
+
+static bool isTestScene() {
+    auto team = *PlayerManager::Instance;
+    return team && team->IsTest;
+}
+static LevelType kindOfLevel() { return LevelManger::Instance()->levelType; }
+
+void CameraManager::onEnabled() { restView = MainCamera->fieldOfView; }
+
+void CameraManager::onStarted() {
+    EffectCamera = makeFrom("SceneCameraEffect", {.parent = object(), .position = Vec3(), .rotation = Quat(), .hidden = true});
+    cameraEffectPoint = EffectCamera->child(0);
+    CenterPoint = child("CenterPoint"), LeftPoint = child("LeftPoint"), RightPoint = child("RightPoint");
+    BackPoint = child("BackPoint"), FrontPoint = child("FrontPoint");
+    if (kindOfLevel() != LevelType::TestMod) CameraAnima = object()->below<Animator>();
+    auto team = *PlayerManager::Instance;
+    if (team && !team->playerBitthPoint.empty()) object()->setWorldPosition(team->playerBitthPoint[0]->worldPosition());
+}
+
+// ---- Following ----------------------------------------------------------------------------------------------------
+
+void CameraManager::endShow() {
+    if (!CameraAnima) return;
+    CameraAnima->play("PlayerShow", 1);
+    CameraAnima->disable();
+}
+
+void CameraManager::onLateFrame() {
+    if (heldUntil && Clock::real() >= heldUntil) {
+        heldUntil = 0;
+        if (GameManager::Instance()->gamestate == GameState::GameRun) Clock::setScale(1);
+    }
+    auto state = GameManager::Instance()->gamestate;
+    auto hero = *PlayerManager::curPlayer;
+    if (state == GameState::Loading || state == GameState::Pause) return;
+    if (hero && CameraAnima && CameraAnima->enabled() &&
+        (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
+        endShow();
+    if (state == GameState::GameRun && hero) follow();
+}
+
+void CameraManager::follow() {
+    constexpr float kHome = .1f, kSlowly = .02f;
+    auto hero = *PlayerManager::curPlayer;
+    ObjectRef camera = MainCamera->object();
+    auto drift = [&](float part) { camera->setPosition(slerp(camera->position(), CenterPoint->position(), part)); };
+    if (!Lookat) return drift(kHome);
+    float part = 1 - std::pow(1 - dump, Clock::unscaledDelta() * 60);  // however many pictures a second there are
+    object()->setWorldPosition(mix(object()->worldPosition(), hero->place(), part));
+    if (hero->stateType == PlayerStateType::Run) lookAhead(*hero);
+    else drift(kSlowly);
+}
+
+void CameraManager::lookAhead(const Player& hero) {
+    Vec3 way = hero.object()->forward();
+    float fromForward = angleBetween(way, Vec3::forward());
+    ObjectRef goal = fromForward < 45    ? FrontPoint
+                     : fromForward >= 135 ? BackPoint
+                     : way.x > 0          ? RightPoint
+                                          : LeftPoint;
+    ObjectRef camera = MainCamera->object();
+    camera->setPosition(smoothDamp(camera->position(), goal->position(), velocity, goal == BackPoint ? .4f : 1.f, Clock::delta()));
+}
+
+void CameraManager::LookAway(Vec3 at) {
+    moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway);
+}
+void CameraManager::backFromAway() {
+    if (!*PlayerManager::curPlayer) return;
+    moveWorldTo(object(), PlayerManager::curPlayer->get()->place(), .5f);
+    auto level = LevelManger::Instance();
+    if (!level->bossCamera || !level->bossCamera->active()) GameManager::Instance()->gamestate = GameState::GameRun;
+}
+
+// ---- Blows --------------------------------------------------------------------------------------------------------
+
+void CameraManager::Shark(float duration, Vec3 strength, int count, bool iscomplete) {
+    if (duration < .001f || strength.length() < .00001f || (iscomplete && !Lookat)) return;
+    shake(MainCamera->object(), duration, strength, count);
+}
+
+void CameraManager::holdForABlink() {
+    constexpr float kBlink = .05f, kAlmostStill = .05f;
+    if (Clock::scale() != 1) return;  // some skill slows it already
+    Clock::setScale(kAlmostStill);
+    heldUntil = Clock::real() + kBlink;
+}
+
+void CameraManager::TimeScaleSlow(float t) {
+    if (GameManager::Instance()->gamestate == GameState::GameRun) Clock::setScale(t);
+}
+void CameraManager::ViewChange(float view, float duration) { zoomTo(MainCamera, view, duration); }
+void CameraManager::MotionBlurOpen() {
+    if (GameManager::Instance()->Quilty != GameQuilty::Low) MainCamera->radialBlur = .4f;
+}
+
+// ---- Another world behind the fighters ----------------------------------------------------------------------------
+
+void CameraManager::Blankscreen() {
+    MainCamera->layers = kEveryLayer & ~(onLayer(kWallLayer) | onLayer(kFloorLayer));
+    MainCamera->backdrop = Backdrop::Colour;
+}
+void CameraManager::CloseBlacksceen() {
+    MainCamera->see(kWallLayer, true);
+    MainCamera->see(kFloorLayer, true);
+    if (!EffectCamera || !EffectCamera->active()) MainCamera->backdrop = Backdrop::Sky;
+}
+
+void CameraManager::SceneEffect(bool seeplayer, bool seeenemy, const std::string& effect) {
+    if (!effect.empty() && hasTemplate("Prefab/" + effect))
+        effects.push_back(makeFrom("Prefab/" + effect, {.parent = cameraEffectPoint, .position = Vec3()}));
+    EffectCamera->show();
+    if (!seeplayer) {
+        MainCamera->disable();
+        MainCamera->see(kPlayerLayer, false);
+    }
+    if (!seeenemy) MainCamera->see(kEnemyLayer, false);
+    for (int layer : {0, kFloorLayer, kWallLayer, kCloseCameraLayer}) MainCamera->see(layer, false);
+    MainCamera->backdrop = Backdrop::Depth;
+}
+void CameraManager::SceneEffectClose() {
+    for (auto& effect : std::exchange(effects, {}))
+        if (effect) effect->destroy();
+    if (!EffectCamera || !EffectCamera->active()) return void(MainCamera->enable());
+    EffectCamera->hide();
+    MainCamera->enable();
+    for (int layer : {0, kWallLayer, kEnemyLayer, kCloseCameraLayer, kPlayerLayer, kFloorLayer, kGlowLayer}) MainCamera->see(layer, true);
+    MainCamera->backdrop = Backdrop::Sky;
+}
+
+void CameraManager::ShowBiaoyangUIbackgroun() { if (!isTestScene()) display()->OpenBiaoya(); }
+void CameraManager::CloseBiaoyangUIbackgroun() { if (!isTestScene()) display()->CloseBiaoya(); }
+void CameraManager::OpenUIEffect1() { if (!isTestScene()) display()->OpenTransModelEffect(1); }
+void CameraManager::OpenUIEffect2() { if (!isTestScene()) display()->OpenTransModelEffect(0); }
+
+void CameraManager::closeScenes() {
+    CloseBiaoyangUIbackgroun();
+    SceneEffectClose();
+}
+void CameraManager::closeAll() {
+    TimeRest();
+    CloseBlacksceen();
+    MotionBlurClose();
+    if (MainCamera->fieldOfView != restView) ViewRest();
+    closeScenes();
+}
+
+void CameraManager::play(const CameraEffectPoint& p) {
+    switch (p.effectType) {
+        case SharkType::NormalShark: return Shark(p.effectTime, p.effectPower, p.sharkCount, false);
+        case SharkType::BlackSceen: return Blankscreen();
+        case SharkType::CloseBlackSceen: return CloseBlacksceen();
+        case SharkType::TimeScaleSlow: return TimeScaleSlow(p.effectTime);
+        case SharkType::TimeRest: return TimeRest();
+        case SharkType::ViewChange: return ViewChange(float(p.sharkCount), p.effectTime);
+        case SharkType::MotionBlurOpen: return MotionBlurOpen();
+        case SharkType::MotionBlurClose: return MotionBlurClose();
+        case SharkType::OpenUIeffectEmo: return OpenUIEffect1();
+        case SharkType::OpenUIeffectTianshi: return OpenUIEffect2();
+        case SharkType::SceneEffectOpen: return SceneEffect(p.seePlayer, p.seeEnemy, p.sceneEffect);
+        case SharkType::SceneEffectClose: return SceneEffectClose();
+        case SharkType::OpenBiaoyangUIbackground: return ShowBiaoyangUIbackgroun();
+        case SharkType::CloseBiaoyangUIbackground: return CloseBiaoyangUIbackgroun();
+        default: return;
+    }
+}
+
+// ---- Companions ---------------------------------------------------------------------------------------------------
+
+void CameraShark::onEnabled() {
+    if (sharkType == SharkType::BlackSceen) CameraManager::getInstance()->Blankscreen();
+    object()->hide();
+}
+
+void CameraAnimationCtrl::PlayAnimation(std::string AnimationName) { ani->play(AnimationName); }
+void CameraAnimationCtrl::show(const std::string& name, bool on) {
+    for (auto& one : gameObj)
+        if (one && one->name() == name) return one->setActive(on);
+}

@@ -1,0 +1,78 @@
+#pragma once
+// The camera of a fight. It follows the steered hero, looks ahead of him while he runs, and does what attacks and skills
+// ask for: shakes, slow motion, darkness, a world of its own behind a great skill.
+#include "engine/world/camera.h"
+#include "game/battle/skills/timeline.h"
+
+class Animator;
+
+class CameraManager : public Component {
+public:
+    static Ref<CameraManager> getInstance();
+    Ref<Camera> MainCamera;  // a child of the rig
+    float dump = .1f;        // how much of the way it catches up in a frame
+    bool Lookat = true, useLookat = true;  // it follows; a shake stops that
+    float restView = 50;
+    Ref<Animator> CameraAnima;  // the entrance
+
+    void Shark(float duration, Vec3 strength, int count, bool iscomplete);
+    void Blankscreen();
+    void CloseBlacksceen();
+    void MotionBlurOpen();
+    void MotionBlurClose() { MainCamera->radialBlur = 0; }
+    void TimeScaleSlow(float t);
+    void TimeRest() { Clock::setScale(1); }
+    void ViewChange(float view, float duration);
+    void ViewRest() { ViewChange(restView, .2f); }
+    void SceneEffect(bool seeplayer, bool seeenemy, const std::string& effect);
+    void SceneEffectClose();
+    void ShowBiaoyangUIbackgroun();
+    void CloseBiaoyangUIbackgroun();
+    void OpenUIEffect1();
+    void OpenUIEffect2();
+
+    void play(const CameraEffectPoint& point);
+    void closeScenes();  // what hides the field,
+    void closeAll();     // or all of the above, when a skill is cut short
+    void holdForABlink();  // time stops when a blow lands
+    void LookAway(Vec3 at);  // there and back
+    void endShow();
+
+    void onEnabled() override;
+    void onStarted() override;
+    void onLateFrame() override;
+    DESCRIBED
+
+private:
+    static Global<Ref<CameraManager>> instance;
+    ObjectRef CenterPoint, LeftPoint, RightPoint, BackPoint, FrontPoint;
+    ObjectRef EffectCamera, cameraEffectPoint;
+    std::vector<ObjectRef> effects;
+    Vec3 velocity;
+    double heldUntil = 0;
+    void follow();
+    void lookAhead(const class Player& hero);
+    void backFromAway();
+};
+
+// On effects: darkens the field when it is shown.
+class CameraShark : public Component {
+public:
+    SharkType sharkType = SharkType::NormalShark;
+    void onEnabled() override;
+    DESCRIBED
+};
+
+// What the events of a camera's animation call.
+class CameraAnimationCtrl : public Component {
+public:
+    Ref<Animator> ani;
+    std::vector<ObjectRef> gameObj;
+    void PlayAnimation(std::string AnimationName);
+    void OpenGameObject(std::string name) { show(name, true); }
+    void CloseGameObject(std::string name) { show(name, false); }
+    DESCRIBED
+
+private:
+    void show(const std::string& name, bool on);
+};

@@ -1,0 +1,169 @@
+#include "game/battle/combatants/crates.h"
+
+#include "engine/base/random.h"
+#include "engine/core/animator.h"
+#include "engine/core/scene.h"
+#include "engine/world/mover.h"
+#include "engine/world/strokes.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/resource_pool.h"
+#include "game/core/const_data.h"
+#include "game/core/data_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/game_manager.h"
+#include "game/stages/fighting_panel_manager.h"
+#include "game/stages/map_data_manager.h"
+#include "game/ui/audio_manager.h"
+
+DESCRIBE_TYPE(Nonliving, optional(Trail))
+DESCRIBE_TYPE(Crate, fields(cout, boxId, deadEffect), optional(gloweffect))
+DESCRIBE_TYPE(Item, fields(type, Gravity, dumpY, dumZ, absorbRadius, speed))
+
+// ---- Summoned things ----------------------------------------------------------------------------------------------
+
+void Nonliving::onEnabled() {
+    findParts();
+    isDead = false;
+    roleInfo->DamageNum = "whiteHitNum";
+    LevelManger::Instance()->Nonlivings.push_back(this);
+}
+void Nonliving::onDisabled() {
+    if (auto level = LevelManger::Instance()) std::erase(level->Nonlivings, Ref<Nonliving>(this));
+}
+
+void Nonliving::onFrame() {
+    auto& enemies = LevelManger::Instance()->LevelEnemys;
+    if (GameManager::Instance()->gamestate != GameState::GameRun || enemies.empty()) return;
+    Vec3 goal = enemies[0]->place();
+    if (Trail) Trail->points = {place(), enemies[0]->roleInfo->bodyCenter->worldPosition()};
+    object()->translate((goal - place()).normalized() * (roleInfo->walkSpeed * Clock::delta()));
+    constexpr float kThere = 3;
+    constexpr int kMostLayers = 100;
+    if (distance(place(), goal) >= kThere) return;
+    if (BuffTarget == 1)
+        for (auto& enemy : std::vector(enemies)) enemy->addBuffToList(Buff::stacking(BuffID, Bufflife, damage, kMostLayers), true);
+    die();
+}
+
+void Nonliving::ReceiveAttack(float damage) {
+    roleInfo->CurHp -= damage;
+    showDamageNum(std::max(1, int(damage)), 0);
+    if (roleInfo->CurHp <= 0) die();
+}
+void Nonliving::die() {
+    isDead = true;
+    if (!roleInfo->deadEffect.empty()) ResourcePool::Instance()->Spawn(roleInfo->deadEffect, place(), {});
+    object()->hide();
+}
+
+// ---- Crates -------------------------------------------------------------------------------------------------------
+
+void Crate::onStarted() {
+    findParts();
+    findBody();
+    LevelManger::Instance()->boxs.push_back(this);
+    if (boxId < 1) return;
+    int stage = CurrentPlay::CurrentLevel;
+    radio = MapDataManager::getSceneBoxDroprate(stage, sceneName(), boxId);
+    dropId = MapDataManager::getSceneBox(stage, sceneName(), boxId);
+}
+
+void Crate::ReceiveAttack(float) {
+    if (isDead) return;
+    if (--cout > 0) return flashUp(.12f);
+    die();
+}
+
+void Crate::die() {
+    isDead = true;
+    std::erase(LevelManger::Instance()->boxs, Ref<Crate>(this));
+    PlayAnimation("Boom");
+    if (gloweffect) gloweffect->hide();
+    ResourcePool::Instance()->Spawn(deadEffect, place(), {});
+    if (auto hero = *PlayerManager::curPlayer; hero && hero->Target == Ref<RoleBase>(this)) hero->Target = {};
+    constexpr int kCoins = 6;
+    if (boxId > 0 && dropId > 0 && isLucky(float(radio))) dropBox(place(), dropId);
+    else if (boxId > 0 && dropId < 0) ResourcePool::Instance()->Spawn("cup", place(), {});
+    else dropCoins(place(), kCoins);
+    object()->destroyAfter(1);
+}
+
+// ---- What falls out -----------------------------------------------------------------------------------------------
+
+static Quat anyWay() {
+    float x = float(Random::until(-4, 5)), z = float(Random::until(-4, 5));
+    return Quat::look({x, 0, z});
+}
+void dropCoins(Vec3 at, int count) {
+    while (count-- > 0) ResourcePool::Instance()->Spawn("Coin", at, anyWay());
+}
+void dropBox(Vec3 at, int goods) {
+    if (ObjectRef box = ResourcePool::Instance()->Spawn("Hun_HongSe", at, anyWay())) box->get<Item>()->dropid = goods;
+}
+
+void Item::onEnabled() {
+    curSpeedY = float(Random::until(59, 64)) * .6f;
+    curSpeedZ = float(Random::until(12, 16));
+    falldown = true, abSorb = false;
+}
+
+void Item::fall() {
+    constexpr float kStill = 10;  // what lands more slowly lies still
+    Vec3 at = object()->worldPosition();
+    float ground = groundHeight() + .3f, t = Clock::delta();
+    if (at.y <= ground && curSpeedY < 0) {
+        if (curSpeedY < -kStill) curSpeedY = -kStill - curSpeedY * dumpY;
+        else falldown = false;
+        return object()->setWorldPosition({at.x, ground, at.z});
+    }
+    float next = clamp(curSpeedY - Gravity * t, -ConstData::RoleMaxSpeeY, ConstData::RoleMaxSpeeY);
+    float slower = std::max(0.f, curSpeedZ - dumZ * t);
+    get<Mover>()->move(Vec3{0, t * (curSpeedY + next) / 2, 0} + object()->forward() * (slower * t));
+    curSpeedY = next, curSpeedZ = slower;
+}
+
+void Item::onFrame() {
+    if (falldown) return fall();
+    auto hero = *PlayerManager::curPlayer;
+    if (!hero) return;
+    constexpr float kHands = 3;
+    Vec3 goal = hero->roleInfo->bodyCenter->worldPosition();
+    float far = distance(object()->worldPosition(), goal);
+    abSorb |= far < absorbRadius;
+    if (!abSorb) return;
+    object()->translate((goal - object()->worldPosition()).normalized() * std::min(far, speed * Clock::delta()));
+    if (far < kHands) collect(*hero);
+}
+
+void Item::collect(Player& hero) {
+    constexpr float kMeal = .3f;
+    if (AudioManager::SoundControl) playSound(type == DropItemType::Adhp ? "heal" : "coin", .5f);
+    switch (type) {
+        case DropItemType::Adhp: hero.addHp(kMeal * hero.roleInfo->HP); break;
+        case DropItemType::Box:
+            display()->ShowGetItem(dropid, 0);
+            PlayerManager::dropitems->push_back(dropid);
+            break;
+        case DropItemType::Coin: PlayerManager::coins = PlayerManager::coins + 1; break;
+    }
+    object()->hide();
+}
+
+// ---- Blows at them ------------------------------------------------------------------------------------------------
+
+void strikeThings(Player& hero, float damage, float reach, float angle) {
+    strikeThings(hero, damage, reach, angle, damage, reach, angle);
+}
+void strikeThings(Player& hero, float damage, float reach, float angle, float damageOfThings, float reachOfThings,
+                  float angleOfThings) {
+    auto level = LevelManger::Instance();
+    auto isHit = [&](const RoleBase& thing, float r, float a) {
+        return hero.reaches(thing.place(), distance(thing.place(), hero.place()), r, a);
+    };
+    for (auto& thing : std::vector(level->Nonlivings))
+        if (thing && isHit(*thing, reachOfThings, angleOfThings)) thing->ReceiveAttack(damageOfThings);
+    for (auto& crate : std::vector(level->boxs))
+        if (crate && isHit(*crate, reach, angle)) crate->ReceiveAttack(damage);
+}

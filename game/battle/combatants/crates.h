@@ -1,0 +1,64 @@
+#pragma once
+// What breaks in a fight, and what falls out of it.
+#include "game/battle/combatants/role_base.h"
+
+// Summoned by a boss: flies to his side and strengthens it, unless the heroes break it first.
+class Nonliving : public RoleBase {
+public:
+    Ref<class WorldLine> Trail;
+    int BuffID = 0, BuffTarget = 0;  // what it brings, and its strength
+    float Bufflife = 0, damage = 0;
+    void ReceiveAttack(float damage);
+
+    void onEnabled() override;
+    void onFrame() override;
+    void onDisabled() override;
+    DESCRIBED
+
+protected:
+    void die() override;
+};
+
+// Stands about in the scenes. The table SceneBox says what is in it.
+class Crate : public RoleBase {
+public:
+    int cout = 2;  // hits that it still takes
+    int boxId = 0; // its number in the scene; 0: coins
+    int dropId = 0, radio = 0;
+    ObjectRef gloweffect;
+    std::string deadEffect = "Yan";
+    void ReceiveAttack(float damage);
+
+    void onStarted() override;
+    DESCRIBED
+
+protected:
+    void die() override;
+};
+
+ENUM(DropItemType, Adhp, Coin, Box)
+
+// Jumps out, comes to rest, and flies to the hero who comes near.
+class Item : public Component {
+public:
+    DropItemType type = DropItemType::Coin;
+    int dropid = 0;
+    float Gravity = 150, dumpY = .5f, dumZ = 12, absorbRadius = 14, speed = 34;
+    bool falldown = true, abSorb = false;
+    float curSpeedY = 0, curSpeedZ = 0;
+
+    void onEnabled() override;
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    void fall();
+    void collect(Player& hero);
+};
+
+void dropCoins(Vec3 at, int count);
+void dropBox(Vec3 at, int goods);
+// A hero's blow at whatever breaks around him. Summoned things can feel another one than crates.
+void strikeThings(Player& hero, float damage, float reach, float angle);
+void strikeThings(Player& hero, float damage, float reach, float angle, float damageOfThings, float reachOfThings,
+                  float angleOfThings);

@@ -1,0 +1,96 @@
+#include "game/battle/combatants/crowd.h"
+
+#include "engine/base/random.h"
+#include "engine/screen/input.h"
+#include "engine/world/camera.h"
+#include "engine/world/mover.h"
+#include "engine/world/nav_agent.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/flow/game_manager.h"
+
+DESCRIBE_TYPE(PhysicsCheck, fields(exitBoxSpeed, midRadius))
+DESCRIBE_TYPE(DamageNum, optional(NumText))
+DESCRIBE_TYPE(BuffIconInit, fields(Icon))
+DESCRIBE_TYPE(CheckCollider, fields(Tag))
+DESCRIBE_TYPE(GravityControll, fields(maxX, maxY, SpeedMax))
+
+// ---- The crowd ----------------------------------------------------------------------------------------------------
+
+void PhysicsCheck::onFrame() {
+    auto hero = *PlayerManager::curPlayer;
+    if (GameManager::Instance()->gamestate != GameState::GameRun || !hero || hero->isDead) return;
+    constexpr float kAround = 30;
+    for (auto& cell : boxareas) cell.clear();
+    boxareas[4].push_back(hero.get());
+    auto third = [&](float d) { return std::abs(d) < midRadius ? 1 : d < 0 ? 0 : 2; };
+    for (auto& enemy : LevelManger::Instance()->LevelEnemys) {
+        Vec3 d = enemy->place() - hero->place();
+        if (std::abs(d.x) < kAround && std::abs(d.z) < kAround)
+            boxareas[size_t(3 * third(d.x) + third(d.z))].push_back(enemy.get());
+    }
+    for (auto& cell : boxareas)
+        for (RoleBase* a : cell)
+            for (RoleBase* b : cell)
+                if (a != b) part(*a, *b);
+}
+
+void PhysicsCheck::part(RoleBase& a, RoleBase& b) const {
+    constexpr float kGap = .5f;
+    Vec3 way = (b.place() - a.place()).flat();
+    if (way.length() >= a.roleInfo->radius() + b.roleInfo->radius() + kGap) return;
+    Vec3 step = way.normalized() * (exitBoxSpeed * Clock::delta());
+    bool isFixed = !b.PhysicsMov || b.roleInfo->neverHurt;
+    auto* hero = dynamic_cast<Player*>(&b);
+    if (a.autoAgent->enabled()) {
+        if (!isFixed && !b.nochangeState) b.moveControl->move(step);
+    } else if (isFixed) {
+        if (!a.nochangeState) a.moveControl->move(-step);
+    } else if (hero && hero->stateType == PlayerStateType::Idle) a.moveControl->move(-step);
+    else if (!b.nochangeState) b.moveControl->move(step);
+}
+
+// ---- Numbers ------------------------------------------------------------------------------------------------------
+
+// They rise side by side, so that none hides another.
+void DamageNum::Init(ObjectRef target, int num) {
+    constexpr float kAside = .9f, kRise = 1.6f, kLasts = .75f;
+    auto follow = get<Follow>();
+    auto group = get<Group>();
+    if (NumText) NumText->text = std::to_string(num);
+    follow->target = target;
+    float aside = (Random::forPictures() * 2 - 1) * kAside, up = Random::forPictures() * kAside;
+    follow->place = {aside, up, 0};
+    follow->settle();
+    group->alpha = 1;
+    object()->setScale(1.8f);
+    scaleTo(object(), {1, 1, 1}, .14f).ease(Ease::OutBack);
+    tweenNumber(follow, up, up + kRise, kLasts, [follow](float y) { follow->place.y = y; });
+    fadeTo(group, 0, .25f).delay(kLasts - .25f);
+}
+
+// ---- Furniture ----------------------------------------------------------------------------------------------------
+
+void CheckCollider::show(ObjectRef other, bool on) {
+    if (other->tag != Tag) return;
+    if (ObjectRef first = other->child(0)) first->setActive(on);
+}
+
+// A desk isn't tilted: the pointer stands in for that.
+static Vec2 tilt() { return Pointer::place(); }
+void GravityControll::onStarted() { x.last = tilt().x, y.last = tilt().y; }
+void GravityControll::onFrame() {
+    auto look = [](Axis& axis, float now) {
+        if (now != axis.last) axis.way = now > axis.last ? 1 : -1;
+        axis.last = now;
+    };
+    if (Clock::frame() % 4 == 0) look(x, tilt().x), look(y, tilt().y);
+    object()->translate({0, step(y, maxY), step(x, maxX)});
+}
+float GravityControll::step(Axis& axis, float most) const {
+    if (!axis.way || axis.gone * float(axis.way) >= most) return 0;
+    float way = float(axis.way) * SpeedMax * Clock::delta();
+    axis.gone += way;
+    return way;
+}

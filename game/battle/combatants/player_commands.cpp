@@ -1,0 +1,209 @@
+// What the player and the auto fight tell a hero. A command only says what he wants: his states do it.
+#include "engine/base/lists.h"
+#include "engine/base/random.h"
+#include "engine/core/animator.h"
+#include "engine/screen/input.h"
+#include "engine/world/camera.h"
+#include "engine/world/collider.h"
+#include "engine/world/mover.h"
+#include "engine/world/nav_agent.h"
+#include "game/battle/combatants/crates.h"
+#include "game/battle/combatants/joystick.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/area_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/core/const_data.h"
+#include "game/flow/game_manager.h"
+
+static bool isRunning() { return GameManager::Instance()->gamestate == GameState::GameRun; }
+static bool isGuide() { return LevelManger::Instance()->levelType == LevelType::Guide; }
+static bool isStickHeld() {
+    auto input = *MyJoystickManager::Instance;
+    return input && input->joystick && input->joystick->isTouched;
+}
+
+void Player::startWalking() {
+    autoNav = true;
+    walks(true);
+}
+void Player::stopWalking() {
+    autoNav = false;
+    autoAgent->disable();
+}
+
+// ---- Strike -------------------------------------------------------------------------------------------------------
+
+void Player::SetAttack() {
+    using enum PlayerStateType;
+    constexpr double kPause = .5;  // after a row of blows
+    if (stateType == Dead || isDead || Clock::now() - AtackEndTm < kPause) return;
+    if ((!isRunning() && !isGuide()) || isBound()) return;
+    skillList.clear();
+    if (stateType != Idle && !(stateType == Run && !autoAgent->enabled())) return;
+    willDoSkill = false;
+    attackRadius = float(roleInfo->attacks.at(0).attackRadius);
+    if (!hasTarget()) {
+        FindNearstEnemy(true);
+        if (!Target) {
+            FindNearsArea();
+            if (!moveToarea) return;
+            startWalking();
+            return enter(PlayerRun::Instance());
+        }
+        if (isStickHeld()) {
+            if (GetTargetDistance(Target) >= attackRadius) return;
+            CurAttack = 0;
+            stopWalking();
+            return enter(PlayerNormalAttack::Instance());
+        }
+    }
+    // Who stands near strikes in this very frame; else he runs there first.
+    CurAttack = 0;
+    if (GetTargetDistance(Target) < attackRadius) {
+        stopWalking();
+        return enter(PlayerNormalAttack::Instance());
+    }
+    startWalking();
+    enter(PlayerRun::Instance());
+}
+
+void Player::SetSkill(int m, bool isTest) {
+    using enum PlayerStateType;
+    if (stateType == Dead || isDead) return;
+    int slot = isTest ? m : findSkill(m);
+    if (slot < 0 || slot >= int(roleInfo->skills.size())) return;
+    Skill& s = roleInfo->skills[size_t(slot)];
+    if ((s.curCDtime > 0 && !s.isSeveralID) || isBound() || silenttime || (!isRunning() && !isGuide())) return;
+    skillRadius = float(s.skillRadius);
+    if (stateType == Idle || stateType == Run) {
+        if (s.NeedTarget) {
+            FindNearstEnemy(true);
+            if (!Target || Target->roleInfo->roleType == EnumRoleType::Box) return;
+            if (GetTargetDistance(Target) >= skillRadius) {
+                if (isStickHeld()) return;
+                startWalking();
+                willDoSkill = true;
+                CurSkill = slot;
+                return enter(PlayerRun::Instance());
+            }
+        }
+        CurSkill = slot;
+        willDoSkill = false;
+        stopWalking();
+        enter(PlayerSkill::Instance());
+    } else if (stateType == Attack) {
+        bool isThing = Target && Target->roleInfo->roleType != EnumRoleType::Enemy && Target->roleInfo->roleType != EnumRoleType::Boss;
+        if (!Target || isThing) FindNearstEnemy(true);
+        if (!Target) return;
+        willDoSkill = true;
+        CurSkill = slot;
+    } else if (stateType == PlayerStateType::Skill) {
+        skillList.clear();
+        if (s.curCDtime <= 0 && !automatic) skillList.push_back(slot);
+    }
+}
+
+void Player::SetAssistant() {
+    automatic = isAssistant = willDoSkill = true;
+    if (!curSkills.empty()) CurSkill = getSkillIndex(Random::of(curSkills));
+    enter(PlayerIdle::Instance());
+}
+
+// ---- Walk ---------------------------------------------------------------------------------------------------------
+
+// Taps on the ground and on foes
+void Player::ClickMove() {
+    using enum PlayerStateType;
+    if (stateType == Dead || isDead || !isRunning() || freezetime || fearstime || paralysistime || dizzytime || automatic) return;
+    if (!Pointer::held() || Pointer::overWidget()) return;
+    Ray ray = Camera::main()->rayThrough(Pointer::place());
+    auto hit = physics().ray(ray.from, ray.way, Physics::kUnlimited, onLayer(kEnemyLayer) | onLayer(kFloorLayer));
+    if (!hit || stateType == Attack || stateType == PlayerStateType::Skill) return;
+
+    auto level = LevelManger::Instance();
+    constexpr float kNearFoe = 10, kNearCrate = 20, kMarkHeight = .5f;
+    Ref<RoleBase> chosen;
+    if (hit->owner && hit->owner->tag == "Enemy") chosen = hit->owner->get<Enemy>();
+    for (auto& enemy : level->LevelEnemys)
+        if (!chosen && distance(enemy->place(), hit->point) < kNearFoe / 2) chosen = enemy;
+    for (auto& crate : level->boxs)
+        if (!chosen && distance(crate->place(), hit->point) < kNearCrate / 4) chosen = crate;
+    Vec3 mark = chosen ? chosen->place() : hit->point;
+    clickShow->setWorldPosition(mark + Vec3{0, kMarkHeight, 0});
+    clickShow->show();
+    Target = chosen;
+    if (chosen) attackRadius = float(roleInfo->attacks.at(0).attackRadius);
+    else {
+        moveToarea = true;
+        areaTarget = hit->point;
+        object()->faceTo(areaTarget);
+    }
+    startWalking();
+    if (stateType != Run) enter(PlayerRun::Instance());
+}
+
+void Player::getKey() {
+    if (Keys::pressed("j") || Keys::pressed("space")) {
+        MyJoystickManager::donwTime = float(Clock::now());
+        SetAttack();
+    }
+    for (int i = 0; i < RoleInfo::kSkillsOfModel; i++)
+        if (Keys::pressed(std::to_string(i + 1))) SetSkill(i, true);
+
+    auto held = [](const char* letter, const char* arrow) { return float(Keys::held(letter) || Keys::held(arrow)); };
+    Vec2 way{held("d", "right") - held("a", "left"), held("w", "up") - held("s", "down")};
+    if (way != Vec2{}) SetMove(way / way.length());
+    else if (std::exchange(steersByKeys, false) && !isStickHeld()) endSteering();
+    steersByKeys = way != Vec2{};
+}
+
+// ---- Whom, and where to -------------------------------------------------------------------------------------------
+
+void Player::FindNearstEnemy(bool addbox) {
+    auto level = LevelManger::Instance();
+    auto& enemies = level->LevelEnemys;
+    auto far = [&](const Ref<Enemy>& enemy) { return enemy->distanceTo(*this); };
+    Ref<Enemy> nearest;
+    if (isRandomRole && roleInfo->isClone) {
+        if (!enemies.empty()) Target = Random::of(enemies);
+        return;
+    }
+    for (auto& enemy : enemies) {
+        bool isBusy = enemy->nochangeState || enemy->state == EnemyStateType::Show || enemy->state == EnemyStateType::Patrol;
+        if (!nearest || (!isBusy && far(enemy) < far(nearest))) nearest = enemy;
+    }
+    if (nearest) Target = nearest;
+    if (isRandomRole) {
+        if (nearest && nearest->distanceTo(*PlayerManager::curPlayer->get()) > ConstData::RandomRoleFindRadius) Target = {};
+        return;
+    }
+    if (!addbox) return;
+    constexpr float kCrates = 20, kThings = 1000;
+    auto isNearer = [&](Vec3 at) { return !Target || distance(at, place()) < distance(Target->place(), place()); };
+    for (auto& crate : level->boxs)
+        if (distance(crate->place(), place()) < kCrates && isNearer(crate->place())) Target = crate;
+    for (auto& thing : level->Nonlivings)
+        if (distance(thing->place(), place()) < kThings && (isNearer(thing->place()) || Target->nochangeState)) Target = thing;
+}
+
+// With nobody left he goes to the way out, to where the next foes wait, or to whom he accompanies.
+void Player::FindNearsArea() {
+    auto level = LevelManger::Instance();
+    if (level->levelType == LevelType::PVP || level->levelType == LevelType::MultiPvP) return;
+    auto goTo = [&](Vec3 at) {
+        areaTarget = {at.x, navY, at.z};
+        moveToarea = true;
+    };
+    if (isRandomRole) {
+        Vec3 leader = PlayerManager::curPlayer->get()->place();
+        if (distance(leader, place()) > ConstData::RandomRoleToPlayer) goTo(leader);
+        return;
+    }
+    auto area = level->curArea;
+    if (area && area->TransDoor && level->CtEnd) goTo(area->TransDoor->worldPosition());
+    else if (area && area->trgBox) goTo(area->trgBox->worldPosition());
+    else moveToarea = false;
+}

@@ -1,0 +1,78 @@
+// A blow at a hero, from the first doubt whether it counts to what becomes of him.
+#include "engine/base/lists.h"
+#include "engine/core/animator.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/skills/passives.h"
+#include "game/flow/game_manager.h"
+
+void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, const std::string& hurtEffect,
+                           const Condition&, const std::optional<ConditionData>& data) {
+    RoleInfo& r = *roleInfo;
+    auto level = LevelManger::Instance()->levelType;
+    bool isAway = r.isClone || isRandomRole || isAssistant || nochangeState || invincible > 0 || isDead;
+    if (GameManager::Instance()->gamestate != GameState::GameRun || PlayerManager::Instance->get()->IsTest || isAway) return;
+    if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) return showTag(1);
+    if (stateType == PlayerStateType::Dead || stateType == PlayerStateType::Qte) return;
+
+    auto lose = [&](float damage) {
+        if (level != LevelType::Guide) r.CurHp -= damage, r.curDamageSum += damage;
+    };
+    if (level != LevelType::TestMod && !atcker) {
+        lose(attackParam.damage);
+        showDamageNum(std::max(1, int(attackParam.damage)), 0);
+    }
+    if (atcker) {
+        Blow blow{*atcker, *this, attackParam.damage, Blow::OnHero};
+        blow.strikes();
+        if (level != LevelType::TestMod) {
+            const RoleInfo& a = *atcker->roleInfo;
+            HitFormula formula(a, r, attackParam.attackType);
+            if (formula.isDodged()) {
+                blow.misses();
+                return showTag(0);
+            }
+            blow.healAttacker();
+            bool isCritical = formula.isCritical();
+            float damage = formula.damage(attackParam.damage, isCritical) * blow.luck();
+            blow.passOnWhenCritical(data);
+            lose(damage);
+            blow.reflect(damage);
+            showDamageNum(std::max(1, int(damage)), 0);
+            blow.drink(damage);
+            if (isCritical) blow.isCritical();
+        }
+    }
+    showHurtEffect(hurtEffect, false);
+    constexpr int kStacksWhenCritical = 22;
+    if (data && atcker && data->buff.BuffID >= 1 && data->condition.ConditionID != kStacksWhenCritical)
+        addBuffToList(Buff::make(data->buff.BuffID, data->buff.BuffRound, atcker->roleInfo->attckNum));
+    if (r.CurHp <= 0) return die();
+    growWithDamage();
+
+    flash();
+    bool staggers = attackParam.hurtType != HurtType::None && attackParam.hurtType != HurtType::OnlyEnemyHurt;
+    constexpr float kOften = 25;
+    if (staggers && ((isLucky(kOften) && !damagNohurt) || attackParam.hurtType == HurtType::AllHurt)) {
+        push(attackParam.force);
+        enter(PlayerHurt::Instance());
+    }
+}
+
+// Who has taken a lot grows stronger for it.
+void Player::growWithDamage() {
+    constexpr int kAccumulated = 14;
+    RoleInfo& r = *roleInfo;
+    for (auto& skill : Rows<SkillData>(PassiveSkills)) {
+        float part = float(skill->ConditionNum) * r.HP / 100;
+        if (skill->ConditionID != kAccumulated || part <= 0) continue;
+        if (r.curDamageSum - r.preDamageSum <= part || r.curDamageSum >= 11 * part) continue;
+        MDebug::Log(r.curDamageSum, r.preDamageSum);
+        int strength = std::max(10, 10 * int(r.curDamageSum / part));
+        addBuffToList(Buff::make(skill->BuffID, skill->BuffRound, 0, true, strength), true, true, true);
+        r.preDamageSum = r.curDamageSum;
+    }
+}

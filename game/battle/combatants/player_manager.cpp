@@ -1,0 +1,247 @@
+#include "game/battle/combatants/player_manager.h"
+
+#include "engine/core/animator.h"
+#include "game/ads_mail/ads_skin_manager.h"
+#include "game/battle/combatants/camera_manager.h"
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/area_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/resource_pool.h"
+#include "game/flow/current_play.h"
+#include "game/flow/game_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/shop_events/month_card_gift.h"
+#include "game/stages/fighting_panel_manager.h"
+
+Global<Ref<PlayerManager>> PlayerManager::Instance;
+Global<Ref<Player>> PlayerManager::curPlayer;
+Global<int> PlayerManager::RoleID;
+Global<bool> PlayerManager::isAutomod;
+Global<bool> PlayerManager::isClickMove;
+Global<bool> PlayerManager::willShow = true;
+Global<bool> PlayerManager::isTry;
+Global<std::vector<int>> PlayerManager::noPassID;
+Global<int> PlayerManager::curModel;
+Global<int> PlayerManager::coins;
+Global<std::vector<int>> PlayerManager::dropitems;
+
+// Before the heroes and the camera, which ask for the first birth point.
+DESCRIBE_TYPE(PlayerManager, fields(playerBitthPoint, IsTest, roleName), optional(RandomPt), order(-3))
+
+void PlayerManager::ClearData() {
+    willShow = true, isTry = false, curModel = 0;
+    noPassID->clear();
+    coins = 0;
+    dropitems->clear();
+}
+
+static bool isHonourBattle() { return LevelManger::Instance()->levelType == LevelType::MultiPvP; }
+
+// ---- The team comes -----------------------------------------------------------------------------------------------
+
+void PlayerManager::onStarted() {
+    Instance = Ref<PlayerManager>(this);
+    getRoles();
+}
+
+void PlayerManager::getRoles() {
+    team.clear();
+    if (IsTest) return team.push_back({roleName, 5025});
+    for (auto& hero : RoleDataManager::Instance()->FightRoleList)
+        if (hero) team.push_back({hero->RoleModel, hero->RoleID});
+}
+
+void PlayerManager::onFrame() {
+    auto game = GameManager::Instance();
+    if (game->gamestate != GameState::Loading || game->isLoading || isInit) return;
+    isInit = true;
+    InstatiateRole();
+    CreatTryHero();
+}
+
+Ref<Player> PlayerManager::spawn(const std::string& model, int id, ObjectRef at,
+                                 const std::function<void(RoleInfo&)>& before) {
+    ObjectRef body = ResourcePool::Instance()->role(model);
+    if (!body || !at) {
+        logError("hero " + std::to_string(id) + " can't come: there is no " + (body ? "birth point" : "model " + model));
+        return {};
+    }
+    ObjectRef made = copyOf(body, {.parent = object(), .position = at->position(), .rotation = at->rotation(),
+                                   .before = [&](Object& copy) {
+                                       auto info = copy.get<RoleInfo>();
+                                       info->roleType = EnumRoleType::Player;
+                                       info->RoleID = id;
+                                       before(*info);
+                                   }});
+    made->show();
+    made->get<RoleInfo>()->Init();
+    return made->get<Player>();
+}
+
+void PlayerManager::InstatiateRole() {
+    int next = 0;
+    for (auto& member : team) {
+        ObjectRef at = next < int(playerBitthPoint.size()) ? playerBitthPoint[size_t(next)] : ObjectRef();
+        auto hero = spawn(member.model, member.id, at, [](RoleInfo& info) { info.curModel = curModel; });
+        if (!hero) continue;
+        hero->MutilPVPid = next++;
+        roleList.push_back(hero);
+    }
+    if (roleList.empty()) return logError("nobody is in the team");
+    if (RoleID >= int(roleList.size())) RoleID = 0;
+    curPlayer = roleList[size_t(*RoleID)];
+    curPlayer->get()->automatic = isAutomod;
+    if (RoleID) {
+        curPlayer->get()->object()->setPosition(playerBitthPoint[0]->position());
+        roleList[0]->object()->setPosition(playerBitthPoint[size_t(*RoleID)]->position());
+    }
+    auto level = LevelManger::Instance();
+    bool waits = level->levelType == LevelType::PVP || isHonourBattle() || level->levelType == LevelType::Guide;
+    if (!waits && level->curArea) level->curArea->isCreat = true;
+}
+
+// Some stages offer a hero, or a skin, to be tried; whoever accepts fights on with another team.
+void PlayerManager::CreatTryHero() {
+    MDebug::Log("重新读取出战列表", *AdsSkinManager::IsTryRole_Ads);
+    Action<> another(this, &PlayerManager::NewCreatFightRole);
+    int stage = CurrentPlay::CurrentLevel;
+    if (stage == 4 || stage == 6 || stage == 8) MonthCardDemoManager::function_1 = another;
+    else if (AdsSkinManager::IsTryRole_Ads) AdsSkinManager::PlayEndFunction_2 = another;
+}
+void PlayerManager::NewCreatFightRole() {
+    for (auto& hero : roleList) {
+        if (hero->showDir) hero->showDir->hide();
+        hero->object()->hide();
+    }
+    roleList.clear();
+    getRoles();
+    InstatiateRole();
+    isTry = true;
+}
+
+void PlayerManager::onDisabled() {
+    for (auto& hero : roleList) hero = {};
+}
+
+std::vector<Ref<Player>> PlayerManager::present() const {
+    std::vector<Ref<Player>> all;
+    for (auto& hero : roleList)
+        if (hero && hero->object()->active()) all.push_back(hero);
+    return all;
+}
+
+// ---- Another one takes over ---------------------------------------------------------------------------------------
+
+void PlayerManager::ChangeAutoMod(bool on) {
+    isAutomod = on;
+    if (*curPlayer) curPlayer->get()->automatic = on;
+}
+
+void PlayerManager::leave(Player& hero) {
+    hero.hideShown();
+    for (auto& skill : hero.PassiveSkills)
+        if (skill->NeedIcon != "0") display()->RemovePassSkillShow(skill->NeedIcon);
+    display()->ClearBuff();
+    hero.roleInfo->isTrans = false;
+    hero.Restmaterial();
+    hero.showDir->hide();
+    hero.BuffClear();
+    hero.object()->hide();
+}
+
+void PlayerManager::choseRole(int i, bool isdead) {
+    if (GameManager::Instance()->gamestate != GameState::GameRun || i < 0 || i >= int(roleList.size())) return;
+    if (isHonourBattle()) return swapInHonourBattle(i);
+    Ref<Player> old = *curPlayer, hero = roleList[size_t(i)];
+    bool isBusy = old->stateType == PlayerStateType::Skill || (old->stateType == PlayerStateType::Dead && !isdead);
+    if (hero == old || hero->isDead || isBusy) return;
+    RoleID = i;
+    hero->object()->setWorldPosition(old->place());
+    hero->object()->setWorldRotation(old->object()->worldRotation());
+    leave(*old);
+
+    curPlayer = hero;
+    hero->object()->show();
+    hero->showDir->show();
+    if (ObjectRef flash = ResourcePool::Instance()->Spawn("BianShen", hero->place(), hero->object()->worldRotation()))
+        flash->moveUnder(hero->object());
+    CameraManager::getInstance()->Shark(.25f, {.3f, 0, 0}, 20, false);
+    hero->automatic = isAutomod;
+    hero->SetFsmAct();
+    hero->enter(PlayerIdle::Instance());
+    hero->invincible = 1;
+    hero->isAssistant = false;
+
+    display()->RefreshRoleInfo(i);
+    if (hero->roleInfo->haveSerialModel) display()->changeModel();
+    constexpr float kClearing = 20, kPushTime = .15f, kPush = 25;
+    for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys))
+        if (distance(enemy->place(), hero->place()) < kClearing) enemy->explodeForce(hero->place(), kPushTime, kPush);
+    for (auto& skill : hero->roleInfo->skills)
+        if (skill.curCDtime > 0) display()->OpenCDMask(skill.skillIDs.empty() ? skill.skillId : skill.skillIDs[0], skill.curCDtime);
+}
+
+// Where all three fight on, only the marks and the buttons change.
+void PlayerManager::swapInHonourBattle(int i) {
+    Ref<Player> old = *curPlayer, hero = roleList[size_t(i)];
+    old->automatic = !old->isDead;
+    std::swap(old->MultiPvpTag, hero->MultiPvpTag);
+    display()->ClearBuff();
+    RoleID = i;
+    curPlayer = hero;
+    hero->automatic = isAutomod;
+    display()->RefreshRoleInfo(i);
+    for (auto& skill : hero->roleInfo->skills)
+        if (skill.curCDtime > 0) display()->OpenCDMask(skill.skillId, skill.cooldown(.01f));
+    hero->RestBuffIcon();
+    if (hero->roleInfo->haveSerialModel) display()->changeModel();
+}
+
+void PlayerManager::summonAssistant(int i) {
+    Ref<Player> hero = roleList.at(size_t(i));
+    hero->object()->setWorldPosition(curPlayer->get()->place());
+    hero->object()->show();
+    hero->SetAssistant();
+    constexpr float kStays = 5;
+    display()->OpenHeroCDMask(i, kStays);
+}
+
+void PlayerManager::Relive() {
+    Clock::setScale(1);
+    for (size_t i = 0; i < roleList.size(); i++) {
+        auto& hero = roleList[i];
+        RoleInfo& info = *hero->roleInfo;
+        hero->isDead = hero->relived = false;
+        info.curDamageSum = info.preDamageSum = 0;
+        hero->buffRecords.clear();
+        info.CurHp = info.HP;
+        bool isThere = hero->object()->active();
+        if (int(i) == RoleID && !isThere) hero->object()->show();
+        else if (int(i) == RoleID) hero->PassiveInit();
+        hero->enter(PlayerIdle::Instance());
+        display()->UpdateRolesBlood(int(i), info.CurHp, info.HP);
+    }
+    display()->closeMask();
+    GameManager::Instance()->gamestate = GameState::GameRun;
+}
+
+// ---- A guest ------------------------------------------------------------------------------------------------------
+
+void PlayerManager::RandomRoleEnter(bool showUI) {
+    if (!*FightingPanelManager::DisorderlyRole) return;
+    if (showUI) display()->OpenDisorderlyShow();
+    else CreatRandomRole();
+}
+
+void PlayerManager::CreatRandomRole() {
+    auto guest = *FightingPanelManager::DisorderlyRole;
+    if (!guest || !RandomPt) return;
+    curRadomRole = spawn(guest->RoleModel, guest->RoleID, RandomPt, [](RoleInfo&) {});
+    if (!curRadomRole) return;
+    curRadomRole->isRandomRole = true;
+    if (ObjectRef flash = ResourcePool::Instance()->Spawn("BianShen", curRadomRole->place(), {}))
+        flash->moveUnder(curRadomRole->object());
+    CameraManager::getInstance()->LookAway(curRadomRole->place());
+}

@@ -1,0 +1,302 @@
+// What makes a battle hero of a hero's record: numbers, skills and passive skills.
+#include "engine/base/lists.h"
+#include "game/ads_mail/ads_skin_manager.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/cards_skins/card_data_manager.h"
+#include "game/flow/hero_exceptions.h"
+#include "game/flow/levels.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/skill_data_manager.h"
+#include "game/pvp/multi_pvp_manager.h"
+#include "game/shop_events/month_card_gift.h"
+#include "game/stages/fighting_panel_manager.h"
+
+static RoleDataManager& roster() { return *RoleDataManager::Instance(); }
+constexpr float kArenaLife = .3f;  // fights between players would last for ever
+
+// ---- Whose he is --------------------------------------------------------------------------------------------------
+
+Shared<HeroData> Player::record() const {
+    auto& team = roster().FightRoleList;
+    int id = roleInfo->RoleID;
+    if (LevelManger::Instance()->levelType == LevelType::Guide) return team.at(0);
+    MDebug::Log("初始化出战英雄", id);
+    if (MonthCardDemoManager::IsTryHero || AdsSkinManager::IsTryRole_Ads) {
+        if (!team.empty() && team[0] && team[0]->RoleID == id) return team[0];
+        return roster().FindRoleInRolelist(id);
+    }
+    return roster().FindRoleInFightRoleList(id);
+}
+
+void Player::InitData() {
+    isInit = true;
+    RoleInfo& r = *roleInfo;
+    if (r.haveSerialModel) chooseModel();
+    if (PlayerManager::Instance->get()->IsTest) return fillBrothers();
+    if (LevelManger::Instance()->levelType == LevelType::TestMod) return buildForTests();
+    if (!r.attacks.empty()) attackRadius = float(r.attacks[0].attackRadius);
+    if (!r.skills.empty()) skillRadius = float(r.skills[0].skillRadius);
+    if (isRandomRole) return buildGuest(**FightingPanelManager::DisorderlyRole);
+    if (auto hero = record()) buildHero(*hero);
+    else logError("hero " + std::to_string(r.RoleID) + " has no record in the team");
+}
+
+// Of several models one is shown, and has its own blows and skills.
+void Player::chooseModel() {
+    RoleInfo& r = *roleInfo;
+    r.Zhengluskills = r.skills, r.Zhengluattcks = r.attacks;
+    size_t model = size_t(std::clamp(r.curModel, 0, std::max(0, r.ModelCount - 1)));
+    auto part = [&](auto& all, size_t count) {
+        std::decay_t<decltype(all)> some;
+        for (size_t i = model * count; i < (model + 1) * count && i < all.size(); i++) some.push_back(all[i]);
+        return some;
+    };
+    r.skills = part(r.Zhengluskills, RoleInfo::kSkillsOfModel);
+    r.attacks = part(r.Zhengluattcks, RoleInfo::kAttacksOfModel);
+    if (isSteered()) display()->changeModel();
+    auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
+    if (model < skins.size())
+        if (auto skin = RoleDataManager::FindRoleNotClone(skins[model])) display()->SetRoleHead(r.RoleID, skin->RoleIcon);
+}
+
+// ---- A hero of the team -------------------------------------------------------------------------------------------
+
+static void takeNumbers(RoleInfo& r, const FightAttribute& a) {
+    r.attckNum = a.Attack;
+    r.AntiPd = a.AntiPd, r.AntiIgoD = a.AntiIgoD, r.AntiMd = a.AntiMd, r.AntiCri = a.AntiCri;
+    r.CritChance = a.CritChance, r.AntiCriDmg = a.AntiCriDmg, r.HitRate = a.HitRate;
+    r.IgnoreDefense = a.IgnoreDefense, r.selfCritDamge = a.CritDamage, r.Miss = a.Dodge;
+    r.invalidPhysics = int(a.PhysicsDefense), r.invalidMagic = int(a.MagicDefense);
+}
+
+void Player::buildHero(const HeroData& hero) {
+    RoleInfo& r = *roleInfo;
+    auto type = LevelManger::Instance()->levelType;
+    r.level = hero.Level, r.Slv = hero.Quality;
+    learnPassives(hero);
+
+    FightAttribute a = DataManager::getFightAttribute(hero, false, true);
+    takeNumbers(r, a);
+    r.HP = r.CurHp = a.HP * (type == LevelType::PVP || type == LevelType::MultiPvP ? kArenaLife : 1);
+    auto& carried = *MultiPVPManager::MutliPvPHp;
+    if (auto left = carried.find(hero.heroID()); type == LevelType::MultiPvP && left != carried.end())
+        r.CurHp = std::min(r.HP, left->second);
+    r.ColdDown = PlayerManager::isTry ? 50 : std::min(50, int(a.ColdDown));
+    for (Attack& attack : r.attacks) attack.damage = r.attckNum;
+    applyPassives(a.HP);
+    fillSkills(hero);
+    fillVariants();
+    fillBrothers();
+}
+
+void Player::learnPassives(const HeroData& hero) {
+    auto learn = [&](const Shared<SkillData>& skill) {
+        if (!skill) return;
+        auto own = cloneOf(skill);
+        own->noTrg = true;
+        PassiveSkills.push_back(own);
+    };
+    if (!contains(*PlayerManager::noPassID, roleInfo->RoleID)) {
+        learn(roster().getPassivitySkill(hero));
+        for (auto& skill : CardDataManager::GetCradSkillData()) learn(skill);
+        if (LevelManger::Instance()->isSpeciaBoss)
+            for (auto& skill : Levels::Instance()->GetWorldBossHelpSkill()) learn(skill);
+        for (int id : hero.Passive)
+            if (id) learn(SkillDataManager::CreateSkill(id));
+    }
+    learn(RoleDataManager::getKyvexSkill(hero));
+}
+
+constexpr int kAlwaysOn = 8, kMarkOfSecondChance = 100;
+
+// One that always holds puts its state on him for good; any other shows its icon to who steers him.
+void Player::applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd, bool anybody) {
+    if (skill.ConditionID == kAlwaysOn) {
+        if (skill.BuffID > 0 && (anybody || isSteered()))
+            addBuffToList(Buff::make(skill.BuffID, skill.BuffRound, roleInfo->attckNum, true), false, isPassiveBuff, willcd);
+    } else if (skill.NeedIcon != "0" && isSteered()) display()->AddPassSkillShow(skill.NeedIcon, skill.ID);
+}
+
+void Player::applyPassives(float fullLife) {
+    RoleInfo& r = *roleInfo;
+    for (auto& skill : Rows<SkillData>(PassiveSkills)) {
+        applyAlways(*skill, true, false, true);
+        float n = float(skill->PassiveNum);
+        switch (skill->PassiveAttri) {
+            case 1: r.CritRate += n; break;
+            case 3: r.attckNum *= 1 + n / 100; break;
+            case 4: r.HP = r.CurHp = fullLife * (1 + n / 100); break;
+            case 6: r.ColdDown += skill->PassiveNum; break;
+            case 7: r.MissRadio += n; break;
+            case 8: r.ReduceDmage -= n; break;
+            default: break;
+        }
+    }
+}
+
+// Each time he comes onto the field: states went when he left it.
+void Player::PassiveInit() {
+    for (auto& skill : Rows<SkillData>(PassiveSkills))
+        if (!(relived && skill->ConditionID == kAlwaysOn && skill->BuffID == kMarkOfSecondChance))
+            applyAlways(*skill, false, false, false);
+}
+void Player::kyvexSkillRest() {
+    auto& team = roster().FightRoleList;
+    auto skill = team.empty() || !team[0] ? Shared<SkillData>() : RoleDataManager::getKyvexSkill(*team[0]);
+    if (skill) applyAlways(*skill, false, false, false);
+}
+
+// ---- Skills -------------------------------------------------------------------------------------------------------
+
+// The skills of another form are as good as those of the hero himself.
+Rows<SkillData> Player::skillsOfForm(const HeroData& hero, int form) const {
+    auto skins = HeroExceptions::GetRoleSkinList(roleInfo->RoleID);
+    if (form >= int(skins.size())) return {};
+    auto other = roster().CreateRole(skins[size_t(form)], roleInfo->Slv, roleInfo->level);
+    if (!other) return {};
+    Rows<SkillData> his = roster().getInitiativeSkill(hero), rows;
+    for (auto& row : roster().getInitiativeSkill(*other)) {
+        auto own = cloneOf(row);
+        own->Level = rows.size() < his.size() ? std::max(1, his[rows.size()]->Level) : 1;
+        rows.push_back(own);
+    }
+    return rows;
+}
+
+void Player::fillSkills(const HeroData& hero) {
+    RoleInfo& r = *roleInfo;
+    if (r.haveSerialModel)
+        for (int form = 0; form < int(HeroExceptions::GetRoleSkinList(r.RoleID).size()); form++)
+            if (!HeroSkills.contains(form)) HeroSkills[form] = skillsOfForm(hero, form);
+    bool isArena = LevelManger::Instance()->levelType == LevelType::PVP;
+    int button = 0;
+    for (auto& row : r.haveSerialModel ? HeroSkills[r.curModel] : roster().getInitiativeSkill(hero)) {
+        int place = button++, slot = findSkill(row->ID);
+        if (slot < 0) {
+            logError("hero " + std::to_string(r.RoleID) + " has no place for skill " + std::to_string(row->ID));
+            continue;
+        }
+        Skill& skill = r.skills[size_t(slot)];
+        skill.fill(*row);
+        skill.reduceCD = float(r.ColdDown) / 100;
+        skill.setDamage(r.attckNum);
+        curSkills.push_back(r.haveSerialModel ? skill.skillId : row->ID);
+        // Against players the strongest ones aren't ready at once.
+        skill.curCDtime = !isArena ? -1.f : place == 3 ? 10.f : place == 4 ? 15.f : 0.f;
+        if (skill.curCDtime > 0 && isSteered()) display()->OpenCDMask(skill.skillId, skill.curCDtime);
+    }
+}
+
+void Player::fillVariants() {
+    for (Skill& variant : roleInfo->SeveralSkill) {
+        if (!variant.skillIDs.empty())
+            for (Skill& skill : roleInfo->skills)
+                if (skill.skillId == variant.skillIDs[0]) {
+                    variant.curSkillLevel = skill.curSkillLevel;
+                    break;
+                }
+        auto row = SkillDataManager::CreateSkill(variant.skillId);
+        if (!row) continue;
+        row->Level = std::max(1, variant.curSkillLevel);
+        variant.fill(*row);
+        variant.reduceCD = float(roleInfo->ColdDown) / 100;
+        variant.setDamage(roleInfo->attckNum);
+    }
+}
+
+void Player::fillBrothers() {
+    auto& skills = roleInfo->skills;
+    for (size_t i = 0; i < skills.size(); i++) {
+        if (!skills[i].isBrotherSkill) continue;
+        skills[i].curBrother = GetBrotherSkill();
+        ChangeToBro(int(i));
+        if (!isSteered() || skills[i].skillIDs.empty()) continue;
+        auto& ids = skills[i].skillIDs;
+        display()->ChangeSkillIcon(int(i), ids[size_t(skills[i].curBrother) % ids.size()]);
+        if (skills[i].curCDtime > 0) display()->OpenCDMask(ids[0], skills[i].curCDtime);
+    }
+}
+
+// ---- Others -------------------------------------------------------------------------------------------------------
+
+void Player::buildGuest(const HeroData& guest) {
+    RoleInfo& r = *roleInfo;
+    takeNumbers(r, guest);
+    r.CritDamage = guest.CritDamage, r.level = guest.Level, r.Slv = guest.Quality;
+    FightAttribute own = DataManager::getFightAttribute(guest, false, true),
+                   lent = DataManager::getFightAttribute(guest, true, true);
+    for (auto& row : roster().getInitiativeSkill(guest)) {
+        int slot = findSkill(row->ID);
+        if (slot < 0) continue;
+        Skill& skill = r.skills[size_t(slot)];
+        skill.fill(*row);
+        skill.setDamage(own.Attack);
+        skill.curCDtime = -1;
+        curSkills.push_back(skill.skillId);
+    }
+    r.attckNum = lent.Attack;
+    for (Attack& attack : r.attacks) attack.damage = lent.Attack;
+    r.HP = r.CurHp = lent.HP;
+    automatic = true;
+}
+
+void Player::buildForTests() {
+    RoleInfo& r = *roleInfo;
+    r.HP = r.CurHp = 1000;
+    for (Skill& skill : r.skills) {
+        skill.skillCD = 5, skill.curCDtime = -1;
+        curSkills.push_back(skill.skillId);
+    }
+    for (Skill& skill : r.SeveralSkill) skill.skillCD = 5, skill.curCDtime = -1;
+    fillVariants();
+    fillBrothers();
+}
+
+// He has another form now, whose blows and skills are in place already.
+void Player::HeroRest() {
+    RoleInfo& r = *roleInfo;
+    Restmaterial();
+    findBody();
+    push({});
+    stopMove = false;
+    auto hero = record();
+    if (!hero || PlayerManager::Instance->get()->IsTest || LevelManger::Instance()->levelType == LevelType::TestMod) return;
+    for (auto& row : skillsOfForm(*hero, r.curModel))
+        if (int slot = findSkill(row->ID); slot >= 0) {
+            Skill& skill = r.skills[size_t(slot)];
+            skill.fill(*row);
+            skill.reduceCD = float(r.ColdDown) / 100;
+            skill.curCDtime = -1;
+            skill.setDamage(r.attckNum);
+        }
+    constexpr int kManyModels = 6;  // who has that many changes all the time, and keeps his states
+    Skill& change = r.skills.at(r.ModelCount == kManyModels ? 0 : RoleInfo::kSkillsOfModel - 1);
+    if (isSteered()) {
+        display()->changeModel();
+        display()->OpenCDMask(change.skillId, change.skillCD);
+        for (auto& skill : PassiveSkills)
+            if (!skill->NeedIcon.empty()) display()->RemovePassSkillShow(skill->NeedIcon);
+    }
+    PassiveSkills.clear();
+    if (r.ModelCount != kManyModels) BuffClear();
+    change.curCDtime = change.cooldown(.5f);
+
+    auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
+    auto form = r.curModel < int(skins.size())
+                    ? roster().CreateRole(skins[size_t(r.curModel)], HeroData::kTopQuality, r.level)
+                    : Shared<HeroData>();
+    if (form) {
+        display()->SetRoleHead(r.RoleID, form->RoleIcon);
+        if (auto skill = roster().getPassivitySkill(*form)) PassiveSkills.push_back(cloneOf(skill));
+    }
+    if (auto own = roster().FindRoleInRolelist(r.RoleID))
+        if (auto skill = RoleDataManager::getKyvexSkill(*own)) PassiveSkills.push_back(cloneOf(skill));
+    for (auto& skill : Rows<SkillData>(PassiveSkills)) {
+        skill->noTrg = true;
+        applyAlways(*skill, true, true, true);
+    }
+    data = ConditionData{.buff = r.skills[0].buffProperties};
+}

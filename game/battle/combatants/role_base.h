@@ -1,0 +1,162 @@
+#pragma once
+// The base of everybody and everything that can be struck: heroes, foes, crates.
+#include "engine/core/component.h"
+#include "engine/world/visible.h"
+#include "game/battle/combatants/buff.h"
+#include "game/battle/combatants/role_info.h"
+#include "game/core/table_reader.h"
+
+class Animator;
+class Mover;
+class NavAgent;
+class NavObstacle;
+
+struct BuffCdRecord {
+    int buffID;
+    float curBuffCD;
+};
+
+class RoleBase : public Component {
+public:
+    // ---- His parts
+    Ref<RoleInfo> roleInfo;
+    Ref<Animator> animator;
+    Ref<Mover> moveControl;
+    Ref<NavAgent> autoAgent;
+    Ref<NavObstacle> obstacle;
+    ObjectRef head;
+    ObjectRef slowEffect, MultiPvpTag;
+    void findParts();
+    bool isHero() const { return roleInfo->roleType == EnumRoleType::Player; }
+    Vec3 place() const { return object()->worldPosition(); }
+    void walks(bool on);  // finds his way himself, else others go around him
+
+    // ---- Life
+    bool isDead = false, relive = false, relived = false;
+    float invincible = 0;  // seconds
+    void addHp(float hp);  // healing and harm that no blow brings
+    void showDamageNum(int damage, int type);  // 0 a hit, 1 a critical one, 2 healing, 3 a loss
+    void showTag(int type);                    // 0 dodged, else immune
+
+    // ---- What he is bound by
+    bool silenttime = false, fearstime = false, freezetime = false, timeStop = false, paralysistime = false,
+         dizzytime = false;
+    bool NoBuffState = false;    // states that bind don't take hold
+    bool nochangeState = false;  // blows don't reach him
+    bool damagNohurt = false;    // they do, but don't stop him
+    bool isBound() const { return freezetime || fearstime || paralysistime || dizzytime || timeStop; }
+
+    // ---- States
+    std::vector<Shared<Buff>> buffLists;
+    std::vector<BuffCdRecord> buffRecords;
+    void addBuffToList(Shared<Buff> buff, bool replace = false, bool isPassiveBuff = false, bool willcd = false);
+    void removeBuffFromList(const Shared<Buff>& buff);
+    void endBuff(const Shared<Buff>& buff);  // takes it back and off the list
+    void BuffClear();
+    void BuffUpdate();
+    void BuffCdUpdate();
+    void AddtoBuffRecord(int buffid, float cd);
+    bool BuffIsInCD(int id) const;
+    bool IsHaveBuff(int buffid) const { return bool(findBuff(buffid)); }
+    Shared<Buff> findBuff(int buffid) const;
+    bool isIll() const;  // some harmful state still lasts
+
+    // ---- Attacks and skills
+    int CurAttack = 0, CurSkill = 0;
+    float attackRadius = 0, skillRadius = 0;
+    float curskillCD = 0;          // until any skill can follow
+    float SkillHurtAddBase = 100;  // percent
+    std::vector<int> curSkills, tempSkill;
+    Rows<SkillData> PassiveSkills;
+    std::optional<ConditionData> data;  // goes along with the hits of the present skill
+    int findSkill(int skillId) const;   // -1 if he has none of that id
+    int getSkillIndex(int skillId) const { return std::max(0, findSkill(skillId)); }
+    bool choseNextSkill();
+    bool SkillCDjudge() const { return !silenttime && !roleInfo->skills.empty() && curskillCD <= 0; }
+    void changeSkillIndex(int slot);
+    int GetBrotherSkill() const;
+    void ChangeToBro(int slot);
+    void ChangeModel(int m, float animatime);
+    virtual void HeroRest() {}
+    void setDamages();  // from his present attack
+    Attack& attack() { return roleInfo->attacks.at(CurAttack); }
+    Skill& skill() { return roleInfo->skills.at(CurSkill); }
+
+    // ---- The moments still to come of what he does
+    std::vector<MovePoint> moveMents;
+    std::vector<AnimaPoint> damagePoints;
+    std::vector<EffectPoint> effectPoints;
+    std::vector<CameraEffectPoint> cameraeffectPoints;
+    std::vector<RotationPoint> rotationPoints;
+    std::vector<AudioPoint> audioPoints;
+    std::vector<ObjectRef> curEffectPointShow, curDisable;  // what it has shown, and hidden
+    void clearPoints();  // but for sounds
+    void loadPoints(const Timeline& from, int times = 1);
+    void fireEffects(const EffectPoint& point, ObjectRef target);
+    void hideShown();      // and forgets it
+    void restoreHidden();
+    // The bullets of a point, each ready to be turned somewhere else.
+    std::vector<ObjectRef> fireBullets(const AnimaPoint& point, const AttackParam& hit, const std::string& hurtEffect,
+                                       const Condition& condition = {});
+    Vec3 pushOf(const AnimaPoint& point, Vec3 target) const;
+    bool reaches(Vec3 target, float distance, float reach, float angle) const;
+
+    // ---- Motion
+    bool PhysicsMov = true, stopMove = false;
+    float gravity = 180, navY = 0, slowRate = 1;
+    float curForceZ = 0;
+    Vec3 forceDir;
+    float curSpeedY = 0, nextSpeedY = 0;
+    bool isGround = false, isGravity = false;
+    float explodeTime = 0, explodeZ = 0;
+    Vec3 explodePt;
+    void explodeForce(Vec3 explodePoint, float t, float force);
+    void explodeMove();
+    void push(Vec3 dir);          // any push ends, another begins
+    void pushOn(bool self);       // a frame of it
+    void fall();                  // a frame
+    void clampToGround();
+    float GetTargetDistance(Ref<RoleBase> target) const;
+    void faceTarget(Ref<RoleBase> target);
+    float fearChangeTime = 0;
+    Vec3 areaTarget;
+    void flee();                  // a frame of running about in fear
+    Vec3 nearby(int reach) const;  // a place around him
+
+    // ---- Clones
+    Ref<RoleBase> cloneParent;
+    int MutilPVPid = 0;
+    float escaptime = 0, escapCD = 0;
+    Vec3 orignPt;
+    void CloneProperty(RoleBase& parent, float database);
+    void setCloneParent(Ref<RoleBase> role) { cloneParent = role; }
+
+    // ---- Looks
+    void PlayAnimation(const std::string& anima);
+    const Animator& animaInfo() const { return *animator; }
+    bool hasPlayed(std::string_view state) const;  // it is there, and over
+    std::vector<Ref<Visible>> ski;                 // his body,
+    std::vector<std::vector<MaterialRef>> skimat;  // and its own surfaces
+    void findBody();
+    void Restmaterial();
+    void removeice() { Restmaterial(); }
+    void iceMaterial() { cover("ice"); }
+    void timestopMaterial() { cover("time"); }
+    void transMaterial() { cover("gold"); }
+    void showHurtEffect(const std::string& name, bool always);
+    float Transtime = 0;  // since he has changed
+    HurtType CurHurtType = HurtType::NormalHurt;  // of the last blow
+    double preHurtTime = -1000;
+    float playhitsoundCd = .1f;
+    DESCRIBED
+
+protected:
+    void cover(const char* material);
+    void flashUp(float seconds);
+    void stepTransformation();
+    virtual void endTransformation() {}
+    virtual void die() = 0;  // enters the state of the dead
+};
+
+ObjectRef overHeads();  // where numbers, bars and marks of this scene are
+float groundHeight();   // of the scene

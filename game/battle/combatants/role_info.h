@@ -1,0 +1,61 @@
+#pragma once
+// All that is known of a fighter: what his template says, and the numbers that the fight gives him. It stands on his
+// object beside the component that makes him act.
+#include "engine/world/figure.h"
+#include "game/battle/skills/timeline.h"
+
+ENUM(EnumRoleType, Enemy, Player, Boss, Box, TreeMonster, Nonliving)
+
+class RoleInfo : public Component, public RoleStats {
+public:
+    EnumRoleType roleType = EnumRoleType::Enemy;
+    int RoleID = 0;
+    int money = 0;  // what a boss carries
+    bool isClone = false;
+
+    // ---- Blows and skills. The first lists are in use; a fighter with several models has those of all of them, too.
+    std::vector<Attack> attacks, transAttacks, Zhengluattcks;
+    std::vector<Skill> skills, transSkills, SeveralSkill, Zhengluskills;
+    static constexpr int kSkillsOfModel = 5, kAttacksOfModel = 3;
+    std::vector<EffectPoint> showEffects;
+    std::vector<int> brothers;
+
+    // ---- Several models, and a transformation for a while
+    bool haveSerialModel = false;
+    int ModelCount = 0, curModel = 0;
+    bool isTrans = false, isRestmat = false, resticon = false, restScale = false;
+    float Transtime = 0;
+    std::string robotPrefab;
+
+    static constexpr float kScale = 2;  // of figures in fights
+
+    // ---- The body. Distances are those at which he notices somebody, runs, walks and stands.
+    Ref<Figure> figure;
+    ObjectRef head, bodyCenter;
+    std::vector<ObjectRef> buffPoints;  // over the head, at the body, at the feet
+    float viewRadius = 60, walkRadius = 14, stopRadius = 4, runRadius = 30;
+    float runSpeed = 12, walkSpeed = 7, mvoeSpeed = 16, angentSpeed = 0;
+    float drag = 90;  // how soon a push ends
+    float attackCD = 2;
+    bool neverHurt = false, canNotbeAttacked = false, isactive = false;
+    bool ispatrol = false;
+    float patroltime = 0, patrolCd = 0;
+    ObjectRef patrolEffect;
+    bool willDeadBoom = false;  // explodes when he has fallen
+    float boomRadius = 0, damageBase = 100;
+    std::string deadEffect, hitsound;
+    Colour colour;  // of his effects
+
+    // ---- The fight's own
+    bool haveSummon = false;  // he has called a companion
+    float summonRadioCD = 20;
+    bool isInvalidphysics = false, isInvalidmagic = false;
+    std::string DamageNum, CritHitNum, AddHpnum = "Addhp", ReduceHpNum = "reduceHp", MissPrefab = "Miss",
+                                      MianyiPrefab = "mianyi", bloodPrefab;
+
+    void Init();  // makes him a fighter of the side that his type tells
+    float radius() const;
+
+    void onCreated() override;
+    DESCRIBED
+};

@@ -1,0 +1,95 @@
+#pragma once
+// A foe: an ordinary one, a boss, or another player's hero. Ordinary ones come from the pool and go back there; their
+// numbers are made anew each time (enemy_set_up.cpp).
+#include "engine/screen/controls.h"
+#include "game/battle/combatants/role_base.h"
+#include "game/battle/combatants/role_state_machine.h"
+
+class Player;
+
+ENUM(EnemyStateType, Idle, NormalAttack, Run, Walk, BackState, Hurt, JumpBoard, Skill, Controlled, Dead, Dizzy, Frozen,
+     Show, Patrol, StandSkill)
+
+// What a great boss does from some part of his life on.
+struct AiData {
+    int argNum = 0;  // percent
+    std::vector<int> skills, skillcd;
+    bool isReturnCenter = false, isChangeModel = false;
+    float SlientTime = 0;
+    int BuffID = 0, BuffTarget = 0, BuffLife = 0;
+};
+
+class Enemy : public RoleBase {
+public:
+    EnemyStateType state = EnemyStateType::Idle;
+    std::unique_ptr<RoleStateMachine<Enemy>> enemyStateMachine;
+    RoleStateMachine<Enemy>* getStateMachine() { return enemyStateMachine.get(); }
+    void enter(RoleStateBase<Enemy>* next) { enemyStateMachine->SetCurrentState(next); }
+    bool isFsmAct = true;
+    void SetFsmAct() { isFsmAct = true; }
+    void SetFsmPause() { isFsmAct = false; }
+
+    // ---- Whom he is after, and how far all heroes are: over the ground, from the edge of who is large
+    Ref<Player> Target;
+    float distance = 0;  // to the target
+    std::vector<std::pair<Ref<Player>, float>> distanceToRole;
+    static constexpr float kNowhere = 100000;
+    float distanceTo(const Player& hero) const;  // kNowhere without an entry
+    float targetDistance() const;
+    void getDistance();
+    void FindNearstEnemy();
+
+    // ---- What he is about to do
+    bool willSkill = false, WillStand = false;
+    float curattackCD = 0;
+    bool AttacckCDjudge() const { return curattackCD <= 0; }
+
+    // ---- Numbers
+    void InitData();
+    int getSkillIndex(int skillId) const;
+    AiData ai;
+    int curBossAI = 0;
+    bool isInitAI = false;
+    bool isBoss() const { return roleInfo->roleType == EnumRoleType::Boss; }
+    void HeroRest() override;
+
+    // ---- Blows that he takes
+    void ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect = {},
+                       const Condition& condition = {}, const std::optional<ConditionData>& data = {});
+    bool isdeadAfterHurt = false;
+
+    // ---- Motion
+    void AddForce(Vec3 dir, bool IsAtt);  // IsAtt: by a blow, which some don't feel
+    void DoForceMove(bool self);
+    bool closeForce = false;
+
+    // ---- Looks
+    void flash();
+    void showBlood(bool isshow);
+    void showBossTag(bool isshow);
+    void DeadBlade();
+    float showbloodtimne = -1;  // seconds
+
+    void onEnabled() override;
+    void onStarted() override;
+    void onFrame() override;
+    void onDisabled() override;
+    DESCRIBED
+
+protected:
+    void die() override;
+    void endTransformation() override;
+
+private:
+    void createStateMachine();
+    void cdupdate();
+    void showLife();
+    void fillAsFoe(const struct EnemyData& row);
+    void fillAsBoss(const struct HeroData& row);
+    void applyPassives(float damage, bool isPassiveBuff, bool sets);
+    void react(const AttackParam& hit, Ref<Player> atcker);
+    void growWithDamage(bool isLight);
+    Ref<Slider> bloodUI;
+    ObjectRef bossTag, bossGuanghuan;
+    std::optional<RoleStats> authored;  // before the first set-up
+};

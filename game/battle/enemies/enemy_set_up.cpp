@@ -1,0 +1,150 @@
+// What makes a foe of a row of the tables: numbers, skills and passive skills.
+#include "engine/base/lists.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/enemy_data.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/skill_data_manager.h"
+
+void Enemy::InitData() {
+    findParts();
+    RoleInfo& r = *roleInfo;
+    if (r.isClone) return;
+    // One from the pool begins as it was authored: what the last fight has added is gone.
+    if (!authored) authored = r;
+    RoleStats given = *authored;
+    given.level = r.level, given.Slv = r.Slv;
+    static_cast<RoleStats&>(r) = given;
+    curSkills.clear();
+    PassiveSkills.clear();
+    for (Skill& skill : r.skills) skill.curCDtime = -1, skill.reduceCD = 0;
+
+    auto heroes = RoleDataManager::Instance();
+    if (isBoss()) {
+        if (auto row = heroes->getBossData(r.RoleID, r.Slv, r.level)) fillAsBoss(*row);
+        else logError("there is no boss " + std::to_string(r.RoleID) + " of quality " + std::to_string(r.Slv));
+    } else {
+        if (auto row = RoleDataManager::getEnemyData(r.RoleID)) fillAsFoe(*row);
+        else logError("there is no enemy " + std::to_string(r.RoleID));
+    }
+    attackRadius = r.attacks.empty() ? 0 : float(r.attacks[0].attackRadius);
+}
+
+void Enemy::fillAsFoe(const EnemyData& row) {
+    RoleInfo& r = *roleInfo;
+    float more = float(r.level - 1);
+    r.Slv = row.Quality;
+    r.CritChance = row.CritChance;
+    constexpr float kMostDodge = 70;
+    r.Miss = std::min(kMostDodge, row.Dodge);
+    r.HP = r.CurHp = row.HP + row.HPInc * more;
+    r.invalidPhysics = int(row.PhysicsDefense + row.PhysicsDefenseInc * more);
+    r.invalidMagic = int(row.MagicDefense + row.MagicDefenseInc * more);
+    r.attckNum = row.Attack + row.AttackInc * more;
+    for (Attack& attack : r.attacks) {
+        attack.damage = r.attckNum;
+        attack.attackType = row.AttackType == 1 ? AttackType::Magic : AttackType::Phys;
+    }
+    for (Skill& skill : r.skills) {
+        curSkills.push_back(skill.skillId);
+        skill.setDamage(r.attckNum);
+    }
+    if (row.Skill > 0)
+        if (auto skill = SkillDataManager::CreateSkill(row.Skill)) PassiveSkills.push_back(skill);
+    applyPassives(0, false, false);
+}
+
+void Enemy::fillAsBoss(const HeroData& row) {
+    RoleInfo& r = *roleInfo;
+    auto heroes = RoleDataManager::Instance();
+    r.AntiPd = row.AntiPd, r.AntiIgoD = row.AntiIgoD, r.AntiCriDmg = row.AntiCriDmg, r.HitRate = row.HitRate;
+    r.AntiMd = row.AntiMd, r.AntiCri = row.AntiCri, r.IgnoreDefense = row.IgnoreDefense, r.CritChance = row.CritChance;
+    r.selfCritDamge = row.CritDamage, r.Miss = row.Dodge, r.Slv = row.Quality;
+    r.HP = r.CurHp = row.HP;
+    r.invalidPhysics = int(row.PhysicsDefense), r.invalidMagic = int(row.MagicDefense);
+    r.attckNum = row.Attack;
+    r.runRadius = 30, r.walkRadius = 20;
+    for (auto& skill : heroes->getInitiativeSkill(row)) {
+        int slot = findSkill(skill->ID);
+        if (slot < 0) {
+            logError("boss " + std::to_string(r.RoleID) + " has no place for skill " + std::to_string(skill->ID));
+            continue;
+        }
+        curSkills.push_back(skill->ID);
+        Skill& own = r.skills[size_t(slot)];
+        own.fill(*skill);
+        own.addHP = float(skill->AddHp);
+        own.setDamage(r.attckNum);
+    }
+    for (Attack& attack : r.attacks) attack.damage = r.attckNum;
+    if (auto skill = heroes->getPassivitySkill(row)) PassiveSkills.push_back(cloneOf(skill));
+    if (LevelManger::Instance()->isSpeciaBoss) {
+        NoBuffState = true;
+        curBossAI = 0;
+    }
+    for (int id : row.Passive)
+        if (id)
+            if (auto skill = SkillDataManager::CreateSkill(id)) PassiveSkills.push_back(skill);
+    applyPassives(0, true, true);
+    for (size_t i = 0; i < r.skills.size(); i++)
+        if (r.skills[i].isBrotherSkill) ChangeToBro(int(i));
+}
+
+// `sets`: what shortens cooldowns doesn't add up.
+void Enemy::applyPassives(float damage, bool isPassiveBuff, bool sets) {
+    constexpr int kAlways = 8;
+    RoleInfo& r = *roleInfo;
+    for (auto& skill : Rows<SkillData>(PassiveSkills)) {
+        skill->noTrg = true;
+        if (skill->ConditionID == kAlways && skill->BuffID >= 1)
+            addBuffToList(Buff::make(skill->BuffID, skill->BuffRound, damage, true), false, isPassiveBuff);
+        float n = float(skill->PassiveNum);
+        switch (skill->PassiveAttri) {
+            case 1: r.CritRate += n; break;
+            case 3: r.attckNum *= n / 100 + 1; break;
+            case 4: r.HP = r.CurHp = r.HP * (n / 100 + 1); break;
+            case 6:
+                for (auto* skills : {&r.skills, &r.transSkills})
+                    for (Skill& one : *skills) one.reduceCD = (sets ? 0 : one.reduceCD) + n / 100;
+                break;
+            case 7: r.MissRadio += n; break;
+            case 8: r.ReduceDmage -= n; break;
+            default: break;
+        }
+    }
+}
+
+// He has taken another form: its skills are as good as his own.
+void Enemy::HeroRest() {
+    RoleInfo& r = *roleInfo;
+    Restmaterial();
+    findBody();
+    AddForce({}, false);
+    stopMove = false;
+    auto heroes = RoleDataManager::Instance();
+    auto row = heroes->getBossData(r.RoleID, r.Slv, r.level);
+    if (!row) return;
+    PassiveSkills.clear();
+    for (auto& skill : heroes->getInitiativeSkill(*row))
+        if (int slot = findSkill(skill->ID); slot >= 0) {
+            Skill& own = r.skills[size_t(slot)];
+            own.fill(*skill);
+            own.curCDtime = -1;
+            own.reduceCD = float(r.ColdDown) / 100;
+            own.setDamage(r.attckNum);
+        }
+    if (auto skill = heroes->getPassivitySkill(*row)) PassiveSkills.push_back(cloneOf(skill));
+    constexpr int kManyModels = 6;
+    auto restart = [&](size_t slot) {
+        if (slot < r.skills.size()) r.skills[slot].curCDtime = r.skills[slot].cooldown(.5f);
+    };
+    if (r.ModelCount != kManyModels) {
+        BuffClear();
+        restart(RoleInfo::kSkillsOfModel - 1);
+    }
+    restart(0);
+    applyPassives(0, true, true);
+    data = ConditionData{.buff = r.skills.empty() ? BuffProperties() : r.skills[0].buffProperties};
+}

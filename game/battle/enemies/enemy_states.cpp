@@ -1,0 +1,375 @@
+#include "game/battle/enemies/enemy_states.h"
+
+#include "engine/base/random.h"
+#include "engine/core/animator.h"
+#include "engine/world/mover.h"
+#include "engine/world/nav_agent.h"
+#include "game/battle/combatants/crates.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/resource_pool.h"
+#include "game/flow/game_manager.h"
+#include "game/stages/fighting_panel_manager.h"
+
+static Ref<LevelManger> stage() { return LevelManger::Instance(); }
+static bool isFighter(const Enemy& enemy) {
+    return enemy.roleInfo->roleType == EnumRoleType::Enemy || enemy.roleInfo->roleType == EnumRoleType::Boss;
+}
+static void playInForm(Enemy& enemy, const char* plain, const char* changed) {
+    const char* state = enemy.roleInfo->isTrans ? changed : plain;
+    if (!enemy.animaInfo().plays(state)) enemy.PlayAnimation(state);
+}
+static void goFor(Enemy& enemy, Vec3 at) {
+    if (enemy.autoAgent->enabled()) enemy.autoAgent->walkTo({at.x, enemy.navY, at.z});
+}
+
+// ---- Standing: what to do next ------------------------------------------------------------------------------------
+
+void EnemyIdleState::Enter(Enemy& enemy) {
+    enemy.nochangeState = enemy.damagNohurt = false;
+    enemy.PhysicsMov = enemy.isGravity = true;
+    playInForm(enemy, "Idle", "TransIdle");
+    enemy.animator->speed = 1;
+    enemy.walks(false);
+    enemy.state = EnemyStateType::Idle;
+    enemy.CurAttack = 0;
+}
+
+static void standAsTree(Enemy& enemy) {
+    if (enemy.Target && enemy.Target->isDead) enemy.Target = {};
+    if (!enemy.Target) return enemy.FindNearstEnemy();
+    if (!enemy.AttacckCDjudge() || enemy.targetDistance() >= enemy.attackRadius) return;
+    enemy.CurAttack = 0;
+    enemy.enter(EnemyNormalAttck::Instance());
+}
+
+// He notices nobody until a hero comes near.
+static void wakeUp(Enemy& enemy) {
+    for (auto& hero : PlayerManager::Instance->get()->present())
+        if (distance(hero->place(), enemy.place()) < enemy.roleInfo->viewRadius) enemy.roleInfo->isactive = true;
+}
+
+void EnemyIdleState::Execute(Enemy& enemy) {
+    RoleInfo& r = *enemy.roleInfo;
+    if (!enemy.isGround) return;
+    if (r.roleType == EnumRoleType::TreeMonster) return standAsTree(enemy);
+    if (!isFighter(enemy) || !stage()->EnemyAct) return;
+    if (!r.isactive) return wakeUp(enemy);
+    if (enemy.ai.isReturnCenter) {
+        enemy.nochangeState = true;
+        enemy.escaptime = 1000;
+        enemy.orignPt = stage()->SceneCenter->worldPosition();
+        return enemy.enter(EnemyRunState::Instance());
+    }
+    if (!enemy.AttacckCDjudge() && *PlayerManager::curPlayer) enemy.faceTarget(*PlayerManager::curPlayer);
+    if (!enemy.Target) enemy.FindNearstEnemy();
+    if (!enemy.Target) return;
+
+    float far = enemy.targetDistance();
+    bool isOpen = !enemy.Target->nochangeState;
+    if (enemy.SkillCDjudge() && !enemy.willSkill && enemy.choseNextSkill()) enemy.willSkill = true;
+    else {
+        if (enemy.AttacckCDjudge() && far < enemy.attackRadius && isOpen) {
+            enemy.CurAttack = 0;
+            return enemy.enter(EnemyNormalAttck::Instance());
+        }
+        if (far <= enemy.attackRadius) {
+            if (enemy.isBoss() && isOpen) enemy.enter(EnemyNormalAttck::Instance());
+            return;
+        }
+    }
+    if (far > r.walkRadius) enemy.enter(EnemyRunState::Instance());
+    else if (far > r.stopRadius || enemy.willSkill) enemy.enter(EnemyWalkState::Instance());
+}
+
+// ---- Coming nearer ------------------------------------------------------------------------------------------------
+
+void EnemyRunState::Enter(Enemy& enemy) {
+    enemy.PhysicsMov = true;
+    playInForm(enemy, "Run", "TransRun");
+    enemy.state = EnemyStateType::Run;
+    enemy.animator->speed = 1;
+    enemy.walks(!enemy.fearstime);
+    bool returns = stage()->isSpeciaBoss && enemy.isBoss() && enemy.escaptime > 0 && enemy.ai.isReturnCenter;
+    enemy.nochangeState = returns;
+    if (!returns) enemy.damagNohurt = false;
+    enemy.autoAgent->speed = enemy.roleInfo->runSpeed;
+    if (!enemy.fearstime) return;
+    constexpr int kReach = 8;
+    enemy.fearChangeTime = 1;
+    enemy.areaTarget = enemy.nearby(kReach);
+    enemy.object()->faceTo(enemy.areaTarget);
+}
+
+void EnemyRunState::Execute(Enemy& enemy) {
+    RoleInfo& r = *enemy.roleInfo;
+    if (!isFighter(enemy)) return;
+    if (!stage()->EnemyAct) return enemy.enter(EnemyIdleState::Instance());
+    if (enemy.fearstime) return enemy.flee();
+    enemy.autoAgent->speed = r.angentSpeed * enemy.slowRate;
+    if (enemy.escaptime > 0 && enemy.isBoss()) {
+        constexpr float kThere = 3;
+        enemy.escaptime -= Clock::delta();
+        if (enemy.autoAgent->enabled() && distance(enemy.place(), enemy.orignPt) > kThere) return goFor(enemy, enemy.orignPt);
+        enemy.escaptime = -1;
+        enemy.nochangeState = enemy.ai.isReturnCenter = false;
+        return;
+    }
+    if (!enemy.Target) return;
+    enemy.animator->speed = enemy.slowRate;
+    if (enemy.targetDistance() < r.walkRadius) return enemy.enter(EnemyWalkState::Instance());
+    goFor(enemy, enemy.Target->place());
+}
+
+void EnemyWalkState::Enter(Enemy& enemy) {
+    enemy.PhysicsMov = enemy.isGravity = true;
+    playInForm(enemy, "Walk", "TransRun");
+    enemy.state = EnemyStateType::Walk;
+    enemy.nochangeState = enemy.damagNohurt = false;
+    enemy.walks(true);
+    enemy.autoAgent->speed = enemy.roleInfo->walkSpeed;
+}
+
+void EnemyWalkState::Execute(Enemy& enemy) {
+    if (!isFighter(enemy)) return;
+    if (!stage()->EnemyAct) return enemy.enter(EnemyIdleState::Instance());
+    if (!enemy.Target) return;
+    enemy.animator->speed = enemy.slowRate;
+    enemy.autoAgent->speed = enemy.roleInfo->walkSpeed * enemy.slowRate;
+    float far = enemy.targetDistance();
+    if (enemy.willSkill) {
+        if (far < enemy.skillRadius && !enemy.silenttime) return enemy.enter(EnemySkill::Instance());
+        if (far <= enemy.skillRadius) return;
+    } else {
+        if (enemy.AttacckCDjudge() && far < enemy.attackRadius) {
+            enemy.walks(false);
+            return enemy.enter(EnemyNormalAttck::Instance());
+        }
+        if (far <= enemy.roleInfo->stopRadius) return enemy.enter(EnemyIdleState::Instance());
+        if (far <= enemy.attackRadius) return enemy.enter(EnemyIdleState::Instance());
+        if (!enemy.autoAgent->enabled()) enemy.walks(true);
+    }
+    goFor(enemy, enemy.Target->place());
+}
+
+// Dashes about below the ground, once in his life.
+void EnemyPatrol::Enter(Enemy& enemy) {
+    constexpr int kReach = 40;
+    enemy.PlayAnimation("UnderGroundRun");
+    enemy.walks(true);
+    enemy.autoAgent->speed = 40;
+    enemy.nochangeState = true;
+    enemy.areaTarget = enemy.nearby(kReach);
+    enemy.state = EnemyStateType::Patrol;
+    if (enemy.roleInfo->patrolEffect) enemy.roleInfo->patrolEffect->show();
+}
+void EnemyPatrol::Execute(Enemy& enemy) {
+    constexpr int kReach = 40;
+    RoleInfo& r = *enemy.roleInfo;
+    goFor(enemy, enemy.areaTarget);
+    if (r.patroltime > 0) {
+        r.patroltime -= Clock::delta();
+        if (r.patrolCd > 0) r.patrolCd -= Clock::delta();
+        else if (enemy.Target) {
+            enemy.areaTarget = enemy.Target->nearby(kReach);
+            r.patrolCd = 1;
+        }
+        return;
+    }
+    if (!enemy.Target) return;
+    enemy.areaTarget = enemy.Target->place();
+    bool hasSkill = enemy.CurSkill < int(r.skills.size());
+    if (distance(enemy.areaTarget, enemy.place()) >= (hasSkill ? float(enemy.skill().skillRadius) : enemy.attackRadius)) return;
+    if (r.patrolEffect) r.patrolEffect->hide();
+    enemy.enter(hasSkill ? static_cast<RoleStateBase<Enemy>*>(EnemySkill::Instance()) : EnemyIdleState::Instance());
+}
+
+// ---- Entering -----------------------------------------------------------------------------------------------------
+
+void EnemyShow::Enter(Enemy& enemy) {
+    if (enemy.roleInfo->isClone) {
+        stage()->RemoveEnemy(&enemy);
+        return enemy.enter(EnemyIdleState::Instance());
+    }
+    enemy.state = EnemyStateType::Show;
+    enemy.walks(false);
+    enemy.PlayAnimation("Show");
+    enemy.effectPoints = enemy.roleInfo->showEffects;
+    enemy.navY = groundHeight();
+    enemy.animator->speed = 1;
+    if (enemy.isBoss() && stage()->filmsBosses()) stage()->curboss = &enemy;
+}
+void EnemyShow::Execute(Enemy& enemy) {
+    enemy.roleInfo->isactive = false;
+    if (enemy.hasPlayed("Show")) {
+        auto type = stage()->levelType;
+        if (enemy.isBoss() && type != LevelType::PVP && type != LevelType::MultiPvP && !enemy.roleInfo->isClone)
+            display()->OpenBossBlood(enemy.roleInfo->RoleID);
+        enemy.enter(enemy.roleInfo->ispatrol ? static_cast<RoleStateBase<Enemy>*>(EnemyPatrol::Instance()) : EnemyIdleState::Instance());
+    } else if (auto* point = passed(enemy.effectPoints, enemy.animaInfo().normalizedTime())) {
+        enemy.fireEffects(EffectPoint(*point), {});
+        dropFirst(enemy.effectPoints);
+    }
+}
+
+// ---- Stunned and frozen -------------------------------------------------------------------------------------------
+
+void EnemyDizzy::Enter(Enemy& enemy) {
+    enemy.walks(false);
+    enemy.state = EnemyStateType::Dizzy;
+    enemy.isGravity = true;
+    enemy.PlayAnimation("Dizzy");
+    enemy.hideShown();
+    enemy.restoreHidden();
+}
+void EnemyDizzy::Execute(Enemy& enemy) {
+    if (!enemy.dizzytime && !enemy.paralysistime) enemy.enter(EnemyIdleState::Instance());
+}
+
+void EnemyFrozen::Enter(Enemy& enemy) {
+    enemy.walks(false);
+    enemy.animator->speed = 0;
+    enemy.isGravity = true;
+    if (enemy.timeStop) enemy.timestopMaterial();
+    else enemy.iceMaterial();
+    enemy.state = EnemyStateType::Frozen;
+    enemy.hideShown();
+    enemy.restoreHidden();
+}
+void EnemyFrozen::Execute(Enemy& enemy) {
+    if (enemy.freezetime || enemy.timeStop) return;
+    enemy.animator->speed = 1;
+    enemy.removeice();
+    if (enemy.dizzytime || enemy.paralysistime) enemy.enter(EnemyDizzy::Instance());
+    else enemy.enter(EnemyIdleState::Instance());
+}
+
+// ---- Struck -------------------------------------------------------------------------------------------------------
+
+void EnemyHurt::Enter(Enemy& enemy) {
+    enemy.PhysicsMov = enemy.isGravity = true;
+    enemy.walks(false);
+    enemy.animator->speed = 1;
+    enemy.state = EnemyStateType::Hurt;
+    enemy.PlayAnimation(enemy.roleInfo->isTrans ? "TransNormalHurt" : "NormalHurt");
+    enemy.hideShown();
+    enemy.restoreHidden();
+}
+void EnemyHurt::Execute(Enemy& enemy) {
+    if (!isFighter(enemy)) return;
+    enemy.DoForceMove(false);
+    if (enemy.animaInfo().normalizedTime() <= 1) return;
+    if (enemy.roleInfo->CurHp <= 0 || enemy.isdeadAfterHurt) {
+        stage()->RemoveEnemy(&enemy);
+        enemy.isDead = true;
+        return enemy.enter(EnemyDead::Instance());
+    }
+    if (enemy.freezetime || enemy.timeStop) return enemy.enter(EnemyFrozen::Instance());
+    if (enemy.dizzytime || enemy.paralysistime) return enemy.enter(EnemyDizzy::Instance());
+    if (enemy.fearstime) return enemy.enter(EnemyRunState::Instance());
+    constexpr float kEscapes = 15;
+    if (enemy.isBoss() && enemy.escapCD > 0 && isLucky(kEscapes)) {
+        auto& places = stage()->escapPoints;
+        bool isHonour = stage()->levelType == LevelType::MultiPvP && !places.empty();
+        enemy.escaptime = 5;
+        enemy.escapCD = isHonour ? -5 : -15;
+        if (isHonour) enemy.orignPt = Random::of(places)->worldPosition();
+        return enemy.enter(EnemyRunState::Instance());
+    }
+    enemy.enter(EnemyIdleState::Instance());
+}
+
+// ---- Fallen -------------------------------------------------------------------------------------------------------
+
+// With the last boss of a stage all others are gone, and it is won.
+static void fellLastBoss(Enemy& boss) {
+    display()->UpdateBossBoold(0, int(boss.roleInfo->HP), boss.roleInfo->RoleID);
+    boss.showBossTag(false);
+    for (auto& other : std::exchange(stage()->LevelEnemys, {}))
+        if (other && other.get() != &boss) other->object()->hide();
+    stage()->GameWin();
+}
+
+void EnemyDead::Enter(Enemy& enemy) {
+    constexpr int kSecondChance = 13;
+    auto type = stage()->levelType;
+    if (type == LevelType::PVP || type == LevelType::MultiPvP)
+        display()->UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
+    enemy.hideShown();
+    enemy.restoreHidden();
+    enemy.autoAgent->disable();
+    enemy.obstacle->disable();
+    enemy.showBlood(false);
+    enemy.PlayAnimation("Dead");
+    enemy.animator->speed = 1;
+    enemy.object()->setLayers(kGhostLayer);
+    enemy.state = EnemyStateType::Dead;
+    enemy.relive = enemy.freezetime = enemy.timeStop = false;
+    enemy.Restmaterial();
+    for (auto& skill : enemy.PassiveSkills)
+        if (skill->ConditionID == kSecondChance && enemy.isBoss() && !std::exchange(enemy.relived, true)) {
+            enemy.relive = true;
+            stage()->AddEnemyInList(&enemy);
+        }
+    enemy.BuffClear();
+    if (!enemy.isBoss() || enemy.relive || enemy.roleInfo->isClone) return;
+    if (--stage()->bossCout < 1 && type == LevelType::KillBoss) fellLastBoss(enemy);
+}
+
+static void explodeBody(Enemy& enemy) {
+    RoleInfo& r = *enemy.roleInfo;
+    auto hero = *PlayerManager::curPlayer;
+    if (!r.willDeadBoom || r.attacks.empty() || !hero || enemy.distanceTo(*hero) >= r.boomRadius) return;
+    hero->ReceiveAttack({.damage = r.attacks[0].damage * r.damageBase / 100}, {});
+}
+
+// Against players the next one of theirs takes over; the last one's fall is the end.
+static void leaveTreasure(Enemy& boss) {
+    if (stage()->levelType == LevelType::LimitTime) {
+        constexpr int kCoins = 10;
+        dropCoins(boss.place(), kCoins);
+        dropBox(boss.place(), stage()->getLevelDrop());
+        auto team = PlayerManager::Instance->get();
+        team->bossmoney += boss.roleInfo->money;
+        display()->UpdateGuardGold(team->bossmoney);
+    }
+    display()->CloseBossBlood(boss.roleInfo->RoleID);
+}
+
+void EnemyDead::Execute(Enemy& enemy) {
+    RoleInfo& r = *enemy.roleInfo;
+    enemy.DoForceMove(false);
+    if (!enemy.hasPlayed("Dead")) return;
+    if (std::exchange(enemy.relive, false)) {
+        r.CurHp = r.HP;
+        enemy.isDead = false;
+        enemy.object()->setLayers(kEnemyLayer);
+        return enemy.enter(EnemyIdleState::Instance());
+    }
+    if (!r.deadEffect.empty()) ResourcePool::Instance()->Spawn(r.deadEffect, enemy.place(), {});
+    if (enemy.isBoss() && !r.isClone) leaveTreasure(enemy);
+    else explodeBody(enemy);
+    enemy.object()->hide();
+}
+
+// ---- Trees --------------------------------------------------------------------------------------------------------
+
+DESCRIBE_TYPE(TreeMonster)
+
+void TreeSleep::Enter(Enemy& enemy) { enemy.animator->speed = 0; }
+void TreeSleep::Execute(Enemy& enemy) {
+    if (!enemy.Target) return enemy.FindNearstEnemy();
+    if (enemy.targetDistance() < enemy.roleInfo->viewRadius) enemy.enter(EnemyShow::Instance());
+}
+void TreeMonster::onStarted() {
+    findParts();
+    enemyStateMachine = std::make_unique<RoleStateMachine<Enemy>>(this);
+    enter(TreeSleep::Instance());
+    isGround = true;
+}
+void TreeMonster::onFrame() {
+    if (GameManager::Instance()->gamestate != GameState::GameRun) return;
+    getDistance();
+    curattackCD -= Clock::delta();
+    enemyStateMachine->SMUpdate();
+}

@@ -1,0 +1,155 @@
+#include "game/battle/enemies/level_manger.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/random.h"
+#include "engine/core/animator.h"
+#include "engine/core/scene.h"
+#include "engine/screen/input.h"
+#include "game/battle/combatants/crates.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/area_manager.h"
+#include "game/battle/enemies/enemy_states.h"
+#include "game/flow/current_play.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/levels.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/stages/fighting_panel_manager.h"
+#include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, isSpeciaBoss, areas, bossDrops),
+              optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads, escapPoints), order(-4))
+
+static Global<Ref<LevelManger>> present;
+Ref<LevelManger> LevelManger::Instance() {
+    if (!*present) present = findFirst<LevelManger>();
+    return *present;
+}
+
+// ---- The way through the scene ------------------------------------------------------------------------------------
+
+void LevelManger::onCreated() {
+    present = Ref<LevelManger>(this);
+    templimit = limitTime;
+    if (!FightingPanelManager::Instance()) UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel, false);
+    findNextScene();
+    if (!areas.empty()) curArea = areas[0];
+}
+
+void LevelManger::findNextScene() {
+    bool isAlone = levelType == LevelType::TestMod || levelType == LevelType::PVP || levelType == LevelType::Guide ||
+                   levelType == LevelType::MultiPvP;
+    auto stage = isAlone ? Shared<MapData>() : MapDataManager::getMapData(CurrentPlay::CurrentLevel);
+    if (!stage) return;
+    auto scenes = stage->Scenes();
+    auto here = std::find(scenes.begin(), scenes.end(), sceneName());
+    if (here == scenes.end() || here + 1 == scenes.end()) return;
+    jumpScene = *(here + 1);
+    if (jumpScene != "0" && !jumpScene.empty()) levelType = LevelType::JumpToScene;
+}
+
+void LevelManger::NextArea() {
+    if (curAreaIndex + 1 >= int(areas.size())) {
+        if (levelType == LevelType::JumpToScene && curArea->TransDoor) curArea->TransDoor->show();
+        CtEnd = true;
+        return;
+    }
+    if (curArea->AreaDoor) curArea->openDoor();
+    curArea = areas[size_t(++curAreaIndex)];
+    if (levelType != LevelType::Guide) curArea->isCreat = true;
+}
+
+void LevelManger::AddEnemyInList(Ref<Enemy> enemy) {
+    if (!contains(LevelEnemys, enemy)) LevelEnemys.push_back(enemy);
+}
+void LevelManger::RemoveEnemy(Ref<Enemy> enemy) { std::erase(LevelEnemys, enemy); }
+
+// ---- A frame ------------------------------------------------------------------------------------------------------
+
+void LevelManger::onFrame() {
+    watchTheEnd();
+    endBossShow();
+    if (GameManager::Instance()->gamestate != GameState::GameRun) return;
+    if (levelType == LevelType::LimitTime && countDown()) return;
+    bool isClear = LevelEnemys.empty() && CtEnd && !areas.empty() && !areas.back()->isCreat;
+    if (!isClear) return;
+    using enum LevelType;
+    if (levelType == KillAllEnemy || levelType == LimitTime || levelType == Guide || (levelType == KillBoss && bossCout <= 0)) GameWin();
+}
+
+// If nobody is left and no result has come, something has gone wrong with it.
+void LevelManger::watchTheEnd() {
+    constexpr float kPatience = 10;
+    if (!CtEnd) return;
+    bool isSomebodyThere = std::any_of(LevelEnemys.begin(), LevelEnemys.end(), [](auto& e) { return e && e->object()->active(); });
+    endtime = isSomebodyThere ? 0 : endtime + Clock::delta();
+    if (endtime <= kPatience || levelType != LevelType::KillBoss || isOpen) return;
+    if (GameManager::Instance()->gamestate != GameState::Fail) Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+}
+
+bool LevelManger::countDown() {
+    templimit -= Clock::delta();
+    display()->UpdateGuardTimeCD(std::max(0.f, templimit));
+    if (templimit > 0) return false;
+    for (auto& enemy : std::vector(LevelEnemys)) enemy->enter(EnemyIdleState::Instance());
+    PlayerManager::curPlayer->get()->enter(PlayerIdle::Instance());
+    GameManager::Instance()->gamestate = GameState::Fail;
+    Levels::Instance()->OpenFailPanel(GameType::Guard);
+    return true;
+}
+
+// ---- Bosses -------------------------------------------------------------------------------------------------------
+
+bool LevelManger::filmsBosses() const {
+    return levelType == LevelType::KillBoss || levelType == LevelType::Guide || levelType == LevelType::LimitTime;
+}
+
+void LevelManger::showBoss(ObjectRef at, int id) {
+    if (!filmsBosses() || !bossCamera) return;
+    bossCamera->setWorldPosition(at->worldPosition());
+    bossCamera->setWorldRotation(at->worldRotation());
+    bossCamera->show();
+    auto boss = RoleDataManager::FindRoleNotClone(id);
+    display()->OpenBossShow(boss ? boss->RoleName : "");
+    GameManager::Instance()->gamestate = GameState::Pause;
+}
+
+void LevelManger::endBossShow() {
+    if (!bossCamera || !bossCamera->active() || !curboss) return;
+    auto film = bossCamera->below<Animator>();
+    if ((film && film->normalizedTime() < 1) || curboss->state == EnemyStateType::Show) return;
+    if (!PlayerManager::isAutomod && !Pointer::pressed() && !Keys::pressed("space") && !Keys::pressed("j")) return;
+    curboss = {};
+    bossCamera->hide();
+    GameManager::Instance()->gamestate = GameState::GameRun;
+    display()->CloseBossShow();
+}
+
+int LevelManger::getLevelDrop() const {
+    int drawn = Random::weighted(mapped(bossDrops, [](auto& drop) { return drop.weight; }));
+    return drawn < 0 ? -1 : bossDrops[size_t(drawn)].id;
+}
+
+// ---- Victory ------------------------------------------------------------------------------------------------------
+
+void LevelManger::GameWin() {
+    auto& state = GameManager::Instance()->gamestate;
+    if (state == GameState::Fail || state == GameState::Win) return;
+    state = GameState::Win;
+    start(winTimeScle());
+}
+
+// The last blow in slow motion: two seconds of the player's time.
+Routine LevelManger::winTimeScle() {
+    constexpr float kSlow = .1f, kLasts = 2;
+    bool isSlow = levelType != LevelType::PVP && levelType != LevelType::MultiPvP;
+    showCamera = false;
+    if (isSlow) Clock::setScale(kSlow);
+    co_await realSeconds(isSlow ? kLasts : kLasts * kSlow);
+    Clock::setScale(1);
+    if (*PlayerManager::curPlayer) PlayerManager::curPlayer->get()->enter(PlayerIdle::Instance());
+    showCamera = true;
+}

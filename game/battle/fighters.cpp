@@ -1,0 +1,130 @@
+#include "game/battle/fighters.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/base/xml.h"
+#include "engine/core/animator.h"
+#include "engine/core/template.h"
+#include "engine/world/figure.h"
+#include "engine/world/particles.h"
+#include "game/battle/combatants/role_info.h"
+#include "game/battle/enemies/enemy_data.h"
+#include "game/core/data_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/skill_data_manager.h"
+
+static std::string hex(Colour c) {
+    auto part = [](float v) { return int(clamp01(v) * 255 + .5f); };
+    char text[16];
+    std::snprintf(text, sizeof text, "#%02X%02X%02X", part(c.r), part(c.g), part(c.b));
+    return text;
+}
+
+// The bright one of his two stronger colours lights his effects.
+static Colour effectColour(const FigureLook& look) {
+    auto strength = [](Colour c) { return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}) + std::max({c.r, c.g, c.b}) / 2; };
+    Colour c = strength(look.colours[0]) > strength(look.colours[2]) ? look.colours[0] : look.colours[2];
+    float top = std::max({c.r, c.g, c.b, .01f});
+    return mix(c * Colour{1 / top, 1 / top, 1 / top, 1}, {1, 1, 1, 1}, .1f);
+}
+
+struct Bodied {
+    std::string attributes;
+    bool isKnight;
+};
+// Its size comes from the figure, at the scale of fights.
+static Bodied bodyOf(const std::string& model, const LookData& data) {
+    FigureLook look = data.look();
+    addCharacter(model, look);
+    auto figure = figureModel(look);
+    Vec3 size = figure->around.size() * RoleInfo::kScale;
+    float height = figure->around.high.y * RoleInfo::kScale, radius = clamp(std::min(size.x, size.z) * .36f, .6f, 5);
+    std::string text = " name='" + model + "' character='" + model + "' radius='" + textOf(radius) + "' height='" +
+                       textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" + hex(effectColour(look)) + "'";
+    return {text, look.figure == "hero"};
+}
+
+static ObjectRef build(const std::string& model, const std::string& text) {
+    try {
+        return makeFromText(text, {.hidden = true});
+    } catch (const std::exception& e) {
+        logError("'" + model + "' can't fight: " + e.what());
+        return {};
+    }
+}
+
+// Blows go by the weapon; who shoots, shoots.
+static std::string blowsOf(const std::string& weapon) {
+    static const std::map<std::string, std::string> kStyles = {
+        {"bow", "arrows"},     {"blaster", "shots"},    {"cannon", "shells"},   {"dart", "darts"},     {"disc", "discs"},
+        {"staff", "sparks"},   {"fan", "petals"},       {"needle", "thrusts"},  {"spear", "thrusts"},  {"drill", "thrusts"},
+        {"hammer", "smashes"}, {"axe", "smashes"},      {"anchor", "smashes"},  {"greatsword", "smashes"},
+        {"fists", "punches"},  {"shield", "punches"},   {"scythe", "sweeps"},   {"umbrella", "sweeps"}};
+    auto found = kStyles.find(weapon);
+    std::string style = found == kStyles.end() ? "cuts" : found->second, text;
+    for (const char* step : {"1", "2", "3"}) text += "<Blow style='" + style + step + "'/>";
+    return text;
+}
+
+static std::string skillsOf(const HeroData& row) {
+    std::string text;
+    for (size_t i = 0; i < row.SkillBox.size() && i < RoleInfo::kSkillsOfModel; i++) {
+        auto skill = SkillDataManager::GetSkillBaseInfo(row.SkillBox[i]);
+        if (!skill || skill->Move.empty()) throw AuthoringError("skill " + textOf(row.SkillBox[i]) + " has no move");
+        text += "<Move style='" + skill->Move + "' id='" + textOf(skill->ID) + "' hits='" + textOf(skill->HurtNum) + "'/>";
+    }
+    return text;
+}
+
+ObjectRef Fighters::hero(const std::string& model) {
+    for (auto& row : *DataManager::Roles) {
+        if (row->RoleModel != model) continue;
+        auto body = bodyOf(model, *row);
+        try {
+            std::string style = body.isKnight ? "knight" : "beast";
+            return build(model, "<Fighter style='" + style + "'" + body.attributes + ">" + blowsOf(body.isKnight ? row->Weapon : "claws") + skillsOf(*row) + "</Fighter>");
+        } catch (const AuthoringError& e) {
+            logError("'" + model + "' can't fight: " + e.what());
+            return {};
+        }
+    }
+    return {};
+}
+
+ObjectRef Fighters::enemy(const std::string& model) {
+    for (auto& row : DataManager::Instance()->Enemies) {
+        if (row->RoleModel != model) continue;
+        auto body = bodyOf(model, *row);
+        return build(model, "<Fighter style='" + std::string(body.isKnight ? "knight " : "beast ") + row->Trade + "'" + body.attributes + "><Blow style='" + row->Trade + "'/></Fighter>");
+    }
+    return {};
+}
+
+// ---- Checks -------------------------------------------------------------------------------------------------------
+
+std::vector<std::string> Fighters::problems(ObjectRef body) {
+    std::vector<std::string> found;
+    std::string who = body->name();
+    auto known = [](const std::string& name) { return name.empty() || hasTemplate("Prefab/" + name) || contains(effectNames(), name); };
+    auto need = [&](bool ok, const std::string& what) {
+        if (!ok) found.push_back(who + ": " + what);
+    };
+    auto animator = body->below<Animator>(Hidden::With);
+    auto check = [&](const std::string& place, const std::string& clip, const Timeline& t, const std::string& hurt) {
+        need(clip.empty() || animator->has(clip), place + " has no animation '" + clip + "'");
+        need(known(hurt), place + " has no effect '" + hurt + "'");
+        for (auto& point : t.effectPoints)
+            for (auto& effect : point.effectIns) need(known(effect.effectName), place + " has no effect '" + effect.effectName + "'");
+        for (auto& point : t.damagePoints)
+            if (point.isAncher) {
+                need(known(point.bulletName), place + " has no bullet '" + point.bulletName + "'");
+                need(!point.firePoint.empty(), place + " has no muzzle");
+            }
+    };
+    int blow = 0, skill = 0;
+    for (auto& slot : body->allBelow<BlowSlot>(Hidden::With)) check("blow " + textOf(blow++), slot->clip, slot->attack, slot->attack.HurtEffect);
+    for (auto& slot : body->allBelow<SkillSlot>(Hidden::With)) check("skill " + textOf(skill++), slot->clip, slot->skill, slot->skill.HurtEffect);
+    need(blow > 0, "no blows");
+    return found;
+}

@@ -1,0 +1,12 @@
+#pragma once
+// The bodies of heroes and foes. Each is a template of its own, made from the few words that its row in the tables has
+// for how it looks and fights; content/elements/fighters.xml and moves.xml say what the words mean.
+#include "engine/core/object.h"
+
+class Fighters {
+public:
+    // Hidden, to be copied and destroyed by whoever asks; none, and a line in the log, if there is no such model.
+    static ObjectRef hero(const std::string& model);  // bosses, too
+    static ObjectRef enemy(const std::string& model);
+    static std::vector<std::string> problems(ObjectRef body);  // what would stop a fight: animations, skills, bullets
+};

@@ -1,0 +1,146 @@
+#include "game/battle/skills/archer_bullet.h"
+
+#include "engine/base/random.h"
+#include "engine/world/particles.h"
+#include "game/battle/combatants/camera_manager.h"
+#include "game/battle/combatants/crates.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/enemy_states.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/resource_pool.h"
+#include "game/flow/game_manager.h"
+
+DESCRIBE_TYPE(ArcherBullet, fields(speed, isTrgBoom, boomdamage, boomradius, boomEffect, duration, sharkVec, sharkcout,
+                                   isEndBullet, endBullet, isKeepDamage, keepbullet, damageBase, delay),
+              optional(endPoints))
+DESCRIBE_TYPE(KeepDamageBullet, fields(waits))
+
+void ArcherBullet::BulletInit(const AttackParam& attackparam, Ref<RoleBase> target, const std::string& _hurtEffect,
+                              const Condition& _condition, const std::optional<ConditionData>& _data, bool isNodamage) {
+    attackParams = attackparam, archer = target, Nodamge = isNodamage, isShark = true;
+    if (archer) {
+        auto type = archer->roleInfo->roleType;
+        bool isFoe = type == EnumRoleType::Enemy || type == EnumRoleType::Boss;
+        bulletType = isFoe ? BulletType::EnemyBullet : BulletType::PlayerBullet;
+        for (auto& part : object()->allBelow<Visible>()) part->tint = isFoe ? Colour{} : archer->roleInfo->colour;
+    }
+    data = _data, hurtEffect = _hurtEffect, condition = _condition;
+    InitAct();
+}
+bool ArcherBullet::isHeros() const {
+    return archer ? archer->isHero() : bulletType == BulletType::PlayerBullet;
+}
+
+void ArcherBullet::onFrame() {
+    auto state = GameManager::Instance()->gamestate;
+    if (state == GameState::Loading) return object()->hide();
+    if (state != GameState::GameRun) return;
+    object()->translate(object()->forward() * (speed * Clock::delta()));
+    if (!boomdamage || !archer || object()->worldPosition().y >= groundHeight()) return;
+    explode(object()->worldPosition());
+    if (isHeros()) shakeCamera(true);
+    object()->hide();
+}
+
+// ---- What it hits -------------------------------------------------------------------------------------------------
+
+constexpr float kStartled = 20;  // percent
+
+void ArcherBullet::hit(Enemy& enemy) { enemy.ReceiveAttack(attackParams, archer.as<Player>(), hurtEffect, condition, data); }
+void ArcherBullet::hit(Player& hero) { hero.ReceiveAttack(attackParams, archer.as<Enemy>(), hurtEffect, condition, data); }
+
+void ArcherBullet::explode(Vec3 at) {
+    if (!boomEffect.empty())
+        if (ObjectRef boom = ResourcePool::Instance()->Spawn(boomEffect, at, {}))
+            if (auto particles = boom->below<Particles>(); particles && isHeros() && archer) particles->tint = archer->roleInfo->colour;
+    auto isNear = [&](const RoleBase& who) { return distance(who.place(), at) < boomradius; };
+    if (isHeros()) {
+        auto level = LevelManger::Instance();
+        for (auto& enemy : std::vector(level->LevelEnemys)) {
+            if (!enemy || !isNear(*enemy)) continue;
+            if (!Nodamge) hit(*enemy);
+            else {
+                if (isLucky(kStartled)) enemy->enter(EnemyHurt::Instance());
+                enemy->flash();
+            }
+        }
+        for (auto& thing : std::vector(level->Nonlivings))
+            if (thing && isNear(*thing)) thing->ReceiveAttack(attackParams.damage);
+    } else
+        for (auto& hero : PlayerManager::Instance->get()->present())
+            if (isNear(*hero)) hit(*hero);
+}
+
+void ArcherBullet::shakeCamera(bool always) {
+    auto* shooter = archer.get();
+    if (always || (isShark && shooter && PlayerManager::isSteered(*shooter)))
+        CameraManager::getInstance()->Shark(duration, sharkVec, sharkcout, false);
+}
+
+void ArcherBullet::onContact(ObjectRef other) {
+    if (GameManager::Instance()->gamestate != GameState::GameRun) return;
+    isRun = true;
+    Vec3 at = other->worldPosition();
+    Ref<RoleBase> struck;
+    if (isHeros()) {
+        if (other->tag == "Nonliving") {
+            if (auto thing = other->get<Nonliving>()) thing->ReceiveAttack(attackParams.damage);
+            return;
+        }
+        auto enemy = other->get<Enemy>();
+        auto crate = other->get<Crate>();
+        if (!enemy && !crate) return;
+        if (crate) crate->ReceiveAttack(1);
+        if (enemy) {
+            hit(*enemy);
+            if (boomdamage) explode(at);
+            shakeCamera(false);
+            struck = enemy;
+        }
+    } else {
+        auto hero = other->get<Player>();
+        if (!hero) return;
+        if (!Nodamge) hit(*hero);
+        else {
+            if (isLucky(kStartled)) hero->enter(PlayerHurt::Instance());
+            hero->flash();
+        }
+        if (boomdamage) explode(at);
+        struck = hero;
+    }
+    if (isKeepDamage && struck && archer) keepOn(*struck);
+    if (isTrgBoom) object()->hide();
+}
+
+// ---- What follows it ----------------------------------------------------------------------------------------------
+
+Ref<ArcherBullet> ArcherBullet::follow(const std::string& name, Vec3 at, Quat turn) {
+    ObjectRef made = ResourcePool::Instance()->Spawn(name, at, turn);
+    auto next = made ? made->get<ArcherBullet>() : Ref<ArcherBullet>();
+    if (next) next->BulletInit({.damage = attackParams.damage * damageBase}, archer, hurtEffect, {}, {}, false);
+    return next;
+}
+void ArcherBullet::keepOn(RoleBase& struck) {
+    auto kept = follow(keepbullet, struck.roleInfo->bodyCenter->worldPosition(), struck.object()->worldRotation());
+    if (auto keeper = kept.as<KeepDamageBullet>()) keeper->targetRole = struck.object();
+}
+void ArcherBullet::onDisabled() {
+    if (!std::exchange(isRun, false) || !isEndBullet || GameManager::Instance()->gamestate != GameState::GameRun) return;
+    for (auto& point : endPoints) follow(endBullet, point->worldPosition(), point->worldRotation());
+}
+
+void KeepDamageBullet::onEnabled() {
+    temp = 0, curCount = 0;
+    randomTime = waits.empty() ? 0 : Random::of(waits);
+}
+void KeepDamageBullet::onFrame() {
+    if (curCount >= waits.size() || !targetRole) return object()->hide();
+    if (temp < randomTime) return void(temp += Clock::delta());
+    attackParams.hurtType = HurtType::AllHurt;
+    if (auto hero = targetRole->get<Player>()) hit(*hero);
+    else if (auto enemy = targetRole->get<Enemy>()) hit(*enemy);
+    temp = 0;
+    curCount++;
+    randomTime = Random::of(waits);
+}

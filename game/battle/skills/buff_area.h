@@ -1,0 +1,43 @@
+#pragma once
+// Places that heal, harm or strengthen whoever stands in them, once a second for as long as they last.
+#include "game/battle/combatants/role_base.h"
+
+ENUM(BuffAreaType, Hp, Damage, AddBuff)
+
+class BuffArea : public Component {
+public:
+    BuffAreaType type = BuffAreaType::Hp;
+    Ref<RoleBase> parent;  // whose it is
+    int hpAdd = 0, buffID = 0;
+    float Radius = 8;
+    void begin(RoleBase& caster);  // with the strength of his present skill
+
+    void onEnabled() override { t = 2; }
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    void act(RoleBase& who) const;
+    float t = 2;
+};
+
+// Leaves the owner's area behind when it is shown.
+class BuffCreate : public Component {
+public:
+    std::string effect;
+    void onEnabled() override;
+    DESCRIBED
+};
+
+// Everybody in it moves more slowly, or faster.
+class SlowArea : public Component {
+public:
+    float SlowRadius = 8, SlowSpeed = .5f;
+    void onFrame() override;
+    void onDisabled() override;
+    DESCRIBED
+
+private:
+    void release(Ref<RoleBase> who);
+    std::vector<Ref<RoleBase>> roles;
+};
