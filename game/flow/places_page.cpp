@@ -10,6 +10,8 @@
 #include "game/flow/scene_3d_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/material_swap.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/stages/map_data_manager.h"
 #include "game/ui/ui_manager.h"
 
 namespace {
@@ -50,14 +52,31 @@ void showMarks(const std::string&) {
     for (ObjectRef mark : {places->lightVariationEffect, places->freeCallHero, places->CameraSmall->object()})
         mark->show();
 }
-void fight(const std::string&) {
+void practise(const std::string&) {
     Object::find("Developer")->hide();
     Levels::Instance()->EnterLevel("jiaoxue", GameType::Normal);
+}
+// The stage, and the heroes who go: "12 5001 5012". Without heroes the team goes.
+void fight(const std::string& typed) {
+    constexpr int kElite = 1000, kLevel = 30;
+    std::vector<int> numbers;
+    for (auto& word : splitNonEmpty(typed, " ")) numbers.push_back(readInt(word).value_or(0));
+    int stage = numbers.empty() ? 1 : numbers.front();
+    if (!MapDataManager::getMapData(stage % kElite)) return;
+    Rows<HeroData> heroes;
+    for (int id : numbers)
+        if (DataManager::Roles[id])
+            heroes.push_back(RoleDataManager::Instance()->CreateRole(id, HeroData::kTopQuality, kLevel));
+    if (heroes.empty()) heroes = FightTeam::Instance()->ToPlayRole;
+    Object::find("Developer")->hide();
+    CurrentPlay::tollgateMode = stage > kElite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
+    Levels::Instance()->EnterChallengeTowerLevel(stage % kElite, heroes, GameType::Normal);
 }
 const DeveloperPage placesPage("Places",
                                [](const std::string&) {
                                    return "Type the ids of heroes to see them instead of the team, and a material for "
-                                          "all to wear: 5001 5012 gold\n";
+                                          "all to wear: 5001 5012 gold\n"
+                                          "To fight, type the stage (1012 for the hard 12) and the heroes: 12 5001 5012\n";
                                },
                                {{"Town", place(&Scene3DManager::OpenMain3D)},
                                 {"Town, all marks", showMarks},
@@ -69,7 +88,8 @@ const DeveloperPage placesPage("Places",
                                 {"Journey", place(&Scene3DManager::OpenToll3D)},
                                 {"Team", showTeam},
                                 {"Tower", place(&Scene3DManager::StartSpark3D)},
-                                {"Practice", fight},
+                                {"Practice", practise},
+                                {"Fight", fight},
                                 {"Hub", [](const std::string&) {
                                      Object::find("Developer")->hide();
                                      UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);

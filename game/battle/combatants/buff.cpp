@@ -1,3 +1,4 @@
+#include "game/battle/combatants/crowd.h"
 #include "game/battle/combatants/buff.h"
 
 #include "engine/base/text.h"

@@ -1,3 +1,4 @@
+#include "game/battle/skills/skill_data.h"
 #include "game/battle/combatants/joystick.h"
 
 #include "engine/screen/input.h"

@@ -1,5 +1,6 @@
 #pragma once
 // The stick on the screen, and what the buttons of a fight tell the steered hero.
+#include "engine/core/shared.h"
 #include "engine/screen/controls.h"
 #include "game/core/single_mono.h"
 

@@ -75,7 +75,7 @@ void Player::SetSkill(int m, bool isTest) {
     if (stateType == Dead || isDead) return;
     int slot = isTest ? m : findSkill(m);
     if (slot < 0 || slot >= int(roleInfo->skills.size())) return;
-    Skill& s = roleInfo->skills[size_t(slot)];
+    ::Skill& s = roleInfo->skills[size_t(slot)];
     if ((s.curCDtime > 0 && !s.isSeveralID) || isBound() || silenttime || (!isRunning() && !isGuide())) return;
     skillRadius = float(s.skillRadius);
     if (stateType == Idle || stateType == Run) {

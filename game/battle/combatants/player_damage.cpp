@@ -1,4 +1,5 @@
 // A blow at a hero, from the first doubt whether it counts to what becomes of him.
+#include "game/battle/skills/skill_data.h"
 #include "engine/base/lists.h"
 #include "engine/core/animator.h"
 #include "game/battle/combatants/player.h"

@@ -1,3 +1,4 @@
+#include "game/battle/skills/skill_data.h"
 #include "game/battle/combatants/player_manager.h"
 
 #include "engine/core/animator.h"

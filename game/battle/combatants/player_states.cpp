@@ -1,3 +1,4 @@
+#include "game/battle/skills/skill_data.h"
 #include "game/battle/combatants/player_states.h"
 
 #include "engine/base/lists.h"
@@ -38,6 +39,8 @@ void PlayerShow::Enter(Player& hero) {
     hero.stateType = PlayerStateType::Show;
     hero.PlayAnimation("Show");
     hero.effectPoints = hero.roleInfo->showEffects;
+    if (hero.isSteered() && fightLevel()->levelType != LevelType::TestMod)
+        UIManagerBase::Instances()->HidePanel(PanelName::FightPanel);  // the buttons come when he can be steered
 }
 
 void PlayerShow::Execute(Player& hero) {

@@ -402,7 +402,7 @@ void RoleBase::flee() {
 // ---- Looks --------------------------------------------------------------------------------------------------------
 
 void RoleBase::PlayAnimation(const std::string& anima) { animator->play(anima); }
-bool RoleBase::hasPlayed(std::string_view state) const { return animator->plays(state) && animator->normalizedTime() > 1; }
+bool RoleBase::hasPlayed(std::string_view state) const { return !animator->plays(state) || animator->normalizedTime() > 1; }
 
 void RoleBase::findBody() {
     ski = filtered(object()->allBelow<Visible>(Hidden::With),

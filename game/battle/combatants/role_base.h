@@ -1,12 +1,11 @@
 #pragma once
 // The base of everybody and everything that can be struck: heroes, foes, crates.
-#include "engine/core/component.h"
+#include "engine/core/animator.h"
 #include "engine/world/visible.h"
 #include "game/battle/combatants/buff.h"
 #include "game/battle/combatants/role_info.h"
 #include "game/core/table_reader.h"
 
-class Animator;
 class Mover;
 class NavAgent;
 class NavObstacle;
@@ -134,7 +133,7 @@ public:
     // ---- Looks
     void PlayAnimation(const std::string& anima);
     const Animator& animaInfo() const { return *animator; }
-    bool hasPlayed(std::string_view state) const;  // it is there, and over
+    bool hasPlayed(std::string_view state) const;  // what he was told to play is over
     std::vector<Ref<Visible>> ski;                 // his body,
     std::vector<std::vector<MaterialRef>> skimat;  // and its own surfaces
     void findBody();

@@ -1,11 +1,11 @@
 #include "game/battle/skills/skill_data.h"
 
 // Levels beyond the list have its last value: those of other players' heroes can't be trusted.
-static int at(const std::vector<int>& values, int place) {
+static int levelValue(const std::vector<int>& values, int place) {
     return values.empty() ? 0 : values[std::clamp(place, 0, int(values.size()) - 1)];
 }
-int SkillData::CurrentHurtRateAdd() const { return at(HurtRateAdd, Level - 1); }
-int SkillData::CurrentCdRateAdd() const { return at(CdRateAdd, std::max(1, Level - 1)); }
+int SkillData::CurrentHurtRateAdd() const { return levelValue(HurtRateAdd, Level - 1); }
+int SkillData::CurrentCdRateAdd() const { return levelValue(CdRateAdd, std::max(1, Level - 1)); }
 
 DESCRIBE_TYPE(SkillData,
               fields(ID, Name, NamePic, Describe, Icon, Move, SkillType, CD, TriggerRatio, HurtNum, HurtRate,

@@ -21,7 +21,8 @@ struct AnimaPoint {
     std::vector<ObjectRef> firePoint;
     bool isLockTarget = false;  // the reach counts from the target
     bool isMultiTarget = false;
-    int MaxBulletCount = 0, MaxTargetRadius = 0;
+    int MaxBulletCount = 0;
+    float MaxTargetRadius = 0;
     DESCRIBED
 };
 
@@ -84,8 +85,8 @@ struct Timeline {
 struct Attack : Timeline {
     bool isPhysicsMove = true, AtkRot = true;  // AtkRot: he turns to his target first
     AttackType attackType = AttackType::Phys;
-    int attackRadius = 0;  // how near the target has to be
-    int damageR = 0;
+    float attackRadius = 0;  // how near the target has to be
+    float damageR = 0;
     float damageAngle = 0;  // to either side
     float damage = 0;
     HurtType hurtType = HurtType::NormalHurt;
@@ -113,7 +114,7 @@ struct Skill : Timeline {
     int curSkillLevel = 0;
 
     // ---- How it is done
-    int skillRadius = 0;  // how near the target has to be
+    float skillRadius = 0;  // how near the target has to be
     float damageR = 0, damageAngle = 0;
     bool NeedTarget = false;
     bool notChangeState = false;  // hits don't count meanwhile,
