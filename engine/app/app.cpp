@@ -33,8 +33,10 @@
 #include "engine/world/figure.h"
 
 static const Option help("help", "", "list these options");
-static const Option picture("picture", "FILE", "write a picture of the game as PNG and end; with a script, of its last frame");
-static const Option scriptOption("script", "TEXT", "play by this script, or by the file of this name (see engine/app/script.h)");
+static const Option picture("picture", "FILE",
+                            "write a picture of the game as PNG and end; with a script, of its last frame");
+static const Option scriptOption("script", "TEXT",
+                                 "play by this script, or by the file of this name (see engine/app/script.h)");
 static const Option workbench("workbench", "", "open the engine's own test ground instead of the game");
 static const Option sceneOption("scene", "NAME", "open this scene instead of the first one");
 static const Option sizeOption("size", "WxH", "the window's size; 1280x720 if not given");
@@ -48,7 +50,9 @@ namespace {
 class Shop {
 public:
     explicit Shop(const Window::Settings& settings) : window(settings), world(window), models(world) {
-        Screen::modelPicture = [this](Object& model, Box2& place) { return models.draw(model, Screen::pixelsPerPoint(), place); };
+        Screen::modelPicture = [this](Object& model, Box2& place) {
+            return models.draw(model, Screen::pixelsPerPoint(), place);
+        };
         drawPortrait = [this](const FigureLook& look, int size) { return world.portrait(look, size); };
     }
     ~Shop() { Screen::modelPicture = nullptr, drawPortrait = nullptr; }
@@ -58,15 +62,25 @@ public:
             Vec2 point = e.at / Screen::pixelsPerPoint();
             switch (e.kind) {
                 case WindowEvent::PointerMoved: postInput({InputEvent::Move, point, ""}); break;
-                case WindowEvent::PointerDown: if (e.button == 1) postInput({InputEvent::Press, point, ""}); break;
-                case WindowEvent::PointerUp: if (e.button == 1) postInput({InputEvent::Release, point, ""}); break;
+                case WindowEvent::PointerDown:
+                    if (e.button == 1) postInput({InputEvent::Press, point, ""});
+                    break;
+                case WindowEvent::PointerUp:
+                    if (e.button == 1) postInput({InputEvent::Release, point, ""});
+                    break;
                 case WindowEvent::Wheel: postInput({InputEvent::Wheel, e.turned, ""}); break;
                 case WindowEvent::KeyDown: postInput({InputEvent::KeyDown, {}, lowerCase(e.text)}); break;
                 case WindowEvent::KeyUp: postInput({InputEvent::KeyUp, {}, lowerCase(e.text)}); break;
                 case WindowEvent::Text: postInput({InputEvent::Text, {}, e.text}); break;
                 case WindowEvent::Focused: appFocused(true); break;
-                case WindowEvent::Unfocused: appFocused(false); settings().flush(); break;
-                case WindowEvent::Hidden: appPaused(true); settings().flush(); break;
+                case WindowEvent::Unfocused:
+                    appFocused(false);
+                    settings().flush();
+                    break;
+                case WindowEvent::Hidden:
+                    appPaused(true);
+                    settings().flush();
+                    break;
                 case WindowEvent::Shown: appPaused(false); break;
                 case WindowEvent::Close: closing = true; break;
                 case WindowEvent::Resized: break;
@@ -101,7 +115,8 @@ private:
         writing = field;
         if (!field) return window.type(false);
         Box2 box = field->object()->worldBox();
-        window.type(true, {Screen::fromWorld(box.low) * Screen::pixelsPerPoint(), Screen::fromWorld(box.high) * Screen::pixelsPerPoint()});
+        window.type(true, {Screen::fromWorld(box.low) * Screen::pixelsPerPoint(),
+                           Screen::fromWorld(box.high) * Screen::pixelsPerPoint()});
     }
     static bool isEmpty(const Pixels& p) {  // of one colour, but for a few dots
         size_t others = 0;

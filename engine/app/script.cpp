@@ -69,7 +69,8 @@ Script::Script(std::string text) {
             std::string command = trim(part);
             if (command.empty()) continue;
             size_t blank = command.find(' ');
-            commands.push_back({command.substr(0, blank), blank == command.npos ? "" : trim(command.substr(blank)), number});
+            commands.push_back(
+                {command.substr(0, blank), blank == command.npos ? "" : trim(command.substr(blank)), number});
         }
     }
 }
@@ -78,7 +79,9 @@ void Script::step() {
     while (!over()) {
         const Command& command = commands[at];
         if (!run(command)) {
-            if (!failure.empty()) failure = "line " + std::to_string(command.line) + ", " + command.word + " " + command.rest + ": " + failure;
+            if (!failure.empty())
+                failure =
+                    "line " + std::to_string(command.line) + ", " + command.word + " " + command.rest + ": " + failure;
             return;
         }
         at++, waitUntil = -1;
@@ -105,9 +108,13 @@ bool Script::run(const Command& c) {
     } else if (c.word == "press" || c.word == "release" || c.word == "move") {
         Vec2 p;
         ObjectRef target;
-        if (!(words >> p.x >> p.y) && !(target = findShown(c.rest))) return failure = "neither a point nor shown", false;
+        if (!(words >> p.x >> p.y) && !(target = findShown(c.rest)))
+            return failure = "neither a point nor shown", false;
         if (target) p = middleOf(target);
-        postInput({c.word == "press" ? InputEvent::Press : c.word == "move" ? InputEvent::Move : InputEvent::Release, p, ""});
+        postInput({c.word == "press"  ? InputEvent::Press
+                   : c.word == "move" ? InputEvent::Move
+                                      : InputEvent::Release,
+                   p, ""});
     } else if (c.word == "drag") {
         Vec2 from, to;
         if (!(words >> from.x >> from.y >> to.x >> to.y)) return failure = "two points expected", false;

@@ -3,10 +3,11 @@
 //
 //     tap Sound; wait 1; tap Setting_Window/Close; key escape; type 星尘; drag 640 360 200 360; picture after.png
 //
-// Commands are parted by semicolons or lines; # starts a remark. `tap` presses the middle of a shown object, so whatever
-// lies over it gets the press, as with a real finger; `press` and `release` are its halves. `until NAME` waits up to 20 s
-// for an object to show, `gone NAME` for it to go. `send TipsWindow CreatTips 你好` calls an operation that templates could
-// call, too; `size 960 720` resizes the window. A command that can't be done ends the script with its reason.
+// Commands are parted by semicolons or lines; # starts a remark. `tap` presses the middle of a shown object, so
+// whatever lies over it gets the press, as with a real finger; `press` and `release` are its halves. `until NAME` waits
+// up to 20 s for an object to show, `gone NAME` for it to go. `send TipsWindow CreatTips 你好` calls an operation that
+// templates could call, too; `size 960 720` resizes the window. A command that can't be done ends the script with its
+// reason.
 #include <functional>
 #include <string>
 #include <vector>
@@ -23,15 +24,19 @@ public:
     std::function<void(int width, int height)> resizeWindow;
 
 private:
-    struct Command { std::string word, rest; int line; };
+    struct Command {
+        std::string word, rest;
+        int line;
+    };
     std::vector<Command> commands;
     size_t at = 0;
     double waitUntil = -1;
     bool run(const Command& command);  // true when it is done
 };
 
-ObjectRef findShown(std::string_view path);  // an active object by name, or by the end of its path: "Setting_Window/Sound"
-Vec2 middleOf(ObjectRef thing);              // on the screen, also of things in the world
+ObjectRef findShown(
+    std::string_view path);      // an active object by name, or by the end of its path: "Setting_Window/Sound"
+Vec2 middleOf(ObjectRef thing);  // on the screen, also of things in the world
 void tapAt(Vec2 point);
 void pressKey(const std::string& name);
-bool tap(std::string_view path);             // false: there is nothing shown of that name
+bool tap(std::string_view path);  // false: there is nothing shown of that name

@@ -1,5 +1,5 @@
-// The engine's own test ground: figures find their way, one is steered, things collide, notice each other and burst, and
-// a panel with every widget opens over it all. `./play --workbench` shows it.
+// The engine's own test ground: figures find their way, one is steered, things collide, notice each other and burst,
+// and a panel with every widget opens over it all. `./play --workbench` shows it.
 #include "engine/base/random.h"
 #include "engine/core/animator.h"
 #include "engine/core/template.h"
@@ -24,7 +24,8 @@ public:
     void onFrame() override {
         auto agent = get<NavAgent>();
         bool walks = agent->walking();
-        if (auto animator = get<Animator>(); animator && !animator->plays(walks ? "Walk" : "Idle")) animator->play(walks ? "Walk" : "Idle");
+        if (auto animator = get<Animator>(); animator && !animator->plays(walks ? "Walk" : "Idle"))
+            animator->play(walks ? "Walk" : "Idle");
         if (!walks && !isCalling(&Stroller::choose)) callLater(Random::real(.6f, 2), &Stroller::choose);
     }
     void choose() { get<NavAgent>()->walkTo({Random::real(-11, 11), 0, Random::real(-6, 11)}); }
@@ -74,7 +75,8 @@ public:
     void onContact(ObjectRef other) override {
         if (!other->get<Steered>() && !other->get<Stroller>()) return;
         playOnce(*this, "coin");
-        ObjectRef burst = makeFrom("engine/Burst", {.parent = object()->parent(), .position = object()->position() + Vec3{0, .8f, 0}});
+        ObjectRef burst = makeFrom("engine/Burst",
+                                   {.parent = object()->parent(), .position = object()->position() + Vec3{0, .8f, 0}});
         burst->destroyAfter(2);
         scaleTo(object(), {}, .12f).ease(Ease::In);
         callLater(3, &Balloon::grow);

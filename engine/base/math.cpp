@@ -47,9 +47,7 @@ Quat Quat::about(Vec3 axis, float degrees) {
     return {std::cos(half), axis.x * s, axis.y * s, axis.z * s};
 }
 
-Quat Quat::euler(Vec3 d) {
-    return about(Vec3::up(), d.y) * about(Vec3::right(), d.x) * about(Vec3::forward(), d.z);
-}
+Quat Quat::euler(Vec3 d) { return about(Vec3::up(), d.y) * about(Vec3::right(), d.x) * about(Vec3::forward(), d.z); }
 
 Vec3 Quat::euler() const {
     auto turn = [](float radians) {

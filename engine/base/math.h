@@ -50,8 +50,8 @@ inline float clamp01(float v) { return clamp(v, 0, 1); }
 inline float mix(float a, float b, float t) { return a + (b - a) * t; }
 inline Vec2 mix(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 inline Vec3 mix(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
-float angleBetween(Vec3 a, Vec3 b);             // degrees, 0 for a zero vector
-Vec3 slerp(Vec3 a, Vec3 b, float t);            // along the arc about the origin; t is clamped
+float angleBetween(Vec3 a, Vec3 b);   // degrees, 0 for a zero vector
+Vec3 slerp(Vec3 a, Vec3 b, float t);  // along the arc about the origin; t is clamped
 Vec3 moveTowards(Vec3 from, Vec3 to, float step);
 // On the soft line through some points, between the two in the middle.
 Vec3 curvePoint(Vec3 before, Vec3 from, Vec3 to, Vec3 after, float t);

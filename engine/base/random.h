@@ -10,10 +10,10 @@ struct Random {
     static int through(int low, int high);  // high included: through(0, 100) gives 0 to 100
     static int index(size_t count) { return until(0, int(count)); }
     static auto& of(const auto& list) { return list.at(index(list.size())); }  // any element; throws if there is none
-    static float real(float low = 0, float high = 1);  // both ends included, in either order
-    static Vec2 inUnitDisc();                          // draws two reals: the squared distance and the turn, 0 to 1
+    static float real(float low = 0, float high = 1);                          // both ends included, in either order
+    static Vec2 inUnitDisc();  // draws two reals: the squared distance and the turn, 0 to 1
 
-    static float forPictures();                        // 0 to 1, for what decides nothing; it draws from a source of its own
+    static float forPictures();  // 0 to 1, for what decides nothing; it draws from a source of its own
 
     // The place of one of the weights, each as likely as it is heavy; -1 if none is above 0.
     // Draws one whole number below their sum.

@@ -63,7 +63,8 @@ XmlDocument XmlDocument::parse(std::string text, std::string name) {
     data->name = std::move(name), data->text = std::move(text);
     auto result = data->xml.load_buffer(data->text.data(), data->text.size());
     if (!result)
-        throw AuthoringError(data->name + ":" + std::to_string(data->lineAt(result.offset)) + ": " + result.description());
+        throw AuthoringError(data->name + ":" + std::to_string(data->lineAt(result.offset)) + ": " +
+                             result.description());
     return XmlDocument(std::move(data));
 }
 

@@ -8,7 +8,9 @@
 #include <string_view>
 
 // What is wrong with an authored file, with its place: "content/x.xml:12: unknown field 'colr'".
-struct AuthoringError : std::runtime_error { using std::runtime_error::runtime_error; };
+struct AuthoringError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 class XmlDocument;
 
@@ -23,11 +25,14 @@ public:
     XmlNode child(const char* name = nullptr) const;          // the first element, or the first of that name
     XmlNode next() const;                                     // the next element beside this one
     int line() const;
-    std::string place() const;  // "file:line"
-    [[noreturn]] void fail(std::string_view message) const;   // throws an AuthoringError with the place
+    std::string place() const;                               // "file:line"
+    [[noreturn]] void fail(std::string_view message) const;  // throws an AuthoringError with the place
 
     // for (auto [name, value] : node.attributes())
-    struct Attribute { const char* name; const char* value; };
+    struct Attribute {
+        const char* name;
+        const char* value;
+    };
     struct Attributes {
         struct Iterator {
             void* at;
@@ -56,7 +61,10 @@ private:
 struct XmlNode::Children {
     XmlNode at;
     XmlNode operator*() const { return at; }
-    Children& operator++() { at = at.next(); return *this; }
+    Children& operator++() {
+        at = at.next();
+        return *this;
+    }
     bool operator!=(const Children& o) const { return at.node != o.at.node; }
 };
 inline XmlNode::Children XmlNode::begin() const { return {child()}; }

@@ -20,18 +20,18 @@ public:
     Action(std::nullptr_t) {}
     // One of the owner's operations: Action<int>(this, &Shop::Buy). It may take fewer arguments than the action.
     template <class T, class R, class Base, class... P>
-        requires std::derived_from<T, Base>
-    Action(T* owner, R (Base::*operation)(P...)) : Action(owner, operation, [owner, operation](const Args&... args) {
-        callWith<sizeof...(P)>([&](const auto&... some) { (owner->*operation)(some...); }, args...);
-    }) {}
+    requires std::derived_from<T, Base> Action(T* owner, R (Base::*operation)(P...))
+        : Action(owner, operation, [owner, operation](const Args&... args) {
+              callWith<sizeof...(P)>([&](const auto&... some) { (owner->*operation)(some...); }, args...);
+          }) {}
     // A function or lambda that lives as long as the owner.
     template <class T, class F>
-        requires std::invocable<F, Args...>
-    Action(T* owner, F function) : kept(std::make_shared<Kept>(Kept{Ref<Thing>(owner), true, {}, nullptr, std::move(function)})) {}
+    requires std::invocable<F, Args...> Action(T* owner, F function)
+        : kept(std::make_shared<Kept>(Kept{Ref<Thing>(owner), true, {}, nullptr, std::move(function)})) {}
     // A function or lambda without an owner. It equals only its own copies.
     template <class F>
-        requires(std::invocable<F, Args...> && !std::same_as<std::remove_cvref_t<F>, Action>)
-    Action(F function) : kept(std::make_shared<Kept>(Kept{{}, false, {}, nullptr, std::move(function)})) {}
+    requires(std::invocable<F, Args...> && !std::same_as<std::remove_cvref_t<F>, Action>) Action(F function)
+        : kept(std::make_shared<Kept>(Kept{{}, false, {}, nullptr, std::move(function)})) {}
 
     explicit operator bool() const { return kept && (!kept->owned || kept->owner); }
     void operator()(const Args&... args) const {
@@ -65,7 +65,8 @@ private:
         [&]<size_t... i>(std::index_sequence<i...>) {
             [[maybe_unused]] auto tuple = std::tie(all...);
             f(std::get<i>(tuple)...);
-        }(std::make_index_sequence<count>());
+        }
+        (std::make_index_sequence<count>());
     }
     std::shared_ptr<Kept> kept;
 };
@@ -92,17 +93,24 @@ class Event : public EventBase {
 public:
     Event() = default;
     Event(const Event& other) : EventBase(other) {}  // a copied thing starts without the listeners of its original
-    Event& operator=(const Event& other) { authored = other.authored; return *this; }
+    Event& operator=(const Event& other) {
+        authored = other.authored;
+        return *this;
+    }
 
     void add(Action<Args...> handler) { handlers.push_back(std::move(handler)); }
     template <class T, class F>
-    void add(T* owner, F operation) { add(Action<Args...>(owner, operation)); }
+    void add(T* owner, F operation) {
+        add(Action<Args...>(owner, operation));
+    }
     void remove(const Action<Args...>& handler) {
         for (size_t i = handlers.size(); i-- > 0;)
             if (handlers[i] == handler) return void(handlers.erase(handlers.begin() + i));
     }
     template <class T, class F>
-    void remove(T* owner, F operation) { remove(Action<Args...>(owner, operation)); }
+    void remove(T* owner, F operation) {
+        remove(Action<Args...>(owner, operation));
+    }
     bool has(const Action<Args...>& handler) const {
         return std::find(handlers.begin(), handlers.end(), handler) != handlers.end();
     }

@@ -58,7 +58,8 @@ AnimationTrack readTrack(const XmlNode& node, std::string_view channel, std::str
             key.text = trimmed(one.substr(colon + 1));
             if (track.kind < AnimationTrack::Active) parseValue(key.text, key.value);
         } catch (const std::invalid_argument& e) { node.fail(std::string(channel) + ": " + e.what()); }
-        if (!track.keys.empty() && key.at <= track.keys.back().at) node.fail("keys must stand in the order of their times");
+        if (!track.keys.empty() && key.at <= track.keys.back().at)
+            node.fail("keys must stand in the order of their times");
         track.keys.push_back(key);
         text = bar == text.npos ? std::string_view() : text.substr(bar + 1);
     }
@@ -116,8 +117,8 @@ AnimationState readState(const XmlNode& node) {
     return state;
 }
 
-// How a weapon is held: <grip name="pole" under="Idle Walk"> gives the set the states "Idle-pole" and "Walk-pole", which
-// are like the plain ones, but for the turns written here.
+// How a weapon is held: <grip name="pole" under="Idle Walk"> gives the set the states "Idle-pole" and "Walk-pole",
+// which are like the plain ones, but for the turns written here.
 struct Hold {
     std::string part;
     Vec3 turn;

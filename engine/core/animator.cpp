@@ -119,9 +119,14 @@ void Animator::bind() {
         std::string name = mirrored ? otherSide(track.part) : track.part;
         auto& part = parts[name];
         if (!part || !part->object) {
-            ObjectRef found = name.empty() ? object() : name.find('/') == name.npos ? object()->below(name) : object()->child(name);
+            ObjectRef found = name.empty()                  ? object()
+                              : name.find('/') == name.npos ? object()->below(name)
+                                                            : object()->child(name);
             if (found && !found->rest()) found->setRest({found->position(), found->rotation(), found->scale()});
-            part = found ? std::make_shared<Part>(Part{found, found->position(), found->scale(), found->rotation(), {}, {}}) : nullptr;
+            part =
+                found
+                    ? std::make_shared<Part>(Part{found, found->position(), found->scale(), found->rotation(), {}, {}})
+                    : nullptr;
         }
         bound.push_back(part.get());
     }
@@ -136,14 +141,15 @@ void Animator::advance(float seconds) {
     for (size_t i = 0; i < playing->events.size(); i++) {
         float at = playing->events[i].at / playing->length;
         if (playing->loops) at += std::max(0.f, std::ceil(before - at));  // its next round
-        for (; at < time; at++) {  // a long frame may hold several
+        for (; at < time; at++) {                                         // a long frame may hold several
             if (at >= before) tell(playing->events[i]);
             if (clip != playing || time < at) return;  // it has started something else
             if (!playing->loops) break;
         }
     }
     if (time >= 1)
-        if (const AnimationState* state = set->find(current); state && !state->next.empty()) play(std::string(state->next));
+        if (const AnimationState* state = set->find(current); state && !state->next.empty())
+            play(std::string(state->next));
     pose();
 }
 
@@ -188,7 +194,8 @@ void Animator::pose() {
     float shown = clip->loops ? time + phase : std::min(time, 1.f);
     float at = (clip->loops ? shown - std::floor(shown) : shown) * clip->length;
     for (auto& [name, part] : parts)
-        if (part) part->move = part->angles = {}, part->size = {1, 1, 1};  // what this state leaves alone goes back to rest
+        if (part)
+            part->move = part->angles = {}, part->size = {1, 1, 1};  // what this state leaves alone goes back to rest
     for (size_t i = 0; i < bound.size(); i++) {
         const AnimationTrack& track = clip->tracks[i];
         Part* part = bound[i];
@@ -221,7 +228,8 @@ void Animator::pose() {
 struct AnimatorSystem {
     static void run() {
         forEach<Animator>([](Animator& a) {
-            if (a.active()) guarded(&a, "an animation", [&] { a.advance(a.unscaled ? Clock::unscaledDelta() : Clock::delta()); });
+            if (a.active())
+                guarded(&a, "an animation", [&] { a.advance(a.unscaled ? Clock::unscaledDelta() : Clock::delta()); });
         });
     }
 };

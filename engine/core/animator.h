@@ -12,9 +12,9 @@
 //     </animations>
 //
 // move, turn and scale are relative to where a part rests; active switches it; anything else is a field of one of the
-// part's components. Keys stand at seconds; `both` is the right side as written and the left one mirrored. A grip is how
-// a weapon is held: in the named states its parts are turned like that, and keep some of their motion. A state that isn't there shows the clip of the `missing` one.
-// The files lie in content/animations.
+// part's components. Keys stand at seconds; `both` is the right side as written and the left one mirrored. A grip is
+// how a weapon is held: in the named states its parts are turned like that, and keep some of their motion. A state that
+// isn't there shows the clip of the `missing` one. The files lie in content/animations.
 #include <map>
 #include <memory>
 
@@ -26,17 +26,17 @@ struct AnimationState;
 
 class Animator : public Component {
 public:
-    std::string animations;       // the file
-    std::string first;            // the state it starts each time it is shown; empty: the file's first one
-    std::string hold;             // how it holds its weapon, if not as its figure says
-    float speed = 1;              // 0 holds the pose
+    std::string animations;  // the file
+    std::string first;       // the state it starts each time it is shown; empty: the file's first one
+    std::string hold;        // how it holds its weapon, if not as its figure says
+    float speed = 1;         // 0 holds the pose
     bool unscaled = false;
-    float blend = 0;              // seconds in which a new state takes over the last pose
+    float blend = 0;  // seconds in which a new state takes over the last pose
 
     // Harmless on a hidden or switched-off animator, and for a state that doesn't exist.
     void play(std::string_view state, float fromNormalized = 0);
-    void Play(std::string state) { play(state); }  // for authored events
-    bool has(std::string_view state) const;        // authored, whatever stands in for missing ones
+    void Play(std::string state) { play(state); }         // for authored events
+    bool has(std::string_view state) const;               // authored, whatever stands in for missing ones
     const std::string& state() const { return current; }  // right at once after play()
     // 0 to 1 and on: a looping state counts its rounds, a finished one goes on growing.
     float normalizedTime() const { return time; }
@@ -46,7 +46,8 @@ public:
     float number(const std::string& name) const;
     void use(std::string_view animationFile);  // another set, starting its first state
 
-    // From now on a state shows the clip of another one, faster or slower, or with its sides changed. It keeps its name.
+    // From now on a state shows the clip of another one, faster or slower, or with its sides changed. It keeps its
+    // name.
     struct Move {
         std::string clip;
         float tempo = 1;

@@ -7,6 +7,6 @@ public:
     static double now();           // game time since the start
     static double real();          // real time since the start
     static long frame();
-    static float scale();          // 0 stops game time; input, screens and unscaled things go on
+    static float scale();  // 0 stops game time; input, screens and unscaled things go on
     static void setScale(float scale);
 };

@@ -18,25 +18,28 @@ public:
     void destroyNow();
 
     // ---- Hooks, in this order. An exception in one is logged and the game goes on.
-    virtual void onCreated() {}    // once, when its object is first active
-    virtual void onEnabled() {}    // each time it becomes active and enabled, inside the call that does it
-    virtual void onStarted() {}    // once, before its first frame
+    virtual void onCreated() {}  // once, when its object is first active
+    virtual void onEnabled() {}  // each time it becomes active and enabled, inside the call that does it
+    virtual void onStarted() {}  // once, before its first frame
     virtual void onFrame() {}
     virtual void onLateFrame() {}  // after all frame hooks, routines and animations
     virtual void onDisabled() {}
     virtual void onDestroyed() {}
-    virtual void onResized() {}    // its widget's size has changed
-    virtual void onContact(ObjectRef other) { (void)other; }     // with a trigger volume, its own or the other's
+    virtual void onResized() {}                               // its widget's size has changed
+    virtual void onContact(ObjectRef other) { (void)other; }  // with a trigger volume, its own or the other's
     virtual void onContactEnd(ObjectRef other) { (void)other; }
     virtual void onPause(bool paused) { (void)paused; }
     virtual void onFocus(bool focused) { (void)focused; }
     virtual void onQuit() {}
     // A text message to its object whose name is none of its operations'
     virtual void onMessage(const std::string& operation, const std::string& text) { (void)operation, (void)text; }
-    virtual void onAuthored() {}   // for the engine: a template has set its fields; it may make children for others to use
-    virtual void onShowing() {}    // for the engine: each time its object is shown, before any enabled hook
+    virtual void onAuthored() {
+    }  // for the engine: a template has set its fields; it may make children for others to use
+    virtual void onShowing() {}  // for the engine: each time its object is shown, before any enabled hook
 
-    virtual std::string_view grip() const { return {}; }  // for the engine: how an animator on its object holds a weapon
+    virtual std::string_view grip() const {
+        return {};
+    }  // for the engine: how an animator on its object holds a weapon
 
     // ---- Routines (see routine.h) end when the object is hidden
     RoutineRef start(Routine routine);
@@ -45,13 +48,17 @@ public:
     // ---- Delayed and repeating calls count game time, go on while the object is hidden, and are cancelled by
     // operation or by destruction
     template <class R, class B>
-    void callLater(float seconds, R (B::*operation)()) { schedule(Action<>(static_cast<B*>(this), operation), seconds, -1); }
+    void callLater(float seconds, R (B::*operation)()) {
+        schedule(Action<>(static_cast<B*>(this), operation), seconds, -1);
+    }
     template <class R, class B>
     void callEvery(float first, float period, R (B::*operation)()) {
         schedule(Action<>(static_cast<B*>(this), operation), first, period);
     }
     template <class R, class B>
-    void cancelCall(R (B::*operation)()) { cancel(Action<>(static_cast<B*>(this), operation)); }
+    void cancelCall(R (B::*operation)()) {
+        cancel(Action<>(static_cast<B*>(this), operation));
+    }
     template <class R, class B>
     bool isCalling(R (B::*operation)()) const {
         return scheduled(Action<>(static_cast<B*>(const_cast<Component*>(this)), operation));
@@ -60,9 +67,13 @@ public:
 
     // ---- Short forms for its object
     template <class T>
-    Ref<T> get() const { return owner->get<T>(); }
+    Ref<T> get() const {
+        return owner->get<T>();
+    }
     template <class T>
-    Ref<T> getOrAdd() { return owner->getOrAdd<T>(); }
+    Ref<T> getOrAdd() {
+        return owner->getOrAdd<T>();
+    }
     ObjectRef child(std::string_view path) const { return owner->child(path); }
 
     static const TypeInfo& typeInfo();
@@ -89,7 +100,8 @@ private:
     bool isDying = false, isDead = false;
 };
 
-// Every live component of a type whose object is active, walked over a copy of the list. Switched-off ones are included.
+// Every live component of a type whose object is active, walked over a copy of the list. Switched-off ones are
+// included.
 std::vector<Component*> liveComponents(const TypeInfo& type);
 template <class T, class F>
 void forEach(F&& visit) {
@@ -98,4 +110,6 @@ void forEach(F&& visit) {
 // The oldest live component of a type on an active object.
 Component* firstComponent(const TypeInfo& type);
 template <class T>
-Ref<T> findFirst() { return Ref<T>(static_cast<T*>(firstComponent(typeOf<T>()))); }
+Ref<T> findFirst() {
+    return Ref<T>(static_cast<T*>(firstComponent(typeOf<T>())));
+}

@@ -18,7 +18,8 @@ float eased(Ease ease, float t) {
         case Ease::InOutSine: return (1 - std::cos(t * kPi)) / 2;
         case Ease::InBack: return t * t * (2.70158f * t - 1.70158f);
         case Ease::OutBack: return 1 - rest * rest * (2.70158f * rest - 1.70158f);
-        case Ease::OutElastic: return t == 0 || t == 1 ? t : std::pow(2.f, -10 * t) * std::sin((t * 10 - .75f) * kPi * 2 / 3) + 1;
+        case Ease::OutElastic:
+            return t == 0 || t == 1 ? t : std::pow(2.f, -10 * t) * std::sin((t * 10 - .75f) * kPi * 2 / 3) + 1;
         case Ease::OutBounce: {
             const float n = 7.5625f, d = 2.75f;
             if (t < 1 / d) return n * t * t;
@@ -57,6 +58,7 @@ void parseValue(std::string_view text, Curve& curve) {
 std::string printValue(const Curve& curve) {
     std::string text;
     for (Vec2 p : curve.points)
-        text += (text.empty() ? "" : " ") + writeValue(valueType<float>(), &p.x) + ":" + writeValue(valueType<float>(), &p.y);
+        text += (text.empty() ? "" : " ") + writeValue(valueType<float>(), &p.x) + ":" +
+                writeValue(valueType<float>(), &p.y);
     return text;
 }

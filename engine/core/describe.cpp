@@ -86,8 +86,7 @@ bool TypeInfo::isA(const TypeInfo& other) const {
 const std::vector<Field>& TypeInfo::fields() const {
     if (!complete) {
         everyField = own;
-        if (const TypeInfo* b = base())
-            everyField.insert(everyField.end(), b->fields().begin(), b->fields().end());
+        if (const TypeInfo* b = base()) everyField.insert(everyField.end(), b->fields().begin(), b->fields().end());
         complete = true;
     }
     return everyField;
@@ -157,11 +156,13 @@ void parseValue(std::string_view text, Vec3& v) {
 }
 void parseValue(std::string_view text, Colour& v) {
     static const std::map<std::string_view, const char*> names{
-        {"white", "FFFFFF"}, {"black", "000000"}, {"red", "FF3D3D"}, {"green", "3FA85C"}, {"blue", "2F7BEA"},
-        {"cyan", "0E93B8"}, {"yellow", "FFD94A"}, {"orange", "FF8B24"}, {"grey", "8089AB"}, {"gray", "8089AB"},
-        {"navy", "1D2B5A"}, {"clear", "FFFFFF00"}, {"purple", "7B45DA"}, {"pink", "FF7AB8"}, {"brown", "8A5A2B"},
-        {"gold", "FFC64A"}, {"silver", "C9D2E8"}, {"teal", "129A8C"}, {"lime", "7CE04A"}, {"magenta", "FF3DDC"},
-        {"lightblue", "7FC8FF"}, {"darkblue", "1A3FA0"}, {"maroon", "9A1F2B"}, {"olive", "8A8A2B"}, {"aqua", "00FFFF"}};
+        {"white", "FFFFFF"},     {"black", "000000"},    {"red", "FF3D3D"},    {"green", "3FA85C"},
+        {"blue", "2F7BEA"},      {"cyan", "0E93B8"},     {"yellow", "FFD94A"}, {"orange", "FF8B24"},
+        {"grey", "8089AB"},      {"gray", "8089AB"},     {"navy", "1D2B5A"},   {"clear", "FFFFFF00"},
+        {"purple", "7B45DA"},    {"pink", "FF7AB8"},     {"brown", "8A5A2B"},  {"gold", "FFC64A"},
+        {"silver", "C9D2E8"},    {"teal", "129A8C"},     {"lime", "7CE04A"},   {"magenta", "FF3DDC"},
+        {"lightblue", "7FC8FF"}, {"darkblue", "1A3FA0"}, {"maroon", "9A1F2B"}, {"olive", "8A8A2B"},
+        {"aqua", "00FFFF"}};
     if (auto named = names.find(text); named != names.end()) text = named->second;
     else if (text.starts_with('#')) text.remove_prefix(1);
     unsigned long number = 0;

@@ -8,8 +8,9 @@
 //         DESCRIBE(Door, fields(Sign), calls(Open))
 //     };
 //
-// A field that is a handle is filled by name from inside the template: Sign with the Label on the object "Sign". One that
-// may be missing there stands in optional(...) instead. order(n) gives the type's place among started and frame hooks.
+// A field that is a handle is filled by name from inside the template: Sign with the Label on the object "Sign". One
+// that may be missing there stands in optional(...) instead. order(n) gives the type's place among started and frame
+// hooks.
 //
 // Put it last in the class. When the field types are only declared in the header, write DESCRIBED there and
 // DESCRIBE_TYPE(Door, ...) in the source. Class templates use DESCRIBE_TEMPLATE. Enums declare their names once:
@@ -49,21 +50,25 @@ struct EnumValue {  // takes part in "B = 5" without being changed by it
     template <class E>
     explicit constexpr EnumValue(E e) : value(int(e)) {}
     template <class V>
-    constexpr EnumValue operator=(V) const { return *this; }
+    constexpr EnumValue operator=(V) const {
+        return *this;
+    }
     constexpr operator int() const { return value; }
 };
 
 #define ENUM_VALUE(...) (EnumValue) __VA_ARGS__,
-#define ENUM(Name, ...)                                                                       \
-    enum class Name : int { __VA_ARGS__ };                                                    \
-    inline const EnumInfo& enumInfo(Name) {                                                   \
-        using enum Name;                                                                      \
-        static const EnumInfo info(#Name, #__VA_ARGS__, {EACH(ENUM_VALUE, __VA_ARGS__)});     \
-        return info;                                                                          \
+#define ENUM(Name, ...)                                                                   \
+    enum class Name : int { __VA_ARGS__ };                                                \
+    inline const EnumInfo& enumInfo(Name) {                                               \
+        using enum Name;                                                                  \
+        static const EnumInfo info(#Name, #__VA_ARGS__, {EACH(ENUM_VALUE, __VA_ARGS__)}); \
+        return info;                                                                      \
     }
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E e) { enumInfo(e); };
+concept NamedEnum = std::is_enum_v<E> && requires(E e) {
+    enumInfo(e);
+};
 
 template <NamedEnum E>
 std::string enumName(E e) {  // the number's text for a value without a name
@@ -91,18 +96,18 @@ struct ValueType {
     std::string name;
     std::shared_ptr<void> (*make)();
     void (*assign)(void* to, const void* from);
-    const EnumInfo* names = nullptr;                               // Enum
-    void (*parse)(void* value, std::string_view text) = nullptr;   // Custom: throws std::invalid_argument
-    std::string (*print)(const void* value) = nullptr;             // Custom
-    const TypeInfo& (*record)() = nullptr;                         // Record
-    const ValueType* element = nullptr;                            // List
+    const EnumInfo* names = nullptr;                              // Enum
+    void (*parse)(void* value, std::string_view text) = nullptr;  // Custom: throws std::invalid_argument
+    std::string (*print)(const void* value) = nullptr;            // Custom
+    const TypeInfo& (*record)() = nullptr;                        // Record
+    const ValueType* element = nullptr;                           // List
     size_t (*count)(const void* list) = nullptr;
-    bool (*resize)(void* list, size_t count) = nullptr;            // false if the list has a fixed, smaller size
+    bool (*resize)(void* list, size_t count) = nullptr;  // false if the list has a fixed, smaller size
     void* (*at)(void* list, size_t index) = nullptr;
-    bool (*link)(void* value, Object* target) = nullptr;           // Link: false if the target lacks the component
+    bool (*link)(void* value, Object* target) = nullptr;  // Link: false if the target lacks the component
     Thing* (*target)(const void* value) = nullptr;
-    void (*aim)(void* value, Thing* target) = nullptr;             // Link: target is known to fit
-    EventBase& (*event)(void* value) = nullptr;                    // Happening
+    void (*aim)(void* value, Thing* target) = nullptr;  // Link: target is known to fit
+    EventBase& (*event)(void* value) = nullptr;         // Happening
 };
 
 template <class T>
@@ -113,7 +118,10 @@ const ValueType& valueType<Ref<Object>>();
 // A type of its own joins in by these two functions beside it: void parseValue(std::string_view, T&) and
 // std::string printValue(const T&).
 template <class T>
-concept CustomValue = requires(T t, std::string_view s) { parseValue(s, t); printValue(t); };
+concept CustomValue = requires(T t, std::string_view s) {
+    parseValue(s, t);
+    printValue(t);
+};
 
 struct Vec2;
 struct Vec3;
@@ -151,9 +159,9 @@ public:
     std::vector<Call> ownCalls;
     Component* (*make)() = nullptr;  // none for records and abstract types
     Component* (*cast)(Component*) = nullptr;
-    int order = 0;                   // lower ones get their started and frame hooks first
+    int order = 0;  // lower ones get their started and frame hooks first
     bool onFrame = true, onLateFrame = true, onShowing = true, onResized = true;  // whether it has that hook
-    bool hasRect = false;            // it makes its object a widget with a rectangle
+    bool hasRect = false;  // it makes its object a widget with a rectangle
 
     const std::vector<Field>& fields() const;  // own first, then inherited
     const Field* field(std::string_view name) const;
@@ -176,16 +184,19 @@ private:
 
 struct Describe {
     template <class T>
-        requires requires { T::typeInfo(); }
+    requires requires { T::typeInfo(); }
     static const TypeInfo& of() { return T::typeInfo(); }
     template <class T>  // not only inherited: the member's type names the class that declares it
     static constexpr bool itself = [] {
-        if constexpr (requires { &T::describesItself; }) return std::is_same_v<decltype(&T::describesItself), void (T::*)()>;
+        if constexpr (requires { &T::describesItself; })
+            return std::is_same_v<decltype(&T::describesItself), void (T::*)()>;
         else return false;
     }();
 };
 template <class T>
-concept Described = requires { Describe::of<T>(); };
+concept Described = requires {
+    Describe::of<T>();
+};
 
 // The information on a type; one that doesn't describe itself gets a plain one, without fields and calls.
 template <class T>
@@ -214,7 +225,10 @@ public:
         addCall<operation>(name, operation);
         return std::move(*this);
     }
-    TypeBuilder&& order(int number) && { info.order = number; return std::move(*this); }
+    TypeBuilder&& order(int number) && {
+        info.order = number;
+        return std::move(*this);
+    }
     template <class Frame, class Late, class Showing, class Resized>
     void hooks() {
         using None = void (Component::*)();
@@ -236,8 +250,8 @@ private:
     void addCall(const char* name, R (Owner::*)(P)) {
         using V = std::remove_cvref_t<P>;
         info.ownCalls.push_back({name, &valueType<V>(), [](Component* c, const void* argument) {
-            (static_cast<T*>(c)->*operation)(*static_cast<const V*>(argument));
-        }});
+                                     (static_cast<T*>(c)->*operation)(*static_cast<const V*>(argument));
+                                 }});
     }
     TypeInfo info;
 };
@@ -265,15 +279,18 @@ private:
     }(std::type_identity<Self>());                                                                            \
     return *info;
 
-#define DESCRIBE(Type, ...)                                                    \
-    friend struct Describe;                                                    \
-    void describesItself();                                                    \
-    static const TypeInfo& typeInfo() { DESCRIBE_MAKE(Type, __VA_ARGS__) }     \
+#define DESCRIBE(Type, ...)                                                \
+    friend struct Describe;                                                \
+    void describesItself();                                                \
+    static const TypeInfo& typeInfo() { DESCRIBE_MAKE(Type, __VA_ARGS__) } \
     static inline const bool described = (Type::typeInfo(), true);
 
-#define DESCRIBED friend struct Describe; void describesItself(); static const TypeInfo& typeInfo();
-#define DESCRIBE_TYPE(Type, ...)                                               \
-    const TypeInfo& Type::typeInfo() { DESCRIBE_MAKE(Type, __VA_ARGS__) }      \
+#define DESCRIBED           \
+    friend struct Describe; \
+    void describesItself(); \
+    static const TypeInfo& typeInfo();
+#define DESCRIBE_TYPE(Type, ...)                                          \
+    const TypeInfo& Type::typeInfo() { DESCRIBE_MAKE(Type, __VA_ARGS__) } \
     static const bool described##Type = (Describe::of<Type>(), true);
 
 // The extra member makes every kind of the template announce itself.
@@ -282,12 +299,17 @@ private:
 // ---- Details ---------------------------------------------------------------------------------------------------
 
 template <class T>
-struct ListOf { static constexpr bool is = false; };
+struct ListOf {
+    static constexpr bool is = false;
+};
 template <class E>
 struct ListOf<std::vector<E>> {
     static constexpr bool is = true;
     using Element = E;
-    static bool resize(void* list, size_t n) { static_cast<std::vector<E>*>(list)->resize(n); return true; }
+    static bool resize(void* list, size_t n) {
+        static_cast<std::vector<E>*>(list)->resize(n);
+        return true;
+    }
 };
 template <class E, size_t N>
 struct ListOf<std::array<E, N>> {
@@ -296,9 +318,14 @@ struct ListOf<std::array<E, N>> {
     static bool resize(void*, size_t n) { return n <= N; }
 };
 template <class T>
-struct LinkTo { static constexpr bool is = false; };
+struct LinkTo {
+    static constexpr bool is = false;
+};
 template <class T>
-struct LinkTo<Ref<T>> { static constexpr bool is = true; using Target = T; };
+struct LinkTo<Ref<T>> {
+    static constexpr bool is = true;
+    using Target = T;
+};
 
 Thing* findForLink(Object* target, bool (*fits)(Component*));
 
@@ -310,7 +337,8 @@ const ValueType& valueType() {
         v.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
         v.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
         if constexpr (std::is_same_v<T, bool>) v.kind = ValueType::Bool, v.name = "bool";
-        else if constexpr (std::is_same_v<T, int> || std::is_same_v<T, unsigned>) v.kind = ValueType::Int, v.name = "int";
+        else if constexpr (std::is_same_v<T, int> || std::is_same_v<T, unsigned>)
+            v.kind = ValueType::Int, v.name = "int";
         else if constexpr (std::is_integral_v<T> && sizeof(T) == 8) v.kind = ValueType::Long, v.name = "long";
         else if constexpr (std::is_same_v<T, float>) v.kind = ValueType::Float, v.name = "float";
         else if constexpr (std::is_same_v<T, double>) v.kind = ValueType::Double, v.name = "double";
@@ -342,7 +370,7 @@ const ValueType& valueType() {
             v.print = [](const void* value) { return printValue(*static_cast<const T*>(value)); };
         } else {
             static_assert(Described<T>, "this type needs a DESCRIBE, or parseValue and printValue beside it");
-            v.kind = ValueType::Record, v.record = [] () -> const TypeInfo& { return Describe::of<T>(); };
+            v.kind = ValueType::Record, v.record = []() -> const TypeInfo& { return Describe::of<T>(); };
         }
         return v;
     }();

@@ -20,11 +20,13 @@ class Global final : GlobalBase {
 public:
     Global() : Global(T{}) {}
     template <class V>
-        requires std::convertible_to<V, T>
-    Global(V&& initial) : first(std::forward<V>(initial)), value(first) {}
+    requires std::convertible_to<V, T> Global(V&& initial) : first(std::forward<V>(initial)), value(first) {}
     Global(const Global&) = delete;
     template <class V>
-    Global& operator=(V&& v) { value = std::forward<V>(v); return *this; }
+    Global& operator=(V&& v) {
+        value = std::forward<V>(v);
+        return *this;
+    }
 
     operator T&() { return value; }
     operator const T&() const { return value; }
@@ -32,10 +34,12 @@ public:
     T* operator->() { return &value; }
     T& get() { return value; }
     template <class Key>
-        requires requires(T& t, const Key& key) { t[key]; }
+    requires requires(T& t, const Key& key) { t[key]; }
     decltype(auto) operator[](const Key& key) { return value[key]; }
-    auto begin() requires requires(T& t) { t.begin(); } { return value.begin(); }
-    auto end() requires requires(T& t) { t.end(); } { return value.end(); }
+    auto begin() requires requires(T& t) { t.begin(); }
+    { return value.begin(); }
+    auto end() requires requires(T& t) { t.end(); }
+    { return value.end(); }
 
 private:
     void reset() override {  // a copy, so that an event loses its listeners

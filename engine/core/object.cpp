@@ -89,9 +89,8 @@ ObjectRef Object::child(std::string_view path) const {
         size_t slash = path.find('/');
         std::string_view name = path.substr(0, slash);
         path = slash == path.npos ? std::string_view() : path.substr(slash + 1);
-        auto found = std::find_if(at->down.begin(), at->down.end(), [&](Object* o) {
-            return (!o->isDying || at->isDying) && o->itsName == name;
-        });
+        auto found = std::find_if(at->down.begin(), at->down.end(),
+                                  [&](Object* o) { return (!o->isDying || at->isDying) && o->itsName == name; });
         at = found == at->down.end() ? nullptr : *found;
     }
     return at == this ? ObjectRef() : ObjectRef(at);
@@ -300,7 +299,8 @@ Object::Laid Object::laidIn(Vec2 parentSize, Vec2 parentPivot) const {
     if (!rect_) return {(place + shift).xy(), {}};
     const Rect& r = *rect_;
     Vec2 between = r.anchorHigh - r.anchorLow;
-    return {parentSize * (r.anchorLow + between * r.pivot - parentPivot) + r.offset + shift.xy(), r.grow + parentSize * between};
+    return {parentSize * (r.anchorLow + between * r.pivot - parentPivot) + r.offset + shift.xy(),
+            r.grow + parentSize * between};
 }
 
 void Object::stretch(float left, float bottom, float right, float top) {

@@ -36,8 +36,8 @@ public:
 
     // ---- Where it hangs. Searches by path and index see hidden children, never dying ones.
     ObjectRef parent() const { return up; }
-    void setParent(ObjectRef parent);  // keeps its placement relative to the parent
-    void moveUnder(ObjectRef parent);  // keeps its placement in the world
+    void setParent(ObjectRef parent);         // keeps its placement relative to the parent
+    void moveUnder(ObjectRef parent);         // keeps its placement in the world
     std::vector<ObjectRef> children() const;  // a copy, safe to walk while destroying
     int childCount() const;
     ObjectRef child(int index) const;              // none if there is no such child
@@ -58,19 +58,27 @@ public:
 
     // ---- Components
     template <class T>
-    Ref<T> add() { return Ref<T>(static_cast<T*>(addComponent(typeOf<T>()))); }
+    Ref<T> add() {
+        return Ref<T>(static_cast<T*>(addComponent(typeOf<T>())));
+    }
     Ref<Component> add(std::string_view type);  // by its described name
     template <class T>
-    Ref<T> get() const { return as<T>(findHere(fits<T>)); }
+    Ref<T> get() const {
+        return as<T>(findHere(fits<T>));
+    }
     template <class T>
     Ref<T> getOrAdd() {
         Ref<T> there = get<T>();
         return there ? there : add<T>();
     }
     template <class T>
-    Ref<T> above() const { return as<T>(findAbove(fits<T>)); }  // on itself or the nearest ancestor
+    Ref<T> above() const {
+        return as<T>(findAbove(fits<T>));
+    }  // on itself or the nearest ancestor
     template <class T>
-    Ref<T> below(Hidden hidden = Hidden::Without) const { return as<T>(findBelow(fits<T>, hidden)); }  // itself first
+    Ref<T> below(Hidden hidden = Hidden::Without) const {
+        return as<T>(findBelow(fits<T>, hidden));
+    }  // itself first
     template <class T>
     std::vector<Ref<T>> allBelow(Hidden hidden = Hidden::Without) const {
         std::vector<Ref<T>> all;
@@ -107,7 +115,7 @@ public:
     Vec3 forward() const { return worldRotation() * Vec3::forward(); }
     Vec3 right() const { return worldRotation() * Vec3::right(); }
     void lookAt(Vec3 point);
-    void faceTo(Vec3 point);                                // turns about the upright only
+    void faceTo(Vec3 point);                               // turns about the upright only
     void turnAbout(Vec3 point, Vec3 axis, float degrees);  // goes around the point, too
     void translate(Vec3 way) { setWorldPosition(worldPosition() + way); }
 
@@ -144,14 +152,17 @@ public:
     void setSizing(Sizing x, Sizing y) { rect().sizingX = x, rect().sizingY = y; }
     bool floats() const { return rect().floats; }  // its row, column or grid leaves it alone
     void setFloats(bool on) { rect().floats = on; }
-    void stretch(float left = 0, float bottom = 0, float right = 0, float top = 0);  // fill the parent, less these edges
-    Box2 box() const;       // relative to its own pivot
-    Box2 worldBox() const;  // the upright box around it, in points from the middle of the screen
+    void stretch(float left = 0, float bottom = 0, float right = 0,
+                 float top = 0);  // fill the parent, less these edges
+    Box2 box() const;             // relative to its own pivot
+    Box2 worldBox() const;        // the upright box around it, in points from the middle of the screen
 
     // ---- For the engine's own walks, which run no hooks meanwhile
     const std::vector<Object*>& rawChildren() const { return down; }
     const std::vector<Component*>& rawComponents() const { return parts; }
-    struct Laid { Vec2 pivotAt, size; };  // relative to the parent's pivot
+    struct Laid {
+        Vec2 pivotAt, size;
+    };  // relative to the parent's pivot
     Laid laidIn(Vec2 parentSize, Vec2 parentPivot) const;
 
 private:
@@ -170,7 +181,9 @@ private:
         return type == exact || dynamic_cast<T*>(c) != nullptr;
     }
     template <class T>
-    static Ref<T> as(Component* c) { return c ? Ref<T>(static_cast<T*>(c)) : Ref<T>(); }
+    static Ref<T> as(Component* c) {
+        return c ? Ref<T>(static_cast<T*>(c)) : Ref<T>();
+    }
 
     explicit Object(std::string name) : itsName(std::move(name)) {}
     ~Object() override;

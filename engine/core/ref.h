@@ -45,8 +45,8 @@ public:
         if (Thing::slots[slot].thing != thing) slot = 0;  // it has been destroyed, its code still runs
     }
     template <class Other>
-        requires(std::derived_from<Other, T> && !std::same_as<Other, T>)
-    Ref(const Ref<Other>& other) : slot(other.slot), generation(other.generation) {}
+    requires(std::derived_from<Other, T> && !std::same_as<Other, T>) Ref(const Ref<Other>& other)
+        : slot(other.slot), generation(other.generation) {}
 
     T* get() const {
         const Thing::Slot& s = Thing::slots[slot];
@@ -62,7 +62,9 @@ public:
     bool operator==(const Ref& other) const { return get() == other.get(); }
     bool operator==(std::nullptr_t) const { return !get(); }
     template <class Other>
-    Ref<Other> as() const { return Ref<Other>(dynamic_cast<Other*>(get())); }
+    Ref<Other> as() const {
+        return Ref<Other>(dynamic_cast<Other*>(get()));
+    }
     size_t hash() const { return size_t(slot) << 32 | generation; }
 
 private:

@@ -33,8 +33,9 @@ inline Wait seconds(float time) { return {time}; }
 inline Wait realSeconds(float time) { return {time, {}, true}; }
 template <std::predicate F>
 Wait until(F&& ready) {
-    static_assert(std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>,
-                  "Give this condition a name before waiting for it: GCC 12 destroys what a nameless one captures twice.");
+    static_assert(
+        std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>,
+        "Give this condition a name before waiting for it: GCC 12 destroys what a nameless one captures twice.");
     return {-1, std::forward<F>(ready)};
 }
 
@@ -92,13 +93,17 @@ public:
         Inner await_transform(Routine&& inner) { return {inner.handle}; }
         // Loads and requests: anything with done() can be waited for; it must outlive the wait.
         template <class T>
-            requires requires(T& t) { { t->done() } -> std::convertible_to<bool>; }
+        requires requires(T& t) {
+            { t->done() } -> std::convertible_to<bool>;
+        }
         Pause await_transform(T request) {
             auto done = [request] { return request->done(); };
             return {until(done)};
         }
         template <class T>
-            requires requires(T& t) { { t.done() } -> std::convertible_to<bool>; }
+        requires requires(T& t) {
+            { t.done() } -> std::convertible_to<bool>;
+        }
         Pause await_transform(T request) {
             auto done = [request] { return request.done(); };
             return {until(done)};
@@ -106,8 +111,13 @@ public:
     };
 
     Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, {})) {}
-    Routine& operator=(Routine&& other) noexcept { std::swap(handle, other.handle); return *this; }
-    ~Routine() { if (handle) handle.destroy(); }
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(handle, other.handle);
+        return *this;
+    }
+    ~Routine() {
+        if (handle) handle.destroy();
+    }
 
 private:
     friend class Routines;

@@ -39,7 +39,8 @@ void loadScene(std::string_view name) {
 
 void loadScene(int number) {
     auto& index = sceneIndex();
-    if (number < 0 || size_t(number) >= index.size()) throw std::out_of_range("there is no scene number " + std::to_string(number));
+    if (number < 0 || size_t(number) >= index.size())
+        throw std::out_of_range("there is no scene number " + std::to_string(number));
     loadScene(index[number]);
 }
 

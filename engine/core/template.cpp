@@ -81,7 +81,8 @@ Vec2 cornerNamed(const XmlNode& node, const std::string& text) {
         else if (word == "right") corner.x = 1;
         else if (word == "bottom") corner.y = 0;
         else if (word == "top") corner.y = 1;
-        else if (word != "middle") node.fail("an anchor is made of left, right, top, bottom and middle, not \"" + word + "\"");
+        else if (word != "middle")
+            node.fail("an anchor is made of left, right, top, bottom and middle, not \"" + word + "\"");
     }
     return corner;
 }
@@ -110,7 +111,8 @@ void setSizes(const XmlNode& node, Object& object, const std::string& text) {
 }
 
 bool isRectAttribute(std::string_view name) {
-    return name == "size" || name == "anchor" || name == "anchors" || name == "offset" || name == "pivot" || name == "stretch";
+    return name == "size" || name == "anchor" || name == "anchors" || name == "offset" || name == "pivot" ||
+           name == "stretch";
 }
 
 // True if the attribute belongs to the object itself.
@@ -189,7 +191,8 @@ private:
     std::vector<Happening> events;
     std::vector<std::pair<Component*, const Field*>> filled;  // handles that an attribute has set
 
-    // "{title}" becomes what the user of the definition gave as title. An attribute whose parameter is missing is left out.
+    // "{title}" becomes what the user of the definition gave as title. An attribute whose parameter is missing is left
+    // out.
     static std::optional<std::string> insertParameters(const XmlNode& node, std::string text, const Scope& scope) {
         if (!scope.parameters) return text;
         for (size_t open; (open = text.find('{')) != text.npos;) {
@@ -205,7 +208,8 @@ private:
 
     Object* element(const XmlNode& node, Object* parent, const Scope& scope) {
         std::string name = node.name();
-        if (auto needed = node.find("if"); needed && !(scope.parameters && scope.parameters->contains(*needed))) return nullptr;
+        if (auto needed = node.find("if"); needed && !(scope.parameters && scope.parameters->contains(*needed)))
+            return nullptr;
         if (name == "Use") return useTemplate(node, parent, scope);
 
         std::vector<Attribute> own;
@@ -234,11 +238,14 @@ private:
             for (auto [key, value] : layer.attributes()) {
                 std::string_view k = key;
                 if (k == "name" || k == "style") continue;
-                if (k == "is") for (auto& type : words(value)) types.push_back(type);
-                else if (k == "parameters") for (auto& p : words(value)) {
-                    size_t colon = p.find(':');  // "letters:24" has a value unless its user gives another
-                    parameters.insert_or_assign(p.substr(0, colon), colon == p.npos ? kNotGiven : p.substr(colon + 1));
-                }
+                if (k == "is")
+                    for (auto& type : words(value)) types.push_back(type);
+                else if (k == "parameters")
+                    for (auto& p : words(value)) {
+                        size_t colon = p.find(':');  // "letters:24" has a value unless its user gives another
+                        parameters.insert_or_assign(p.substr(0, colon),
+                                                    colon == p.npos ? kNotGiven : p.substr(colon + 1));
+                    }
                 else put(all, {key, value, layer, true});
             }
             if (layer.child()) body = layer;
@@ -246,7 +253,8 @@ private:
         if (layers.empty() || (types.empty() && TypeInfo::find(name)))
             if (name != "Object") types.insert(types.begin(), name);
         for (Attribute& a : own) {
-            if (a.name == "is") for (auto& type : words(a.value)) types.push_back(type);
+            if (a.name == "is")
+                for (auto& type : words(a.value)) types.push_back(type);
             else if (auto p = parameters.find(a.name); p != parameters.end()) p->second = a.value;
             else put(all, a);
         }
@@ -270,12 +278,14 @@ private:
             isWidget |= info->hasRect;
         }
         auto isField = [&](const std::string& name) {  // the size of a body in the world is its own affair
-            return std::any_of(components.begin(), components.end(), [&](Component* c) { return c->type().field(name); });
+            return std::any_of(components.begin(), components.end(),
+                               [&](Component* c) { return c->type().field(name); });
         };
         for (const Attribute& a : all) isWidget |= isRectAttribute(a.name) && !isField(a.name);
         if (isWidget) object->giveRect();
         for (const Attribute& a : all)
-            if ((!isWidget && isRectAttribute(a.name)) || !setObjectAttribute(a.node, *object, a.name, a.value)) setField(a, components);
+            if ((!isWidget && isRectAttribute(a.name)) || !setObjectAttribute(a.node, *object, a.name, a.value))
+                setField(a, components);
 
         for (Component* c : components) c->onAuthored();
 
@@ -338,7 +348,8 @@ private:
     }
 
     // ---- Fields
-    std::pair<Component*, const Field*> findField(const XmlNode& node, std::string_view name, const std::vector<Component*>& components) {
+    std::pair<Component*, const Field*> findField(const XmlNode& node, std::string_view name,
+                                                  const std::vector<Component*>& components) {
         std::string_view type;
         if (size_t dot = name.find('.'); dot != name.npos) type = name.substr(0, dot), name.remove_prefix(dot + 1);
         std::pair<Component*, const Field*> found{};
@@ -353,23 +364,27 @@ private:
         if (found.first) return found;
         std::string among;
         for (Component* c : components) among += std::string(among.empty() ? "" : ", ") + c->type().name;
-        node.fail("unknown attribute \"" + std::string(name) + "\" (components: " + (among.empty() ? "none" : among) + ")");
+        node.fail("unknown attribute \"" + std::string(name) + "\" (components: " + (among.empty() ? "none" : among) +
+                  ")");
     }
 
     void setField(const Attribute& a, const std::vector<Component*>& components) {
         auto [component, field] = findField(a.node, a.name, components);
-        if (field->type->kind == ValueType::Link || (field->type->kind == ValueType::List && field->type->element->kind == ValueType::Link))
+        if (field->type->kind == ValueType::Link ||
+            (field->type->kind == ValueType::List && field->type->element->kind == ValueType::Link))
             filled.push_back({component, field});
         read(component, *field->type, field->of(component), a.value, a.node, a.name);
     }
 
-    void read(Component* of, const ValueType& type, void* value, const std::string& text, const XmlNode& node, const std::string& name) {
+    void read(Component* of, const ValueType& type, void* value, const std::string& text, const XmlNode& node,
+              const std::string& name) {
         if (type.kind == ValueType::Link) return void(links.push_back({of, &type, value, text, node}));
         if (type.kind == ValueType::Happening) return void(events.push_back({of, &type.event(value), text, node}));
         if (type.kind == ValueType::List && type.element->kind == ValueType::Link) {
             auto names = words(text);
             type.resize(value, names.size());
-            for (size_t i = 0; i < names.size(); i++) links.push_back({of, type.element, type.at(value, i), names[i], node});
+            for (size_t i = 0; i < names.size(); i++)
+                links.push_back({of, type.element, type.at(value, i), names[i], node});
             return;
         }
         try {
@@ -409,7 +424,8 @@ private:
                 std::string_view k = key;
                 if (k == "if" || (k == "field" && isSet)) continue;
                 const Field* f = part(key, node);
-                if (auto filled = insertParameters(node, text, scope)) read(of, *f->type, f->of(value), *filled, node, key);
+                if (auto filled = insertParameters(node, text, scope))
+                    read(of, *f->type, f->of(value), *filled, node, key);
             }
             for (XmlNode child : node) {
                 if (!isWanted(child, scope)) continue;
@@ -451,7 +467,8 @@ private:
 
     void bindOne(Happening& event, const std::string& text) {
         size_t open = text.find('('), dot = text.substr(0, open).rfind('.');
-        std::string operation = text.substr(dot == text.npos ? 0 : dot + 1, open == text.npos ? text.npos : open - (dot == text.npos ? 0 : dot + 1));
+        std::string operation = text.substr(dot == text.npos ? 0 : dot + 1,
+                                            open == text.npos ? text.npos : open - (dot == text.npos ? 0 : dot + 1));
         ObjectRef from = event.of->object();
         if (dot != text.npos && !(from = findNear(from.get(), text.substr(0, dot))))
             event.node.fail("there is no object \"" + text.substr(0, dot) + "\" in this template");
@@ -495,7 +512,8 @@ private:
                 }
                 if (!isList) {
                     if (!field.type->link(value, target.get()))
-                        throw AuthoringError(where + ": the object \"" + field.name + "\" is not what " + c->type().name + " needs there");
+                        throw AuthoringError(where + ": the object \"" + field.name + "\" is not what " +
+                                             c->type().name + " needs there");
                     continue;
                 }
                 std::vector<ObjectRef> fits;  // a list takes the children of the object named after it
@@ -503,7 +521,8 @@ private:
                 for (auto& child : target->children())
                     if (field.type->element->link(probe.get(), child.get())) fits.push_back(child);
                 field.type->resize(value, fits.size());
-                for (size_t i = 0; i < fits.size(); i++) field.type->element->link(field.type->at(value, i), fits[i].get());
+                for (size_t i = 0; i < fits.size(); i++)
+                    field.type->element->link(field.type->at(value, i), fits[i].get());
             }
         for (auto& child : object->children()) fillByName(child.get());
     }
@@ -541,7 +560,9 @@ ObjectRef templateRoot(std::string_view name) {
     return originals()[key] = buildTree(XmlDocument::load(file));
 }
 
-bool hasTemplate(std::string_view name) { return originals().contains(lowerCase(name)) || std::filesystem::exists(fileOf(name)); }
+bool hasTemplate(std::string_view name) {
+    return originals().contains(lowerCase(name)) || std::filesystem::exists(fileOf(name));
+}
 
 ObjectRef makeFrom(std::string_view name, const CopyAs& as) {
     ObjectRef original = templateRoot(name);

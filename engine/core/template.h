@@ -20,8 +20,9 @@
 //     object upward that has it, or on the object named.
 // <Use template="GoodsCell"/> puts another template there.
 //
-// A definition may have parameters, written {title} where they go; an attribute whose parameter isn't given is left out,
-// and so is a whole element with if="title". <Slot/> is where the children go that the element's user writes. A mistake is an AuthoringError with file and line.
+// A definition may have parameters, written {title} where they go; an attribute whose parameter isn't given is left
+// out, and so is a whole element with if="title". <Slot/> is where the children go that the element's user writes. A
+// mistake is an AuthoringError with file and line.
 #include <functional>
 #include <memory>
 #include <optional>
@@ -38,7 +39,7 @@ struct CopyAs {
     std::function<void(Object&)> before = {};
 };
 
-ObjectRef copyOf(ObjectRef original, const CopyAs& as = {});  // a whole tree, whatever is alive in it
+ObjectRef copyOf(ObjectRef original, const CopyAs& as = {});               // a whole tree, whatever is alive in it
 ObjectRef makeFrom(std::string_view templateName, const CopyAs& as = {});  // throws if there is no such template
 bool hasTemplate(std::string_view name);
 ObjectRef templateRoot(std::string_view name);  // the original itself, hidden for ever; none if missing

@@ -66,7 +66,8 @@ public:
     }
     static void advance(Tween::State& tween, float passed, bool last) {
         if (!tween.begun) start(tween);
-        if (!tween.muted && !tween.waits) tween.apply(tween.valueAt(last ? tween.duration * std::max(tween.rounds, 1) : passed));
+        if (!tween.muted && !tween.waits)
+            tween.apply(tween.valueAt(last ? tween.duration * std::max(tween.rounds, 1) : passed));
         if (last) end(tween);
         tween.step();
         if (last) tween.done();
@@ -93,7 +94,8 @@ private:
 };
 static const AtPhase runTweens(Phase::Animation, Tweens::run);
 
-Tween startTween(Ref<Thing> target, const char* property, float seconds, std::function<void()> begin, std::function<void(float)> apply) {
+Tween startTween(Ref<Thing> target, const char* property, float seconds, std::function<void()> begin,
+                 std::function<void(float)> apply) {
     auto state = std::make_shared<Tween::State>();
     state->target = target, state->property = property, state->duration = std::max(seconds, 0.f);
     state->start = Clock::now();
@@ -106,15 +108,27 @@ static Tween& with(Tween& tween, std::weak_ptr<Tween::State>& state, F&& change)
     if (auto s = state.lock()) change(*s);
     return tween;
 }
-Tween& Tween::delay(float seconds) { return with(*this, state, [&](State& s) { s.delay = seconds; }); }
-Tween& Tween::ease(Ease ease) { return with(*this, state, [&](State& s) { s.ease = ease; }); }
-Tween& Tween::ease(Curve curve) { return with(*this, state, [&](State& s) { s.curve = std::move(curve); }); }
-Tween& Tween::loops(int count, Loop kind) { return with(*this, state, [&](State& s) { s.rounds = count, s.loop = kind; }); }
+Tween& Tween::delay(float seconds) {
+    return with(*this, state, [&](State& s) { s.delay = seconds; });
+}
+Tween& Tween::ease(Ease ease) {
+    return with(*this, state, [&](State& s) { s.ease = ease; });
+}
+Tween& Tween::ease(Curve curve) {
+    return with(*this, state, [&](State& s) { s.curve = std::move(curve); });
+}
+Tween& Tween::loops(int count, Loop kind) {
+    return with(*this, state, [&](State& s) { s.rounds = count, s.loop = kind; });
+}
 Tween& Tween::unscaled(bool on) {
     return with(*this, state, [&](State& s) { s.realTime = on, s.start = on ? Clock::real() : Clock::now(); });
 }
-Tween& Tween::onStep(Action<> action) { return with(*this, state, [&](State& s) { s.step = std::move(action); }); }
-Tween& Tween::onDone(Action<> action) { return with(*this, state, [&](State& s) { s.done = std::move(action); }); }
+Tween& Tween::onStep(Action<> action) {
+    return with(*this, state, [&](State& s) { s.step = std::move(action); });
+}
+Tween& Tween::onDone(Action<> action) {
+    return with(*this, state, [&](State& s) { s.done = std::move(action); });
+}
 bool Tween::running() const {
     auto s = state.lock();
     return s && !s->over;
@@ -145,39 +159,54 @@ void stopTweens(Ref<Thing> target, bool complete) {
 
 template <class V, class Get, class Set>
 static Tween tweenObject(ObjectRef object, const char* property, Get get, Set set, V goal, float seconds) {
-    return tweenValue<V>(object, property, [=]() -> V { return get(*object); }, [=](V v) { set(*object, v); }, goal, seconds);
+    return tweenValue<V>(
+        object, property, [=]() -> V { return get(*object); }, [=](V v) { set(*object, v); }, goal, seconds);
 }
 
 Tween moveTo(ObjectRef object, Vec3 position, float seconds) {
-    return tweenObject(object, "place", [](Object& o) { return o.position(); }, [](Object& o, Vec3 v) { o.setPosition(v); }, position, seconds);
+    return tweenObject(
+        object, "place", [](Object& o) { return o.position(); }, [](Object& o, Vec3 v) { o.setPosition(v); }, position,
+        seconds);
 }
 Tween moveXTo(ObjectRef object, float x, float seconds) {
-    return tweenObject(object, "x", [](Object& o) { return o.position().x; }, [](Object& o, float v) {
-        Vec3 p = o.position();
-        o.setPosition({v, p.y, p.z});
-    }, x, seconds);
+    return tweenObject(
+        object, "x", [](Object& o) { return o.position().x; },
+        [](Object& o, float v) {
+            Vec3 p = o.position();
+            o.setPosition({v, p.y, p.z});
+        },
+        x, seconds);
 }
 Tween moveYTo(ObjectRef object, float y, float seconds) {
-    return tweenObject(object, "y", [](Object& o) { return o.position().y; }, [](Object& o, float v) {
-        Vec3 p = o.position();
-        o.setPosition({p.x, v, p.z});
-    }, y, seconds);
+    return tweenObject(
+        object, "y", [](Object& o) { return o.position().y; },
+        [](Object& o, float v) {
+            Vec3 p = o.position();
+            o.setPosition({p.x, v, p.z});
+        },
+        y, seconds);
 }
 Tween moveWorldTo(ObjectRef object, Vec3 position, float seconds) {
-    return tweenObject(object, "place", [](Object& o) { return o.worldPosition(); }, [](Object& o, Vec3 v) { o.setWorldPosition(v); }, position, seconds);
+    return tweenObject(
+        object, "place", [](Object& o) { return o.worldPosition(); }, [](Object& o, Vec3 v) { o.setWorldPosition(v); },
+        position, seconds);
 }
 Tween scaleTo(ObjectRef object, Vec3 scale, float seconds) {
-    return tweenObject(object, "scale", [](Object& o) { return o.scale(); }, [](Object& o, Vec3 v) { o.setScale(v); }, scale, seconds);
+    return tweenObject(
+        object, "scale", [](Object& o) { return o.scale(); }, [](Object& o, Vec3 v) { o.setScale(v); }, scale, seconds);
 }
 Tween turnTo(ObjectRef object, Vec3 angles, float seconds) {
     auto from = std::make_shared<Quat>();
     Quat goal = Quat::euler(angles);
-    return startTween(object, "turn", seconds, [=] { *from = object->rotation(); }, [=](float t) { object->setRotation(slerp(*from, goal, t)); });
+    return startTween(
+        object, "turn", seconds, [=] { *from = object->rotation(); },
+        [=](float t) { object->setRotation(slerp(*from, goal, t)); });
 }
 Tween turnBy(ObjectRef object, Vec3 degrees, float seconds) {
     auto from = std::make_shared<Quat>();
-    return startTween(object, "turn", seconds, [=] { *from = object->rotation(); },
-                      [=](float t) { object->setRotation(*from * Quat::euler(degrees * t)); });
+    return startTween(
+        object, "turn", seconds, [=] { *from = object->rotation(); },
+        [=](float t) { object->setRotation(*from * Quat::euler(degrees * t)); });
 }
 Tween shake(ObjectRef object, float seconds, Vec3 strength, int vibrations) {
     struct Share {  // of what all shakes together make
@@ -190,11 +219,15 @@ Tween shake(ObjectRef object, float seconds, Vec3 strength, int vibrations) {
         ~Share() { set({}); }
     };
     auto share = std::make_shared<Share>(Share{object, {}});
-    return startTween(object, nullptr, seconds, [] {}, [=](float t) {
-        float swing = t * float(vibrations) * kPi * 2, fading = 1 - t;
-        share->set(strength * Vec3{std::sin(swing), std::sin(swing * 1.3f), std::sin(swing * .7f)} * fading);
-    }).ease(Ease::Linear);
+    return startTween(
+               object, nullptr, seconds, [] {},
+               [=](float t) {
+                   float swing = t * float(vibrations) * kPi * 2, fading = 1 - t;
+                   share->set(strength * Vec3{std::sin(swing), std::sin(swing * 1.3f), std::sin(swing * .7f)} * fading);
+               })
+        .ease(Ease::Linear);
 }
 Tween tweenNumber(Ref<Thing> owner, float from, float to, float seconds, std::function<void(float)> set) {
-    return startTween(owner, "number", seconds, [] {}, [=](float t) { set(mix(from, to, t)); });
+    return startTween(
+        owner, "number", seconds, [] {}, [=](float t) { set(mix(from, to, t)); });
 }

@@ -23,7 +23,9 @@ public:
     Tween& onStep(Action<> action);
     Tween& onDone(Action<> action);
     template <class T, class F>
-    Tween& onDone(T* owner, F operation) { return onDone(Action<>(owner, operation)); }
+    Tween& onDone(T* owner, F operation) {
+        return onDone(Action<>(owner, operation));
+    }
     void stop(bool complete = false);  // complete: jumps to the end and runs onDone
     bool running() const;
 
@@ -48,7 +50,8 @@ Tween shake(ObjectRef object, float seconds, Vec3 strength, int vibrations = 10)
 // Any other value. `property` names what is changed: tweens of one name on one target compete. The value is read when
 // the tween begins. Use it for the fields of components too: fadeTo and the like stand beside their widgets.
 template <class V>
-Tween tweenValue(Ref<Thing> target, const char* property, std::function<V()> get, std::function<void(V)> set, V goal, float seconds);
+Tween tweenValue(Ref<Thing> target, const char* property, std::function<V()> get, std::function<void(V)> set, V goal,
+                 float seconds);
 Tween tweenNumber(Ref<Thing> owner, float from, float to, float seconds, std::function<void(float)> set);
 
 void stopTweens(Ref<Thing> target, bool complete = false);  // of an object: those on its components, too
@@ -56,10 +59,13 @@ void stopTweens(Ref<Thing> target, bool complete = false);  // of an object: tho
 // ---- Details
 // A property of nullptr competes with nothing.
 // `begin` runs when the delay is over; `apply` gets 0 to 1, and beyond for incremental loops.
-Tween startTween(Ref<Thing> target, const char* property, float seconds, std::function<void()> begin, std::function<void(float)> apply);
+Tween startTween(Ref<Thing> target, const char* property, float seconds, std::function<void()> begin,
+                 std::function<void(float)> apply);
 
 template <class V>
-Tween tweenValue(Ref<Thing> target, const char* property, std::function<V()> get, std::function<void(V)> set, V goal, float seconds) {
+Tween tweenValue(Ref<Thing> target, const char* property, std::function<V()> get, std::function<void(V)> set, V goal,
+                 float seconds) {
     auto from = std::make_shared<V>();
-    return startTween(target, property, seconds, [=] { *from = get(); }, [=](float t) { set(mix(*from, goal, t)); });
+    return startTween(
+        target, property, seconds, [=] { *from = get(); }, [=](float t) { set(mix(*from, goal, t)); });
 }

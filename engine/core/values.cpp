@@ -42,7 +42,8 @@ void readValue(const ValueType& type, void* value, std::string_view text) {
         case ValueType::Enum: {
             auto found = type.names->find(trimmed(text));
             if (found) *static_cast<int*>(value) = *found;
-            else if (!text.empty() && (std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '-')) readNumber<int>(value, text);
+            else if (!text.empty() && (std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '-'))
+                readNumber<int>(value, text);
             else throw std::invalid_argument(type.name + " has no \"" + std::string(text) + "\"");
             break;
         }

@@ -7,7 +7,8 @@
 
 class Json;
 
-// Lists are written with commas, those of numbers also with blanks. Throws std::invalid_argument that says what was expected.
+// Lists are written with commas, those of numbers also with blanks. Throws std::invalid_argument that says what was
+// expected.
 void readValue(const ValueType& type, void* value, std::string_view text);
 std::string writeValue(const ValueType& type, const void* value);
 

@@ -29,7 +29,8 @@ static Json write(const ValueType& type, const void* value) {
         case ValueType::Record: return writeRecord(type.record(), value);
         case ValueType::List: {
             Json list = Json::list();
-            for (size_t i = 0; i < type.count(value); i++) list.add(write(*type.element, type.at(const_cast<void*>(value), i)));
+            for (size_t i = 0; i < type.count(value); i++)
+                list.add(write(*type.element, type.at(const_cast<void*>(value), i)));
             return list;
         }
         default: return writeValue(type, value);

@@ -1,9 +1,9 @@
 #include "engine/core/world.h"
 
+#include <cxxabi.h>
 #include <algorithm>
 #include <array>
 #include <cstdio>
-#include <cxxabi.h>
 
 #include "engine/base/bridge.h"
 #include "engine/base/log.h"
@@ -52,8 +52,7 @@ void reportFailure(const Thing* thing, std::string_view doing) {
         char* type = abi::__cxa_demangle(typeid(e).name(), nullptr, nullptr, &status);
         what = std::string(type ? type : "exception") + ": " + e.what();
         std::free(type);
-    } catch (...) {
-    }
+    } catch (...) {}
     logError(who + ", " + std::string(doing) + ": " + what);
 }
 
@@ -107,9 +106,7 @@ void HookList::run(Hook&& hook) {
                     current = c;
                     hook(*c);
                 }
-        } catch (...) {
-            reportFailure(current, "frame hook");
-        }
+        } catch (...) { reportFailure(current, "frame hook"); }
     }
     busy = false;
 }
@@ -434,8 +431,12 @@ static void tellAll(const char* doing, F&& tell) {
     for (auto& c : all)
         if (c && c->enabled()) guarded(c.get(), doing, [&] { tell(*c); });
 }
-void appPaused(bool paused) { tellAll("pause hook", [&](Component& c) { c.onPause(paused); }); }
-void appFocused(bool focused) { tellAll("focus hook", [&](Component& c) { c.onFocus(focused); }); }
+void appPaused(bool paused) {
+    tellAll("pause hook", [&](Component& c) { c.onPause(paused); });
+}
+void appFocused(bool focused) {
+    tellAll("focus hook", [&](Component& c) { c.onFocus(focused); });
+}
 static void notInFrame() {
     if (World::get().depth) throw std::logic_error("the world can't be taken down from inside a frame");
 }

@@ -31,11 +31,11 @@ struct World {
 
     // ---- Objects
     std::vector<Object*> roots;
-    Object* make(std::string name);  // hangs nowhere and is inactive
+    Object* make(std::string name);               // hangs nowhere and is inactive
     void attach(Object* object, Object* parent);  // none: a root of the scenes
     void detach(Object* object);
     void hang(Object* loose, Object* parent);  // in a tree that is still being built: no hook can run
-    void updateActive(Object* object);  // brings the tree's effective state in line, running the hooks
+    void updateActive(Object* object);         // brings the tree's effective state in line, running the hooks
     void destroyLater(Object* object);
     void destroyTrees(std::vector<Object*> trees);
     void setDying(Object* object);
@@ -43,7 +43,7 @@ struct World {
 
     // ---- Components
     Component* addComponent(Object* object, const TypeInfo& type);
-    void wake(Component* c);  // its created hook, if it is due
+    void wake(Component* c);          // its created hook, if it is due
     void settle(Component* c);        // created, enabled or disabled hook, as its state asks for
     void run(Component* c, bool on);  // the enabled or the disabled one
     void removeComponent(Component* c);
@@ -61,7 +61,10 @@ struct World {
 
     std::vector<Ref<Object>> dyingObjects;
     std::vector<Ref<Component>> dyingComponents;
-    struct Timed { Ref<Object> object; double at; };
+    struct Timed {
+        Ref<Object> object;
+        double at;
+    };
     std::vector<Timed> timedDeaths;
     std::vector<Thing*> graveyard;  // destroyed, but their code may still be running
     std::unordered_map<const TypeInfo*, std::vector<Component*>> lives;
@@ -70,7 +73,12 @@ struct World {
     bool quitting = false;
 
     // ---- Calls and routines
-    struct DelayedCall { Ref<Component> owner; Action<> action; double at; float period; };
+    struct DelayedCall {
+        Ref<Component> owner;
+        Action<> action;
+        double at;
+        float period;
+    };
     std::list<DelayedCall> calls;
     void runCalls();
 

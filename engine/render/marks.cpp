@@ -97,7 +97,7 @@ void MarkMesh::ground(const Puff* first, int count, const MarkBatch& batch) {
 namespace {
 // How much of the mark is at a place; both run from -1 to 1, y upward.
 float soft(float distance, float width) { return clamp01(.5f - distance / width); }  // inside below 0
-float line(Vec2 p, Vec2 a, Vec2 b) {  // distance to a stroke
+float line(Vec2 p, Vec2 a, Vec2 b) {                                                 // distance to a stroke
     Vec2 way = b - a;
     float t = clamp01(((p.x - a.x) * way.x + (p.y - a.y) * way.y) / (way.x * way.x + way.y * way.y));
     return (p - a - way * t).length();
@@ -106,66 +106,72 @@ float shape(Mark mark, Vec2 p) {
     float r = p.length();
     const float edge = .05f;
     switch (mark) {
-    case Mark::Dot: return std::pow(clamp01(1 - r), 1.6f);
-    case Mark::Ball: return soft(r - .9f, edge);
-    case Mark::Ring: return std::pow(clamp01(1 - std::fabs(r - .78f) / .2f), 1.5f);
-    case Mark::Star: {
-        float glint = clamp01(1 - std::sqrt(std::fabs(p.x)) - std::sqrt(std::fabs(p.y)) * 1.0f) * 2.5f;
-        return clamp01(glint + std::pow(clamp01(1 - r), 4));
-    }
-    case Mark::Spark: return std::pow(clamp01(1 - std::fabs(p.y) * 3 - std::fabs(p.x) * .4f), .8f) * clamp01((1 - std::fabs(p.x)) * 2);
-    case Mark::Smoke: {
-        float sum = 0;
-        for (int i = 0; i < 6; i++) {
-            Vec2 at{std::cos(i * 1.05f) * .42f, std::sin(i * 1.05f) * .42f};
-            sum = std::max(sum, soft((p - at).length() - (.40f + .07f * (i % 3)), .25f));
+        case Mark::Dot: return std::pow(clamp01(1 - r), 1.6f);
+        case Mark::Ball: return soft(r - .9f, edge);
+        case Mark::Ring: return std::pow(clamp01(1 - std::fabs(r - .78f) / .2f), 1.5f);
+        case Mark::Star: {
+            float glint = clamp01(1 - std::sqrt(std::fabs(p.x)) - std::sqrt(std::fabs(p.y)) * 1.0f) * 2.5f;
+            return clamp01(glint + std::pow(clamp01(1 - r), 4));
         }
-        return std::max(sum, soft(r - .5f, .3f)) * .9f;
-    }
-    case Mark::Shard: return soft(std::max({-p.y - .7f, p.x * 1.6f + p.y * .8f - .7f, -p.x * 1.1f + p.y * .7f - .6f}), edge);
-    case Mark::Slash: {  // a crescent, thin at both ends
-        float inner = (p - Vec2{0, -.38f}).length() - .86f, outer = r - .95f;
-        return soft(std::max(outer, -inner), .1f) * clamp01((p.y + .35f) * 2);
-    }
-    case Mark::Target: {
-        float ring = soft(std::fabs(r - .9f) - .045f, edge), inner = soft(std::fabs(r - .62f) - .02f, edge) * .8f;
-        return std::max({ring, inner, soft(r - .88f, edge) * .28f});
-    }
-    case Mark::Beam: return std::pow(clamp01(1 - std::fabs(p.y)), 1.4f);
-    case Mark::Flake: {
-        float best = 1;
-        for (int i = 0; i < 3; i++) {
-            Vec2 arm{std::cos(i * kPi / 3), std::sin(i * kPi / 3)}, tip = arm * .85f;
-            best = std::min(best, line(p, -tip, tip));
-            for (float end : {-1.f, 1.f})
-                for (float turn : {-.6f, .6f}) {
-                    float a = i * kPi / 3 + turn;
-                    best = std::min(best, line(p, arm * (.45f * end), arm * (.45f * end) + Vec2{std::cos(a), std::sin(a)} * (.28f * end)));
-                }
+        case Mark::Spark:
+            return std::pow(clamp01(1 - std::fabs(p.y) * 3 - std::fabs(p.x) * .4f), .8f) *
+                   clamp01((1 - std::fabs(p.x)) * 2);
+        case Mark::Smoke: {
+            float sum = 0;
+            for (int i = 0; i < 6; i++) {
+                Vec2 at{std::cos(i * 1.05f) * .42f, std::sin(i * 1.05f) * .42f};
+                sum = std::max(sum, soft((p - at).length() - (.40f + .07f * (i % 3)), .25f));
+            }
+            return std::max(sum, soft(r - .5f, .3f)) * .9f;
         }
-        return soft(best - .05f, edge);
-    }
-    case Mark::Leaf: {
-        float side = std::max((p - Vec2{.55f, 0}).length(), (p + Vec2{.55f, 0}).length()) - 1.02f;
-        return soft(side, edge) * (std::fabs(p.x) < .035f ? .6f : 1);
-    }
-    case Mark::Heart: {
-        float x = std::fabs(p.x) * 1.15f, y = p.y * 1.1f + .12f;
-        float a = x * x + y * y - .5f, value = a * a * a - x * x * y * y * y;
-        return soft(value * 6, .12f);
-    }
-    case Mark::Arrow: return soft(std::min(line(p, {-.7f, -.35f}, {0, .45f}), line(p, {.7f, -.35f}, {0, .45f})) - .16f, edge);
-    case Mark::Crack: {
-        float best = 1;
-        for (int i = 0; i < 7; i++) {
-            float a = i * .9f + .3f * (i % 2), b = a + (i % 2 ? .35f : -.3f);
-            Vec2 knee = Vec2{std::cos(a), std::sin(a)} * .45f, tip = Vec2{std::cos(b), std::sin(b)} * (.75f + .06f * (i % 3));
-            best = std::min({best, line(p, {}, knee) - .05f * (1 - r), line(p, knee, tip) - .035f * (1 - r)});
+        case Mark::Shard:
+            return soft(std::max({-p.y - .7f, p.x * 1.6f + p.y * .8f - .7f, -p.x * 1.1f + p.y * .7f - .6f}), edge);
+        case Mark::Slash: {  // a crescent, thin at both ends
+            float inner = (p - Vec2{0, -.38f}).length() - .86f, outer = r - .95f;
+            return soft(std::max(outer, -inner), .1f) * clamp01((p.y + .35f) * 2);
         }
-        return std::max(soft(best - .01f, .06f), soft(r - .12f, .2f));
-    }
-    case Mark::Solid: return 1;
-    case Mark::Square: return soft(std::max(std::fabs(p.x), std::fabs(p.y)) - .9f, edge);
+        case Mark::Target: {
+            float ring = soft(std::fabs(r - .9f) - .045f, edge), inner = soft(std::fabs(r - .62f) - .02f, edge) * .8f;
+            return std::max({ring, inner, soft(r - .88f, edge) * .28f});
+        }
+        case Mark::Beam: return std::pow(clamp01(1 - std::fabs(p.y)), 1.4f);
+        case Mark::Flake: {
+            float best = 1;
+            for (int i = 0; i < 3; i++) {
+                Vec2 arm{std::cos(i * kPi / 3), std::sin(i * kPi / 3)}, tip = arm * .85f;
+                best = std::min(best, line(p, -tip, tip));
+                for (float end : {-1.f, 1.f})
+                    for (float turn : {-.6f, .6f}) {
+                        float a = i * kPi / 3 + turn;
+                        best = std::min(best, line(p, arm * (.45f * end),
+                                                   arm * (.45f * end) + Vec2{std::cos(a), std::sin(a)} * (.28f * end)));
+                    }
+            }
+            return soft(best - .05f, edge);
+        }
+        case Mark::Leaf: {
+            float side = std::max((p - Vec2{.55f, 0}).length(), (p + Vec2{.55f, 0}).length()) - 1.02f;
+            return soft(side, edge) * (std::fabs(p.x) < .035f ? .6f : 1);
+        }
+        case Mark::Heart: {
+            float x = std::fabs(p.x) * 1.15f, y = p.y * 1.1f + .12f;
+            float a = x * x + y * y - .5f, value = a * a * a - x * x * y * y * y;
+            return soft(value * 6, .12f);
+        }
+        case Mark::Arrow:
+            return soft(std::min(line(p, {-.7f, -.35f}, {0, .45f}), line(p, {.7f, -.35f}, {0, .45f})) - .16f, edge);
+        case Mark::Crack: {
+            float best = 1;
+            for (int i = 0; i < 7; i++) {
+                float a = i * .9f + .3f * (i % 2), b = a + (i % 2 ? .35f : -.3f);
+                Vec2 knee = Vec2{std::cos(a), std::sin(a)} * .45f,
+                     tip = Vec2{std::cos(b), std::sin(b)} * (.75f + .06f * (i % 3));
+                best = std::min({best, line(p, {}, knee) - .05f * (1 - r), line(p, knee, tip) - .035f * (1 - r)});
+            }
+            return std::max(soft(best - .01f, .06f), soft(r - .12f, .2f));
+        }
+        case Mark::Solid: return 1;
+        case Mark::Square: return soft(std::max(std::fabs(p.x), std::fabs(p.y)) - .9f, edge);
     }
     return 0;
 }

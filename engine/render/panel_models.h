@@ -8,8 +8,8 @@ class WorldRenderer;
 class PanelModels {
 public:
     explicit PanelModels(WorldRenderer& renderer) : renderer(renderer) {}
-    // The picture of all that is visible below an object, and where it belongs: in points from the middle of the screen.
-    // 0 if there is nothing to see.
+    // The picture of all that is visible below an object, and where it belongs: in points from the middle of the
+    // screen. 0 if there is nothing to see.
     TextureId draw(Object& model, float pixelsPerPoint, Box2& place);
 
 private:

@@ -254,7 +254,8 @@ void ScreenPainter::Work::draw(const Painted& painted) {
         }
         if (batch.texture) {
             glBindTexture(GL_TEXTURE_2D, batch.texture);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);  // panels are drawn larger than they are shown
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                            GL_LINEAR);  // panels are drawn larger than they are shown
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
         }
         glScissor(int(batch.clip.low.x), int(batch.clip.low.y), int(size.x), int(size.y));

@@ -2,47 +2,39 @@
 
 #define SHADER(text) "#version 330 core\n" #text
 
-const char* const kWorldVertex = SHADER(
-    in vec3 vertex;
-    in vec4 normal;
-    in vec4 colour;
-    uniform mat4 viewProj;
-    uniform mat4 toShadow;
-    uniform vec4 item[101];
-    out vec3 place;
-    out vec3 side;
-    out vec4 own;
-    out vec3 shade;
-    void main() {
-        int row = 5 + 3 * int(normal.w * 255. + .5);
-        vec4 p = vec4(vertex, 1.);
-        place = vec3(dot(item[row], p), dot(item[row + 1], p), dot(item[row + 2], p));
-        vec3 n = normal.xyz * 2. - 1.;
-        side = normalize(vec3(dot(item[row].xyz, n), dot(item[row + 1].xyz, n), dot(item[row + 2].xyz, n)));
-        vec3 c = colour.rgb * item[0].rgb;
-        c = mix(c, vec3(dot(c, vec3(.3, .59, .11))), item[2].x);
-        own = vec4(mix(c, item[1].rgb, item[1].a), max(colour.a, item[2].y));
-        shade = (toShadow * vec4(place, 1.)).xyz;
-        gl_Position = viewProj * vec4(place, 1.);
-    });
+const char* const kWorldVertex =
+    SHADER(in vec3 vertex; in vec4 normal; in vec4 colour; uniform mat4 viewProj; uniform mat4 toShadow;
+           uniform vec4 item[101]; out vec3 place; out vec3 side; out vec4 own; out vec3 shade; void main() {
+               int row = 5 + 3 * int(normal.w * 255. + .5);
+               vec4 p = vec4(vertex, 1.);
+               place = vec3(dot(item[row], p), dot(item[row + 1], p), dot(item[row + 2], p));
+               vec3 n = normal.xyz * 2. - 1.;
+               side = normalize(vec3(dot(item[row].xyz, n), dot(item[row + 1].xyz, n), dot(item[row + 2].xyz, n)));
+               vec3 c = colour.rgb * item[0].rgb;
+               c = mix(c, vec3(dot(c, vec3(.3, .59, .11))), item[2].x);
+               own = vec4(mix(c, item[1].rgb, item[1].a), max(colour.a, item[2].y));
+               shade = (toShadow * vec4(place, 1.)).xyz;
+               gl_Position = viewProj * vec4(place, 1.);
+           });
 
 // Light from the sky and the ground, one sun with soft shadows, a bright rim.
-#define LIGHT(traits)                                                                                             \
-    "#version 330 core\n"                                                                                   \
-    "in vec3 place; in vec3 side; in vec4 own; in vec3 shade; out vec4 result;\n"                           \
-    "uniform vec4 sunWay, sun, above, below, eye, haze, soft; uniform vec4 trait[" #traits "];\n"                  \
-    "uniform sampler2DShadow shadows;\n"                                                                    \
-    "float lit() {\n"                                                                                       \
-    "    vec2 far = abs(shade.xy - .5);\n"                                                                  \
-    "    if (max(far.x, far.y) > .49) return 1.;\n"                                                         \
-    "    vec2 a = soft.xy, b = vec2(-soft.y, soft.x);\n"                                                    \
-    "    float open = textureLod(shadows, shade + vec3(a, 0.), 0.) + textureLod(shadows, shade - vec3(a, 0.), 0.)\n"      \
-    "               + textureLod(shadows, shade + vec3(b, 0.), 0.) + textureLod(shadows, shade - vec3(b, 0.), 0.);\n"     \
-    "    return 1. - sun.a * (1. - open * .25);\n"                                                          \
-    "}\n"                                                                                                   \
-    "vec4 seen(vec3 c) {\n"                                                                                 \
-    "    if (haze.a > 0.) c = mix(c, haze.rgb, clamp(distance(place, eye.xyz) * haze.a, 0., 1.));\n"          \
-    "    return vec4(c, trait[0].a);\n"                                                                      \
+#define LIGHT(traits)                                                                                                 \
+    "#version 330 core\n"                                                                                             \
+    "in vec3 place; in vec3 side; in vec4 own; in vec3 shade; out vec4 result;\n"                                     \
+    "uniform vec4 sunWay, sun, above, below, eye, haze, soft; uniform vec4 trait[" #traits                            \
+    "];\n"                                                                                                            \
+    "uniform sampler2DShadow shadows;\n"                                                                              \
+    "float lit() {\n"                                                                                                 \
+    "    vec2 far = abs(shade.xy - .5);\n"                                                                            \
+    "    if (max(far.x, far.y) > .49) return 1.;\n"                                                                   \
+    "    vec2 a = soft.xy, b = vec2(-soft.y, soft.x);\n"                                                              \
+    "    float open = textureLod(shadows, shade + vec3(a, 0.), 0.) + textureLod(shadows, shade - vec3(a, 0.), 0.)\n"  \
+    "               + textureLod(shadows, shade + vec3(b, 0.), 0.) + textureLod(shadows, shade - vec3(b, 0.), 0.);\n" \
+    "    return 1. - sun.a * (1. - open * .25);\n"                                                                    \
+    "}\n"                                                                                                             \
+    "vec4 seen(vec3 c) {\n"                                                                                           \
+    "    if (haze.a > 0.) c = mix(c, haze.rgb, clamp(distance(place, eye.xyz) * haze.a, 0., 1.));\n"                  \
+    "    return vec4(c, trait[0].a);\n"                                                                               \
     "}\n"
 
 const char* const kToyFragment = LIGHT(1) R"(
@@ -80,79 +72,49 @@ const char* const kFlatFragment = LIGHT(1) R"(
 void main() { result = seen(own.rgb); }
 )";
 
-const char* const kShadowVertex = SHADER(
-    in vec3 vertex;
-    in vec4 normal;
-    uniform mat4 viewProj;
-    uniform vec4 item[101];
-    void main() {
+const char* const kShadowVertex =
+    SHADER(in vec3 vertex; in vec4 normal; uniform mat4 viewProj; uniform vec4 item[101]; void main() {
         int row = 5 + 3 * int(normal.w * 255. + .5);
         vec4 p = vec4(vertex, 1.);
         gl_Position = viewProj * vec4(dot(item[row], p), dot(item[row + 1], p), dot(item[row + 2], p), 1.);
     });
-const char* const kShadowFragment = SHADER(void main() {});
+const char* const kShadowFragment = SHADER(void main(){});
 
-const char* const kMarkVertex = SHADER(
-    in vec3 vertex;
-    in vec4 colour;
-    in vec2 uv0;
-    uniform mat4 viewProj;
-    out vec4 own;
-    out vec2 spot;
-    void main() {
-        own = colour;
-        spot = uv0;
-        gl_Position = viewProj * vec4(vertex, 1.);
-    });
-const char* const kMarkFragment = SHADER(
-    in vec4 own;
-    in vec2 spot;
-    uniform sampler2D marks;
-    out vec4 result;
-    void main() { result = texture(marks, spot) * own; });
+const char* const kMarkVertex = SHADER(in vec3 vertex; in vec4 colour; in vec2 uv0; uniform mat4 viewProj; out vec4 own;
+                                       out vec2 spot; void main() {
+                                           own = colour;
+                                           spot = uv0;
+                                           gl_Position = viewProj * vec4(vertex, 1.);
+                                       });
+const char* const kMarkFragment = SHADER(in vec4 own; in vec2 spot; uniform sampler2D marks; out vec4 result;
+                                         void main() { result = texture(marks, spot) * own; });
 
 // A triangle that covers the picture. Textures that were drawn into have their first row on top.
-const char* const kScreenVertex = SHADER(
-    in vec3 vertex;
-    uniform float flip;
-    uniform vec4 item[3];
-    out vec2 spot;
-    out vec3 way;
-    void main() {
+const char* const kScreenVertex =
+    SHADER(in vec3 vertex; uniform float flip; uniform vec4 item[3]; out vec2 spot; out vec3 way; void main() {
         spot = vec2(vertex.x, -vertex.y) * .5 + .5;
         way = item[0].xyz + item[1].xyz * vertex.x + item[2].xyz * vertex.y;
         gl_Position = vec4(vertex.x, vertex.y * flip, .999999, 1.);
     });
 
-const char* const kSkyFragment = SHADER(
-    in vec3 way;
-    uniform vec4 trait[6];
-    out vec4 result;
-    void main() {
-        float h = normalize(way).y;
-        vec3 c = h > 0. ? mix(trait[4].rgb, trait[3].rgb, sqrt(clamp(h * 1.6, 0., 1.)))
-                        : mix(trait[4].rgb, trait[5].rgb, clamp(-h * 4., 0., 1.));
-        result = vec4(c, 1.);
-    });
+const char* const kSkyFragment = SHADER(in vec3 way; uniform vec4 trait[6]; out vec4 result; void main() {
+    float h = normalize(way).y;
+    vec3 c = h > 0. ? mix(trait[4].rgb, trait[3].rgb, sqrt(clamp(h * 1.6, 0., 1.)))
+                    : mix(trait[4].rgb, trait[5].rgb, clamp(-h * 4., 0., 1.));
+    result = vec4(c, 1.);
+});
 
-const char* const kBlurFragment = SHADER(
-    in vec2 spot;
-    uniform sampler2D picture;
-    uniform vec4 trait[4];
-    out vec4 result;
-    void main() {
+const char* const kBlurFragment =
+    SHADER(in vec2 spot; uniform sampler2D picture; uniform vec4 trait[4]; out vec4 result; void main() {
         vec2 d = trait[3].xy;
-        result = texture(picture, spot) * .227 + (texture(picture, spot + d * 1.385) + texture(picture, spot - d * 1.385)) * .316
-               + (texture(picture, spot + d * 3.231) + texture(picture, spot - d * 3.231)) * .0703;
+        result = texture(picture, spot) * .227 +
+                 (texture(picture, spot + d * 1.385) + texture(picture, spot - d * 1.385)) * .316 +
+                 (texture(picture, spot + d * 3.231) + texture(picture, spot - d * 3.231)) * .0703;
     });
 
 // item 3: grey, radial, twice, -; item 4: centre; item 5: fade
-const char* const kLensFragment = SHADER(
-    in vec2 spot;
-    uniform sampler2D picture;
-    uniform vec4 trait[6];
-    out vec4 result;
-    void main() {
+const char* const kLensFragment =
+    SHADER(in vec2 spot; uniform sampler2D picture; uniform vec4 trait[6]; out vec4 result; void main() {
         vec3 c = texture(picture, spot).rgb;
         if (trait[3].y > 0.) {
             vec2 step_ = (trait[4].xy - spot) * trait[3].y * .03;

@@ -54,7 +54,8 @@ private:
 
 namespace {
 struct Listener final : Ogre::LogListener {
-    void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&, bool&) override {
+    void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&,
+                       bool&) override {
         if (level >= Ogre::LML_WARNING) logWarning("drawing: " + message);
     }
 };
@@ -106,14 +107,16 @@ void Stage::makeMaterials() {
     auto program = [](const char* source, Ogre::GpuProgramType type) {
         static int count = 0;
         std::string name = "program" + std::to_string(count++);
-        auto made = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(name, Ogre::RGN_DEFAULT, "glsl", type);
+        auto made =
+            Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(name, Ogre::RGN_DEFAULT, "glsl", type);
         made->setSource(source);
         return name;
     };
     auto vertex = [&](const char* source) { return program(source, Ogre::GPT_VERTEX_PROGRAM); };
     auto fragment = [&](const char* source) { return program(source, Ogre::GPT_FRAGMENT_PROGRAM); };
     const std::string world = vertex(kWorldVertex), toy = fragment(kToyFragment), flat = fragment(kFlatFragment);
-    const std::string shadow = vertex(kShadowVertex), nothing = fragment(kShadowFragment), whole = vertex(kScreenVertex);
+    const std::string shadow = vertex(kShadowVertex), nothing = fragment(kShadowFragment),
+                      whole = vertex(kScreenVertex);
 
     auto prepare = [](Ogre::Pass* pass, const std::string& vertex, const std::string& fragment) {
         pass->setVertexProgram(vertex), pass->setFragmentProgram(fragment);
@@ -130,7 +133,8 @@ void Stage::makeMaterials() {
         pass->setCullingMode(Ogre::CULL_ANTICLOCKWISE);
     };
     auto make = [&](const std::string& vertex, const std::string& fragment) {
-        auto made = Ogre::MaterialManager::getSingleton().create("material" + std::to_string(materials.size()), Ogre::RGN_DEFAULT);
+        auto made = Ogre::MaterialManager::getSingleton().create("material" + std::to_string(materials.size()),
+                                                                 Ogre::RGN_DEFAULT);
         prepare(made->getTechnique(0)->getPass(0), vertex, fragment);
         materials.push_back(made);
         return made->getTechnique(0)->getPass(0);
@@ -144,7 +148,8 @@ void Stage::makeMaterials() {
         depth->setTransparentSortingForced(true);
         Ogre::Pass* pass = depth->getParent()->createPass();
         prepare(pass, world, fragment);
-        // Where it covers a clear canvas, that is as full as it is: else what lies behind the panel would shine through.
+        // Where it covers a clear canvas, that is as full as it is: else what lies behind the panel would shine
+        // through.
         pass->setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE,
                                        Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
         pass->setDepthWriteEnabled(false);
@@ -162,11 +167,11 @@ void Stage::makeMaterials() {
         unit->setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
     };
 
-    withShadows(make(world, toy));                          // Toy
-    withShadows(makeClear(toy));                            // ClearToy
-    withShadows(make(world, fragment(kTilesFragment)));     // Tiles
-    make(world, flat);                                      // Flat
-    makeClear(flat);                                        // ClearFlat
+    withShadows(make(world, toy));                       // Toy
+    withShadows(makeClear(toy));                         // ClearToy
+    withShadows(make(world, fragment(kTilesFragment)));  // Tiles
+    make(world, flat);                                   // Flat
+    makeClear(flat);                                     // ClearFlat
     // The far sides cast the shadow: so nothing shades itself.
     make(shadow, nothing)->setCullingMode(Ogre::CULL_CLOCKWISE);
     {
@@ -199,7 +204,8 @@ void Stage::setEverywhere(const char* constant, const Vector4& value) {
     });
 }
 void Stage::setEverywhere(const char* constant, const Matrix4& value) {
-    everyPass(materials, [&](Ogre::Pass* pass) { pass->getVertexProgramParameters()->setNamedConstant(constant, value); });
+    everyPass(materials,
+              [&](Ogre::Pass* pass) { pass->getVertexProgramParameters()->setNamedConstant(constant, value); });
 }
 void Stage::setTexture(Paintwork which, const Ogre::TexturePtr& texture) {
     for (Ogre::Pass* pass : material(which)->getTechnique(0)->getPasses())
@@ -210,7 +216,8 @@ void Stage::setTexture(Paintwork which, const Ogre::TexturePtr& texture) {
 
 Stage::OnCard Stage::makeBuffers(size_t vertices, size_t corners, bool wide, bool changing) {
     auto& buffers = Ogre::HardwareBufferManager::getSingleton();
-    auto usage = changing ? Ogre::HardwareBuffer::HBU_DYNAMIC_WRITE_ONLY_DISCARDABLE : Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY;
+    auto usage = changing ? Ogre::HardwareBuffer::HBU_DYNAMIC_WRITE_ONLY_DISCARDABLE
+                          : Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY;
     OnCard made;
     made.vertices = std::make_unique<Ogre::VertexData>();
     made.corners = std::make_unique<Ogre::IndexData>();
@@ -235,7 +242,8 @@ const Ogre::RenderOperation& Stage::operation(const MeshRef& mesh) {
     if (card.mesh.lock() != mesh) {
         card = makeBuffers(mesh->vertices.size(), mesh->corners.size(), false, false);
         card.mesh = mesh;
-        card.vertices->vertexBufferBinding->getBuffer(0)->writeData(0, mesh->vertices.size() * sizeof(Vertex), mesh->vertices.data());
+        card.vertices->vertexBufferBinding->getBuffer(0)->writeData(0, mesh->vertices.size() * sizeof(Vertex),
+                                                                    mesh->vertices.data());
         card.corners->indexBuffer->writeData(0, mesh->corners.size() * 2, mesh->corners.data());
     }
     return card.operation;
@@ -245,10 +253,12 @@ Ogre::RenderOperation Stage::onceOnly(const std::vector<Vertex>& vertices, const
     if (changingUsed == changing.size()) changing.emplace_back();
     Changing& c = changing[changingUsed++];
     if (c.vertexRoom < vertices.size() || c.cornerRoom < corners.size()) {
-        c.vertexRoom = std::max<size_t>(1024, vertices.size() * 3 / 2), c.cornerRoom = std::max<size_t>(1536, corners.size() * 3 / 2);
+        c.vertexRoom = std::max<size_t>(1024, vertices.size() * 3 / 2),
+        c.cornerRoom = std::max<size_t>(1536, corners.size() * 3 / 2);
         c.card = makeBuffers(c.vertexRoom, c.cornerRoom, true, true);
     }
-    c.card.vertices->vertexBufferBinding->getBuffer(0)->writeData(0, vertices.size() * sizeof(Vertex), vertices.data(), true);
+    c.card.vertices->vertexBufferBinding->getBuffer(0)->writeData(0, vertices.size() * sizeof(Vertex), vertices.data(),
+                                                                  true);
     c.card.corners->indexBuffer->writeData(0, corners.size() * 4, corners.data(), true);
     c.card.vertices->vertexCount = vertices.size(), c.card.corners->indexCount = corners.size();
     return c.card.operation;
@@ -259,9 +269,9 @@ Ogre::RenderOperation Stage::onceOnly(const std::vector<Vertex>& vertices, const
 DrawTarget Stage::drawTarget(int width, int height, Ogre::PixelFormat format) {
     static int count = 0;
     DrawTarget made{{}, width, height};
-    made.texture = Ogre::TextureManager::getSingleton().createManual("canvas" + std::to_string(count++), Ogre::RGN_DEFAULT,
-                                                                     Ogre::TEX_TYPE_2D, width, height, 0, format,
-                                                                     Ogre::TU_RENDERTARGET);
+    made.texture = Ogre::TextureManager::getSingleton().createManual("canvas" + std::to_string(count++),
+                                                                     Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, width,
+                                                                     height, 0, format, Ogre::TU_RENDERTARGET);
     made.target()->setAutoUpdated(false);
     return made;
 }
@@ -274,9 +284,11 @@ void Stage::dropDepths() { Ogre::Root::getSingleton().getRenderSystem()->_cleanu
 
 Ogre::TexturePtr Stage::texture(int width, int height, const std::vector<uint8_t>& pixels) {
     static int count = 0;
-    auto made = Ogre::TextureManager::getSingleton().createManual("texture" + std::to_string(count++), Ogre::RGN_DEFAULT,
-                                                                  Ogre::TEX_TYPE_2D, width, height, 0, Ogre::PF_BYTE_RGBA);
-    made->getBuffer()->blitFromMemory(Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<uint8_t*>(pixels.data())));
+    auto made =
+        Ogre::TextureManager::getSingleton().createManual("texture" + std::to_string(count++), Ogre::RGN_DEFAULT,
+                                                          Ogre::TEX_TYPE_2D, width, height, 0, Ogre::PF_BYTE_RGBA);
+    made->getBuffer()->blitFromMemory(
+        Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<uint8_t*>(pixels.data())));
     return made;
 }
 
@@ -299,17 +311,20 @@ void Stage::render(const View& view) {
     Ogre::Viewport* port = target->getViewport(0);
     // The library can't resize a window that isn't its own: places are told as shares of the size that it began with.
     Vec2 began{float(target->getWidth()), float(target->getHeight())}, now = view.target ? began : windowSize;
-    auto share = [](float pixels, float of) { return (pixels + std::copysign(.25f, pixels)) / of; };  // it cuts them off
+    auto share = [](float pixels, float of) {
+        return (pixels + std::copysign(.25f, pixels)) / of;
+    };  // it cuts them off
     Vec2 low = view.part.low * now, high = view.part.high * now;
     port->setDimensions(share(low.x, began.x), share(began.y - high.y, began.y), share(high.x - low.x, began.x),
                         share(high.y - low.y, began.y));
     port->setClearEveryFrame(view.clear != 0, view.clear);
-    port->setBackgroundColour(Ogre::ColourValue(view.background.r, view.background.g, view.background.b, view.background.a));
+    port->setBackgroundColour(
+        Ogre::ColourValue(view.background.r, view.background.g, view.background.b, view.background.a));
 
     // The game's world is left-handed: the only turn into the drawing library's is the last row, which looks backward.
     const Matrix& c = view.camera;
-    Ogre::Affine3 look(c.x.x, c.x.y, c.x.z, -dot(c.x, c.at), c.y.x, c.y.y, c.y.z, -dot(c.y, c.at), -c.z.x, -c.z.y, -c.z.z,
-                       dot(c.z, c.at));
+    Ogre::Affine3 look(c.x.x, c.x.y, c.x.z, -dot(c.x, c.at), c.y.x, c.y.y, c.y.z, -dot(c.y, c.at), -c.z.x, -c.z.y,
+                       -c.z.z, dot(c.z, c.at));
     camera->setCustomViewMatrix(true, look);
     camera->setCustomProjectionMatrix(true, view.projection);
     target->_beginUpdate();

@@ -24,8 +24,8 @@ struct Window::Data {
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
         Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
         if (settings.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-        window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
-                                  settings.height, flags);
+        window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  settings.width, settings.height, flags);
         context = window ? SDL_GL_CreateContext(window) : nullptr;
         return context != nullptr;
     }
@@ -69,44 +69,44 @@ std::vector<WindowEvent> Window::events() {
     SDL_Event e;
     while (SDL_PollEvent(&e)) {
         switch (e.type) {
-        case SDL_QUIT: add(WindowEvent::Close); break;
-        case SDL_MOUSEMOTION: add(WindowEvent::PointerMoved).at = place(e.motion.x, e.motion.y); break;
-        case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP: {
-            auto& event = add(e.type == SDL_MOUSEBUTTONDOWN ? WindowEvent::PointerDown : WindowEvent::PointerUp);
-            event.at = place(e.button.x, e.button.y), event.button = e.button.button;
-            break;
-        }
-        case SDL_MOUSEWHEEL: {
-            float sign = e.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
-            int x, y;
-            SDL_GetMouseState(&x, &y);
-            auto& event = add(WindowEvent::Wheel);
-            event.at = place(x, y), event.turned = {e.wheel.preciseX * sign, e.wheel.preciseY * sign};
-            break;
-        }
-        case SDL_KEYDOWN:
-        case SDL_KEYUP: {
-            bool down = e.type == SDL_KEYDOWN;
-            SDL_Keycode key = e.key.keysym.sym;
-            if (key == SDLK_F11 || (key == SDLK_RETURN && e.key.keysym.mod & KMOD_ALT)) {
-                if (down && !e.key.repeat) setFullScreen(!fullScreen());
+            case SDL_QUIT: add(WindowEvent::Close); break;
+            case SDL_MOUSEMOTION: add(WindowEvent::PointerMoved).at = place(e.motion.x, e.motion.y); break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP: {
+                auto& event = add(e.type == SDL_MOUSEBUTTONDOWN ? WindowEvent::PointerDown : WindowEvent::PointerUp);
+                event.at = place(e.button.x, e.button.y), event.button = e.button.button;
                 break;
             }
-            auto& event = add(down ? WindowEvent::KeyDown : WindowEvent::KeyUp);
-            event.text = SDL_GetKeyName(key), event.repeated = e.key.repeat;
-            break;
-        }
-        case SDL_TEXTINPUT: add(WindowEvent::Text).text = e.text.text; break;
-        case SDL_WINDOWEVENT:
-            switch (e.window.event) {
-            case SDL_WINDOWEVENT_SIZE_CHANGED: add(WindowEvent::Resized); break;
-            case SDL_WINDOWEVENT_FOCUS_GAINED: add(WindowEvent::Focused); break;
-            case SDL_WINDOWEVENT_FOCUS_LOST: add(WindowEvent::Unfocused); break;
-            case SDL_WINDOWEVENT_MINIMIZED: add(WindowEvent::Hidden); break;
-            case SDL_WINDOWEVENT_RESTORED: add(WindowEvent::Shown); break;
+            case SDL_MOUSEWHEEL: {
+                float sign = e.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
+                int x, y;
+                SDL_GetMouseState(&x, &y);
+                auto& event = add(WindowEvent::Wheel);
+                event.at = place(x, y), event.turned = {e.wheel.preciseX * sign, e.wheel.preciseY * sign};
+                break;
             }
-            break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP: {
+                bool down = e.type == SDL_KEYDOWN;
+                SDL_Keycode key = e.key.keysym.sym;
+                if (key == SDLK_F11 || (key == SDLK_RETURN && e.key.keysym.mod & KMOD_ALT)) {
+                    if (down && !e.key.repeat) setFullScreen(!fullScreen());
+                    break;
+                }
+                auto& event = add(down ? WindowEvent::KeyDown : WindowEvent::KeyUp);
+                event.text = SDL_GetKeyName(key), event.repeated = e.key.repeat;
+                break;
+            }
+            case SDL_TEXTINPUT: add(WindowEvent::Text).text = e.text.text; break;
+            case SDL_WINDOWEVENT:
+                switch (e.window.event) {
+                    case SDL_WINDOWEVENT_SIZE_CHANGED: add(WindowEvent::Resized); break;
+                    case SDL_WINDOWEVENT_FOCUS_GAINED: add(WindowEvent::Focused); break;
+                    case SDL_WINDOWEVENT_FOCUS_LOST: add(WindowEvent::Unfocused); break;
+                    case SDL_WINDOWEVENT_MINIMIZED: add(WindowEvent::Hidden); break;
+                    case SDL_WINDOWEVENT_RESTORED: add(WindowEvent::Shown); break;
+                }
+                break;
         }
     }
     return all;

@@ -9,7 +9,21 @@
 struct Pixels;
 
 struct WindowEvent {
-    enum Kind { PointerMoved, PointerDown, PointerUp, Wheel, KeyDown, KeyUp, Text, Focused, Unfocused, Resized, Hidden, Shown, Close };
+    enum Kind {
+        PointerMoved,
+        PointerDown,
+        PointerUp,
+        Wheel,
+        KeyDown,
+        KeyUp,
+        Text,
+        Focused,
+        Unfocused,
+        Resized,
+        Hidden,
+        Shown,
+        Close
+    };
     Kind kind;
     Vec2 at;           // the pointer, in pixels from the lower left
     int button = 0;    // 1 left, 2 middle, 3 right

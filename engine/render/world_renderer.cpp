@@ -55,7 +55,8 @@ struct WorldRenderer::Data {
 
     explicit Data(Window& w) : window(w), stage(w.size()) {
         shadows = stage.drawTarget(kShadowSize, kShadowSize, Ogre::PF_DEPTH16);
-        for (Paintwork p : {Paintwork::Toy, Paintwork::ClearToy, Paintwork::Tiles}) stage.setTexture(p, shadows.texture);
+        for (Paintwork p : {Paintwork::Toy, Paintwork::ClearToy, Paintwork::Tiles})
+            stage.setTexture(p, shadows.texture);
         int side = kMarkSide * kMarksAcross;
         stage.setTexture(Paintwork::Marks, stage.texture(side, side, drawMarks()));
     }
@@ -106,14 +107,16 @@ void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item
 void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& camera) {
     std::vector<std::pair<float, const MarkBatch*>> seen;
     for (const MarkBatch& batch : picture.marks)
-        if (camera.layers >> batch.layer & 1) seen.emplace_back(dot(batch.at - camera.place.at, camera.place.z), &batch);
+        if (camera.layers >> batch.layer & 1)
+            seen.emplace_back(dot(batch.at - camera.place.at, camera.place.z), &batch);
     std::stable_sort(seen.begin(), seen.end(), [](auto& a, auto& b) {
         return a.second->order != b.second->order ? a.second->order < b.second->order : a.first > b.first;
     });
     for (size_t i = 0; i < seen.size();) {
         int order = seen[i].second->order;
         marks.clear();
-        for (; i < seen.size() && seen[i].second->order == order; i++) marks.add(picture, *seen[i].second, camera.place);
+        for (; i < seen.size() && seen[i].second->order == order; i++)
+            marks.add(picture, *seen[i].second, camera.place);
         if (marks.corners.empty()) continue;
         Draw& draw = stage.add(Paintwork::Marks, stage.onceOnly(marks.vertices, marks.corners));
         draw.priority = order;
@@ -161,7 +164,8 @@ void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& 
     auto row = [&](Vec3 axis, float by, float move) {
         return Vector4(axis.x * by, axis.y * by, axis.z * by, move - dot(axis, s.at) * by);
     };
-    Vector4 rows[4] = {row(s.x, half, .5f), row(s.y, -half, .5f), row(s.z, deep, -sun.near * deep - .0006f), {0, 0, 0, 1}};
+    Vector4 rows[4] = {
+        row(s.x, half, .5f), row(s.y, -half, .5f), row(s.z, deep, -sun.near * deep - .0006f), {0, 0, 0, 1}};
     Matrix4 toShadow;
     for (int i = 0; i < 4; i++)
         for (int j = 0; j < 4; j++) toShadow[i][j] = rows[i][j];
@@ -179,7 +183,8 @@ void WorldRenderer::Data::addSky(const Picture& picture, const CameraView& c, fl
     sky.set(3, picture.sky.top), sky.set(4, picture.sky.horizon), sky.set(5, picture.sky.below);
 }
 
-void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, Vec2 pixels, Ogre::RenderTarget* target) {
+void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, Vec2 pixels,
+                                   Ogre::RenderTarget* target) {
     float widthToHeight = pixels.x / std::max(pixels.y, 1.f);
     if (camera.shadows && picture.light.shadow > 0) drawShadows(picture, camera, widthToHeight);
     stage.setEverywhere("eye", four(camera.place.at));
@@ -194,7 +199,7 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
         bool clear = item.surface.tint.a < .999f;
         Paintwork paint = item.surface.kind == SurfaceKind::Tiles  ? Paintwork::Tiles
                           : item.surface.kind == SurfaceKind::Flat ? (clear ? Paintwork::ClearFlat : Paintwork::Flat)
-                                                               : (clear ? Paintwork::ClearToy : Paintwork::Toy);
+                                                                   : (clear ? Paintwork::ClearToy : Paintwork::Toy);
         addItem(picture, item, paint, away);
         // What is solid comes first, floors last of it: most of a floor is hidden.
         if (!clear) stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? -600 : -700;
@@ -216,7 +221,8 @@ void WorldRenderer::Data::fit(DrawTarget& canvas, Vec2 to) {
     canvas = stage.drawTarget(w, h);
 }
 
-void WorldRenderer::Data::pass(Paintwork paint, const DrawTarget& from, Ogre::RenderTarget* to, std::initializer_list<Vector4> traits) {
+void WorldRenderer::Data::pass(Paintwork paint, const DrawTarget& from, Ogre::RenderTarget* to,
+                               std::initializer_list<Vector4> traits) {
     stage.setTexture(paint, from.texture);
     Draw& draw = stage.add(paint, stage.wholeScreen());
     int index = 3;
@@ -237,7 +243,8 @@ void WorldRenderer::Data::applyLens(const Lens& lens, DrawTarget& from, Ogre::Re
         }
     }
     pass(Paintwork::Lens, *last, to,
-         {Vector4(lens.grey, lens.radial, lens.twice, 0), Vector4(lens.centre.x, 1 - lens.centre.y, 0, 0), four(lens.fade)});
+         {Vector4(lens.grey, lens.radial, lens.twice, 0), Vector4(lens.centre.x, 1 - lens.centre.y, 0, 0),
+          four(lens.fade)});
 }
 
 // ---- The window ---------------------------------------------------------------------------------------------------
@@ -262,8 +269,11 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
         for (DrawTarget& canvas : d.whole) d.fit(canvas, size);
 
     auto target = [&](size_t i) { return i < lenses ? d.whole[0].target() : nullptr; };
-    bool covered = !cameras.empty() && cameras[0]->clear <= CameraView::ToColour && cameras[0]->part.size() == Vec2{1, 1};
-    if (!covered) d.stage.render({target(0), {{0, 0}, {1, 1}}, {}, Matrix4::IDENTITY, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, {0, 0, 0, 1}});
+    bool covered =
+        !cameras.empty() && cameras[0]->clear <= CameraView::ToColour && cameras[0]->part.size() == Vec2{1, 1};
+    if (!covered)
+        d.stage.render(
+            {target(0), {{0, 0}, {1, 1}}, {}, Matrix4::IDENTITY, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, {0, 0, 0, 1}});
     d.light(picture);
     for (size_t i = 0; i < cameras.size(); i++) {
         d.drawView(picture, *cameras[i], cameras[i]->part.size() * size, target(i));

@@ -13,12 +13,12 @@ public:
     explicit WorldRenderer(Window& window);
     ~WorldRenderer();
 
-    // All its cameras, into the window; first in a frame. `soft` gives soft edges where the window has none by itself, at
-    // four times the work: for pictures that are kept.
+    // All its cameras, into the window; first in a frame. `soft` gives soft edges where the window has none by itself,
+    // at four times the work: for pictures that are kept.
     void draw(const Picture& picture, bool soft = false);
 
-    // A picture with a clear background as a texture that lasts for this frame at least; call it each frame with the same
-    // key. Nothing is drawn when nothing has changed. Colours are premultiplied, the first row is the topmost.
+    // A picture with a clear background as a texture that lasts for this frame at least; call it each frame with the
+    // same key. Nothing is drawn when nothing has changed. Colours are premultiplied, the first row is the topmost.
     TextureId panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels);
 
     Pixels portrait(const FigureLook& look, int size);  // head and shoulders, on a clear background

@@ -19,7 +19,7 @@ public:
     // Rows from the top; red, green, blue and alpha in the order of bytes, premultiplied.
     AtlasPlace add(int width, int height, const uint32_t* pixels);
     void replace(AtlasPlace place, const uint32_t* pixels);  // of the same size
-    AtlasPlace white() const { return {2, 2, 1, 1, 0}; }  // for shapes without a picture
+    AtlasPlace white() const { return {2, 2, 1, 1, 0}; }     // for shapes without a picture
 
     // Starts again with an empty atlas when it has grown too large. Only between two frames: all places are void then.
     void tidy();

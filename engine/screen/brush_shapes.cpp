@@ -86,7 +86,8 @@ void Brush::patch(Box2 box, const Corner& corner, const Skin& skin, std::initial
     for (int row = 0; row + 1 < ys.count; row++)
         for (int column = 0; column + 1 < xs.count; column++) {
             const Vec2 middle{(xs.at[column] + xs.at[column + 1]) / 2, (ys.at[row] + ys.at[row + 1]) / 2};
-            if (std::any_of(hidden.begin(), hidden.end(), [&](const Box2& part) { return part.contains(middle); })) continue;
+            if (std::any_of(hidden.begin(), hidden.end(), [&](const Box2& part) { return part.contains(middle); }))
+                continue;
             const uint32_t a = first + uint32_t(row * xs.count + column), b = a + uint32_t(xs.count);
             triangle(a, a + 1, b + 1), triangle(a, b + 1, b);
         }

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/base/text.h"
-#include "engine/screen/input.h"
 #include "engine/core/template.h"
+#include "engine/screen/input.h"
 
 DESCRIBE_TYPE(Touch, fields(press, release, click, enter, exit, dragStart, dragEnd, drag, takesDrags))
 DESCRIBE_TYPE(Button, fields(on, selected, sink))

@@ -2,16 +2,20 @@
 // Widgets that the player acts on.
 #include "engine/screen/widget.h"
 
-// Gets presses in its rectangle and from the pictures below it in the tree. Put it on anything: <Image is="Touch" .../>.
+// Gets presses in its rectangle and from the pictures below it in the tree. Put it on anything: <Image is="Touch"
+// .../>.
 class Touch : public Widget {
 public:
     Event<> press, release, click, enter, exit, dragStart, dragEnd;
-    Event<Vec2> drag;  // the way since the last one, in points
+    Event<Vec2> drag;         // the way since the last one, in points
     bool takesDrags = false;  // authored drag events and code that listens switch it on by themselves
 
     bool stopsPress() const override { return true; }
     virtual bool drags() const { return takesDrags || !drag.authored.empty() || drag.size(); }
-    virtual void onPress(Vec2 point) { (void)point; press.send(); }
+    virtual void onPress(Vec2 point) {
+        (void)point;
+        press.send();
+    }
     virtual void onRelease() { release.send(); }
     virtual void onClick() { click.send(); }
     virtual void onDragStart() { dragStart.send(); }
@@ -24,9 +28,9 @@ public:
 
 class Button : public Touch {
 public:
-    bool on = true;        // a switched-off one is grey and swallows its clicks
-    bool selected = false; // shows "Selected" instead of "Normal", where it has children of these names
-    float sink = 4;        // how deep a press pushes it
+    bool on = true;         // a switched-off one is grey and swallows its clicks
+    bool selected = false;  // shows "Selected" instead of "Normal", where it has children of these names
+    float sink = 4;         // how deep a press pushes it
 
     bool drags() const override { return false; }
     void changeLook(Look& look, Box2 box) const override;
@@ -81,10 +85,10 @@ class Slider : public Touch {
 public:
     Event<float> changed;
     float low = 0, high = 1, value = 0;
-    bool whole = false;   // whole numbers only
-    bool on = true;       // else it only shows
-    Ref<Box> Bar;         // filled up to the value
-    ObjectRef Handle;     // moves inside the call that sets the value
+    bool whole = false;  // whole numbers only
+    bool on = true;      // else it only shows
+    Ref<Box> Bar;        // filled up to the value
+    ObjectRef Handle;    // moves inside the call that sets the value
 
     void set(float value);  // clamped
     float fraction() const { return high > low ? (value - low) / (high - low) : 0; }
@@ -105,16 +109,18 @@ public:
     Event<std::string> changed;  // handlers may set the text again
     Event<std::string> entered;  // return was pressed, or the field was left
     std::string text, hint;
-    int limit = 0;               // characters; 0: none
+    int limit = 0;  // characters; 0: none
     bool digits = false, secret = false;
     bool on = true;
 
     void set(std::string text);
-    bool writing() const;  // has the keyboard
+    bool writing() const;              // has the keyboard
     static Ref<InputField> current();  // the one that has it
     void write();
     void leave();
-    void onClick() override { if (on) write(); }
+    void onClick() override {
+        if (on) write();
+    }
     void onDisabled() override { leave(); }
     void draw(Paint& paint, Box2 box, const Look& look) override;
     DESCRIBED

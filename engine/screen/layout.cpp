@@ -99,7 +99,8 @@ Vec2 Row::contentSize(float width) const {
     float room = width > 0 ? width - e.left - e.right : 0;
     Line line = share(children, true, room, spacing, 0);
     float height = 0;
-    for (size_t i = 0; i < children.size(); i++) height = std::max(height, preferredSize(*children[i], line.sizes[i]).y);
+    for (size_t i = 0; i < children.size(); i++)
+        height = std::max(height, preferredSize(*children[i], line.sizes[i]).y);
     return {line.total + e.left + e.right, height + e.bottom + e.top};
 }
 
@@ -114,7 +115,8 @@ void Column::place(Object& object) {
     for (size_t i = 0; i < children.size(); i++) {
         Object& child = *children[i];
         float width = child.sizingX() == Sizing::Fill ? room.x : preferredSize(child, room.x).x;
-        put(child, {e.left + begin(align, room.x, width), e.bottom + room.y - down - line.sizes[i]}, {width, line.sizes[i]});
+        put(child, {e.left + begin(align, room.x, width), e.bottom + room.y - down - line.sizes[i]},
+            {width, line.sizes[i]});
         down += line.sizes[i] + gap;
     }
 }
@@ -147,7 +149,8 @@ void Grid::place(Object& object) {
     float left = e.left + begin(align, room.x - e.left - e.right, used * (cellSize.x + gap.x) - gap.x);
     for (size_t i = 0; i < children.size(); i++) {
         int column = int(i) % perRow, row = int(i) / perRow;
-        put(*children[i], {left + column * (cellSize.x + gap.x), room.y - e.top - (row + 1) * cellSize.y - row * gap.y}, cellSize);
+        put(*children[i], {left + column * (cellSize.x + gap.x), room.y - e.top - (row + 1) * cellSize.y - row * gap.y},
+            cellSize);
     }
 }
 
@@ -177,7 +180,8 @@ void settleLayout(Object& object) {
         bool placed = layout && !child.floats();
         if (!placed && (child.sizingX() != Sizing::Fixed || child.sizingY() != Sizing::Fixed)) {
             Vec2 room = object.size(), wanted = preferredSize(child, child.sizingX() == Sizing::Fill ? room.x : -1);
-            child.setSize({child.sizingX() == Sizing::Fill ? room.x : wanted.x, child.sizingY() == Sizing::Fill ? room.y : wanted.y});
+            child.setSize({child.sizingX() == Sizing::Fill ? room.x : wanted.x,
+                           child.sizingY() == Sizing::Fill ? room.y : wanted.y});
         }
         settleLayout(child);
     }

@@ -3,8 +3,8 @@
 // take no room.
 #include "engine/screen/widget.h"
 
-ENUM(Pack, Start, Middle, End, Spread)   // along the row or column
-ENUM(Cross, Start, Middle, End)          // across it
+ENUM(Pack, Start, Middle, End, Spread)  // along the row or column
+ENUM(Cross, Start, Middle, End)         // across it
 
 class Layout : public Widget {
 public:
@@ -13,7 +13,9 @@ public:
     virtual void place(Object& object) = 0;
 
 protected:
-    struct Edges { float left, bottom, right, top; };
+    struct Edges {
+        float left, bottom, right, top;
+    };
     Edges edges() const;
 };
 

@@ -7,7 +7,9 @@
 struct Outline {
     int count = 0;
     Vec2 points[192];
-    void add(Vec2 p) { if (count < 192) points[count++] = p; }
+    void add(Vec2 p) {
+        if (count < 192) points[count++] = p;
+    }
     operator std::span<const Vec2>() const { return {points, size_t(count)}; }
 };
 int arcSteps(float radius);  // how many pieces make a quarter of a circle look round, for a radius in pixels

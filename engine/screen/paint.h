@@ -16,9 +16,7 @@ struct Affine {
     Vec2 x{1, 0}, y{0, 1}, origin;
     bool operator==(const Affine&) const = default;
     Vec2 operator*(Vec2 p) const { return x * p.x + y * p.y + origin; }
-    Affine operator*(const Affine& o) const {
-        return {x * o.x.x + y * o.x.y, x * o.y.x + y * o.y.y, *this * o.origin};
-    }
+    Affine operator*(const Affine& o) const { return {x * o.x.x + y * o.x.y, x * o.y.x + y * o.y.y, *this * o.origin}; }
     Affine inverse() const;  // of one that is flat in a direction: all zero
 
     // Scaled, turned in space and put down at a place. A card turned about y gets narrower, beyond 90 degrees mirrored.

@@ -25,7 +25,8 @@ static void drawRun(Brush& brush, const Affine& to, float alpha, const Box2& cli
     for (const TextQuad& quad : text.quads) {
         if (quad.character <= ' ' || quad.picture) continue;
         // In half steps: the letters of a window that grows are not drawn anew for each frame.
-        GlyphLook look{std::round(quad.size * pixels * 2) / 2, quad.bold, quad.italic, run.outline * pixels, run.blur * pixels};
+        GlyphLook look{std::round(quad.size * pixels * 2) / 2, quad.bold, quad.italic, run.outline * pixels,
+                       run.blur * pixels};
         Vec2 pen = to * (quad.box.low + at + Vec2{0, quad.size * kBaseline});
         if (pen.x > seen.high.x || pen.x < seen.low.x || pen.y > seen.high.y || pen.y < seen.low.y) continue;
         if (upright) {  // small letters may stand between two pixels, which keeps their distances even

@@ -10,7 +10,7 @@ struct PixelView {
     int width, height;
 };
 
-uint32_t packed(Colour colour);  // premultiplied; each part cut to 0..1
+uint32_t packed(Colour colour);                             // premultiplied; each part cut to 0..1
 void lay(uint32_t& pixel, Colour colour, float cover = 1);  // over what is there
 
 // How much of the pixel around a point lies in a box with round corners.

@@ -26,7 +26,8 @@ public:
         look.at.origin = Screen::size() * .5f;
         forEach<Canvas>([&](Canvas& canvas) {
             ObjectRef above = canvas.object()->parent();
-            if (!above || !above->hasRect()) panels.push_back({canvas.order, count++, canvas.object().get(), look, {}, {}});
+            if (!above || !above->hasRect())
+                panels.push_back({canvas.order, count++, canvas.object().get(), look, {}, {}});
         });
         while (!panels.empty()) {
             Part panel = takeLowest(panels);
@@ -61,7 +62,8 @@ private:
                 if (&c->type() == canvasType) {
                     auto* canvas = static_cast<Canvas*>(c);
                     if (!canvas->enabled() || (!canvas->panel && !canvas->order)) continue;
-                    (canvas->panel ? panels : raised).push_back({canvas->order, count++, &o, look, parentSize, parentPivot});
+                    (canvas->panel ? panels : raised)
+                        .push_back({canvas->order, count++, &o, look, parentSize, parentPivot});
                     return;
                 }
         Object::Laid laid = o.laidIn(parentSize, parentPivot);

@@ -42,7 +42,9 @@ void ScrollArea::onDrag(Vec2 way) {
     held = true;
     way = way * Vec2{across ? -1.f : 0.f, upright ? 1.f : 0.f};
     Vec2 r = room(), o = offset();
-    auto soft = [](float at, float room, float step) { return at < 0 || at > room ? step * .4f : step; };  // beyond the end
+    auto soft = [](float at, float room, float step) {
+        return at < 0 || at > room ? step * .4f : step;
+    };  // beyond the end
     setOffset({o.x + soft(o.x, r.x, way.x), o.y + soft(o.y, r.y, way.y)});
     float seconds = std::max(Clock::unscaledDelta(), .001f);
     velocity = mix(velocity, way / seconds, .5f);
@@ -115,7 +117,9 @@ void RecyclingList::jumpTo(int index) {
     settle();
 }
 
-int RecyclingList::firstVisible() const { return std::clamp(int(offset().y / (rowHeight + gap)), 0, std::max(count - 1, 0)); }
+int RecyclingList::firstVisible() const {
+    return std::clamp(int(offset().y / (rowHeight + gap)), 0, std::max(count - 1, 0));
+}
 int RecyclingList::lastVisible() const {
     return std::clamp(int((offset().y + object()->size().y - 1) / (rowHeight + gap)), -1, count - 1);
 }

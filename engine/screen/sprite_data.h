@@ -22,15 +22,19 @@ struct SpriteData {
     std::optional<BoxStyle> tile;
     std::vector<SpriteMark> marks;
     mutable int width = 0, height = 0;
-    mutable std::vector<uint32_t> picture;          // of one made at run time
-    mutable std::function<Pixels()> draw;           // of one that is still to be drawn
+    mutable std::vector<uint32_t> picture;  // of one made at run time
+    mutable std::function<Pixels()> draw;   // of one that is still to be drawn
     void take(const Pixels& pixels) const;
 
     // A tile without anything on it is painted as a box: its corners stay as they are at any size.
     bool isBox() const { return tile && marks.empty() && picture.empty() && !draw; }
     AtlasPlace place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const;
 
-    struct Made { int width, height; AtlasPlace place; bool old; };
+    struct Made {
+        int width, height;
+        AtlasPlace place;
+        bool old;
+    };
     mutable std::vector<Made> made;
     mutable int generation = -1;
 };

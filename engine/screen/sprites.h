@@ -1,6 +1,6 @@
 #pragma once
-// Named pictures. Most are authored in content/sprites: an emoji or a letter, often on a tile. Names ignore letter case.
-// Any emoji works without being authored, as "💎" or "emoji:💎".
+// Named pictures. Most are authored in content/sprites: an emoji or a letter, often on a tile. Names ignore letter
+// case. Any emoji works without being authored, as "💎" or "emoji:💎".
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -26,7 +26,7 @@ private:
     const SpriteData* data = nullptr;
 };
 
-Sprite findSprite(std::string_view name);  // a missing one reads as none and is logged once
+Sprite findSprite(std::string_view name);                // a missing one reads as none and is logged once
 void parseValue(std::string_view text, Sprite& sprite);  // for authored fields: "" is none, a missing one throws
 std::string printValue(const Sprite& sprite);
 

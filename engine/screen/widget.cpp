@@ -5,12 +5,14 @@
 DESCRIBE_TYPE(Canvas, fields(order, panel))
 DESCRIBE_TYPE(Group, fields(alpha, grey, clickThrough))
 DESCRIBE_TYPE(Mask, fields(radius))
-DESCRIBE_TYPE(Box, fields(fill, across, radius, border, borderColour, dashed, edge, edgeColour, shadow, shadowColour, alpha,
-                          amount, grows, clickThrough, cover))
-DESCRIBE_TYPE(Image, fields(sprite, tint, grey, amount, radius, margin, grows, mirrored, keepShape, clickThrough, cover), calls(setNativeSize))
+DESCRIBE_TYPE(Box, fields(fill, across, radius, border, borderColour, dashed, edge, edgeColour, shadow, shadowColour,
+                          alpha, amount, grows, clickThrough, cover))
+DESCRIBE_TYPE(Image,
+              fields(sprite, tint, grey, amount, radius, margin, grows, mirrored, keepShape, clickThrough, cover),
+              calls(setNativeSize))
 DESCRIBE_TYPE(RawImage, fields(tint, radius))
-DESCRIBE_TYPE(Label, fields(text, letters, colour, bold, markup, wrap, align, overflow, lineSpacing, gradient, outline, outlineColour,
-                            shade, shadeColour, depth, depthColour))
+DESCRIBE_TYPE(Label, fields(text, letters, colour, bold, markup, wrap, align, overflow, lineSpacing, gradient, outline,
+                            outlineColour, shade, shadeColour, depth, depthColour))
 
 void Widget::reportSize(Vec2 size) {
     if (size == std::exchange(reported, size)) return;
@@ -43,7 +45,8 @@ void Box::draw(Paint& paint, Box2 box, const Look& look) {
     BoxStyle style(greyed(fill.front(), look.grey), greyed(fill.back(), look.grey));
     style.top.a *= alpha, style.bottom.a *= alpha;
     style.across = across;
-    style.radius = radius.size() == 4 ? Corners(radius[0], radius[1], radius[2], radius[3]) : Corners(radius.empty() ? 0 : radius[0]);
+    style.radius = radius.size() == 4 ? Corners(radius[0], radius[1], radius[2], radius[3])
+                                      : Corners(radius.empty() ? 0 : radius[0]);
     style.border = border, style.borderColour = greyed(borderColour, look.grey), style.dashed = dashed;
     style.edge = std::max(edge - sunk, 0.f), style.edgeColour = edgeColour;
     style.shown = {grows, amount};
@@ -126,17 +129,29 @@ void Label::draw(Paint& paint, Box2 box, const Look& look) {
 
 template <class W, class V>
 static Tween tweenField(Ref<W> widget, const char* name, V W::*field, V goal, float seconds) {
-    return tweenValue<V>(widget, name, [=] { return (*widget).*field; }, [=](V v) { (*widget).*field = v; }, goal, seconds);
+    return tweenValue<V>(
+        widget, name, [=] { return (*widget).*field; }, [=](V v) { (*widget).*field = v; }, goal, seconds);
 }
-Tween fadeTo(Ref<Group> group, float alpha, float seconds) { return tweenField(group, "alpha", &Group::alpha, alpha, seconds); }
+Tween fadeTo(Ref<Group> group, float alpha, float seconds) {
+    return tweenField(group, "alpha", &Group::alpha, alpha, seconds);
+}
 Tween fadeTo(Ref<Image> image, float alpha, float seconds) {
-    return tweenValue<float>(image, "alpha", [=] { return image->tint.a; }, [=](float a) { image->tint.a = a; }, alpha, seconds);
+    return tweenValue<float>(
+        image, "alpha", [=] { return image->tint.a; }, [=](float a) { image->tint.a = a; }, alpha, seconds);
 }
 Tween fadeTo(Ref<Box> box, float alpha, float seconds) { return tweenField(box, "alpha", &Box::alpha, alpha, seconds); }
-Tween fillTo(Ref<Image> image, float amount, float seconds) { return tweenField(image, "amount", &Image::amount, amount, seconds); }
-Tween fillTo(Ref<Box> bar, float amount, float seconds) { return tweenField(bar, "amount", &Box::amount, amount, seconds); }
-Tween colourTo(Ref<Image> image, Colour tint, float seconds) { return tweenField(image, "tint", &Image::tint, tint, seconds); }
-Tween colourTo(Ref<Label> label, Colour colour, float seconds) { return tweenField(label, "colour", &Label::colour, colour, seconds); }
+Tween fillTo(Ref<Image> image, float amount, float seconds) {
+    return tweenField(image, "amount", &Image::amount, amount, seconds);
+}
+Tween fillTo(Ref<Box> bar, float amount, float seconds) {
+    return tweenField(bar, "amount", &Box::amount, amount, seconds);
+}
+Tween colourTo(Ref<Image> image, Colour tint, float seconds) {
+    return tweenField(image, "tint", &Image::tint, tint, seconds);
+}
+Tween colourTo(Ref<Label> label, Colour colour, float seconds) {
+    return tweenField(label, "colour", &Label::colour, colour, seconds);
+}
 
 static std::string grouped(long long number) {
     std::string digits = std::to_string(std::llabs(number));
@@ -144,5 +159,6 @@ static std::string grouped(long long number) {
     return (number < 0 ? "-" : "") + digits;
 }
 Tween countTo(Ref<Label> label, double from, double to, float seconds) {
-    return startTween(label, "count", seconds, [] {}, [=](float t) { label->text = grouped(std::llround(from + (to - from) * t)); });
+    return startTween(
+        label, "count", seconds, [] {}, [=](float t) { label->text = grouped(std::llround(from + (to - from) * t)); });
 }

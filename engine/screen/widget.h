@@ -1,5 +1,6 @@
 #pragma once
-// Widgets draw themselves in the rectangle of their object. Behaviour (buttons, scrolling) is in controls.h and scroll.h.
+// Widgets draw themselves in the rectangle of their object. Behaviour (buttons, scrolling) is in controls.h and
+// scroll.h.
 #include "engine/core/component.h"
 #include "engine/core/tween.h"
 #include "engine/screen/screen.h"
@@ -11,9 +12,12 @@ public:
     static constexpr bool kHasRect = true;
     virtual void changeLook(Look& look, Box2 box) const { (void)look, (void)box; }  // its own and that of all below
     virtual void draw(Paint& paint, Box2 box, const Look& look) { (void)paint, (void)box, (void)look; }
-    virtual bool stopsPress() const { return false; }    // a press in its rectangle doesn't reach what lies behind
-    virtual bool coversPress() const { return false; }   // nor the button above it in the tree
-    virtual Vec2 contentSize(float width) const { (void)width; return {-1, -1}; }  // -1: it has none of its own
+    virtual bool stopsPress() const { return false; }   // a press in its rectangle doesn't reach what lies behind
+    virtual bool coversPress() const { return false; }  // nor the button above it in the tree
+    virtual Vec2 contentSize(float width) const {
+        (void)width;
+        return {-1, -1};
+    }                            // -1: it has none of its own
     void reportSize(Vec2 size);  // runs the resized hook if it is another one
 
 protected:
@@ -58,12 +62,12 @@ public:
     float border = 0;
     Colour borderColour;
     bool dashed = false;
-    float edge = 0;                      // the darker lower edge
+    float edge = 0;  // the darker lower edge
     Colour edgeColour{0, 0, 0, .2f};
-    float shadow = 0;                    // how far it falls
+    float shadow = 0;  // how far it falls
     Colour shadowColour{.08f, .13f, .29f, .25f};
     float alpha = 1;
-    float amount = 1;                    // how much of it shows, for bars and cooldowns
+    float amount = 1;  // how much of it shows, for bars and cooldowns
     Fill grows = Fill::FromLeft;
     bool clickThrough = false, cover = false;
 
@@ -119,12 +123,12 @@ public:
     Overflow overflow = Overflow::Over;
     float lineSpacing = 1;
     // Beyond plain text
-    std::vector<Colour> gradient;      // from top to bottom, instead of the colour
+    std::vector<Colour> gradient;  // from top to bottom, instead of the colour
     float outline = 0;
     Colour outlineColour{1, 1, 1, 1};
-    Vec2 shade;                        // a hard shadow, this far away
+    Vec2 shade;  // a hard shadow, this far away
     Colour shadeColour{0, 0, 0, .25f};
-    float depth = 0;                   // a solid lower edge
+    float depth = 0;  // a solid lower edge
     Colour depthColour{.76f, .32f, .06f, 1};
     std::function<void(TextLayout&)> arrange;  // may change single characters each time the text is laid out
 

@@ -11,7 +11,7 @@ ENUM(Backdrop, Sky, Colour, Depth, None)
 // Looks along its object's forward direction.
 class Camera : public Component {
 public:
-    int order = 0;  // lower ones are drawn first
+    int order = 0;       // lower ones are drawn first
     bool leads = false;  // the main one, whatever others are there
     LayerMask layers = kEveryLayer;
     Backdrop backdrop = Backdrop::Sky;
@@ -58,8 +58,8 @@ public:
     DESCRIBED
 };
 
-// Keeps its widget over a place in the world, or over an object there. It is put there when all has moved; over an object
-// that is no more it stays where it was.
+// Keeps its widget over a place in the world, or over an object there. It is put there when all has moved; over an
+// object that is no more it stays where it was.
 class Follow : public Component {
 public:
     Vec3 place;  // relative to the object, if there is one

@@ -75,9 +75,9 @@ void Figure::onLateFrame() {
 }
 
 void Figure::swing(Swing& loose, float seconds) {
-    constexpr float kStiff = 90, kDamping = 9;                   // of the spring that draws it back to its rest
-    constexpr float kLift = 9, kAside = 7;                       // degrees for a unit a second forward and sideways
-    constexpr float kIdle = 4, kIdlePace = 3, kBeatPace = 14;    // what it does when all stands still
+    constexpr float kStiff = 90, kDamping = 9;                 // of the spring that draws it back to its rest
+    constexpr float kLift = 9, kAside = 7;                     // degrees for a unit a second forward and sideways
+    constexpr float kIdle = 4, kIdlePace = 3, kBeatPace = 14;  // what it does when all stands still
     const FigureJoint& joint = plain->joints[loose.joint];
     if (!joints[loose.joint]) return;
     Object& o = *joints[loose.joint];
@@ -105,7 +105,8 @@ std::vector<Matrix> Figure::pose() const {
         int parent = plain->joints[i].parent;
         const Object* o = joints[i].get();
         if (!o || !o->active()) pose.push_back({{}, {}, {}, pose[parent].at});  // nothing to see of what hangs there
-        else if (o->parent() == joints[parent]) pose.push_back(pose[parent] * Matrix::of(o->position(), o->rotation(), o->scale()));
+        else if (o->parent() == joints[parent])
+            pose.push_back(pose[parent] * Matrix::of(o->position(), o->rotation(), o->scale()));
         else pose.push_back(Matrix::of(*o));
     }
     return pose;

@@ -6,24 +6,25 @@
 
 class Figure : public Visible {
 public:
-    std::string character;             // or the single choices:
+    std::string character;  // or the single choices:
     std::string figure = "hero", helmet, back, weapon, colours;
 
-    void wear(const FigureLook& look);         // at any time; joints that stay keep their pose and what hangs on them
+    void wear(const FigureLook& look);  // at any time; joints that stay keep their pose and what hangs on them
     void wear(const std::string& character) { wear(::character(character)); }
     const FigureLook& look() const { return chosen; }
-    const FigureModel& model();                // makes the joints if they aren't there yet
-    ObjectRef joint(std::string_view name);    // none if it has no such joint
-    float height() const;                      // in the world, standing upright
+    const FigureModel& model();              // makes the joints if they aren't there yet
+    ObjectRef joint(std::string_view name);  // none if it has no such joint
+    float height() const;                    // in the world, standing upright
 
     void onAuthored() override;
     void onCreated() override;
     void onLateFrame() override;
     void show(Picture& picture) const override;
     void showPose(Picture& picture, const std::vector<Matrix>& pose) const;  // an earlier one: afterimages
-    void showPose(Picture& picture, const std::vector<Matrix>& pose, const Surface& surface) const;  // with a look of its own
+    void showPose(Picture& picture, const std::vector<Matrix>& pose,
+                  const Surface& surface) const;  // with a look of its own
     std::string_view grip() const override { return plain ? std::string_view(plain->grip) : std::string_view(); }
-    std::vector<Matrix> pose() const;                                        // in the world, as it is now
+    std::vector<Matrix> pose() const;  // in the world, as it is now
 
     DESCRIBED
 

@@ -96,9 +96,7 @@ Colour readColour(const Library& library, const XmlNode& node, std::string_view 
     Colour colour;
     try {
         parseValue(text, colour);
-    } catch (const std::invalid_argument&) {
-        node.fail("there is no colour \"" + std::string(text) + "\"");
-    }
+    } catch (const std::invalid_argument&) { node.fail("there is no colour \"" + std::string(text) + "\""); }
     return colour;
 }
 
@@ -219,7 +217,8 @@ void readFiles(Library& library, const std::vector<std::string>& files) {
     for (auto& document : documents)
         for (XmlNode node : document.root())
             if (std::string_view kind = node.name(); kind != "colours" && kind != "shining" && kind != "figure" &&
-                                                     kind != "helmet" && kind != "back" && kind != "weapon" && kind != "character")
+                                                     kind != "helmet" && kind != "back" && kind != "weapon" &&
+                                                     kind != "character")
                 node.fail("unknown <" + std::string(kind) + ">");
 }
 
@@ -261,7 +260,8 @@ struct Builder {
     }
     void addParts(const JointDef& from, int joint, bool mirrored, const std::vector<std::string>& replaced) {
         for (const Part& part : from.parts) {
-            if (!part.name.empty() && std::find(replaced.begin(), replaced.end(), part.name) != replaced.end()) continue;
+            if (!part.name.empty() && std::find(replaced.begin(), replaced.end(), part.name) != replaced.end())
+                continue;
             add(part, joint, mirrored);
             if (part.twice) add(part, joint, !mirrored);
         }
@@ -307,7 +307,8 @@ struct Builder {
         for (auto [kind, name] : {std::pair{"helmet", &look.helmet}, {"back", &look.back}, {"weapon", &look.weapon}}) {
             if (isNone(*name)) continue;
             auto extra = all.extras.find(std::string(kind) + ":" + *name);
-            if (extra == all.extras.end()) throw AuthoringError(std::string("there is no ") + kind + " \"" + *name + "\"");
+            if (extra == all.extras.end())
+                throw AuthoringError(std::string("there is no ") + kind + " \"" + *name + "\"");
             extras.push_back(&extra->second);
             if (!extra->second.grip.empty()) model.grip = extra->second.grip;
         }
@@ -317,9 +318,11 @@ struct Builder {
         for (const ExtraDef* extra : extras)
             for (const JointDef& on : extra->on)
                 if (!on.parts.empty() && std::find(used.begin(), used.end(), &on) == used.end())
-                    throw AuthoringError(extra->place + ": figure \"" + look.figure + "\" has no joint \"" + on.name + "\"");
+                    throw AuthoringError(extra->place + ": figure \"" + look.figure + "\" has no joint \"" + on.name +
+                                         "\"");
         if (model.joints.size() > kMostJoints)
-            throw AuthoringError(figure->second.place + ": a figure has at most " + std::to_string(kMostJoints) + " joints");
+            throw AuthoringError(figure->second.place + ": a figure has at most " + std::to_string(kMostJoints) +
+                                 " joints");
         model.mesh = mesh.finish();
         auto pose = model.restPose();
         for (size_t i = 0; i < model.mesh->spans.size(); i++) model.around.add(model.mesh->spans[i], pose[i]);
@@ -347,7 +350,11 @@ std::vector<Matrix> FigureModel::restPose(const Matrix& place) const {
 }
 
 FigureModelRef figureModel(const FigureLook& look, Detail detail) {
-    struct Kept { FigureLook look; Detail detail; FigureModelRef model; };
+    struct Kept {
+        FigureLook look;
+        Detail detail;
+        FigureModelRef model;
+    };
     static std::multimap<std::string, Kept> kept;  // by the figure's name
     auto [from, to] = kept.equal_range(look.figure);
     for (auto at = from; at != to; ++at)
@@ -395,9 +402,7 @@ Colour namedColour(std::string_view name) {
     Colour colour;
     try {
         parseValue(name, colour);
-    } catch (const std::invalid_argument&) {
-        throw AuthoringError("there is no colour \"" + std::string(name) + "\"");
-    }
+    } catch (const std::invalid_argument&) { throw AuthoringError("there is no colour \"" + std::string(name) + "\""); }
     return colour;
 }
 

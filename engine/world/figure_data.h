@@ -1,6 +1,6 @@
 #pragma once
-// Figures as they are authored in content/figures: rounded parts on joints, in three colours (slots a, b, c) and a glow,
-// with helmets, backs and weapons to tell them apart. One unit is a metre, y up, z forward.
+// Figures as they are authored in content/figures: rounded parts on joints, in three colours (slots a, b, c) and a
+// glow, with helmets, backs and weapons to tell them apart. One unit is a metre, y up, z forward.
 //
 // side="2" makes a part or joint twice, mirrored in x. Such joints are called by their side as the figure feels it:
 // "arm" becomes "armR" and "armL".
@@ -38,8 +38,8 @@ constexpr int kMostJoints = 32;
 struct FigureModel {
     std::vector<FigureJoint> joints;
     MeshRef mesh;
-    Span3 around;    // standing at rest
-    float scale = 1; // how much larger than authored all of it is
+    Span3 around;      // standing at rest
+    float scale = 1;   // how much larger than authored all of it is
     std::string grip;  // how its weapon is held; animations know what that means
 
     int joint(std::string_view name) const;  // -1 if it has none of that name
@@ -54,7 +54,7 @@ FigureModelRef figureModel(const FigureLook& look, Detail detail = Detail::Plain
 
 // A character is a figure with all its choices made and a name.
 bool hasCharacter(std::string_view name);
-const FigureLook& character(std::string_view name);  // throws an AuthoringError if there is none
+const FigureLook& character(std::string_view name);                  // throws an AuthoringError if there is none
 void addCharacter(const std::string& name, const FigureLook& look);  // one of the same name is replaced
 std::vector<std::string> characterNames();
 // "figure", "helmet", "back" or "weapon"

@@ -43,7 +43,8 @@ void MeshBuilder::begin(const Matrix& to, const Surface& surface) {
     if (dot(normals.x, to.x) < 0) normals = {-normals.x, -normals.y, -normals.z, {}};  // a mirrored part
     auto byte = [](float v) { return uint8_t(clamp01(v) * 255 + .5f); };
     pen.joint = uint8_t(surface.joint);
-    pen.colour[0] = byte(surface.colour.r), pen.colour[1] = byte(surface.colour.g), pen.colour[2] = byte(surface.colour.b);
+    pen.colour[0] = byte(surface.colour.r), pen.colour[1] = byte(surface.colour.g),
+    pen.colour[2] = byte(surface.colour.b);
     pen.glow = byte(surface.glow);
 }
 
@@ -126,7 +127,8 @@ void MeshBuilder::box(const Matrix& to, const Surface& surface, Vec2 top, float 
         int bit = 1 << axis, one = 1 << (axis + 1) % 3, two = 1 << (axis + 2) % 3;
         const int* face = at[axis];
         for (int i : {0, bit}) quad(face[i], face[i | one], face[i | one | two], face[i | two]);
-        const int *left = at[(axis + 1) % 3], *right = at[(axis + 2) % 3];  // the edges along this axis lie between them
+        const int *left = at[(axis + 1) % 3],
+                  *right = at[(axis + 2) % 3];  // the edges along this axis lie between them
         for (int i = 0; i < 8; i++)
             if (!(i & bit)) quad(left[i], left[i | bit], right[i | bit], right[i]);
     }
@@ -140,15 +142,18 @@ void MeshBuilder::cone(const Matrix& to, const Surface& surface, float top, floa
     float in = std::min(bevel * 2 / std::max(std::min(to.x.length(), to.z.length()), 1e-4f), .3f);
     int first = int(mesh->vertices.size());
     // From the top: rim of the lid, upper and lower end of the wall, rim of the bottom.
-    const struct { float radius, height; Vec2 normal; } rows[4] = {
-        {top * (1 - in), .5f, {0, 1}},
-        {mix(top, 1, side), .5f - side, {1, (1 - top) / 2}},
-        {mix(top, 1, 1 - side), -.5f + side, {1, (1 - top) / 2}},
-        {1 - in, -.5f, {0, -1}}};
+    const struct {
+        float radius, height;
+        Vec2 normal;
+    } rows[4] = {{top * (1 - in), .5f, {0, 1}},
+                 {mix(top, 1, side), .5f - side, {1, (1 - top) / 2}},
+                 {mix(top, 1, 1 - side), -.5f + side, {1, (1 - top) / 2}},
+                 {1 - in, -.5f, {0, -1}}};
     for (auto& row : rows)
         for (int i = 0; i < around; i++) {
             float angle = 2 * kPi * i / around, s = std::sin(angle), c = std::cos(angle);
-            point({s * row.radius / 2, row.height, c * row.radius / 2}, {s * row.normal.x, row.normal.y, c * row.normal.x});
+            point({s * row.radius / 2, row.height, c * row.radius / 2},
+                  {s * row.normal.x, row.normal.y, c * row.normal.x});
         }
     for (int i = 0; i < around; i++) {
         int next = (i + 1) % around;

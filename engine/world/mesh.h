@@ -20,7 +20,7 @@ struct Matrix {
     Matrix inverse() const;  // of one that doesn't flatten
 
     static Matrix of(Vec3 at, Quat turn = {}, Vec3 size = {1, 1, 1});
-    static Matrix of(const Object& object);  // its placement in the world
+    static Matrix of(const Object& object);          // its placement in the world
     static Matrix mirror() { return {{-1, 0, 0}}; }  // in x
 };
 
@@ -29,8 +29,8 @@ struct Vertex {
     uint8_t normal[3];  // 0 to 255 stands for -1 to 1
     uint8_t joint;      // which of the figure's joints carries it
     uint8_t colour[3];
-    uint8_t glow;       // 255: shines by itself, whatever the light
-    int16_t u, v;       // 0 to 32767 stands for 0 to 1
+    uint8_t glow;  // 255: shines by itself, whatever the light
+    int16_t u, v;  // 0 to 32767 stands for 0 to 1
 };
 
 struct Span3 {
@@ -63,7 +63,7 @@ public:
     // Edges are softened by `bevel`, in units of the world. `top` narrows the upper end: {1, 0} makes a roof.
     void box(const Matrix& place, const Surface& surface, Vec2 top = {1, 1}, float bevel = .02f);
     void cone(const Matrix& place, const Surface& surface, float top = 0, float bevel = .02f);  // top 1: a cylinder
-    void ring(const Matrix& place, const Surface& surface, float thickness = .2f);            // lies flat
+    void ring(const Matrix& place, const Surface& surface, float thickness = .2f);              // lies flat
     void plane(const Matrix& place, const Surface& surface);  // a square that faces up, with u and v from 0 to 1
 
     void add(const Mesh& other, const Matrix* pose);  // all of it, as it stands with its joints there; they become one

@@ -29,8 +29,8 @@ public:
     void walkTo(Vec3 goal);  // as often as one likes; nothing while it is switched off
     void stop();
     bool walking() const { return walker.destination && walker.velocity != Vec3{}; }
-    float remaining() const;                              // of the way; a new goal counts at once
-    bool partial() const { return walker.partial; }       // it can only come near
+    float remaining() const;                         // of the way; a new goal counts at once
+    bool partial() const { return walker.partial; }  // it can only come near
 
     void onDisabled() override { stop(); }
 

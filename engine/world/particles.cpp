@@ -26,7 +26,9 @@ static Emitter readEmitter(const XmlNode& node) {
     Emitter e;
     for (auto [key, text] : node.attributes()) {
         std::string_view name = key;
-        auto read = [&](auto& value) { readValue(valueType<std::remove_reference_t<decltype(value)>>(), &value, text); };
+        auto read = [&](auto& value) {
+            readValue(valueType<std::remove_reference_t<decltype(value)>>(), &value, text);
+        };
         try {
             if (name == "mark") read(e.mark);
             else if (name == "light") read(e.light);
@@ -71,7 +73,8 @@ static const std::map<std::string, EffectRef, std::less<>>& effects() {
             for (XmlNode node : document.root()) {
                 std::vector<Emitter> emitters;
                 for (XmlNode child : node) emitters.push_back(readEmitter(child));
-                if (!found.emplace(node.attribute("name"), std::make_shared<std::vector<Emitter>>(std::move(emitters))).second)
+                if (!found.emplace(node.attribute("name"), std::make_shared<std::vector<Emitter>>(std::move(emitters)))
+                         .second)
                     node.fail("there are two effects of this name");
             }
         }
@@ -115,7 +118,8 @@ bool Particles::over() const {
     for (size_t i = 0; i < running.size(); i++) {
         const Emitter& e = (*authored)[i];
         if (!running[i].particles.empty()) return false;
-        if (!stopped && (e.loops || age - delay - e.delay < (e.rate > 0 ? e.lasts : 0) || !running[i].burst)) return false;
+        if (!stopped && (e.loops || age - delay - e.delay < (e.rate > 0 ? e.lasts : 0) || !running[i].burst))
+            return false;
     }
     return true;
 }
@@ -192,11 +196,13 @@ void Particles::show(Picture& picture) const {
         for (const Particle& p : running[i].particles) {
             float t = p.age / p.life;
             Puff puff{p.at, p.size * ::over(e.sizes, t), ::over(e.colours, t) * tint, p.turn, p.way * e.stretch};
-            if (e.follow) puff.at = here * puff.at, puff.size *= here.y.length(), puff.stretch = here.turn(puff.stretch);
+            if (e.follow)
+                puff.at = here * puff.at, puff.size *= here.y.length(), puff.stretch = here.turn(puff.stretch);
             picture.puffs.push_back(puff);
         }
         picture.marks.push_back(batch);
     }
 }
 
-DESCRIBE_TYPE(Particles, fields(effect, unscaled, hidesWhenOver, delay, size, speed, weight, turn), calls(restart, stop))
+DESCRIBE_TYPE(Particles, fields(effect, unscaled, hidesWhenOver, delay, size, speed, weight, turn),
+              calls(restart, stop))

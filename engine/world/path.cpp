@@ -15,7 +15,8 @@ Path::Line Path::line() const {
     auto place = [&](int i) { return places[size_t(closed ? (i + count) % count : std::clamp(i, 0, count - 1))]; };
     for (int i = 0; i < (closed ? count : count - 1); i++)
         for (int piece = 0; piece < kPieces; piece++)
-            all.points.push_back(curvePoint(place(i - 1), place(i), place(i + 1), place(i + 2), float(piece) / kPieces));
+            all.points.push_back(
+                curvePoint(place(i - 1), place(i), place(i + 1), place(i + 2), float(piece) / kPieces));
     all.points.push_back(place(closed ? 0 : count - 1));
     all.gone.push_back(0);
     for (size_t i = 1; i < all.points.size(); i++)

@@ -1,5 +1,6 @@
 #pragma once
-// A road through the air or over the ground, for things that travel along it. Its children are the places it runs through.
+// A road through the air or over the ground, for things that travel along it. Its children are the places it runs
+// through.
 #include "engine/core/component.h"
 
 class Path final : public Component {

@@ -207,8 +207,7 @@ struct Physics::World {
         high.setMax(high - way);
         Swept path(e.convex(), way * e.at.getBasis());
         for (Entry* other : near(low, high)) {
-            if (e.isKin(*other) || !overlap(flown > 0 ? path : e.convex(), e.at, low, high, *other))
-                continue;
+            if (e.isKin(*other) || !overlap(flown > 0 ? path : e.convex(), e.at, low, high, *other)) continue;
             float when = flown > 0 ? (other->at.getOrigin() - centre).dot(way) / flown : 0;
             Entry &a = e, &b = *other;
             bool swap = b.body.kind == Body::Trigger && b.id() < a.id();  // two triggers are one pair

@@ -28,7 +28,8 @@ RenderItem& Picture::add(MeshRef mesh, const std::vector<Matrix>& pose, const Su
 Vec3 project(const CameraView& camera, float widthToHeight, Vec3 point) {
     Vec3 way = point - camera.place.at;
     Vec3 seen{dot(way, camera.place.x), dot(way, camera.place.y), dot(way, camera.place.z)};
-    float half = camera.height > 0 ? camera.height / 2 : std::tan(camera.fieldOfView * kDegrees / 2) * std::fabs(seen.z);
+    float half =
+        camera.height > 0 ? camera.height / 2 : std::tan(camera.fieldOfView * kDegrees / 2) * std::fabs(seen.z);
     half = std::max(half, 1e-6f);
     return {.5f + seen.x / (2 * half * widthToHeight), .5f + seen.y / (2 * half), seen.z};
 }

@@ -16,13 +16,13 @@ ENUM(SurfaceKind, Toy, Flat, Tiles)
 
 struct Surface {
     SurfaceKind kind = SurfaceKind::Toy;
-    Colour tint;                 // multiplies its own colours; alpha below 1 lets what is behind shine through
-    Colour cover{1, 1, 1, 0};    // laid over them by its alpha: the white of a hit, ice, gold
-    float grey = 0;              // 1: no colour left
-    float glow = 0;              // 1: shines all over
+    Colour tint;               // multiplies its own colours; alpha below 1 lets what is behind shine through
+    Colour cover{1, 1, 1, 0};  // laid over them by its alpha: the white of a hit, ice, gold
+    float grey = 0;            // 1: no colour left
+    float glow = 0;            // 1: shines all over
     float size = 2;
     Colour other, line;
-    Vec2 offset;                 // of the tiles, counted in tiles
+    Vec2 offset;  // of the tiles, counted in tiles
     bool operator==(const Surface&) const = default;
 };
 
@@ -31,23 +31,25 @@ struct RenderItem {
     MeshRef shadowMesh;         // a plainer one for its shadow; none: the same
     int joint = 0, joints = 1;  // its places, in Picture::joints
     Surface surface;
-    int order = 0;              // see-through things: lower ones are drawn first; equal ones from far to near
+    int order = 0;  // see-through things: lower ones are drawn first; equal ones from far to near
     uint8_t layer = 0;
-    bool shadow = true;         // casts one
-    Span3 around;               // in the world
+    bool shadow = true;  // casts one
+    Span3 around;        // in the world
 };
 
 // ---- Light effects: flat pictures that are blended over each other
 
 // Shapes that every effect can use; they lie in one small texture.
-ENUM(Mark, Dot, Ball, Ring, Star, Spark, Smoke, Shard, Slash, Target, Beam, Flake, Leaf, Heart, Arrow, Crack, Square, Solid)
+ENUM(Mark, Dot, Ball, Ring, Star, Spark, Smoke, Shard, Slash, Target, Beam, Flake, Leaf, Heart, Arrow, Crack, Square,
+     Solid)
 
 struct Puff {  // one particle
     Vec3 at;
     float size = .1f;
     Colour colour;
     float turn = 0;  // degrees
-    Vec3 stretch;    // drawn out along this way, in metres; of a ribbon: from its middle to its edge, if it doesn't face the camera
+    Vec3 stretch;  // drawn out along this way, in metres; of a ribbon: from its middle to its edge, if it doesn't face
+                   // the camera
 };
 
 struct MarkBatch {
@@ -58,12 +60,12 @@ struct MarkBatch {
     };
     Kind kind = Puffs;
     Mark mark = Mark::Dot;
-    float light = 0;            // 1: adds light, 0: covers what is behind
-    int first = 0, count = 0;   // in Picture::puffs
-    float repeat = 0;           // of a ribbon: metres that one mark covers; 0: the whole length
+    float light = 0;           // 1: adds light, 0: covers what is behind
+    int first = 0, count = 0;  // in Picture::puffs
+    float repeat = 0;          // of a ribbon: metres that one mark covers; 0: the whole length
     int order = 0;
     uint8_t layer = 0;
-    Vec3 at;                    // its distance counts for the drawing order
+    Vec3 at;  // its distance counts for the drawing order
 };
 
 // ---- Light, sky and cameras
@@ -72,8 +74,8 @@ struct Sunlight {
     Vec3 direction{-.45f, -1, .35f};  // of the sunbeams
     Colour sun{.62f, .58f, .5f};
     Colour above{.52f, .56f, .66f}, below{.34f, .33f, .42f};  // what comes from the sky and from the ground
-    float shadow = .75f;                                  // how dark shadows are; 0: none
-    float reach = 26;                                     // metres around the middle of the view that have shadows
+    float shadow = .75f;                                      // how dark shadows are; 0: none
+    float reach = 26;                                         // metres around the middle of the view that have shadows
     bool operator==(const Sunlight&) const = default;
 };
 
@@ -86,11 +88,11 @@ struct SkyColours {
 // Passes over a camera's finished picture.
 struct Lens {
     float grey = 0;
-    float blur = 0;                    // 0 to 1
-    float radial = 0;                  // streaks away from `centre`, 0 to 1
+    float blur = 0;    // 0 to 1
+    float radial = 0;  // streaks away from `centre`, 0 to 1
     Vec2 centre{.5f, .5f};
-    float twice = 0;                   // double vision: how far apart, in parts of the width
-    Colour fade{0, 0, 0, 0};           // laid over by its alpha
+    float twice = 0;          // double vision: how far apart, in parts of the width
+    Colour fade{0, 0, 0, 0};  // laid over by its alpha
     bool operator==(const Lens&) const = default;
     bool clear() const { return *this == Lens{.centre = centre}; }
 };
@@ -103,7 +105,7 @@ struct CameraView {
     float near = .1f, far = 300;
     Clear clear = ToSky;
     Colour background{0, 0, 0, 1};
-    uint32_t layers = ~0u;   // one bit for each
+    uint32_t layers = ~0u;      // one bit for each
     Box2 part{{0, 0}, {1, 1}};  // of the window, from the lower left
     int order = 0;
     Lens lens;
@@ -122,7 +124,8 @@ struct Picture {
 
     void clear();  // keeps the memory
     RenderItem& add(MeshRef mesh, const Matrix& place, const Surface& surface = {});
-    RenderItem& add(MeshRef mesh, const std::vector<Matrix>& pose, const Surface& surface = {});  // a place for each joint
+    RenderItem& add(MeshRef mesh, const std::vector<Matrix>& pose,
+                    const Surface& surface = {});  // a place for each joint
 };
 
 // ---- Between the world and the picture, in parts of the picture's width and height from the lower left.

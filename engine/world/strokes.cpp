@@ -15,7 +15,8 @@ void Stroke::band(Picture& picture, const std::vector<Step>& steps) const {
     MarkBatch& batch = addRibbon(picture, *this, mark, steps.front().at, int(steps.size()));
     batch.light = light, batch.repeat = repeat;
     for (size_t i = 0; i < steps.size(); i++) {
-        float t = float(i) / float(steps.size() - 1), narrow = endWidth < 0 || width <= 0 ? 1 : mix(1, endWidth / width, t);
+        float t = float(i) / float(steps.size() - 1),
+              narrow = endWidth < 0 || width <= 0 ? 1 : mix(1, endWidth / width, t);
         picture.puffs.push_back({steps[i].at, width * narrow, mix(start, end, t) * tint, 0, steps[i].half * narrow});
     }
 }
@@ -93,7 +94,8 @@ void Warning::sector(Picture& picture, float from, float to, float alpha) const 
     for (int i = 0; i <= pieces; i++) {
         float turn = (float(i) / float(pieces) - .5f) * angle * kDegrees;
         Vec3 way = here.turn({std::sin(turn), 0, std::cos(turn)});
-        picture.puffs.push_back({here.at + up + way * ((from + to) / 2), 0, tint.withAlpha(tint.a * alpha), 0, way * ((to - from) / 2)});
+        picture.puffs.push_back(
+            {here.at + up + way * ((from + to) / 2), 0, tint.withAlpha(tint.a * alpha), 0, way * ((to - from) / 2)});
     }
 }
 
@@ -102,7 +104,8 @@ void Warning::stripe(Picture& picture, Vec3 from, Vec3 to, float across, float a
     Vec3 side = cross(Vec3::up(), to - from).normalized() * (across / 2);
     Colour colour = tint.withAlpha(tint.a * alpha);
     addRibbon(picture, *this, Mark::Solid, here.at, 2);
-    for (Vec3 end : {from, to}) picture.puffs.push_back({here * end + Vec3{0, kOverGround, 0}, 0, colour, 0, here.turn(side)});
+    for (Vec3 end : {from, to})
+        picture.puffs.push_back({here * end + Vec3{0, kOverGround, 0}, 0, colour, 0, here.turn(side)});
 }
 
 void Warning::show(Picture& picture) const {
@@ -120,6 +123,7 @@ void Warning::show(Picture& picture) const {
     sector(picture, 0, reach * done, kFilled);
     sector(picture, reach - kLine, reach, kRim);
     if (angle >= 360) return;
-    for (float turn : {-angle / 2, angle / 2}) stripe(picture, {}, Quat::about(Vec3::up(), turn) * Vec3{0, 0, reach}, kLine, kRim);
+    for (float turn : {-angle / 2, angle / 2})
+        stripe(picture, {}, Quat::about(Vec3::up(), turn) * Vec3{0, 0, reach}, kLine, kRim);
 }
 DESCRIBE_TYPE(Warning, fields(reach, angle, width, seconds, unscaled))

@@ -64,10 +64,10 @@ public:
 // Where a blow is about to fall: a circle, a sector ahead of the object, or a stripe, which fills until then.
 class Warning final : public Visible {
 public:
-    float reach = 3;     // of the circle or sector; the length of a stripe
-    float angle = 360;   // of the sector
-    float width = 0;     // of a stripe; 0: it is none
-    float seconds = 1;   // until it is full
+    float reach = 3;    // of the circle or sector; the length of a stripe
+    float angle = 360;  // of the sector
+    float width = 0;    // of a stripe; 0: it is none
+    float seconds = 1;  // until it is full
     bool unscaled = false;
 
     void onShowing() override { age = 0; }

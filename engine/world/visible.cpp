@@ -20,9 +20,7 @@ static std::map<std::string, MaterialRef, std::less<>> readMaterials() {
             auto numberOf = [&] {
                 try {
                     parseValue(text, number);
-                } catch (const std::invalid_argument& wrong) {
-                    node.fail(std::string(name) + ": " + wrong.what());
-                }
+                } catch (const std::invalid_argument& wrong) { node.fail(std::string(name) + ": " + wrong.what()); }
                 return number.x;
             };
             if (name == "name") material->name = text;
@@ -56,9 +54,7 @@ MaterialRef findMaterial(std::string_view name) {
 void parseValue(std::string_view text, MaterialRef& material) {
     try {
         material = text.empty() ? nullptr : findMaterial(text);
-    } catch (const AuthoringError& error) {
-        throw std::invalid_argument(error.what());
-    }
+    } catch (const AuthoringError& error) { throw std::invalid_argument(error.what()); }
 }
 std::string printValue(const MaterialRef& material) { return material ? material->name : ""; }
 

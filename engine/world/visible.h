@@ -1,5 +1,6 @@
 #pragma once
-// What can be seen in the world. Each frame the renderer asks all of them for what they show; without a window nobody asks.
+// What can be seen in the world. Each frame the renderer asks all of them for what they show; without a window nobody
+// asks.
 //
 // The look of a surface is a material: authored in content/materials.xml, shared by all that name it. Code may swap the
 // list of materials and put the old one back, or give a thing a copy of its own and change that.
@@ -50,7 +51,12 @@ public:
     DESCRIBED
 
 private:
-    mutable struct Kept { Form form; Colour colour; float glow; MeshRef mesh; } kept{};
+    mutable struct Kept {
+        Form form;
+        Colour colour;
+        float glow;
+        MeshRef mesh;
+    } kept{};
 };
 
 bool isOnScreen(const Object& object);  // it hangs below a widget: the screen draws it, not the cameras

@@ -23,7 +23,9 @@ static std::string hex(Colour c) {
 
 // The bright one of his two stronger colours lights his effects.
 static Colour effectColour(const FigureLook& look) {
-    auto strength = [](Colour c) { return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}) + std::max({c.r, c.g, c.b}) / 2; };
+    auto strength = [](Colour c) {
+        return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}) + std::max({c.r, c.g, c.b}) / 2;
+    };
     Colour c = strength(look.colours[0]) > strength(look.colours[2]) ? look.colours[0] : look.colours[2];
     float top = std::max({c.r, c.g, c.b, .01f});
     return mix(c * Colour{1 / top, 1 / top, 1 / top, 1}, {1, 1, 1, 1}, .1f);
@@ -41,7 +43,8 @@ static Bodied bodyOf(const std::string& model, const LookData& data) {
     Vec3 size = figure->around.size() * RoleInfo::kScale;
     float height = figure->around.high.y * RoleInfo::kScale, radius = clamp(std::min(size.x, size.z) * .36f, .6f, 5);
     std::string text = " name='" + model + "' character='" + model + "' radius='" + textOf(radius) + "' height='" +
-                       textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" + hex(effectColour(look)) + "'";
+                       textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" +
+                       hex(effectColour(look)) + "'";
     return {text, look.figure == "hero"};
 }
 
@@ -57,10 +60,11 @@ static ObjectRef build(const std::string& model, const std::string& text) {
 // Blows go by the weapon; who shoots, shoots.
 static std::string blowsOf(const std::string& weapon) {
     static const std::map<std::string, std::string> kStyles = {
-        {"bow", "arrows"},     {"blaster", "shots"},    {"cannon", "shells"},   {"dart", "darts"},     {"disc", "discs"},
-        {"staff", "sparks"},   {"fan", "petals"},       {"needle", "thrusts"},  {"spear", "thrusts"},  {"drill", "thrusts"},
-        {"hammer", "smashes"}, {"axe", "smashes"},      {"anchor", "smashes"},  {"greatsword", "smashes"},
-        {"fists", "punches"},  {"shield", "punches"},   {"scythe", "sweeps"},   {"umbrella", "sweeps"}};
+        {"bow", "arrows"},     {"blaster", "shots"},      {"cannon", "shells"},  {"dart", "darts"},
+        {"disc", "discs"},     {"staff", "sparks"},       {"fan", "petals"},     {"needle", "thrusts"},
+        {"spear", "thrusts"},  {"drill", "thrusts"},      {"hammer", "smashes"}, {"axe", "smashes"},
+        {"anchor", "smashes"}, {"greatsword", "smashes"}, {"fists", "punches"},  {"shield", "punches"},
+        {"scythe", "sweeps"},  {"umbrella", "sweeps"}};
     auto found = kStyles.find(weapon);
     std::string style = found == kStyles.end() ? "cuts" : found->second, text;
     for (const char* step : {"1", "2", "3"}) text += "<Blow style='" + style + step + "'/>";
@@ -72,7 +76,8 @@ static std::string skillsOf(const HeroData& row) {
     for (size_t i = 0; i < row.SkillBox.size() && i < RoleInfo::kSkillsOfModel; i++) {
         auto skill = SkillDataManager::GetSkillBaseInfo(row.SkillBox[i]);
         if (!skill || skill->Move.empty()) throw AuthoringError("skill " + textOf(row.SkillBox[i]) + " has no move");
-        text += "<Move style='" + skill->Move + "' id='" + textOf(skill->ID) + "' hits='" + textOf(skill->HurtNum) + "'/>";
+        text +=
+            "<Move style='" + skill->Move + "' id='" + textOf(skill->ID) + "' hits='" + textOf(skill->HurtNum) + "'/>";
     }
     return text;
 }
@@ -83,7 +88,8 @@ ObjectRef Fighters::hero(const std::string& model) {
         auto body = bodyOf(model, *row);
         try {
             std::string style = body.isKnight ? "knight" : "beast";
-            return build(model, "<Fighter style='" + style + "'" + body.attributes + ">" + blowsOf(body.isKnight ? row->Weapon : "claws") + skillsOf(*row) + "</Fighter>");
+            return build(model, "<Fighter style='" + style + "'" + body.attributes + ">" +
+                                    blowsOf(body.isKnight ? row->Weapon : "claws") + skillsOf(*row) + "</Fighter>");
         } catch (const AuthoringError& e) {
             logError("'" + model + "' can't fight: " + e.what());
             return {};
@@ -96,7 +102,8 @@ ObjectRef Fighters::enemy(const std::string& model) {
     for (auto& row : DataManager::Instance()->Enemies) {
         if (row->RoleModel != model) continue;
         auto body = bodyOf(model, *row);
-        return build(model, "<Fighter style='" + std::string(body.isKnight ? "knight " : "beast ") + row->Trade + "'" + body.attributes + "><Blow style='" + row->Trade + "'/></Fighter>");
+        return build(model, "<Fighter style='" + std::string(body.isKnight ? "knight " : "beast ") + row->Trade + "'" +
+                                body.attributes + "><Blow style='" + row->Trade + "'/></Fighter>");
     }
     return {};
 }
@@ -106,7 +113,9 @@ ObjectRef Fighters::enemy(const std::string& model) {
 std::vector<std::string> Fighters::problems(ObjectRef body) {
     std::vector<std::string> found;
     std::string who = body->name();
-    auto known = [](const std::string& name) { return name.empty() || hasTemplate("Prefab/" + name) || contains(effectNames(), name); };
+    auto known = [](const std::string& name) {
+        return name.empty() || hasTemplate("Prefab/" + name) || contains(effectNames(), name);
+    };
     auto need = [&](bool ok, const std::string& what) {
         if (!ok) found.push_back(who + ": " + what);
     };
@@ -115,7 +124,8 @@ std::vector<std::string> Fighters::problems(ObjectRef body) {
         need(clip.empty() || animator->has(clip), place + " has no animation '" + clip + "'");
         need(known(hurt), place + " has no effect '" + hurt + "'");
         for (auto& point : t.effectPoints)
-            for (auto& effect : point.effectIns) need(known(effect.effectName), place + " has no effect '" + effect.effectName + "'");
+            for (auto& effect : point.effectIns)
+                need(known(effect.effectName), place + " has no effect '" + effect.effectName + "'");
         for (auto& point : t.damagePoints)
             if (point.isAncher) {
                 need(known(point.bulletName), place + " has no bullet '" + point.bulletName + "'");
@@ -123,8 +133,10 @@ std::vector<std::string> Fighters::problems(ObjectRef body) {
             }
     };
     int blow = 0, skill = 0;
-    for (auto& slot : body->allBelow<BlowSlot>(Hidden::With)) check("blow " + textOf(blow++), slot->clip, slot->attack, slot->attack.HurtEffect);
-    for (auto& slot : body->allBelow<SkillSlot>(Hidden::With)) check("skill " + textOf(skill++), slot->clip, slot->skill, slot->skill.HurtEffect);
+    for (auto& slot : body->allBelow<BlowSlot>(Hidden::With))
+        check("blow " + textOf(blow++), slot->clip, slot->attack, slot->attack.HurtEffect);
+    for (auto& slot : body->allBelow<SkillSlot>(Hidden::With))
+        check("skill " + textOf(skill++), slot->clip, slot->skill, slot->skill.HurtEffect);
     need(blow > 0, "no blows");
     return found;
 }

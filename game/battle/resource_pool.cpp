@@ -75,7 +75,8 @@ ObjectRef ResourcePool::TargetClass::GetSpawn(Vec3 position, Quat rotation, Obje
         size_t slot = (CurI + i) % count;
         ObjectRef& copy = SpawnObjs[slot];
         if (copy && !copy->dying() && copy->active()) continue;
-        if (!copy || copy->dying()) copy = copyOf(Obj, {.parent = home, .name = Obj->name() + std::to_string(slot), .hidden = true});
+        if (!copy || copy->dying())
+            copy = copyOf(Obj, {.parent = home, .name = Obj->name() + std::to_string(slot), .hidden = true});
         free = copy;
         CurI = slot + 1;
     }
@@ -98,7 +99,8 @@ void ResourcePool::onFrame() {
     if (GameManager::Instance()->gamestate != GameState::GameRun) return;
     for (auto& [name, t] : targets) {
         if (t.SpawnObjs.size() < KeepNum) continue;
-        bool isUsed = std::any_of(t.SpawnObjs.begin(), t.SpawnObjs.end(), [](auto& copy) { return copy && copy->active(); });
+        bool isUsed =
+            std::any_of(t.SpawnObjs.begin(), t.SpawnObjs.end(), [](auto& copy) { return copy && copy->active(); });
         t.idle = isUsed ? 0 : t.idle + Clock::delta();
         if (t.idle <= Checktime) continue;
         for (auto& copy : std::exchange(t.SpawnObjs, {}))

@@ -8,7 +8,7 @@
 class SensitivityCheckDataManager {
 public:
     static constexpr const char* SAVE_CHANGE_NAME = "changNameNum";  // not 0: the next change of the nickname costs
-    static constexpr const char* NICKNAME_REQUEST = "nickname";  // open from the payment to the verdict
+    static constexpr const char* NICKNAME_REQUEST = "nickname";      // open from the payment to the verdict
     static SensitivityCheckDataManager* Instance();
 
     void GetSensitivityCheckState(Action<> action = {});  // asks for all verdicts, then runs the action

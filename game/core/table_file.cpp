@@ -59,8 +59,8 @@ std::string tablePath(std::string_view name) {
     return tablesOption.text(TABLES_FOLDER) + "/" + std::string(name) + ".bin";
 }
 
-// Unpacking costs most of a start: what was unpacked stays known while the file says the same, also when the game starts
-// again.
+// Unpacking costs most of a start: what was unpacked stays known while the file says the same, also when the game
+// starts again.
 std::string readTable(std::string_view name) {
     struct Known {
         size_t packed = 0;  // a sum over the file

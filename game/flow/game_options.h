@@ -16,6 +16,6 @@ public:
     ObjectRef SDK;                 // what plays the phone in the desktop editor
 
     static constexpr int kLittleMemory = 1200, kMuchMemory = 2100;  // MB
-    static bool isSpecialChannel();  // the carriers' copies offer less
+    static bool isSpecialChannel();                                 // the carriers' copies offer less
     static void ChangeGameQuality();
 };

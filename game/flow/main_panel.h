@@ -105,7 +105,7 @@ private:
     void bindButtons();
     void leadTo(PanelName target);
     bool canEnter(PanelName target);  // tells the player if he hasn't come far enough
-    static bool isArenaOnline();  // tells the player if it isn't
+    static bool isArenaOnline();      // tells the player if it isn't
 
     void GetScene();
     void ClickModel();

@@ -1,5 +1,5 @@
-// Now and then a pillar of light stands at the summoning gate instead of its usual sparks, and a chest on the hero's stand:
-// who watches a film may open it.
+// Now and then a pillar of light stands at the summoning gate instead of its usual sparks, and a chest on the hero's
+// stand: who watches a film may open it.
 #include "engine/base/random.h"
 #include "engine/screen/widget.h"
 #include "game/ads_mail/video_play_manager.h"

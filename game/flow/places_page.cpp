@@ -72,26 +72,27 @@ void fight(const std::string& typed) {
     CurrentPlay::tollgateMode = stage > kElite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
     Levels::Instance()->EnterChallengeTowerLevel(stage % kElite, heroes, GameType::Normal);
 }
-const DeveloperPage placesPage("Places",
-                               [](const std::string&) {
-                                   return "Type the ids of heroes to see them instead of the team, and a material for "
-                                          "all to wear: 5001 5012 gold\n"
-                                          "To fight, type the stage (1012 for the hard 12) and the heroes: 12 5001 5012\n";
-                               },
-                               {{"Town", place(&Scene3DManager::OpenMain3D)},
-                                {"Town, all marks", showMarks},
-                                {"Light pillar",
-                                 [](const std::string&) {
-                                     Object::find("Developer")->hide();
-                                     if (auto hub = MainPanelManager::Instance()) hub->OnLightVariationAppear();
-                                 }},
-                                {"Journey", place(&Scene3DManager::OpenToll3D)},
-                                {"Team", showTeam},
-                                {"Tower", place(&Scene3DManager::StartSpark3D)},
-                                {"Practice", practise},
-                                {"Fight", fight},
-                                {"Hub", [](const std::string&) {
-                                     Object::find("Developer")->hide();
-                                     UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
-                                 }}});
+const DeveloperPage placesPage(
+    "Places",
+    [](const std::string&) {
+        return "Type the ids of heroes to see them instead of the team, and a material for "
+               "all to wear: 5001 5012 gold\n"
+               "To fight, type the stage (1012 for the hard 12) and the heroes: 12 5001 5012\n";
+    },
+    {{"Town", place(&Scene3DManager::OpenMain3D)},
+     {"Town, all marks", showMarks},
+     {"Light pillar",
+      [](const std::string&) {
+          Object::find("Developer")->hide();
+          if (auto hub = MainPanelManager::Instance()) hub->OnLightVariationAppear();
+      }},
+     {"Journey", place(&Scene3DManager::OpenToll3D)},
+     {"Team", showTeam},
+     {"Tower", place(&Scene3DManager::StartSpark3D)},
+     {"Practice", practise},
+     {"Fight", fight},
+     {"Hub", [](const std::string&) {
+          Object::find("Developer")->hide();
+          UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+      }}});
 }

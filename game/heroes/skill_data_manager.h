@@ -10,8 +10,6 @@
 #include "game/core/data_manager.h"
 #include "game/heroes/skill_type.h"
 
-
-
 class SkillDataManager : public SingleMono<SkillDataManager> {
 public:
     static constexpr int kLastLevel = 6;

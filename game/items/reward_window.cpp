@@ -101,7 +101,7 @@ void GetGoodsWindowManager::_OnPanelHidden() {
     if (TipsWindow::Exists()) TipsWindow::Instance()->OpenEquWindow(false);
     GoodsList->clear();
     Action<> whatFollows = std::exchange(OnClose.get(), {});
-    whatFollows();  // may bring the next reward
+    whatFollows();                                           // may bring the next reward
     if (!GameManager::Instance()->isLoading) ShowWaiting();  // else it comes after the level
 }
 

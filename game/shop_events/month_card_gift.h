@@ -12,6 +12,6 @@ public:
 
 class MonthCardDemoManager {
 public:
-    static Global<bool> IsTryHero;  // a hero of the month card is tried in this fight
+    static Global<bool> IsTryHero;       // a hero of the month card is tried in this fight
     static Global<Action<>> function_1;  // brings him into it
 };

@@ -26,8 +26,8 @@ Global<std::vector<GoodsInfo>> FightingPanelManager::GetItemInGame;
 Global<Shared<HeroData>> FightingPanelManager::DisorderlyRole;
 
 DESCRIBE_TYPE(FightingPanelManager,
-              fields(SceneName, BossName, Combo, TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox,
-                     FoundBox, TimeBox, AutoOn, Exit, Heroes, Skills, Bosses, Buffs, BuffCell),
+              fields(SceneName, BossName, Combo, TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow,
+                     ComboBox, FoundBox, TimeBox, AutoOn, Exit, Heroes, Skills, Bosses, Buffs, BuffCell),
               calls(BtnOfAttack, BtnOfAuto, BtnOfSetting, BtnOfExit, SwitchRole))
 
 static Ref<PlayerManager> team() { return *PlayerManager::Instance; }
@@ -57,6 +57,7 @@ void FightingPanelManager::_OnPanelShown() {
     Exit->setActive(isPractice);
     auto stage = DataManager::Instance()->MapDatas[CurrentPlay::CurrentLevel];
     SceneName->text = stage ? stage->MapName : "";
+    SceneName->object()->parent()->show();
     ClearBuff();
     if (isPractice) {
         for (auto& skill : Skills) skill->hide();
@@ -128,7 +129,8 @@ void FightingPanelManager::SetRoleHead(int heroId, const std::string& icon) {
             part(Heroes.at(size_t(boxOf(int(i), steered))), "Head")->get<Image>()->sprite = Lookups::GetSprite(icon);
 }
 void FightingPanelManager::UpdateRolesBlood(int i, float life, float all) {
-    if (int box = boxOf(i, steered); box < int(Heroes.size())) fill(Heroes[size_t(box)], "Life", all > 0 ? life / all : 0);
+    if (int box = boxOf(i, steered); box < int(Heroes.size()))
+        fill(Heroes[size_t(box)], "Life", all > 0 ? life / all : 0);
 }
 void FightingPanelManager::OpenHeroCDMask(int i, float time) {
     constexpr double kDead = 1e9;
@@ -224,7 +226,8 @@ static void dropCell(ObjectRef cell) {
 }
 void FightingPanelManager::AddBuffShow(int id, float time, float) {
     RemoveBuffShow(id);
-    if (auto buff = DataManager::Instance()->Buffs[id]) fill(addIcon({id, "", {}}, buff->Icon), "Rest", time == kForever ? 0 : .001f);
+    if (auto buff = DataManager::Instance()->Buffs[id])
+        fill(addIcon({id, "", {}}, buff->Icon), "Rest", time == kForever ? 0 : .001f);
 }
 void FightingPanelManager::UpdateBuffCD(int id, float all, float left, float num) {
     constexpr float kSoon = 3;
@@ -253,14 +256,19 @@ void FightingPanelManager::ClearBuff() {
 // ---- Bosses -------------------------------------------------------------------------------------------------------
 
 void FightingPanelManager::OpenBossShow(const std::string& name) {
-    Controls->hide();
+    CloseBossShow();
+    for (ObjectRef part : object()->children())
+        if (part->shown() && part != BossShow) {
+            part->hide();
+            hiddenForBoss.push_back(part);
+        }
     BossName->text = name;
     BossShow->show();
     AudioManager::Instance()->PlayBGM(AudioName::boss战1);
 }
 void FightingPanelManager::CloseBossShow() {
     BossShow->hide();
-    Controls->show();
+    for (ObjectRef part : std::exchange(hiddenForBoss, {})) part->show();
 }
 ObjectRef FightingPanelManager::barOf(int bossId) const {
     for (auto& one : bossBars)
@@ -275,6 +283,7 @@ void FightingPanelManager::OpenBossBlood(int bossId) {
         part(bar, "Name")->get<Label>()->text = boss ? boss->RoleName : "";
         fill(bar, "Life", 1);
         bar->show();
+        SceneName->object()->parent()->hide();
         bossBars.push_back({bossId, bar});
         return;
     }
@@ -285,6 +294,7 @@ void FightingPanelManager::UpdateBossBoold(int life, int all, int bossId) {
 void FightingPanelManager::CloseBossBlood(int bossId) {
     if (ObjectRef bar = barOf(bossId)) bar->hide();
     std::erase_if(bossBars, [&](auto& one) { return one.id == bossId; });
+    SceneName->object()->parent()->setActive(bossBars.empty());
 }
 
 // ---- Other news ---------------------------------------------------------------------------------------------------

@@ -90,7 +90,8 @@ protected:
     void _OnPanelShown() override;
 
 private:
-    struct Shown {  // an icon of a state or passive skill
+    std::vector<ObjectRef> hiddenForBoss;  // while he is introduced
+    struct Shown {                         // an icon of a state or passive skill
         int buff;
         std::string icon;
         ObjectRef cell;

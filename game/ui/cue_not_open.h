@@ -5,7 +5,7 @@
 
 class CueNotOFuntionManager : public BasePanel<CueNotOFuntionManager> {
 public:
-    static Global<int> ShowID;  // which feature; set before the window is opened
+    static Global<int> ShowID;                    // which feature; set before the window is opened
     static PanelName NoticeOf(PanelName closed);  // this window, made ready to speak of that screen
 
     std::vector<Sprite> ModelSprite;

@@ -9,10 +9,12 @@
 // Green while it counts.
 static void countUp(const GrownNumber& number) {
     constexpr float kSeconds = .7f;
-    startTween(number.label, "grown", kSeconds, [] {}, [number](float done) {
-        std::string text = textOf(int(std::lround(std::lerp(number.from, number.to, double(done))))) + number.unit;
-        number.label->text = done < 1 ? "<color=#1E9E6A>" + text + "</color>" : text;
-    });
+    startTween(
+        number.label, "grown", kSeconds, [] {},
+        [number](float done) {
+            std::string text = textOf(int(std::lround(std::lerp(number.from, number.to, double(done))))) + number.unit;
+            number.label->text = done < 1 ? "<color=#1E9E6A>" + text + "</color>" : text;
+        });
     number.label->object()->setScale(1.35f);
     scaleTo(number.label->object(), {1, 1, 1}, kSeconds).ease(Ease::OutBack);
 }

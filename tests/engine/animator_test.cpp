@@ -7,7 +7,8 @@
 
 struct AnimatorTest : WorldTest {
     ObjectRef figure = makeFromText(
-        "<Object is=\"Animator\" animations=\"hero\"><Object name=\"body\" position=\"0 1 0\"><Object name=\"armR\"/></Object></Object>");
+        "<Object is=\"Animator\" animations=\"hero\"><Object name=\"body\" position=\"0 1 0\"><Object "
+        "name=\"armR\"/></Object></Object>");
     Ref<Animator> animator = figure->get<Animator>();
 };
 
@@ -74,7 +75,8 @@ TEST_F(AnimatorTest, StatesShowOtherClipsUnderTheirOwnName) {
         <state name="B" length="2"><event at=".5" call="Step"/><track of="armR" turn="0: 0 0 90"/></state>
         <grip name="pole" under="Idle"><hold of="armR" turn="0 0 70"/></grip>
       </animations>)");
-    auto o = makeFromText("<Object is='Animator, Steps' animations='t_moves'><Object name='armR'/><Object name='armL'/></Object>");
+    auto o = makeFromText(
+        "<Object is='Animator, Steps' animations='t_moves'><Object name='armR'/><Object name='armL'/></Object>");
     auto a = o->get<Animator>();
     auto roll = [&](const char* arm) {
         float angle = o->child(arm)->angles().z;

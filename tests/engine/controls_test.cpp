@@ -92,14 +92,17 @@ TEST_F(ControlsTest, TogglesReportRealChangesOffBeforeOn) {
     EXPECT_TRUE(b->isOn());
     b->set(false);
     EXPECT_EQ(d->heard, "b off ");
-    a->changed.add(a.get(), [&](bool on) { if (on) b->set(true); });  // changed again while it changes
+    a->changed.add(a.get(), [&](bool on) {
+        if (on) b->set(true);
+    });  // changed again while it changes
     a->set(true);
     EXPECT_TRUE(b->isOn());
     EXPECT_FALSE(a->isOn());
 }
 
 TEST_F(ControlsTest, WritingCountsCharactersAndSlidersMoveTheirHandle) {
-    auto d = open(R"xml(<Column><Input name="Name" limit="4" changed="Write"/><Slider name="Volume" high="10" whole="true"/></Column>)xml");
+    auto d = open(
+        R"xml(<Column><Input name="Name" limit="4" changed="Write"/><Slider name="Volume" high="10" whole="true"/></Column>)xml");
     EXPECT_EQ(after(d, "tap Name; type 星尘a; type 旅人; key backspace; key return; type x"), "星尘a 星尘a旅 星尘a ");
     auto volume = findShown("Volume")->get<Slider>();
     float before = volume->Handle->worldPosition().x;
@@ -141,7 +144,8 @@ TEST_F(ControlsTest, PickingFindsWidgetsModelsAndBodies) {
       <Box name="Slot" is="Pickable" anchor="left" size="100"><Box name="Icon" size="40" anchor="middle"/></Box>
       <Object anchor="right" size="10"><Figure name="Hero" is="Pickable" scale="100"/></Object>
       <Box name="Lid" anchor="bottom" size="100" cover="true"/>)xml");
-    makeFromText(R"xml(<Object><Camera position="0 0 -10"/><Block name="Crate" is="Collider, Pickable" scale="30 30 1"/></Object>)xml");
+    makeFromText(
+        R"xml(<Object><Camera position="0 0 -10"/><Block name="Crate" is="Collider, Pickable" scale="30 30 1"/></Object>)xml");
     frames(2);
     auto picked = [](Vec2 point, ObjectRef dragged = {}) {
         ObjectRef found = pick(point, dragged);

@@ -22,7 +22,8 @@ TEST_F(Fighters, ThingsHangWhereTheFigureIsDrawn) {
         const char *name, *text;
     } cases[] = {
         {"a hero", "<Figure figure='hero'><Object name='T' joint='handR'/></Figure>"},
-        {"one that is authored large", "<Figure figure='golem' position='3 0 0' scale='2'><Object name='T' joint='handR'/></Figure>"},
+        {"one that is authored large",
+         "<Figure figure='golem' position='3 0 0' scale='2'><Object name='T' joint='handR'/></Figure>"},
     };
     for (auto& c : cases) {
         auto figure = makeFromText(c.text)->get<Figure>();
@@ -101,7 +102,8 @@ TEST_F(Fighters, PausesOfATrailLeaveNoBand) {
 }
 
 TEST_F(Fighters, RoadsAreTravelledEvenly) {
-    auto road = makeFromText("<Path><Object/><Object position='1 0 0'/><Object position='10 0 0'/></Path>")->get<Path>();
+    auto road =
+        makeFromText("<Path><Object/><Object position='1 0 0'/><Object position='10 0 0'/></Path>")->get<Path>();
     EXPECT_NEAR(road->at(.5f).x, road->length() / 2, .2f);
     EXPECT_NEAR(road->direction(.3f).x, 1, .01f);
     road->closed = true;

@@ -31,7 +31,8 @@ TEST(Figures, JointsAreMirroredAndCarryTheirExtras) {
         </joint></figure>
         <weapon name="t_pole" replaces="fist"><box slot="c" at="0 -3 0"/></weapon></f>)");
     auto model = figureModel({.figure = "t_man", .weapon = "t_pole"});
-    for (const char* name : {"t_man", "body", "armR", "handR", "armL", "handL"}) EXPECT_GE(model->joint(name), 0) << name;
+    for (const char* name : {"t_man", "body", "armR", "handR", "armL", "handL"})
+        EXPECT_GE(model->joint(name), 0) << name;
     auto pose = model->restPose();
     Vec3 right = pose[model->joint("handR")].at, left = pose[model->joint("handL")].at;
     EXPECT_NEAR(right.x, 1, 1e-3);  // an arm that rolls outward on both sides
@@ -47,7 +48,8 @@ TEST(Figures, TrianglesLookOutward) {
     MeshRef mesh = build.finish();
     int inward = 0;
     for (size_t i = 0; i < mesh->corners.size(); i += 3) {
-        Vec3 a = mesh->vertices[mesh->corners[i]].at, b = mesh->vertices[mesh->corners[i + 1]].at, c = mesh->vertices[mesh->corners[i + 2]].at;
+        Vec3 a = mesh->vertices[mesh->corners[i]].at, b = mesh->vertices[mesh->corners[i + 1]].at,
+             c = mesh->vertices[mesh->corners[i + 2]].at;
         Vec3 way = cross(b - a, c - a);
         inward += way.length() > 1e-4f && dot(way, a + b + c - place.at * 3) < 0;
     }
@@ -55,13 +57,15 @@ TEST(Figures, TrianglesLookOutward) {
 }
 
 TEST(Figures, MistakesAreToldWithTheirPlace) {
-    const struct { const char* text; const char* told; } cases[] = {
-        {"<f><figure name='t_x'>\n<sphere slot='purpel'/></figure></f>", ":2: there is no colour \"purpel\""},
-        {"<f>\n\n<figure name='t_x'><sphere sise='1'/></figure></f>", ":3: <sphere> has no \"sise\""},
-        {"<f><figure name='t_x'><joint at='0 0 0'/></figure></f>", "a joint needs a name"},
-        {"<f><character name='t_x' figure='nobody'/></f>", "there is no figure \"nobody\""},
-        {"<f><character name='t_x' helmet='nothing'/></f>", "there is no helmet \"nothing\""},
-        {"<f><figur name='t_x'/></f>", "unknown <figur>"}};
+    const struct {
+        const char* text;
+        const char* told;
+    } cases[] = {{"<f><figure name='t_x'>\n<sphere slot='purpel'/></figure></f>", ":2: there is no colour \"purpel\""},
+                 {"<f>\n\n<figure name='t_x'><sphere sise='1'/></figure></f>", ":3: <sphere> has no \"sise\""},
+                 {"<f><figure name='t_x'><joint at='0 0 0'/></figure></f>", "a joint needs a name"},
+                 {"<f><character name='t_x' figure='nobody'/></f>", "there is no figure \"nobody\""},
+                 {"<f><character name='t_x' helmet='nothing'/></f>", "there is no helmet \"nothing\""},
+                 {"<f><figur name='t_x'/></f>", "unknown <figur>"}};
     for (auto& c : cases) {
         try {
             read(c.text);

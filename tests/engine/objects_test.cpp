@@ -19,7 +19,9 @@ struct Witness : Component {
     void onDestroyed() override { write('x'); }
     DESCRIBE(Witness, fields(sign))
 };
-struct EarlyWitness : Witness { DESCRIBE(EarlyWitness, order(-1)) };
+struct EarlyWitness : Witness {
+    DESCRIBE(EarlyWitness, order(-1))
+};
 
 struct ObjectsTest : WorldTest {
     ObjectsTest() { diary.clear(); }

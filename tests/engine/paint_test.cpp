@@ -38,7 +38,7 @@ TEST(Atlas, GrowsByPagesAndStartsAgainWhenItIsTooLarge) {
 }
 
 TEST(Glyphs, KnowAllOfChineseAndEmoji) {
-    for (char32_t c : U"永龘䶮𠮷€Я⚔💎" )
+    for (char32_t c : U"永龘䶮𠮷€Я⚔💎")
         if (c) EXPECT_TRUE(hasGlyph(c)) << toUtf8(std::u32string(1, c));
     EXPECT_TRUE(isEmoji(U'💎'));
     EXPECT_FALSE(isEmoji(U'1'));

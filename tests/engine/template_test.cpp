@@ -61,19 +61,24 @@ TEST_F(TemplateTest, FillsFieldsListsAndEventsAndAimsThemInsideEachCopy) {
 }
 
 TEST_F(TemplateTest, MistakesNameFileAndLine) {
-    struct { const char *text, *complaint; } cases[] = {
+    struct {
+        const char *text, *complaint;
+    } cases[] = {
         {"<Object>\n <Lantern/></Object>", "text:2: there is no component or element \"Lantern\""},
         {"<Object>\n\n <Lamp colour=\"1\"/></Object>", "text:3: unknown attribute \"colour\""},
         {"<Lamp power=\"much\"/>", "text:1: power=\"much\": a number expected"},
         {"<Lamp lit=\"Explode\"/>", "text:1: nothing here can do \"Explode\""},
-        {"<Object is=\"Board\"><Lamp name=\"Red\" lit=\"Count\"/><Object name=\"Lamps\"/></Object>", "text:1: \"Count\" needs a value"},
+        {"<Object is=\"Board\"><Lamp name=\"Red\" lit=\"Count\"/><Object name=\"Lamps\"/></Object>",
+         "text:1: \"Count\" needs a value"},
         {"<Object is=\"Board\"><Object name=\"Lamps\"/></Object>", "text: Board needs an object \"Red\""},
         {"<Object>\n<Lamp></Object>", "text:2: "},
     };
     for (auto& c : cases) try {
             makeFromText(c.text);
             ADD_FAILURE() << c.text;
-        } catch (const AuthoringError& e) { EXPECT_NE(std::string(e.what()).find(c.complaint), std::string::npos) << e.what(); }
+        } catch (const AuthoringError& e) {
+            EXPECT_NE(std::string(e.what()).find(c.complaint), std::string::npos) << e.what();
+        }
 }
 
 TEST_F(TemplateTest, PlaceAndFieldsAreSetBeforeAnyHookRuns) {

@@ -79,8 +79,8 @@ TEST(TextLayout, AQuadTagIsOneEmptyBoxAtItsFirstCharacter) {
 TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
     const std::tuple<std::string, float, std::string> cases[] = {
         {"升级需要更多材料", 81, "升级需要|更多材料"},
-        {"升级需要，更多", 81, "升级需|要，更多"},          // no line starts with a comma
-        {"升级需（更多）", 81, "升级需|（更多）"},          // nor ends with an opening bracket
+        {"升级需要，更多", 81, "升级需|要，更多"},  // no line starts with a comma
+        {"升级需（更多）", 81, "升级需|（更多）"},  // nor ends with an opening bracket
         {"one two three", 85, "one two |three"},
         {"one <b>two</b> three", 55, "one |two |three"},
         {"incomprehensible", 60, "incom|prehe|nsible"},  // a word that fits in no line

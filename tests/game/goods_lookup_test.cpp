@@ -11,11 +11,25 @@
 TEST(GoodsLookup, EveryFamilyHasItsNamesAndPictures) {
     Game game;
     game.loadTables();
-    struct { int id; const char *name, *icon; } cases[] = {
-        {1, "钻石", "diamond"}, {21, "荣誉币", "荣誉币"}, {30, "gerenjingyan", "playerExp"}, {200, "万能碎片", "fragmentany"},
-        {1001, "宇宙尘埃", "runedust1"}, {2032, "等离子", "plasma"}, {3001, "旅途的起点", "cardBackpack"},
-        {4002, "蓝漆工具箱", "boxgear1"}, {5001, "赤岩", "chiyan_1"}, {5101, "赤岩", "chiyanB_1"}, {6001, "铁皮短剑", "tinsword"},
-        {6501, "小狮子徽盘", "devicelion"}, {15001, "力量水晶", "gempower1"}, {599, "", ""}, {4999, "", ""},
+    struct {
+        int id;
+        const char *name, *icon;
+    } cases[] = {
+        {1, "钻石", "diamond"},
+        {21, "荣誉币", "荣誉币"},
+        {30, "gerenjingyan", "playerExp"},
+        {200, "万能碎片", "fragmentany"},
+        {1001, "宇宙尘埃", "runedust1"},
+        {2032, "等离子", "plasma"},
+        {3001, "旅途的起点", "cardBackpack"},
+        {4002, "蓝漆工具箱", "boxgear1"},
+        {5001, "赤岩", "chiyan_1"},
+        {5101, "赤岩", "chiyanB_1"},
+        {6001, "铁皮短剑", "tinsword"},
+        {6501, "小狮子徽盘", "devicelion"},
+        {15001, "力量水晶", "gempower1"},
+        {599, "", ""},
+        {4999, "", ""},
     };
     for (auto& c : cases) {
         GoodsInfo goods(c.id, 3, 0);
@@ -31,9 +45,14 @@ TEST(GoodsLookup, HeroesSkinsAndCardsAsScreensShowThem) {
     Game game;
     game.loadTables();
     auto flow = UIGameManager::Instance();
-    struct { int id, rarity, price; std::vector<int> skins; } skins[] = {
-        {5001, 3, 0, {5001}}, {5101, 2, 500, {5001, 5101}}, {5101, 3, 750, {5001, 5101}}, {5101, 4, 1000, {5001, 5101}},
-        {5136, 4, -1, {5040, 5136}}};
+    struct {
+        int id, rarity, price;
+        std::vector<int> skins;
+    } skins[] = {{5001, 3, 0, {5001}},
+                 {5101, 2, 500, {5001, 5101}},
+                 {5101, 3, 750, {5001, 5101}},
+                 {5101, 4, 1000, {5001, 5101}},
+                 {5136, 4, -1, {5040, 5136}}};
     for (auto& c : skins) {
         HeroData skin;
         skin.RoleID = c.id, skin.SkinRarity = c.rarity, skin.skins = c.skins;

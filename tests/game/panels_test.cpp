@@ -227,7 +227,8 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     };
     auto notices = [&] { return tips->object()->allBelow<Button>(); };  // what lies over the screens
     auto all = enumValues<PanelName>();
-    for (PanelName id : {Cover, FightPanel, SelectDefaultRole}) std::erase(all, id);  // they aren't reached from the hub
+    for (PanelName id : {Cover, FightPanel, SelectDefaultRole})
+        std::erase(all, id);  // they aren't reached from the hub
     const PanelName hasty[]{SkinShopPanel, CompleteAdvance, RealName_Window, Chat_Window};
     for (int i = 0; i < 5000; i++) {
         PanelName id = i % 5 ? all[Random::until(1, int(all.size()))] : hasty[i / 5 % 4];
@@ -254,8 +255,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     }
     for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         pressKey("escape");
-        if (auto buttons = notices(); !buttons.empty())
-            tapAt(middleOf(Random::of(buttons)->object()));
+        if (auto buttons = notices(); !buttons.empty()) tapAt(middleOf(Random::of(buttons)->object()));
         game.wait(1);
     }
     ASSERT_TRUE(ui->Panel[MainPanel]->shown());

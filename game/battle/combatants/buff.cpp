@@ -1,5 +1,5 @@
-#include "game/battle/combatants/crowd.h"
 #include "game/battle/combatants/buff.h"
+#include "game/battle/combatants/crowd.h"
 
 #include "engine/base/text.h"
 #include "engine/world/camera.h"
@@ -15,8 +15,13 @@
 #include "game/stages/fighting_panel_manager.h"
 
 Buff::Buff(int buffid, float time, float damage, bool isnodead, int percentage)
-    : BuffID(buffid), data(DataManager::Instance()->Buffs[buffid]), life(time), templift(time), damage(damage),
-      percentage(percentage), nodead(isnodead) {
+    : BuffID(buffid),
+      data(DataManager::Instance()->Buffs[buffid]),
+      life(time),
+      templift(time),
+      damage(damage),
+      percentage(percentage),
+      nodead(isnodead) {
     if (data) timeReduce = float(data->MaxTime);
 }
 Shared<Buff> Buff::make(int buffid, float time, float damage, bool isnodead, int percentage) {
@@ -183,7 +188,8 @@ void Buff::everySecond(RoleBase& role) {
     if (std::abs(heal - harm) > .1f) role.addHp((heal - harm) * float(percentage) / 100);
     if (data->TimeInf == 1 && data->MaxTime > 0 && !isremove) {
         change(role, -1, Growing);
-        percentage = int(std::min(100.f, (float(data->MaxTime) - std::max(0.f, timeReduce)) * 100 / float(data->MaxTime)));
+        percentage =
+            int(std::min(100.f, (float(data->MaxTime) - std::max(0.f, timeReduce)) * 100 / float(data->MaxTime)));
         change(role, 1, Growing);
     }
     tick = 1;

@@ -1,6 +1,7 @@
 #pragma once
-// A state that a fighter is in for a while: it changes his numbers, binds or frees him, heals or hurts him every second,
-// and takes all of that back when it ends. RoleBase has the list, and the rules for a second one of the same kind.
+// A state that a fighter is in for a while: it changes his numbers, binds or frees him, heals or hurts him every
+// second, and takes all of that back when it ends. RoleBase has the list, and the rules for a second one of the same
+// kind.
 #include "engine/core/object.h"
 #include "engine/core/shared.h"
 #include "game/battle/combatants/buff_data.h"
@@ -11,8 +12,9 @@ ENUM(BuffStatus, Nothing, Dizzy, Paralysis, Silence, Freeze = 6, Fear, Reflectio
      TimeStop)
 
 // The places of the flags in BuffData::Influence
-ENUM(BuffInfluenceName, attackAdd, hurtRate, mdefAdd, defAdd, cooldown, hitAdd, dodgeAdd, critRate, perHurt, perResumeHp,
-     IgnoreDefense, ResumeAdd, SuckBlood, AntiPd, AntiMd, AntiCri, HitRate, AntiIgoD, AntiCriD, Dodgeup, Critup)
+ENUM(BuffInfluenceName, attackAdd, hurtRate, mdefAdd, defAdd, cooldown, hitAdd, dodgeAdd, critRate, perHurt,
+     perResumeHp, IgnoreDefense, ResumeAdd, SuckBlood, AntiPd, AntiMd, AntiCri, HitRate, AntiIgoD, AntiCriD, Dodgeup,
+     Critup)
 
 class Buff {
 public:
@@ -25,14 +27,14 @@ public:
     int BuffID = 0;
     Shared<BuffData> data;  // none if there is no such state
     float life = 0, templift = 0, damage = 0;
-    int percentage = 100;      // how strong it is
-    bool nodead = false;       // it never runs out
-    bool isPassive = false;    // goes when the fighter takes another form, is spared by a purge
-    bool isAdd = false;        // it stacks
+    int percentage = 100;    // how strong it is
+    bool nodead = false;     // it never runs out
+    bool isPassive = false;  // goes when the fighter takes another form, is spared by a purge
+    bool isAdd = false;      // it stacks
     int curAddcount = 0, maxAddcount = 0;
-    float attackAdd = 0;       // found when it takes effect
-    float timeReduce = 0;      // until it has grown to its full strength
-    float tick = -1;           // until the next second's harm or healing
+    float attackAdd = 0;   // found when it takes effect
+    float timeReduce = 0;  // until it has grown to its full strength
+    float tick = -1;       // until the next second's harm or healing
     bool iseffectived = false, isremove = false;
     ObjectRef buffObj, InstatiateEffect;  // the icon over the head, the effect on the body
 

@@ -26,7 +26,8 @@ static LevelType kindOfLevel() { return LevelManger::Instance()->levelType; }
 void CameraManager::onEnabled() { restView = MainCamera->fieldOfView; }
 
 void CameraManager::onStarted() {
-    EffectCamera = makeFrom("SceneCameraEffect", {.parent = object(), .position = Vec3(), .rotation = Quat(), .hidden = true});
+    EffectCamera =
+        makeFrom("SceneCameraEffect", {.parent = object(), .position = Vec3(), .rotation = Quat(), .hidden = true});
     cameraEffectPoint = EffectCamera->child(0);
     CenterPoint = child("CenterPoint"), LeftPoint = child("LeftPoint"), RightPoint = child("RightPoint");
     BackPoint = child("BackPoint"), FrontPoint = child("FrontPoint");
@@ -43,10 +44,12 @@ void CameraManager::endShow() {
     CameraAnima->disable();
 }
 
+static constexpr float kAlmostStill = .05f;  // how time goes while a blow lands
+
 void CameraManager::onLateFrame() {
     if (heldUntil && Clock::real() >= heldUntil) {
         heldUntil = 0;
-        if (GameManager::Instance()->gamestate == GameState::GameRun) Clock::setScale(1);
+        if (Clock::scale() == kAlmostStill) Clock::setScale(1);  // whatever has begun meanwhile
     }
     auto state = GameManager::Instance()->gamestate;
     auto hero = *PlayerManager::curPlayer;
@@ -72,17 +75,16 @@ void CameraManager::follow() {
 void CameraManager::lookAhead(const Player& hero) {
     Vec3 way = hero.object()->forward();
     float fromForward = angleBetween(way, Vec3::forward());
-    ObjectRef goal = fromForward < 45    ? FrontPoint
+    ObjectRef goal = fromForward < 45     ? FrontPoint
                      : fromForward >= 135 ? BackPoint
                      : way.x > 0          ? RightPoint
                                           : LeftPoint;
     ObjectRef camera = MainCamera->object();
-    camera->setPosition(smoothDamp(camera->position(), goal->position(), velocity, goal == BackPoint ? .4f : 1.f, Clock::delta()));
+    camera->setPosition(
+        smoothDamp(camera->position(), goal->position(), velocity, goal == BackPoint ? .4f : 1.f, Clock::delta()));
 }
 
-void CameraManager::LookAway(Vec3 at) {
-    moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway);
-}
+void CameraManager::LookAway(Vec3 at) { moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway); }
 void CameraManager::backFromAway() {
     if (!*PlayerManager::curPlayer) return;
     moveWorldTo(object(), PlayerManager::curPlayer->get()->place(), .5f);
@@ -98,7 +100,7 @@ void CameraManager::Shark(float duration, Vec3 strength, int count, bool iscompl
 }
 
 void CameraManager::holdForABlink() {
-    constexpr float kBlink = .05f, kAlmostStill = .05f;
+    constexpr float kBlink = .05f;
     if (Clock::scale() != 1) return;  // some skill slows it already
     Clock::setScale(kAlmostStill);
     heldUntil = Clock::real() + kBlink;
@@ -142,14 +144,23 @@ void CameraManager::SceneEffectClose() {
     if (!EffectCamera || !EffectCamera->active()) return void(MainCamera->enable());
     EffectCamera->hide();
     MainCamera->enable();
-    for (int layer : {0, kWallLayer, kEnemyLayer, kCloseCameraLayer, kPlayerLayer, kFloorLayer, kGlowLayer}) MainCamera->see(layer, true);
+    for (int layer : {0, kWallLayer, kEnemyLayer, kCloseCameraLayer, kPlayerLayer, kFloorLayer, kGlowLayer})
+        MainCamera->see(layer, true);
     MainCamera->backdrop = Backdrop::Sky;
 }
 
-void CameraManager::ShowBiaoyangUIbackgroun() { if (!isTestScene()) display()->OpenBiaoya(); }
-void CameraManager::CloseBiaoyangUIbackgroun() { if (!isTestScene()) display()->CloseBiaoya(); }
-void CameraManager::OpenUIEffect1() { if (!isTestScene()) display()->OpenTransModelEffect(1); }
-void CameraManager::OpenUIEffect2() { if (!isTestScene()) display()->OpenTransModelEffect(0); }
+void CameraManager::ShowBiaoyangUIbackgroun() {
+    if (!isTestScene()) display()->OpenBiaoya();
+}
+void CameraManager::CloseBiaoyangUIbackgroun() {
+    if (!isTestScene()) display()->CloseBiaoya();
+}
+void CameraManager::OpenUIEffect1() {
+    if (!isTestScene()) display()->OpenTransModelEffect(1);
+}
+void CameraManager::OpenUIEffect2() {
+    if (!isTestScene()) display()->OpenTransModelEffect(0);
+}
 
 void CameraManager::closeScenes() {
     CloseBiaoyangUIbackgroun();

@@ -1,6 +1,6 @@
 #pragma once
-// The camera of a fight. It follows the steered hero, looks ahead of him while he runs, and does what attacks and skills
-// ask for: shakes, slow motion, darkness, a world of its own behind a great skill.
+// The camera of a fight. It follows the steered hero, looks ahead of him while he runs, and does what attacks and
+// skills ask for: shakes, slow motion, darkness, a world of its own behind a great skill.
 #include "engine/world/camera.h"
 #include "game/battle/skills/timeline.h"
 
@@ -9,8 +9,8 @@ class Animator;
 class CameraManager : public Component {
 public:
     static Ref<CameraManager> getInstance();
-    Ref<Camera> MainCamera;  // a child of the rig
-    float dump = .1f;        // how much of the way it catches up in a frame
+    Ref<Camera> MainCamera;                // a child of the rig
+    float dump = .1f;                      // how much of the way it catches up in a frame
     bool Lookat = true, useLookat = true;  // it follows; a shake stops that
     float restView = 50;
     Ref<Animator> CameraAnima;  // the entrance
@@ -32,9 +32,9 @@ public:
     void OpenUIEffect2();
 
     void play(const CameraEffectPoint& point);
-    void closeScenes();  // what hides the field,
-    void closeAll();     // or all of the above, when a skill is cut short
-    void holdForABlink();  // time stops when a blow lands
+    void closeScenes();      // what hides the field,
+    void closeAll();         // or all of the above, when a skill is cut short
+    void holdForABlink();    // time stops when a blow lands
     void LookAway(Vec3 at);  // there and back
     void endShow();
 

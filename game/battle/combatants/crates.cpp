@@ -43,7 +43,8 @@ void Nonliving::onFrame() {
     constexpr int kMostLayers = 100;
     if (distance(place(), goal) >= kThere) return;
     if (BuffTarget == 1)
-        for (auto& enemy : std::vector(enemies)) enemy->addBuffToList(Buff::stacking(BuffID, Bufflife, damage, kMostLayers), true);
+        for (auto& enemy : std::vector(enemies))
+            enemy->addBuffToList(Buff::stacking(BuffID, Bufflife, damage, kMostLayers), true);
     die();
 }
 

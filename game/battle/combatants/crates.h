@@ -22,8 +22,8 @@ protected:
 // Stands about in the scenes. The table SceneBox says what is in it.
 class Crate : public RoleBase {
 public:
-    int cout = 2;  // hits that it still takes
-    int boxId = 0; // its number in the scene; 0: coins
+    int cout = 2;   // hits that it still takes
+    int boxId = 0;  // its number in the scene; 0: coins
     int dropId = 0, radio = 0;
     ObjectRef gloweffect;
     std::string deadEffect = "Yan";

@@ -40,7 +40,8 @@ void playPassedSound(RoleBase& role, float time) {
     AudioPoint now = role.audioPoints.front();
     role.audioPoints.erase(role.audioPoints.begin());
     auto sounds = *EffectAudioManager::Instance;
-    if (sounds && (AudioManager::SoundControl || GameManager::Instance()->isTest)) sounds->PlaySound(now.sound, now.volum);
+    if (sounds && (AudioManager::SoundControl || GameManager::Instance()->isTest))
+        sounds->PlaySound(now.sound, now.volum);
 }
 
 void playHitSound(const std::string& name) {
@@ -48,5 +49,6 @@ void playHitSound(const std::string& name) {
     auto known = *BypassAudioManager::Instance;
     if (!sounds || !known || !AudioManager::SoundControl) return;
     constexpr float kVolume = .4f;
-    if (auto found = known->soundtoids.find(name); found != known->soundtoids.end()) sounds->PlaySound(found->second, kVolume);
+    if (auto found = known->soundtoids.find(name); found != known->soundtoids.end())
+        sounds->PlaySound(found->second, kVolume);
 }

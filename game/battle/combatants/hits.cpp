@@ -28,7 +28,8 @@ HitFormula::HitFormula(const RoleStats& attacker, const RoleStats& target, Attac
 
     float c = against(attacker.CritChance, target.AntiCri);
     crit = attacker.CritRate / 100 + clamp(c / (c + 1000), .05f, .7f);
-    critDamage = (attacker.CritDamage + 120 + std::min(180.f, against(attacker.selfCritDamge, target.AntiCriDmg) / 30)) / 100;
+    critDamage =
+        (attacker.CritDamage + 120 + std::min(180.f, against(attacker.selfCritDamge, target.AntiCriDmg) / 30)) / 100;
 }
 
 bool HitFormula::isDodged() const { return dodge * 1000 > float(Random::until(0, 1000)); }

@@ -1,5 +1,5 @@
-#include "game/battle/skills/skill_data.h"
 #include "game/battle/combatants/joystick.h"
+#include "game/battle/skills/skill_data.h"
 
 #include "engine/screen/input.h"
 #include "game/battle/combatants/player_manager.h"

@@ -1,5 +1,5 @@
-#include "game/battle/skills/skill_data.h"
 #include "game/battle/combatants/player.h"
+#include "game/battle/skills/skill_data.h"
 
 #include "engine/core/animator.h"
 #include "engine/core/template.h"
@@ -119,7 +119,8 @@ void Player::onFrame() {
             if (shown) shown->hide();
         object()->hide();
     }
-    if (state != GameState::Win && r.CurHp < 0 && isDead && stateType == PlayerStateType::Idle) isDead = false, r.CurHp = 1;
+    if (state != GameState::Win && r.CurHp < 0 && isDead && stateType == PlayerStateType::Idle)
+        isDead = false, r.CurHp = 1;
     if (state != GameState::GameRun && !isSteered() && stateType != PlayerStateType::Show) return;
     if (state == GameState::Win) {
         if (MultiPvpTag) MultiPvpTag->hide();

@@ -23,7 +23,7 @@ public:
     // ---- Who steers him
     bool automatic = false, isAssistant = false, isRandomRole = false;
     bool isSteered() const;
-    Ref<RoleBase> Target;  // a foe, or something that breaks
+    Ref<RoleBase> Target;    // a foe, or something that breaks
     bool hasTarget() const;  // that can still be struck
 
     // ---- Commands (player_commands.cpp)

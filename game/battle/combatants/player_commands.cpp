@@ -95,7 +95,8 @@ void Player::SetSkill(int m, bool isTest) {
         stopWalking();
         enter(PlayerSkill::Instance());
     } else if (stateType == Attack) {
-        bool isThing = Target && Target->roleInfo->roleType != EnumRoleType::Enemy && Target->roleInfo->roleType != EnumRoleType::Boss;
+        bool isThing = Target && Target->roleInfo->roleType != EnumRoleType::Enemy &&
+                       Target->roleInfo->roleType != EnumRoleType::Boss;
         if (!Target || isThing) FindNearstEnemy(true);
         if (!Target) return;
         willDoSkill = true;
@@ -117,7 +118,9 @@ void Player::SetAssistant() {
 // Taps on the ground and on foes
 void Player::ClickMove() {
     using enum PlayerStateType;
-    if (stateType == Dead || isDead || !isRunning() || freezetime || fearstime || paralysistime || dizzytime || automatic) return;
+    if (stateType == Dead || isDead || !isRunning() || freezetime || fearstime || paralysistime || dizzytime ||
+        automatic)
+        return;
     if (!Pointer::held() || Pointer::overWidget()) return;
     Ray ray = Camera::main()->rayThrough(Pointer::place());
     auto hit = physics().ray(ray.from, ray.way, Physics::kUnlimited, onLayer(kEnemyLayer) | onLayer(kFloorLayer));
@@ -172,12 +175,14 @@ void Player::FindNearstEnemy(bool addbox) {
         return;
     }
     for (auto& enemy : enemies) {
-        bool isBusy = enemy->nochangeState || enemy->state == EnemyStateType::Show || enemy->state == EnemyStateType::Patrol;
+        bool isBusy =
+            enemy->nochangeState || enemy->state == EnemyStateType::Show || enemy->state == EnemyStateType::Patrol;
         if (!nearest || (!isBusy && far(enemy) < far(nearest))) nearest = enemy;
     }
     if (nearest) Target = nearest;
     if (isRandomRole) {
-        if (nearest && nearest->distanceTo(*PlayerManager::curPlayer->get()) > ConstData::RandomRoleFindRadius) Target = {};
+        if (nearest && nearest->distanceTo(*PlayerManager::curPlayer->get()) > ConstData::RandomRoleFindRadius)
+            Target = {};
         return;
     }
     if (!addbox) return;
@@ -186,7 +191,8 @@ void Player::FindNearstEnemy(bool addbox) {
     for (auto& crate : level->boxs)
         if (distance(crate->place(), place()) < kCrates && isNearer(crate->place())) Target = crate;
     for (auto& thing : level->Nonlivings)
-        if (distance(thing->place(), place()) < kThings && (isNearer(thing->place()) || Target->nochangeState)) Target = thing;
+        if (distance(thing->place(), place()) < kThings && (isNearer(thing->place()) || Target->nochangeState))
+            Target = thing;
 }
 
 // With nobody left he goes to the way out, to where the next foes wait, or to whom he accompanies.

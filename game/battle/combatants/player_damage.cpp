@@ -1,5 +1,4 @@
 // A blow at a hero, from the first doubt whether it counts to what becomes of him.
-#include "game/battle/skills/skill_data.h"
 #include "engine/base/lists.h"
 #include "engine/core/animator.h"
 #include "game/battle/combatants/player.h"
@@ -8,6 +7,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/passives.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
 
 void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, const std::string& hurtEffect,
@@ -15,7 +15,8 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
     RoleInfo& r = *roleInfo;
     auto level = LevelManger::Instance()->levelType;
     bool isAway = r.isClone || isRandomRole || isAssistant || nochangeState || invincible > 0 || isDead;
-    if (GameManager::Instance()->gamestate != GameState::GameRun || PlayerManager::Instance->get()->IsTest || isAway) return;
+    if (GameManager::Instance()->gamestate != GameState::GameRun || PlayerManager::Instance->get()->IsTest || isAway)
+        return;
     if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) return showTag(1);
     if (stateType == PlayerStateType::Dead || stateType == PlayerStateType::Qte) return;
 

@@ -1,5 +1,5 @@
-#include "game/battle/skills/skill_data.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/skills/skill_data.h"
 
 #include "engine/core/animator.h"
 #include "game/ads_mail/ads_skin_manager.h"
@@ -66,16 +66,17 @@ Ref<Player> PlayerManager::spawn(const std::string& model, int id, ObjectRef at,
                                  const std::function<void(RoleInfo&)>& before) {
     ObjectRef body = ResourcePool::Instance()->role(model);
     if (!body || !at) {
-        logError("hero " + std::to_string(id) + " can't come: there is no " + (body ? "birth point" : "model " + model));
+        logError("hero " + std::to_string(id) + " can't come: there is no " +
+                 (body ? "birth point" : "model " + model));
         return {};
     }
-    ObjectRef made = copyOf(body, {.parent = object(), .position = at->position(), .rotation = at->rotation(),
-                                   .before = [&](Object& copy) {
-                                       auto info = copy.get<RoleInfo>();
-                                       info->roleType = EnumRoleType::Player;
-                                       info->RoleID = id;
-                                       before(*info);
-                                   }});
+    ObjectRef made = copyOf(
+        body, {.parent = object(), .position = at->position(), .rotation = at->rotation(), .before = [&](Object& copy) {
+                   auto info = copy.get<RoleInfo>();
+                   info->roleType = EnumRoleType::Player;
+                   info->RoleID = id;
+                   before(*info);
+               }});
     made->show();
     made->get<RoleInfo>()->Init();
     return made->get<Player>();
@@ -181,7 +182,8 @@ void PlayerManager::choseRole(int i, bool isdead) {
     for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys))
         if (distance(enemy->place(), hero->place()) < kClearing) enemy->explodeForce(hero->place(), kPushTime, kPush);
     for (auto& skill : hero->roleInfo->skills)
-        if (skill.curCDtime > 0) display()->OpenCDMask(skill.skillIDs.empty() ? skill.skillId : skill.skillIDs[0], skill.curCDtime);
+        if (skill.curCDtime > 0)
+            display()->OpenCDMask(skill.skillIDs.empty() ? skill.skillId : skill.skillIDs[0], skill.curCDtime);
 }
 
 // Where all three fight on, only the marks and the buttons change.

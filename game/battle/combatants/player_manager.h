@@ -14,17 +14,17 @@ public:
     bool isInit = false, IsTest = false;
     std::string roleName;  // who comes in a test scene
 
-    static Global<Ref<Player>> curPlayer;   // whom the player steers; none outside fights
-    static Global<int> RoleID;              // his place in roleList
-    static Global<bool> isAutomod;          // he fights by himself
-    static Global<bool> isClickMove;        // he goes where the player taps, else where the stick or the keys point
-    static Global<bool> willShow;           // the heroes enter with a show: this is a level's first scene
-    static Global<bool> isTry;              // with heroes on loan
+    static Global<Ref<Player>> curPlayer;      // whom the player steers; none outside fights
+    static Global<int> RoleID;                 // his place in roleList
+    static Global<bool> isAutomod;             // he fights by himself
+    static Global<bool> isClickMove;           // he goes where the player taps, else where the stick or the keys point
+    static Global<bool> willShow;              // the heroes enter with a show: this is a level's first scene
+    static Global<bool> isTry;                 // with heroes on loan
     static Global<std::vector<int>> noPassID;  // who has used his second chance in this level
-    static Global<int> curModel;            // the form in which he comes to the next scene
-    static Global<int> coins;               // picked up in this fight
+    static Global<int> curModel;               // the form in which he comes to the next scene
+    static Global<int> coins;                  // picked up in this fight
     static Global<std::vector<int>> dropitems;
-    static void ClearData();                // before a level
+    static void ClearData();  // before a level
     static bool isSteered(const RoleBase& role) { return curPlayer.get() == Ref<RoleBase>(&role); }
 
     void choseRole(int i, bool isdead);
@@ -42,7 +42,10 @@ public:
     DESCRIBED
 
 private:
-    struct Member { std::string model; int id; };
+    struct Member {
+        std::string model;
+        int id;
+    };
     std::vector<Member> team;
     void getRoles();
     void InstatiateRole();

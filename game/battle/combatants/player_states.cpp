@@ -1,5 +1,5 @@
-#include "game/battle/skills/skill_data.h"
 #include "game/battle/combatants/player_states.h"
+#include "game/battle/skills/skill_data.h"
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
@@ -108,7 +108,8 @@ static void arrangeVictory(Player& hero) {
     level->winCamera->setWorldPosition(hero.place());
     level->winCamera->setWorldRotation(hero.object()->worldRotation());
     level->winCamera->show();
-    level->winCamera->below<Camera>()->layers = onLayer(0) | onLayer(kPlayerLayer) | onLayer(kWallLayer) | onLayer(kFloorLayer);
+    level->winCamera->below<Camera>()->layers =
+        onLayer(0) | onLayer(kPlayerLayer) | onLayer(kWallLayer) | onLayer(kFloorLayer);
     CameraManager::getInstance()->MainCamera->disable();
     level->cameraAnima = level->winCamera->below<Animator>();
     UIManagerBase::Instances()->HidePanel(PanelName::FightPanel);
@@ -242,7 +243,8 @@ void PlayerHurt::Execute(Player& hero) {
     if (hero.fearstime) return hero.enter(PlayerRun::Instance());
     constexpr float kEscapes = 15;
     auto& places = fightLevel()->escapPoints;
-    if (fightLevel()->levelType == LevelType::MultiPvP && hero.automatic && hero.escapCD > 0 && !places.empty() && isLucky(kEscapes)) {
+    if (fightLevel()->levelType == LevelType::MultiPvP && hero.automatic && hero.escapCD > 0 && !places.empty() &&
+        isLucky(kEscapes)) {
         hero.escaptime = 5, hero.escapCD = -10;
         hero.orignPt = Random::of(places)->worldPosition();
         return hero.enter(PlayerRun::Instance());
@@ -322,9 +324,9 @@ static void loseFight() {
     if (fightState() == GameState::Fail) return;
     for (auto& enemy : std::vector(fightLevel()->LevelEnemys)) enemy->enter(EnemyIdleState::Instance());
     fightState() = GameState::Fail;
-    Levels::Instance()->OpenFailPanel(againstPlayers()                                    ? GameType::PVP
+    Levels::Instance()->OpenFailPanel(againstPlayers()                                  ? GameType::PVP
                                       : fightLevel()->levelType == LevelType::LimitTime ? GameType::Guard
-                                                                                          : GameType::Normal);
+                                                                                        : GameType::Normal);
 }
 
 void PlayerDead::Execute(Player& hero) {

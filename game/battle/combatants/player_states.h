@@ -2,12 +2,12 @@
 // What a hero can be doing. Blows and skills have sources of their own, in ../skills.
 #include "game/battle/combatants/player.h"
 
-#define PLAYER_STATE(Name, ...)                                   \
-    class Name : public SharedState<Name, Player> {               \
-    public:                                                       \
-        void Enter(Player& hero) override;                        \
-        void Execute(Player& hero) override;                      \
-        __VA_ARGS__                                               \
+#define PLAYER_STATE(Name, ...)                     \
+    class Name : public SharedState<Name, Player> { \
+    public:                                         \
+        void Enter(Player& hero) override;          \
+        void Execute(Player& hero) override;        \
+        __VA_ARGS__                                 \
     };
 
 PLAYER_STATE(PlayerShow)

@@ -59,7 +59,8 @@ void Player::chooseModel() {
     if (isSteered()) display()->changeModel();
     auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
     if (model < skins.size())
-        if (auto skin = RoleDataManager::FindRoleNotClone(skins[model])) display()->SetRoleHead(r.RoleID, skin->RoleIcon);
+        if (auto skin = RoleDataManager::FindRoleNotClone(skins[model]))
+            display()->SetRoleHead(r.RoleID, skin->RoleIcon);
 }
 
 // ---- A hero of the team -------------------------------------------------------------------------------------------
@@ -116,7 +117,8 @@ constexpr int kAlwaysOn = 8, kMarkOfSecondChance = 100;
 void Player::applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd, bool anybody) {
     if (skill.ConditionID == kAlwaysOn) {
         if (skill.BuffID > 0 && (anybody || isSteered()))
-            addBuffToList(Buff::make(skill.BuffID, skill.BuffRound, roleInfo->attckNum, true), false, isPassiveBuff, willcd);
+            addBuffToList(Buff::make(skill.BuffID, skill.BuffRound, roleInfo->attckNum, true), false, isPassiveBuff,
+                          willcd);
     } else if (skill.NeedIcon != "0" && isSteered()) display()->AddPassSkillShow(skill.NeedIcon, skill.ID);
 }
 
@@ -263,7 +265,8 @@ void Player::HeroRest() {
     push({});
     stopMove = false;
     auto hero = record();
-    if (!hero || PlayerManager::Instance->get()->IsTest || LevelManger::Instance()->levelType == LevelType::TestMod) return;
+    if (!hero || PlayerManager::Instance->get()->IsTest || LevelManger::Instance()->levelType == LevelType::TestMod)
+        return;
     for (auto& row : skillsOfForm(*hero, r.curModel))
         if (int slot = findSkill(row->ID); slot >= 0) {
             Skill& skill = r.skills[size_t(slot)];

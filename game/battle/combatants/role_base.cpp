@@ -131,7 +131,8 @@ void RoleBase::addBuffToList(Shared<Buff> buff, bool replace, bool isPassiveBuff
 }
 
 void RoleBase::removeBuffFromList(const Shared<Buff>& buff) {
-    if (auto found = std::find(buffLists.begin(), buffLists.end(), buff); found != buffLists.end()) buffLists.erase(found);
+    if (auto found = std::find(buffLists.begin(), buffLists.end(), buff); found != buffLists.end())
+        buffLists.erase(found);
 }
 void RoleBase::endBuff(const Shared<Buff>& buff) {
     Shared<Buff> kept = buff;  // the list may have been its last holder
@@ -159,7 +160,8 @@ int RoleBase::findSkill(int skillId) const {
 }
 
 bool RoleBase::choseNextSkill() {
-    tempSkill = filtered(curSkills, [&](int id) { return findSkill(id) >= 0 && roleInfo->skills[findSkill(id)].isReady(); });
+    tempSkill =
+        filtered(curSkills, [&](int id) { return findSkill(id) >= 0 && roleInfo->skills[findSkill(id)].isReady(); });
     if (tempSkill.empty()) return false;
     size_t drawn = size_t(Random::index(tempSkill.size()));
     if (roleInfo->roleType == EnumRoleType::Boss && LevelManger::Instance()->isSpeciaBoss) drawn = 0;
@@ -198,7 +200,8 @@ void RoleBase::setDamages() {
     for (Attack& a : r.attacks) a.damage = r.attckNum;
     for (Attack& a : r.transAttacks) a.damage = r.attckNum;
     for (Skill& s : r.skills) s.setDamage(r.attckNum);
-    for (size_t i = 0; i < r.transSkills.size() && i < r.skills.size(); i++) r.transSkills[i].damage = r.skills[i].damage;
+    for (size_t i = 0; i < r.transSkills.size() && i < r.skills.size(); i++)
+        r.transSkills[i].damage = r.skills[i].damage;
 }
 
 // Takes the blows and skills of the model `curModel`, and goes on with what the old one had begun.
@@ -305,7 +308,8 @@ std::vector<ObjectRef> RoleBase::fireBullets(const AnimaPoint& point, const Atta
                                              const std::string& hurtEffect, const Condition& condition) {
     std::vector<ObjectRef> bullets;
     for (auto& muzzle : point.firePoint) {
-        ObjectRef made = ResourcePool::Instance()->Spawn(point.bulletName, muzzle->worldPosition(), muzzle->worldRotation());
+        ObjectRef made =
+            ResourcePool::Instance()->Spawn(point.bulletName, muzzle->worldPosition(), muzzle->worldRotation());
         auto bullet = made ? made->get<ArcherBullet>() : Ref<ArcherBullet>();
         if (!bullet) continue;
         bullet->BulletInit(hit, this, hurtEffect, condition, data, false);
@@ -402,7 +406,9 @@ void RoleBase::flee() {
 // ---- Looks --------------------------------------------------------------------------------------------------------
 
 void RoleBase::PlayAnimation(const std::string& anima) { animator->play(anima); }
-bool RoleBase::hasPlayed(std::string_view state) const { return !animator->plays(state) || animator->normalizedTime() > 1; }
+bool RoleBase::hasPlayed(std::string_view state) const {
+    return !animator->plays(state) || animator->normalizedTime() > 1;
+}
 
 void RoleBase::findBody() {
     ski = filtered(object()->allBelow<Visible>(Hidden::With),

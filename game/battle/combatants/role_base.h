@@ -32,8 +32,8 @@ public:
 
     // ---- Life
     bool isDead = false, relive = false, relived = false;
-    float invincible = 0;  // seconds
-    void addHp(float hp);  // healing and harm that no blow brings
+    float invincible = 0;                      // seconds
+    void addHp(float hp);                      // healing and harm that no blow brings
     void showDamageNum(int damage, int type);  // 0 a hit, 1 a critical one, 2 healing, 3 a loss
     void showTag(int type);                    // 0 dodged, else immune
 
@@ -89,10 +89,10 @@ public:
     std::vector<RotationPoint> rotationPoints;
     std::vector<AudioPoint> audioPoints;
     std::vector<ObjectRef> curEffectPointShow, curDisable;  // what it has shown, and hidden
-    void clearPoints();  // but for sounds
+    void clearPoints();                                     // but for sounds
     void loadPoints(const Timeline& from, int times = 1);
     void fireEffects(const EffectPoint& point, ObjectRef target);
-    void hideShown();      // and forgets it
+    void hideShown();  // and forgets it
     void restoreHidden();
     // The bullets of a point, each ready to be turned somewhere else.
     std::vector<ObjectRef> fireBullets(const AnimaPoint& point, const AttackParam& hit, const std::string& hurtEffect,
@@ -111,15 +111,15 @@ public:
     Vec3 explodePt;
     void explodeForce(Vec3 explodePoint, float t, float force);
     void explodeMove();
-    void push(Vec3 dir);          // any push ends, another begins
-    void pushOn(bool self);       // a frame of it
-    void fall();                  // a frame
+    void push(Vec3 dir);     // any push ends, another begins
+    void pushOn(bool self);  // a frame of it
+    void fall();             // a frame
     void clampToGround();
     float GetTargetDistance(Ref<RoleBase> target) const;
     void faceTarget(Ref<RoleBase> target);
     float fearChangeTime = 0;
     Vec3 areaTarget;
-    void flee();                  // a frame of running about in fear
+    void flee();                   // a frame of running about in fear
     Vec3 nearby(int reach) const;  // a place around him
 
     // ---- Clones
@@ -143,7 +143,7 @@ public:
     void timestopMaterial() { cover("time"); }
     void transMaterial() { cover("gold"); }
     void showHurtEffect(const std::string& name, bool always);
-    float Transtime = 0;  // since he has changed
+    float Transtime = 0;                          // since he has changed
     HurtType CurHurtType = HurtType::NormalHurt;  // of the last blow
     double preHurtTime = -1000;
     float playhitsoundCd = .1f;

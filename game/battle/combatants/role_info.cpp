@@ -6,10 +6,10 @@
 #include "game/battle/combatants/player.h"
 #include "game/battle/enemies/enemy.h"
 
-DESCRIBE_TYPE(RoleInfo, fields(roleType, brothers, viewRadius, walkRadius, stopRadius, runRadius, runSpeed, walkSpeed,
-                               mvoeSpeed, drag, attackCD, neverHurt, canNotbeAttacked, ispatrol, patroltime, patrolCd,
-                               willDeadBoom, boomRadius, damageBase, deadEffect, hitsound, robotPrefab, colour,
-                               showEffects),
+DESCRIBE_TYPE(RoleInfo,
+              fields(roleType, brothers, viewRadius, walkRadius, stopRadius, runRadius, runSpeed, walkSpeed, mvoeSpeed,
+                     drag, attackCD, neverHurt, canNotbeAttacked, ispatrol, patroltime, patrolCd, willDeadBoom,
+                     boomRadius, damageBase, deadEffect, hitsound, robotPrefab, colour, showEffects),
               optional(figure, head, bodyCenter, buffPoints, patrolEffect))
 
 // Blows and skills stand in the template as parts of their own. Each tells the animator what shows it.

@@ -51,7 +51,7 @@ public:
     float summonRadioCD = 20;
     bool isInvalidphysics = false, isInvalidmagic = false;
     std::string DamageNum, CritHitNum, AddHpnum = "Addhp", ReduceHpNum = "reduceHp", MissPrefab = "Miss",
-                                      MianyiPrefab = "mianyi", bloodPrefab;
+                                       MianyiPrefab = "mianyi", bloodPrefab;
 
     void Init();  // makes him a fighter of the side that his type tells
     float radius() const;

@@ -81,8 +81,9 @@ void AreaManager::SpawEnemy(const EnemyWave& wave) {
 
 ObjectRef AreaManager::birthPoint(const EnemyWave& wave) {
     ObjectRef group = wave.isBoss ? bossPoint
-                      : wave.PointName >= 0 && wave.PointName < int(groundPoint.size()) ? groundPoint[size_t(wave.PointName)]
-                                                                                        : ObjectRef();
+                      : wave.PointName >= 0 && wave.PointName < int(groundPoint.size())
+                          ? groundPoint[size_t(wave.PointName)]
+                          : ObjectRef();
     if (!group || !group->childCount()) return {};
     size_t& next = wave.isBoss ? bpindex : gpindex;
     return group->child(int(next++ % size_t(group->childCount())));
@@ -96,7 +97,9 @@ bool AreaManager::spawnOne(const EnemyWave& wave) {
         return false;
     };
     ObjectRef at = birthPoint(wave);
-    if (!at) return refuse("there is no point " + (wave.isBoss ? "for bosses" : textOf(wave.PointName)) + " in " + object()->name());
+    if (!at)
+        return refuse("there is no point " + (wave.isBoss ? "for bosses" : textOf(wave.PointName)) + " in " +
+                      object()->name());
     auto begin = [&](RoleInfo& info) {
         info.roleType = wave.isBoss ? EnumRoleType::Boss : EnumRoleType::Enemy;
         info.RoleID = wave.ID, info.level = wave.level, info.Slv = wave.Slv, info.money = wave.isBoss ? wave.money : 0;
@@ -104,7 +107,8 @@ bool AreaManager::spawnOne(const EnemyWave& wave) {
     if (wave.isBoss) {
         ObjectRef body = pool->role(wave.enemy);
         if (!body) return refuse("there is no such boss");
-        ObjectRef made = copyOf(body, {.parent = object(), .before = [&](Object& copy) { begin(*copy.get<RoleInfo>()); }});
+        ObjectRef made =
+            copyOf(body, {.parent = object(), .before = [&](Object& copy) { begin(*copy.get<RoleInfo>()); }});
         made->setWorldPosition(at->worldPosition());
         made->setWorldRotation(at->worldRotation());
         made->show();

@@ -11,7 +11,7 @@ public:
     ObjectRef AreaDoor, TransDoor;       // opens when it is cleared; leads on to another scene
     bool isCreat = false;                // foes come
     std::vector<AllWaves> EnemyWaves;
-    int maxEnemyCount = 10;              // at a time
+    int maxEnemyCount = 10;  // at a time
     void openDoor();
 
     void onStarted() override;

@@ -35,7 +35,8 @@ void Enemy::onEnabled() {
     push({});
     orignPt = areaTarget = place();
     object()->setLayers(kEnemyLayer);
-    if (roleInfo->roleType != EnumRoleType::TreeMonster && !roleInfo->isClone) LevelManger::Instance()->AddEnemyInList(this);
+    if (roleInfo->roleType != EnumRoleType::TreeMonster && !roleInfo->isClone)
+        LevelManger::Instance()->AddEnemyInList(this);
     if (enemyStateMachine && !playersFight()) enter(EnemyShow::Instance());
 }
 
@@ -49,7 +50,8 @@ void Enemy::onStarted() {
     slowEffect = makeFrom("Prefab/JianSu", {.parent = object(), .hidden = true});
     if (!isBoss() || r.isClone) return;
     if (LevelManger::Instance()->levelType == LevelType::MultiPvP)
-        MultiPvpTag = makeFrom("Prefab/GuangHuan_hong", {.parent = object()->parent(), .position = object()->position()});
+        MultiPvpTag =
+            makeFrom("Prefab/GuangHuan_hong", {.parent = object()->parent(), .position = object()->position()});
     else bossGuanghuan = makeFrom("Prefab/bossGuanghuan", {.parent = object()});
 }
 
@@ -153,7 +155,8 @@ void Enemy::getDistance() {
     auto add = [&](const Ref<Player>& hero) {
         if (!hero) return;
         bool isThere = hero->object()->active();
-        distanceToRole.emplace_back(hero, isThere ? std::max(0.f, (hero->place() - place()).flat().length() - edge) : kNowhere);
+        distanceToRole.emplace_back(
+            hero, isThere ? std::max(0.f, (hero->place() - place()).flat().length() - edge) : kNowhere);
     };
     auto team = PlayerManager::Instance->get();
     for (auto& hero : team->roleList) add(hero);

@@ -20,7 +20,8 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
     }
     if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) return showTag(1);
     bool runs = GameManager::Instance()->gamestate == GameState::GameRun;
-    if (nochangeState || r.canNotbeAttacked || invincible > 0 || !runs || isDead || state == EnemyStateType::Show) return;
+    if (nochangeState || r.canNotbeAttacked || invincible > 0 || !runs || isDead || state == EnemyStateType::Show)
+        return;
 
     if (atcker && atcker->isSteered()) atcker->comboAdd();
     constexpr float kShown = 3, kShownLong = 100;
@@ -34,7 +35,8 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
         Blow blow{*atcker, *this, attackParam.damage, Blow::OnEnemy};
         blow.strikes();
         if (!isTest) {
-            HitFormula formula(*atcker->roleInfo, r, attackParam.attackType, level->isSpeciaBoss ? .95f : HitFormula::kMostDodge);
+            HitFormula formula(*atcker->roleInfo, r, attackParam.attackType,
+                               level->isSpeciaBoss ? .95f : HitFormula::kMostDodge);
             if (formula.isDodged()) {
                 blow.misses();
                 return showTag(0);
@@ -50,7 +52,8 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
             r.curDamageSum += damage;
             // The first form of who has two ends with half his life, and not before its time.
             float half = r.HP * .5f;
-            if (level->isSpeciaBoss && r.ModelCount == 2 && !r.curModel && ai.argNum > 50 && (isCritical ? r.CurHp < half : r.CurHp <= half))
+            if (level->isSpeciaBoss && r.ModelCount == 2 && !r.curModel && ai.argNum > 50 &&
+                (isCritical ? r.CurHp < half : r.CurHp <= half))
                 r.CurHp = half - 1;
             showDamageNum(std::max(1, int(damage)), isCritical);
             blow.drink(damage);
@@ -100,8 +103,8 @@ void Enemy::growWithDamage(bool isLight) {
         bool grows = isLight ? r.preDamageSum < part && fresh > .1f * part && r.curDamageSum < 11 * part : fresh > part;
         if (!grows) continue;
         int strength = 10 * int(r.curDamageSum / part);
-        addBuffToList(Buff::make(skill->BuffID, skill->BuffRound, 0, true, isLight ? std::max(10, strength) : strength), true,
-                      isLight, isLight);
+        addBuffToList(Buff::make(skill->BuffID, skill->BuffRound, 0, true, isLight ? std::max(10, strength) : strength),
+                      true, isLight, isLight);
         r.preDamageSum = r.curDamageSum;
     }
 }

@@ -110,7 +110,8 @@ void EnemyRunState::Execute(Enemy& enemy) {
     if (enemy.escaptime > 0 && enemy.isBoss()) {
         constexpr float kThere = 3;
         enemy.escaptime -= Clock::delta();
-        if (enemy.autoAgent->enabled() && distance(enemy.place(), enemy.orignPt) > kThere) return goFor(enemy, enemy.orignPt);
+        if (enemy.autoAgent->enabled() && distance(enemy.place(), enemy.orignPt) > kThere)
+            return goFor(enemy, enemy.orignPt);
         enemy.escaptime = -1;
         enemy.nochangeState = enemy.ai.isReturnCenter = false;
         return;
@@ -179,7 +180,8 @@ void EnemyPatrol::Execute(Enemy& enemy) {
     if (!enemy.Target) return;
     enemy.areaTarget = enemy.Target->place();
     bool hasSkill = enemy.CurSkill < int(r.skills.size());
-    if (distance(enemy.areaTarget, enemy.place()) >= (hasSkill ? float(enemy.skill().skillRadius) : enemy.attackRadius)) return;
+    if (distance(enemy.areaTarget, enemy.place()) >= (hasSkill ? float(enemy.skill().skillRadius) : enemy.attackRadius))
+        return;
     if (r.patrolEffect) r.patrolEffect->hide();
     enemy.enter(hasSkill ? static_cast<RoleStateBase<Enemy>*>(EnemySkill::Instance()) : EnemyIdleState::Instance());
 }
@@ -205,7 +207,8 @@ void EnemyShow::Execute(Enemy& enemy) {
         auto type = stage()->levelType;
         if (enemy.isBoss() && type != LevelType::PVP && type != LevelType::MultiPvP && !enemy.roleInfo->isClone)
             display()->OpenBossBlood(enemy.roleInfo->RoleID);
-        enemy.enter(enemy.roleInfo->ispatrol ? static_cast<RoleStateBase<Enemy>*>(EnemyPatrol::Instance()) : EnemyIdleState::Instance());
+        enemy.enter(enemy.roleInfo->ispatrol ? static_cast<RoleStateBase<Enemy>*>(EnemyPatrol::Instance())
+                                             : EnemyIdleState::Instance());
     } else if (auto* point = passed(enemy.effectPoints, enemy.animaInfo().normalizedTime())) {
         enemy.fireEffects(EffectPoint(*point), {});
         dropFirst(enemy.effectPoints);

@@ -2,12 +2,12 @@
 // What a foe can be doing. Blows and skills have sources of their own, in ../skills.
 #include "game/battle/enemies/enemy.h"
 
-#define ENEMY_STATE(Name, ...)                                  \
-    class Name : public SharedState<Name, Enemy> {              \
-    public:                                                     \
-        void Enter(Enemy& enemy) override;                      \
-        void Execute(Enemy& enemy) override;                    \
-        __VA_ARGS__                                             \
+#define ENEMY_STATE(Name, ...)                     \
+    class Name : public SharedState<Name, Enemy> { \
+    public:                                        \
+        void Enter(Enemy& enemy) override;         \
+        void Execute(Enemy& enemy) override;       \
+        __VA_ARGS__                                \
     };
 
 ENEMY_STATE(EnemyIdleState)  // here he decides

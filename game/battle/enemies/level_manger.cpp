@@ -5,6 +5,8 @@
 #include "engine/core/animator.h"
 #include "engine/core/scene.h"
 #include "engine/screen/input.h"
+#include "engine/world/camera.h"
+#include "engine/world/physics.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/combatants/player_states.h"
@@ -21,7 +23,8 @@
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, isSpeciaBoss, areas, bossDrops),
-              optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads, escapPoints), order(-4))
+              optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads, escapPoints),
+              order(-4))
 
 static Global<Ref<LevelManger>> present;
 Ref<LevelManger> LevelManger::Instance() {
@@ -77,14 +80,17 @@ void LevelManger::onFrame() {
     bool isClear = LevelEnemys.empty() && CtEnd && !areas.empty() && !areas.back()->isCreat;
     if (!isClear) return;
     using enum LevelType;
-    if (levelType == KillAllEnemy || levelType == LimitTime || levelType == Guide || (levelType == KillBoss && bossCout <= 0)) GameWin();
+    if (levelType == KillAllEnemy || levelType == LimitTime || levelType == Guide ||
+        (levelType == KillBoss && bossCout <= 0))
+        GameWin();
 }
 
 // If nobody is left and no result has come, something has gone wrong with it.
 void LevelManger::watchTheEnd() {
     constexpr float kPatience = 10;
     if (!CtEnd) return;
-    bool isSomebodyThere = std::any_of(LevelEnemys.begin(), LevelEnemys.end(), [](auto& e) { return e && e->object()->active(); });
+    bool isSomebodyThere =
+        std::any_of(LevelEnemys.begin(), LevelEnemys.end(), [](auto& e) { return e && e->object()->active(); });
     endtime = isSomebodyThere ? 0 : endtime + Clock::delta();
     if (endtime <= kPatience || levelType != LevelType::KillBoss || isOpen) return;
     if (GameManager::Instance()->gamestate != GameState::Fail) Levels::Instance()->OpenSuccessPanel(GameType::Normal);
@@ -112,6 +118,7 @@ void LevelManger::showBoss(ObjectRef at, int id) {
     bossCamera->setWorldPosition(at->worldPosition());
     bossCamera->setWorldRotation(at->worldRotation());
     bossCamera->show();
+    bossCamera->below<Camera>()->see(kPlayerLayer, false);  // nobody stands before him
     auto boss = RoleDataManager::FindRoleNotClone(id);
     display()->OpenBossShow(boss ? boss->RoleName : "");
     GameManager::Instance()->gamestate = GameState::Pause;

@@ -8,8 +8,7 @@ class Crate;
 class Enemy;
 class Nonliving;
 
-ENUM(LevelType,
-     KillAllEnemy,
+ENUM(LevelType, KillAllEnemy,
      KillBoss,     // the last boss's fall is enough
      JumpToScene,  // another scene follows
      TestMod, PVP, Guide, LimitTime, MultiPvP)

@@ -11,8 +11,9 @@
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
 
-DESCRIBE_TYPE(ArcherBullet, fields(speed, isTrgBoom, boomdamage, boomradius, boomEffect, duration, sharkVec, sharkcout,
-                                   isEndBullet, endBullet, isKeepDamage, keepbullet, damageBase, delay),
+DESCRIBE_TYPE(ArcherBullet,
+              fields(speed, isTrgBoom, boomdamage, boomradius, boomEffect, duration, sharkVec, sharkcout, isEndBullet,
+                     endBullet, isKeepDamage, keepbullet, damageBase, delay),
               optional(endPoints))
 DESCRIBE_TYPE(KeepDamageBullet, fields(waits))
 
@@ -28,9 +29,7 @@ void ArcherBullet::BulletInit(const AttackParam& attackparam, Ref<RoleBase> targ
     data = _data, hurtEffect = _hurtEffect, condition = _condition;
     InitAct();
 }
-bool ArcherBullet::isHeros() const {
-    return archer ? archer->isHero() : bulletType == BulletType::PlayerBullet;
-}
+bool ArcherBullet::isHeros() const { return archer ? archer->isHero() : bulletType == BulletType::PlayerBullet; }
 
 void ArcherBullet::onFrame() {
     auto state = GameManager::Instance()->gamestate;
@@ -47,13 +46,18 @@ void ArcherBullet::onFrame() {
 
 constexpr float kStartled = 20;  // percent
 
-void ArcherBullet::hit(Enemy& enemy) { enemy.ReceiveAttack(attackParams, archer.as<Player>(), hurtEffect, condition, data); }
-void ArcherBullet::hit(Player& hero) { hero.ReceiveAttack(attackParams, archer.as<Enemy>(), hurtEffect, condition, data); }
+void ArcherBullet::hit(Enemy& enemy) {
+    enemy.ReceiveAttack(attackParams, archer.as<Player>(), hurtEffect, condition, data);
+}
+void ArcherBullet::hit(Player& hero) {
+    hero.ReceiveAttack(attackParams, archer.as<Enemy>(), hurtEffect, condition, data);
+}
 
 void ArcherBullet::explode(Vec3 at) {
     if (!boomEffect.empty())
         if (ObjectRef boom = ResourcePool::Instance()->Spawn(boomEffect, at, {}))
-            if (auto particles = boom->below<Particles>(); particles && isHeros() && archer) particles->tint = archer->roleInfo->colour;
+            if (auto particles = boom->below<Particles>(); particles && isHeros() && archer)
+                particles->tint = archer->roleInfo->colour;
     auto isNear = [&](const RoleBase& who) { return distance(who.place(), at) < boomradius; };
     if (isHeros()) {
         auto level = LevelManger::Instance();
@@ -126,7 +130,8 @@ void ArcherBullet::keepOn(RoleBase& struck) {
     if (auto keeper = kept.as<KeepDamageBullet>()) keeper->targetRole = struck.object();
 }
 void ArcherBullet::onDisabled() {
-    if (!std::exchange(isRun, false) || !isEndBullet || GameManager::Instance()->gamestate != GameState::GameRun) return;
+    if (!std::exchange(isRun, false) || !isEndBullet || GameManager::Instance()->gamestate != GameState::GameRun)
+        return;
     for (auto& point : endPoints) follow(endBullet, point->worldPosition(), point->worldRotation());
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// What flies from one fighter to another. It comes from the pool, is told by whoever shoots it what it carries, and acts
-// alone from then on. Its template says how it flies, what it does where it hits, and when it ends.
+// What flies from one fighter to another. It comes from the pool, is told by whoever shoots it what it carries, and
+// acts alone from then on. Its template says how it flies, what it does where it hits, and when it ends.
 #include "game/battle/combatants/role_base.h"
 
 class Enemy;
@@ -11,29 +11,29 @@ ENUM(BulletType, PlayerBullet, EnemyBullet)
 class ArcherBullet : public Component {
 public:
     float speed = 40;
-    bool isTrgBoom = false;    // ends where it hits
-    bool boomdamage = false;   // and hurts all around, also when it falls to the ground
+    bool isTrgBoom = false;   // ends where it hits
+    bool boomdamage = false;  // and hurts all around, also when it falls to the ground
     float boomradius = 0;
     std::string boomEffect;
-    bool isShark = false;      // shakes the camera
+    bool isShark = false;  // shakes the camera
     float duration = 0;
     Vec3 sharkVec;
     int sharkcout = 10;
     bool isEndBullet = false;  // sends others on their way when it ends
     std::string endBullet;
     std::vector<ObjectRef> endPoints;
-    bool isKeepDamage = false; // leaves something that goes on hurting
+    bool isKeepDamage = false;  // leaves something that goes on hurting
     std::string keepbullet;
-    float damageBase = 1;      // of what those two do
+    float damageBase = 1;  // of what those two do
     float delay = 0;
 
     AttackParam attackParams;
-    Ref<RoleBase> archer;      // none: his side is all that is left of him
+    Ref<RoleBase> archer;  // none: his side is all that is left of him
     BulletType bulletType = BulletType::PlayerBullet;
     std::string hurtEffect;
     Condition condition;
     std::optional<ConditionData> data;
-    bool Nodamge = false;      // only startles
+    bool Nodamge = false;  // only startles
     void BulletInit(const AttackParam& attackparam, Ref<RoleBase> target, const std::string& _hurtEffect,
                     const Condition& _condition, const std::optional<ConditionData>& _data, bool isNodamage);
     virtual void InitAct() {}

@@ -6,7 +6,8 @@
 
 static const Attack& pointsOf(Enemy& enemy) {
     auto& changed = enemy.roleInfo->transAttacks;
-    return enemy.roleInfo->isTrans && enemy.CurAttack < int(changed.size()) ? changed[size_t(enemy.CurAttack)] : enemy.attack();
+    return enemy.roleInfo->isTrans && enemy.CurAttack < int(changed.size()) ? changed[size_t(enemy.CurAttack)]
+                                                                            : enemy.attack();
 }
 
 void EnemyNormalAttck::Enter(Enemy& enemy) {
@@ -27,7 +28,8 @@ void EnemyNormalAttck::Enter(Enemy& enemy) {
 
 static void strikeHeroes(Enemy& enemy, const AnimaPoint& point) {
     const Attack& a = enemy.attack();
-    AttackParam hit{.hurtType = a.hurtType, .damage = a.damage, .attackType = a.attackType, .forceIsPt = point.forceToPt};
+    AttackParam hit{
+        .hurtType = a.hurtType, .damage = a.damage, .attackType = a.attackType, .forceIsPt = point.forceToPt};
     if (point.isAncher) {
         enemy.data.reset();
         return void(enemy.fireBullets(point, hit, a.HurtEffect));
@@ -45,9 +47,11 @@ static void endOfBlow(Enemy& enemy) {
         return enemy.enter(EnemyIdleState::Instance());
     float far = enemy.targetDistance();
     if (enemy.Target && !enemy.Target->nochangeState) {
-        if (enemy.SkillCDjudge() && enemy.choseNextSkill() && far < enemy.skillRadius) return enemy.enter(EnemySkill::Instance());
+        if (enemy.SkillCDjudge() && enemy.choseNextSkill() && far < enemy.skillRadius)
+            return enemy.enter(EnemySkill::Instance());
         size_t next = size_t(enemy.CurAttack) + 1;
-        if (next < attacks.size() && far < float(attacks[next].attackRadius) && isLucky(float(enemy.attack().NextAttackRate))) {
+        if (next < attacks.size() && far < float(attacks[next].attackRadius) &&
+            isLucky(float(enemy.attack().NextAttackRate))) {
             enemy.CurAttack++;
             return enemy.enter(EnemyNormalAttck::Instance());
         }
@@ -57,7 +61,8 @@ static void endOfBlow(Enemy& enemy) {
 
 void EnemyNormalAttck::Execute(Enemy& enemy) {
     std::string number = std::to_string(enemy.CurAttack);
-    if (!enemy.animaInfo().plays("Attack" + number) && !enemy.animaInfo().plays("TransAttack" + number)) return Exit(enemy);
+    if (!enemy.animaInfo().plays("Attack" + number) && !enemy.animaInfo().plays("TransAttack" + number))
+        return Exit(enemy);
     const Attack& a = enemy.attack();
     float t = enemy.animaInfo().normalizedTime();
     enemy.animator->speed = pointsOf(enemy).AnimationSpeedCure.at(t);

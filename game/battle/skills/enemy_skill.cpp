@@ -16,7 +16,8 @@ void EnemySkill::Enter(Enemy& enemy) {
         chain.curSeverlID = step;
         enemy.changeSkillIndex(enemy.CurSkill);
         enemy.animator->setNumber("CurSkillIndex", float(step));
-        chain.curIndexTime = chain.SeveralCDs.empty() ? 0 : float(chain.SeveralCDs[std::min(size_t(step), chain.SeveralCDs.size() - 1)]);
+        chain.curIndexTime =
+            chain.SeveralCDs.empty() ? 0 : float(chain.SeveralCDs[std::min(size_t(step), chain.SeveralCDs.size() - 1)]);
         chain.curSeverlID = step + 1;
         chain.skillId = id;
     }
@@ -65,11 +66,14 @@ static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
     conditions.rollForLife();
     conditions.rollForBlow();
     const Skill& s = enemy.skill();
-    AttackParam hit{.hurtType = s.hurtType, .damage = s.damage * enemy.SkillHurtAddBase / 100, .attackType = s.attackType,
+    AttackParam hit{.hurtType = s.hurtType,
+                    .damage = s.damage * enemy.SkillHurtAddBase / 100,
+                    .attackType = s.attackType,
                     .forceIsPt = point.forceToPt};
     if (point.isAncher) return void(enemy.fireBullets(point, hit, s.HurtEffect, s.condition));
     for (auto& hero : PlayerManager::Instance->get()->present()) {
-        float far = point.isLockTarget && enemy.Target ? distance(hero->place(), enemy.Target->place()) : enemy.distanceTo(*hero);
+        float far = point.isLockTarget && enemy.Target ? distance(hero->place(), enemy.Target->place())
+                                                       : enemy.distanceTo(*hero);
         if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle)) continue;
         AttackParam own = hit;
         own.force = enemy.pushOf(point, hero->place());

@@ -6,7 +6,14 @@
 
 namespace {
 enum Chance { Roll, Sure };
-enum Whom { OneOrTwoOwner, OneOwner, FourOther, OneOwnerElseOther, OwnerAlways, OtherAlways };  // by the row's BuffTarget
+enum Whom {
+    OneOrTwoOwner,
+    OneOwner,
+    FourOther,
+    OneOwnerElseOther,
+    OwnerAlways,
+    OtherAlways
+};  // by the row's BuffTarget
 enum Worth { Nothing, HitDamage, AttackOfAttacker, AttackOfOwner, AttackOfReceiver, HitForOwner };
 struct Trigger {
     int condition;
@@ -78,8 +85,8 @@ void Blow::walk(RoleBase& owner, RoleBase& other, std::initializer_list<int> con
     for (auto& row : Rows<SkillData>(owner.PassiveSkills)) {
         if (!contains(conditions, row->ConditionID)) continue;
         auto& triggers = side == OnHero ? kOnHero : kOnEnemy;
-        const Trigger& t =
-            *std::find_if(std::begin(triggers), std::end(triggers), [&](auto& t) { return t.condition == row->ConditionID; });
+        const Trigger& t = *std::find_if(std::begin(triggers), std::end(triggers),
+                                         [&](auto& t) { return t.condition == row->ConditionID; });
         if (!holds(*row, owner, other) || (t.chance == Roll && !isLucky(float(row->BuffRatio)))) continue;
         if (t.condition == 17) {  // another layer of a state that he has
             if (auto there = owner.findBuff(row->ConditionNum)) owner.addBuffToList(there, true);

@@ -10,7 +10,7 @@ public:
     float damage;  // before all defence
     Side side;
 
-    void strikes();     // before anything is certain
+    void strikes();  // before anything is certain
     void misses();
     void isCritical();
     void healAttacker() const;  // by what his skill has promised him

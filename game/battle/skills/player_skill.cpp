@@ -26,13 +26,15 @@ void chooseVariant(Player& hero) {
     int slot = hero.CurSkill;
     auto& skills = hero.roleInfo->skills;
     auto showIcon = [&](int button) {
-        if (tellsSkills(hero)) display()->ChangeSkillIcon(button, at(skills[size_t(button)].skillIDs, skills[size_t(button)].curBrother));
+        if (tellsSkills(hero))
+            display()->ChangeSkillIcon(button, at(skills[size_t(button)].skillIDs, skills[size_t(button)].curBrother));
     };
     auto next = [&](int place) {
         Skill& s = skills[size_t(place)];
         s.curBrother = s.skillIDs.empty() ? s.curBrother + 1 : (s.curBrother + 1) % int(s.skillIDs.size());
     };
-    if (!hero.skill().skillIDs.empty() && !hero.skill().isRobotSkill && !hero.skill().isSeveralID && !hero.skill().ChangeOtherskill)
+    if (!hero.skill().skillIDs.empty() && !hero.skill().isRobotSkill && !hero.skill().isSeveralID &&
+        !hero.skill().ChangeOtherskill)
         hero.ChangeToBro(slot);
     if (hero.skill().ChangeOtherskill) {
         next(slot);
@@ -63,7 +65,8 @@ void startCooldown(Player& hero) {
     s.auToskill = isLive;
     if (isLive) s.curCDtime = left;
     hero.animator->setNumber("CurSkillIndex", float(step));
-    s.curIndexTime = s.IndexTime = s.SeveralCDs.empty() ? 0 : float(s.SeveralCDs[std::min(size_t(step), s.SeveralCDs.size() - 1)]);
+    s.curIndexTime = s.IndexTime =
+        s.SeveralCDs.empty() ? 0 : float(s.SeveralCDs[std::min(size_t(step), s.SeveralCDs.size() - 1)]);
     s.curSeverlID = step + 1;
     if (tellsSkills(hero)) display()->ChangeSkillIcon(hero.CurSkill, at(s.skillIDs, step + 1));
 }
@@ -72,7 +75,8 @@ void showCooldown(Player& hero) {
     if (!tellsSkills(hero)) return;
     Skill& s = hero.skill();
     int first = at(s.skillIDs, 0), slot = hero.CurSkill;
-    if (!s.isSeveralID) return display()->OpenCDMask(s.isBrotherSkill && first ? first : s.skillId, s.cooldown(kLeastCooldown));
+    if (!s.isSeveralID)
+        return display()->OpenCDMask(s.isBrotherSkill && first ? first : s.skillId, s.cooldown(kLeastCooldown));
     bool isLast = s.curSeverlID >= int(s.skillIDs.size());
     if (!isLast && !s.canSkillMove) return display()->OpenCDBlue(slot);
     display()->CloseCDBlue(slot);
@@ -108,9 +112,12 @@ void startTimeline(Player& hero) {
         return hero.PlayAnimation((changed.havaPre ? "TransSkillPre" : "TransSkill") + slot);
     }
     bool isSeries = s.haveMultiAimationName && !s.SkillAniamtions.empty();
-    hero.PlayAnimation(s.havaPre ? "SkillPre" + slot : isSeries ? "Skill" + slot + "-" + number(s.curMultiAnima) : "Skill" + slot);
+    hero.PlayAnimation(s.havaPre  ? "SkillPre" + slot
+                       : isSeries ? "Skill" + slot + "-" + number(s.curMultiAnima)
+                                  : "Skill" + slot);
     if (isSeries) {
-        const SkillAnimation& a = s.SkillAniamtions[size_t(std::clamp(s.curMultiAnima, 0, int(s.SkillAniamtions.size()) - 1))];
+        const SkillAnimation& a =
+            s.SkillAniamtions[size_t(std::clamp(s.curMultiAnima, 0, int(s.SkillAniamtions.size()) - 1))];
         s.stopTotarget = a.stopTotarget, s.stopdistance = a.stopdistance;
         return loadAnimation(hero, a);
     }
@@ -158,7 +165,9 @@ void PlayerSkill::Enter(Player& hero) {
 // ---- A frame ------------------------------------------------------------------------------------------------------
 
 static AttackParam hitOf(const RoleBase& role, const Skill& s, const AnimaPoint& point) {
-    return {.hurtType = s.hurtType, .damage = s.damage * role.SkillHurtAddBase / 100, .attackType = s.attackType,
+    return {.hurtType = s.hurtType,
+            .damage = s.damage * role.SkillHurtAddBase / 100,
+            .attackType = s.attackType,
             .forceIsPt = point.forceToPt};
 }
 
@@ -188,7 +197,8 @@ static void resolveBlow(Player& hero, const AnimaPoint& point) {
     int struck = 0;
     for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys)) {
         if (!enemy) continue;
-        float far = point.isLockTarget && hero.Target ? distance(enemy->place(), hero.Target->place()) : enemy->distanceTo(hero);
+        float far = point.isLockTarget && hero.Target ? distance(enemy->place(), hero.Target->place())
+                                                      : enemy->distanceTo(hero);
         if (!hero.reaches(enemy->place(), far, s.damageR, s.damageAngle)) continue;
         AttackParam hit = hitOf(hero, s, point);
         hit.force = hero.pushOf(point, enemy->place());
@@ -209,7 +219,8 @@ static void steerInSkill(Player& hero, Skill& s, float t) {
         hero.object()->faceTo(s.worldPoint);
     }
     if (!s.canMove || t <= s.moveStartAnimapoint || t >= s.moveEndAnimapoint) return;
-    bool isThere = hero._dir == Vec2{} && s.stopTotarget && hero.Target && hero.GetTargetDistance(hero.Target) < s.stopdistance;
+    bool isThere =
+        hero._dir == Vec2{} && s.stopTotarget && hero.Target && hero.GetTargetDistance(hero.Target) < s.stopdistance;
     if (!isThere) hero.RunMove(s.moveSpeedInSkill);
     if (hero.TouchMoveAct) return;
     if (s.TowardsTarget) hero.faceTarget(hero.Target);
@@ -336,7 +347,8 @@ void PlayerSkill::Execute(Player& hero) {
         return;
     }
     if (t <= s.playing().animaEnd && !isTouched) return;
-    if (s.canSkillMove && hero.animator->number("CurSkillIndex") < 2 && s.auToskill) return hero.enter(PlayerSkill::Instance());
+    if (s.canSkillMove && hero.animator->number("CurSkillIndex") < 2 && s.auToskill)
+        return hero.enter(PlayerSkill::Instance());
     if (!hero.skillList.empty() && hero.skillList[0] == hero.CurSkill) hero.skillList.clear();
     if (hasNext) return nextAnimation(hero);
     s.curMultiAnima = 0;

@@ -22,7 +22,7 @@ enum Kind {  // SkillData::ConditionID, as skills use it
 };
 float lifeOf(const RoleBase& role) { return role.roleInfo->CurHp / role.roleInfo->HP; }
 constexpr int kOwner = 1, kTeam = 2, kFoe = 4;  // BuffTarget
-constexpr int kHourglass = 174;                  // a state that no level makes longer
+constexpr int kHourglass = 174;                 // a state that no level makes longer
 }
 
 // ---- At the start -------------------------------------------------------------------------------------------------
@@ -126,7 +126,8 @@ static Shared<Buff> stateOf(const ConditionData& data, float damage) {
 void SkillConditions::giveOwn(bool stacks) {
     auto& buff = caster.data->buff;
     if (stacks)
-        caster.addBuffToList(Buff::stacking(buff.BuffID, buff.BuffRound, skill.damage, skill.condition.ConditionNum), true);
+        caster.addBuffToList(Buff::stacking(buff.BuffID, buff.BuffRound, skill.damage, skill.condition.ConditionNum),
+                             true);
     else if (buff.BuffID > 0) caster.addBuffToList(stateOf(*caster.data, skill.damage));
 }
 
@@ -155,7 +156,8 @@ void SkillConditions::rollForBullets() {
 // A record that puts a state on foes stays, if the roll succeeds, and goes along with the hits.
 void SkillConditions::rollForBlow() {
     if (!caster.data) return;
-    int whom = caster.data->buff.BuffTarget, own = caster.data->condition.ConditionID, kind = skill.condition.ConditionID;
+    int whom = caster.data->buff.BuffTarget, own = caster.data->condition.ConditionID,
+        kind = skill.condition.ConditionID;
     float ratio = caster.data->buff.BuffRatio + caster.data->buffRate;
     if (own == LayersWhenCritical && (caster.isHero() || whom != kTeam)) return;
     if (whom == kFoe) {

@@ -25,6 +25,8 @@ void PlayerSkillTrgDamage::onContact(ObjectRef other) {
     AttackParam hit{.hurtType = s.hurtType, .damage = s.damage};
     if (auto enemy = other->get<Enemy>(); enemy && role->isHero()) {
         enemy->ReceiveAttack(hit, role.as<Player>(), s.HurtEffect);
-        if (isShark && role.as<Player>()->isSteered()) CameraManager::getInstance()->Shark(duration, sharkVec, sharkcout, false);
-    } else if (auto hero = other->get<Player>(); hero && !role->isHero()) hero->ReceiveAttack(hit, role.as<Enemy>(), s.HurtEffect);
+        if (isShark && role.as<Player>()->isSteered())
+            CameraManager::getInstance()->Shark(duration, sharkVec, sharkcout, false);
+    } else if (auto hero = other->get<Player>(); hero && !role->isHero())
+        hero->ReceiveAttack(hit, role.as<Enemy>(), s.HurtEffect);
 }

@@ -4,9 +4,9 @@
 
 #define TIMELINE moveMents, damagePoints, effectPoints, rotationPoints, cameraEffectPoints, audioPoints, animaEnd
 
-DESCRIBE_TYPE(AnimaPoint, fields(NoDamage, animaPoint, force, forcePtPower, forceToPt, isAncher, isDelay, delayTime,
-                                 isFaceToTarget, bulletName, firePoint, isLockTarget, isMultiTarget, MaxBulletCount,
-                                 MaxTargetRadius))
+DESCRIBE_TYPE(AnimaPoint,
+              fields(NoDamage, animaPoint, force, forcePtPower, forceToPt, isAncher, isDelay, delayTime, isFaceToTarget,
+                     bulletName, firePoint, isLockTarget, isMultiTarget, MaxBulletCount, MaxTargetRadius))
 DESCRIBE_TYPE(MovePoint, fields(animaPoint, force))
 DESCRIBE_TYPE(RotationPoint, fields(animaPoint))
 DESCRIBE_TYPE(Effect, fields(isBuffArea, effectName, pos, Isparent, IsLockTarget))
@@ -17,14 +17,14 @@ DESCRIBE_TYPE(Attack, fields(TIMELINE, isPhysicsMove, AtkRot, attackType, attack
                              hurtType, AnimationSpeedCure, NextAttackRate, HurtEffect, stopXZmoveTime))
 DESCRIBE_TYPE(SkillAnimation, fields(TIMELINE, canMove, moveStartAnimapoint, moveEndAnimapoint, moveSpeed, isLoop,
                                      TouchEndSkill, stopTotarget, stopdistance))
-DESCRIBE_TYPE(Skill, fields(TIMELINE, skillId, skillType, attackType, hurtType, HurtEffect, skillRadius, damageR,
-                            damageAngle, NeedTarget, notChangeState, damagNohurt, isPhysicsMove, havaPre,
-                            AnimationSpeedCure, gravityAnimatime, stopXZmoveTime, enterSkillObj, canMove, stopTotarget,
-                            moveStartAnimapoint, moveEndAnimapoint, moveSpeedInSkill, stopdistance, TowardsTarget,
-                            AutoRotate, Autostart, AutoEnd, AutoSpeed, Point, isLoop, haveMultiAimationName,
-                            SkillAniamtions, skillIDs, isBrotherSkill, ChangeOtherskill, isRobotSkill, changeSkillID,
-                            isSeveralID, canSkillMove, LookTarget, SeveralCDs, skillMoveSpeed, skillCD, HurtRate,
-                            HurtRateAdd))
+DESCRIBE_TYPE(Skill,
+              fields(TIMELINE, skillId, skillType, attackType, hurtType, HurtEffect, skillRadius, damageR, damageAngle,
+                     NeedTarget, notChangeState, damagNohurt, isPhysicsMove, havaPre, AnimationSpeedCure,
+                     gravityAnimatime, stopXZmoveTime, enterSkillObj, canMove, stopTotarget, moveStartAnimapoint,
+                     moveEndAnimapoint, moveSpeedInSkill, stopdistance, TowardsTarget, AutoRotate, Autostart, AutoEnd,
+                     AutoSpeed, Point, isLoop, haveMultiAimationName, SkillAniamtions, skillIDs, isBrotherSkill,
+                     ChangeOtherskill, isRobotSkill, changeSkillID, isSeveralID, canSkillMove, LookTarget, SeveralCDs,
+                     skillMoveSpeed, skillCD, HurtRate, HurtRateAdd))
 DESCRIBE_TYPE(BlowSlot, fields(attack, clip, tempo, mirrored))
 DESCRIBE_TYPE(SkillSlot, fields(skill, clip, tempo, mirrored, hits, each))
 

@@ -42,8 +42,8 @@ struct RotationPoint {
 struct Effect {
     bool isBuffArea = false;
     std::string effectName;
-    ObjectRef pos;           // none: the fighter's feet
-    bool Isparent = false;   // goes along with it
+    ObjectRef pos;          // none: the fighter's feet
+    bool Isparent = false;  // goes along with it
     bool IsLockTarget = false;
     DESCRIBED
 };
@@ -154,8 +154,8 @@ struct Skill : Timeline {
     Condition condition;
     BuffProperties buffProperties;
 
-    const Timeline& playing() const;  // its only animation, or the present one of several
-    float cooldown(float least) const;  // `least` of its full time is always left, and a second
+    const Timeline& playing() const;         // its only animation, or the present one of several
+    float cooldown(float least) const;       // `least` of its full time is always left, and a second
     void fill(const struct SkillData& row);  // the numbers that heroes and foes take alike
     void setDamage(float attack) { damage = attack * HurtRate / 100 + HurtRateAdd; }
     bool isReady() const;
@@ -177,7 +177,9 @@ const P* passedInRounds(const std::vector<P>& points, const std::vector<P>& auth
     return time > points.front().animaPoint + later ? &points.front() : nullptr;
 }
 template <class P>
-void dropFirst(std::vector<P>& points) { points.erase(points.begin()); }
+void dropFirst(std::vector<P>& points) {
+    points.erase(points.begin());
+}
 template <class P>
 void append(std::vector<P>& to, const std::vector<P>& points, int times = 1) {
     while (times-- > 0) to.insert(to.end(), points.begin(), points.end());
