@@ -307,13 +307,16 @@ void RoleBase::fireEffects(const EffectPoint& point, ObjectRef target) {
 std::vector<ObjectRef> RoleBase::fireBullets(const AnimaPoint& point, const AttackParam& hit,
                                              const std::string& hurtEffect, const Condition& condition) {
     std::vector<ObjectRef> bullets;
-    for (auto& muzzle : point.firePoint) {
-        ObjectRef made =
-            ResourcePool::Instance()->Spawn(point.bulletName, muzzle->worldPosition(), muzzle->worldRotation());
+    auto fire = [&](ObjectRef from) {
+        ObjectRef made = ResourcePool::Instance()->Spawn(point.bulletName, from->worldPosition(), from->worldRotation());
         auto bullet = made ? made->get<ArcherBullet>() : Ref<ArcherBullet>();
-        if (!bullet) continue;
+        if (!bullet) return;
         bullet->BulletInit(hit, this, hurtEffect, condition, data, false);
         bullets.push_back(made);
+    };
+    for (auto& muzzle : point.firePoint) {
+        if (!muzzle->childCount()) fire(muzzle);
+        for (auto& each : muzzle->children()) fire(each);
     }
     return bullets;
 }

@@ -64,6 +64,7 @@ public:
     bool closeForce = false;
 
     // ---- Looks
+    void warnOf(float reach, float angle);  // before the first of his points of damage, on the ground
     void flash();
     void showBlood(bool isshow);
     void showBossTag(bool isshow);

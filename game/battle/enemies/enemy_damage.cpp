@@ -1,5 +1,6 @@
 // A hero's blow at a foe, from the first doubt whether it counts to what becomes of him.
 #include "engine/base/lists.h"
+#include "engine/world/strokes.h"
 #include "game/battle/combatants/effect_audio_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
@@ -8,6 +9,22 @@
 #include "game/battle/skills/passives.h"
 #include "game/flow/game_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/effect_lifetime.h"
+
+void Enemy::warnOf(float reach, float angle) {
+    constexpr float kLeast = .25f, kAboveGround = .08f;
+    auto mark = object()->below<Warning>(Hidden::With);
+    if (!mark || damagePoints.empty() || damagePoints.front().isAncher) return;
+    const AnimaPoint& blow = damagePoints.front();
+    ObjectRef sign = mark->object();
+    sign->hide();
+    mark->reach = reach / object()->worldScale().x;
+    mark->angle = std::min(360.f, 2 * angle);
+    mark->seconds = std::max(kLeast, blow.animaPoint * animator->length(animator->state()));
+    sign->get<autoDestroy>()->t = mark->seconds;
+    sign->setWorldPosition((blow.isLockTarget && Target ? Target->place() : place()) + Vec3::up() * kAboveGround);
+    sign->show();
+}
 
 void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect,
                           const Condition&, const std::optional<ConditionData>& data) {

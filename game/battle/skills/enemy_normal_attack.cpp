@@ -23,6 +23,7 @@ void EnemyNormalAttck::Enter(Enemy& enemy) {
     enemy.clearPoints();
     enemy.loadPoints(pointsOf(enemy));
     if (enemy.attack().AtkRot) enemy.faceTarget(enemy.Target);
+    enemy.warnOf(enemy.attack().damageR, enemy.attack().damageAngle);
     enemy.stopMove = false;
 }
 

@@ -57,6 +57,7 @@ void EnemySkill::Enter(Enemy& enemy) {
         enemy.loadPoints(s.playing());
     }
     enemy.faceTarget(enemy.Target);
+    enemy.warnOf(s.damageR, s.damageAngle);
     enemy.stopMove = false;
     conditions.convert();
 }
