@@ -34,7 +34,8 @@ static void CrowdedFight(benchmark::State& state) {
     for (int i = 0; i < 2000 && !runs(); i++) stepFrame(1 / 60.f);
     PlayerManager::Instance->get()->ChangeAutoMod(true);
     for (int i = 0; i < 60; i++) {
-        ObjectRef foe = ResourcePool::Instance()->Spawn("Enemy_101", Vec3(float(i % 10) * 3 - 14, 0, float(i / 10) * 3), {}, PoolType::Enemy);
+        ObjectRef foe = ResourcePool::Instance()->Spawn("Enemy_101", Vec3(float(i % 10) * 3 - 14, 0, float(i / 10) * 3),
+                                                        {}, PoolType::Enemy);
         foe->get<RoleInfo>()->RoleID = 101, foe->get<RoleInfo>()->level = 30;
         foe->get<RoleInfo>()->Init();
     }

@@ -308,7 +308,8 @@ std::vector<ObjectRef> RoleBase::fireBullets(const AnimaPoint& point, const Atta
                                              const std::string& hurtEffect, const Condition& condition) {
     std::vector<ObjectRef> bullets;
     auto fire = [&](ObjectRef from) {
-        ObjectRef made = ResourcePool::Instance()->Spawn(point.bulletName, from->worldPosition(), from->worldRotation());
+        ObjectRef made =
+            ResourcePool::Instance()->Spawn(point.bulletName, from->worldPosition(), from->worldRotation());
         auto bullet = made ? made->get<ArcherBullet>() : Ref<ArcherBullet>();
         if (!bullet) return;
         bullet->BulletInit(hit, this, hurtEffect, condition, data, false);
