@@ -1,7 +1,12 @@
 // Whole fights, from the way in to the result, fought by the team itself.
+#include "engine/base/random.h"
 #include "engine/core/scene.h"
+#include "engine/screen/input.h"
+#include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/config_data.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/battle/fighters.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
@@ -78,5 +83,40 @@ TEST_F(FightTest, EverybodyInTheTablesCanFight) {
         alive->show();
         EXPECT_EQ(Fighters::problems(alive), std::vector<std::string>());
         alive->destroyNow();
+    }
+}
+
+// Whatever is pressed, nobody leaves the arena, and the fight comes to an end.
+TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
+    const char* fights = std::getenv("FIGHTS");  // more of them by hand: FIGHTS=1000 build/game_tests ...
+    auto& roles = *DataManager::Roles;
+    std::vector<int> heroes;
+    for (auto& row : roles) heroes.push_back(row->RoleID);
+    for (int i = 0; i < (fights ? atoi(fights) : 6); i++) {
+        int stage = Random::until(1, 19);
+        std::vector<int> team;
+        for (int n = 0; n < 3; n++) team.push_back(heroes[size_t(Random::until(0, int(heroes.size())))]);
+        SCOPED_TRACE("stage " + std::to_string(stage) + " with " + std::to_string(team[0]) + " " + std::to_string(team[1]) + " " + std::to_string(team[2]));
+        begin(stage, team, Random::until(1, 60));
+        const char* keys[] = {"w", "a", "s", "d", "j", "1", "2", "3", "4", "5", "space"};
+        for (float t = 0; t < 400 && state() != GameState::Win && state() != GameState::Fail; t += .2f) {
+            std::string key = keys[Random::until(0, 11)];
+            postInput({InputEvent::KeyDown, {}, key});
+            game.wait(.2f);
+            if (Random::until(0, 2)) postInput({InputEvent::KeyUp, {}, key});
+            auto all = PlayerManager::Instance->get();
+            if (!all || state() != GameState::GameRun) continue;
+            if (!Random::until(0, 25)) all->choseRole(Random::until(0, 3), false);
+            if (t > 40 && !PlayerManager::isAutomod) all->ChangeAutoMod(true);
+            for (auto& foe : LevelManger::Instance()->LevelEnemys) {
+                Vec3 at = foe->place();
+                EXPECT_TRUE(std::abs(at.x) < 21 && at.y > -1 && at.z > -19 && at.z < 121) << foe->object()->name() << " " << at.x << " " << at.y << " " << at.z;
+            }
+        }
+        for (const char* key : keys) postInput({InputEvent::KeyUp, {}, key});
+        EXPECT_TRUE(state() == GameState::Win || state() == GameState::Fail) << "stuck";
+        EXPECT_EQ(game.errors, std::vector<std::string>());
+        if (HasFailure()) return;
+        goHome(state() == GameState::Win ? "SuccessPanel" : "NormalFailPanel");
     }
 }

@@ -350,17 +350,20 @@ void RoleBase::pushOn(bool self) {
 }
 
 void RoleBase::fall() {
-    constexpr float kGroundBand = .8f, kSnap = .2f;
+    constexpr float kGroundBand = .8f;
     float ground = navY + moveControl->skin, height = place().y;
     if (isGravity) isGround = curSpeedY <= 0 && height < ground + kGroundBand;
-    if (isGround && curSpeedY <= 0) return void(curSpeedY = 0);
+    if (isGround && curSpeedY <= 0) {
+        curSpeedY = 0;
+        return clampToGround();
+    }
     float step = 0;
     if (isGravity || (!isHero() && curSpeedY > 0)) {
         nextSpeedY = clamp(curSpeedY - gravity * Clock::delta(), -ConstData::RoleMaxSpeeY, ConstData::RoleMaxSpeeY);
         step = Clock::delta() * (curSpeedY + nextSpeedY) / 2;
     }
-    if (height > navY - kSnap) object()->translate({0, step, 0});
-    else clampToGround();
+    object()->translate({0, step, 0});
+    clampToGround();  // a long frame would take him through
     curSpeedY = nextSpeedY;
 }
 

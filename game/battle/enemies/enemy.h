@@ -24,7 +24,9 @@ public:
     EnemyStateType state = EnemyStateType::Idle;
     std::unique_ptr<RoleStateMachine<Enemy>> enemyStateMachine;
     RoleStateMachine<Enemy>* getStateMachine() { return enemyStateMachine.get(); }
-    void enter(RoleStateBase<Enemy>* next) { enemyStateMachine->SetCurrentState(next); }
+    void enter(RoleStateBase<Enemy>* next) {
+        if (enemyStateMachine) enemyStateMachine->SetCurrentState(next);  // none yet in the frame in which he comes
+    }
     bool isFsmAct = true;
     void SetFsmAct() { isFsmAct = true; }
     void SetFsmPause() { isFsmAct = false; }
