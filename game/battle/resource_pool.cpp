@@ -105,7 +105,8 @@ void ResourcePool::onFrame() {
         if (t.idle <= Checktime) continue;
         for (auto& copy : std::exchange(t.SpawnObjs, {}))
             if (copy) copy->destroyNow();
-        t.idle = 0, t.CurI = 0;
+        t.idle = 0;
+        t.CurI = 0;
     }
 }
 

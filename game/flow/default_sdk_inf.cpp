@@ -34,7 +34,8 @@ int DefaultSDKInfImpl::GetGameLevel(bool isMaxLevel) {
 
 void DefaultSDKInfImpl::OpenLevel(int levelCount, QOpenLevelType type) {
     auto players = PlayerDataManager::Instance();
-    int64_t last = players->Player.MaxScene, target = last;
+    int64_t last = players->Player.MaxScene;
+    int64_t target = last;
     if (type == QOpenLevelType::解锁到指定关卡) target = levelCount;
     else if (type == QOpenLevelType::解锁后面关卡) target = int64_t(players->Player.Scene) + levelCount;
     else if (type != QOpenLevelType::开启全关卡) return;

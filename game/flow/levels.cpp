@@ -17,6 +17,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/reward_window.h"
 #include "game/pvp/pvp_end_panel_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/month_card_gift.h"
@@ -39,8 +40,10 @@ static UIGameManager* owner() { return UIGameManager::Instance().get(); }  // of
 static ObjectRef loadingPanel() { return ScreenParts::Instance()->LoadingPanel; }
 
 static void coverThen(Action<> action) {
-    GameManager::Instance()->gamestate = GameState::Loading;
     GameManager::Instance()->isLoading = true;
+    if (auto reward = GetGoodsWindowManager::Instance(); reward && reward->active())
+        reward->HidePanelSelf();  // time stands still under it
+    GameManager::Instance()->gamestate = GameState::Loading;
     loadingPanel()->get<LoadingManager>()->OnShow(action);
 }
 

@@ -83,7 +83,8 @@ void MainPanelManager::_OnPanelCreated() {
 
 void MainPanelManager::_OnPanelShown() {
     auto game = UIGameManager::Instance();
-    SetCd(1, -1), SetCd(2, -1);
+    SetCd(1, -1);
+    SetCd(2, -1);
     game->IsOpenActivityWindow(1);
     game->SetCover_MainMask(false);
     HeadBox->disable();  // a press meant for the screen before; switched off it would be grey

@@ -88,13 +88,15 @@ void MainPanelManager::TouchDown(bool down) {
     if (down) {
         stopTweens(Camera3D->object());
         TouchPositionX = x;
-        CameraPos = Camera3D->object()->position(), CameraRot = Camera3D->object()->angles();
+        CameraPos = Camera3D->object()->position();
+        CameraRot = Camera3D->object()->angles();
         dragging = false;
         return;
     }
     if (!std::exchange(dragging, false)) return;
     float side = x < TouchPositionX ? -1.f : 1.f;
-    CameraPos.x += side * .625f * .3f, CameraRot.y -= side * .3f;
+    CameraPos.x += side * .625f * .3f;
+    CameraRot.y -= side * .3f;
     if (std::abs(CameraPos.x) > POS_X) {
         CameraPos.x = std::copysign(POS_X, CameraPos.x);
         CameraRot.y = CameraPos.x * -1.6f + 180;
@@ -105,12 +107,15 @@ void MainPanelManager::TouchDown(bool down) {
 
 void MainPanelManager::TouchDrag(Vec2) {
     if (!Camera3D) return;
-    isClick = false, dragging = true;
+    isClick = false;
+    dragging = true;
     float way = Pointer::place().x - TouchPositionX;
     Vec3 place = CameraPos, turn = CameraRot;
-    place.x += way * .625f * .02f, turn.y -= way * .02f;
+    place.x += way * .625f * .02f;
+    turn.y -= way * .02f;
     if (std::abs(place.x) > POS_X + .5f) return;
-    CameraPos = place, CameraRot = turn;
+    CameraPos = place;
+    CameraRot = turn;
     layCamera();
     TouchPositionX = Pointer::place().x;
 }
@@ -190,7 +195,8 @@ void MainPanelManager::OpenNewFunction(int id, Sprite picture) {
         if (screenRow(building.leadsTo).opensAt != id + 1) continue;
         ObjectRef house = Object::find(building.name);
         if (!house) return;
-        CameraPos.x = clamp(house->worldPosition().x * .45f, -POS_X, POS_X), CameraRot.y = CameraPos.x * -1.6f + 180;
+        CameraPos.x = clamp(house->worldPosition().x * .45f, -POS_X, POS_X);
+        CameraRot.y = CameraPos.x * -1.6f + 180;
         moveXTo(Camera3D->object(), CameraPos.x, .5f);
         turnTo(Camera3D->object(), CameraRot, .5f);
         ObjectRef flying = Object::make("flying", object());

@@ -63,7 +63,10 @@ void LogManager::QAnalyticsSendPageLog(int id) {
 }
 void LogManager::QAnalyticsSendGainLog(int id, int num, int page) {
     Json log;
-    log["items"] = id, log["count"] = num, log["page"] = page, log["total"] = held(id);
+    log["items"] = id;
+    log["count"] = num;
+    log["page"] = page;
+    log["total"] = held(id);
     LogUploader::sendGameLog("gain", log.write());
 }
 void LogManager::QAnalyticsUseItemLog(int id, int num, int page, int obj, int ocout) {

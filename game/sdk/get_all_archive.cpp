@@ -26,7 +26,8 @@ static std::string allSlots() {
 }
 
 void GetAllArchive::DownLoadArchive(Action<> act, Action<> fail) {
-    downAct = act, failAct = fail;
+    downAct = act;
+    failAct = fail;
     DownLoadArchive(allSlots(), Action<std::string>(&GetAllArchive::DealArchive));
 }
 

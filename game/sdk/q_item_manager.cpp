@@ -34,8 +34,10 @@ void QItemManager::LoadConfig() {
     for (XmlNode row : items.root()) {
         QItem item;
         item.itemId = parseInt(row.attribute("itemId"));
-        item.name = row.attribute("name"), item.description = row.attribute("description");
-        item.spriteName = row.attribute("spriteName"), item.tag = row.attribute("tag");
+        item.name = row.attribute("name");
+        item.description = row.attribute("description");
+        item.spriteName = row.attribute("spriteName");
+        item.tag = row.attribute("tag");
         item.Init();
         if (GetItem(item.itemId)) logWarning("存在相同的物品信息 : " + textOf(item.itemId));
         itemMaps[item.itemId] = Shared{item};

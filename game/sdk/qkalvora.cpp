@@ -409,7 +409,9 @@ void QKalvora::GetGameRank(Answer callback) {
 void QKalvora::submitRankScore(int score) {
     if (!IsHaveInternet()) return;
     Json record;
-    record["score"] = score, record["startTime"] = "0", record["nickname"] = NickName();
+    record["score"] = score;
+    record["startTime"] = "0";
+    record["nickname"] = NickName();
     record["distance"] = DateTime::now().text();
     vyr().submitRankScore(record.write());
 }

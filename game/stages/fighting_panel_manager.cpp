@@ -50,7 +50,11 @@ void FightingPanelManager::_OnPanelShown() {
     PlayerManager::isAutomod = false;
     GetItemInGame->clear();
     BtnOfChangeControl(PlayerManager::isClickMove);
-    AutoOn->hide(), ComboBox->hide(), FoundBox->hide(), TimeBox->hide(), BossShow->hide();
+    AutoOn->hide();
+    ComboBox->hide();
+    FoundBox->hide();
+    TimeBox->hide();
+    BossShow->hide();
     Controls->show();
     for (auto& bar : Bosses) bar->hide();
     bossBars.clear();

@@ -96,7 +96,8 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
         int stage = Random::until(1, 19);
         std::vector<int> team;
         for (int n = 0; n < 3; n++) team.push_back(heroes[size_t(Random::until(0, int(heroes.size())))]);
-        SCOPED_TRACE("stage " + std::to_string(stage) + " with " + std::to_string(team[0]) + " " + std::to_string(team[1]) + " " + std::to_string(team[2]));
+        SCOPED_TRACE("stage " + std::to_string(stage) + " with " + std::to_string(team[0]) + " " +
+                     std::to_string(team[1]) + " " + std::to_string(team[2]));
         begin(stage, team, Random::until(1, 60));
         const char* keys[] = {"w", "a", "s", "d", "j", "1", "2", "3", "4", "5", "space"};
         for (float t = 0; t < 400 && state() != GameState::Win && state() != GameState::Fail; t += .2f) {
@@ -110,7 +111,8 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
             if (t > 40 && !PlayerManager::isAutomod) all->ChangeAutoMod(true);
             for (auto& foe : LevelManger::Instance()->LevelEnemys) {
                 Vec3 at = foe->place();
-                EXPECT_TRUE(std::abs(at.x) < 21 && at.y > -1 && at.z > -19 && at.z < 121) << foe->object()->name() << " " << at.x << " " << at.y << " " << at.z;
+                EXPECT_TRUE(std::abs(at.x) < 21 && at.y > -1 && at.z > -19 && at.z < 121)
+                    << foe->object()->name() << " " << at.x << " " << at.y << " " << at.z;
             }
         }
         for (const char* key : keys) postInput({InputEvent::KeyUp, {}, key});

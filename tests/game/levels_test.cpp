@@ -204,6 +204,14 @@ TEST_F(LevelsTest, AfterALevelTheHubTellsOnceWhatHasOpened) {
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
 }
 
+TEST_F(LevelsTest, AnOpenRewardDoesntHoldUpTheWayIntoALevel) {
+    flow()->SetGetWindowUI(2, 100);
+    game.wait(1);
+    enter(GameType::Normal);
+    EXPECT_EQ(sceneName(), "jiaoxue");
+    EXPECT_EQ(Clock::scale(), 1);
+}
+
 TEST_F(LevelsTest, ARewardThatWaitsWhenALevelBeginsIsShownAfterIt) {
     flow()->SetGetWindowUI(2, 100, 0, Action<>([] { flow()->EnterLevel("jiaoxue", GameType::Normal); }));
     flow()->SetGetWindowUI(3, 7);

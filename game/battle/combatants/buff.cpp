@@ -29,7 +29,9 @@ Shared<Buff> Buff::make(int buffid, float time, float damage, bool isnodead, int
 }
 Shared<Buff> Buff::stacking(int buffid, float time, float damage, int most) {
     auto buff = make(buffid, time, damage);
-    buff->isAdd = true, buff->curAddcount = 1, buff->maxAddcount = most;
+    buff->isAdd = true;
+    buff->curAddcount = 1;
+    buff->maxAddcount = most;
     return buff;
 }
 

@@ -29,8 +29,11 @@ void CameraManager::onStarted() {
     EffectCamera =
         makeFrom("SceneCameraEffect", {.parent = object(), .position = Vec3(), .rotation = Quat(), .hidden = true});
     cameraEffectPoint = EffectCamera->child(0);
-    CenterPoint = child("CenterPoint"), LeftPoint = child("LeftPoint"), RightPoint = child("RightPoint");
-    BackPoint = child("BackPoint"), FrontPoint = child("FrontPoint");
+    CenterPoint = child("CenterPoint");
+    LeftPoint = child("LeftPoint");
+    RightPoint = child("RightPoint");
+    BackPoint = child("BackPoint");
+    FrontPoint = child("FrontPoint");
     if (kindOfLevel() != LevelType::TestMod) CameraAnima = object()->below<Animator>();
     auto team = *PlayerManager::Instance;
     if (team && !team->playerBitthPoint.empty()) object()->setWorldPosition(team->playerBitthPoint[0]->worldPosition());

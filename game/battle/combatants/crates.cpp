@@ -107,7 +107,8 @@ void dropBox(Vec3 at, int goods) {
 void Item::onEnabled() {
     curSpeedY = float(Random::until(59, 64)) * .6f;
     curSpeedZ = float(Random::until(12, 16));
-    falldown = true, abSorb = false;
+    falldown = true;
+    abSorb = false;
 }
 
 void Item::fall() {
@@ -122,7 +123,8 @@ void Item::fall() {
     float next = clamp(curSpeedY - Gravity * t, -ConstData::RoleMaxSpeeY, ConstData::RoleMaxSpeeY);
     float slower = std::max(0.f, curSpeedZ - dumZ * t);
     get<Mover>()->move(Vec3{0, t * (curSpeedY + next) / 2, 0} + object()->forward() * (slower * t));
-    curSpeedY = next, curSpeedZ = slower;
+    curSpeedY = next;
+    curSpeedZ = slower;
 }
 
 void Item::onFrame() {

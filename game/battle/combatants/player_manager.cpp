@@ -32,7 +32,9 @@ Global<std::vector<int>> PlayerManager::dropitems;
 DESCRIBE_TYPE(PlayerManager, fields(playerBitthPoint, IsTest, roleName), optional(RandomPt), order(-3))
 
 void PlayerManager::ClearData() {
-    willShow = true, isTry = false, curModel = 0;
+    willShow = true;
+    isTry = false;
+    curModel = 0;
     noPassID->clear();
     coins = 0;
     dropitems->clear();

@@ -245,7 +245,8 @@ void PlayerHurt::Execute(Player& hero) {
     auto& places = fightLevel()->escapPoints;
     if (fightLevel()->levelType == LevelType::MultiPvP && hero.automatic && hero.escapCD > 0 && !places.empty() &&
         isLucky(kEscapes)) {
-        hero.escaptime = 5, hero.escapCD = -10;
+        hero.escaptime = 5;
+        hero.escapCD = -10;
         hero.orignPt = Random::of(places)->worldPosition();
         return hero.enter(PlayerRun::Instance());
     }

@@ -47,7 +47,8 @@ void Player::InitData() {
 // Of several models one is shown, and has its own blows and skills.
 void Player::chooseModel() {
     RoleInfo& r = *roleInfo;
-    r.Zhengluskills = r.skills, r.Zhengluattcks = r.attacks;
+    r.Zhengluskills = r.skills;
+    r.Zhengluattcks = r.attacks;
     size_t model = size_t(std::clamp(r.curModel, 0, std::max(0, r.ModelCount - 1)));
     auto part = [&](auto& all, size_t count) {
         std::decay_t<decltype(all)> some;
@@ -67,16 +68,25 @@ void Player::chooseModel() {
 
 static void takeNumbers(RoleInfo& r, const FightAttribute& a) {
     r.attckNum = a.Attack;
-    r.AntiPd = a.AntiPd, r.AntiIgoD = a.AntiIgoD, r.AntiMd = a.AntiMd, r.AntiCri = a.AntiCri;
-    r.CritChance = a.CritChance, r.AntiCriDmg = a.AntiCriDmg, r.HitRate = a.HitRate;
-    r.IgnoreDefense = a.IgnoreDefense, r.selfCritDamge = a.CritDamage, r.Miss = a.Dodge;
-    r.invalidPhysics = int(a.PhysicsDefense), r.invalidMagic = int(a.MagicDefense);
+    r.AntiPd = a.AntiPd;
+    r.AntiIgoD = a.AntiIgoD;
+    r.AntiMd = a.AntiMd;
+    r.AntiCri = a.AntiCri;
+    r.CritChance = a.CritChance;
+    r.AntiCriDmg = a.AntiCriDmg;
+    r.HitRate = a.HitRate;
+    r.IgnoreDefense = a.IgnoreDefense;
+    r.selfCritDamge = a.CritDamage;
+    r.Miss = a.Dodge;
+    r.invalidPhysics = int(a.PhysicsDefense);
+    r.invalidMagic = int(a.MagicDefense);
 }
 
 void Player::buildHero(const HeroData& hero) {
     RoleInfo& r = *roleInfo;
     auto type = LevelManger::Instance()->levelType;
-    r.level = hero.Level, r.Slv = hero.Quality;
+    r.level = hero.Level;
+    r.Slv = hero.Quality;
     learnPassives(hero);
 
     FightAttribute a = DataManager::getFightAttribute(hero, false, true);
@@ -227,7 +237,9 @@ void Player::fillBrothers() {
 void Player::buildGuest(const HeroData& guest) {
     RoleInfo& r = *roleInfo;
     takeNumbers(r, guest);
-    r.CritDamage = guest.CritDamage, r.level = guest.Level, r.Slv = guest.Quality;
+    r.CritDamage = guest.CritDamage;
+    r.level = guest.Level;
+    r.Slv = guest.Quality;
     FightAttribute own = DataManager::getFightAttribute(guest, false, true),
                    lent = DataManager::getFightAttribute(guest, true, true);
     for (auto& row : roster().getInitiativeSkill(guest)) {
@@ -249,7 +261,8 @@ void Player::buildForTests() {
     RoleInfo& r = *roleInfo;
     r.HP = r.CurHp = 1000;
     for (Skill& skill : r.skills) {
-        skill.skillCD = 5, skill.curCDtime = -1;
+        skill.skillCD = 5;
+        skill.curCDtime = -1;
         curSkills.push_back(skill.skillId);
     }
     for (Skill& skill : r.SeveralSkill) skill.skillCD = 5, skill.curCDtime = -1;

@@ -185,7 +185,9 @@ void RoleBase::ChangeToBro(int slot) {
     auto* variant = variantOf(*roleInfo, s.skillIDs, s.curBrother);
     if (!variant) return;
     Skill next = *variant;
-    next.curBrother = s.curBrother, next.curCDtime = s.curCDtime, next.skillIDs = s.skillIDs;
+    next.curBrother = s.curBrother;
+    next.curCDtime = s.curCDtime;
+    next.skillIDs = s.skillIDs;
     s = std::move(next);
 }
 int RoleBase::GetBrotherSkill() const {
@@ -236,9 +238,18 @@ void RoleBase::ChangeModel(int, float animatime) {
 void RoleBase::CloneProperty(RoleBase& parent, float database) {
     RoleInfo &r = *roleInfo, &p = *parent.roleInfo;
     if (!r.attacks.empty()) attackRadius = float(r.attacks[0].attackRadius);
-    r.walkRadius = p.walkRadius, r.runRadius = p.runRadius, r.walkSpeed = p.walkSpeed, r.runSpeed = p.runSpeed;
-    r.AntiCri = p.AntiCri, r.AntiPd = p.AntiPd, r.AntiIgoD = p.AntiIgoD, r.AntiMd = p.AntiMd;
-    r.CritChance = p.CritChance, r.AntiCriDmg = p.AntiCriDmg, r.HitRate = p.HitRate, r.IgnoreDefense = p.IgnoreDefense;
+    r.walkRadius = p.walkRadius;
+    r.runRadius = p.runRadius;
+    r.walkSpeed = p.walkSpeed;
+    r.runSpeed = p.runSpeed;
+    r.AntiCri = p.AntiCri;
+    r.AntiPd = p.AntiPd;
+    r.AntiIgoD = p.AntiIgoD;
+    r.AntiMd = p.AntiMd;
+    r.CritChance = p.CritChance;
+    r.AntiCriDmg = p.AntiCriDmg;
+    r.HitRate = p.HitRate;
+    r.IgnoreDefense = p.IgnoreDefense;
     r.attckNum = p.attckNum * database;
     r.ColdDown = std::min(50, p.ColdDown);
     r.selfCritDamge = p.CritDamage;
@@ -249,8 +260,12 @@ void RoleBase::CloneProperty(RoleBase& parent, float database) {
         for (size_t i = 0; i < r.skills.size(); i++) {
             const Skill& from = p.skills[i % p.skills.size()];
             Skill& s = r.skills[i];
-            s.damage = from.damage * database, s.HurtRate = from.HurtRate, s.HurtRateAdd = from.HurtRateAdd;
-            s.skillType = from.skillType, s.skillCD = from.skillCD, s.curCDtime = -1;
+            s.damage = from.damage * database;
+            s.HurtRate = from.HurtRate;
+            s.HurtRateAdd = from.HurtRateAdd;
+            s.skillType = from.skillType;
+            s.skillCD = from.skillCD;
+            s.curCDtime = -1;
         }
     curSkills.insert(curSkills.end(), parent.curSkills.begin(), parent.curSkills.end());
     if (r.skills.size() < RoleInfo::kSkillsOfModel) return;
@@ -261,7 +276,11 @@ void RoleBase::CloneProperty(RoleBase& parent, float database) {
 // ---- The moments of what he does ----------------------------------------------------------------------------------
 
 void RoleBase::clearPoints() {
-    moveMents.clear(), damagePoints.clear(), effectPoints.clear(), rotationPoints.clear(), cameraeffectPoints.clear();
+    moveMents.clear();
+    damagePoints.clear();
+    effectPoints.clear();
+    rotationPoints.clear();
+    cameraeffectPoints.clear();
 }
 void RoleBase::loadPoints(const Timeline& from, int times) {
     append(moveMents, from.moveMents, times);
@@ -374,7 +393,9 @@ void RoleBase::clampToGround() {
 }
 
 void RoleBase::explodeForce(Vec3 explodePoint, float t, float force) {
-    explodePt = explodePoint, explodeTime = t, explodeZ = force;
+    explodePt = explodePoint;
+    explodeTime = t;
+    explodeZ = force;
 }
 void RoleBase::explodeMove() {
     if (roleInfo->neverHurt || explodeTime <= 0) return;

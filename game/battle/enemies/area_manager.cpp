@@ -76,7 +76,9 @@ void AreaManager::SpawEnemy(const EnemyWave& wave) {
         if (int(LevelManger::Instance()->LevelEnemys.size()) >= maxEnemyCount) return;  // the others wait
         if (!spawnOne(wave)) break;
     }
-    temptime = 0, curCount = 0, curwaveindex++;
+    temptime = 0;
+    curCount = 0;
+    curwaveindex++;
 }
 
 ObjectRef AreaManager::birthPoint(const EnemyWave& wave) {
@@ -102,7 +104,10 @@ bool AreaManager::spawnOne(const EnemyWave& wave) {
                       object()->name());
     auto begin = [&](RoleInfo& info) {
         info.roleType = wave.isBoss ? EnumRoleType::Boss : EnumRoleType::Enemy;
-        info.RoleID = wave.ID, info.level = wave.level, info.Slv = wave.Slv, info.money = wave.isBoss ? wave.money : 0;
+        info.RoleID = wave.ID;
+        info.level = wave.level;
+        info.Slv = wave.Slv;
+        info.money = wave.isBoss ? wave.money : 0;
     };
     if (wave.isBoss) {
         ObjectRef body = pool->role(wave.enemy);

@@ -45,7 +45,8 @@ void Enemy::onStarted() {
     r.angentSpeed = r.runSpeed;
     createStateMachine();
     findBody();
-    r.CritHitNum = "yellowHitNum", r.DamageNum = "whiteHitNum";
+    r.CritHitNum = "yellowHitNum";
+    r.DamageNum = "whiteHitNum";
     r.bloodPrefab = isBoss() ? "BossBoold" : "EnemyBoold";
     slowEffect = makeFrom("Prefab/JianSu", {.parent = object(), .hidden = true});
     if (!isBoss() || r.isClone) return;

@@ -15,7 +15,8 @@ void Enemy::InitData() {
     // One from the pool begins as it was authored: what the last fight has added is gone.
     if (!authored) authored = r;
     RoleStats given = *authored;
-    given.level = r.level, given.Slv = r.Slv;
+    given.level = r.level;
+    given.Slv = r.Slv;
     static_cast<RoleStats&>(r) = given;
     curSkills.clear();
     PassiveSkills.clear();
@@ -59,13 +60,23 @@ void Enemy::fillAsFoe(const EnemyData& row) {
 void Enemy::fillAsBoss(const HeroData& row) {
     RoleInfo& r = *roleInfo;
     auto heroes = RoleDataManager::Instance();
-    r.AntiPd = row.AntiPd, r.AntiIgoD = row.AntiIgoD, r.AntiCriDmg = row.AntiCriDmg, r.HitRate = row.HitRate;
-    r.AntiMd = row.AntiMd, r.AntiCri = row.AntiCri, r.IgnoreDefense = row.IgnoreDefense, r.CritChance = row.CritChance;
-    r.selfCritDamge = row.CritDamage, r.Miss = row.Dodge, r.Slv = row.Quality;
+    r.AntiPd = row.AntiPd;
+    r.AntiIgoD = row.AntiIgoD;
+    r.AntiCriDmg = row.AntiCriDmg;
+    r.HitRate = row.HitRate;
+    r.AntiMd = row.AntiMd;
+    r.AntiCri = row.AntiCri;
+    r.IgnoreDefense = row.IgnoreDefense;
+    r.CritChance = row.CritChance;
+    r.selfCritDamge = row.CritDamage;
+    r.Miss = row.Dodge;
+    r.Slv = row.Quality;
     r.HP = r.CurHp = row.HP;
-    r.invalidPhysics = int(row.PhysicsDefense), r.invalidMagic = int(row.MagicDefense);
+    r.invalidPhysics = int(row.PhysicsDefense);
+    r.invalidMagic = int(row.MagicDefense);
     r.attckNum = row.Attack;
-    r.runRadius = 30, r.walkRadius = 20;
+    r.runRadius = 30;
+    r.walkRadius = 20;
     for (auto& skill : heroes->getInitiativeSkill(row)) {
         int slot = findSkill(skill->ID);
         if (slot < 0) {

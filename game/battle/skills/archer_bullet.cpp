@@ -19,14 +19,19 @@ DESCRIBE_TYPE(KeepDamageBullet, fields(waits))
 
 void ArcherBullet::BulletInit(const AttackParam& attackparam, Ref<RoleBase> target, const std::string& _hurtEffect,
                               const Condition& _condition, const std::optional<ConditionData>& _data, bool isNodamage) {
-    attackParams = attackparam, archer = target, Nodamge = isNodamage, isShark = true;
+    attackParams = attackparam;
+    archer = target;
+    Nodamge = isNodamage;
+    isShark = true;
     if (archer) {
         auto type = archer->roleInfo->roleType;
         bool isFoe = type == EnumRoleType::Enemy || type == EnumRoleType::Boss;
         bulletType = isFoe ? BulletType::EnemyBullet : BulletType::PlayerBullet;
         for (auto& part : object()->allBelow<Visible>()) part->tint = isFoe ? Colour{} : archer->roleInfo->colour;
     }
-    data = _data, hurtEffect = _hurtEffect, condition = _condition;
+    data = _data;
+    hurtEffect = _hurtEffect;
+    condition = _condition;
     InitAct();
 }
 bool ArcherBullet::isHeros() const { return archer ? archer->isHero() : bulletType == BulletType::PlayerBullet; }
@@ -136,7 +141,8 @@ void ArcherBullet::onDisabled() {
 }
 
 void KeepDamageBullet::onEnabled() {
-    temp = 0, curCount = 0;
+    temp = 0;
+    curCount = 0;
     randomTime = waits.empty() ? 0 : Random::of(waits);
 }
 void KeepDamageBullet::onFrame() {

@@ -44,7 +44,8 @@ void chooseVariant(Player& hero) {
             next(linked);
             if (linked < int(hero.curSkills.size()) || PlayerManager::Instance->get()->IsTest) {
                 hero.ChangeToBro(linked);
-                showIcon(slot), showIcon(linked);
+                showIcon(slot);
+                showIcon(linked);
             }
         }
     }
@@ -89,8 +90,10 @@ void showCooldown(Player& hero) {
 void loadAnimation(Player& hero, const SkillAnimation& a) {
     Skill& s = hero.skill();
     s.isLoop = a.isLoop;
-    s.canMove = a.canMove, s.moveSpeedInSkill = a.moveSpeed;
-    s.moveStartAnimapoint = a.moveStartAnimapoint, s.moveEndAnimapoint = a.moveEndAnimapoint;
+    s.canMove = a.canMove;
+    s.moveSpeedInSkill = a.moveSpeed;
+    s.moveStartAnimapoint = a.moveStartAnimapoint;
+    s.moveEndAnimapoint = a.moveEndAnimapoint;
     append(hero.rotationPoints, a.rotationPoints);
     append(hero.audioPoints, a.audioPoints);
     append(hero.damagePoints, a.damagePoints, rounds(s));
@@ -118,7 +121,8 @@ void startTimeline(Player& hero) {
     if (isSeries) {
         const SkillAnimation& a =
             s.SkillAniamtions[size_t(std::clamp(s.curMultiAnima, 0, int(s.SkillAniamtions.size()) - 1))];
-        s.stopTotarget = a.stopTotarget, s.stopdistance = a.stopdistance;
+        s.stopTotarget = a.stopTotarget;
+        s.stopdistance = a.stopdistance;
         return loadAnimation(hero, a);
     }
     append(hero.audioPoints, s.audioPoints);

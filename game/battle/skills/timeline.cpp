@@ -39,11 +39,14 @@ bool Skill::isReady() const {
 }
 
 void Skill::fill(const SkillData& row) {
-    HurtRate = float(row.HurtRate), HurtRateAdd = float(row.CurrentHurtRateAdd());
+    HurtRate = float(row.HurtRate);
+    HurtRateAdd = float(row.CurrentHurtRateAdd());
     attackType = row.AttackType == 1 ? AttackType::Magic : AttackType::Phys;
     skillType = ::SkillType(row.SkillType);
     skillCD = float(row.CD - row.CurrentCdRateAdd());
-    SuckBlood = row.SuckBlood, TriggerRatio = row.TriggerRatio, ConsumeHp = row.ConsumeHp;
+    SuckBlood = row.SuckBlood;
+    TriggerRatio = row.TriggerRatio;
+    ConsumeHp = row.ConsumeHp;
     condition = {row.ConditionID, float(row.ConditionArgu), row.ConditionAttri, row.ConditionNum};
     buffProperties = {row.BuffID, row.BuffTarget, row.BuffRound, float(row.BuffRatio)};
     curSkillLevel = row.Level;
