@@ -109,7 +109,7 @@ void Warning::stripe(Picture& picture, Vec3 from, Vec3 to, float across, float a
 }
 
 void Warning::show(Picture& picture) const {
-    constexpr float kGround = .18f, kFilled = .38f, kRim = .9f, kLine = .07f;
+    constexpr float kGround = .26f, kFilled = .48f, kRim = .9f, kLine = .07f;
     float done = seconds > 0 ? clamp01(age / seconds) : 1;
     if (width > 0) {
         Vec3 start, end{0, 0, reach}, side{width / 2, 0, 0};

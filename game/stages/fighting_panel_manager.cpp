@@ -8,6 +8,7 @@
 #include "game/battle/combatants/buff_data.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/core/enum_of_items.h"
@@ -266,6 +267,7 @@ void FightingPanelManager::OpenBossShow(const std::string& name) {
             part->hide();
             hiddenForBoss.push_back(part);
         }
+    if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->hide();
     BossName->text = name;
     BossShow->show();
     AudioManager::Instance()->PlayBGM(AudioName::boss战1);
@@ -273,6 +275,7 @@ void FightingPanelManager::OpenBossShow(const std::string& name) {
 void FightingPanelManager::CloseBossShow() {
     BossShow->hide();
     for (ObjectRef part : std::exchange(hiddenForBoss, {})) part->show();
+    if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->show();
 }
 ObjectRef FightingPanelManager::barOf(int bossId) const {
     for (auto& one : bossBars)

@@ -55,12 +55,14 @@ void PhysicsCheck::part(RoleBase& a, RoleBase& b) const {
 
 // They rise side by side, so that none hides another.
 void DamageNum::Init(ObjectRef target, int num) {
-    constexpr float kAside = .9f, kRise = 1.6f, kLasts = .75f;
+    constexpr float kAside = 1.5f, kOverHead = 1.2f, kRise = 1.6f, kLasts = .75f;
     auto follow = get<Follow>();
     auto group = get<Group>();
     if (NumText) NumText->text = std::to_string(num);
     follow->target = target;
-    float aside = (Random::forPictures() * 2 - 1) * kAside, up = Random::forPictures() * kAside;
+    static int turn = 0;  // one after the other to either side, so that none hides the last
+    constexpr float kSteps[] = {0, 1, -1, .5f, -.5f};
+    float aside = kSteps[turn++ % std::size(kSteps)] * kAside, up = kOverHead;
     follow->place = {aside, up, 0};
     follow->settle();
     group->alpha = 1;

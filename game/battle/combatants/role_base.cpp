@@ -453,8 +453,9 @@ void RoleBase::Restmaterial() {
 }
 // Over whatever he is covered with
 void RoleBase::flashUp(float seconds) {
+    constexpr Colour kFoe{1, 1, 1, .5f}, kHero{1, .25f, .2f, .5f};  // told apart when they strike each other
     for (auto& part : ski)
-        if (part) flashOver(part, {1, 1, 1, .85f}, seconds);
+        if (part) flashOver(part, isHero() ? kHero : kFoe, seconds);
 }
 
 void RoleBase::showHurtEffect(const std::string& name, bool always) {
