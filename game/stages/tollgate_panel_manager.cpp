@@ -28,7 +28,7 @@ class TollgatePanelManager : public AnyPanel {
             card->below("Number")->get<Label>()->text = textOf(stage->MapID);
             card->below("Name")->get<Label>()->text = stage->MapName;
             card->below("Story")->get<Label>()->text = stage->MapDescribe;
-            card->below("Boss")->setActive(stage->Scene2.size() > 1);  // "0": no second scene
+            card->below("Boss")->setActive(stage->Scene1.ends_with("Boss") || stage->Scene2.ends_with("Boss"));
             card->get<Button>()->click.add(this, [id = stage->MapID] { enter(id); });
             card->show();
         }
