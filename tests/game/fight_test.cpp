@@ -1,10 +1,14 @@
 // Whole fights, from the way in to the result, fought by the team itself.
+#include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "engine/core/scene.h"
 #include "engine/screen/input.h"
+#include "engine/world/nav_agent.h"
+#include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/config_data.h"
+#include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fighters.h"
@@ -42,8 +46,8 @@ struct FightTest : GameTest {
 };
 
 TEST_F(FightTest, StrongHeroesWinAndAreLedHome) {
-    for (auto& [stage, scene] :
-         std::vector<std::pair<int, std::string>>{{1, "Meadow"}, {9, "MeadowBoss"}, {18, "CanyonBoss"}}) {
+    for (auto& [stage, scene] : std::vector<std::pair<int, std::string>>{
+             {1, "Meadow"}, {9, "MeadowBoss"}, {18, "CanyonBoss"}, {27, "SeaBoss"}, {36, "SnowBoss"}}) {
         SCOPED_TRACE(stage);
         begin(stage, {5001, 5012, 5003}, 60);
         waitFor(
@@ -57,6 +61,33 @@ TEST_F(FightTest, StrongHeroesWinAndAreLedHome) {
         goHome("SuccessPanel");
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
+    for (int stage : {1, 6, 10, 15, 19, 24, 28, 33}) {
+        begin(stage, {5001, 5012, 5003}, 60);
+        auto level = LevelManger::Instance();
+        std::vector<ObjectRef> places = mapped(level->boxs, [](auto& crate) { return crate->object(); });
+        for (auto& area : level->areas) {
+            if (area->AreaDoor) area->AreaDoor->hide();
+            if (area->TransDoor) places.push_back(area->TransDoor);
+            places.push_back(area->trgBox);
+            auto groups = area->groundPoint;
+            groups.push_back(area->bossPoint);
+            for (auto& group : groups)
+                for (int i = 0; i < group->childCount(); i++) places.push_back(group->child(i));
+        }
+        game.wait(.1f);
+        for (auto& birth : PlayerManager::Instance->get()->playerBitthPoint)
+            for (auto& place : places) {
+                Vec3 at = place->worldPosition();
+                auto way = findPath(birth->worldPosition(), at);
+                EXPECT_TRUE(way && !way->partial && distance(way->corners.back().flat(), at.flat()) < .1f)
+                    << sceneName() << ": " << place->name() << " at " << at.x << " " << at.z;
+            }
+        Levels::Instance()->ExitLevel(true);
+        game.play("until MainPanel; gone LoadingPanel");
+    }
 }
 
 TEST_F(FightTest, WeakHeroesLoseAndAreLedHome) {
@@ -93,7 +124,7 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
     std::vector<int> heroes;
     for (auto& row : roles) heroes.push_back(row->RoleID);
     for (int i = 0; i < (fights ? atoi(fights) : 6); i++) {
-        int stage = Random::until(1, 19);
+        int stage = Random::until(1, 37);
         std::vector<int> team;
         for (int n = 0; n < 3; n++) team.push_back(heroes[size_t(Random::until(0, int(heroes.size())))]);
         SCOPED_TRACE("stage " + std::to_string(stage) + " with " + std::to_string(team[0]) + " " +

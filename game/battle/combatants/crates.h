@@ -2,6 +2,8 @@
 // What breaks in a fight, and what falls out of it.
 #include "game/battle/combatants/role_base.h"
 
+class Player;
+
 // Summoned by a boss: flies to his side and strengthens it, unless the heroes break it first.
 class Nonliving : public RoleBase {
 public:
