@@ -14,36 +14,11 @@
 #include "game/battle/fighters.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/ui_manager.h"
-#include "tests/game/game_fixture.h"
-
-struct FightTest : GameTest {
-    FightTest() {
-        game.loadTables();
-        loadScene("0-0");
-        UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
-        game.wait(1);
-    }
-    void begin(int stage, std::vector<int> ids, int level) {
-        Rows<HeroData> heroes;
-        for (int id : ids) heroes.push_back(RoleDataManager::Instance()->CreateRole(id, HeroData::kTopQuality, level));
-        Levels::Instance()->EnterChallengeTowerLevel(stage, heroes, GameType::Normal);
-        waitFor([] { return PlayerManager::Instance->get() && state() == GameState::GameRun; }, 20);
-    }
-    void waitFor(std::function<bool()> done, float most) {
-        for (float t = 0; t < most && !done(); t += .05f) game.wait(.05f);
-        EXPECT_TRUE(done());
-    }
-    void goHome(const std::string& result) {
-        game.play("until " + result + "; wait .5; tap " + result + "/Leave; until MainPanel; gone LoadingPanel");
-        EXPECT_EQ(sceneName(), "0-0");
-    }
-    static GameState state() { return GameManager::Instance()->gamestate; }
-};
+#include "tests/game/fight_fixture.h"
 
 TEST_F(FightTest, StrongHeroesWinAndAreLedHome) {
     for (auto& [stage, scene] : std::vector<std::pair<int, std::string>>{

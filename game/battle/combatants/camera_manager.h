@@ -9,9 +9,9 @@ class Animator;
 class CameraManager : public Component {
 public:
     static Ref<CameraManager> getInstance();
-    Ref<Camera> MainCamera;                // a child of the rig
-    float dump = .1f;                      // how much of the way it catches up in a frame
-    bool Lookat = true, useLookat = true;  // it follows; a shake stops that
+    Ref<Camera> MainCamera;  // a child of the rig
+    float dump = .1f;        // how much of the way it catches up in a frame
+    bool Lookat = true;      // it follows
     float restView = 50;
     Ref<Animator> CameraAnima;  // the entrance
 

@@ -77,6 +77,11 @@ void Crate::ReceiveAttack(float) {
     die();
 }
 
+static Quat anyWay() {
+    float x = float(Random::until(-4, 5)), z = float(Random::until(-4, 5));
+    return Quat::look({x, 0, z});
+}
+
 void Crate::die() {
     isDead = true;
     std::erase(LevelManger::Instance()->boxs, Ref<Crate>(this));
@@ -86,17 +91,13 @@ void Crate::die() {
     if (auto hero = *PlayerManager::curPlayer; hero && hero->Target == Ref<RoleBase>(this)) hero->Target = {};
     constexpr int kCoins = 6;
     if (boxId > 0 && dropId > 0 && isLucky(float(radio))) dropBox(place(), dropId);
-    else if (boxId > 0 && dropId < 0) ResourcePool::Instance()->Spawn("cup", place(), {});
+    else if (boxId > 0 && dropId < 0) ResourcePool::Instance()->Spawn("cup", place(), anyWay());
     else dropCoins(place(), kCoins);
     object()->destroyAfter(1);
 }
 
 // ---- What falls out -----------------------------------------------------------------------------------------------
 
-static Quat anyWay() {
-    float x = float(Random::until(-4, 5)), z = float(Random::until(-4, 5));
-    return Quat::look({x, 0, z});
-}
 void dropCoins(Vec3 at, int count) {
     while (count-- > 0) ResourcePool::Instance()->Spawn("Coin", at, anyWay());
 }

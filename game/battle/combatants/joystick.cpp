@@ -75,8 +75,8 @@ void MyJoystickManager::OnJoyStickMove(Vec2 direction) {
     if (GameManager::Instance()->gamestate != GameState::GameRun || direction.length() <= .11f || !steered()) return;
     steered()->SetMove(direction);
 }
-void MyJoystickManager::OnJoyStickEnd() {
-    if (GameManager::Instance()->gamestate == GameState::GameRun && steered()) steered()->endSteering();
+void MyJoystickManager::OnJoyStickEnd() {  // also while the fight waits, or he would run on by himself after it
+    if (steered()) steered()->endSteering();
 }
 
 void MyJoystickManager::AttackDown() {

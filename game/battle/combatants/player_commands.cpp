@@ -81,7 +81,11 @@ void Player::SetSkill(int m, bool isTest) {
     if (stateType == Idle || stateType == Run) {
         if (s.NeedTarget) {
             FindNearstEnemy(true);
-            if (!Target || Target->roleInfo->roleType == EnumRoleType::Box) return;
+            if (Target && Target->roleInfo->roleType == EnumRoleType::Box) {  // skills aren't wasted on crates
+                Target = {};
+                FindNearstEnemy(false);
+            }
+            if (!Target) return;
             if (GetTargetDistance(Target) >= skillRadius) {
                 if (isStickHeld()) return;
                 startWalking();
@@ -127,13 +131,13 @@ void Player::ClickMove() {
     if (!hit || stateType == Attack || stateType == PlayerStateType::Skill) return;
 
     auto level = LevelManger::Instance();
-    constexpr float kNearFoe = 10, kNearCrate = 20, kMarkHeight = .5f;
+    constexpr float kNearFoe = 10, kNearCrate = 5, kMarkHeight = .5f;
     Ref<RoleBase> chosen;
     if (hit->owner && hit->owner->tag == "Enemy") chosen = hit->owner->get<Enemy>();
     for (auto& enemy : level->LevelEnemys)
-        if (!chosen && distance(enemy->place(), hit->point) < kNearFoe / 2) chosen = enemy;
+        if (!chosen && distance(enemy->place(), hit->point) < kNearFoe) chosen = enemy;
     for (auto& crate : level->boxs)
-        if (!chosen && distance(crate->place(), hit->point) < kNearCrate / 4) chosen = crate;
+        if (!chosen && distance(crate->place(), hit->point) < kNearCrate) chosen = crate;
     Vec3 mark = chosen ? chosen->place() : hit->point;
     clickShow->setWorldPosition(mark + Vec3{0, kMarkHeight, 0});
     clickShow->show();
@@ -170,6 +174,7 @@ void Player::FindNearstEnemy(bool addbox) {
     auto& enemies = level->LevelEnemys;
     auto far = [&](const Ref<Enemy>& enemy) { return enemy->distanceTo(*this); };
     Ref<Enemy> nearest;
+    if (!hasTarget()) Target = {};
     if (isRandomRole && roleInfo->isClone) {
         if (!enemies.empty()) Target = Random::of(enemies);
         return;

@@ -106,6 +106,11 @@ void PlayerManager::InstatiateRole() {
     if (!waits && level->curArea) level->curArea->isCreat = true;
 }
 
+static void removePassiveIcons(const Player& hero) {
+    for (auto& skill : hero.PassiveSkills)
+        if (skill->NeedIcon != "0") display()->RemovePassSkillShow(skill->NeedIcon);
+}
+
 // Some stages offer a hero, or a skin, to be tried; whoever accepts fights on with another team.
 void PlayerManager::CreatTryHero() {
     MDebug::Log("重新读取出战列表", *AdsSkinManager::IsTryRole_Ads);
@@ -115,6 +120,7 @@ void PlayerManager::CreatTryHero() {
     else if (AdsSkinManager::IsTryRole_Ads) AdsSkinManager::PlayEndFunction_2 = another;
 }
 void PlayerManager::NewCreatFightRole() {
+    if (*curPlayer) removePassiveIcons(**curPlayer);
     for (auto& hero : roleList) {
         if (hero->showDir) hero->showDir->hide();
         hero->object()->hide();
@@ -145,8 +151,7 @@ void PlayerManager::ChangeAutoMod(bool on) {
 
 void PlayerManager::leave(Player& hero) {
     hero.hideShown();
-    for (auto& skill : hero.PassiveSkills)
-        if (skill->NeedIcon != "0") display()->RemovePassSkillShow(skill->NeedIcon);
+    removePassiveIcons(hero);
     display()->ClearBuff();
     hero.roleInfo->isTrans = false;
     hero.Restmaterial();
@@ -167,6 +172,7 @@ void PlayerManager::choseRole(int i, bool isdead) {
     leave(*old);
 
     curPlayer = hero;
+    hero->object()->hide();  // one who was helping out begins anew, with all that always holds for him
     hero->object()->show();
     hero->showDir->show();
     if (ObjectRef flash = ResourcePool::Instance()->Spawn("BianShen", hero->place(), hero->object()->worldRotation()))

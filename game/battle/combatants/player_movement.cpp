@@ -16,10 +16,8 @@ void Player::SetMove(Vec2 dir) {
     if (GameManager::Instance()->gamestate != GameState::GameRun) return;
     _dir = dir;
     Vec3 way{dir.x, 0, dir.y};
-    if (autoAgent->enabled()) {
-        stopWalking();
-        moveToarea = false;
-    }
+    stopWalking();
+    moveToarea = false;
     skillList.clear();
     auto turn = [&](float least) {
         if (angleBetween(object()->forward(), way) > least) object()->setWorldRotation(Quat::look(way));
@@ -51,7 +49,8 @@ void Player::SetMove(Vec2 dir) {
 }
 
 void Player::endSteering() {
-    if (stateType == PlayerStateType::Run && !autoNav) {
+    bool isRunning = GameManager::Instance()->gamestate == GameState::GameRun;
+    if (isRunning && stateType == PlayerStateType::Run && !autoNav) {
         enter(PlayerIdle::Instance());
         autoAgent->disable();
     }

@@ -322,7 +322,6 @@ void PlayerDead::Enter(Player& hero) {
 }
 
 static void loseFight() {
-    if (fightState() == GameState::Fail) return;
     for (auto& enemy : std::vector(fightLevel()->LevelEnemys)) enemy->enter(EnemyIdleState::Instance());
     fightState() = GameState::Fail;
     Levels::Instance()->OpenFailPanel(againstPlayers()                                  ? GameType::PVP
@@ -331,14 +330,14 @@ static void loseFight() {
 }
 
 void PlayerDead::Execute(Player& hero) {
-    if (!hero.hasPlayed(ConstData::PlayerDeadAnima)) return;
+    // A fight that has been won while he fell stays won; one that waits goes on first.
+    if (!hero.hasPlayed(ConstData::PlayerDeadAnima) || fightState() != GameState::GameRun) return;
     RoleInfo& r = *hero.roleInfo;
     if (std::exchange(hero.relive, false)) {
         hero.isDead = false;
         r.CurHp = r.HP;
         hero.buffRecords.clear();  // or what always holds would have to wait
         hero.PassiveInit();
-        fightState() = GameState::GameRun;
         return hero.enter(PlayerIdle::Instance());
     }
     bool isHonour = fightLevel()->levelType == LevelType::MultiPvP;
@@ -350,10 +349,7 @@ void PlayerDead::Execute(Player& hero) {
     if (!hero.isSteered()) return hero.object()->hide();
     auto team = PlayerManager::Instance->get();
     for (size_t i = 0; i < team->roleList.size(); i++)
-        if (!team->roleList[i]->isDead) {
-            fightState() = GameState::GameRun;
-            return team->choseRole(int(i), true);
-        }
+        if (!team->roleList[i]->isDead) return team->choseRole(int(i), true);
     loseFight();
 }
 

@@ -125,8 +125,8 @@ constexpr int kAlwaysOn = 8, kMarkOfSecondChance = 100;
 
 // One that always holds puts its state on him for good; any other shows its icon to who steers him.
 void Player::applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd, bool anybody) {
-    if (skill.ConditionID == kAlwaysOn) {
-        if (skill.BuffID > 0 && (anybody || isSteered()))
+    if (skill.ConditionID == kAlwaysOn && skill.BuffID > 0) {
+        if (anybody || isSteered())
             addBuffToList(Buff::make(skill.BuffID, skill.BuffRound, roleInfo->attckNum, true), false, isPassiveBuff,
                           willcd);
     } else if (skill.NeedIcon != "0" && isSteered()) display()->AddPassSkillShow(skill.NeedIcon, skill.ID);

@@ -1,0 +1,298 @@
+// What single blows, states and passive skills do: numbers worked out by hand, played on a field that stands still.
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/config_data.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/fighters.h"
+#include "game/battle/resource_pool.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/heroes/skill_data_manager.h"
+#include "tests/game/fight_fixture.h"
+
+// One hero and one foe with round numbers. Time goes on only when a test says so.
+struct FightRules : FightTest {
+    Ref<Player> hero;
+    Ref<Enemy> foe;
+    FightRules() {
+        begin(1, {5001}, 30);
+        waitFor(
+            [] {
+                auto& foes = LevelManger::Instance()->LevelEnemys;
+                return !foes.empty() && foes[0]->getStateMachine() && foes[0]->state != EnemyStateType::Show;
+            },
+            20);
+        hero = *PlayerManager::curPlayer;
+        foe = LevelManger::Instance()->LevelEnemys.at(0);
+        for (auto& who : std::vector<Ref<RoleBase>>{hero, foe}) {
+            who->BuffClear();
+            who->buffRecords.clear();
+            who->PassiveSkills.clear();
+            static_cast<RoleStats&>(*who->roleInfo) = {.level = 10,
+                                                       .Slv = 3,
+                                                       .HP = 10000,
+                                                       .CurHp = 5000,
+                                                       .attckNum = 500,
+                                                       .invalidPhysics = 100,
+                                                       .invalidMagic = 300};
+        }
+    }
+    RoleInfo& his() { return *hero->roleInfo; }
+    RoleInfo& foes() { return *foe->roleInfo; }
+
+    static Shared<Buff> buffOf(BuffData row, float seconds, float damage = 0, int percentage = 100) {
+        auto buff = Buff::make(31, seconds, damage, false, percentage);
+        buff->BuffID = row.ID;
+        buff->data = Shared(row);
+        buff->timeReduce = float(row.MaxTime);
+        return buff;
+    }
+    void give(Shared<Buff> buff, bool replace = false, bool willcd = false) {
+        hero->addBuffToList(buff, replace, false, willcd);
+        hero->BuffUpdate();
+    }
+    static void learn(RoleBase& who, SkillData row) {
+        row.BuffRatio = row.BuffRatio ? row.BuffRatio : 100;
+        row.BuffRound = 5;
+        who.PassiveSkills.push_back(Shared(row));
+    }
+    // What a blow at the hero costs him. The draws: dodged below 50, critical below 50, stagger below 25.
+    float strike(float damage, std::vector<int> draws, AttackParam hit = {}) {
+        float before = his().CurHp;
+        hit.damage = damage;
+        Random::script(draws);
+        hero->ReceiveAttack(hit, foe);
+        Random::seed(1);
+        return before - his().CurHp;
+    }
+    static constexpr int kNo = 999;
+};
+
+TEST_F(FightRules, StatesChangeNumbersByTheirStrengthAndTakeThemBack) {
+    BuffData row{.ID = 901,
+                 .AttackAdd = 100,
+                 .HurtRate = 10,
+                 .MagicDefenseAdd = 15,
+                 .PhysicsDefenseAdd = 15,
+                 .Cooldown = 20,
+                 .SpeedAdd = -40,
+                 .Influence = "1,0,0,1",
+                 .DebuffAdd = 50};
+    const RoleStats before = his();
+    Skill& skill = his().skills[1];
+    skill.HurtRate = 200, skill.HurtRateAdd = 30;
+    float cooldown = skill.reduceCD;
+    auto buff = buffOf(row, 5, 0, 50);
+    give(buff);
+    EXPECT_FLOAT_EQ(his().attckNum, 500 + 150 * .5f);  // 100 and a tenth of 500, at half strength
+    EXPECT_EQ(his().invalidPhysics, 107);              // whole numbers only
+    EXPECT_EQ(his().invalidMagic, 315);                // doesn't follow the strength
+    EXPECT_FLOAT_EQ(hero->slowRate, .6f);
+    EXPECT_FLOAT_EQ(skill.reduceCD, cooldown + .1f);
+    EXPECT_FLOAT_EQ(skill.damage, 575 * 2 + 30);
+    EXPECT_FLOAT_EQ(his().attacks[0].damage, 575);
+    EXPECT_EQ(his().DebuffAdd, 150);
+
+    buff->BuffReplace(200, *hero);
+    EXPECT_FLOAT_EQ(his().attckNum, 800);
+    hero->endBuff(buff);
+    EXPECT_FLOAT_EQ(his().attckNum, before.attckNum);
+    EXPECT_EQ(his().invalidPhysics, before.invalidPhysics);
+    EXPECT_EQ(his().DebuffAdd, before.DebuffAdd);
+    EXPECT_FLOAT_EQ(hero->slowRate, 1);
+    EXPECT_FLOAT_EQ(skill.reduceCD, cooldown);
+    EXPECT_FLOAT_EQ(skill.damage, 500 * 2 + 30);
+}
+
+TEST_F(FightRules, StatesHealAndHurtEachSecond) {
+    struct Case {
+        int harm, heal, percentage;
+        float change;
+    };
+    // Harm counts from 100, and 300 of defence let .9 - .5 of it through; healing counts from 500.
+    for (auto [harm, heal, percentage, change] :
+         {Case{50, 0, 100, -20}, {0, 10, 100, 50}, {0, 10, 50, 25}, {50, 4, 100, 0}}) {
+        his().CurHp = 5000;
+        give(buffOf({.ID = 902, .PerHurt = harm, .PerResumeHp = heal}, 5, 100, percentage));
+        EXPECT_NEAR(his().CurHp, 5000 + change, .01) << harm << " " << heal << " " << percentage;
+        hero->BuffClear();
+        hero->buffRecords.clear();
+    }
+}
+
+TEST_F(FightRules, AGrowingStateIsWeakAtFirst) {
+    game.frames(1, .1f);
+    auto buff = buffOf({.ID = 903, .AttackAdd = 100, .Influence = "1", .TimeInf = 1, .MaxTime = 5}, 20);
+    give(buff);
+    EXPECT_FLOAT_EQ(his().attckNum, 500);
+    for (int i = 0; i < 25; i++) hero->BuffUpdate();  // tenths of a second; it grows once a second
+    EXPECT_NEAR(buff->percentage, 46, 4);
+    EXPECT_FLOAT_EQ(his().attckNum, 500 + float(buff->percentage));
+    for (int i = 0; i < 50; i++) hero->BuffUpdate();
+    EXPECT_FLOAT_EQ(his().attckNum, 600);
+}
+
+TEST_F(FightRules, ASecondStateOfAKindRefreshesStacksOrWaits) {
+    BuffData row{.ID = 904, .AttackAdd = 100, .Influence = "1"};
+    auto layer = [&] {
+        auto buff = buffOf(row, 5);
+        buff->isAdd = true, buff->curAddcount = 1, buff->maxAddcount = 2;
+        return buff;
+    };
+    for (float attack : {600, 700, 700}) {
+        give(layer(), true);
+        EXPECT_FLOAT_EQ(his().attckNum, attack);
+    }
+    row.ID = 905;
+    auto first = buffOf(row, 5);
+    give(first);
+    give(buffOf(row, 9));  // its time hasn't come
+    EXPECT_LE(first->templift, 5);
+    give(buffOf(row, 9, 0, 300), false, true);
+    EXPECT_GT(first->templift, 8);
+    EXPECT_EQ(first->percentage, 100);
+    EXPECT_EQ(hero->buffLists.size(), 2u);
+
+    hero->nochangeState = true;
+    give(buffOf({.ID = 906, .Status = int(BuffStatus::Dizzy)}, 5));
+    EXPECT_FALSE(hero->dizzytime);
+    EXPECT_TRUE(hero->BuffIsInCD(906));
+}
+
+TEST_F(FightRules, StatesBindAndFreeOneAnother) {
+    auto bad = [](int id, BuffStatus status) { return buffOf({.ID = id, .Status = int(status), .isBad = 1}, 5); };
+    give(bad(911, BuffStatus::Dizzy));
+    EXPECT_EQ(hero->stateType, PlayerStateType::Dizzy);
+    give(bad(912, BuffStatus::Freeze));
+    EXPECT_EQ(hero->stateType, PlayerStateType::Frozen);
+    give(bad(913, BuffStatus::Fear));
+    EXPECT_FALSE(hero->fearstime);  // who is frozen can't run
+    hero->endBuff(hero->findBuff(912));
+    game.frames(2);
+    EXPECT_EQ(hero->stateType, PlayerStateType::Dizzy);
+
+    give(buffOf({.ID = 914, .Status = int(BuffStatus::Cleanse)}, 5));
+    give(bad(915, BuffStatus::Silence));
+    EXPECT_EQ(hero->buffLists.size(), 1u);
+    EXPECT_FALSE(hero->silenttime || hero->dizzytime);
+
+    hero->addBuffToList(buffOf({.ID = 916}, 5), false, true);
+    give(buffOf({.ID = 917, .Status = int(BuffStatus::Purge)}, 5));
+    EXPECT_TRUE(!hero->IsHaveBuff(914) && hero->IsHaveBuff(916) && hero->IsHaveBuff(917));
+    his().CurHp = 10;
+    give(buffOf({.ID = 918, .PerHurt = 100}, 5, 1000));  // dies of it, and of nothing twice
+    EXPECT_TRUE(hero->isDead && hero->buffLists.empty());
+    EXPECT_FLOAT_EQ(his().attckNum, 500);
+}
+
+TEST_F(FightRules, ABlowAtAHero) {
+    EXPECT_NEAR(strike(1000, {kNo, kNo, 99}), 650, .1);
+    EXPECT_EQ(strike(1000, {0}), 0);  // dodged
+    foes().CritDamage = 30;
+    EXPECT_NEAR(strike(1000, {kNo, 0, 99}), 975.2, .1);
+    EXPECT_EQ(hero->stateType, PlayerStateType::Idle);
+
+    foes().BloodSuck = 10;
+    foes().suckBlood = 7;
+    foes().CurHp = 5000;
+    EXPECT_NEAR(strike(100, {kNo, kNo, 99}), 65, .1);
+    EXPECT_NEAR(foes().CurHp, 5000 + 7 + 6.5, .1);
+    foes().BloodSuck = 0;
+    give(buffOf({.ID = 921, .Status = int(BuffStatus::Reflection), .TriggerRate = 100}, 5));
+    foe->addBuffToList(buffOf({.ID = 922, .Status = int(BuffStatus::RandomDamage), .HurtRate = 60}, 5));
+    foes().CurHp = 5000;
+    EXPECT_NEAR(strike(100, {kNo, kNo, 6, 99}), 65 * 1.6, .1);
+    EXPECT_NEAR(foes().CurHp, 5000 - 2 * 65 * 1.6, .1);
+
+    strike(1, {kNo, kNo, 0, 24}, {.force = {3, 5, 4}});
+    EXPECT_EQ(hero->stateType, PlayerStateType::Hurt);
+    EXPECT_FLOAT_EQ(hero->curForceZ, 5);
+    EXPECT_FLOAT_EQ(hero->curSpeedY, 5);
+    his().isInvalidphysics = true;
+    EXPECT_EQ(strike(1000, {}), 0);
+    EXPECT_GT(strike(1000, {kNo, kNo, 0, 99}, {.attackType = AttackType::Magic}), 0);
+}
+
+TEST_F(FightRules, PassiveSkillsAnswerToBlows) {
+    enum { OwnLife = 2, Struck = 7, Critical = 10, Dodged = 11, SumOfDamage = 14, StruckLayers = 26 };
+    learn(*hero, {.ConditionID = Struck, .BuffID = 31, .BuffTarget = 1, .BuffRatio = 30});
+    learn(*hero, {.ConditionID = StruckLayers, .ConditionNum = 3, .BuffID = 52, .BuffTarget = 1});
+    learn(*hero, {.ConditionID = OwnLife, .ConditionNum = 40, .MultiTrg = 1, .noTrg = true, .BuffID = 34});
+    learn(*hero, {.ConditionID = Dodged, .BuffID = 11, .BuffTarget = 4});
+    learn(*foe, {.ConditionID = Critical, .BuffID = 7, .BuffTarget = 4});
+
+    strike(10, {30, 0, kNo, kNo, 99});
+    EXPECT_FALSE(hero->IsHaveBuff(31));
+    EXPECT_TRUE(hero->IsHaveBuff(52));
+    EXPECT_FALSE(hero->IsHaveBuff(34));
+    his().CurHp = 3999;
+    strike(10, {29, 0, 0, 0});  // dodged
+    EXPECT_TRUE(hero->IsHaveBuff(31) && hero->IsHaveBuff(34) && foe->IsHaveBuff(11));
+    EXPECT_EQ(hero->findBuff(52)->curAddcount, 2);
+    hero->BuffClear();
+    hero->buffRecords.clear();
+    strike(10, {99, 0, kNo, 0, 0, 99});
+    EXPECT_FALSE(hero->IsHaveBuff(34)) << "once only";
+    EXPECT_TRUE(hero->IsHaveBuff(7));
+
+    hero->PassiveSkills.clear();
+    learn(*hero, {.ConditionID = SumOfDamage, .ConditionNum = 10, .BuffID = 31});
+    his().CurHp = 10000;
+    his().curDamageSum = his().preDamageSum = 0;
+    foe->PassiveSkills.clear();
+    strike(1000, {kNo, kNo, 99});
+    EXPECT_FALSE(hero->IsHaveBuff(31));
+    for (int i = 0; i < 3; i++) strike(1000, {kNo, kNo, 99});
+    ASSERT_TRUE(hero->IsHaveBuff(31));
+    EXPECT_EQ(hero->findBuff(31)->percentage, 20);  // 2600 in all, of which 1300 count since the last time
+}
+
+// Each blow of a skill falls once, in its time, whatever the pictures a second.
+TEST_F(FightRules, ASkillStrikesAsOftenAsItSays) {
+    foes().MissRadio = -100;
+    foes().neverHurt = true;
+    foe->SetFsmPause();
+    int tried = 0;
+    for (float frame : {1 / 60.f, 1 / 20.f})
+        for (size_t slot = 0; slot < his().skills.size(); slot++) {
+            const Skill& skill = his().skills[slot];
+            int hits = SkillDataManager::GetSkillBaseInfo(skill.skillId)->HurtNum;
+            if (!hits || skill.damagePoints[0].isAncher) continue;
+            his().skills[slot].curCDtime = -1;
+            foes().HP = foes().CurHp = 1e6;
+            hero->invincible = 1000;
+            hero->object()->setWorldPosition(foe->place() - Vec3{0, 0, 3});
+            hero->Target = foe;
+            hero->CurSkill = int(slot);
+            hero->enter(PlayerSkill::Instance());
+            int struck = 0;
+            for (float t = 0, last = foes().CurHp; t < 8 && hero->stateType == PlayerStateType::Skill; t += frame) {
+                game.frames(1, frame);
+                struck += foes().CurHp < last - 10;
+                last = foes().CurHp;
+            }
+            EXPECT_EQ(struck, hits) << "skill " << slot << " at " << frame;
+            tried++;
+        }
+    EXPECT_GE(tried, 4);
+}
+
+TEST_F(FightRules, WhoFallsWhileTheFightIsWonHasWon) {
+    his().CurHp = -1;
+    hero->enter(PlayerDead::Instance());
+    waitFor([&] { return hero->animaInfo().normalizedTime() > .9f; }, 10);
+    LevelManger::Instance()->GameWin();
+    waitFor([] { return (*PlayerManager::curPlayer)->stateType == PlayerStateType::Win; }, 10);
+    game.wait(5);
+    EXPECT_EQ(state(), GameState::Win);
+}
+
+TEST_F(FightRules, WhatIsMissingIsToldAndLeftOut) {
+    hero->addBuffToList(Buff::make(987654, 5, 0));
+    EXPECT_TRUE(hero->buffLists.empty());
+    EXPECT_FALSE(ResourcePool::Instance()->Spawn("NoSuchThing", {}, {}));
+    EXPECT_FALSE(Fighters::hero("nobody") || Fighters::enemy("nobody"));
+    hero->SetSkill(987654, false);
+    hero->SetSkill(99, true);
+    EXPECT_EQ(hero->stateType, PlayerStateType::Idle);
+    EXPECT_TRUE(game.logged("987654") && game.logged("NoSuchThing"));
+}
