@@ -2,6 +2,7 @@
 // A fight in a stage, entered as the player enters it.
 //     begin(9, {5001, 5012}, 30);  // stage, heroes, their level
 #include "engine/core/scene.h"
+#include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
@@ -21,7 +22,12 @@ struct FightTest : GameTest {
         Rows<HeroData> heroes;
         for (int id : ids) heroes.push_back(RoleDataManager::Instance()->CreateRole(id, HeroData::kTopQuality, level));
         Levels::Instance()->EnterChallengeTowerLevel(stage, heroes, GameType::Normal);
-        waitFor([] { return PlayerManager::Instance->get() && state() == GameState::GameRun; }, 20);
+        auto isOn = [] {
+            if (PlayerManager::Instance->get() && state() == GameState::GameRun) return true;
+            if (auto buttons = *MyJoystickManager::Instance) buttons->SetSkill(1);  // some can't wait
+            return false;
+        };
+        waitFor(isOn, 20);
     }
     void waitFor(std::function<bool()> done, float most) {
         for (float t = 0; t < most && !done(); t += .05f) game.wait(.05f);

@@ -38,7 +38,7 @@ void RoleInfo::Init() {
         if (auto enemy = get<::Enemy>()) enemy->destroyNow();
         object()->tag = "Player";
         object()->setLayers(kPlayerLayer);
-        getOrAdd<::Player>();
+        getOrAdd<::Player>()->roleInfo = Ref<RoleInfo>(this);  // buttons ask for it before he starts
     }
 }
 
