@@ -17,13 +17,6 @@
 
 static bool isEquipment(int id) { return kindOf(id) == GoodsKind::Equipment; }
 
-static Sprite qualityOf(int equipment) {
-    return Lookups::Instance()->SpriteOfQuality.at(EquipmentDataManager::getEquipmentData(equipment)->Quality);
-}
-static Ref<Image> frameOf(const PrizeUI& cell, bool isFailPanel) {
-    return (isFailPanel ? cell.PrizeGo->child("Image") : cell.PrizeGo)->get<Image>();
-}
-
 // Money comes with the victory itself.
 static void giveDrop(const MapDropThings& drop, bool& isGetNewEqu) {
     if (drop.ID == int(AllItems::钻石) || drop.ID == int(AllItems::金币)) return;
@@ -38,16 +31,11 @@ static void giveDrop(const MapDropThings& drop, bool& isGetNewEqu) {
 void GoodsDrops::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map, int& DataCount,
                                  std::vector<MapDropThings>& NewDropList, bool IsJustAddData, bool& IsGetNewEqu) {
     if (!CurrentPlay::IsSweep) {
-        ReSetDropListUI(CurrentPlay::IsFailPanel, PirzeUIList);
+        ReSetDropListUI(PirzeUIList);
         NewDropList.clear();
         for (int id : Map.DropThingsID) NewDropList.push_back({id, 1, 1});
-        for (size_t i = 0; i < std::min(PirzeUIList.size(), NewDropList.size()); i++) {
-            auto& cell = *PirzeUIList[i];
-            cell.PrizeIcom->sprite = Lookups::GetSprite(NewDropList[i].ID);
-            cell.PrizeIcom->object()->show();
-            if (isEquipment(NewDropList[i].ID))
-                frameOf(cell, CurrentPlay::IsFailPanel)->sprite = qualityOf(NewDropList[i].ID);
-        }
+        for (size_t i = 0; i < std::min(PirzeUIList.size(), NewDropList.size()); i++)
+            PirzeUIList[i]->show(NewDropList[i].ID, 1);
         return;
     }
 
@@ -63,32 +51,15 @@ void GoodsDrops::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, c
         AchievementDataManager::FinishLevel(1, Map.MapID);
         return;
     }
+    ReSetDropListUI(PirzeUIList);
     for (size_t i = 0; i < PirzeUIList.size(); i++) {
-        auto& cell = *PirzeUIList[i];
-        bool isUsed = i < NewDropList.size();
-        for (ObjectRef part : {cell.PrizeIcom->object(), cell.PrizeCount->object()}) part->setActive(isUsed);
-        if (CurrentPlay::IsSuccessPanel) cell.PrizeGo->setActive(isUsed);
-        if (!isUsed) continue;
-        cell.PrizeIcom->sprite = Lookups::GetSprite(NewDropList[i].ID);
-        cell.PrizeCount->text = textOf(NewDropList[i].Num);
-        if (!isEquipment(NewDropList[i].ID)) continue;
-        Sprite frame = qualityOf(NewDropList[i].ID);
-        if (CurrentPlay::IsSuccessPanel) {
-            cell.PrizeGo->child("EquQualityBg")->show();
-            cell.PrizeGo->child("EquQualityBg")->get<Image>()->sprite = frame;
-            cell.PrizeGo->child("LiuGunagEffect")->show();
-        } else {
-            cell.PrizeGo->get<Image>()->sprite = frame;
-        }
+        if (i < NewDropList.size()) PirzeUIList[i]->show(NewDropList[i].ID, NewDropList[i].Num);
+        else if (CurrentPlay::IsSuccessPanel) PirzeUIList[i]->PrizeGo->hide();
     }
 }
 
-void GoodsDrops::ReSetDropListUI(bool IsFailPanel, const std::vector<Ref<PrizeUI>>& cells) {
-    for (auto& cell : cells) {
-        cell->PrizeIcom->object()->hide();
-        if (IsFailPanel) cell->PrizeCount->object()->hide();
-        frameOf(*cell, IsFailPanel)->sprite = Lookups::Instance()->SpriteOfBackpackBox.at(3);
-    }
+void GoodsDrops::ReSetDropListUI(const std::vector<Ref<PrizeUI>>& cells) {
+    for (auto& cell : cells) cell->clear();
 }
 
 // What was both dropped and picked up comes first, as one; then what was only picked up, then the other drops.

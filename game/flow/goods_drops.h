@@ -16,7 +16,7 @@ class GoodsDrops {
 public:
     static void UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map, int& DataCount,
                                 std::vector<MapDropThings>& NewDropList, bool IsJustAddData, bool& IsGetNewEqu);
-    static void ReSetDropListUI(bool IsFailPanel, const std::vector<Ref<PrizeUI>>& cells);
+    static void ReSetDropListUI(const std::vector<Ref<PrizeUI>>& cells);
     static std::vector<MapDropThings> AddCheckpointItme(std::vector<MapDropThings> SurfaceDropList,
                                                         const std::vector<GoodsInfo>& GameDropList);
     static std::vector<SparkDropItem> GetSparkDropItem(const SparkLevel& data);  // rolls them

@@ -99,6 +99,7 @@ void UIGameManager::onPause(bool paused) {
 // ---- Small things -------------------------------------------------------------------------------------------------
 
 void UIGameManager::ToPlayTutorial(int) {}  // there are no tutorials yet
+void UIGameManager::CheckAchievement() {}   // nor achievements
 void UIGameManager::CreatTips(const std::string& tips) { TipsWindow::Instance()->CreatTips(tips); }
 void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);

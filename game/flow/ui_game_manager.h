@@ -40,6 +40,7 @@ public:
 
     // ---- Short ways to other managers
     void ToPlayTutorial(int id);
+    void CheckAchievement();  // tells the player of those that he has reached
     void CreatTips(const std::string& tips);
     void OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel = {});
     void OpenAchievementWindow(const std::string& content, int missionTag);

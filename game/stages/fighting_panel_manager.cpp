@@ -8,6 +8,8 @@
 #include "game/battle/combatants/buff_data.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
+#include "engine/world/figure_data.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
@@ -18,6 +20,13 @@
 #include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/stages/map_data_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
 #include "game/stages/map_data.h"
 #include "game/ui/audio_manager.h"
 
@@ -25,11 +34,12 @@ Global<float> FightingPanelManager::GameTime;
 Global<int> FightingPanelManager::ReviveNum;
 Global<std::vector<GoodsInfo>> FightingPanelManager::GetItemInGame;
 Global<Shared<HeroData>> FightingPanelManager::DisorderlyRole;
+Global<bool> FightingPanelManager::IsNormalModel;
 
 DESCRIBE_TYPE(FightingPanelManager,
               fields(SceneName, BossName, Combo, TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow,
-                     ComboBox, FoundBox, TimeBox, AutoOn, Exit, Heroes, Skills, Bosses, Buffs, BuffCell),
-              calls(BtnOfAttack, BtnOfAuto, BtnOfSetting, BtnOfExit, SwitchRole))
+                     ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell),
+              calls(BtnOfAttack, BtnOfAutoAttack, BtnOfSetting, BtnOfExit, SwitchRole))
 
 static Ref<PlayerManager> team() { return *PlayerManager::Instance; }
 static ObjectRef part(ObjectRef of, const char* name) { return of->below(name); }
@@ -43,27 +53,53 @@ Shared<HeroData> FightingPanelManager::Leader() {
     return heroes.empty() || !heroes[0] ? RoleDataManager::FindRoleNotClone(kTeacher) : heroes[0];
 }
 
+// Once a fight, when the heroes have come in.
+void FightingPanelManager::begin() {
+    GameTime = float(Clock::real());
+    ReviveNum = 0;
+    GetItemInGame->clear();
+    PlayerManager::coins = 0;
+    PlayerManager::isAutomod = false;
+    BtnOfChangeControl(PlayerManager::isClickMove);
+    UpdateAutoFightTip();
+    if (CurrentPlay::gameType == GameType::Tutorial) MainPanelManager::SetTutorial("FirstCG", 1);
+    if (!team() || CurrentPlay::gameType != GameType::Normal) return;
+    if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
+    auto& player = PlayerDataManager::Instance()->Player;
+    bool isNewest = std::exchange(IsNormalModel.get(), false) && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 &&
+                    player.Scene == CurrentPlay::CurrentLevel;
+    if (!isNewest) return;
+    Clock::setScale(0);
+    Levels::Instance()->PlayDialougue(0, Action<>(this, &FightingPanelManager::beginStory));
+}
+
+void FightingPanelManager::beginStory() {
+    if (Popups::IsMonthCardDemo() && UIManagerBase::OpenIfBuilt(PanelName::MonthCardDemoPanel)) return;
+    Clock::setScale(1);
+    if (MPlayerPrefs::GetString("SwapTip") == "true" || team()->roleList.size() < 2) return;
+    MPlayerPrefs::SetString("SwapTip", "true");
+    callLater(1.5f, &FightingPanelManager::OpenSwapTip);
+}
+void FightingPanelManager::OpenSwapTip() { SwapTip->show(); }
+
+// Shown anew in each scene of the fight, and after a revival.
 void FightingPanelManager::_OnPanelShown() {
     bool isPractice = !team();
     if (!isPractice && team()->roleList.empty()) return;  // shown again when they have come
-    GameTime = float(Clock::real());
-    ReviveNum = 0;
-    PlayerManager::isAutomod = false;
-    GetItemInGame->clear();
-    BtnOfChangeControl(PlayerManager::isClickMove);
-    AutoOn->hide();
-    ComboBox->hide();
-    FoundBox->hide();
-    TimeBox->hide();
-    BossShow->hide();
+    if (!std::exchange(hasBegun, true)) begin();
+    AutoOn->setActive(PlayerManager::isAutomod);
+    for (ObjectRef part : {ComboBox, FoundBox, BossShow, SwapTip}) part->hide();
+    if (!LevelManger::Instance() || LevelManger::Instance()->levelType != LevelType::LimitTime) TimeBox->hide();
     Controls->show();
     for (auto& bar : Bosses) bar->hide();
     bossBars.clear();
+    if (auto level = LevelManger::Instance())  // who was fought before a revival
+        for (auto& foe : level->LevelEnemys)
+            if (foe->isBoss()) OpenBossBlood(foe->roleInfo->RoleID);
     Exit->setActive(isPractice);
-    auto stage = DataManager::Instance()->MapDatas[CurrentPlay::CurrentLevel];
-    SceneName->text = stage ? stage->MapName : "";
-    SceneName->object()->parent()->show();
-    ClearBuff();
+    auto stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
+    SceneName->text = stage ? stage->MapChapter + " " + stage->MapName : "";
+    SceneName->object()->parent()->setActive(bossBars.empty());
     if (isPractice) {
         for (auto& skill : Skills) skill->hide();
         for (size_t i = 1; i < Heroes.size(); i++) Heroes[i]->hide();
@@ -71,10 +107,9 @@ void FightingPanelManager::_OnPanelShown() {
         part(Heroes[0], "Head")->get<Image>()->sprite = Lookups::GetSprite(leader->RoleIcon);
         part(Heroes[0], "Name")->get<Label>()->text = leader->RoleName + " Lv." + textOf(leader->Level);
     } else {
-        heroReady.assign(team()->roleList.size(), 0);
+        heroReady.resize(team()->roleList.size());
         RefreshRoleInfo(PlayerManager::RoleID);
     }
-    if (CurrentPlay::gameType == GameType::Tutorial) MainPanelManager::SetTutorial("FirstCG", 1);
 }
 
 void FightingPanelManager::BtnOfAttack() {
@@ -82,9 +117,21 @@ void FightingPanelManager::BtnOfAttack() {
 }
 void FightingPanelManager::BtnOfSetting() { ShowPanel(PanelName::Setting_Window); }
 void FightingPanelManager::BtnOfExit() { Levels::Instance()->ExitLevel(false); }
-void FightingPanelManager::BtnOfAuto() {
+bool FightingPanelManager::isAutoLocked() {
+    constexpr int kOpensAt = 10;
+    return !VipTowerSys::GetVipBouns().autoFight && PlayerDataManager::Instance()->Player.Scene < kOpensAt;
+}
+void FightingPanelManager::UpdateAutoFightTip() { autoFightTip->setActive(isAutoLocked()); }
+void FightingPanelManager::BtnOfAutoAttack() {
     if (!team()) return;
+    bool isTest = GameOptions::Instance()->AllowTestButton;
+    if (!isTest && isAutoLocked()) {
+        if (GameOptions::isSpecialChannel() || !UIManagerBase::OpenIfBuilt(PanelName::VipTwo_Window))
+            TipsWindow::Instance()->CreatTips("需要通关1-9解锁自动战斗!");
+        return;
+    }
     team()->ChangeAutoMod(!PlayerManager::isAutomod);
+    if (!isTest) MPlayerPrefs::SetString("isAutomatic", PlayerManager::isAutomod ? "True" : "False");
     AutoOn->setActive(PlayerManager::isAutomod);
 }
 void FightingPanelManager::BtnOfChangeControl(bool beClick) {
@@ -123,6 +170,7 @@ void FightingPanelManager::RefreshRoleInfo(int i) {
     constexpr float kRest = 16;
     if (i != steered && steered < int(heroReady.size())) heroReady[size_t(steered)] = Clock::now() + kRest;
     steered = i;
+    SwapTip->hide();
     showTeam();
     SwitchSkillIcon(i);
 }
@@ -270,9 +318,15 @@ void FightingPanelManager::OpenBossShow(const std::string& name) {
     if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->hide();
     BossName->text = name;
     BossShow->show();
-    AudioManager::Instance()->PlayBGM(AudioName::boss战1);
+    canReturn = std::exchange(ScreenParts::Instance()->isCanReturn, false);
+    AudioManager::Instance()->PlayBGM(AudioName::BOSS出场音效);
 }
 void FightingPanelManager::CloseBossShow() {
+    if (BossShow->shown()) {
+        ScreenParts::Instance()->isCanReturn = canReturn;
+        bool isWorldBoss = CurrentPlay::gameType == GameType::XuanchengjingChallenge;
+        AudioManager::Instance()->PlayBGM(isWorldBoss ? AudioName::暄铖靖战 : AudioName::boss战1);
+    }
     BossShow->hide();
     for (ObjectRef part : std::exchange(hiddenForBoss, {})) part->show();
     if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->show();
@@ -288,15 +342,27 @@ void FightingPanelManager::OpenBossBlood(int bossId) {
         if (bar->shown()) continue;
         auto boss = RoleDataManager::FindRoleNotClone(bossId);
         part(bar, "Name")->get<Label>()->text = boss ? boss->RoleName : "";
-        fill(bar, "Life", 1);
         bar->show();
         SceneName->object()->parent()->hide();
         bossBars.push_back({bossId, bar});
-        return;
+        return UpdateBossBoold(1, 1, bossId);
     }
 }
 void FightingPanelManager::UpdateBossBoold(int life, int all, int bossId) {
-    if (ObjectRef bar = barOf(bossId)) fill(bar, "Life", float(life) / float(std::max(1, all)));
+    ObjectRef bar = barOf(bossId);
+    if (!bar) return;
+    // A boss's life is several bars, one over the other.
+    constexpr int kBars = 3;
+    static const std::vector<std::vector<Colour>> colours{{namedColour("#FF9C6E"), namedColour("#E2413E")},
+                                                          {namedColour("#FFC64A"), namedColour("#FF8B24")},
+                                                          {namedColour("#C79BFF"), namedColour("#7B45DA")}};
+    float left = clamp01(float(life) / float(std::max(1, all))) * kBars;
+    int below = std::max(0, int(std::ceil(left)) - 1);
+    fill(bar, "Life", left - float(below));
+    part(bar, "Life")->get<Box>()->fill = colours[size_t(below)];
+    part(bar, "Next")->setActive(below > 0);
+    if (below > 0) part(bar, "Next")->get<Box>()->fill = colours[size_t(below - 1)];
+    part(bar, "Bars")->get<Label>()->text = below > 0 ? "×" + textOf(below + 1) : "";
 }
 void FightingPanelManager::CloseBossBlood(int bossId) {
     if (ObjectRef bar = barOf(bossId)) bar->hide();
@@ -318,7 +384,10 @@ void FightingPanelManager::CloseCombo() {
     if (std::exchange(lastCombo, 0)) ComboBox->hide();
 }
 void FightingPanelManager::ShowGetItem(int goods, int quality) {
-    GetItemInGame->emplace_back(goods, 1, quality);
+    auto& found = GetItemInGame.get();
+    auto same = std::ranges::find_if(found, [&](auto& one) { return one.Type == goods && one.Quality == quality; });
+    if (same != found.end()) same->Num++;
+    else found.emplace_back(goods, 1, quality);
     FoundIcon->sprite = Lookups::GetSprite(goods);
     Found->text = EnumOfItems::GetItemsType(goods, ItemType::Name);
     FoundBox->show();

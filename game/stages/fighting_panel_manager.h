@@ -19,13 +19,15 @@ public:
     static Global<int> ReviveNum;
     static Global<std::vector<GoodsInfo>> GetItemInGame;  // picked up in this fight
     static Global<Shared<HeroData>> DisorderlyRole;       // a guest in the next one
+    static Global<bool> IsNormalModel;                    // it is a stage of the story
 
     static Shared<HeroData> Leader();  // who trains on the practice ground: the first of the team, or who teaches him
 
     // ---- What the player presses
     void BtnOfAttack();
     void SwitchRole(int i);
-    void BtnOfAuto();
+    void BtnOfAutoAttack();
+    void UpdateAutoFightTip();
     void BtnOfSetting();
     void BtnOfExit();
     void BtnOfChangeControl(bool beClick);
@@ -102,16 +104,21 @@ private:
     };
     Ref<Label> SceneName, BossName, Combo, TimeLeft, Found;
     Ref<Image> FoundIcon;
-    ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, Exit;
+    ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit;
     std::vector<ObjectRef> Heroes, Skills, Bosses;
     ObjectRef Buffs, BuffCell;
     int steered = 0;
+    bool hasBegun = false, canReturn = true;  // canReturn: the back key did something before a boss entered
     std::vector<Shown> shown;
     std::vector<BossBar> bossBars;
     std::vector<int> skillIds;
     std::map<int, float> fullCooldowns;
     std::vector<double> heroReady;  // when each can be called again
     int lastCombo = 0;
+    void begin();
+    void beginStory();
+    void OpenSwapTip();
+    static bool isAutoLocked();
     ObjectRef buttonOf(int skillId) const;
     void showSkill5(bool on);
     void showTeam();

@@ -1,11 +1,92 @@
 #pragma once
-#include "engine/core/describe.h"
-#include "engine/core/global.h"
+// The end of a fight that was won. All that it brings is given and saved before anything is shown: experience, stars,
+// the way to the next stage, goods. Then the pages tell it: the stars, who has grown, the chest, the prizes. A tap goes
+// on to the next one.
+#include "engine/screen/controls.h"
+#include "game/core/player_data.h"
+#include "game/core/table_reader.h"
+#include "game/sdk/game_logs.h"
+#include "game/stages/map_data.h"
+#include "game/ui/base_panel.h"
+
+class GoodsTip;
+class PrizeUI;
+class Tile;
+struct HeroData;
 
 ENUM(FROMTYPE, 普通副本, 监狱, 能量塔, 峥麓, 昀麒鹄, 胜利, 无限挑战, 暄铖靖挑战, 飒晟麟韬, 瑛澈, 骥晗, 火花试炼, 跑酷)
 
-// The screen of a victory
-class SuccessManager {
+// What a mode does when one of its fights was won, and what it gives instead of the stage's usual drops. Each mode enters
+// its own beside its rules:
+//     static const VictoryOf prison(FROMTYPE::监狱, {.won = countPrison, .give = giveCards});
+struct VictoryHooks {
+    std::function<void(const MapData& map)> won;
+    std::function<std::vector<MapDropThings>(const MapData& map)> give;  // gives them, and tells what it was
+};
+struct VictoryOf {
+    VictoryOf(FROMTYPE kind, VictoryHooks hooks);
+};
+
+class SuccessManager : public BasePanel<SuccessManager> {
 public:
-    static Global<FROMTYPE> levelType;  // what was won
+    static Global<FROMTYPE> levelType;  // what is being fought; back to the story when the result closes
+    static constexpr const char* FristSuccess = "FS";  // the first win of a stage has given its prize
+    static OUTPUTTYPE GetOutputType();
+
+    void BtnExit();
+    void BtnContinue();
+    void BtnOfPlayVideo();
+    void CallHero();
+    void Skip();  // to the next page
+    DESCRIBED
+
+private:
+    void _OnPanelCreated() override;
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+
+    // ---- What it brings
+    struct Grown {  // a hero of the team, before and now
+        Shared<HeroData> hero;
+        int level = 0, exp = 0, needed = 0;
+        bool isDown = false;
+    };
+    void book();
+    void giveExperience();
+    void CheckGetStar();
+    void unlockNext();
+    void AddPriceData();
+    void SetPlayerGold();
+    void SetFirstSuccessPrice();
+    void SetHeroFragmet();
+
+    // ---- Its pages
+    Routine pages();
+    Routine waitFor(float seconds);
+    Routine showStars();
+    void showGrowth();
+    void growBar(Ref<Box> bar, Ref<Label> text, int fromLevel, float from, int toLevel, float to);
+    void ShowPirce();
+    void ShowGetHeroFragemt();
+    void showVideoButton();
+    std::string nameOfPrize(int cell) const;
+
+    Shared<MapData> FightMapData;
+    PlayerData before;
+    std::vector<Grown> team;
+    int stars = 0, HeroFragmentCount = 0, gold = 0;
+    std::vector<MapDropThings> NewDropList;
+    std::array<int, 2> FristSuccessItem{};
+    Shared<HeroData> CallRole;
+    bool IsFirstDropRole = false, IsNormalGetFragment = false, IsGetNewEqu = false, isSkipped = false;
+
+    ObjectRef First, Second, BoxPage, Prizes, Chest, Plot, Money, FragmentCard, FragmentTimes;
+    std::vector<ObjectRef> SuccessStars, Heroes;
+    Ref<Label> Title, MoneyNum, timePrice, playerLevelText, LeaveFragmentCount, FragmentOwned, FragmentName;
+    Ref<Box> playerLevelSldier, FragmentBar;
+    Ref<Tile> FragmentHero;
+    Ref<Button> BtnCallHero;
+    std::vector<Ref<PrizeUI>> PrizeUIList;
+    Ref<GoodsTip> Tip;
+    ObjectRef videoButton, BtnContinue_UI, BtnExit_UI;
 };

@@ -1,46 +1,283 @@
-// The choice of a stage. Whoever is in the team goes there.
-#include <filesystem>
+#include "game/stages/tollgate_panel_manager.h"
 
-#include "engine/base/paths.h"
+#include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "engine/core/template.h"
-#include "engine/screen/controls.h"
-#include "game/core/data_manager.h"
-#include "game/flow/fight_team.h"
-#include "game/flow/levels.h"
-#include "game/heroes/hero_data.h"
+#include "engine/core/animator.h"
+#include "engine/screen/input.h"
+#include "engine/world/camera.h"
+#include "game/ads_mail/krnsdk.h"
+#include "game/ads_mail/video_play_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/scene_3d_manager.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/map_data.h"
-#include "game/ui/base_panel.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/cue_not_open.h"
 #include "game/ui/tips_window.h"
 
-class TollgatePanelManager : public AnyPanel {
-    ObjectRef Stages;  // its first child is the pattern
+Global<int> TollgatePanelManager::CurrentGateID = -1;
+Global<bool> TollgatePanelManager::needPlayBack;
 
-    void _OnPanelCreated() override {
-        ObjectRef pattern = Stages->child(0);
-        for (auto& stage : DataManager::Instance()->MapDatas) {
-            constexpr int kLastOfStory = 99;
-            if (stage->MapID > kLastOfStory ||
-                !std::filesystem::exists(contentPath("scenes/" + stage->Scene1 + ".xml")))
-                continue;
-            ObjectRef card = copyOf(pattern, {.parent = Stages, .name = "Stage" + textOf(stage->MapID)});
-            card->below("Number")->get<Label>()->text = textOf(stage->MapID);
-            card->below("Name")->get<Label>()->text = stage->MapName;
-            card->below("Story")->get<Label>()->text = stage->MapDescribe;
-            card->below("Boss")->setActive(stage->Scene1.ends_with("Boss") || stage->Scene2.ends_with("Boss"));
-            card->get<Button>()->click.add(this, [id = stage->MapID] { enter(id); });
-            card->show();
+DESCRIBE_TYPE(GateInfo, fields(id, Self, GateName, NameText, RemainNum, HeadImage, Feature, Face, StarManager, Hide,
+                               SelectBox, Remain))
+DESCRIBE_TYPE(TollgatePanelManager,
+              fields(Gate, Page, normalButonMask, eliteButonMask, Previous, Next, redBagButton, Dots, PageName, Names,
+                     normalFace, eliteFace, Features),
+              calls(BtnOfRight, TouchDown, DragButton, BtnOfSelectMode, BtnOfOpenRedBag, OnDoOver, BtnTestOpenGate,
+                    PlayAnimationBack))
+
+using enum TOLLGATE_MODE;
+constexpr float kSlide = .5f, kAside = 2000;
+constexpr int kFirstElite = 37;  // elite stages open with this one
+
+static bool isEliteMap() { return CurrentPlay::tollgateMode == 精英; }
+static PlayerData& traveller() { return PlayerDataManager::Instance()->Player; }
+static int progress() { return isEliteMap() ? traveller().EliteScene : traveller().Scene; }
+
+// What opens with a stage, by the notices of CueNotOpen_Window; -1: nothing. Stages count from 0 here.
+static int featureOf(int stage) {
+    static const std::map<int, int> notices{{4, 3}, {6, 4}, {8, 5}, {13, 0}, {17, 2}, {22, 1}, {26, 6}};
+    auto notice = notices.find(stage);
+    return notice == notices.end() ? -1 : notice->second;
+}
+
+// ---- A stage ------------------------------------------------------------------------------------------------------
+
+void GateInfo::UpdateUI(int page) {
+    int i = id + page * TollgatePanelManager::kGates;
+    auto map = MapDataManager::getMapData(i + 1);
+    GateName->text = fillIn("{0}-{1}", page + 1, id + 1);
+    if (!map) return;
+    NameText->text = map->MapName;
+    auto boss = map->BossID.empty() ? nullptr : RoleDataManager::FindRoleNotClone(map->BossID[0]);
+    if (boss) HeadImage->sprite = Lookups::GetSprite(replace(boss->RoleIcon, "_1", ""));
+    RemainNum->text = fillIn("{0}/5", MapDataManager::getDropTimes(*map, CurrentPlay::tollgateMode));
+}
+
+void TollgatePanelManager::SetOpenGateInfo(int page) {
+    if (page < 0) page = CurrentGateID;
+    auto& stars = isEliteMap() ? PlayerDataManager::Instance()->EliteLevelStars : PlayerDataManager::Instance()->LevelStars;
+    for (auto& gate : Gate) {
+        int stage = page * kGates + gate->id;
+        bool isOpen = stage < progress();
+        gate->UpdateUI(page);
+        gate->Face->fill = isEliteMap() ? eliteFace : normalFace;
+        gate->Hide->setActive(!isOpen);
+        gate->Remain->setActive(isOpen);
+        gate->SelectBox->setActive(stage == CurrentSelect);
+        auto won = stars.find(textOf(stage + 1));
+        SetShowStar(gate->StarManager, isOpen && won != stars.end() ? won->second : 0);
+        int feature = featureOf(stage);
+        bool isAhead = feature >= 0 && !isEliteMap() && !isOpen;
+        gate->Feature->object()->setActive(isAhead);
+        if (isAhead) gate->Feature->sprite = Features.at(size_t(feature));
+    }
+    PageName->text = Names.at(size_t(page));
+    for (size_t i = 0; i < Dots.size(); i++) Dots[i]->alpha = int(i) == page ? 1 : .35f;
+    Previous->setActive(page > 0);
+    Next->setActive(page < kPages - 1);
+}
+
+void TollgatePanelManager::BtnOfSelectTollGate(int gate) {
+    int i = CurrentGateID * kGates + gate;
+    if (isEliteMap() && i >= progress()) return TipsWindow::Instance()->CreatTips("请先解锁前一关卡!");
+    if (isPlaying || !canMove) return;
+    if (i >= progress()) {
+        if (int notice = featureOf(i); notice >= 0) {
+            CueNotOFuntionManager::ShowID = notice;
+            return ShowPanel(PanelName::CueNotOpen_Window);
         }
+        auto map = MapDataManager::getMapData(i + 1);
+        return TipsWindow::Instance()->CreatTips("关卡" + (map ? map->MapChapter : "") + "未开启！");
     }
-    static void enter(int stage) {
-        Rows<HeroData> team;
-        for (int id : FightTeam::Instance()->ToPlayRoleID)
-            if (auto hero = id > 0 ? RoleDataManager::Instance()->FindRoleInRolelist(id) : nullptr)
-                team.push_back(hero);
-        if (team.empty()) return TipsWindow::Instance()->CreatTips("请先选择出战的英雄");
-        CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
-        Levels::Instance()->EnterChallengeTowerLevel(stage, team, GameType::Normal);
-    }
-    DESCRIBE(TollgatePanelManager, fields(Stages))
-};
+    isPlaying = true;
+    for (auto& cell : Gate) cell->SelectBox->setActive(cell->id == gate);
+    PlayAnimation(2, Action<>(this, [this, i] {
+                      CurrentSelect = i;
+                      CurrentPlay::CurrentLevel = i + 1;
+                      WSweepManager::OnShow(1);
+                      ShowPanel(PanelName::WSweepPanel);
+                  }));
+}
+
+// ---- The camera over the islands ----------------------------------------------------------------------------------
+
+void TollgatePanelManager::openPlace() {
+    auto places = Scene3DManager::Instance();
+    if (!places) return;
+    places->OpenToll3D();
+    ani = places->tollCameraAnimator;
+    play(std::exchange(needPlayBack.get(), false) ? 4 : 1);
+}
+void TollgatePanelManager::play(int state) {
+    if (ani) ani->play(fillIn("C{0}-{1}", std::max(0, *CurrentGateID) + 1, state));
+}
+// Nothing can be pressed until it has arrived.
+void TollgatePanelManager::PlayAnimation(int state, Action<> then) {
+    play(state);
+    ScreenParts::Instance()->isCanReturn = false;
+    ScreenParts::Instance()->OpenFinalMask(true);
+    DelayAction(kSlide, Action<>(this, [this, then] {
+                    freeMap();
+                    then();
+                }));
+}
+void TollgatePanelManager::freeMap() {
+    ScreenParts::Instance()->isCanReturn = true;
+    ScreenParts::Instance()->OpenFinalMask(false);
+}
+void TollgatePanelManager::PlayAnimationBack() { play(3); }
+
+// ---- Pages --------------------------------------------------------------------------------------------------------
+
+void TollgatePanelManager::slideIn(float from) {
+    Page->setPosition({from, Page->position().y, 0});
+    Page->show();
+    moveXTo(Page, 0, kSlide).onDone(Action<>(this, [this] { canMove = true; }));
+}
+
+void TollgatePanelManager::turnPage(int to, float leaving, int state) {
+    moveXTo(Page, leaving, kSlide);
+    if (state == 1) CurrentGateID = to;  // the camera flies to the new island, or away from the old one
+    PlayAnimation(state, Action<>(this, [this, to, leaving] {
+                      CurrentGateID = to;
+                      SetOpenGateInfo();
+                      slideIn(-leaving);
+                  }));
+}
+
+void TollgatePanelManager::BtnOfRight(int right) {
+    if (!canMove || isPlaying) return;
+    int to = CurrentGateID + right;
+    if (to < 0 || to >= kPages) return;
+    canMove = false;
+    if (right == 1) turnPage(to, -kAside, 1);
+    else if (right == -1) turnPage(to, kAside, 3);
+    else PlayAnimation(1, Action<>(this, [this] { slideIn(Page->position().x); }));
+}
+
+void TollgatePanelManager::TouchDown(bool isDown) {
+    canDrag = isDown;
+    DragDistance = Pointer::place().x;
+}
+void TollgatePanelManager::DragButton() {
+    constexpr float kSwipe = 100;
+    float way = DragDistance - Pointer::place().x;
+    if (!canDrag || std::abs(way) <= kSwipe) return;
+    canDrag = false;
+    BtnOfRight(way > 0 ? 1 : -1);
+}
+
+// Shows the page of the chosen stage, or of the latest one in that mode.
+void TollgatePanelManager::SetToCurrentGate(std::optional<TOLLGATE_MODE> mode) {
+    int stage = (mode ? progress() : *CurrentPlay::CurrentLevel) - 1;
+    if (CurrentGateID == -1 || mode) CurrentGateID = stage >= 0 && stage / kGates < kPages ? stage / kGates : 0;
+    CurrentSelect = stage;
+    canMove = false;
+}
+
+// ---- Normal and elite ---------------------------------------------------------------------------------------------
+
+void TollgatePanelManager::BtnOfSelectMode(int modeId) {
+    if (modeId == int(精英) && traveller().Scene < kFirstElite)
+        return TipsWindow::Instance()->CreatTips("通关4-9解锁精英关卡");
+    if (isPlaying || !canMove) return;
+    CurrentPlay::tollgateMode = TOLLGATE_MODE(modeId);
+    isPlaying = true;
+    showMode();
+    scaleTo(Page, {.6f, 0, 1}, .1f);  // the cells turn over
+    DelayAction(.1f, Action<>(this, &TollgatePanelManager::switchMode));
+}
+void TollgatePanelManager::switchMode() {
+    int page = CurrentGateID;
+    SetToCurrentGate(CurrentPlay::tollgateMode);
+    SetOpenGateInfo();
+    if (page != CurrentGateID) play(1);
+    scaleTo(Page, {1, 1, 1}, .25f).ease(Ease::OutBack).onDone(this, &TollgatePanelManager::OnDoOver);
+}
+void TollgatePanelManager::OnDoOver() {
+    isPlaying = false;
+    canMove = true;
+}
+void TollgatePanelManager::showMode() {
+    normalButonMask->setActive(!isEliteMap());
+    eliteButonMask->setActive(isEliteMap());
+}
+
+// ---- The red bag: now and then a film is worth a present ----------------------------------------------------------
+
+constexpr int kRedBagFilm = -2, kRedBagFilmOnPhones = -1;
+
+void TollgatePanelManager::showRedBag() {
+    constexpr int kPercent = 30;
+    bool isOffered = Random::until(0, 100) < kPercent && VideoPlayManager::CheckDisplayVideo(kRedBagFilmOnPhones) &&
+                     VideoPlayManager::GetPanelRemainVideoTimes(kRedBagFilm, kRedBagFilmOnPhones) > 0;
+    redBagButton->setActive(isOffered);
+    if (isOffered) swing();
+}
+void TollgatePanelManager::swing() {
+    turnTo(redBagButton, {0, 0, 14}, .12f).loops(6, Loop::ThereAndBack).onDone(this, &TollgatePanelManager::OnMoveEnd);
+}
+void TollgatePanelManager::OnMoveEnd() {
+    redBagButton->setAngles({0, 0, 0});
+    callLater(2, &TollgatePanelManager::swing);
+}
+void TollgatePanelManager::BtnOfOpenRedBag() {
+    redBagButton->hide();
+    Action<> reward(this, [] {
+        static const std::vector<std::vector<GoodsInfo>> sets{{{20, 10, 1}, {2, 4000, 1}},
+                                                              {{200, 5, 1}, {1, 20, 1}},
+                                                              {{18, 5, 1}, {2, 4000, 1}},
+                                                              {{6, 5, 1}, {1, 20, 1}}};
+        auto& goods = sets[size_t(Random::until(0, int(sets.size())))];
+        for (auto& one : goods) GoodsGrants::AddAllData(one.Type, one.Num, OUTPUTTYPE::看视频);
+        GoodsGrants::SetGetWindowUI(goods);
+    });
+    VideoPlayManager::PlayVideo(kRedBagFilm, reward, kRedBagFilmOnPhones);
+}
+
+// ---- Its life -----------------------------------------------------------------------------------------------------
+
+void TollgatePanelManager::_OnPanelCreated() {
+    for (auto& gate : Gate)
+        gate->Self->click.add(this, [this, gate = gate->id] { BtnOfSelectTollGate(gate); });
+    CurrentSelect = 0;
+}
+void TollgatePanelManager::onStarted() { UIGameManager::Instance()->CheckAchievement(); }
+
+void TollgatePanelManager::_OnPanelShown() {
+    Popups::IsOpenActivityWindow(2);
+    if (TutorialStepAnaly::TutorialPlaying) CurrentGateID = 0;
+    SetToCurrentGate();
+    if (Scene3DManager::Instance()) openPlace();
+    else DelayAction(.3f, Action<>(this, &TollgatePanelManager::openPlace));
+    showRedBag();
+    showMode();
+    KRNSDK::ShowAdAndVideo(2);
+    Page->setScale(1);
+    Page->hide();
+    DelayAction(.1f, Action<>(this, &TollgatePanelManager::place));
+}
+void TollgatePanelManager::place() {
+    SetOpenGateInfo();
+    slideIn(kAside);
+}
+
+void TollgatePanelManager::_OnPanelHidden() {
+    if (auto places = Scene3DManager::Instance()) places->CloseAll();
+    isPlaying = false;
+    canMove = true;
+    freeMap();
+    cancelCalls();
+}
+
+void TollgatePanelManager::BtnTestOpenGate() {
+    auto player = PlayerDataManager::Instance();
+    int stage = progress();
+    player->setLevelStar(textOf(stage), 3, CurrentPlay::tollgateMode);
+    player->setCurrentMaxLevel(stage + 1);
+    SetOpenGateInfo();
+}

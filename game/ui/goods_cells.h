@@ -20,6 +20,10 @@ public:
     ObjectRef PrizeGo;  // itself, with the frame
     Ref<Image> PrizeIcom;
     Ref<Label> PrizeCount;
+    ObjectRef LiuGunagEffect;  // a light over what is worth it
+
+    void show(int goods, int count);  // on the tile of its quality
+    void clear();                     // an empty cell
     DESCRIBED
 };
 

@@ -8,6 +8,7 @@
 #include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/stages/dialogue_system.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -33,8 +34,14 @@ struct FightTest : GameTest {
         for (float t = 0; t < most && !done(); t += .05f) game.wait(.05f);
         EXPECT_TRUE(done());
     }
+    static void listen() {  // to what is said
+        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->get()->BtnOfNextDialoge();
+    }
     void goHome(const std::string& result) {
-        game.play("until " + result + "; wait .5; tap " + result + "/Leave; until MainPanel; gone LoadingPanel");
+        game.play("until " + result);
+        listen();
+        std::string way = result == "SuccessPanel" ? "BtnExit_UI" : "Leave";  // after all that is told first
+        game.play("until " + way + "; wait .5; tap " + way + "; until MainPanel; gone LoadingPanel");
         EXPECT_EQ(sceneName(), "0-0");
     }
     static GameState state() { return GameManager::Instance()->gamestate; }

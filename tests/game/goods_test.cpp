@@ -343,9 +343,7 @@ TEST_F(Goods, StagesGiveWhatTheyShow) {
     MapData map{.MapID = 1, .DropThingsID = {2, 20, 6003}, .DropThingsProbability = {100, 200, 100}};
     std::vector<Ref<PrizeUI>> cells;
     for (int i = 0; i < 4; i++)
-        cells.push_back(makeFromText(R"(<Object is="PrizeUI"><Image name="PrizeGo">
-            <Image name="PrizeIcom"/><Label name="PrizeCount"/>
-            <Image name="EquQualityBg" active="false"/><Object name="LiuGunagEffect" active="false"/></Image></Object>)")
+        cells.push_back(makeFromText(R"(<PrizeCell/>)")
                             ->get<PrizeUI>());
     std::vector<MapDropThings> drops;
     int count = 0;
@@ -359,7 +357,7 @@ TEST_F(Goods, StagesGiveWhatTheyShow) {
         return all;
     };
     update(false);  // before the fight
-    EXPECT_EQ(texts(), "gold sweep tinglove - ");
+    EXPECT_EQ(texts(), "gold1 sweep1 tinglove1 - ");
     EXPECT_EQ(held(20), 0);
 
     FightingPanelManager::GetItemInGame = std::vector<GoodsInfo>{{20, 1, 0}};
@@ -371,7 +369,7 @@ TEST_F(Goods, StagesGiveWhatTheyShow) {
     EXPECT_EQ(held(20), 3) << "shown twice, given once";
     EXPECT_EQ(held(2), 1000) << "money comes with the victory";
     EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 1u);
-    EXPECT_TRUE(cells[2]->PrizeGo->child("LiuGunagEffect")->shown());
+    EXPECT_TRUE(cells[2]->LiuGunagEffect->shown());
 }
 
 // ---- Kills

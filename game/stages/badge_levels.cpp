@@ -1,0 +1,109 @@
+#include "game/stages/badge_levels.h"
+
+#include "engine/base/text.h"
+#include "game/core/enum_of_items.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/lookups.h"
+#include "game/items/items_manager.h"
+#include "game/sdk/q_base_data.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/tips_window.h"
+
+const BadgeMode VictoryLevelChooseManager::kMode{
+    "vives", AllItems::胜利徽章, "胜利徽章不足！", 1100, WSweepManager::Victory, "Victory"};
+const BadgeMode SashenglintaoLevelManager::kMode{
+    "sasheng", AllItems::飒晟麟韬徽章, "飒晟麟韬徽章不足！", 1103, WSweepManager::Sashenglintao, "Sashenglintao"};
+template <class Self>
+Global<int> BadgeChooser<Self>::chosenLevel;
+template class BadgeChooser<VictoryLevelChooseManager>;
+template class BadgeChooser<SashenglintaoLevelManager>;
+
+static const AtReset victoryDay("VictoryLevelChooseManager::ClearData", VictoryLevelChooseManager::ClearData);
+static const AtReset festivalDay("SashenglintaoLevelManager::ClearData", SashenglintaoLevelManager::ClearData);
+
+DESCRIBE_TYPE(VictoryShopCard, fields(CellSprite, CellName, CellPrice, CellNum, id, cellPriceNum, num))
+DESCRIBE_TYPE(BadgeLevelChooser, fields(remainTime, VictoryGoldNum, remainTimes, VShop, vshopCells),
+              calls(ButtonOfEnterBattle, ButtonOfShop, ButtonOfCloseShop, ButtonOfBuy, ReturnButton, TestButton))
+DESCRIBE_TYPE(VictoryLevelChooseManager)
+DESCRIBE_TYPE(SashenglintaoLevelManager)
+
+// ---- Tries --------------------------------------------------------------------------------------------------------
+
+constexpr int kTriesADay = 3;
+
+std::vector<int> BadgeMode::left() const {
+    std::vector<int> counts;
+    for (auto& count : splitNonEmpty(MPlayerPrefs::GetString(key), "_")) counts.push_back(readInt(count, kTriesADay));
+    counts.resize(3, kTriesADay);
+    return counts;
+}
+void BadgeMode::setLeft(int level, int count) const {
+    auto counts = left();
+    counts.at(size_t(level)) = count;
+    MPlayerPrefs::SetString(key, join(counts, "_"));
+}
+void BadgeMode::fillUp() const { MPlayerPrefs::DeleteKey(key); }
+
+DateTime BadgeMode::end() const {
+    auto parts = split(QBaseData::GetServerParamS(event, ""), "/");
+    auto end = parts.size() > 1 ? DateTime::parse(parts[1]) : std::nullopt;
+    return end ? *end : TimeDataManager::NowTime();
+}
+
+// ---- The screen ---------------------------------------------------------------------------------------------------
+
+void BadgeLevelChooser::_OnPanelShown() {
+    endTime = mode.end();
+    VShop->hide();
+    RefreshUI();
+}
+void BadgeLevelChooser::RefreshUI() {
+    auto left = mode.left();
+    for (size_t i = 0; i < remainTimes.size(); i++) remainTimes[i]->text = fillIn("今日剩余次数:{0}次", left.at(i));
+    VictoryGoldNum->text = textOf(ItemsManager::Instances()->GetItems(mode.badge));
+}
+void BadgeLevelChooser::onFrame() {
+    int seconds = std::max(0, TimeDataManager::GetDeltaTime(endTime, TimeDataManager::NowTime()));
+    int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+    remainTime->text = days ? fillIn("{0}日{1}时{2}分", days, hours, minutes)
+                            : fillIn("{0}时{1}分{2}秒", hours, minutes, seconds % 60);
+}
+
+void BadgeLevelChooser::ButtonOfEnterBattle(int index) {
+    chosen = index;
+    if (mode.left().at(size_t(index)) < 1) return TipsWindow::Instance()->CreatTips("今日挑战次数已用完！");
+    WSweepManager::OnShow(mode.readyPanel);
+    ShowPanel(PanelName::WSweepPanel);
+}
+
+void BadgeLevelChooser::ButtonOfShop() {
+    VShop->show();
+    for (auto& cell : vshopCells) {
+        cell->CellSprite->sprite = Lookups::GetSprite(cell->id);
+        cell->CellName->text = Lookups::GetItmeName(cell->id);
+        cell->CellPrice->text = "X " + textOf(cell->cellPriceNum);
+        cell->CellNum->text = textOf(cell->num);
+    }
+}
+void BadgeLevelChooser::ButtonOfCloseShop() { VShop->hide(); }
+void BadgeLevelChooser::ButtonOfBuy(int index) {
+    auto goods = vshopCells.at(size_t(index));
+    Action<> give(this, [goods] {
+        GoodsGrants::AddAllData(goods->id, goods->num, OUTPUTTYPE::货币兑换);
+        GoodsGrants::SetGetWindowUI(goods->id, goods->num, 1);
+    });
+    Action<> lacks(this, [this] { TipsWindow::Instance()->CreatTips(mode.shortage); });
+    ItemsManager::Instances()->UseItem(mode.badge, goods->cellPriceNum, give, lacks, QPayReason::购买物品, 0, 1);
+    RefreshUI();
+}
+void BadgeLevelChooser::ReturnButton() {
+    if (VShop->shown()) return ButtonOfCloseShop();
+    ShowPanel(PanelName::MainPanel);
+}
+void BadgeLevelChooser::TestButton() {
+    ItemsManager::Instances()->AddItems(mode.badge, 10);
+    RefreshUI();
+}

@@ -1,0 +1,199 @@
+#include "game/stages/normal_fail_panel.h"
+
+#include "engine/base/lists.h"
+#include "game/ads_mail/ads_relive_manager.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/shop_events/month_card_gift.h"
+#include "game/stages/fighting_panel_manager.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/success_manager.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/goods_tip.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(NormalFailPanel,
+              fields(CountDownTime, Failed, BtnPlay, TryAgainBtn, runModeObj, normalModeObj, CountDown,
+                     runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
+              calls(BtnContinue, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
+
+constexpr int kReliveFilm = -1;
+
+constexpr int kShortage = 96;  // diamonds for who has too few
+
+static bool isRun() { return CurrentPlay::gameType == GameType::RunMode; }
+static bool canWatch() {
+    return VideoPlayManager::CheckDisplayVideo(kReliveFilm) &&
+           VideoPlayManager::GetPanelRemainVideoTimes(kReliveFilm, 0) > 0;
+}
+static void hearMusic(bool on) {
+    if (on && AudioManager::MusicControl) AudioManager::Instance()->BGMusicPalyer->play();
+    else AudioManager::Instance()->BGMusicPalyer->pause();
+}
+
+void NormalFailPanel::_OnPanelCreated() {
+    Tip->serve(PrizeUIList, [this](int i) {
+        return i < int(NewDropList.size()) ? Lookups::GetItmeName(NewDropList[size_t(i)].ID) : "";
+    });
+}
+
+void NormalFailPanel::_OnPanelShown() {
+    runModeObj->setActive(isRun());
+    normalModeObj->setActive(!isRun());
+    if (isRun()) {
+        runModeMoneyAddCnt->text = textOf(UIGameManager::Instance()->runModeMoneyAddCnt);
+        return;
+    }
+    constexpr float kOffer = 11;
+    FightMapData = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
+    StageName->text = FightMapData ? FightMapData->MapChapter + " " + FightMapData->MapName : "";
+    hearMusic(false);
+    AudioManager::Instance()->PlayButton("defeat");
+    SetGoods();
+    using enum FROMTYPE;
+    bool isLast = contains(std::vector{无限挑战, 暄铖靖挑战, 火花试炼}, *SuccessManager::levelType) ||
+                  !*PlayerManager::Instance;
+    TryAgainBtn->setActive(!isLast);
+    offer(!isLast);
+    if (isLast) return;
+    CountDownValue = kOffer;
+    MonthCardDemoManager::IsTryHero = false;
+    BtnPlay->setActive(canWatch() && !AdsReliveManager::IsPlayRelive);
+    UpdateCountDown();
+}
+
+void NormalFailPanel::offer(bool on) {
+    NeedCountDown = on;
+    CountDownTime->setActive(on);
+    Failed->setActive(!on);
+}
+
+// What a victory would have given
+void NormalFailPanel::SetGoods() {
+    CurrentPlay::IsFailPanel = true;
+    NewDropList.clear();
+    if (FightMapData) {
+        for (int id : FightMapData->DropThingsID) NewDropList.push_back({id, 1});
+        NewDropList.push_back({int(AllItems::金币), FightMapData->Money});
+    }
+    for (size_t i = 0; i < PrizeUIList.size(); i++) {
+        PrizeUIList[i]->object()->setActive(i < NewDropList.size());
+        if (i < NewDropList.size()) PrizeUIList[i]->show(NewDropList[i].ID, NewDropList[i].Num);
+    }
+}
+
+// ---- The offer ----------------------------------------------------------------------------------------------------
+
+void NormalFailPanel::onFrame() {
+    if (!isRun()) UpdateCountDown();
+}
+
+void NormalFailPanel::UpdateCountDown() {
+    if (!NeedCountDown) return;
+    if (int(CountDownValue) >= 1) {
+        CountDownValue -= Clock::delta();
+        CountDown->text = textOf(int(CountDownValue));
+        return;
+    }
+    offer(false);
+    if (AdsReliveManager::IsPlayRelive) return playOwedFilm();
+    if (MonthCardGift::CanShowGift() && !GameOptions::isSpecialChannel())
+        UIManagerBase::OpenIfBuilt(PanelName::MonthCardGift_Window);
+}
+
+void NormalFailPanel::playOwedFilm() {
+    if (canWatch()) AdsReliveManager::PlayIfOffered();
+    AdsReliveManager::IsPlayRelive = false;
+}
+
+void NormalFailPanel::BtnContinue() {
+    constexpr int kPrice = 30, kRevival = 90010;
+    if (!NeedCountDown) return;
+    NeedCountDown = false;
+    Action<> lacks(this, [this] {
+        auto tips = TipsWindow::Instance();
+        Action<> buy(this, [this] {
+            ItemsManager::Instances()->AddItems(AllItems::钻石, kShortage);
+            NeedCountDown = true;
+            BtnContinue();
+        });
+        tips->CreatPopWindow(fillIn("钻石不足，是否领取 {0} 钻石并复活？", kShortage), buy,
+                             Action<>(this, [this] { NeedCountDown = true; }));
+    });
+    ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, Action<>(this, &NormalFailPanel::Relive), lacks,
+                                       QPayReason::购买物品, kRevival, 1);
+}
+void NormalFailPanel::BtnPlayVideoRelive() { ShowPanel(PanelName::AdsRelive_Window); }
+
+void NormalFailPanel::Relive() {
+    NeedCountDown = false;
+    IsRelive = true;
+    ShowPanel(PanelName::FightPanel);
+    PlayerManager::Instance->get()->Relive();
+    FightingPanelManager::ReviveNum = FightingPanelManager::ReviveNum + 1;
+    TipsWindow::Instance()->CreatTips("复活成功！");
+}
+
+// ---- The ways out -------------------------------------------------------------------------------------------------
+
+int NormalFailPanel::energySpent() {
+    using enum FROMTYPE;
+    static const std::map<FROMTYPE, int> others{{监狱, 8},   {能量塔, 0},       {峥麓, 20}, {昀麒鹄, 20},
+                                                {胜利, 20}, {飒晟麟韬, 20}, {瑛澈, 20}, {骥晗, 20}};
+    auto found = others.find(SuccessManager::levelType);
+    return found == others.end() ? 4 : found->second;
+}
+void NormalFailPanel::sendLog() {
+    LogManager::SendPlayLog(int(AllItems::体力), energySpent(), 0, CurrentPlay::CurrentLevel);
+}
+
+void NormalFailPanel::BtnAgain() {
+    sendLog();
+    Action<> again(this, [this] {
+        IsRelive = true;
+        HidePanelSelf();
+        Levels::Instance()->EnterLevel("", GameType::Normal, false);
+    });
+    if (!std::exchange(AdsReliveManager::IsPlayRelive.get(), false)) return again();
+    VideoPlayManager::PlayVideo(kReliveFilm, again);
+}
+
+void NormalFailPanel::BtnExit() {
+    if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);  // it was only looked at
+    sendLog();
+    HidePanelSelf();
+    Levels::Instance()->ExitLevel(true, Action<>([] { AdsReliveManager::PlayIfOffered(); }));
+}
+
+void NormalFailPanel::PromoteFightPower(int WhichWay) {
+    enum { Heroes = 1, Gear, Science, Shop };
+    if (!CurrentPlay::isInGame) return;
+    auto levels = Levels::Instance();
+    switch (WhichWay) {
+        case Heroes:
+        case Gear:
+            HerosPanelManager::role =
+                RoleDataManager::Instance()->FindRoleInRolelist(FightTeam::Instance()->ToPlayRoleID.at(0));
+            return levels->ExitLevel(false, {}, PanelName::HerosPanel);
+        case Science:
+            return levels->ExitLevel(false, Action<>([] {
+                                         if (auto hub = MainPanelManager::Instance())
+                                             hub->InterfaceJump(PanelName::ScienceTechnologyPanel);
+                                         else UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+                                     }));
+        case Shop: return levels->ExitLevel(false, {}, PanelName::WShopPanel);
+    }
+}
+
+void NormalFailPanel::_OnPanelHidden() {
+    hearMusic(true);
+    Tip->object()->hide();
+    if (std::exchange(IsRelive, false)) return;
+    CurrentPlay::IsFailPanel = false;
+    SuccessManager::levelType = FROMTYPE::普通副本;
+}

@@ -1,0 +1,43 @@
+#pragma once
+// The end of a fight that was lost. For ten seconds the team can be called back for diamonds or a film; then the ways
+// out show, and those that make it stronger.
+#include "engine/core/shared.h"
+#include "engine/screen/widget.h"
+#include "game/stages/map_data.h"
+#include "game/ui/base_panel.h"
+
+class GoodsTip;
+class PrizeUI;
+
+class NormalFailPanel : public BasePanel<NormalFailPanel> {
+public:
+    void BtnContinue();
+    void BtnPlayVideoRelive();
+    void BtnAgain();
+    void BtnExit();
+    void PromoteFightPower(int WhichWay);  // 1 heroes, 2 their gear, 3 science, 4 the shop
+    void Relive();
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    void _OnPanelCreated() override;
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    void UpdateCountDown();
+    void offer(bool on);  // a revival; else the ways out
+    void SetGoods();
+    void playOwedFilm();
+    void sendLog();
+    static int energySpent();
+
+    ObjectRef CountDownTime, Failed, BtnPlay, TryAgainBtn, runModeObj, normalModeObj;
+    Ref<Label> CountDown, runModeMoneyAddCnt, StageName;
+    std::vector<Ref<PrizeUI>> PrizeUIList;
+    Ref<GoodsTip> Tip;
+    std::vector<MapDropThings> NewDropList;
+    Shared<MapData> FightMapData;
+    float CountDownValue = 0;
+    bool NeedCountDown = false;
+    bool IsRelive = false;  // the fight goes on, or begins again: it stays one of its kind
+};

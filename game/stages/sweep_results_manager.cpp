@@ -1,0 +1,121 @@
+#include "game/stages/sweep_results_manager.h"
+
+#include "engine/core/template.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/items/item_data_manager.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/goods_tip.h"
+#include "game/ui/ui_manager.h"
+
+Global<bool> SweepResultsManager::IsSweepIng;
+Global<std::vector<SweepYield>> SweepResultsManager::waiting;
+Global<int> SweepResultsManager::left;
+Global<bool> SweepResultsManager::isVideo;
+
+DESCRIBE_TYPE(WarningSweepmanager, fields(sweepNumTxt, Tickets, Times), calls(ClickOneSweep, ClickTenSweep, ClickClose))
+DESCRIBE_TYPE(SweepResultsManager,
+              fields(SweepChapterName, sweepNumTxt, Sum, Pattern, Rows, sweepOneButton, sweepTenButton, List, Tip),
+              calls(ClickOneSweep, ClickTenSweep, ClickClose))
+
+static std::string limitText() { return fillIn("最多扫荡{0}次", Sweep::most()); }
+
+// ---- The question -------------------------------------------------------------------------------------------------
+
+void WarningSweepmanager::_OnPanelShown() {
+    sweepNumTxt->text = limitText();
+    Times->text = textOf(Sweep::most()) + "次";
+    Tickets->text = textOf(ItemDataManager::Instance()->getItemAmount(AllItems::扫荡券));
+}
+void WarningSweepmanager::ClickOneSweep() { begin(1); }
+void WarningSweepmanager::ClickTenSweep() { begin(Sweep::most()); }
+void WarningSweepmanager::begin(int times) {
+    auto first = Sweep::once();
+    if (!first) return;
+    HidePanelSelf();
+    SweepResultsManager::open(*first, times - 1);
+}
+
+// ---- What it has brought ------------------------------------------------------------------------------------------
+
+void SweepResultsManager::open(const SweepYield& first, int more, bool video) {
+    waiting->push_back(first);
+    left = more;
+    isVideo = video;
+    UIManagerBase::Instances()->OpenPanel(PanelName::SweepResults_Window);
+}
+
+void SweepResultsManager::_OnPanelShown() {
+    if (!*Sweep::stage) Sweep::stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
+    auto chapter = split(Sweep::stage->get()->MapChapter + "-", "-");
+    SweepChapterName->text =
+        fillIn("<color=#62719F>第{0}章-{1}:</color>{2}", chapter[0], chapter[1], Sweep::stage->get()->MapName);
+    sweepNumTxt->text = limitText();
+    for (auto& button : {sweepOneButton, sweepTenButton}) button->object()->setActive(!isVideo);
+    for (auto& row : Rows->children())
+        if (row != Pattern) row->destroyNow();
+    rows = gold = experience = 0;
+    for (auto& brought : std::exchange(waiting.get(), {})) add(brought);
+    run(std::exchange(left.get(), 0));
+}
+
+void SweepResultsManager::add(const SweepYield& brought) {
+    constexpr int kGold = 2, kExperience = 30;
+    std::vector<MapDropThings> goods = brought.drops;
+    if (brought.fragments) goods.push_back({Sweep::stage->get()->DropDebrisID, brought.fragments});
+    goods.push_back({kExperience, brought.experience});
+    goods.push_back({kGold, brought.gold});
+    gold += brought.gold;
+    experience += brought.experience;
+    ObjectRef row = copyOf(Pattern, {.parent = Rows, .name = "Row" + textOf(++rows)});
+    row->below<Label>(Hidden::With)->text = fillIn("第{0}次", rows);
+    auto cells = row->allBelow<PrizeUI>(Hidden::With);
+    for (size_t i = 0; i < cells.size(); i++) {
+        cells[i]->object()->setActive(i < goods.size());
+        if (i < goods.size()) cells[i]->show(goods[i].ID, goods[i].Num);
+    }
+    row->show();
+    Tip->serve(cells, [goods](int i) {
+        return i < int(goods.size()) ? Lookups::GetItmeName(goods[size_t(i)].ID) : std::string();
+    });
+    Sum->text = fillIn("共获得金币 {0} · 经验 {1}", gold, experience);
+    List->setPosition({0, 1});
+    if (auto ready = WSweepManager::Instance()) {
+        ready->showTickets();
+        ready->showSweepState(MapDataManager::getDropTimes(*Sweep::stage.get(), CurrentPlay::tollgateMode));
+    }
+}
+
+// One after the other, each paid when its turn comes.
+void SweepResultsManager::run(int times) {
+    constexpr float kPace = .8f;
+    left = times;
+    IsSweepIng = times > 0;
+    for (auto& button : {sweepOneButton, sweepTenButton}) button->on = !IsSweepIng;
+    if (IsSweepIng) callLater(kPace, &SweepResultsManager::ClickSweepTen);
+}
+void SweepResultsManager::ClickSweepTen() {
+    if (Sweep::isOverForToday()) return run(0);
+    auto brought = Sweep::once();
+    if (!brought) return run(0);
+    add(*brought);
+    run(left - 1);
+}
+
+void SweepResultsManager::ClickOneSweep() {
+    if (IsSweepIng) return;
+    if (auto brought = Sweep::once()) add(*brought);
+}
+void SweepResultsManager::ClickTenSweep() {
+    if (IsSweepIng) return;
+    auto first = Sweep::once();
+    if (!first) return;
+    add(*first);
+    run(Sweep::most() - 1);
+}
+void SweepResultsManager::ClickClose() { HidePanelSelf(); }
+void SweepResultsManager::_OnPanelHidden() {
+    cancelCalls();
+    IsSweepIng = false;
+    waiting->clear();
+}

@@ -1,0 +1,405 @@
+#include "game/stages/w_sweep_manager.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/core/tween.h"
+#include "engine/screen/input.h"
+#include "game/ads_mail/krnsdk.h"
+#include "game/ads_mail/video_play_manager.h"
+#include "game/battle/enemies/enemy_data.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/core/page_jumps.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/energy.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/modes/jihan_legend_data_manager.h"
+#include "game/shop_events/vip_data.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/stages/badge_levels.h"
+#include "game/stages/fighting_panel_manager.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/success_manager.h"
+#include "game/stages/sweep_results_manager.h"
+#include "game/stages/tollgate_panel_manager.h"
+#include "game/ui/goods_tip.h"
+#include "game/ui/screens.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+Global<int> WSweepManager::tollType = Story;
+Global<int> WSweepManager::remainNum;
+static const AtReset newDarkBladeDay("WSweepManager::ClearData", WSweepManager::ClearData);
+
+DESCRIBE_TYPE(WSweepManager,
+              fields(Story_, Mode, Left, Right, MoveEnergy, BossCount, SkillInfo, DragHero, SceneName, Name, Level,
+                     SceneInfo, BossName, BossFragmentCount, SweepValumCount, currentAddtion, nextAddtion, ModeTries,
+                     SkillText, EnergyCost, EnemyHead, BossIcon, CaptainSkill, BossFragmentSlider, Star, ModeStars, Foes,
+                     StartFight, BtnSaoDang, freeSweepButton, PirzeUIList, Tip, SweepHeroUIList, Slots, Plus, Arrows),
+              calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
+                    ReWriteReturnFuction, OnPointDownShowSkill, OnPointUp, BeginDrag, EndDrag))
+
+static bool isEliteStage() { return CurrentPlay::tollgateMode == TOLLGATE_MODE::精英; }
+static Shared<MapData> currentStage() { return MapDataManager::getMapData(CurrentPlay::CurrentLevel); }
+static Rows<HeroData>& playing() { return FightTeam::Instance()->ToPlayRole; }
+
+// ---- Fights with the dark blade -----------------------------------------------------------------------------------
+
+constexpr int kDarkBladesADay = 5;
+
+void WSweepManager::ReadData() { remainNum = MPlayerPrefs::GetInt(SAVE_YQH_DATA, kDarkBladesADay); }
+void WSweepManager::SaveData() { MPlayerPrefs::SetInt(SAVE_YQH_DATA, remainNum); }
+void WSweepManager::ClearData() {
+    remainNum = kDarkBladesADay;
+    SaveData();
+}
+void WSweepManager::ReduceRemainNum() {
+    ReadData();
+    remainNum = remainNum - 1;
+    SaveData();
+}
+
+// ---- What the stage is --------------------------------------------------------------------------------------------
+
+void WSweepManager::_OnPanelCreated() {
+    Tip->serve(PirzeUIList, [this](int i) {
+        return i < int(NewDropList.size()) ? Lookups::GetItmeName(NewDropList[size_t(i)].ID) : "";
+    });
+}
+
+void WSweepManager::_OnPanelShown() {
+    VipTowerSys::OnVipUpgradeEvent->add(this, &WSweepManager::RefreshVIPAddtionUI);
+    refresh();
+    KRNSDK::ShowAdAndVideo(3);
+}
+void WSweepManager::_OnPanelHidden() {
+    VipTowerSys::OnVipUpgradeEvent->remove(this, &WSweepManager::RefreshVIPAddtionUI);
+    MoveEnergy->hide();
+    Tip->object()->hide();
+    OnPointUp();
+    EndDrag();
+    block(false);
+    TollgatePanelManager::needPlayBack = true;
+    RoleDataManager::Instance()->FightRoleList = playing();
+}
+
+void WSweepManager::refresh() {
+    CurrentPlay::IsSweep = false;
+    CurrentPlay::IsFailPanel = false;
+    showTeam();
+    RefreshVIPAddtionUI();
+    bool isStory = tollType == Story;
+    EnterNeedEnerys = isStory ? 4 : 20;
+    EnergyCost->text = textOf(EnterNeedEnerys);
+    Story_->setActive(isStory);
+    Mode->setActive(!isStory);
+    for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object()}) part->hide();
+    if (isStory) showStory();
+    else showStage(specialStage());
+}
+
+void WSweepManager::RefreshVIPAddtionUI() {
+    for (auto& row : DataManager::Instance()->vipAddtionInfoXml) {
+        if (row->ID != VipTowerSys::VipLevel()) continue;
+        currentAddtion->text = row->Now;
+        nextAddtion->text = replace(replace(row->Next, "[", "<color=#1E9E6A>"), "]", "</color>");
+    }
+}
+
+void WSweepManager::showStory() {
+    auto map = currentStage();
+    if (!map) return;
+    auto chapter = split(map->MapChapter + "-", "-");
+    auto player = PlayerDataManager::Instance();
+    SceneName->text = "第" + chapter[0] + "章-" + chapter[1];
+    Name->text = map->MapName;
+    Level->text = "推荐等级 " + map->MapLevel;
+    SceneInfo->text = map->MapDescribe;
+    auto starsIn = [&](auto& all) {
+        auto found = all.find(textOf(*CurrentPlay::CurrentLevel));
+        return found == all.end() ? 0 : found->second;
+    };
+    int won = starsIn(isEliteStage() ? player->EliteLevelStars : player->LevelStars);
+    SetShowStar(Star, won);
+    if (won == 3) {
+        bool isFree = offersFreeSweep();
+        freeSweepButton->object()->setActive(isFree);
+        BtnSaoDang->object()->setActive(!isFree);
+        showTickets();
+    }
+    int progress = isEliteStage() ? player->Player.EliteScene : player->Player.Scene;
+    Left->setActive(CurrentPlay::CurrentLevel > 1);
+    Right->setActive(CurrentPlay::CurrentLevel < progress);
+
+    auto boss = map->BossID.empty() ? nullptr : RoleDataManager::FindRoleNotClone(map->BossID[0]);
+    if (boss) EnemyHead->sprite = Lookups::GetSprite(replace(boss->RoleIcon, "_1", ""));
+    BossIcon->sprite = Lookups::GetSprite(map->DropDebrisID);
+    BossName->text = Lookups::GetItmeName(map->DropDebrisID);
+    showSweepState(MapDataManager::getDropTimes(*map, CurrentPlay::tollgateMode));
+    showDrops(*map);
+    UIGameManager::Instance()->CheckAchievement();
+}
+void WSweepManager::showSweepState(int timesLeft) {
+    constexpr float kUsual = 5;
+    BossFragmentCount->text = (isEliteStage() ? "今日剩余挑战次数：" : "每天可获得次数：") + textOf(timesLeft);
+    BossFragmentSlider->amount = clamp01(float(timesLeft) / kUsual);
+}
+void WSweepManager::showTickets() {
+    SweepValumCount->text = textOf(ItemDataManager::Instance()->getItemAmount(AllItems::扫荡券));
+}
+
+int WSweepManager::specialStage() const {
+    switch (tollType) {
+        case Victory: return VictoryLevelChooseManager::stage();
+        case DarkBlade: return YUNQIHU_LEVEL;
+        case Sashenglintao: return SashenglintaoLevelManager::stage();
+        default: return JiHAN_LEVEL;
+    }
+}
+
+void WSweepManager::showStage(int stage) {
+    auto map = DataManager::Instance()->MapDatas[stage];
+    if (!map) return;
+    int level = 0, tries = 0;  // level: of the badge modes, from 0
+    switch (tollType) {
+        case Victory:
+            level = VictoryLevelChooseManager::chosenLevel;
+            tries = VictoryLevelChooseManager::GetRemainEnterCount().at(size_t(level));
+            break;
+        case DarkBlade:
+            ReadData();
+            tries = remainNum;
+            break;
+        case Sashenglintao:
+            level = SashenglintaoLevelManager::chosenLevel;
+            tries = SashenglintaoLevelManager::GetRemainEnterCount().at(size_t(level));
+            break;
+        default: tries = JihanLegendDataManager::GetBossRemianTime();
+    }
+    bool isBadge = tollType == Victory || tollType == Sashenglintao;
+    SceneName->text = screenTitle(PanelName::WSweepPanel);
+    Name->text = map->MapName;
+    Level->text = "等级:" + (isBadge ? textOf((level + 1) * 20) : map->MapLevel);
+    SetShowStar(ModeStars, isBadge ? (level + 1) * 2 : HeroData::kTopQuality);
+    ModeTries->text = fillIn("今日剩余挑战次数：{0}次", tries);
+    auto boss = map->BossID.empty() ? nullptr : RoleDataManager::FindRoleNotClone(map->BossID[0]);
+    if (boss) EnemyHead->sprite = Lookups::GetSprite(replace(boss->RoleIcon, "_1", ""));
+    showDrops(*map);
+}
+
+void WSweepManager::ClickShowMonster(const MapData& map) {
+    std::vector<std::string> faces;
+    for (auto& id : MapDataManager::getEnemys(map))
+        if (auto foe = RoleDataManager::getEnemyData(readInt(id, 0))) faces.push_back(foe->RoleIcon);
+    for (int id : map.BossID)
+        if (auto boss = RoleDataManager::FindRoleNotClone(id)) faces.push_back(boss->RoleIcon);
+    auto places = Foes->children();
+    for (size_t i = 0; i < places.size(); i++) {
+        places[i]->setActive(i < faces.size());
+        if (i < faces.size()) places[i]->below<Image>(Hidden::With)->sprite = Lookups::GetSprite(replace(faces[i], "_1", ""));
+    }
+}
+
+void WSweepManager::showDrops(const MapData& map) {
+    ClickShowMonster(map);
+    int count = 0;
+    bool isBetter = false;
+    GoodsDrops::UpdateDropThing(PirzeUIList, map, count, NewDropList, false, isBetter);
+    for (size_t i = 0; i < PirzeUIList.size(); i++) PirzeUIList[i]->PrizeGo->setActive(i < NewDropList.size());
+}
+
+void WSweepManager::ChangeCheckpoint(int count) {
+    CurrentPlay::CurrentLevel = CurrentPlay::CurrentLevel + count;
+    refresh();
+}
+void WSweepManager::ReWriteReturnFuction() { ShowPanel(tollType == Story ? PanelName::TollgatePanel : PanelName::MainPanel); }
+
+// ---- The team -----------------------------------------------------------------------------------------------------
+
+void WSweepManager::showTeam() {
+    auto& team = playing();
+    for (size_t i = 0; i < SweepHeroUIList.size(); i++) {
+        auto hero = team.at(i);
+        SweepHeroUIList[i]->object()->setActive(bool(hero));
+        Plus[i]->setActive(!hero);
+        if (hero) SweepHeroUIList[i]->showHero(*hero);
+    }
+    auto skill = team.at(0) ? DataManager::Instance()->Skills[team[0]->CaptainSkill] : nullptr;
+    CaptainSkill->object()->setActive(bool(skill));
+    if (skill) CaptainSkill->sprite = Lookups::GetSprite(skill->Icon);
+}
+void WSweepManager::ClcikRepalceHero() { ShowPanel(PanelName::TeamPanel); }
+
+void WSweepManager::OnPointDownShowSkill() {
+    auto captain = playing().at(0);
+    auto skill = captain ? DataManager::Instance()->Skills[captain->CaptainSkill] : nullptr;
+    if (!skill) return;
+    SkillText->text = skill->Describe;
+    SkillInfo->show();
+}
+void WSweepManager::OnPointUp() { SkillInfo->hide(); }
+
+void WSweepManager::BeginDrag(int slot) {
+    auto hero = playing().at(size_t(slot));
+    if (!hero) return;
+    CurRoleIndex = slot;
+    DragHero->below<Tile>(Hidden::With)->showHero(*hero);
+    DragHero->show();
+    for (int i = 0; i < int(Arrows.size()); i++)
+        Arrows[size_t(i)]->setActive(i != slot && (slot != 0 || playing()[size_t(i)]));  // somebody has to lead
+}
+void WSweepManager::onFrame() {
+    if (CurRoleIndex < 0) return;
+    Vec2 at = Screen::toWorld(Pointer::place());
+    DragHero->setWorldPosition({at.x, at.y, 0});
+}
+void WSweepManager::EndDrag() {
+    if (CurRoleIndex < 0) return;
+    int from = std::exchange(CurRoleIndex, -1);
+    DragHero->hide();
+    for (auto& arrow : Arrows) arrow->hide();
+    ObjectRef target = pick(Pointer::place());
+    int to = indexOf(Slots, target);
+    if (to < 0 || to == from || (from == 0 && !playing()[size_t(to)])) return;
+    auto moved = playing()[size_t(from)];
+    auto team = FightTeam::Instance();
+    team->ChangeToPlayList(from, playing()[size_t(to)], false);
+    team->ChangeToPlayList(to, moved, false);
+    showTeam();
+}
+
+// ---- Into the fight -----------------------------------------------------------------------------------------------
+
+Shared<HeroData> WSweepManager::JudgeDisorderLrRole() {
+    auto map = currentStage();
+    if (!map) return {};
+    std::vector<int> candidates = map->HeroId, chances = map->HeroProbability;
+    chances.resize(candidates.size());
+    int level = 1;
+    for (auto& hero : playing()) {  // whoever is there already doesn't come as a guest, in whatever skin
+        if (!hero) continue;
+        level = std::max(level, hero->Level);
+        for (int skin : hero->skins) {
+            int i = indexOf(candidates, skin);
+            if (i < 0) continue;
+            candidates.erase(candidates.begin() + i);
+            chances.erase(chances.begin() + i);
+        }
+    }
+    if (candidates.empty()) return {};
+    int draw = Random::through(0, 100), sum = 0;
+    for (size_t i = 0; i < candidates.size(); i++) {
+        sum += chances[i];
+        if (draw <= sum) return RoleDataManager::Instance()->CreateHelpRole(candidates[i], level);
+    }
+    return {};
+}
+
+bool WSweepManager::canPlayToday() {
+    auto map = currentStage();
+    if (!isEliteStage() || !map || MapDataManager::getDropTimes(*map, CurrentPlay::tollgateMode) >= 1) return true;
+    TipsWindow::Instance()->CreatTips("今日挑战次数已用完!");
+    return false;
+}
+
+bool WSweepManager::hasTriesLeft() const {
+    switch (tollType) {
+        case Victory: return VictoryLevelChooseManager::triesLeft() > 0;
+        case DarkBlade: return remainNum > 0;
+        case Sashenglintao: return SashenglintaoLevelManager::triesLeft() > 0;
+        case Jihan: return JihanLegendDataManager::GetBossRemianTime() > 0;
+        default: return true;
+    }
+}
+
+void WSweepManager::offerEnergy() {
+    constexpr int kEnergyFilm = -10;
+    if (VideoPlayManager::CheckDisplayVideo(kEnergyFilm) &&
+        VideoPlayManager::GetPanelRemainVideoTimes(kEnergyFilm, 0) > 0)
+        return ShowPanel(PanelName::AdsEnergy_Window);
+    TipsWindow::Instance()->CreatTips("体力不足");
+}
+
+// Nothing leads away between the press and the fight: the energy would be lost.
+void WSweepManager::block(bool on) {
+    StartFight->on = !on;
+    ScreenParts::Instance()->isCanReturn = !on;
+    ScreenParts::Instance()->OpenFinalMask(on);
+}
+
+void WSweepManager::ClickStarFight() {
+    if (!canPlayToday()) return;
+    if (UIGameManager::Instance()->IsListEmpty(playing())) return TipsWindow::Instance()->CreatTips("请选择出战的英雄");
+    if (!hasTriesLeft()) return TipsWindow::Instance()->CreatTips("今日挑战次数不足！");
+    if (EnergysManager::Instance()->GetEnergys() < EnterNeedEnerys) return offerEnergy();
+    block(true);
+    MoveEnergy->show();
+    Vec3 start = MoveEnergy->position();
+    moveWorldTo(MoveEnergy, StartFight->object()->worldPosition(), EnergyMoveSpeed)
+        .onDone(Action<>(this, [this, start] {
+            MoveEnergy->hide();
+            MoveEnergy->setPosition(start);
+        }));
+    DelayAction(EnergyMoveSpeed, Action<>(this, [this] {
+                    block(false);
+                    bool isReported = tollType == DarkBlade || tollType == Jihan;
+                    EnergysManager::Instance()->UseEnergys(EnterNeedEnerys, Action<>(this, &WSweepManager::enter),
+                                                           Action<>(this, &WSweepManager::offerEnergy), isReported);
+                }));
+}
+
+void WSweepManager::enter() {
+    static const std::map<int, std::pair<FROMTYPE, const char*>> kinds{{Story, {FROMTYPE::普通副本, "剧情场景"}},
+                                                                       {Victory, {FROMTYPE::胜利, ""}},
+                                                                       {DarkBlade, {FROMTYPE::昀麒鹄, "昀麒斛场景"}},
+                                                                       {Sashenglintao, {FROMTYPE::飒晟麟韬, ""}},
+                                                                       {Jihan, {FROMTYPE::骥晗, "琭珞筠璐"}}};
+    auto& [type, page] = kinds.at(tollType);
+    if (*page) SendPageJumpManager::Instance()->SendPageJump(std::string(page));
+    SuccessManager::levelType = type;
+    RoleDataManager::Instance()->FightRoleList = playing();
+    FightingPanelManager::IsNormalModel = tollType == Story;
+    FightingPanelManager::DisorderlyRole = tollType == Story ? JudgeDisorderLrRole() : nullptr;
+    if (tollType == Story) {
+        if (auto map = currentStage()) Levels::Instance()->EnterLevel(map->Scene1, GameType::Normal);
+        return;
+    }
+    int stage = specialStage();
+    if (tollType == Victory) VictoryLevelChooseManager::useTry();
+    if (tollType == Sashenglintao) SashenglintaoLevelManager::useTry();
+    Levels::Instance()->EnterSpecialLevel(stage, {}, GameType::Normal);
+}
+
+// ---- Without a fight ----------------------------------------------------------------------------------------------
+
+constexpr int kSweepFilm = -7;
+
+bool WSweepManager::offersFreeSweep() const {
+    bool isRich = VipTowerSys::VipLevel() < 4 || ItemsManager::Instances()->GetItems(AllItems::扫荡券) > 0;
+    return VideoPlayManager::CheckDisplayVideo(kSweepFilm) &&
+           VideoPlayManager::GetPanelRemainVideoTimes(0, kSweepFilm) > 0 && Random::until(0, 100) < (isRich ? 50 : 30);
+}
+
+void WSweepManager::ClickSweep() {
+    if (!canPlayToday()) return;
+    if (!VipTowerSys::GetVipBouns().sweeping) return ShowPanel(PanelName::VipThree_Window);
+    Sweep::stage = currentStage();
+    ShowPanel(PanelName::WarningSweep_Window);
+}
+
+void WSweepManager::BtnOfFreeSweep() {
+    Action<> watched(this, [this] {
+        Sweep::stage = currentStage();
+        SweepResultsManager::open(Sweep::free(), 0, true);
+        if (VipTowerSys::VipLevel() < 3) return;
+        BtnSaoDang->object()->show();
+        freeSweepButton->object()->hide();
+    });
+    VideoPlayManager::PlayVideo(0, watched, kSweepFilm);
+}

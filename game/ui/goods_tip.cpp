@@ -1,0 +1,25 @@
+#include "game/ui/goods_tip.h"
+
+#include "engine/screen/controls.h"
+
+DESCRIBE_TYPE(GoodsTip, fields(Text))
+
+void GoodsTip::serve(const std::vector<Ref<PrizeUI>>& cells, std::function<std::string(int)> nameOf) {
+    for (size_t i = 0; i < cells.size(); i++) {
+        auto touch = cells[i]->getOrAdd<Touch>();
+        touch->press.removeAll();
+        touch->release.removeAll();
+        touch->press.add(this, [this, i, nameOf, cell = cells[i]->object()] { show(cell, nameOf(int(i))); });
+        touch->release.add(this, [this] { object()->hide(); });
+    }
+}
+
+void GoodsTip::show(ObjectRef over, const std::string& name) {
+    constexpr float kAbove = 12;
+    object()->setActive(!name.empty());
+    if (name.empty()) return;
+    Text->text = name;
+    Box2 cell = over->worldBox();
+    object()->setWorldPosition({(cell.low.x + cell.high.x) / 2, cell.high.y + kAbove, 0});
+    object()->toFront();
+}

@@ -1,0 +1,146 @@
+// The way through a stage, from the map to what it gives.
+#include "engine/base/random.h"
+#include "engine/core/scene.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/success_manager.h"
+#include "game/stages/sweep.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+struct StagesTest : GameTest {
+    StagesTest() { begin(); }
+    void begin() {
+        game.loadTables();
+        loadScene("0-0");
+        UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+        game.wait(1);
+    }
+    void restart() {
+        game.restart();
+        begin();
+    }
+    static Shared<HeroData> owned(int id) {
+        RoleDataManager::Instance()->RoleActivation(id, 1, 1);
+        return RoleDataManager::Instance()->FindRoleInRolelist(id);
+    }
+    // As if it had been fought
+    void win(int stage) {
+        CurrentPlay::CurrentLevel = stage;
+        UIManagerBase::Instances()->OpenPanel(PanelName::SuccessPanel);
+        game.wait(.2f);
+        Clock::setScale(1);
+    }
+    static int held(GoodsId goods) { return ItemsManager::Instances()->GetItems(goods); }
+    static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
+    static std::string left() { return settings().text("33"); }
+};
+
+TEST_F(StagesTest, CountWhatIsLeftToday) {
+    auto first = MapDataManager::getMapData(1);
+    auto normal = TOLLGATE_MODE::普通;
+    EXPECT_TRUE(left().starts_with("1_5,2_5,")) << left();
+    MapDataManager::setDropTimes(*first, true, normal);
+    MapDataManager::setDropTimes(*first, false, normal);
+    EXPECT_TRUE(left().starts_with("1_4,2_5,")) << left();
+    settings().set("33", "1_4,2_x,3_2");
+    restart();
+    EXPECT_EQ(MapDataManager::getDropTimes(*first, normal), 4);
+    EXPECT_EQ(MapDataManager::getDropTimes(*MapDataManager::getMapData(2), normal), 5) << "damaged";
+    EXPECT_EQ(MapDataManager::getDropTimes(*MapDataManager::getMapData(3), normal), 2);
+    runResets(Reset::Day);
+    EXPECT_EQ(MapDataManager::getDropTimes(*MapDataManager::getMapData(3), normal), 5);
+
+    player().EliteScene = 3;
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::精英;
+    EXPECT_EQ(MapDataManager::getMapData(54)->MapID, 1054);
+    EXPECT_EQ(MapDataManager::getMapData(601)->MapID, 601) << "of another mode";
+}
+
+TEST_F(StagesTest, AVictoryIsGivenOnceAndLeadsOn) {
+    auto hero = owned(5001);
+    RoleDataManager::Instance()->FightRoleList = {hero, nullptr, nullptr};
+    auto map = MapDataManager::getMapData(1);
+    ASSERT_TRUE(map->Firstdrop);
+    int gold = held(2), prize = held(map->Firstdrop);
+    win(1);
+    EXPECT_EQ(held(2), gold + map->Money);
+    EXPECT_GE(held(map->Firstdrop), prize + map->DropNum);
+    EXPECT_EQ(player().Scene, 2);
+    EXPECT_EQ(player().Exp, map->PlayerExp);
+    EXPECT_EQ(PlayerDataManager::Instance()->LevelStars["1"], 3);
+    EXPECT_EQ(*CurrentPlay::CurrentLevel, 2) << "the next one";
+    EXPECT_GT(hero->RoleExp + hero->Level, 1);
+
+    restart();  // in the midst of the pages
+    EXPECT_EQ(held(2), gold + map->Money);
+    EXPECT_EQ(player().Scene, 2);
+    prize = held(map->Firstdrop);
+    MapDataManager::setDropTimes(*map, true, TOLLGATE_MODE::普通);
+    MapDataManager::DropTimesDic.get()["1"] = 0;  // no fragments any more
+    win(1);
+    EXPECT_EQ(held(map->Firstdrop), prize) << "the first prize comes once";
+    EXPECT_EQ(player().Scene, 2);
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(StagesTest, OnlyAFightThatBeginsIsPaid) {
+    auto team = FightTeam::Instance();
+    WSweepManager::OnShow(WSweepManager::Story);
+    CurrentPlay::CurrentLevel = 1;
+    int energy = held(3);
+    for (int i = 0; i < 3; i++) team->ChangeToPlayList(i, nullptr, false);
+    UIManagerBase::Instances()->OpenPanel(PanelName::WSweepPanel);
+    game.play("wait .5; tap StartFight; wait 1");
+    EXPECT_EQ(held(3), energy) << "nobody goes";
+    team->ChangeToPlayList(0, owned(5001), false);
+    game.play("tap StartFight; wait .2; key escape; wait .1");
+    EXPECT_EQ(held(3), energy);
+    game.play("until FightPanel");
+    EXPECT_EQ(held(3), energy - 4);
+    EXPECT_EQ(sceneName(), "Meadow");
+}
+
+TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
+    Sweep::stage = MapDataManager::getMapData(1);
+    int energy = held(3), gold = held(2);
+    EXPECT_FALSE(Sweep::once()) << "without a ticket";
+    TipsWindow::Instance()->BtnSure(false);  // he won't buy any
+    EXPECT_EQ(held(3), energy);
+    ItemsManager::Instances()->AddItems(20, 12);
+    ItemsManager::Instances()->SetItems(3, 7);
+    auto brought = Sweep::once();
+    ASSERT_TRUE(brought);
+    EXPECT_EQ(held(3), 3);
+    EXPECT_EQ(held(20), 11);
+    EXPECT_EQ(held(2), gold + brought->gold);
+    EXPECT_FALSE(Sweep::once()) << "too tired";
+    EXPECT_EQ(held(20), 11);
+
+    ItemsManager::Instances()->SetItems(3, 100);
+    UIManagerBase::Instances()->OpenPanel(PanelName::WarningSweep_Window);
+    game.play("wait .3; tap Ten; until SweepResults_Window; wait 12");
+    EXPECT_EQ(held(20), 1) << "ten of them";
+    EXPECT_EQ(held(3), 60);
+}
+
+TEST_F(StagesTest, GuestsArentThoseWhoAreThere) {
+    auto map = MapDataManager::getMapData(1);
+    map->HeroId = {5003, 5010};
+    map->HeroProbability = {30, 20};
+    CurrentPlay::CurrentLevel = 1;
+    FightTeam::Instance()->ChangeToPlayList(0, owned(5003), false);
+    for (auto& [draw, guest] : std::vector<std::pair<int, int>>{{0, 5010}, {20, 5010}, {21, 0}, {100, 0}}) {
+        Random::script({draw});
+        auto who = WSweepManager::JudgeDisorderLrRole();
+        EXPECT_EQ(who ? who->RoleID : 0, guest) << draw;
+    }
+    map->HeroId.clear();
+}
