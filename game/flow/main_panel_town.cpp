@@ -205,6 +205,7 @@ void MainPanelManager::OpenNewFunction(int id, Sprite picture) {
         flying->add<Image>()->sprite = picture;
         moveTo(flying, {0, 60, 0}, 1).delay(.5f).onDone(Action<>(this, [this, flying, house] {
             flying->destroy();
+            if (!house) return;  // the player has left the town meanwhile
             hit1 = house;
             showPress(house);
             callLater(.5f, &MainPanelManager::CloseEffect);

@@ -12,10 +12,10 @@
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/tips_window.h"
 
-const BadgeMode VictoryLevelChooseManager::kMode{
-    "vives", AllItems::胜利徽章, "胜利徽章不足！", 1100, WSweepManager::Victory, "Victory"};
-const BadgeMode SashenglintaoLevelManager::kMode{
-    "sasheng", AllItems::飒晟麟韬徽章, "飒晟麟韬徽章不足！", 1103, WSweepManager::Sashenglintao, "Sashenglintao"};
+const BadgeMode VictoryLevelChooseManager::kMode{"vives", AllItems::胜利徽章,     "胜利徽章不足！",
+                                                 1100,    WSweepManager::Victory, "Victory"};
+const BadgeMode SashenglintaoLevelManager::kMode{"sasheng", AllItems::飒晟麟韬徽章,       "飒晟麟韬徽章不足！",
+                                                 1103,      WSweepManager::Sashenglintao, "Sashenglintao"};
 template <class Self>
 Global<int> BadgeChooser<Self>::chosenLevel;
 template class BadgeChooser<VictoryLevelChooseManager>;

@@ -5,30 +5,30 @@
 #include "engine/core/frame.h"
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
+#include "engine/world/figure_data.h"
 #include "game/battle/combatants/buff_data.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
-#include "engine/world/figure_data.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/core/enum_of_items.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
-#include "game/heroes/role_data_manager.h"
-#include "game/core/player_data_manager.h"
-#include "game/core/player_prefs.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
+#include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
-#include "game/stages/map_data.h"
-#include "game/ui/audio_manager.h"
 
 Global<float> FightingPanelManager::GameTime;
 Global<int> FightingPanelManager::ReviveNum;
@@ -38,7 +38,8 @@ Global<bool> FightingPanelManager::IsNormalModel;
 
 DESCRIBE_TYPE(FightingPanelManager,
               fields(SceneName, BossName, Combo, TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow,
-                     ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell),
+                     ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs,
+                     BuffCell),
               calls(BtnOfAttack, BtnOfAutoAttack, BtnOfSetting, BtnOfExit, SwitchRole))
 
 static Ref<PlayerManager> team() { return *PlayerManager::Instance; }

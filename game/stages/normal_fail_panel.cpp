@@ -56,8 +56,8 @@ void NormalFailPanel::_OnPanelShown() {
     AudioManager::Instance()->PlayButton("defeat");
     SetGoods();
     using enum FROMTYPE;
-    bool isLast = contains(std::vector{无限挑战, 暄铖靖挑战, 火花试炼}, *SuccessManager::levelType) ||
-                  !*PlayerManager::Instance;
+    bool isLast =
+        contains(std::vector{无限挑战, 暄铖靖挑战, 火花试炼}, *SuccessManager::levelType) || !*PlayerManager::Instance;
     TryAgainBtn->setActive(!isLast);
     offer(!isLast);
     if (isLast) return;
@@ -143,7 +143,7 @@ void NormalFailPanel::Relive() {
 
 int NormalFailPanel::energySpent() {
     using enum FROMTYPE;
-    static const std::map<FROMTYPE, int> others{{监狱, 8},   {能量塔, 0},       {峥麓, 20}, {昀麒鹄, 20},
+    static const std::map<FROMTYPE, int> others{{监狱, 8},  {能量塔, 0},    {峥麓, 20}, {昀麒鹄, 20},
                                                 {胜利, 20}, {飒晟麟韬, 20}, {瑛澈, 20}, {骥晗, 20}};
     auto found = others.find(SuccessManager::levelType);
     return found == others.end() ? 4 : found->second;

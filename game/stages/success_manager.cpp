@@ -110,7 +110,8 @@ void SuccessManager::_OnPanelShown() {
 
 void SuccessManager::book() {
     const MapData& map = *FightMapData;
-    bool isNewest = isStory() && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && before.Scene == CurrentPlay::CurrentLevel;
+    bool isNewest =
+        isStory() && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && before.Scene == CurrentPlay::CurrentLevel;
     tellStageWon(levelType, map.MapID);
     auto hooks = victoryHooks().find(levelType);
     if (hooks != victoryHooks().end() && hooks->second.won) hooks->second.won(map);
@@ -172,7 +173,9 @@ void SuccessManager::CheckGetStar() {
         team.push_back(grown);
     }
     if (levelType == FROMTYPE::跑酷) stars = 3;
-    else PlayerDataManager::Instance()->setLevelStar(textOf(*CurrentPlay::CurrentLevel), stars, CurrentPlay::tollgateMode);
+    else
+        PlayerDataManager::Instance()->setLevelStar(textOf(*CurrentPlay::CurrentLevel), stars,
+                                                    CurrentPlay::tollgateMode);
 }
 
 void SuccessManager::unlockNext() {
@@ -202,8 +205,8 @@ void SuccessManager::AddPriceData() {
     } else if (hooks != victoryHooks().end() && hooks->second.give) {
         NewDropList = hooks->second.give(*FightMapData);
     } else {
-        NewDropList = withFragments(MapDataManager::getDropItem(*FightMapData), *FightMapData,
-                                    levelType == FROMTYPE::暄铖靖挑战);
+        NewDropList =
+            withFragments(MapDataManager::getDropItem(*FightMapData), *FightMapData, levelType == FROMTYPE::暄铖靖挑战);
         for (auto& drop : NewDropList) GoodsGrants::AddAllData(drop.ID, drop.Num, GetOutputType());
     }
 }
@@ -304,8 +307,9 @@ void SuccessManager::growBar(Ref<Box> bar, Ref<Label> text, int fromLevel, float
 void SuccessManager::showGrowth() {
     auto players = PlayerDataManager::Instance();
     auto share = [](int exp, int needed) { return needed > 0 ? clamp01(float(exp) / float(needed)) : 1.f; };
-    growBar(playerLevelSldier, playerLevelText, before.Level, share(before.Exp, PlayerDataManager::GetLevelUpExp(before)),
-            players->Player.Level, share(players->Player.Exp, players->getLevelUpExp()));
+    growBar(playerLevelSldier, playerLevelText, before.Level,
+            share(before.Exp, PlayerDataManager::GetLevelUpExp(before)), players->Player.Level,
+            share(players->Player.Exp, players->getLevelUpExp()));
     for (size_t i = 0; i < Heroes.size(); i++) {
         Heroes[i]->setActive(i < team.size());
         if (i >= team.size()) continue;
@@ -438,7 +442,8 @@ void SuccessManager::BtnOfPlayVideo() {
     Action<> watched(this, [this] {
         std::vector<GoodsInfo> again;
         for (auto& drop : NewDropList)
-            if (drop.ID != FristSuccessItem[0]) again.emplace_back(drop.ID, drop.ID == FightMapData->DropDebrisID ? 1 : drop.Num, 1);
+            if (drop.ID != FristSuccessItem[0])
+                again.emplace_back(drop.ID, drop.ID == FightMapData->DropDebrisID ? 1 : drop.Num, 1);
         GoodsGrants::AddAllData(again);
         BtnContinue_UI->show();
         videoButton->hide();

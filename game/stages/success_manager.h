@@ -16,8 +16,8 @@ struct HeroData;
 
 ENUM(FROMTYPE, 普通副本, 监狱, 能量塔, 峥麓, 昀麒鹄, 胜利, 无限挑战, 暄铖靖挑战, 飒晟麟韬, 瑛澈, 骥晗, 火花试炼, 跑酷)
 
-// What a mode does when one of its fights was won, and what it gives instead of the stage's usual drops. Each mode enters
-// its own beside its rules:
+// What a mode does when one of its fights was won, and what it gives instead of the stage's usual drops. Each mode
+// enters its own beside its rules:
 //     static const VictoryOf prison(FROMTYPE::监狱, {.won = countPrison, .give = giveCards});
 struct VictoryHooks {
     std::function<void(const MapData& map)> won;
@@ -29,7 +29,7 @@ struct VictoryOf {
 
 class SuccessManager : public BasePanel<SuccessManager> {
 public:
-    static Global<FROMTYPE> levelType;  // what is being fought; back to the story when the result closes
+    static Global<FROMTYPE> levelType;                 // what is being fought; back to the story when the result closes
     static constexpr const char* FristSuccess = "FS";  // the first win of a stage has given its prize
     static OUTPUTTYPE GetOutputType();
 

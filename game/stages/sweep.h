@@ -19,8 +19,8 @@ class Sweep {
 public:
     static constexpr int kEnergy = 4;
     static Global<Shared<MapData>> stage;
-    static int most();  // in a row
-    static bool isOverForToday();  // elite stages can be fought a few times a day
+    static int most();                        // in a row
+    static bool isOverForToday();             // elite stages can be fought a few times a day
     static std::optional<SweepYield> once();  // none: the player was told what is missing
     static SweepYield free();                 // a film was watched instead
 };

@@ -22,7 +22,7 @@ private:
 
 class SweepResultsManager : public BasePanel<SweepResultsManager> {
 public:
-    static Global<bool> IsSweepIng;  // it still counts up
+    static Global<bool> IsSweepIng;                                             // it still counts up
     static void open(const SweepYield& first, int more, bool isVideo = false);  // and sweeps so many times more
 
     void ClickOneSweep();

@@ -59,7 +59,8 @@ void GateInfo::UpdateUI(int page) {
 
 void TollgatePanelManager::SetOpenGateInfo(int page) {
     if (page < 0) page = CurrentGateID;
-    auto& stars = isEliteMap() ? PlayerDataManager::Instance()->EliteLevelStars : PlayerDataManager::Instance()->LevelStars;
+    auto& stars =
+        isEliteMap() ? PlayerDataManager::Instance()->EliteLevelStars : PlayerDataManager::Instance()->LevelStars;
     for (auto& gate : Gate) {
         int stage = page * kGates + gate->id;
         bool isOpen = stage < progress();
@@ -242,8 +243,7 @@ void TollgatePanelManager::BtnOfOpenRedBag() {
 // ---- Its life -----------------------------------------------------------------------------------------------------
 
 void TollgatePanelManager::_OnPanelCreated() {
-    for (auto& gate : Gate)
-        gate->Self->click.add(this, [this, gate = gate->id] { BtnOfSelectTollGate(gate); });
+    for (auto& gate : Gate) gate->Self->click.add(this, [this, gate = gate->id] { BtnOfSelectTollGate(gate); });
     CurrentSelect = 0;
 }
 void TollgatePanelManager::onStarted() { UIGameManager::Instance()->CheckAchievement(); }

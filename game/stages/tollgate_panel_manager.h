@@ -65,7 +65,7 @@ private:
     ObjectRef Page, normalButonMask, eliteButonMask, Previous, Next, redBagButton;
     std::vector<Ref<Box>> Dots;
     Ref<Label> PageName;
-    std::vector<std::string> Names;            // of the islands
+    std::vector<std::string> Names;             // of the islands
     std::vector<Colour> normalFace, eliteFace;  // of the cells
     std::vector<Sprite> Features;               // by the notices that speak of them
     Ref<Animator> ani;

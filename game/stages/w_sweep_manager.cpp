@@ -40,8 +40,9 @@ static const AtReset newDarkBladeDay("WSweepManager::ClearData", WSweepManager::
 DESCRIBE_TYPE(WSweepManager,
               fields(Story_, Mode, Left, Right, MoveEnergy, BossCount, SkillInfo, DragHero, SceneName, Name, Level,
                      SceneInfo, BossName, BossFragmentCount, SweepValumCount, currentAddtion, nextAddtion, ModeTries,
-                     SkillText, EnergyCost, EnemyHead, BossIcon, CaptainSkill, BossFragmentSlider, Star, ModeStars, Foes,
-                     StartFight, BtnSaoDang, freeSweepButton, PirzeUIList, Tip, SweepHeroUIList, Slots, Plus, Arrows),
+                     SkillText, EnergyCost, EnemyHead, BossIcon, CaptainSkill, BossFragmentSlider, Star, ModeStars,
+                     Foes, StartFight, BtnSaoDang, freeSweepButton, PirzeUIList, Tip, SweepHeroUIList, Slots, Plus,
+                     Arrows),
               calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
                     ReWriteReturnFuction, OnPointDownShowSkill, OnPointUp, BeginDrag, EndDrag))
 
@@ -202,7 +203,8 @@ void WSweepManager::ClickShowMonster(const MapData& map) {
     auto places = Foes->children();
     for (size_t i = 0; i < places.size(); i++) {
         places[i]->setActive(i < faces.size());
-        if (i < faces.size()) places[i]->below<Image>(Hidden::With)->sprite = Lookups::GetSprite(replace(faces[i], "_1", ""));
+        if (i < faces.size())
+            places[i]->below<Image>(Hidden::With)->sprite = Lookups::GetSprite(replace(faces[i], "_1", ""));
     }
 }
 
@@ -218,7 +220,9 @@ void WSweepManager::ChangeCheckpoint(int count) {
     CurrentPlay::CurrentLevel = CurrentPlay::CurrentLevel + count;
     refresh();
 }
-void WSweepManager::ReWriteReturnFuction() { ShowPanel(tollType == Story ? PanelName::TollgatePanel : PanelName::MainPanel); }
+void WSweepManager::ReWriteReturnFuction() {
+    ShowPanel(tollType == Story ? PanelName::TollgatePanel : PanelName::MainPanel);
+}
 
 // ---- The team -----------------------------------------------------------------------------------------------------
 

@@ -1,6 +1,6 @@
 #pragma once
-// What stands between the choice of a stage and its fight: who waits there, what it gives and costs, who goes. Stages of
-// the story and those of several modes share it:
+// What stands between the choice of a stage and its fight: who waits there, what it gives and costs, who goes. Stages
+// of the story and those of several modes share it:
 //     WSweepManager::OnShow(1);
 //     ShowPanel(PanelName::WSweepPanel);
 #include "engine/core/shared.h"
@@ -18,7 +18,7 @@ public:
     enum Kind { Story = 1, Victory, DarkBlade, Sashenglintao, Jihan };
     static constexpr const char* SAVE_YQH_DATA = "yunqh";
     static constexpr int YUNQIHU_LEVEL = 601, JiHAN_LEVEL = 1315;
-    static Global<int> tollType;  // a Kind
+    static Global<int> tollType;   // a Kind
     static Global<int> remainNum;  // fights with the dark blade left today
     static void OnShow(int kind) { tollType = kind; }
 

@@ -342,9 +342,7 @@ TEST_F(Goods, DropsAndPickUpsBecomeOneList) {
 TEST_F(Goods, StagesGiveWhatTheyShow) {
     MapData map{.MapID = 1, .DropThingsID = {2, 20, 6003}, .DropThingsProbability = {100, 200, 100}};
     std::vector<Ref<PrizeUI>> cells;
-    for (int i = 0; i < 4; i++)
-        cells.push_back(makeFromText(R"(<PrizeCell/>)")
-                            ->get<PrizeUI>());
+    for (int i = 0; i < 4; i++) cells.push_back(makeFromText(R"(<PrizeCell/>)")->get<PrizeUI>());
     std::vector<MapDropThings> drops;
     int count = 0;
     bool isBetter = false;
