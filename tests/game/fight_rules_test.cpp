@@ -1,4 +1,5 @@
 // What single blows, states and passive skills do: numbers worked out by hand, played on a field that stands still.
+#include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy.h"
@@ -9,12 +10,12 @@
 #include "game/heroes/skill_data_manager.h"
 #include "tests/game/fight_fixture.h"
 
-// One hero and one foe with round numbers. Time goes on only when a test says so.
+// A hero and a foe with round numbers. Time goes on only when a test says so.
 struct FightRules : FightTest {
     Ref<Player> hero;
     Ref<Enemy> foe;
     FightRules() {
-        begin(1, {5001}, 30);
+        begin(1, {5001, 5012, 5003}, 30);
         waitFor(
             [] {
                 auto& foes = LevelManger::Instance()->LevelEnemys;
@@ -284,6 +285,72 @@ TEST_F(FightRules, WhoFallsWhileTheFightIsWonHasWon) {
     waitFor([] { return (*PlayerManager::curPlayer)->stateType == PlayerStateType::Win; }, 10);
     game.wait(5);
     EXPECT_EQ(state(), GameState::Win);
+}
+
+TEST_F(FightRules, AnotherHeroTakesOver) {
+    auto team = PlayerManager::Instance->get();
+    auto& level = *LevelManger::Instance();
+    auto second = team->roleList.at(1);
+    learn(*second, {.ConditionID = 8, .BuffID = 31});
+    hero->enter(PlayerSkill::Instance());
+    team->choseRole(1, false);
+    EXPECT_TRUE(hero->isSteered()) << "not in the middle of a skill";
+    hero->enter(PlayerIdle::Instance());
+    give(buffOf({.ID = 931}, 5));
+    foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 5});
+    team->summonAssistant(1);
+    EXPECT_FALSE(second->IsHaveBuff(31));
+    team->choseRole(1, false);
+    EXPECT_TRUE(second->isSteered() && !second->isAssistant && second->IsHaveBuff(31));
+    EXPECT_TRUE(!hero->object()->active() && hero->buffLists.empty());
+    EXPECT_GT(foe->explodeTime, 0);
+    second->ReceiveAttack({.damage = 1e9f}, foe);
+    EXPECT_FALSE(second->isDead) << "he can't be struck at once";
+
+    // The first living one follows who falls; with nobody left the fight is lost, unless all stand up again.
+    for (auto next : {hero, team->roleList.at(2)}) {
+        (*PlayerManager::curPlayer)->enter(PlayerDead::Instance());
+        waitFor([&] { return next->isSteered(); }, 10);
+    }
+    level.LevelEnemys.clear();
+    team->roleList[2]->enter(PlayerDead::Instance());
+    waitFor([] { return state() == GameState::Fail; }, 10);
+    team->Relive();
+    EXPECT_EQ(state(), GameState::GameRun);
+    for (auto& one : team->roleList) EXPECT_TRUE(!one->isDead && one->roleInfo->CurHp == one->roleInfo->HP);
+}
+
+TEST_F(FightRules, ASecondChanceComesOnce) {
+    learn(*hero, {.ConditionID = 13, .NeedIcon = "x"});
+    for (auto& other : PlayerManager::Instance->get()->roleList) other->isDead = other != hero;
+    foe->SetFsmPause();
+    hero->enter(PlayerDead::Instance());
+    waitFor([&] { return !hero->isDead; }, 10);
+    EXPECT_GT(his().CurHp, 9000);
+    hero->enter(PlayerDead::Instance());
+    waitFor([] { return state() == GameState::Fail; }, 10);
+}
+
+TEST_F(FightRules, TheStickTakesOverAndSkillsFindFoesBehindCrates) {
+    hero->areaTarget = hero->place() + Vec3{0, 0, 50};
+    hero->moveToarea = hero->autoNav = true;
+    hero->enter(PlayerRun::Instance());
+    hero->SetMove({1, 0});
+    EXPECT_FALSE(hero->moveToarea || hero->autoNav);
+    EXPECT_GT(hero->object()->forward().x, .9f);
+    hero->endSteering();
+
+    auto& crates = LevelManger::Instance()->boxs;
+    ASSERT_FALSE(crates.empty());
+    crates[0]->object()->setWorldPosition(hero->place() + Vec3{0, 0, 2});
+    foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 9});
+    for (size_t slot = 0; slot < his().skills.size(); slot++) {
+        if (!his().skills[slot].NeedTarget) continue;
+        hero->Target = {};
+        hero->SetSkill(int(slot), true);
+        EXPECT_TRUE(hero->Target == Ref<RoleBase>(foe)) << slot;
+        hero->enter(PlayerIdle::Instance());
+    }
 }
 
 TEST_F(FightRules, WhatIsMissingIsToldAndLeftOut) {
