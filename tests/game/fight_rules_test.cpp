@@ -287,6 +287,45 @@ TEST_F(FightRules, WhoFallsWhileTheFightIsWonHasWon) {
     EXPECT_EQ(state(), GameState::Win);
 }
 
+TEST_F(FightRules, LifePushesAndClones) {
+    his().HP = 20;
+    his().CurHp = 10;
+    for (auto [change, left] : {std::pair{.005f, 10.f}, {50, 20}, {-5, 15}}) {
+        hero->addHp(change);
+        EXPECT_FLOAT_EQ(his().CurHp, left);
+    }
+    hero->invincible = 1;
+    hero->addHp(-5);
+    EXPECT_FLOAT_EQ(his().CurHp, 15);
+
+    game.frames(1, .1f);
+    his().drag = 2;
+    hero->AddForce({0, 0, 4});
+    float from = hero->place().z;
+    hero->DoForceMove(false);
+    EXPECT_NEAR(hero->place().z - from, .39, .01);
+    EXPECT_FLOAT_EQ(hero->curForceZ, 3.8f);
+    hero->AddForce({0, 5, 3});
+    hero->DoForceMove(false);
+    EXPECT_EQ(hero->curForceZ, 0);
+
+    auto clone = PlayerManager::Instance->get()->roleList.at(1);
+    clone->curSkills.clear();
+    his().ColdDown = 80;
+    his().skills[0].damage = 300;
+    clone->CloneProperty(*hero, .5f);
+    EXPECT_FLOAT_EQ(clone->roleInfo->attckNum, 250);
+    EXPECT_FLOAT_EQ(clone->roleInfo->skills[0].damage, 150);
+    EXPECT_EQ(clone->roleInfo->ColdDown, 50);
+
+    for (auto& skill : his().skills) skill.curCDtime = 3;
+    hero->CurSkill = 2;
+    EXPECT_FALSE(hero->choseNextSkill());
+    his().skills[3].curCDtime = -1;
+    EXPECT_TRUE(hero->choseNextSkill());
+    EXPECT_EQ(hero->CurSkill, 3);
+}
+
 TEST_F(FightRules, AnotherHeroTakesOver) {
     auto team = PlayerManager::Instance->get();
     auto& level = *LevelManger::Instance();

@@ -12,6 +12,8 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fighters.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/core/fight_attribute.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/ui_game_manager.h"
@@ -63,6 +65,46 @@ TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
         Levels::Instance()->ExitLevel(true);
         game.play("until MainPanel; gone LoadingPanel");
     }
+}
+
+TEST_F(FightTest, AllFoesOfTheTableCome) {
+    begin(1, {5001, 5012, 5003}, 60);
+    PlayerManager::Instance->get()->ChangeAutoMod(true);
+    int expected = 0, came = 0;
+    for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData)
+        if (place.starts_with("1:"))
+            for (auto& wave : waves)
+                for (auto& group : wave.waves) expected += group.count;
+    std::vector<Ref<Enemy>> before;
+    waitFor(
+        [&] {
+            auto& now = LevelManger::Instance()->LevelEnemys;
+            for (auto& foe : now) came += !contains(before, foe);
+            before = now;
+            return state() == GameState::Win;
+        },
+        200);
+    EXPECT_GT(expected, 5);
+    EXPECT_EQ(came, expected);
+}
+
+TEST_F(FightTest, PassiveSkillsAddToAHerosNumbers) {
+    int id = 990000;
+    auto& row = *DataManager::Roles[5001];
+    for (auto [what, percent] : {std::pair{3, 50}, {4, 20}, {6, 30}}) {
+        SkillData skill{.ID = ++id, .PassiveAttri = what, .PassiveNum = percent, .NeedIcon = "0"};
+        DataManager::Instance()->Skills.put(id, Shared(skill));
+        row.Passive.push_back(id);
+    }
+    begin(1, {5001}, 30);
+    const RoleInfo& r = *(*PlayerManager::curPlayer)->roleInfo;
+    FightAttribute own = DataManager::getFightAttribute(*RoleDataManager::Instance()->FightRoleList.at(0), false, true);
+    EXPECT_FLOAT_EQ(r.attckNum, own.Attack * 1.5f);
+    EXPECT_FLOAT_EQ(r.HP, own.HP * 1.2f);
+    EXPECT_EQ(r.ColdDown, std::min(50, int(own.ColdDown)) + 30);
+    const Skill& first = r.skills[0];
+    EXPECT_FLOAT_EQ(first.damage, r.attckNum * first.HurtRate / 100 + first.HurtRateAdd);
+    EXPECT_FLOAT_EQ(first.reduceCD, float(r.ColdDown) / 100);
 }
 
 TEST_F(FightTest, WeakHeroesLoseAndAreLedHome) {
