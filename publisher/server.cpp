@@ -166,6 +166,7 @@ static const BridgeClass script("com.vantorix.publisher.Script",
                                      [](std::string name, std::string text, float seconds) {
                                          publisher().script[name].push_back({text, seconds});
                                      }},
+                                    {"forget", [](std::string name) { publisher().script.erase(name); }},
                                     {"ignore",
                                      [](std::string name) {
                                          publisher().script[name].push_back({"", -1});

@@ -87,6 +87,7 @@ void PlayerDataManager::readPlayer() {
         }
     }
     Player.Level = std::max(Player.Level, 1);  // there is no way up from a lower one
+    for (int* reached : {&Player.Scene, &Player.EliteScene}) *reached = std::clamp(*reached, 1, PlayerData::MaxScene);
 }
 
 // ---- Levels ---------------------------------------------------------------------------------------------------------

@@ -31,7 +31,7 @@ TEST_F(PlayerRecord, ANewGuestGetsANameThatSurvivesARestart) {
 TEST_F(PlayerRecord, ADamagedRecordKeepsWhatCanBeRead) {
     for (auto [text, mended] : {std::pair("星尘+hahi1+x+9+7+5+1+200+0+55", "星尘+hahi1+0+9+7+5+1+200+0+0"),
                                 {"星尘+hahi1+3+9", "星尘+hahi1+3+9+1+1+0+0+0+0"},
-                                {"星尘+hahi1+3+9+7+0+0+0+0+0", "星尘+hahi1+3+9+7+1+0+0+0+0"}}) {
+                                {"星尘+hahi1+3+-1+99+0+0+0+0+0", "星尘+hahi1+3+1+54+1+0+0+0+0"}}) {
         settings().set("1", text);
         restart();
         EXPECT_EQ(player().Player.ToString(), mended);

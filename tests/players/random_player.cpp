@@ -238,6 +238,7 @@ std::string RandomPlayer::hearNonsense() {
     const std::string& text = oneOf(texts);
     bool answers = oneIn(2);
     std::string name = answers ? oneOf(requests) : oneOf(messages);
+    if (answers) publisher.call("forget", name);  // with hundreds of them waiting nobody would ever get in again
     publisher.call(answers ? "answer" : "send", name, text);
     return "hear " + name + " " + text.substr(0, kShownLength);
 }
