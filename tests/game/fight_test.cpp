@@ -23,10 +23,15 @@
 #include "tests/game/fight_fixture.h"
 
 TEST_F(FightTest, StrongHeroesWinAndAreLedHome) {
-    for (auto& [stage, scene] : std::vector<std::pair<int, std::string>>{
-             {1, "Meadow"}, {9, "MeadowBoss"}, {18, "CanyonBoss"}, {27, "SeaBoss"}, {36, "SnowBoss"}}) {
+    for (auto& [stage, scene] : std::vector<std::pair<int, std::string>>{{1, "Meadow"},
+                                                                         {9, "MeadowBoss"},
+                                                                         {18, "CanyonBoss"},
+                                                                         {27, "SeaBoss"},
+                                                                         {36, "SnowBoss"},
+                                                                         {45, "ClockBoss"},
+                                                                         {54, "StarBoss"}}) {
         SCOPED_TRACE(stage);
-        begin(stage, {5001, 5012, 5003}, 60);
+        begin(stage, {5001, 5012, 5003}, 140);
         waitFor(
             [] {
                 auto team = PlayerManager::Instance->get();
@@ -41,7 +46,7 @@ TEST_F(FightTest, StrongHeroesWinAndAreLedHome) {
 }
 
 TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
-    for (int stage : {1, 6, 10, 15, 19, 24, 28, 33}) {
+    for (int stage : {1, 6, 10, 15, 19, 24, 28, 33, 37, 42, 46, 51}) {
         begin(stage, {5001, 5012, 5003}, 60);
         auto level = LevelManger::Instance();
         std::vector<ObjectRef> places = mapped(level->boxs, [](auto& crate) { return crate->object(); });
@@ -141,7 +146,7 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
     std::vector<int> heroes;
     for (auto& row : roles) heroes.push_back(row->RoleID);
     for (int i = 0; i < (fights ? atoi(fights) : 6); i++) {
-        int stage = Random::until(1, 37);
+        int stage = Random::until(1, 55);
         std::vector<int> team;
         for (int n = 0; n < 3; n++) team.push_back(heroes[size_t(Random::until(0, int(heroes.size())))]);
         SCOPED_TRACE("stage " + std::to_string(stage) + " with " + std::to_string(team[0]) + " " +
