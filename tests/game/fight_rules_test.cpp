@@ -15,7 +15,7 @@ struct FightRules : FightTest {
     Ref<Player> hero;
     Ref<Enemy> foe;
     FightRules() {
-        begin(1, {5001, 5012, 5003}, 30);
+        begin(1, {5005, 5012, 5003}, 30);
         waitFor(
             [] {
                 auto& foes = LevelManger::Instance()->LevelEnemys;
