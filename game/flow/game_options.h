@@ -7,7 +7,7 @@ class GameOptions : public Topic<GameOptions> {
 public:
     bool isLowDevice = false;  // keeps fewer screens in memory
     bool isVIPVersion = false;
-    bool SkipTorialStep = true;
+    bool SkipTorialStep = false;  // no guides
     bool IsInfinite = false;  // for tests: guard mode plays its first mission on all days
     bool OpenBuy = true;      // else the top bar gives energy for nothing
     int gameVersion = 1;

@@ -113,6 +113,7 @@ void MainPanelManager::_OnPanelShown() {
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    DelayAction(.6f, Action<>([] { TutorialStepAnaly::Instance()->BeginForHub(); }));
 }
 
 void MainPanelManager::_OnPanelHidden() {

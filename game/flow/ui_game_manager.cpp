@@ -98,8 +98,8 @@ void UIGameManager::onPause(bool paused) {
 
 // ---- Small things -------------------------------------------------------------------------------------------------
 
-void UIGameManager::ToPlayTutorial(int) {}  // there are no tutorials yet
-void UIGameManager::CheckAchievement() {}   // nor achievements
+void UIGameManager::ToPlayTutorial(int id) { TutorialStepAnaly::Instance()->BeginTutorial(textOf(id)); }
+void UIGameManager::CheckAchievement() {}  // there are none yet
 void UIGameManager::CreatTips(const std::string& tips) { TipsWindow::Instance()->CreatTips(tips); }
 void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);

@@ -1,9 +1,53 @@
 #pragma once
-#include "engine/core/global.h"
+// Guides lead a new player by the hand: somebody says a few words, a finger points at what is to be pressed, and
+// nothing else can be pressed meanwhile. Their steps stand in content/texts/guides.xml. Each can be left at any moment,
+// and one that doesn't find its way lets the player go.
+//     TutorialStepAnaly::Instance()->BeginTutorial("Teach22");
+#include "engine/core/shared.h"
+#include "engine/screen/controls.h"
+#include "game/core/single_mono.h"
 
-// Plays the steps of a tutorial.
-class TutorialStepAnaly {
+struct Tutorial {
+    std::string Dialogue, Speaker;  // somebody says this; a tap goes on
+    std::string ButtonPath;         // to be pressed: an object's name or the end of its path
+    std::string NameIn3D;           // the same for a building of the town
+    std::string Tips;               // what the finger says
+    std::string Until;              // shown when the step is done; else a press is enough
+    int DragTo = -1;                // a hero is to be dragged on this stand of the team
+    std::string Flag;               // of the guides that the hub begins; set to Value when the step is done
+    int Value = 0;
+    DESCRIBED
+};
+
+class TutorialStepAnaly : public SingleMono<TutorialStepAnaly> {
 public:
+    static Ref<TutorialStepAnaly> Instance();  // it stands in the root of all screens
     static Global<bool> TutorialPlaying;
     static Global<bool> noTutorial;  // none begins in this run
+
+    void BeginTutorial(const std::string& name);
+    void PlayTutorial(int ID);
+    void EndTutorial();
+    const Tutorial* GetCurrentTutorial() const;
+    void BtnOfSkipThisStep();
+    void BtnOfCtrlSpeak();
+    void BeginForHub();  // the one that is due when the player comes to the town
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    void next();
+    void look();
+    void point(Box2 at);
+    void release();  // nothing is covered any more
+    ObjectRef target() const;
+
+    std::vector<Tutorial> CurrentTutorial;
+    int CurrentStepID = 0;
+    ObjectRef Layer, DialogueBox, GreenBox, Finger, TipsBox, Skip;
+    std::vector<ObjectRef> Masks;  // around what is to be pressed
+    Ref<Label> DialogueText, SpeakerName, TipsText;
+    Ref<Image> SpeakerFace;
+    ObjectRef listened;  // whose press is waited for
+    double since = 0;    // the step was begun, in real time
 };

@@ -18,6 +18,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/sdk/qkalvora.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "tests/temporary_folder.h"
 
 // As on a machine that has never seen the player. The publisher still knows him.
@@ -45,6 +46,7 @@ public:
     // The program ends and starts again; what it saved is kept.
     void restart() {
         restartWorld();
+        TutorialStepAnaly::noTutorial = !hasGuides;
         EXPECT_TRUE(settings().open(userPath("guest.xml"))) << settings().problem();
         QKalvora::Instance();
         TimeDataManager::Instance();
@@ -73,6 +75,7 @@ public:
 
     DateTime date{2024, 3, 7, 12};  // of the device
 
+    bool hasGuides = false;  // of the next start
     std::vector<std::string> log, errors;
     bool logged(std::string_view text) const {
         return std::any_of(log.begin(), log.end(), [&](auto& line) { return line.find(text) != line.npos; });

@@ -1,0 +1,264 @@
+#include "game/stages/team_panel_manager.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "engine/core/template.h"
+#include "engine/screen/input.h"
+#include "engine/world/camera.h"
+#include "game/ads_mail/krnsdk.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/scene_3d_manager.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/item_data_manager.h"
+#include "game/stages/team_guide.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/tile.h"
+
+DESCRIBE_TYPE(RoleInfoUI, fields(Face, NumSlider, NumInfo, Name, Fragments, CallHeroHintImg))
+DESCRIBE_TYPE(TeamPanelManager,
+              fields(Slots, Arrow, heroDot, Plates, Tabs, RoleShow, RolesI, Cards, Carried, Delet, Triangle, Strip,
+                     totalPower),
+              calls(BtnOfSortLable, BeginDragModel, EndDragModel, BtnModelEnterHerosPanel, BtnOfHerosMap,
+                    BtnOfHideRolesInfo))
+
+static Rows<HeroData>& chosenTeam() { return FightTeam::Instance()->ToPlayRole; }
+static Rows<HeroData>& roster() { return RoleDataManager::Instance()->RoleList; }
+
+// ---- The cards ----------------------------------------------------------------------------------------------------
+
+void RoleInfoUI::show(const HeroData& hero, bool isPlaying) {
+    auto heroes = RoleDataManager::Instance();
+    int quality = hero.isOwn ? hero.Quality + 1 : hero.Quality;
+    auto step = heroes->getRoleQualityData(quality);
+    int held = heroes->getNumofDebris(hero), need = step ? step->Need : 0;
+    Face->showHero(hero);
+    Face->lock(!hero.isOwn);
+    Face->choose(isPlaying);
+    Face->markNew(hero.isOwn && hero.IsNewRole);
+    Name->text = hero.RoleName;
+    Fragments->setActive(hero.Quality < HeroData::kTopQuality);
+    NumInfo->text = fillIn("{0}/{1}", held, need);
+    NumSlider->amount = clamp01(float(held) / float(std::max(1, need)));
+    CallHeroHintImg->setActive(!hero.isOwn && held >= 1 && held >= need);
+}
+
+void TeamPanelManager::_OnPanelCreated() {
+    for (size_t i = 0; i < roster().size(); i++) {
+        ObjectRef card = copyOf(RolesI, {.parent = Cards, .name = "BtnRoleInfo" + textOf(i)});
+        card->get<Button>()->click.add(this, [this, i] { BtnOfRolesInfoCard(int(i)); });
+        RolesInfo.push_back(card->get<RoleInfoUI>());
+    }
+}
+
+void TeamPanelManager::UpdateRolesInfo() {
+    for (size_t i = 0; i < RolesInfo.size(); i++) {
+        auto& hero = roster().at(i);
+        bool isShown = !SortId || hero->AttackType == SortId;
+        RolesInfo[i]->object()->setActive(isShown);
+        if (isShown) RolesInfo[i]->show(*hero, contains(chosenTeam(), hero));
+    }
+}
+
+void TeamPanelManager::BtnOfSortLable(int kind) {
+    SortId = kind;
+    for (int i = 0; i < int(Tabs.size()); i++) Tabs[size_t(i)]->setActive(i == kind);
+    UpdateRolesInfo();
+    Strip->setPosition({0, 0});
+}
+
+void TeamPanelManager::BtnOfRolesInfoCard(int index) {
+    if (isDrag) return;
+    auto hero = roster().at(size_t(index));
+    if (hero->isOwn) {
+        HerosPanelManager::role = hero;
+        return ShowPanel(PanelName::HerosPanel);
+    }
+    using enum PanelName;
+    // Who comes only by a way of his own
+    static const std::map<int, PanelName> ways{
+        {5025, ActivityZhenglu_Window}, {5036, ActivitySunzhuohong_Window}, {5050, ActivityJihan_Window},
+        {5038, ActivityYingche_Window}, {5039, ActivityYingche_Window},     {5040, ActivityYingche_Window},
+        {5041, ActivityYingche_Window}, {5042, ActivityYingche_Window},     {5043, ActivityYingche_Window}};
+    if (auto way = ways.find(hero->heroID()); way != ways.end()) return ShowPanel(way->second);
+    HerosPanelManager::role = hero;
+    ShowPanel(RoleDataManager::Instance()->CanBeCompound(*hero) ? CallHero_Window : HerosDebris_Window);
+}
+
+// ---- The stands ---------------------------------------------------------------------------------------------------
+
+void TeamPanelManager::UpdateModelInfo() {
+    if (auto places = Scene3DManager::Instance()) places->ShowTeam(chosenTeam());
+    for (size_t i = 0; i < Plates.size(); i++) {
+        auto hero = chosenTeam().at(i);
+        Plates[i]->setActive(bool(hero));
+        if (!hero) continue;
+        auto form = hero->hasForms() ? RoleDataManager::Instance()->FindSkinInfo(hero->RoleID) : nullptr;
+        Plates[i]->below("Name")->get<Label>()->text = hero->RoleName;
+        Plates[i]->below("Level")->get<Label>()->text = "Lv." + textOf(hero->Level);
+        Plates[i]->below("Tag")->get<Image>()->sprite = Lookups::Instance()->Tags.at(size_t(hero->AttackType));
+        SetShowStar(Plates[i]->below("Lit"), form ? form->Quality : hero->Quality);
+    }
+    UpdateRolesInfo();
+}
+
+void TeamPanelManager::UpdateTotalPower() {
+    auto team = FightTeam::Instance();
+    int power = team->GetTotalPower();
+    if (power > team->GetMaxTotalPower()) MPlayerPrefs::SetInt(SAVE_MAX_TOTAL_POWER, power);
+    totalPower->text = textOf(power);
+}
+
+std::array<bool, 3> TeamPanelManager::CanShowExpDot() {
+    std::array<bool, 3> dots{};
+    if (!ItemDataManager::Instance()->HaveExpDebris()) return dots;
+    for (size_t i = 0; i < dots.size(); i++)
+        dots[i] = chosenTeam().at(i) && chosenTeam()[i]->Level < chosenTeam()[i]->MaxLevel();
+    return dots;
+}
+bool TeamPanelManager::CanShowRedpoint() { return std::ranges::any_of(CanShowExpDot(), std::identity()); }
+void TeamPanelManager::SetRedPoint() {
+    auto dots = CanShowExpDot();
+    for (size_t i = 0; i < heroDot.size(); i++) heroDot[i]->setActive(dots.at(i));
+}
+
+void TeamPanelManager::BtnModelEnterHerosPanel(int slot) {
+    if (isDrag || !chosenTeam().at(size_t(slot))) return;
+    HerosPanelManager::role = chosenTeam()[size_t(slot)];
+    ShowPanel(PanelName::HerosPanel);
+}
+void TeamPanelManager::BtnOfHerosMap() { ShowPanel(PanelName::HerosMapPanel); }
+
+// ---- Carrying heroes. A card that is held, or pulled upwards, comes along; sideways the cards move. ---------------
+
+void TeamPanelManager::onFrame() {
+    constexpr float kHeld = .2f, kPulled = 15, kScrolled = 10;
+    Vec2 at = Pointer::place();
+    if (Pointer::pressed()) {
+        ObjectRef widget = widgetAt(at);
+        auto card = widget ? widget->above<RoleInfoUI>() : Ref<RoleInfoUI>();
+        isSelect = bool(card);
+        id = indexOf(RolesInfo, card);
+        pressedAt = at;
+        PressTime = 0;
+    }
+    if (isSelect && !isDrag) {
+        PressTime += Clock::unscaledDelta();
+        Vec2 way = at - pressedAt;
+        if (std::abs(way.x) >= kScrolled) isSelect = false;
+        else if ((PressTime > kHeld || std::abs(way.y) > kPulled) && Pointer::held() && roster().at(size_t(id))->isOwn)
+            BeginDragModel(id);
+    }
+    if (isDrag) {
+        Vec2 place = Screen::toWorld(at);
+        Carried->setWorldPosition({place.x, place.y, 0});
+    }
+    if (!Pointer::released()) return;
+    isSelect = false;
+    EndDragModel();
+}
+
+void TeamPanelManager::BeginDragModel(int from) {
+    beginPos = from < 0 ? -(from + 1) : int(FromCards);
+    CurrRoleData = from < 0 ? chosenTeam().at(size_t(beginPos)) : roster().at(size_t(from));
+    if (!CurrRoleData) return;
+    isDrag = true;
+    Strip->on = false;
+    Carried->below<Tile>(Hidden::With)->showHero(*CurrRoleData);
+    Carried->show();
+    OpenArrow(true);
+}
+
+void TeamPanelManager::OpenArrow(bool open) {
+    for (size_t i = 0; i < Arrow.size(); i++) {
+        auto& there = chosenTeam().at(i);
+        Arrow[i]->setActive(open && !(there && there->RoleName == CurrRoleData->RoleName));
+    }
+    Delet->setActive(open && beginPos > 0);
+}
+
+void TeamPanelManager::EndDragModel() {
+    if (!std::exchange(isDrag, false)) return;
+    Strip->on = true;
+    Carried->hide();
+    OpenArrow(false);
+    ObjectRef target = pick(Pointer::place());
+    int stand = indexOf(Slots, target);
+    drop(stand >= 0 ? stand : target && target == Delet ? int(Away) : beginPos);
+}
+
+void TeamPanelManager::place(int slot, const Shared<HeroData>& hero, bool isNew) {
+    FightTeam::Instance()->ChangeToPlayList(slot, hero, isNew);
+}
+
+void TeamPanelManager::drop(int to) {
+    TeamGuide::DragFinsh = to != beginPos && (to == 1 || to == 2) ? to : -1;
+    auto& team = chosenTeam();
+    int from = indexOf(team, CurrRoleData);  // the stand that he leaves
+    if (to == beginPos) return;
+    if (to == Away) {
+        if (beginPos > 0) place(beginPos, nullptr);
+    } else if (from < 0) {
+        place(team[0] ? to : 0, CurrRoleData, true);
+        AudioManager::Instance()->PlaySpeak(CurrRoleData->RoleName + textOf(CurrRoleData->RoleID));
+    } else if (from != to && (team[size_t(to)] || from != 0)) {
+        auto other = team[size_t(to)];
+        auto moved = CurrRoleData;
+        place(to, moved);
+        place(from, other);
+    }
+    UpdateTotalPower();
+    SetRedPoint();
+    UpdateModelInfo();
+}
+
+// ---- Its life -----------------------------------------------------------------------------------------------------
+
+constexpr float kSlideTime = .6f;
+static const Vec3 kNear{0, 2.05f, 16}, kFar{0, 3, 12.4f};  // of the camera: with the cards below, and without
+
+void TeamPanelManager::TransCamera(bool near) {
+    if (auto places = Scene3DManager::Instance()) moveTo(places->teamCaream, near ? kNear : kFar, kSlideTime);
+}
+
+void TeamPanelManager::BtnOfHideRolesInfo() {
+    if (!std::exchange(CurrentPlay::CanClick.get(), false)) return;
+    Down = !Down;
+    TransCamera(Down);
+    moveYTo(RoleShow, RoleShow->position().y + (Down ? 1.f : -1.f) * RoleShow->size().y, kSlideTime)
+        .onDone(Action<>(this, [this] {
+            CurrentPlay::CanClick = true;
+            Triangle->setAngles({0, 0, Down ? 0.f : 180.f});
+        }));
+}
+
+void TeamPanelManager::_OnPanelShown() {
+    KRNSDK::ShowAdAndVideo(13);
+    if (auto places = Scene3DManager::Instance()) {
+        places->OpenTeam3D();
+        places->teamCaream->setPosition(Down ? kNear : kFar);
+        for (size_t i = 0; i < Slots.size(); i++) {
+            auto above = [&](ObjectRef widget, float height) {
+                follow(widget, places->models.at(i)->worldPosition() + Vec3{0, height, 0});
+            };
+            above(Slots[i], 1.5f);
+            above(Plates[i], 3.3f);
+        }
+    }
+    isSelect = isDrag = false;
+    Carried->hide();
+    Delet->hide();
+    for (auto& arrow : Arrow) arrow->hide();
+    BtnOfSortLable(0);
+    UpdateModelInfo();
+    UpdateTotalPower();
+    if (!MainPanelManager::IsCompleteTutorial("TeamTeach")) { MainPanelManager::SetTutorial("TeamTeach", 1); }
+}
+void TeamPanelManager::_OnPanelHidden() {
+    if (auto places = Scene3DManager::Instance()) places->CloseAll();
+    RoleDataManager::Instance()->FightRoleList = chosenTeam();
+    AudioManager::Instance()->StopSpeak();
+    CurrentPlay::CanClick = true;
+}

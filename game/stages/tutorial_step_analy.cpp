@@ -1,0 +1,214 @@
+#include "game/stages/tutorial_step_analy.h"
+
+#include "engine/app/script.h"
+#include "engine/base/options.h"
+#include "engine/base/paths.h"
+#include "engine/base/xml.h"
+#include "engine/core/values.h"
+#include "engine/world/camera.h"
+#include "game/core/mdebug.h"
+#include "game/core/single_mono_once.h"
+#include "game/flow/main_panel.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/team_guide.h"
+#include "game/ui/ui_manager.h"
+
+static const Option noGuides("no-guides", "", "show no guides to new players");
+
+Global<bool> TutorialStepAnaly::TutorialPlaying;
+Global<bool> TutorialStepAnaly::noTutorial;
+Global<int> TeamGuide::DragFinsh;
+template class SingleMono<TutorialStepAnaly>;
+
+DESCRIBE_TYPE(TeamGuide)
+DESCRIBE_TYPE(Tutorial, fields(Dialogue, Speaker, ButtonPath, NameIn3D, Tips, Until, DragTo, Flag, Value))
+DESCRIBE_TYPE(TutorialStepAnaly,
+              fields(Layer, DialogueBox, GreenBox, Finger, TipsBox, Skip, Masks, DialogueText, SpeakerName, TipsText,
+                     SpeakerFace),
+              calls(BtnOfSkipThisStep, BtnOfCtrlSpeak))
+
+Ref<TutorialStepAnaly> TutorialStepAnaly::Instance() {
+    UIManagerBase::Instances();
+    return SingleMono::Instance();
+}
+
+// ---- The guides ---------------------------------------------------------------------------------------------------
+
+static Tutorial readStep(XmlNode node) {
+    Tutorial step;
+    for (auto [name, value] : node.attributes()) {
+        const Field* field = typeOf<Tutorial>().field(name);
+        if (!field) node.fail("a step has no '" + std::string(name) + "'");
+        try {
+            readValue(*field->type, field->of(&step), value);
+        } catch (const std::invalid_argument& e) { node.fail(std::string(name) + ": " + e.what()); }
+    }
+    return step;
+}
+
+static const std::map<std::string, std::vector<Tutorial>>& allGuides() {
+    static const auto all = [] {
+        std::map<std::string, std::vector<Tutorial>> guides;
+        auto file = XmlDocument::load(contentPath("texts/guides.xml"));
+        for (XmlNode guide : file.root())
+            for (XmlNode step : guide) guides[guide.attribute("id")].push_back(readStep(step));
+        return guides;
+    }();
+    return all;
+}
+
+void TutorialStepAnaly::BeginTutorial(const std::string& name) {
+    auto guide = allGuides().find(name);
+    if (noTutorial || noGuides || TutorialPlaying || GameOptions::Instance()->SkipTorialStep) return;
+    if (guide == allGuides().end()) return;  // it comes with the page that it leads to
+    MDebug::Log("教程开始");
+    TutorialPlaying = true;
+    CurrentTutorial = guide->second;
+    PlayTutorial(0);
+}
+
+// What the player has seen decides. Each flag belongs to the guides that set it.
+void TutorialStepAnaly::BeginForHub() {
+    auto flag = [](const char* name) { return MainPanelManager::GetTutorial(name); };
+    if (noTutorial || noGuides || TutorialPlaying || GameOptions::Instance()->SkipTorialStep) return;
+    if (!flag("teach22")) return BeginTutorial("Teach22");
+    if (flag("Teach18") == 1) {
+        MainPanelManager::SetTutorial("Teach18", 2);
+        return BeginTutorial("19");
+    }
+    if (flag("Teach20") == 1) {
+        MainPanelManager::SetTutorial("Teach20", 2);
+        return BeginTutorial("20");
+    }
+    if (flag("teach22") == 1 && !flag("Teach12")) return BeginTutorial("Teach33_1");
+    if (flag("Teach12") == 2) return BeginTutorial("Teach34_1");
+    if (flag("Teach11") == 1 && flag("Teach12") != 1) {
+        constexpr int kCompanion = 5002, kHisFragments = 2002, kPrice = 10;
+        if (!flag("autoGet")) {
+            ItemsManager::Instances()->UseItem(kHisFragments, kPrice, {}, Action<>([] {}));
+            MainPanelManager::SetTutorial("autoGet", 1);
+        }
+        if (!RoleDataManager::Instance()->IsOwnRole(kCompanion))
+            RoleDataManager::Instance()->RoleActivation(kCompanion, 1, 1);
+        return BeginTutorial("Teach25_2_1");
+    }
+    if (flag("teach22") == 1 && flag("Teach12") == 3 && flag("Teach11") == 2) BeginTutorial("13");
+}
+
+// ---- Step by step -------------------------------------------------------------------------------------------------
+
+const Tutorial* TutorialStepAnaly::GetCurrentTutorial() const {
+    return CurrentStepID < int(CurrentTutorial.size()) ? &CurrentTutorial[size_t(CurrentStepID)] : nullptr;
+}
+
+void TutorialStepAnaly::PlayTutorial(int ID) {
+    release();
+    CurrentStepID = ID;
+    const Tutorial* step = GetCurrentTutorial();
+    if (!step) return EndTutorial();
+    since = Clock::real();
+    Layer->show();
+    TeamGuide::DragFinsh = 0;
+    DialogueBox->setActive(!step->Dialogue.empty());
+    if (step->Dialogue.empty()) return look();
+    DialogueText->text = step->Dialogue;
+    SpeakerName->text = DialogueSystem::getRoleName(step->Speaker);
+    SpeakerFace->sprite = Lookups::GetSprite(step->Speaker);
+}
+
+void TutorialStepAnaly::next() {
+    if (const Tutorial* step = GetCurrentTutorial(); step && !step->Flag.empty())
+        MainPanelManager::SetTutorial(step->Flag, step->Value);
+    PlayTutorial(CurrentStepID + 1);
+}
+void TutorialStepAnaly::BtnOfCtrlSpeak() { next(); }
+void TutorialStepAnaly::BtnOfSkipThisStep() {  // all that it would have set is set
+    for (size_t i = size_t(CurrentStepID); i < CurrentTutorial.size(); i++)
+        if (!CurrentTutorial[i].Flag.empty())
+            MainPanelManager::SetTutorial(CurrentTutorial[i].Flag, CurrentTutorial[i].Value);
+    EndTutorial();
+}
+
+void TutorialStepAnaly::EndTutorial() {
+    release();
+    Layer->hide();
+    CurrentTutorial.clear();
+    CurrentStepID = 0;
+    if (std::exchange(TutorialPlaying.get(), false)) MDebug::Log("教程结束");
+}
+
+void TutorialStepAnaly::release() {
+    if (auto touch = listened ? listened->get<Touch>() : Ref<Touch>())
+        touch->click.remove(this, &TutorialStepAnaly::next);
+    listened = {};
+    for (ObjectRef part : {GreenBox, Finger, TipsBox, DialogueBox}) part->hide();
+    for (auto& mask : Masks) mask->hide();
+}
+
+void TutorialStepAnaly::onFrame() {
+    const Tutorial* step = GetCurrentTutorial();
+    if (!step || !step->Dialogue.empty()) return;
+    if (!step->Until.empty() && findShown(step->Until)) return next();
+    if (step->DragTo >= 0 && TeamGuide::DragFinsh == step->DragTo) return next();
+    look();
+}
+
+// Finds what is to be pressed, wherever it has moved to.
+ObjectRef TutorialStepAnaly::target() const {
+    const Tutorial& step = *GetCurrentTutorial();
+    if (!step.ButtonPath.empty()) return findShown(step.ButtonPath);
+    return step.NameIn3D.empty() ? ObjectRef() : findShown("Sign_" + step.NameIn3D);
+}
+
+void TutorialStepAnaly::look() {
+    constexpr double kPatience = 8;  // seconds
+    const Tutorial& step = *GetCurrentTutorial();
+    bool isCovered = ScreenParts::Instance()->LoadingPanel->shown() || ScreenParts::Instance()->FinalMask->shown();
+    ObjectRef thing = isCovered ? ObjectRef() : target();
+    if (!thing) {
+        release();
+        if (isCovered) since = Clock::real();
+        if (Clock::real() - since < kPatience) return;
+        MDebug::LogError("路径错误 " + textOf(CurrentStepID));
+        return EndTutorial();
+    }
+    if (thing != listened && step.Until.empty() && step.DragTo < 0) {
+        release();
+        listened = thing;
+        if (auto touch = thing->get<Touch>()) touch->click.add(this, &TutorialStepAnaly::next);
+    }
+    point(thing->worldBox());
+}
+
+void TutorialStepAnaly::point(Box2 at) {
+    constexpr float kMargin = 10, kFar = 4000;
+    const Tutorial& step = *GetCurrentTutorial();
+    if (!step.NameIn3D.empty()) at.low.y -= 150;  // the building itself can be pressed, too
+    at = {at.low - Vec2{kMargin, kMargin}, at.high + Vec2{kMargin, kMargin}};
+    auto lay = [](ObjectRef box, Vec2 low, Vec2 high) {
+        box->setSize(high - low);
+        box->setWorldPosition({(low.x + high.x) / 2, (low.y + high.y) / 2, 0});
+        box->show();
+    };
+    if (step.DragTo < 0) {
+        lay(Masks.at(0), {-kFar, at.high.y}, {kFar, kFar});
+        lay(Masks.at(1), {-kFar, -kFar}, {kFar, at.low.y});
+        lay(Masks.at(2), {-kFar, at.low.y}, {at.low.x, at.high.y});
+        lay(Masks.at(3), {at.high.x, at.low.y}, {kFar, at.high.y});
+    }
+    lay(GreenBox, at.low, at.high);
+    Vec2 middle = at.middle();
+    float swing = float(std::sin(Clock::real() * 5)) * 8;
+    bool isLow = middle.y < 0;
+    Finger->setWorldPosition({middle.x, (isLow ? at.high.y + 34 : at.low.y - 34) + (isLow ? swing : -swing), 0});
+    Finger->setAngles({0, 0, isLow ? 180.f : 0.f});
+    Finger->show();
+    TipsBox->setActive(!step.Tips.empty());
+    if (step.Tips.empty()) return;
+    TipsText->text = step.Tips;
+    float half = TipsBox->size().x / 2 + 20, edge = Screen::size().x / 2;
+    TipsBox->setWorldPosition({clamp(middle.x, half - edge, edge - half), isLow ? at.high.y + 110 : at.low.y - 110, 0});
+}
