@@ -66,36 +66,43 @@ void TutorialStepAnaly::BeginTutorial(const std::string& name) {
     if (guide == allGuides().end()) return;  // it comes with the page that it leads to
     MDebug::Log("教程开始");
     TutorialPlaying = true;
+    current = name;
     CurrentTutorial = guide->second;
     PlayTutorial(0);
+}
+
+// One that the player has left doesn't come again.
+static std::string leftFlag(const std::string& guide) { return "left" + replace(guide, "_", ""); }
+
+static void welcomeCompanion() {
+    constexpr int kCompanion = 5002, kHisFragments = 2002, kPrice = 10;
+    if (!MainPanelManager::GetTutorial("autoGet")) {
+        ItemsManager::Instances()->UseItem(kHisFragments, kPrice, {}, Action<>([] {}));
+        MainPanelManager::SetTutorial("autoGet", 1);
+    }
+    if (!RoleDataManager::Instance()->IsOwnRole(kCompanion))
+        RoleDataManager::Instance()->RoleActivation(kCompanion, 1, 1);
 }
 
 // What the player has seen decides. Each flag belongs to the guides that set it.
 void TutorialStepAnaly::BeginForHub() {
     auto flag = [](const char* name) { return MainPanelManager::GetTutorial(name); };
+    auto isDue = [](bool due, const char* guide) { return due && !MainPanelManager::GetTutorial(leftFlag(guide)); };
     if (noTutorial || noGuides || TutorialPlaying || GameOptions::Instance()->SkipTorialStep) return;
-    if (!flag("teach22")) return BeginTutorial("Teach22");
-    if (flag("Teach18") == 1) {
-        MainPanelManager::SetTutorial("Teach18", 2);
-        return BeginTutorial("19");
-    }
-    if (flag("Teach20") == 1) {
-        MainPanelManager::SetTutorial("Teach20", 2);
-        return BeginTutorial("20");
-    }
-    if (flag("teach22") == 1 && !flag("Teach12")) return BeginTutorial("Teach33_1");
-    if (flag("Teach12") == 2) return BeginTutorial("Teach34_1");
-    if (flag("Teach11") == 1 && flag("Teach12") != 1) {
-        constexpr int kCompanion = 5002, kHisFragments = 2002, kPrice = 10;
-        if (!flag("autoGet")) {
-            ItemsManager::Instances()->UseItem(kHisFragments, kPrice, {}, Action<>([] {}));
-            MainPanelManager::SetTutorial("autoGet", 1);
+    int chosen = flag("teach22"), team = flag("Teach12"), friends = flag("Teach11");
+    if (isDue(!chosen, "Teach22")) return BeginTutorial("Teach22");
+    for (auto [name, guide] : {std::pair{"Teach18", "19"}, {"Teach20", "20"}})
+        if (flag(name) == 1) {
+            MainPanelManager::SetTutorial(name, 2);
+            return BeginTutorial(guide);
         }
-        if (!RoleDataManager::Instance()->IsOwnRole(kCompanion))
-            RoleDataManager::Instance()->RoleActivation(kCompanion, 1, 1);
+    if (isDue(chosen == 1 && !team, "Teach33_1")) return BeginTutorial("Teach33_1");
+    if (isDue(team == 2, "Teach34_1")) return BeginTutorial("Teach34_1");
+    if (isDue(friends == 1 && team != 1, "Teach25_2_1")) {
+        welcomeCompanion();
         return BeginTutorial("Teach25_2_1");
     }
-    if (flag("teach22") == 1 && flag("Teach12") == 3 && flag("Teach11") == 2) BeginTutorial("13");
+    if (isDue(chosen == 1 && team == 3 && friends == 2, "13")) BeginTutorial("13");
 }
 
 // ---- Step by step -------------------------------------------------------------------------------------------------
@@ -125,10 +132,8 @@ void TutorialStepAnaly::next() {
     PlayTutorial(CurrentStepID + 1);
 }
 void TutorialStepAnaly::BtnOfCtrlSpeak() { next(); }
-void TutorialStepAnaly::BtnOfSkipThisStep() {  // all that it would have set is set
-    for (size_t i = size_t(CurrentStepID); i < CurrentTutorial.size(); i++)
-        if (!CurrentTutorial[i].Flag.empty())
-            MainPanelManager::SetTutorial(CurrentTutorial[i].Flag, CurrentTutorial[i].Value);
+void TutorialStepAnaly::BtnOfSkipThisStep() {
+    MainPanelManager::SetTutorial(leftFlag(current), 1);
     EndTutorial();
 }
 

@@ -42,6 +42,7 @@ private:
     void release();  // nothing is covered any more
     ObjectRef target() const;
 
+    std::string current;  // the guide
     std::vector<Tutorial> CurrentTutorial;
     int CurrentStepID = 0;
     ObjectRef Layer, DialogueBox, GreenBox, Finger, TipsBox, Skip;

@@ -53,7 +53,7 @@ TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
     EXPECT_LT(Clock::real() - before, .5);
     EXPECT_EQ(sceneName(), "0-0");
     play(
-        "wait 1; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap startButton; until MainPanel");
+        "until Skip; tap Skip; wait .3; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap startButton; until MainPanel");
     EXPECT_EQ(team(), kTeam);
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
