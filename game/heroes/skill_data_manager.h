@@ -7,8 +7,8 @@
 #include <array>
 
 #include "game/battle/skills/skill_data.h"
+#include "game/battle/skills/skill_type.h"
 #include "game/core/data_manager.h"
-#include "game/heroes/skill_type.h"
 
 class SkillDataManager : public SingleMono<SkillDataManager> {
 public:

@@ -143,14 +143,14 @@ void Buff::bind(RoleBase& role) {
 void Buff::free(RoleBase& role) {
     using enum BuffStatus;
     switch (status()) {
-        case Dizzy: role.dizzytime = false; return;
-        case Paralysis: role.paralysistime = false; return;
+        case Dizzy: role.dizzytime = false; break;
+        case Paralysis: role.paralysistime = false; break;
         case Silence:
             role.silenttime = false;
             if (PlayerManager::isSteered(role)) display()->OpenSilenceMask(false);
             return;
-        case Freeze: role.freezetime = false; return;
-        case TimeStop: role.timeStop = false; return;
+        case Freeze: role.freezetime = false; break;
+        case TimeStop: role.timeStop = false; break;
         case Fear: {
             role.fearstime = false;
             if (role.isDead || role.freezetime) return;

@@ -81,13 +81,19 @@ void CheckCollider::show(ObjectRef other, bool on) {
 
 // A desk isn't tilted: the pointer stands in for that.
 static Vec2 tilt() { return Pointer::place(); }
-void GravityControll::onStarted() { x.last = tilt().x, y.last = tilt().y; }
+void GravityControll::onStarted() {
+    x.last = tilt().x;
+    y.last = tilt().y;
+}
 void GravityControll::onFrame() {
     auto look = [](Axis& axis, float now) {
         if (now != axis.last) axis.way = now > axis.last ? 1 : -1;
         axis.last = now;
     };
-    if (Clock::frame() % 4 == 0) look(x, tilt().x), look(y, tilt().y);
+    if (Clock::frame() % 4 == 0) {
+        look(x, tilt().x);
+        look(y, tilt().y);
+    }
     object()->translate({0, step(y, maxY), step(x, maxX)});
 }
 float GravityControll::step(Axis& axis, float most) const {

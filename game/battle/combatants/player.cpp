@@ -119,8 +119,10 @@ void Player::onFrame() {
             if (shown) shown->hide();
         object()->hide();
     }
-    if (state != GameState::Win && r.CurHp < 0 && isDead && stateType == PlayerStateType::Idle)
-        isDead = false, r.CurHp = 1;
+    if (state != GameState::Win && r.CurHp < 0 && isDead && stateType == PlayerStateType::Idle) {
+        isDead = false;
+        r.CurHp = 1;
+    }
     if (state != GameState::GameRun && !isSteered() && stateType != PlayerStateType::Show) return;
     if (state == GameState::Win) {
         if (MultiPvpTag) MultiPvpTag->hide();
@@ -146,7 +148,10 @@ void Player::onFrame() {
     fall();
     if (stateType != PlayerStateType::Skill) explodeMove();
     bool isIn = stateType != PlayerStateType::Show;
-    if (isIn && state != GameState::Pause) BuffUpdate(), BuffCdUpdate();
+    if (isIn && state != GameState::Pause) {
+        BuffUpdate();
+        BuffCdUpdate();
+    }
     if (isIn && state == GameState::GameRun) SkillCdUpdate();
     r.summonRadioCD += Clock::delta();
     invincible -= Clock::delta();

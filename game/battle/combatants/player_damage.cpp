@@ -21,7 +21,9 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
     if (stateType == PlayerStateType::Dead || stateType == PlayerStateType::Qte) return;
 
     auto lose = [&](float damage) {
-        if (level != LevelType::Guide) r.CurHp -= damage, r.curDamageSum += damage;
+        if (level == LevelType::Guide) return;
+        r.CurHp -= damage;
+        r.curDamageSum += damage;
     };
     if (level != LevelType::TestMod && !atcker) {
         lose(attackParam.damage);

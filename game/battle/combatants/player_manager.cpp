@@ -1,7 +1,7 @@
 #include "game/battle/combatants/player_manager.h"
-#include "game/battle/skills/skill_data.h"
 
 #include "engine/core/animator.h"
+#include "engine/core/template.h"
 #include "game/ads_mail/ads_skin_manager.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_states.h"
@@ -9,6 +9,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"

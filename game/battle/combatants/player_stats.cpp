@@ -265,7 +265,10 @@ void Player::buildForTests() {
         skill.curCDtime = -1;
         curSkills.push_back(skill.skillId);
     }
-    for (Skill& skill : r.SeveralSkill) skill.skillCD = 5, skill.curCDtime = -1;
+    for (Skill& skill : r.SeveralSkill) {
+        skill.skillCD = 5;
+        skill.curCDtime = -1;
+    }
     fillVariants();
     fillBrothers();
 }

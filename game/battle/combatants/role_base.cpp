@@ -14,6 +14,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/buff_area.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"

@@ -102,7 +102,10 @@ void Enemy::onFrame() {
     getDistance();
     fall();
     if (state != EnemyStateType::Skill && !nochangeState) explodeMove();
-    if (state != Show && fight != GameState::Pause) BuffUpdate(), BuffCdUpdate();
+    if (state != Show && fight != GameState::Pause) {
+        BuffUpdate();
+        BuffCdUpdate();
+    }
     if (state != Show && runs) cdupdate();
     invincible -= Clock::delta();
     if (isFsmAct) enemyStateMachine->SMUpdate();

@@ -7,6 +7,7 @@
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/passives.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/effect_lifetime.h"

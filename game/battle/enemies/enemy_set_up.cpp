@@ -20,7 +20,10 @@ void Enemy::InitData() {
     static_cast<RoleStats&>(r) = given;
     curSkills.clear();
     PassiveSkills.clear();
-    for (Skill& skill : r.skills) skill.curCDtime = -1, skill.reduceCD = 0;
+    for (Skill& skill : r.skills) {
+        skill.curCDtime = -1;
+        skill.reduceCD = 0;
+    }
 
     auto heroes = RoleDataManager::Instance();
     if (isBoss()) {

@@ -8,6 +8,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 

@@ -22,6 +22,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/ui/ui_manager.h"
 
+DESCRIBE_TYPE(BossDrop, fields(id, weight))
 DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, isSpeciaBoss, areas, bossDrops),
               optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads, escapPoints),
               order(-4))

@@ -15,7 +15,7 @@ ENUM(LevelType, KillAllEnemy,
 
 struct BossDrop {
     int id = 0, weight = 0;
-    DESCRIBE(BossDrop, fields(id, weight))
+    DESCRIBED
 };
 
 class LevelManger : public Component {

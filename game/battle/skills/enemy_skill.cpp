@@ -36,7 +36,10 @@ void EnemySkill::Enter(Enemy& enemy) {
     enemy.walks(false);
     enemy.curDisable.clear();
     enemy.curskillCD = 2;
-    if (s.curSeverlID >= int(s.skillIDs.size())) s.curSeverlID = 0, s.curIndexTime = -1;
+    if (s.curSeverlID >= int(s.skillIDs.size())) {
+        s.curSeverlID = 0;
+        s.curIndexTime = -1;
+    }
     constexpr float kLeastCooldown = .5f;
     s.curCDtime = s.cooldown(kLeastCooldown);
     enemy.state = EnemyStateType::Skill;

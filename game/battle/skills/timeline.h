@@ -3,7 +3,7 @@
 // passed it. Times are parts of the animation, distances are units of the world, angles are degrees.
 #include "engine/core/curve.h"
 #include "game/battle/combatants/hits.h"
-#include "game/heroes/skill_type.h"
+#include "game/battle/skills/skill_type.h"
 #include "game/ui/audio_manager.h"
 
 // A blow falls, or bullets leave their muzzles.
