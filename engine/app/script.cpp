@@ -107,17 +107,24 @@ bool Script::run(const Command& c) {
         else if (!tap(c.rest)) failure = "nothing of that name is shown";
     } else if (c.word == "press" || c.word == "release" || c.word == "move") {
         Vec2 p;
-        ObjectRef target;
-        if (!(words >> p.x >> p.y) && !(target = findShown(c.rest)))
-            return failure = "neither a point nor shown", false;
-        if (target) p = middleOf(target);
+        if (!(words >> p.x >> p.y)) {
+            ObjectRef target = findShown(c.rest);
+            if (!target) {
+                failure = "neither a point nor shown";
+                return false;
+            }
+            p = middleOf(target);
+        }
         postInput({c.word == "press"  ? InputEvent::Press
                    : c.word == "move" ? InputEvent::Move
                                       : InputEvent::Release,
                    p, ""});
     } else if (c.word == "drag") {
         Vec2 from, to;
-        if (!(words >> from.x >> from.y >> to.x >> to.y)) return failure = "two points expected", false;
+        if (!(words >> from.x >> from.y >> to.x >> to.y)) {
+            failure = "two points expected";
+            return false;
+        }
         postInput({InputEvent::Press, from, ""});
         for (int i = 1; i <= 10; i++) postInput({InputEvent::Move, mix(from, to, i / 10.f), ""});
         postInput({InputEvent::Release, to, ""});

@@ -256,7 +256,10 @@ private:
         unsigned code = 0;
         auto digits = rest.substr(0, 4);
         auto end = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
-        if (digits.size() < 4 || end.ptr != digits.data() + 4) return fail("four hexadecimal digits"), 0;
+        if (digits.size() < 4 || end.ptr != digits.data() + 4) {
+            fail("four hexadecimal digits");
+            return 0;
+        }
         rest.remove_prefix(4);
         return code;
     }

@@ -21,11 +21,15 @@ float eased(Ease ease, float t) {
         case Ease::OutElastic:
             return t == 0 || t == 1 ? t : std::pow(2.f, -10 * t) * std::sin((t * 10 - .75f) * kPi * 2 / 3) + 1;
         case Ease::OutBounce: {
-            const float n = 7.5625f, d = 2.75f;
-            if (t < 1 / d) return n * t * t;
-            if (t < 2 / d) return t -= 1.5f / d, n * t * t + .75f;
-            if (t < 2.5f / d) return t -= 2.25f / d, n * t * t + .9375f;
-            return t -= 2.625f / d, n * t * t + .984375f;
+            const float d = 2.75f;
+            auto hop = [&](float middle, float lowest) {
+                const float from = t - middle / d;
+                return 7.5625f * from * from + lowest;
+            };
+            if (t < 1 / d) return hop(0, 0);
+            if (t < 2 / d) return hop(1.5f, .75f);
+            if (t < 2.5f / d) return hop(2.25f, .9375f);
+            return hop(2.625f, .984375f);
         }
     }
     return t;

@@ -113,7 +113,10 @@ const ValueType& valueType<Ref<Object>>() {
         v.kind = ValueType::Link, v.name = "object";
         v.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
         v.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-        v.link = [](void* value, Object* target) { return *static_cast<T*>(value) = target, true; };
+        v.link = [](void* value, Object* target) {
+            *static_cast<T*>(value) = target;
+            return true;
+        };
         v.target = [](const void* value) -> Thing* { return static_cast<const T*>(value)->get(); };
         v.aim = [](void* value, Thing* target) { *static_cast<T*>(value) = static_cast<Object*>(target); };
         return v;

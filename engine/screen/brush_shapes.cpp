@@ -132,7 +132,10 @@ bool Brush::bar(Box2 box, const Corners& radius, Shown shown, Skin skin) {
     if (shown.fill == Fill::FromBottom) part.high.y -= hidden;
     if (shown.fill == Fill::FromTop) part.low.y += hidden;
     skin.span = part = snapped(part);
-    if (length - hidden >= thickness) return rounded(part, radius, skin), true;
+    if (length - hidden >= thickness) {
+        rounded(part, radius, skin);
+        return true;
+    }
     const int steps = arcSteps(thickness / 2 * paint.scale);  // the start must not stick out of the bar's round end
     if (part.size().x > 0 && part.size().y > 0)
         fill(common(outlineOf(part, radius, steps), outlineOf(box, radius, steps)), skin);

@@ -41,7 +41,11 @@ static void readAttribute(SpriteData& sprite, std::string_view key, std::string_
     if (key == "name") return;
     if (key == "size") return parseValue(value, sprite.size);
 
-    if (key == "colour") return parseValue(value, tile().top), parseValue(value, tile().bottom);
+    if (key == "colour") {
+        parseValue(value, tile().top);
+        tile().bottom = tile().top;
+        return;
+    }
     if (key == "top") return parseValue(value, tile().top);
     if (key == "bottom") return parseValue(value, tile().bottom);
     if (key == "radius") return void(tile().radius = parseFloat(value));

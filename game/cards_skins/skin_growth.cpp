@@ -96,7 +96,7 @@ bool SkinGrowth::equip(int skinID, int socket, Shared<SkinPowerGemData> gem) {
                                            "异能水晶只能安装在菱形插槽之中！"};
     Rows<SkinPowerGemData>& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
     if (!isOpen(skinID, socket) || !contains(bag, gem) || gem->Attribute.empty()) return false;
-    if (int kind = gem->Attribute[0].ID; kind != kindOf(socket)) {
+    if (int kind = gem->Attribute[0].ID; kind != gemKindOf(socket)) {
         warn(kind >= 1 && kind <= 3 ? kWrongKind[kind - 1] : "");
         return false;
     }

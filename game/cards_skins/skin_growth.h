@@ -21,7 +21,7 @@ struct SkinGrowth {
     static void upgradeWith(UpgradeType ticket, int skinID, Action<> done);
 
     // ---- Sockets, from 0
-    static int kindOf(int socket) { return socket % 3 + 1; }  // the main attribute of gems that fit
+    static int gemKindOf(int socket) { return socket % 3 + 1; }  // the main attribute of gems that fit
     static bool isOpen(int skinID, int socket);
     static std::string lockText(int socket);                                  // "三星解锁"
     static Shared<SkinPowerGemData> gemIn(int skinID, int socket);            // none if it is empty

@@ -2,6 +2,7 @@
 
 #include "game/cards_skins/card_data.h"
 #include "game/core/data_manager.h"
+#include "game/core/goods_ids.h"
 #include "game/core/goods_kinds.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/kyvex_data.h"

@@ -4,8 +4,6 @@
 // GoodsGrants::AddAllData gives each in its own way.
 #include <climits>
 
-#include "game/core/goods_ids.h"
-
 enum class GoodsKind {
     None,
     Item,  // currencies, too
@@ -43,9 +41,9 @@ inline constexpr GoodsFamily kGoodsFamilies[]{{GoodsKind::Item, 1, 1000, INT_MIN
                                               {GoodsKind::HeroRow, 15201, 15500},
                                               {GoodsKind::Bundle, 90001, 90099}};
 
-constexpr GoodsFamily familyOf(GoodsId id) {
+constexpr GoodsFamily familyOf(int id) {
     for (auto& family : kGoodsFamilies)
         if (id >= family.first && id <= family.last) return family;
     return {};
 }
-constexpr GoodsKind kindOf(GoodsId id) { return familyOf(id).kind; }
+constexpr GoodsKind kindOf(int id) { return familyOf(id).kind; }

@@ -14,6 +14,7 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
@@ -67,13 +68,19 @@ static GoodsInfo give(const Shared<GiftData>& gift, int count) {
     return {gift->ID, count, 0};
 }
 
+static void compareWithWorn(const Shared<EquipmentData>& piece) {
+    MDebug::Log("检测装备_New");
+    bool isBetter = false;
+    EquipmentDataManager::CheckNewEqu(piece, isBetter);
+}
+
 template <class T>
 std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<T>& Other, const std::vector<int>& OtherNum) {
     SettingsStore::Group together(settings());
     std::vector<GoodsInfo> given;
     for (size_t i = 0; i < Other.size(); i++) {
         given.push_back(give(Other[i], OtherNum.empty() ? 1 : OtherNum.at(i)));
-        if constexpr (std::is_same_v<T, EquipmentData>) CheckEqu(Other[i]);
+        if constexpr (std::is_same_v<T, EquipmentData>) compareWithWorn(Other[i]);
     }
     return given;
 }
@@ -124,15 +131,86 @@ static std::vector<GoodsInfo> openPack(int id) {
     return given;
 }
 
-static bool exists(GoodsId id) {
-    switch (kindOf(id)) {
-        case GoodsKind::None:
-        case GoodsKind::HeroRow: return false;
-        case GoodsKind::Pack: return packOf(id) || id >= kFirstSeasonPack;
-        case GoodsKind::Bundle: return Bundles::Exists(id);
-        default: return !Lookups::GetItmeName(id).empty();
-    }
+// What AddAllData was asked for
+struct Grant {
+    GoodsId id;
+    int count;
+    OUTPUTTYPE source;
+    int quality;
+    bool comparesGear;
+};
+
+template <class Make>
+static std::vector<GoodsInfo> giveEach(int count, Make make) {
+    std::vector<GoodsInfo> given;
+    for (int i = 0; i < count; i++) given.push_back(give(make(), 1));
+    return given;
 }
+static std::vector<GoodsInfo> giveItems(const Grant& asked) {
+    if (asked.id == int(AllItems::玩家经验)) GoodsGrants::SetPlayData(asked.count, true);
+    else ItemsManager::Instances()->AddItems(asked.id, asked.count, asked.source);
+    return {{asked.id, asked.count, 1}};
+}
+static std::vector<GoodsInfo> giveHero(const Grant& asked) {
+    int quality =
+        HeroId::isLegend(asked.id) ? HeroData::kTopQuality : std::clamp(asked.quality, 1, HeroData::kTopQuality);
+    RoleDataManager::Instance()->RoleActivation(asked.id, asked.count, quality);
+    return {};
+}
+static std::vector<GoodsInfo> giveLook(const Grant& asked) {
+    RoleDataManager::Instance()->BuySkin(asked.id);
+    return {};
+}
+static std::vector<GoodsInfo> giveEquipment(const Grant& asked) {
+    std::vector<GoodsInfo> given;
+    for (int i = 0; i < asked.count; i++) {
+        auto piece = EquipmentDataManager::CreateEquipment(asked.id, 1, true);
+        given.push_back(give(piece, 1));
+        if (asked.comparesGear) compareWithWorn(piece);
+    }
+    return given;
+}
+static std::vector<GoodsInfo> giveRunes(const Grant& asked) {
+    return giveEach(asked.count, [&] { return RuneDataManager::CreateRune(asked.id, 1); });
+}
+static std::vector<GoodsInfo> giveCards(const Grant& asked) {
+    return giveEach(asked.count,
+                    [&] { return CardDataManager::CreateCard(asked.id, std::clamp(asked.quality, 1, 6), true); });
+}
+static std::vector<GoodsInfo> giveBoxes(const Grant& asked) {
+    return giveEach(asked.count, [&] { return GiftDataManager::Instance()->CreateGiftData(asked.id); });
+}
+static std::vector<GoodsInfo> giveDevices(const Grant& asked) {
+    return giveEach(asked.count, [&] {
+        return KyvexDataManager::CreateKyvexSpecified(asked.id, std::clamp(asked.quality, 1, 5), true);
+    });
+}
+static std::vector<GoodsInfo> giveGems(const Grant& asked) {
+    return giveEach(asked.count, [&] { return PowerGemDataManager::CreateNewPowerGem(asked.id); });
+}
+
+static bool hasName(GoodsId id) { return !Lookups::GetItmeName(id).empty(); }
+static bool isPack(GoodsId id) { return packOf(id) || id >= kFirstSeasonPack; }
+
+struct KindOfGrant {
+    GoodsKind kind;
+    bool (*exists)(GoodsId);
+    std::vector<GoodsInfo> (*give)(const Grant&);
+};
+static constexpr KindOfGrant kGrants[]{
+    {GoodsKind::Item, hasName, giveItems},
+    {GoodsKind::Fragment, hasName, giveItems},
+    {GoodsKind::Rune, hasName, giveRunes},
+    {GoodsKind::Card, hasName, giveCards},
+    {GoodsKind::GiftBox, hasName, giveBoxes},
+    {GoodsKind::Hero, hasName, giveHero},
+    {GoodsKind::Skin, hasName, giveLook},
+    {GoodsKind::Equipment, hasName, giveEquipment},
+    {GoodsKind::Device, hasName, giveDevices},
+    {GoodsKind::PowerGem, hasName, giveGems},
+    {GoodsKind::Pack, isPack, [](const Grant& asked) { return openPack(asked.id); }},
+    {GoodsKind::Bundle, Bundles::Exists, [](const Grant& asked) { return Bundles::Open(asked.id); }},
+};
 
 std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
     DataManager::Instance()->LoadNow();  // the publisher may give something while the game still loads
@@ -141,50 +219,14 @@ std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE t
         return std::vector<GoodsInfo>();
     };
     const GoodsFamily family = familyOf(ID);
-    if (!exists(ID)) return refuse("there are no such goods");
+    auto kind = std::ranges::find(kGrants, family.kind, &KindOfGrant::kind);
+    if (kind == std::end(kGrants) || !kind->exists(ID)) return refuse("there are no such goods");
     if (Num < family.least) return refuse("too few");
     if (Num > family.most) return refuse("too many at once");
     if (Num < 0 && ItemsManager::Instances()->GetItems(ID) < -double(Num)) return refuse("there are too few to take");
 
     SettingsStore::Group together(settings());
-    std::vector<GoodsInfo> given;
-    auto each = [&](auto make) {
-        for (int i = 0; i < Num; i++) given.push_back(give(make(), 1));
-    };
-    switch (family.kind) {
-        case GoodsKind::Item:
-        case GoodsKind::Fragment:
-            if (ID == int(AllItems::玩家经验)) SetPlayData(Num, true);
-            else ItemsManager::Instances()->AddItems(ID, Num, type);
-            given.emplace_back(ID, Num, 1);
-            break;
-        case GoodsKind::Rune: each([&] { return RuneDataManager::CreateRune(ID, 1); }); break;
-        case GoodsKind::Card:
-            each([&] { return CardDataManager::CreateCard(ID, std::clamp(Quality, 1, 6), true); });
-            break;
-        case GoodsKind::GiftBox: each([&] { return GiftDataManager::Instance()->CreateGiftData(ID); }); break;
-        case GoodsKind::Hero: {
-            bool isLegend = ID == 5045 || ID == 5046 || ID == 5052;
-            RoleDataManager::Instance()->RoleActivation(ID, Num, isLegend ? 6 : std::clamp(Quality, 1, 6));
-            break;
-        }
-        case GoodsKind::Skin: RoleDataManager::Instance()->BuySkin(ID); break;
-        case GoodsKind::Equipment:
-            for (int i = 0; i < Num; i++) {
-                auto piece = EquipmentDataManager::CreateEquipment(ID, 1, true);
-                given.push_back(give(piece, 1));
-                if (checkEqu) CheckEqu(piece);
-            }
-            break;
-        case GoodsKind::Device:
-            each([&] { return KyvexDataManager::CreateKyvexSpecified(ID, std::clamp(Quality, 1, 5), true); });
-            break;
-        case GoodsKind::PowerGem: each([&] { return PowerGemDataManager::CreateNewPowerGem(ID); }); break;
-        case GoodsKind::Pack: given = openPack(ID); break;
-        case GoodsKind::Bundle: given = Bundles::Open(ID); break;
-        case GoodsKind::HeroRow:
-        case GoodsKind::None: break;
-    }
+    std::vector<GoodsInfo> given = kind->give({ID, Num, type, Quality, checkEqu});
     MDebug::Log("兑换" + textOf(int(ID)) + "成功");
     return given;
 }
@@ -193,12 +235,6 @@ void GoodsGrants::AddAllData(const std::vector<GoodsInfo>& goods) {
     SettingsStore::Group together(settings());
     for (auto& one : goods) AddAllData(one.Type, one.Num);
     SetGetWindowUI(goods);
-}
-
-void GoodsGrants::CheckEqu(const Shared<EquipmentData>& newEqu) {
-    MDebug::Log("检测装备_New");
-    bool isBetter = false;
-    EquipmentDataManager::CheckNewEqu(newEqu, isBetter);
 }
 
 // ---- Gift boxes ----------------------------------------------------------------------------------------------------

@@ -10,7 +10,6 @@
 #include "game/sdk/game_logs.h"
 #include "game/ui/goods_info.h"
 
-struct EquipmentData;
 struct GiftData;
 
 class GoodsGrants {
@@ -29,7 +28,4 @@ public:
                                const std::vector<int>& Quality = {}, Action<> onClose = {});
     static void SetGetWindowUI(GoodsId ItemsId, int Num, int Quality = 0, Action<> onClose = {});
     static void SetPlayData(int ExpData, bool send);  // experience, and the levels that it brings
-
-private:
-    static void CheckEqu(const Shared<EquipmentData>& newEqu);
 };

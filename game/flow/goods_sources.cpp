@@ -11,45 +11,52 @@ static void hideWindows() {
         if (ui->PanelOpen(id)) ui->HidePanel(id);
 }
 
+static constexpr int kFragmentOfZhenglu = 2025;
+struct GoodsSource {
+    GoodsId goods;
+    PanelName screen;
+};
+static constexpr GoodsSource kGoodsSources[]{
+    {AllItems::钻石, PanelName::ChargePanel_Window},
+    {AllItems::金币, PanelName::ChargePanel_Window},
+    {AllItems::初级经验芯片, PanelName::GiftCenter_Window},
+    {AllItems::中级经验芯片, PanelName::GiftCenter_Window},
+    {AllItems::高级经验芯片, PanelName::GiftCenter_Window},
+    {AllItems::顶级经验芯片, PanelName::GiftCenter_Window},
+    {AllItems::终级经验芯片, PanelName::GiftCenter_Window},
+    {AllItems::能量核心, PanelName::GiftCenter_Window},
+    {AllItems::火花水晶, PanelName::GiftCenter_Window},
+    {AllItems::翊镝皮肤碎片, PanelName::UniverseChaseOrdersPanel},
+    {AllItems::鸾霖琥锐水晶, PanelName::JihanLegendFightPanel},
+    {AllItems::澜颢水晶, PanelName::JihanLegendFightPanel},
+    {AllItems::曜翎水晶, PanelName::JihanLegendFightPanel},
+    {AllItems::珺琮瑄珑水晶, PanelName::JihanLegendFightPanel},
+    {AllItems::珂黎岱霓水晶, PanelName::JihanLegendFightPanel},
+    {AllItems::獬钺黛水晶, PanelName::JihanLegendFightPanel},
+    // Fragments of single heroes and skins
+    {kFragmentOfZhenglu, PanelName::GiftCenter_Window},
+    {2068, PanelName::WShopPanel},
+    {2197, PanelName::WShopPanel},
+    {2199, PanelName::WShopPanel},
+    {2201, PanelName::WShopPanel},
+    {2202, PanelName::WShopPanel},
+    {2203, PanelName::WShopPanel},
+    {2207, PanelName::WShopPanel},
+    {2071, PanelName::SevenDayPanel},
+    {2175, PanelName::SkinShopPanel},
+    {2193, PanelName::SkinShopPanel},
+};
+
 void ItemsManager::JudgePanel(GoodsId item) {
     using enum PanelName;
     MDebug::Log("前往指定界面");
     auto ui = UIManagerBase::Instances();
-    switch (item) {
-        using enum AllItems;
-        case int(钻石):
-        case int(金币): return ui->OpenPanel(ChargePanel_Window);
-        case int(初级经验芯片):
-        case int(中级经验芯片):
-        case int(高级经验芯片):
-        case int(顶级经验芯片):
-        case int(终级经验芯片):
-        case int(能量核心):
-        case int(火花水晶): return ui->OpenPanel(GiftCenter_Window);
-        case int(荣誉币):
-            hideWindows();
-            if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(WPlasmaTowerPanel);
-            return ui->OpenPanel(MainPanel);
-        case int(翊镝皮肤碎片): return ui->OpenPanel(UniverseChaseOrdersPanel);
-        case int(羁绊之核): return TipsWindow::Instance()->CreatTips("通关精英关卡获得!");
-        case int(鸾霖琥锐水晶):
-        case int(澜颢水晶):
-        case int(曜翎水晶):
-        case int(珺琮瑄珑水晶):
-        case int(珂黎岱霓水晶):
-        case int(獬钺黛水晶): return ui->OpenPanel(JihanLegendFightPanel);
-        // Fragments of single heroes and skins
-        case 2025: ui->HidePanel(HerosAdvance_Window); return ui->OpenPanel(GiftCenter_Window);
-        case 2068:
-        case 2197:
-        case 2199:
-        case 2201:
-        case 2202:
-        case 2203:
-        case 2207: return ui->OpenPanel(WShopPanel);
-        case 2071: return ui->OpenPanel(SevenDayPanel);
-        case 2175:
-        case 2193: return ui->OpenPanel(SkinShopPanel);
-        default: hideWindows(); return ui->OpenPanel(WShopPanel);
-    }
+    if (item == int(AllItems::羁绊之核)) return TipsWindow::Instance()->CreatTips("通关精英关卡获得!");
+    if (item == kFragmentOfZhenglu) ui->HidePanel(HerosAdvance_Window);  // which asks for it
+    for (auto& [goods, screen] : kGoodsSources)
+        if (goods == item) return ui->OpenPanel(screen);
+    hideWindows();
+    if (item != int(AllItems::荣誉币)) return ui->OpenPanel(WShopPanel);
+    if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(WPlasmaTowerPanel);
+    ui->OpenPanel(MainPanel);
 }

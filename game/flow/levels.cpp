@@ -128,6 +128,10 @@ Routine Levels::ToCover(Action<> action) {
 // ---- The end of a fight -------------------------------------------------------------------------------------------
 
 static void openResult(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
+static void openArenaResult(bool isWon) {
+    PVPEndPanelManager::isWin = isWon;
+    openResult(PVPEndPanel);
+}
 
 // Something may be offered before the victory is shown; closing the offer leads there.
 static bool offerAfterWin() {
@@ -155,7 +159,7 @@ void Levels::OpenSuccessPanel(GameType type) {
     if (auto level = LevelManger::Instance()) level->isOpen = true;
     switch (CurrentPlay::gameType) {
         case GameType::PVP:
-        case GameType::MultiPvp: PVPEndPanelManager::isWin = 1; return openResult(PVPEndPanel);
+        case GameType::MultiPvp: return openArenaResult(true);
         case GameType::Guard: return openResult(PoliceSuccessPanel);
         case GameType::XuanchengjingChallenge:
         case GameType::RunMode: return openResult(SuccessPanel);
@@ -172,7 +176,7 @@ void Levels::OpenFailPanel(GameType) {
         case GameType::XuanchengjingChallenge:
         case GameType::RunMode: return openResult(NormalFailPanel);
         case GameType::PVP:
-        case GameType::MultiPvp: PVPEndPanelManager::isWin = 0; return openResult(PVPEndPanel);
+        case GameType::MultiPvp: return openArenaResult(false);
         case GameType::Guard: return openResult(PoliceSuccessPanel);  // it shows defeats too
         default: return;
     }

@@ -68,7 +68,7 @@ void MainPanelManager::EnterPVPModle() {
     if (QKalvora::UID().empty())
         return TipsWindow::Instance()->CreatPopWindow(
             "当前状态不能进入竞技场，\n请在连接网络状态下重启游戏后重试!\n[错误码:10008]", {}, {});
-    if (UIGameManager::Instance()->HasFullTeam()) ShowPanel(PvpSelectPanel);
+    leadTo(PvpSelectPanel);
 }
 void MainPanelManager::GotoPVP() { ShowPanel(PvpSelectPanel); }
 void MainPanelManager::GotoPlot() { ShowPanel(TollgatePanel); }
@@ -98,13 +98,17 @@ void MainPanelManager::ThisReturn() {
 
 // ---- Free videos --------------------------------------------------------------------------------------------------
 
+static constexpr float kVideoPause = 300;  // seconds
+
 static Global<std::optional<DateTime>> videoDTime1, videoDTime2;  // when the last reward was given
 
 void MainPanelManager::SetCd(int slot, float seconds) {
     auto& left = slot == 1 ? videoCD1 : videoCD2;
     auto& last = slot == 1 ? *videoDTime1 : *videoDTime2;
-    if (seconds >= 0) left = seconds, last = TimeDataManager::NowTime();
-    else left = last ? 300 - float((TimeDataManager::NowTime() - *last).totalSeconds()) : -1.f;
+    if (seconds >= 0) {
+        left = seconds;
+        last = TimeDataManager::NowTime();
+    } else left = last ? kVideoPause - float((TimeDataManager::NowTime() - *last).totalSeconds()) : -1.f;
 }
 
 void MainPanelManager::showVideoTime(Global<float>& left, Ref<Label> text) {
@@ -120,7 +124,7 @@ void MainPanelManager::playFreeVideo(int slot, int position, int androidPosition
         auto game = UIGameManager::Instance();
         game->SetGetWindowUI(goods, count, 1);
         game->AddAllData(goods, count, OUTPUTTYPE::看视频);
-        SetCd(slot, 300);
+        SetCd(slot, kVideoPause);
     });
     VideoPlayManager::PlayVideo(position, reward, androidPosition);
 }

@@ -9,9 +9,10 @@
 
 using enum PanelName;
 
+static constexpr int kQuietStages = 3;  // until they are won, nothing is offered
 static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
 void MainPanelManager::OpenFirstActivity() {
-    if (stagesWon() <= 3 || TutorialStepAnaly::TutorialPlaying) return;
+    if (stagesWon() <= kQuietStages || TutorialStepAnaly::TutorialPlaying) return;
     if (!std::exchange(showNewGift, true))
         for (auto& [turn, offer] : HubEntries::all().offers) showActivitiesActions.push_back(offer);
     OpenNextActivityWindow();
@@ -26,7 +27,8 @@ void MainPanelManager::OpenNextActivityWindow() {
 }
 
 void MainPanelManager::offerMonthCard() {
-    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) > 29 || stagesWon() <= 3) return;
+    constexpr int kPercent = 30;
+    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || stagesWon() <= kQuietStages) return;
     if (TutorialStepAnaly::TutorialPlaying || GameOptions::isSpecialChannel()) return;
     if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) UIManagerBase::OpenIfBuilt(MonthCardGift_Window);
 }

@@ -13,6 +13,7 @@
 #include "game/flow/models.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/hero_ids.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/screens.h"
@@ -168,9 +169,11 @@ void MainPanelManager::openBuilding(const std::string& name) {
 // ---- The hero on the stand ----------------------------------------------------------------------------------------
 
 void MainPanelManager::SwapModel() {
-    int id = Random::through(5001, 5046);
-    if (id > 5024) id = Random::through(5101, 5119);
-    if (id > 5115) id = Random::through(5120, 5126);
+    constexpr int kLastHero = 5024, kLastUsualSkin = 5115, kFirstRareSkin = 5120, kLastRareSkin = 5126;
+    constexpr int kSkinDraws = 22, kRareDraws = 4;  // numbers beyond the last hero and the last usual skin
+    int id = Random::through(HeroId::kFirst, kLastHero + kSkinDraws);
+    if (id > kLastHero) id = Random::through(HeroId::kFirstSkin, kLastUsualSkin + kRareDraws);
+    if (id > kLastUsualSkin) id = Random::through(kFirstRareSkin, kLastRareSkin);
     auto role = DataManager::Roles[id];
     if (!role || !ModelParent) return;
     SetModel(ModelParent, Models::GetRoleModel(role->RoleModel));

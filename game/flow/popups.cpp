@@ -71,8 +71,8 @@ void Popups::JudgeOpenNFuntion() {
 }
 
 bool Popups::OpenGiftPanel(PanelName panel) {
-    int vip = VipTowerSys::VipLevel();
-    if (panel == Null || (panel == VipThree_Window && vip > 2) || (panel == VipTwo_Window && vip > 1)) return false;
+    int end = screenRow(panel).untilVip;
+    if (panel == Null || (end && VipTowerSys::VipLevel() >= end)) return false;
     return UIManagerBase::OpenIfBuilt(panel);
 }
 
@@ -82,8 +82,8 @@ void Popups::SaveActivityHeadImage(int index) { MPlayerPrefs::SetInt(headFlag(in
 // ---- When a fight begins ------------------------------------------------------------------------------------------
 
 bool Popups::IsMonthCardDemo() {
-    int stage = CurrentPlay::CurrentLevel;
-    return stage == 4 || stage == 6 || stage == 8;
+    constexpr int kStages[]{4, 6, 8};
+    return contains(kStages, *CurrentPlay::CurrentLevel);
 }
 
 void Popups::ShowAdsSkinPanel() {

@@ -8,6 +8,7 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/role_data_manager.h"
 
 namespace {
 Rows<HeroData> team() {

@@ -6,6 +6,7 @@
 #include "game/core/single_mono_once.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/owned_gear.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
@@ -111,6 +112,10 @@ void EquipmentDataManager::CheckNewEqu(const Shared<EquipmentData>& piece, bool&
 }
 
 // ---- What heroes wear
+
+std::array<Shared<EquipmentData>, 4>& EquipmentDataManager::getRoleEquipmentList(HeroData& hero) {
+    return hero.Equipments;
+}
 
 void EquipmentDataManager::keep(int wearer) {
     SettingsStore::Group together(settings());

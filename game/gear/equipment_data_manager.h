@@ -6,9 +6,11 @@
 //     gear->PutOnEquipment(*hero, sword, 0);
 // What a piece gives always follows from its row, its level and its extra attributes. Nothing here asks a price except
 // by name: whoever calls has been paid.
+#include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
 #include "game/gear/equipment_data.h"
-#include "game/heroes/role_data_manager.h"
+
+enum class AttributeEnum;
 
 class EquipmentDataManager : public SavedManager<EquipmentDataManager> {
 public:
@@ -33,7 +35,7 @@ public:
     static void CheckNewEqu(const Shared<EquipmentData>& piece, bool& IsGetNewEqu);
 
     // ---- What heroes wear. Places are numbered from 0: part 1 belongs on place 0.
-    static std::array<Shared<EquipmentData>, 4>& getRoleEquipmentList(HeroData& hero) { return hero.Equipments; }
+    static std::array<Shared<EquipmentData>, 4>& getRoleEquipmentList(HeroData& hero);
     void PutOnEquipment(const HeroData& hero, Shared<EquipmentData> piece, int id);
     void TakeOffEquipment(const HeroData& hero, int id);
     static FightAttribute getAttribute(const HeroData& hero);  // all that he wears

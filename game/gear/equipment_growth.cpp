@@ -5,6 +5,7 @@
 #include "game/core/save_datas.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/owned_gear.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"

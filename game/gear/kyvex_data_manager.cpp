@@ -6,6 +6,7 @@
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
 #include "game/gear/owned_gear.h"
+#include "game/heroes/hero_data.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/modes/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -159,6 +160,8 @@ bool KyvexDataManager::HaveBestKyvox(const Shared<KyvexsData>& worn) const {
 }
 
 // ---- What heroes wear
+
+Shared<KyvexsData> KyvexDataManager::getRoleKyvex(const Shared<HeroData>& hero) { return hero ? hero->Kyvex : nullptr; }
 
 void KyvexDataManager::put(const Shared<KyvexsData>& device, const Shared<HeroData>& on) {
     if (on->Kyvex) KyvexList.push_back(on->Kyvex);

@@ -7,7 +7,6 @@
 #include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
 #include "game/gear/kyvex_data.h"
-#include "game/heroes/hero_data.h"
 
 struct SkillData;
 
@@ -36,7 +35,7 @@ public:
     bool HaveBestKyvox(const Shared<KyvexsData>& worn) const;  // is there a better one of the kind?
 
     // ---- What heroes wear
-    static Shared<KyvexsData> getRoleKyvex(const Shared<HeroData>& hero) { return hero ? hero->Kyvex : nullptr; }
+    static Shared<KyvexsData> getRoleKyvex(const Shared<HeroData>& hero);
     void PutOn(const HeroData& hero, Shared<KyvexsData> device);
     void TakeOff(const HeroData& hero);
     static FightAttribute getAttribute(const HeroData& hero);  // in percent

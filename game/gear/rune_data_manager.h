@@ -7,7 +7,6 @@
 #include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
 #include "game/gear/rune_data.h"
-#include "game/heroes/hero_data.h"
 
 class RuneDataManager : public SavedManager<RuneDataManager> {
 public:

@@ -57,7 +57,7 @@ FightAttribute finalOf(const HeroData& hero, const FightAttribute& factors, bool
 FightAttribute RoleDataManager::grown(const HeroData& row, int level, int quality) {
     FightAttribute values = row;
     Shared<RoleQuality> ratio = getRoleQualityData(quality);
-    bool isHigh = level > 60;
+    bool isHigh = level > HeroData::kUsualTopLevel;
     float steps = float(level - 1);
     float life = row.HPInc * std::pow(steps, isHigh ? row.HPWeighingsuper : row.HPWeighing);
     float attack = row.AttackInc * std::pow(steps, isHigh ? row.AttactWeighingsuper : row.AttactWeighing);

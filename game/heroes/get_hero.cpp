@@ -38,8 +38,9 @@ Routine GetHeroWindowManager::reveal() {
     HeroNatureParent->show();
     SetDefaultInfo();
     if (!std::exchange(IsPlayTeach.get(), false)) co_return;
-    UIGameManager::Instance()->ToPlayTutorial(12);
-    MainPanelManager::SetTutorial("Teach12", 3);
+    constexpr int kLesson = 12;  // the first hero
+    UIGameManager::Instance()->ToPlayTutorial(kLesson);
+    MainPanelManager::SetTutorial("Teach" + textOf(kLesson), 3);
 }
 
 void GetHeroWindowManager::SetDefaultInfo() {

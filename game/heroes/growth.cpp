@@ -121,14 +121,15 @@ void RoleDataManager::QualityUp(HeroData& hero) {
 
 HeroBreakClass RoleDataManager::GetBreakData(int level) {
     auto& rows = *DataManager::Instance()->heroBreak;
-    return level >= 60 && level < 80 ? *rows.at(level - 60) : HeroBreakClass();
+    return level >= HeroData::kUsualTopLevel && level < HeroData::kTopLevel ? *rows.at(level - HeroData::kUsualTopLevel)
+                                                                            : HeroBreakClass();
 }
 int RoleDataManager::GetBreakNeedExp(int level) { return GetBreakData(level).NeedExp; }
 int RoleDataManager::GetBreakNeedDebris(const HeroData& hero) { return GetBreakData(hero.Level).Debris; }
 
 bool RoleDataManager::HeroBreak(int id, int exp) {
     Shared<HeroData> hero = FindRoleInRolelist(id);
-    if (!hero || hero->Level < 60 || hero->Level >= 80) return false;
+    if (!hero || hero->Level < HeroData::kUsualTopLevel || hero->Level >= HeroData::kTopLevel) return false;
     hero->breakExp += exp;
     bool isHigher = hero->breakExp >= GetBreakNeedExp(hero->Level);
     if (isHigher) {
@@ -141,7 +142,7 @@ bool RoleDataManager::HeroBreak(int id, int exp) {
 }
 
 void RoleDataManager::TestBreak(HeroData& hero) {
-    hero.Level = 80;
+    hero.Level = HeroData::kTopLevel;
     refreshAttributes(hero);
     keep(hero);
 }
@@ -152,7 +153,7 @@ void RoleDataManager::TestToMaxLevel(HeroData& hero) {
             raise(hero, hero.Quality + 1);
             giveSkin(hero);
         }
-    } else hero.Level = hero.Level < 60 ? 60 : 80;
+    } else hero.Level = hero.Level < HeroData::kUsualTopLevel ? HeroData::kUsualTopLevel : HeroData::kTopLevel;
     refreshAttributes(hero);
     keep(hero);
 }

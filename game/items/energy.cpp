@@ -103,6 +103,7 @@ void EnergysManager::comeBack() {
     auto [energy, next] = energyAfter((now - countedTo).totalSeconds(), {held, ShowTime}, MaxEnergys);
     countedTo = now;
     ShowTime = next;
-    if (energy > held) AddEnergys(energy - held, 996);
+    constexpr int kInTime = 996;  // what the log calls it
+    if (energy > held) AddEnergys(energy - held, kInTime);
     else if (wasFull != (next <= 0)) SaveEnergysInfo();
 }

@@ -174,12 +174,13 @@ std::vector<GoodsInfo> GiftDataManager::GetCapsuleGift(GoodsId id) const {
     });
 }
 std::vector<GoodsInfo> GiftDataManager::GetLuckyBagGift(GoodsId id) const {
+    constexpr int kSmallBag = 4026, kBigBag = 4027;
     return draw<GoodsInfo>(id, GiftKind::LuckyBag, [id](auto&, auto groups, auto& drawn) {
         for (int i = 0; i < groups[0].draws; i++) drawn.push_back(drawWithGroupCount(groups[0]));
         for (int i = 0; i < groups[1].draws; i++) drawn.push_back(drawWithOwnCount(groups[1]));
         for (int i = 0; i < groups[2].draws; i++) {
-            if (id == 4026) drawn.push_back(drawWithGroupCount(groups[2]));
-            if (id == 4027) drawn.push_back(drawWithOwnCount(groups[2]));
+            if (id == kSmallBag) drawn.push_back(drawWithGroupCount(groups[2]));
+            if (id == kBigBag) drawn.push_back(drawWithOwnCount(groups[2]));
         }
     });
 }

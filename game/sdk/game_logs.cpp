@@ -71,7 +71,11 @@ void LogManager::QAnalyticsSendGainLog(int id, int num, int page) {
 }
 void LogManager::QAnalyticsUseItemLog(int id, int num, int page, int obj, int ocout) {
     Json log;
-    log["items"] = id, log["count"] = num, log["page"] = page, log["ocount"] = ocout, log["object"] = obj,
+    log["items"] = id;
+    log["count"] = num;
+    log["page"] = page;
+    log["ocount"] = ocout;
+    log["object"] = obj;
     log["total"] = held(id);
     LogUploader::sendGameLog("use", log.write());
 }

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
+#include "game/heroes/hero_ids.h"
 #include "game/sdk/qkalvora.h"
 
 Global<Action<>> GetAllArchive::downAct;
@@ -14,7 +15,7 @@ void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> 
     QKalvora::getGameArchive(key, onLoad);
 }
 
-constexpr int kLaterHeroes[]{5050, 5052};  // beside those that the enum names
+constexpr int kLaterHeroes[]{HeroId::骥晗, HeroId::洵漪鼎犀};  // beside those that the enum names
 
 // The line-ups for other players only ever go up.
 static std::string allSlots() {

@@ -54,7 +54,10 @@ Shared<LogData> LogData::Get(QPayReason type, int forItemId, int count, int page
 }
 
 bool LogData::IsNullOrEmpty(const Shared<LogData>& data) {
-    if (!data) return QLog::d("日志数据为空"), true;
+    if (!data) {
+        QLog::d("日志数据为空");
+        return true;
+    }
     if (data->type < 1) QLog::d("没有设置类型");
     if (data->forItemId <= 0) QLog::d("没有设置消耗的目标物品");
     return data->type < 1 || data->forItemId <= 0;

@@ -81,7 +81,10 @@ bool QItemManager::UseItem(int itemId, int num, const Shared<LogData>& logData) 
 
 bool QItemManager::DealChangeItem(int itemId, int nums, const Shared<LogData>& logData) {
     auto item = GetItem(itemId);
-    if (!item) return logError("没有找到 " + textOf(itemId) + " 的物品信息"), false;
+    if (!item) {
+        logError("没有找到 " + textOf(itemId) + " 的物品信息");
+        return false;
+    }
     int count = item->Count();
     if (nums < 0 && count < -nums) return false;
     item->SetCount(count + nums);

@@ -256,7 +256,7 @@ void QKalvora::IsNameOK(std::string res) {
         QPlayerUtils::Save(kRenamed, 1);
         if (Device::isEditor()) QPlayerUtils::Save("nickname", reply["nickname"].text());
     }
-    mUpdateNicknameCallback(status == 1, res);
+    std::exchange(mUpdateNicknameCallback, {})(status == 1, res);
 }
 bool QKalvora::IsNicknameMofifed() { return QPlayerUtils::GetInt(kRenamed, 0) == 1; }
 
@@ -383,8 +383,7 @@ void QKalvora::getPvpUserData(Text fuid, Answer callback) {
     vyr().getPvpUserData(fuid, waitFor("OnGetPvpUserDataResult", callback));
 }
 void QKalvora::getPVPWarRewardList(Text type, Answer callback) {
-    waitFor("OnGetPVPWarRewardListResult", callback);
-    vyr().getPVPWarRewardList(type, callback);
+    vyr().getPVPWarRewardList(type, waitFor("OnGetPVPWarRewardListResult", callback));
 }
 void QKalvora::save3V3Score(bool is_win, int max_count, Answer callback) {
     vyr().save3V3Score(is_win, max_count, waitFor("OnSave3V3ScoreResult", callback));

@@ -23,7 +23,10 @@ static Action<std::string> asAnswer(Action<bool> callback) {
 template <class... Arguments>
 static bool ask(const std::string& tag, const char* operation, const TestHelper::Fields& fields,
                 Action<std::string> answer, const Arguments&... arguments) {
-    if (Device::isEditor()) return TestHelper::invoke(tag, "CN", fields, answer), true;
+    if (Device::isEditor()) {
+        TestHelper::invoke(tag, "CN", fields, answer);
+        return true;
+    }
     if (!AndroidClass::exists(kClass)) return false;
     std::string waiting = InternalHelper::createPatientCallback(tag, answer);
     try {

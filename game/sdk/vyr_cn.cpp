@@ -80,9 +80,9 @@ public:
     std::string DesEncrypt(Text text) override { return value<std::string>("getEncryptionData", text); }
     bool IsPackageInstalled(Text pkgName) override { return value<bool>("isInstall", pkgName); }
     // These work before the start, too.
-    bool isInstallAppA() override { return connect(sdk, kMain), value<bool>("isinstallAppA"); }
-    bool isInstallZIPO() override { return connect(sdk, kMain), value<bool>("isinstallZIPO"); }
-    bool isInstallAppB() override { return connect(sdk, kMain), value<bool>("isinstallAppB"); }
+    bool isInstallAppA() override { return askMain("isinstallAppA"); }
+    bool isInstallZIPO() override { return askMain("isinstallZIPO"); }
+    bool isInstallAppB() override { return askMain("isinstallAppB"); }
     bool isFormPlatformBridge() override { return value<bool>("isFormPlatformBridge"); }
     void GetClipboardContent(Answer) override { call("getClipboardStr", "OnGotClipboardResult"); }
 
@@ -192,6 +192,10 @@ private:
 
     void call(const char* operation, const auto&... arguments) {
         if (sdk) sdk->callWith(operation, {pass(arguments)...});
+    }
+    bool askMain(const char* operation) {
+        connect(sdk, kMain);
+        return value<bool>(operation);
     }
     template <class T>
     T value(const char* operation, const auto&... arguments) {

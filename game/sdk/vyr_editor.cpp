@@ -59,7 +59,10 @@ public:
             ask("GetActivityPageData_812", {}, Answer([callback](const std::string& reply) {
                     const Json activities = Json::parse(reply)["data"]["getActData"];
                     Json shaped = Json::object();
-                    if (activities.is(Json::List)) shaped["status"] = 1, shaped["data"] = activities;
+                    if (activities.is(Json::List)) {
+                        shaped["status"] = 1;
+                        shaped["data"] = activities;
+                    }
                     callback(shaped.write());
                 }));
     }

@@ -8,6 +8,7 @@
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/pack_data.h"
 #include "game/ui/my_extend_script.h"
@@ -32,8 +33,10 @@ static bool isOwned(int id) {
 }
 
 std::vector<GoodsInfo> AllValuePromotionManager::GetGiftGoods(int pack) {
-    static const std::map<int, GoodsInfo> instead{
-        {kSkin, {1, 1000, 1}}, {5045, {2056, 630, 1}}, {5046, {2057, 630, 1}}, {5052, {2063, 630, 1}}};
+    static const std::map<int, GoodsInfo> instead{{kSkin, {1, 1000, 1}},
+                                                  {HeroId::景桓, {2056, 630, 1}},
+                                                  {HeroId::承钧, {2057, 630, 1}},
+                                                  {HeroId::洵漪鼎犀, {2063, 630, 1}}};
     auto& box = *DataManager::Instance()->giftBoxData->at(pack);
     std::vector<GoodsInfo> goods;
     for (size_t i = 0; i < box.Good.size(); i++) {

@@ -27,8 +27,10 @@ public:
             shown->Quality = int(i) + 1;
             heads[i]->get<Tile>()->showHero(*shown);
         }
-        heads[1]->get<Tile>()->choose(true), heads[2]->get<Tile>()->lock(true);
-        heads[3]->get<Tile>()->markNew(true), heads[4]->get<Tile>()->markDot(true);
+        heads[1]->get<Tile>()->choose(true);
+        heads[2]->get<Tile>()->lock(true);
+        heads[3]->get<Tile>()->markNew(true);
+        heads[4]->get<Tile>()->markDot(true);
         for (ObjectRef cell : Cells->children()) cell->get<Tile>()->showGoods(kDiamonds);
         Cheap->ask(kGold, 1);
         Dear->ask(kDiamonds, 9000000, 12000000);
@@ -38,7 +40,10 @@ public:
         celebrateGrowth(Stage->object(), {{Power, 1136, 1210}});
         celebrateGrowth(Goods->child(0));
     }
-    void Again() { Cells->hide(), Cells->show(); }
+    void Again() {
+        Cells->hide();
+        Cells->show();
+    }
     void Close() { object()->destroy(); }
     void InterfaceJump(PanelName target) {
         Close();

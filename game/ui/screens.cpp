@@ -5,8 +5,8 @@
 #include "engine/core/values.h"
 #include "game/core/player_data_manager.h"
 
-DESCRIBE_TYPE(ScreenRow, fields(name, colour, opensAt, notice, toast, freeJumps, needsTeam, needsServer, announced,
-                                music, musicOver, keepsMusic))
+DESCRIBE_TYPE(ScreenRow, fields(name, colour, opensAt, notice, toast, freeJumps, needsTeam, needsServer, untilVip,
+                                announced, music, musicOver, keepsMusic))
 
 static ScreenRow readScreen(XmlNode node) {
     ScreenRow row;

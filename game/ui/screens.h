@@ -19,6 +19,7 @@ struct ScreenRow {
     bool freeJumps = false;    // only the hub's own ways ask for the progress, jumps lead there at any time
     bool needsTeam = false;    // three heroes, and the server that finds their opponents; guides lead there without
     bool needsServer = false;  // can't be opened at all without
+    int untilVip = 0;          // a gift that is no longer offered from that level of VIP on; 0: always
     int announced = -1;        // its picture in OpenNewFunctions_Window, which tells that it has opened
 
     // ---- Its music. None: that of the town. Windows leave it as it is.

@@ -76,7 +76,8 @@ ObjectRef UIManagerBase::make(PanelName id) {
              o.setPosition({});
              o.setScale(1);
          }});
-    return Panel[id] = panel;
+    Panel[id] = panel;
+    return panel;
 }
 
 // The dimming mask lies right under the topmost window, and each further window 100 higher.
@@ -179,7 +180,10 @@ ObjectRef UIManagerBase::JudgeHaveNormalPanel(std::string_view exceptName) const
 std::string UIManagerBase::JudgeHavePopUpWindow() {
     auto windows = PopUpParent->children();
     for (size_t i = windows.size(); i-- > 0;)
-        if (windows[i]->shown() && windows[i]->name().ends_with("Window")) return transName = windows[i]->name();
+        if (windows[i]->shown() && isWindowName(windows[i]->name())) {
+            transName = windows[i]->name();
+            return transName;
+        }
     return "";
 }
 

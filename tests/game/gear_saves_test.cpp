@@ -14,6 +14,7 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/items/goods_save_data.h"
 #include "game/items/items_manager.h"
 #include "game/tasks/achievement_data.h"

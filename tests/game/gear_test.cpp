@@ -6,6 +6,7 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "tests/game/game_fixture.h"
 

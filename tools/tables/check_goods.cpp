@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <set>
 
+#include "game/core/goods_kinds.h"
 #include "tools/tables/check.h"
 #include "tools/tables/table.h"
 
@@ -11,11 +12,16 @@ static std::vector<std::vector<std::string>> entries(std::string_view text) {
     return all;
 }
 
-// First and last goods id, the table that knows them, its column.
-static const auto kFamilies = entries(R"(
-    1 600 Items ItemID; 1001 1999 Rune ID; 2001 2999 Items ItemID; 3001 3999 Card id; 4001 4999 Gift ID;
-    5001 5999 Hero RoleID; 6001 6499 Equipments ID; 6501 6999 Kyvex ID; 7001 7022 Box ID;
-    15001 15200 PowerGem ID)");
+// The table that knows the goods of a kind, and its column. Tables hand out no others.
+static const struct {
+    GoodsKind kind;
+    const char *table, *column;
+} kTableOfKind[]{{GoodsKind::Item, "Items", "ItemID"},     {GoodsKind::Rune, "Rune", "ID"},
+                 {GoodsKind::Fragment, "Items", "ItemID"}, {GoodsKind::Card, "Card", "id"},
+                 {GoodsKind::GiftBox, "Gift", "ID"},       {GoodsKind::Hero, "Hero", "RoleID"},
+                 {GoodsKind::Skin, "Hero", "RoleID"},      {GoodsKind::Equipment, "Equipments", "ID"},
+                 {GoodsKind::Device, "Kyvex", "ID"},       {GoodsKind::Pack, "Box", "ID"},
+                 {GoodsKind::PowerGem, "PowerGem", "ID"}};
 
 // Table and column that name goods: an id, a list of them, or entries like 22:3 and 22=3. Then the lists that run
 // beside it.
@@ -56,8 +62,8 @@ static const auto kNeeded = entries(R"(
     Gift ID 4001-4020 4023-4027; GiftControl GiftId 10-16; IosDailyActivityConfig ID 100; Achievement ID 125)");
 
 bool isGoods(int id, Tables& tables) {
-    for (const auto& family : kFamilies)
-        if (id >= parseInt(family[0]) && id <= parseInt(family[1])) return tables(family[2]).find(family[3], id);
+    for (auto& [kind, table, column] : kTableOfKind)
+        if (kind == kindOf(id)) return tables(table).find(column, id);
     return false;
 }
 
