@@ -406,6 +406,8 @@ Vec3 Physics::move(Id id, Vec3 way, std::vector<Ref<Object>>* met) {
                 at = free;
                 break;
             }
+            // Up against a wall. Whoever is pressed on and on, hundreds of times, slips through in the end.
+            if ((at - free).length() < .05f * way.length() / float(steps)) break;
         }
         if (met)
             for (World::Obstacle& o : obstacles)

@@ -71,6 +71,8 @@ bool Play::reachHub() {
         bool isLoggingIn = sceneName() == "login";  // as the one he was before
         if (tries % 8 == 7 && !isLoggingIn) {
             if (auto all = targets(); !all.empty()) tapAt(oneOf(all).at);
+        } else if (isLoggingIn && tries % 60 == 59 && findShown("Restart")) {
+            tap("Restart");  // the server's answer was lost
         } else if (isLoggingIn && !findShown("GuestTip")) {
             if (tries % 60 == 0) tap(account ? "Account" : "Guest");
         } else if (agreed && !agreed->get<Toggle>()->isOn()) {

@@ -402,8 +402,9 @@ void RoleBase::explodeMove() {
     if (roleInfo->neverHurt || explodeTime <= 0) return;
     explodeTime -= Clock::delta();
     Vec3 away = place() - explodePt;
+    constexpr float kNearest = 1;  // from nearer by he would be thrown for miles, and through walls
     if (float far = away.length(); far > 0)
-        moveControl->move(away.flat().normalized() * (explodeZ * Clock::delta() * 20 / far));
+        moveControl->move(away.flat().normalized() * (explodeZ * Clock::delta() * 20 / std::max(far, kNearest)));
 }
 
 float RoleBase::GetTargetDistance(Ref<RoleBase> target) const {
