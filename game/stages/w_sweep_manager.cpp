@@ -199,12 +199,11 @@ void WSweepManager::ClickShowMonster(const MapData& map) {
     for (auto& id : MapDataManager::getEnemys(map))
         if (auto foe = RoleDataManager::getEnemyData(readInt(id, 0))) faces.push_back(foe->RoleIcon);
     for (int id : map.BossID)
-        if (auto boss = RoleDataManager::FindRoleNotClone(id)) faces.push_back(boss->RoleIcon);
+        if (auto boss = RoleDataManager::FindRoleNotClone(id)) faces.push_back(replace(boss->RoleIcon, "_1", ""));
     auto places = Foes->children();
     for (size_t i = 0; i < places.size(); i++) {
         places[i]->setActive(i < faces.size());
-        if (i < faces.size())
-            places[i]->below<Image>(Hidden::With)->sprite = Lookups::GetSprite(replace(faces[i], "_1", ""));
+        if (i < faces.size()) places[i]->below<Image>(Hidden::With)->sprite = Lookups::GetSprite(faces[i]);
     }
 }
 
