@@ -296,6 +296,7 @@ void GoodsGrants::SetGetWindowUI(GoodsId ItemsId, int Num, int Quality, Action<>
 // ---- Experience ----------------------------------------------------------------------------------------------------
 
 void GoodsGrants::SetPlayData(int ExpData, bool send) {
+    SettingsStore::Group together(settings());
     auto player = PlayerDataManager::Instance();
     player->AddExp(ExpData, send);
     while (player->IsExpEnough()) {

@@ -36,12 +36,6 @@ std::map<std::string, RequestKind::Steps>& requestKinds() {
     return all;
 }
 
-std::vector<OpenRequest> readRequests() {
-    std::vector<OpenRequest> all;
-    const Json saved = Json::parse(unescapeUrl(MPlayerPrefs::GetString(kFlag)));
-    for (const Json& entry : saved.items()) readRecord(typeOf<OpenRequest>(), &all.emplace_back(), entry);
-    return all;
-}
 void writeRequests(const std::vector<OpenRequest>& all) {
     if (all.empty()) return MPlayerPrefs::DeleteKey(kFlag);
     Json entries = Json::list();
@@ -56,14 +50,14 @@ std::string attemptOf(const std::string& kind, const std::string& subject) { ret
 
 // Puts it in the place of the one that there is. The next look sends what has to be sent.
 void keepRequest(const OpenRequest& request) {
-    auto all = readRequests();
+    auto all = OpenRequests::All();
     auto same = std::find_if(all.begin(), all.end(), matching(request.kind, request.subject));
     if (same == all.end()) all.push_back(request);
     else *same = request;
     writeRequests(all);
 }
 void forgetRequest(const std::string& kind, const std::string& subject) {
-    auto all = readRequests();
+    auto all = OpenRequests::All();
     std::erase_if(all, matching(kind, subject));
     writeRequests(all);
 }
@@ -91,13 +85,20 @@ void OpenRequests::Open(const std::string& kind, const std::string& subject, int
     lookSoon(kind, subject);
 }
 
+std::vector<OpenRequest> OpenRequests::All() {
+    std::vector<OpenRequest> all;
+    const Json saved = Json::parse(unescapeUrl(MPlayerPrefs::GetString(kFlag)));
+    for (const Json& entry : saved.items()) readRecord(typeOf<OpenRequest>(), &all.emplace_back(), entry);
+    return all;
+}
+
 bool OpenRequests::IsOpen(const std::string& kind) {
-    auto all = readRequests();
+    auto all = All();
     return std::any_of(all.begin(), all.end(), [&](auto& request) { return request.kind == kind; });
 }
 
 std::optional<OpenRequest> OpenRequests::Find(const std::string& kind, const std::string& subject) {
-    auto all = readRequests();
+    auto all = All();
     auto found = std::find_if(all.begin(), all.end(), matching(kind, subject));
     return found == all.end() ? std::nullopt : std::optional(*found);
 }
@@ -108,7 +109,7 @@ void OpenRequests::onFrame() {
     if (Clock::real() < nextLook) return;
     nextLook = Clock::real() + kSecondsBetweenLooks;
     if (!QKalvora::IsHaveInternet() || !SaveDataManager::canSave) return;
-    for (const OpenRequest& request : readRequests()) {
+    for (const OpenRequest& request : All()) {
         auto kind = requestKinds().find(request.kind);
         if (kind == requestKinds().end()) continue;  // of another version of the game
         const RequestKind::Steps& steps = kind->second;
@@ -177,7 +178,7 @@ bool OpenRequests::Settle(const std::string& kind, const std::string& subject, c
                           const std::function<void()>& apply) {
     if (!SaveDataManager::canSave) return false;
     DataManager::Instance()->LoadNow();  // throws if a table can't be read: the result then comes again
-    auto all = readRequests();
+    auto all = All();
     auto request = Find(kind, subject).value_or(OpenRequest{.kind = kind, .subject = subject});
     if (request.state == RequestState::Settled) return false;
     if (!receipt.empty()) {

@@ -51,7 +51,8 @@ public:
 class OpenRequests : public SingleMono<OpenRequests> {
 public:
     static void Open(const std::string& kind, const std::string& subject, int paid = 0);
-    static bool IsOpen(const std::string& kind);  // any, until its result has been acknowledged
+    static std::vector<OpenRequest> All();  // each until its result has been acknowledged
+    static bool IsOpen(const std::string& kind);
     static std::optional<OpenRequest> Find(const std::string& kind, const std::string& subject);
 
     // The publisher's answer. True if it brought something new; one that comes twice or too late does nothing, and

@@ -17,6 +17,7 @@ const RequestKind QKalvora::giftCodes(kGiftCode, {.ask = redeem,
                                                   .acknowledge = OpenRequests::AcknowledgeReceipt});
 
 void QKalvora::GetCDKeyData(Text cdKey, Verdict callback) {
+    if (cdKey.empty()) return callback(false, "");  // its refusal would be taken for that of another code
     auto me = Instance();
     me->isCDKeyByGame = false;
     if (!IsHaveInternet()) {
@@ -41,7 +42,7 @@ void QKalvora::giveUpCode() {
 void QKalvora::GetCDKeyDataAndDealByGame(Text cdKey, Action<bool, std::vector<QRewardItem>> callback) {
     auto me = Instance();
     me->isCDKeyByGame = true;
-    if (!IsHaveInternet()) return callback(false, {});
+    if (cdKey.empty() || !IsHaveInternet()) return callback(false, {});
     me->askForCode(cdKey, Verdict([callback](bool isGood, const std::string& data) {
                        const Json reply = Json::parse(data);
                        auto me = Instance();

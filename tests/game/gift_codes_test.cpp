@@ -16,7 +16,9 @@ struct GiftCodes : GameTest {
         UIManagerBase::Instances()->OpenPanel(PanelName::Cover);
         game.wait(1);
     }
-    ~GiftCodes() override { clearOption("channel"); }
+    ~GiftCodes() override {
+        for (auto option : {"channel", "server-failures"}) clearOption(option);
+    }
     void type(const std::string& code) {
         auto cover = CoverManager::Instance();
         cover->ShowCDKeyWindow(true);
@@ -48,6 +50,16 @@ TEST_F(GiftCodes, OneWithoutAnAnswerDoesNotBlockTheNext) {
     game.wait(10);
     EXPECT_EQ(gold(), 500) << "it came after all";
     EXPECT_TRUE(told("VANTORIX", "钻石"));
+}
+
+TEST_F(GiftCodes, AnEmptyOneDoesNotSpoilTheNext) {
+    setOption("server-failures", "getCDKeyT=never");
+    EXPECT_TRUE(told("", "请输入兑换码!"));
+    game.wait(31);
+    type("VANTORIX");
+    clearOption("server-failures");
+    game.wait(120);
+    EXPECT_EQ(gold(), 20000);
 }
 
 TEST_F(GiftCodes, TheirRewardsAreTold) {

@@ -1,6 +1,7 @@
 // Buys, gains and raises things in the hub and writes down after each step what there is, until somebody kills him.
 // tools/killed_player does, and compares with what the next start finds. A new kind of step is one line in `steps`,
-// and what it changes belongs into `belongings`.
+// and what it changes belongs into `belongings`. What changes between two steps is written down, too: only the
+// publisher's answers may do that.
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -10,11 +11,15 @@
 
 #include "engine/base/log.h"
 #include "engine/base/options.h"
+#include "engine/base/paths.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
+#include "engine/screen/controls.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/rename.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
@@ -25,10 +30,14 @@
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/sdk/open_requests.h"
+#include "game/sdk/qkalvora.h"
+#include "game/ui/ui_manager.h"
 #include "tests/players/play.h"
 
 static const Option ledgerFile("ledger", "FILE", "");
 static const Option stepsWanted("steps", "N", "how many steps the killed player takes if nobody kills him");
+static const Option giftCodes("gift-codes", "LIST", "what the killed player may type, each once");
 
 namespace {
 // Written at once, so that it outlives him.
@@ -62,8 +71,11 @@ std::string belongings() {
     for (auto& hero : RoleDataManager::Instance()->RoleList)
         if (hero->isOwn) count("hero", hero->heroID(), hero->Quality, hero->Level);
     auto& player = PlayerDataManager::Instance()->Player;
-    std::string text = fillIn("level {0} {1} stage {2}", player.Level, player.Exp, player.Scene);
-    for (auto& [name, amount] : all) text += fillIn(" {0}x{1}", name, amount);
+    std::string text = fillIn("level={0} experience={1} stage={2} name={3}", player.Level, player.Exp, player.Scene,
+                              player.PlayerName);
+    for (auto& [name, amount] : all) text += fillIn(" {0}={1}", name, amount);
+    for (auto& request : OpenRequests::All())
+        if (request.state != RequestState::Settled) text += fillIn(" open/{0}={1}", request.subject, request.paid);
     return text;
 }
 
@@ -95,15 +107,35 @@ void openBox() {
     auto& boxes = GiftDataManager::Instance()->GiftList;
     if (!boxes.empty()) UIGameManager::Instance()->OpenGiftBox(boxes[0]);
 }
+// The publisher refuses every name with "admin", after some time.
+void rename() {
+    UIManagerBase::Instances()->OpenPanel(PanelName::ReName_Window);
+    auto window = ReNamePanelManager::Instance();
+    window->object()->below("input")->get<InputField>()->set((oneIn(3) ? "admin" : "knight") + textOf(roll(100000)));
+    window->BtnOfSure();
+}
+void typeCode() {
+    static auto codes = splitNonEmpty(giftCodes.text(), ",");
+    if (codes.empty()) return;
+    QKalvora::GetCDKeyData(codes.back(), {});
+    codes.pop_back();
+}
 
 struct Step {
     const char* name;
     int weight;
     void (*run)();
 };
-const std::vector<Step> steps{{"buy", 8, buy},     {"earn", 8, earn},
-                              {"gain", 4, gain},   {"raise a hero", 4, raiseHero},
-                              {"learn", 4, learn}, {"open a box", 4, openBox}};
+const std::vector<Step> steps{
+    {"buy", 8, buy},     {"earn", 8, earn},          {"gain", 4, gain},     {"raise a hero", 4, raiseHero},
+    {"learn", 4, learn}, {"open a box", 4, openBox}, {"rename", 2, rename}, {"type a code", 2, typeCode}};
+
+// As the hub does when it opens
+void lookForVerdict() {
+    auto names = SensitivityCheckDataManager::Instance();
+    names->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    names->GetSensitivityCheckState();
+}
 
 long milliseconds() {
     auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -112,12 +144,17 @@ long milliseconds() {
 }
 
 int playUntilKilled() {
-    constexpr int kFlushEvery = 97;
+    constexpr int kFlushEvery = 97, kLookEvery = 20, kRestEvery = 25, kLongestWait = 10000;
     constexpr auto kPace = std::chrono::milliseconds(2);  // a frame, so that the disk keeps up
     Ledger ledger;
     LogListener listener([&](LogLevel level, const std::string& text) {
         if (level == LogLevel::Error) ledger.write("ERROR " + text);
     });
+    UserFolderClaim folder;
+    if (!folder) {
+        ledger.write("ENDED as the folder is in use");
+        return 4;
+    }
     Play play;
     play.begin();
     if (!play.getReady()) {
@@ -129,22 +166,38 @@ int playUntilKilled() {
         settings().flush();
         std::_Exit(7);
     };
-    ledger.write("LOADED " + belongings());
+    settings().flush();  // with the answers that came on the way
+    int number = 0;
+    std::string last = belongings();
+    ledger.write("LOADED " + last);
+    auto writeState = [&] {
+        last = belongings();
+        ledger.write("STATE " + std::to_string(number) + " " + std::to_string(milliseconds()) + " " + last);
+    };
     std::vector<int> weights;
     for (auto& step : steps) weights.push_back(step.weight);
     std::discrete_distribution<size_t> choose(weights.begin(), weights.end());
     const int wanted = stepsWanted.integer(1000000);
-    for (int number = 1; number <= wanted; number++) {
+    while (number < wanted) {
+        if (number % kLookEvery == 0) lookForVerdict();
+        if (oneIn(kRestEvery)) play.frames(300, .1f);  // reviews end, and the servers get all reports
         for (int frames = 1 + roll(4); frames > 0; frames--) {
             play.frames();
             std::this_thread::sleep_for(kPace);
         }
+        if (belongings() != last) writeState();
+        number++;
         const Step& step = steps[choose(dice)];
         ledger.write(fillIn("BEGIN {0} {1}", number, step.name));
         step.run();
-        ledger.write("STATE " + std::to_string(number) + " " + std::to_string(milliseconds()) + " " + belongings());
+        writeState();
         if (number % kFlushEvery == 0 && settings().flush()) ledger.write(fillIn("FLUSHED {0}", number));
     }
+    for (int frame = 0; frame < kLongestWait && !OpenRequests::All().empty(); frame++) {
+        if (frame % kLookEvery == 0) lookForVerdict();
+        play.frames();
+    }
+    writeState();
     appQuits();
     settings().flush();
     ledger.write("END");
