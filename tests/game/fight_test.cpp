@@ -2,6 +2,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "engine/core/scene.h"
+#include "engine/core/template.h"
 #include "engine/screen/input.h"
 #include "engine/world/nav_agent.h"
 #include "game/battle/combatants/crates.h"
