@@ -108,7 +108,5 @@ private:
     void applyPassives(float fullLife);
     void applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd, bool anybody);
     void fillSkills(const HeroData& hero);
-    void fillVariants();
     void fillBrothers();
-    Rows<SkillData> skillsOfForm(const HeroData& hero, int form) const;
 };

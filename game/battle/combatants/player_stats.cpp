@@ -44,19 +44,9 @@ void Player::InitData() {
     else logError("hero " + std::to_string(r.RoleID) + " has no record in the team");
 }
 
-// Of several models one is shown, and has its own blows and skills.
 void Player::chooseModel() {
     RoleInfo& r = *roleInfo;
-    r.Zhengluskills = r.skills;
-    r.Zhengluattcks = r.attacks;
-    size_t model = size_t(std::clamp(r.curModel, 0, std::max(0, r.ModelCount - 1)));
-    auto part = [&](auto& all, size_t count) {
-        std::decay_t<decltype(all)> some;
-        for (size_t i = model * count; i < (model + 1) * count && i < all.size(); i++) some.push_back(all[i]);
-        return some;
-    };
-    r.skills = part(r.Zhengluskills, RoleInfo::kSkillsOfModel);
-    r.attacks = part(r.Zhengluattcks, RoleInfo::kAttacksOfModel);
+    size_t model = r.takeModel();
     if (isSteered()) display()->changeModel();
     auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
     if (model < skins.size())
@@ -163,21 +153,6 @@ void Player::kyvexSkillRest() {
 
 // ---- Skills -------------------------------------------------------------------------------------------------------
 
-// The skills of another form are as good as those of the hero himself.
-Rows<SkillData> Player::skillsOfForm(const HeroData& hero, int form) const {
-    auto skins = HeroExceptions::GetRoleSkinList(roleInfo->RoleID);
-    if (form >= int(skins.size())) return {};
-    auto other = roster().CreateRole(skins[size_t(form)], roleInfo->Slv, roleInfo->level);
-    if (!other) return {};
-    Rows<SkillData> his = roster().getInitiativeSkill(hero), rows;
-    for (auto& row : roster().getInitiativeSkill(*other)) {
-        auto own = cloneOf(row);
-        own->Level = rows.size() < his.size() ? std::max(1, his[rows.size()]->Level) : 1;
-        rows.push_back(own);
-    }
-    return rows;
-}
-
 void Player::fillSkills(const HeroData& hero) {
     RoleInfo& r = *roleInfo;
     if (r.haveSerialModel)
@@ -199,23 +174,6 @@ void Player::fillSkills(const HeroData& hero) {
         // Against players the strongest ones aren't ready at once.
         skill.curCDtime = !isArena ? -1.f : place == 3 ? 10.f : place == 4 ? 15.f : 0.f;
         if (skill.curCDtime > 0 && isSteered()) display()->OpenCDMask(skill.skillId, skill.curCDtime);
-    }
-}
-
-void Player::fillVariants() {
-    for (Skill& variant : roleInfo->SeveralSkill) {
-        if (!variant.skillIDs.empty())
-            for (Skill& skill : roleInfo->skills)
-                if (skill.skillId == variant.skillIDs[0]) {
-                    variant.curSkillLevel = skill.curSkillLevel;
-                    break;
-                }
-        auto row = SkillDataManager::CreateSkill(variant.skillId);
-        if (!row) continue;
-        row->Level = std::max(1, variant.curSkillLevel);
-        variant.fill(*row);
-        variant.reduceCD = float(roleInfo->ColdDown) / 100;
-        variant.setDamage(roleInfo->attckNum);
     }
 }
 

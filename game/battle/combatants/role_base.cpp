@@ -17,8 +17,10 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/hero_exceptions.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/heroes/skill_data_manager.h"
 
 DESCRIBE_TYPE(RoleBase)
 
@@ -196,6 +198,39 @@ int RoleBase::GetBrotherSkill() const {
     for (auto& hero : RoleDataManager::Instance()->FightRoleList)
         if (hero && contains(roleInfo->brothers, hero->RoleID)) return indexOf(roleInfo->brothers, hero->RoleID) + 1;
     return 0;
+}
+
+// The skills of another form are as good as his own.
+Rows<SkillData> RoleBase::skillsOfForm(const HeroData& hero, int form) const {
+    auto skins = HeroExceptions::GetRoleSkinList(roleInfo->RoleID);
+    if (form >= int(skins.size())) return {};
+    auto& heroes = *RoleDataManager::Instance();
+    auto other = heroes.CreateRole(skins[size_t(form)], roleInfo->Slv, roleInfo->level);
+    if (!other) return {};
+    Rows<SkillData> his = heroes.getInitiativeSkill(hero), rows;
+    for (auto& row : heroes.getInitiativeSkill(*other)) {
+        auto own = cloneOf(row);
+        own->Level = rows.size() < his.size() ? std::max(1, his[rows.size()]->Level) : 1;
+        rows.push_back(own);
+    }
+    return rows;
+}
+
+void RoleBase::fillVariants() {
+    for (Skill& variant : roleInfo->SeveralSkill) {
+        if (!variant.skillIDs.empty())
+            for (Skill& skill : roleInfo->skills)
+                if (skill.skillId == variant.skillIDs[0]) {
+                    variant.curSkillLevel = skill.curSkillLevel;
+                    break;
+                }
+        auto row = SkillDataManager::CreateSkill(variant.skillId);
+        if (!row) continue;
+        row->Level = std::max(1, variant.curSkillLevel);
+        variant.fill(*row);
+        variant.reduceCD = float(roleInfo->ColdDown) / 100;
+        variant.setDamage(roleInfo->attckNum);
+    }
 }
 
 void RoleBase::setDamages() {

@@ -75,6 +75,8 @@ public:
     void changeSkillIndex(int slot);
     int GetBrotherSkill() const;
     void ChangeToBro(int slot);
+    void fillVariants();  // numbers for what buttons with several skills hold
+    Rows<SkillData> skillsOfForm(const struct HeroData& hero, int form) const;
     void ChangeModel(int m, float animatime);
     virtual void HeroRest() {}
     void setDamages();  // from his present attack

@@ -42,6 +42,20 @@ void RoleInfo::Init() {
     }
 }
 
+size_t RoleInfo::takeModel() {
+    Zhengluskills = skills;
+    Zhengluattcks = attacks;
+    size_t model = size_t(std::clamp(curModel, 0, std::max(0, ModelCount - 1)));
+    auto part = [&](auto& all, size_t count) {
+        std::decay_t<decltype(all)> some;
+        for (size_t i = model * count; i < (model + 1) * count && i < all.size(); i++) some.push_back(all[i]);
+        return some;
+    };
+    skills = part(Zhengluskills, kSkillsOfModel);
+    attacks = part(Zhengluattcks, kAttacksOfModel);
+    return model;
+}
+
 float RoleInfo::radius() const {
     auto body = get<Mover>();
     return body ? body->radius : 0;

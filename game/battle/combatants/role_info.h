@@ -23,6 +23,7 @@ public:
     // ---- Several models, and a transformation for a while
     bool haveSerialModel = false;
     int ModelCount = 0, curModel = 0;
+    size_t takeModel();  // its blows and skills, before the fight; which one it is
     bool isTrans = false, isRestmat = false, resticon = false, restScale = false;
     float Transtime = 0;
     std::string robotPrefab;

@@ -74,7 +74,9 @@ void AreaManager::create() {
 void AreaManager::SpawEnemy(const EnemyWave& wave) {
     for (; curCount < wave.count; curCount++) {
         if (int(LevelManger::Instance()->LevelEnemys.size()) >= maxEnemyCount) return;  // the others wait
-        if (!spawnOne(wave)) break;
+        if (spawnOne(wave)) continue;
+        if (wave.isBoss && !curCount) LevelManger::Instance()->bossCout--;  // nobody has to beat him
+        break;
     }
     temptime = 0;
     curCount = 0;

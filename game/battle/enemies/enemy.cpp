@@ -35,8 +35,7 @@ void Enemy::onEnabled() {
     push({});
     orignPt = areaTarget = place();
     object()->setLayers(kEnemyLayer);
-    if (roleInfo->roleType != EnumRoleType::TreeMonster && !roleInfo->isClone)
-        LevelManger::Instance()->AddEnemyInList(this);
+    if (!isTree() && !roleInfo->isClone) LevelManger::Instance()->AddEnemyInList(this);
     if (enemyStateMachine && !playersFight()) enter(EnemyShow::Instance());
 }
 
@@ -62,6 +61,7 @@ void Enemy::createStateMachine() {
 }
 
 void Enemy::onDisabled() {
+    BuffClear();
     distanceToRole.clear();
     showbloodtimne = -1;
     roleInfo->CurHp = roleInfo->HP;
@@ -179,7 +179,7 @@ void Enemy::FindNearstEnemy() {
 // ---- Motion -------------------------------------------------------------------------------------------------------
 
 void Enemy::AddForce(Vec3 dir, bool IsAtt) {
-    if (!IsAtt || !roleInfo->neverHurt) push(dir);
+    if (!isTree() && (!IsAtt || !roleInfo->neverHurt)) push(dir);
 }
 void Enemy::DoForceMove(bool self) {
     bool isOwn = state == EnemyStateType::Skill || state == EnemyStateType::NormalAttack;

@@ -53,6 +53,7 @@ public:
     int curBossAI = 0;
     bool isInitAI = false;
     bool isBoss() const { return roleInfo->roleType == EnumRoleType::Boss; }
+    bool isTree() const { return roleInfo->roleType == EnumRoleType::TreeMonster; }
     void HeroRest() override;
 
     // ---- Blows that he takes
@@ -90,6 +91,7 @@ private:
     void fillAsFoe(const struct EnemyData& row);
     void fillAsBoss(const struct HeroData& row);
     void applyPassives(float damage, bool isPassiveBuff, bool sets);
+    void armPassive(SkillData& skill, float damage, bool isPassiveBuff);
     void react(const AttackParam& hit, Ref<Player> atcker);
     void growWithDamage(bool isLight);
     Ref<Slider> bloodUI;

@@ -104,7 +104,7 @@ void Enemy::react(const AttackParam& hit, Ref<Player> atcker) {
 
     bool isLight = hit.hurtType == HurtType::None;
     if (isBoss()) growWithDamage(isLight);
-    if (isLight && !isBoss()) return;
+    if (isTree() || (isLight && !isBoss())) return;
     bool isFrozen = freezetime || timeStop;
     if (isFrozen || damagNohurt || roleInfo->neverHurt || nochangeState || state == EnemyStateType::StandSkill) return;
     if (isBoss() && isLight && (dizzytime || fearstime)) return;

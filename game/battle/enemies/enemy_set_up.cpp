@@ -4,6 +4,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/flow/hero_exceptions.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
@@ -20,10 +21,12 @@ void Enemy::InitData() {
     static_cast<RoleStats&>(r) = given;
     curSkills.clear();
     PassiveSkills.clear();
+    if (r.haveSerialModel && r.Zhengluskills.empty()) r.takeModel();
     for (Skill& skill : r.skills) {
         skill.curCDtime = -1;
         skill.reduceCD = 0;
     }
+    for (Skill& skill : r.transSkills) skill.reduceCD = 0;
 
     auto heroes = RoleDataManager::Instance();
     if (isBoss()) {
@@ -102,18 +105,24 @@ void Enemy::fillAsBoss(const HeroData& row) {
         if (id)
             if (auto skill = SkillDataManager::CreateSkill(id)) PassiveSkills.push_back(skill);
     applyPassives(0, true, true);
+    fillVariants();
     for (size_t i = 0; i < r.skills.size(); i++)
         if (r.skills[i].isBrotherSkill) ChangeToBro(int(i));
 }
 
+// One that always holds puts its state on him for good.
+void Enemy::armPassive(SkillData& skill, float damage, bool isPassiveBuff) {
+    constexpr int kAlways = 8;
+    skill.noTrg = true;
+    if (skill.ConditionID == kAlways && skill.BuffID >= 1)
+        addBuffToList(Buff::make(skill.BuffID, skill.BuffRound, damage, true), false, isPassiveBuff);
+}
+
 // `sets`: what shortens cooldowns doesn't add up.
 void Enemy::applyPassives(float damage, bool isPassiveBuff, bool sets) {
-    constexpr int kAlways = 8;
     RoleInfo& r = *roleInfo;
     for (auto& skill : Rows<SkillData>(PassiveSkills)) {
-        skill->noTrg = true;
-        if (skill->ConditionID == kAlways && skill->BuffID >= 1)
-            addBuffToList(Buff::make(skill->BuffID, skill->BuffRound, damage, true), false, isPassiveBuff);
+        armPassive(*skill, damage, isPassiveBuff);
         float n = float(skill->PassiveNum);
         switch (skill->PassiveAttri) {
             case 1: r.CritRate += n; break;
@@ -130,26 +139,28 @@ void Enemy::applyPassives(float damage, bool isPassiveBuff, bool sets) {
     }
 }
 
-// He has taken another form: its skills are as good as his own.
+// He has taken another form, whose blows and skills are in place already. His numbers stay.
 void Enemy::HeroRest() {
     RoleInfo& r = *roleInfo;
     Restmaterial();
     findBody();
     AddForce({}, false);
     stopMove = false;
-    auto heroes = RoleDataManager::Instance();
-    auto row = heroes->getBossData(r.RoleID, r.Slv, r.level);
-    if (!row) return;
     PassiveSkills.clear();
-    for (auto& skill : heroes->getInitiativeSkill(*row))
+    auto heroes = RoleDataManager::Instance();
+    auto own = heroes->getBossData(r.RoleID, r.Slv, r.level);
+    if (!own) return;
+    for (auto& skill : skillsOfForm(*own, r.curModel))
         if (int slot = findSkill(skill->ID); slot >= 0) {
-            Skill& own = r.skills[size_t(slot)];
-            own.fill(*skill);
-            own.curCDtime = -1;
-            own.reduceCD = float(r.ColdDown) / 100;
-            own.setDamage(r.attckNum);
+            Skill& s = r.skills[size_t(slot)];
+            s.fill(*skill);
+            s.curCDtime = -1;
+            s.reduceCD = float(r.ColdDown) / 100;
+            s.setDamage(r.attckNum);
         }
-    if (auto skill = heroes->getPassivitySkill(*row)) PassiveSkills.push_back(cloneOf(skill));
+    auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
+    auto form = r.curModel < int(skins.size()) ? heroes->CreateRole(skins[size_t(r.curModel)], r.Slv, r.level) : own;
+    if (auto skill = form ? heroes->getPassivitySkill(*form) : nullptr) PassiveSkills.push_back(cloneOf(skill));
     constexpr int kManyModels = 6;
     auto restart = [&](size_t slot) {
         if (slot < r.skills.size()) r.skills[slot].curCDtime = r.skills[slot].cooldown(.5f);
@@ -159,6 +170,6 @@ void Enemy::HeroRest() {
         restart(RoleInfo::kSkillsOfModel - 1);
     }
     restart(0);
-    applyPassives(0, true, true);
+    for (auto& skill : Rows<SkillData>(PassiveSkills)) armPassive(*skill, 0, true);
     data = ConditionData{.buff = r.skills.empty() ? BuffProperties() : r.skills[0].buffProperties};
 }

@@ -80,7 +80,7 @@ void EnemyIdleState::Execute(Enemy& enemy) {
         }
     }
     if (far > r.walkRadius) enemy.enter(EnemyRunState::Instance());
-    else if (far > r.stopRadius || enemy.willSkill) enemy.enter(EnemyWalkState::Instance());
+    else if (far > r.stopRadius) enemy.enter(EnemyWalkState::Instance());
 }
 
 // ---- Coming nearer ------------------------------------------------------------------------------------------------
@@ -211,8 +211,10 @@ void EnemyShow::Execute(Enemy& enemy) {
         enemy.enter(enemy.roleInfo->ispatrol ? static_cast<RoleStateBase<Enemy>*>(EnemyPatrol::Instance())
                                              : EnemyIdleState::Instance());
     } else if (auto* point = passed(enemy.effectPoints, enemy.animaInfo().normalizedTime())) {
-        enemy.fireEffects(EffectPoint(*point), {});
+        EffectPoint now = *point;
         dropFirst(enemy.effectPoints);
+        if (GameManager::Instance()->Quilty == GameQuilty::Low) now.effectIns.clear();
+        enemy.fireEffects(now, {});
     }
 }
 
@@ -367,12 +369,14 @@ void TreeSleep::Execute(Enemy& enemy) {
 }
 void TreeMonster::onStarted() {
     findParts();
+    findBody();
+    InitData();
     enemyStateMachine = std::make_unique<RoleStateMachine<Enemy>>(this);
     enter(TreeSleep::Instance());
-    isGround = true;
 }
 void TreeMonster::onFrame() {
     if (GameManager::Instance()->gamestate != GameState::GameRun) return;
+    isGround = true;
     getDistance();
     curattackCD -= Clock::delta();
     enemyStateMachine->SMUpdate();

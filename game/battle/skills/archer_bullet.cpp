@@ -15,7 +15,7 @@ DESCRIBE_TYPE(ArcherBullet,
               fields(speed, isTrgBoom, boomdamage, boomradius, boomEffect, duration, sharkVec, sharkcout, isEndBullet,
                      endBullet, isKeepDamage, keepbullet, damageBase, delay),
               optional(endPoints))
-DESCRIBE_TYPE(KeepDamageBullet, fields(waits))
+DESCRIBE_TYPE(KeepDamageBullet, fields(damagePoints))
 
 void ArcherBullet::BulletInit(const AttackParam& attackparam, Ref<RoleBase> target, const std::string& _hurtEffect,
                               const Condition& _condition, const std::optional<ConditionData>& _data, bool isNodamage) {
@@ -42,7 +42,7 @@ void ArcherBullet::onFrame() {
     if (state != GameState::GameRun) return;
     object()->translate(object()->forward() * (speed * Clock::delta()));
     if (!boomdamage || !archer || object()->worldPosition().y >= groundHeight()) return;
-    explode(object()->worldPosition());
+    explode(object()->worldPosition(), true);
     if (isHeros()) shakeCamera(true);
     object()->hide();
 }
@@ -58,7 +58,7 @@ void ArcherBullet::hit(Player& hero) {
     hero.ReceiveAttack(attackParams, archer.as<Enemy>(), hurtEffect, condition, data);
 }
 
-void ArcherBullet::explode(Vec3 at) {
+void ArcherBullet::explode(Vec3 at, bool onGround) {
     if (!boomEffect.empty())
         if (ObjectRef boom = ResourcePool::Instance()->Spawn(boomEffect, at, {}))
             if (auto particles = boom->below<Particles>(); particles && isHeros() && archer)
@@ -68,12 +68,13 @@ void ArcherBullet::explode(Vec3 at) {
         auto level = LevelManger::Instance();
         for (auto& enemy : std::vector(level->LevelEnemys)) {
             if (!enemy || !isNear(*enemy)) continue;
-            if (!Nodamge) hit(*enemy);
+            if (!Nodamge || onGround) hit(*enemy);
             else {
                 if (isLucky(kStartled)) enemy->enter(EnemyHurt::Instance());
                 enemy->flash();
             }
         }
+        if (!onGround) return;
         for (auto& thing : std::vector(level->Nonlivings))
             if (thing && isNear(*thing)) thing->ReceiveAttack(attackParams.damage);
     } else
@@ -103,7 +104,7 @@ void ArcherBullet::onContact(ObjectRef other) {
         if (crate) crate->ReceiveAttack(1);
         if (enemy) {
             hit(*enemy);
-            if (boomdamage) explode(at);
+            if (boomdamage && archer) explode(at, false);
             shakeCamera(false);
             struck = enemy;
         }
@@ -115,7 +116,7 @@ void ArcherBullet::onContact(ObjectRef other) {
             if (isLucky(kStartled)) hero->enter(PlayerHurt::Instance());
             hero->flash();
         }
-        if (boomdamage) explode(at);
+        if (boomdamage && archer) explode(at, false);
         struck = hero;
     }
     if (isKeepDamage && struck && archer) keepOn(*struck);
@@ -132,26 +133,32 @@ Ref<ArcherBullet> ArcherBullet::follow(const std::string& name, Vec3 at, Quat tu
 }
 void ArcherBullet::keepOn(RoleBase& struck) {
     auto kept = follow(keepbullet, struck.roleInfo->bodyCenter->worldPosition(), struck.object()->worldRotation());
-    if (auto keeper = kept.as<KeepDamageBullet>()) keeper->targetRole = struck.object();
+    if (auto keeper = kept.as<KeepDamageBullet>()) {
+        keeper->targetRole = struck.object();
+        keeper->hurtEffect.clear();  // it has effects of its own
+    }
 }
 void ArcherBullet::onDisabled() {
-    if (!std::exchange(isRun, false) || !isEndBullet || GameManager::Instance()->gamestate != GameState::GameRun)
-        return;
+    if (!isRun || !isEndBullet || GameManager::Instance()->gamestate != GameState::GameRun) return;
     for (auto& point : endPoints) follow(endBullet, point->worldPosition(), point->worldRotation());
 }
 
 void KeepDamageBullet::onEnabled() {
     temp = 0;
     curCount = 0;
-    randomTime = waits.empty() ? 0 : Random::of(waits);
+    randomTime = damagePoints.empty() ? 0 : Random::of(damagePoints).animaPoint;
 }
 void KeepDamageBullet::onFrame() {
-    if (curCount >= waits.size() || !targetRole) return object()->hide();
+    if (curCount >= damagePoints.size() || !targetRole) return object()->hide();
     if (temp < randomTime) return void(temp += Clock::delta());
     attackParams.hurtType = HurtType::AllHurt;
     if (auto hero = targetRole->get<Player>()) hit(*hero);
     else if (auto enemy = targetRole->get<Enemy>()) hit(*enemy);
+    for (auto& effect : damagePoints[curCount].effectIns) {
+        ObjectRef pos = effect.pos ? effect.pos : object();
+        ResourcePool::Instance()->Spawn(effect.effectName, pos->worldPosition(), pos->worldRotation());
+    }
     temp = 0;
     curCount++;
-    randomTime = Random::of(waits);
+    randomTime = Random::of(damagePoints).animaPoint;
 }

@@ -47,17 +47,17 @@ protected:
     bool isHeros() const;
     void hit(Enemy& enemy);
     void hit(Player& hero);
-    void explode(Vec3 at);
+    void explode(Vec3 at, bool onGround);
     void shakeCamera(bool always);
     void keepOn(RoleBase& struck);
     Ref<ArcherBullet> follow(const std::string& name, Vec3 at, Quat turn);
-    bool isRun = false;  // it has touched something
+    bool isRun = false;  // it has touched something, on this flight or an earlier one
 };
 
 // Hurts one fighter at intervals, and ends with its last blow.
 class KeepDamageBullet : public ArcherBullet {
 public:
-    std::vector<float> waits;  // seconds; as many blows as there are of them
+    std::vector<EffectPoint> damagePoints;  // a blow for each; their times are the seconds before one, drawn anew
     ObjectRef targetRole;
     void onEnabled() override;
     void onFrame() override;

@@ -33,9 +33,12 @@ void chooseVariant(Player& hero) {
         Skill& s = skills[size_t(place)];
         s.curBrother = s.skillIDs.empty() ? s.curBrother + 1 : (s.curBrother + 1) % int(s.skillIDs.size());
     };
-    if (!hero.skill().skillIDs.empty() && !hero.skill().isRobotSkill && !hero.skill().isSeveralID &&
-        !hero.skill().ChangeOtherskill)
+    const Skill& now = hero.skill();
+    bool tells = now.isBrotherSkill;
+    if (!now.skillIDs.empty() && !now.isRobotSkill && !now.isSeveralID && !now.ChangeOtherskill) {
         hero.ChangeToBro(slot);
+        tells = true;
+    }
     if (hero.skill().ChangeOtherskill) {
         next(slot);
         hero.ChangeToBro(slot);
@@ -49,7 +52,7 @@ void chooseVariant(Player& hero) {
             }
         }
     }
-    if (hero.skill().isBrotherSkill) hero.animator->setNumber("CurSkillIndex", float(hero.skill().curBrother));
+    if (tells) hero.animator->setNumber("CurSkillIndex", float(hero.skill().curBrother));
 }
 
 // A skill in several steps has one cooldown, and a time in which the next step may follow.
@@ -151,7 +154,6 @@ void PlayerSkill::Enter(Player& hero) {
 
     SkillConditions conditions(hero, hero.Target);
     conditions.begin();
-    conditions.payLife();
     hero.stateType = PlayerStateType::Skill;
     hero.AddForce({});
     if (s.NeedTarget && hero.Target) hero.faceTarget(hero.Target);

@@ -35,7 +35,8 @@ void SkillConditions::begin() {
         else if (row->BuffTarget == kFoe && target) target->addBuffToList(buff);
     }
     caster.data = ConditionData{.buff = skill.buffProperties};
-    if (!caster.isHero()) caster.data->condition = skill.condition;
+    if (caster.isHero()) payLife();  // before anybody's life is compared
+    else caster.data->condition = skill.condition;
     if (skill.skillType == SkillType::ConditionSkill) {
         if (holds()) useCondition();
     } else if (skill.skillType == SkillType::BuffSkill) {
@@ -171,7 +172,7 @@ void SkillConditions::rollForBlow() {
         bool isTeam = whom == kTeam;
         if (caster.isHero() || !isTeam) {
             if (kind == GivesLayers) giveOwn(true);
-            else if (kind != MoreByLayers && kind != LayersWhenCritical) giveOwn(false);
+            else if (kind != LayersWhenCritical && !(kind == MoreByLayers && caster.isHero())) giveOwn(false);
         }
         if (isTeam) giveTeam();
     } else if (own == LayersWhenCritical) return;

@@ -8,8 +8,8 @@ public:
     SkillConditions(RoleBase& caster, Ref<RoleBase> target) : caster(caster), target(target), skill(caster.skill()) {}
 
     // ---- At the start of the cast
-    void begin();  // passive skills, the record that goes along with the hits, what the skill's kind does
-    void payLife();
+    void begin();    // passive skills, the record that goes along with the hits, what the skill's kind does
+    void payLife();  // heroes have paid when they begin
     void convert();  // one state into another, and passive skills that add layers
 
     // ---- With each blow
