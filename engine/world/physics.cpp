@@ -386,7 +386,8 @@ std::vector<Ref<Object>> Physics::within(Vec3 centre, float radius, LayerMask la
 Vec3 Physics::move(Id id, Vec3 way, std::vector<Ref<Object>>* met) {
     World::Entry& e = world->need(id);
     btVector3 start = e.at.getOrigin(), at = start;
-    auto obstacles = world->obstacles(e, bt(way), e.body.skin + e.body.step);
+    // Sliding along walls and up slopes it can end anywhere within the length of its way.
+    auto obstacles = world->obstacles(e, {0, 0, 0}, way.length() + e.body.skin + e.body.step);
     if (obstacles.empty()) at += bt(way);
     else {
         int steps = std::max(1, int(std::ceil(way.length() / std::max(e.radius / 2, .05f))));

@@ -85,6 +85,19 @@ TEST_F(Arena, MoversSlideAlongWallsAndStayOnLevelGround) {
     EXPECT_NEAR(world.move(hero, {0, 0, 500}).z, 9 - kSkin, .02f) << "a dash doesn't pass through";
 }
 
+TEST_F(Arena, NobodyIsThrownThroughWallsHoweverHard) {
+    // The wall that he slides along leads far aside, where another one bars the way.
+    world.add({.shape = {.size = {60, 10, 2}}, .at = {{20, 5, 0}, Quat::euler({0, 45, 0})}, .layer = kWallLayer});
+    solid({40, 5, -40}, {2, 10, 60}, kWallLayer);
+    for (float hard : {5.f, 50.f, 200.f, 1000.f, 20000.f}) {
+        auto hero = fighter({0, kSkin, 0}, kPlayerLayer);
+        Vec3 at;
+        for (int i = 0; i < 3; i++) at += world.move(hero, {hard, 0, hard / 100});
+        EXPECT_LT(at.x, 38) << hard;
+        world.remove(hero);
+    }
+}
+
 TEST_F(Arena, LowEdgesAreClimbedHighOnesStop) {
     solid({10, 0, 0}, {2, .4f, 20});
     solid({-10, 0, 0}, {2, 1.4f, 20});

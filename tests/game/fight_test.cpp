@@ -142,7 +142,9 @@ TEST_F(FightTest, EverybodyInTheTablesCanFight) {
 
 // Whatever is pressed, nobody leaves the arena, and the fight comes to an end.
 TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
-    const char* fights = std::getenv("FIGHTS");  // more of them by hand: FIGHTS=1000 build/game_tests ...
+    // More of them by hand, and others: SEED=2 FIGHTS=1000 build/game_tests ...
+    const char* fights = std::getenv("FIGHTS");
+    if (const char* seed = std::getenv("SEED")) Random::seed(unsigned(atoi(seed)));
     auto& roles = *DataManager::Roles;
     std::vector<int> heroes;
     for (auto& row : roles) heroes.push_back(row->RoleID);
@@ -154,23 +156,32 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
                      std::to_string(team[1]) + " " + std::to_string(team[2]));
         begin(stage, team, Random::until(1, 60));
         const char* keys[] = {"w", "a", "s", "d", "j", "1", "2", "3", "4", "5", "space"};
-        for (float t = 0; t < 400 && state() != GameState::Win && state() != GameState::Fail; t += .2f) {
+        auto isOver = [] { return state() == GameState::Win || state() == GameState::Fail; };
+        float life = 0, quiet = 0;  // tough ones fight long, but they do strike each other
+        for (float t = 0; t < 1500 && quiet < 60 && !isOver(); t += .2f) {
             std::string key = keys[Random::until(0, 11)];
             postInput({InputEvent::KeyDown, {}, key});
             game.wait(.2f);
             if (Random::until(0, 2)) postInput({InputEvent::KeyUp, {}, key});
             auto all = PlayerManager::Instance->get();
+            float before = std::exchange(life, 0);
+            if (all)
+                for (auto& hero : all->roleList) life += hero->roleInfo->CurHp;
+            if (all)
+                for (auto& foe : LevelManger::Instance()->LevelEnemys) life += foe->roleInfo->CurHp;
+            quiet = life == before ? quiet + .2f : 0;
             if (!all || state() != GameState::GameRun) continue;
             if (!Random::until(0, 25)) all->choseRole(Random::until(0, 3), false);
             if (t > 40 && !PlayerManager::isAutomod) all->ChangeAutoMod(true);
             for (auto& foe : LevelManger::Instance()->LevelEnemys) {
                 Vec3 at = foe->place();
-                EXPECT_TRUE(std::abs(at.x) < 21 && at.y > -1 && at.z > -19 && at.z < 121)
-                    << foe->object()->name() << " " << at.x << " " << at.y << " " << at.z;
+                auto ground = findPath(at.flat(), at.flat());
+                EXPECT_TRUE(ground && !ground->partial && at.y > -1)
+                    << foe->object()->name() << " " << at.x << " " << at.y << " " << at.z << " in " << sceneName();
             }
         }
         for (const char* key : keys) postInput({InputEvent::KeyUp, {}, key});
-        EXPECT_TRUE(state() == GameState::Win || state() == GameState::Fail) << "stuck";
+        EXPECT_TRUE(isOver()) << "stuck";
         EXPECT_EQ(game.errors, std::vector<std::string>());
         if (HasFailure()) return;
         goHome(state() == GameState::Win ? "SuccessPanel" : "NormalFailPanel");
