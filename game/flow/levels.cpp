@@ -1,5 +1,6 @@
 #include "game/flow/levels.h"
 
+#include "engine/base/log.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "game/battle/combatants/player_manager.h"
@@ -62,7 +63,15 @@ void Levels::EnterLevel(const std::string& LevelName, GameType type, bool record
     loadingPanel()->show();
 }
 
+bool Levels::hasScene(int stage) {
+    auto map = MapDataManager::getMapData(stage);
+    bool has = map && !map->Scene1.empty() && map->Scene1 != "0";
+    if (!has) logError("stage " + std::to_string(stage) + " has no scene");
+    return has;
+}
+
 void Levels::enterStage(int Level, GameType type) {
+    if (!hasScene(Level)) return;
     std::string scene = MapDataManager::getMapData(Level)->Scene1;
     saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), Level);
     EnterLevel(scene, type, true);
