@@ -10,6 +10,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/archer_bullet.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
@@ -17,7 +18,22 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/ui_manager.h"
 
-// Three heroes who fight by themselves against sixty foes that never fall: at most 1 ms.
+static std::vector<ObjectRef> bullets;
+// Those that have hit or left fly again, away from the shooter.
+static void keepFlying(size_t count) {
+    auto& foes = LevelManger::Instance()->LevelEnemys;
+    auto hero = *PlayerManager::curPlayer;
+    std::erase_if(bullets, [](auto& b) { return !b || !b->active(); });
+    for (size_t i = bullets.size(); i < count; i++) {
+        Ref<RoleBase> shooter = i % 2 ? Ref<RoleBase>(hero) : Ref<RoleBase>(foes[i % foes.size()]);
+        Vec3 from = shooter->place() + Vec3{0, 2, 0};
+        bullets.push_back(
+            ResourcePool::Instance()->Spawn(i % 2 ? "Arrow" : "FoeShot", from, Quat::euler({0, float(i) * 37, 0})));
+        bullets.back()->get<ArcherBullet>()->BulletInit({.damage = 1}, shooter, "", {}, {}, false);
+    }
+}
+
+// Three heroes who fight by themselves against sixty foes that never fall, among a hundred bullets: at most 1 ms.
 static void CrowdedFight(benchmark::State& state) {
     quietLog(true);
     settings().clear();
@@ -42,9 +58,11 @@ static void CrowdedFight(benchmark::State& state) {
     for (auto _ : state) {
         for (auto& foe : LevelManger::Instance()->LevelEnemys) foe->roleInfo->CurHp = foe->roleInfo->HP = 1e9f;
         for (auto& hero : PlayerManager::Instance->get()->roleList) hero->roleInfo->CurHp = hero->roleInfo->HP;
+        keepFlying(100);
         stepFrame(1 / 60.f);
     }
     state.counters["foes"] = double(LevelManger::Instance()->LevelEnemys.size());
+    bullets.clear();
     restartWorld();
 }
 BENCHMARK(CrowdedFight)->Unit(benchmark::kMicrosecond)->Iterations(1200);
