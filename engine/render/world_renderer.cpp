@@ -323,7 +323,7 @@ DrawTarget WorldRenderer::Data::takeTarget(int width, int height) {
 void WorldRenderer::Data::dropOldPanels() {
     frame++;
     std::erase_if(panels, [&](auto& entry) {
-        bool old = frame - entry.second.used > 2;
+        bool old = frame - entry.second.used > 10;  // what fades away still shows its last picture
         if (old) spare.push_back(entry.second.canvas);
         return old;
     });

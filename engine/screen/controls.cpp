@@ -91,10 +91,11 @@ void Slider::set(float v) {
     if (isNew) changed(value);
 }
 void Slider::showValue() {
-    if (Bar) Bar->amount = fraction();
+    const float width = object()->size().x, at = inset() + (width - 2 * inset()) * fraction();
+    if (Bar) Bar->amount = Handle && width > 0 ? at / width : fraction();
     if (!Handle) return;
     Handle->setAnchors({0, .5f}, {0, .5f});
-    Handle->setOffset({object()->size().x * fraction(), 0});
+    Handle->setOffset({at, 0});
 }
 void Slider::onEnabled() { showValue(); }
 void Slider::onPress(Vec2 point) {
@@ -110,7 +111,8 @@ void Slider::follow(Vec2 point) {
     Vec2 world = Screen::toWorld(point);
     Vec3 local = object()->toLocal({world.x, world.y, 0});
     Box2 box = object()->box();
-    if (box.size().x > 0) set(low + (high - low) * clamp01((local.x - box.low.x) / box.size().x));
+    const float way = box.size().x - 2 * inset();
+    if (way > 0) set(low + (high - low) * clamp01((local.x - box.low.x - inset()) / way));
 }
 
 // ---- Writing ------------------------------------------------------------------------------------------------------

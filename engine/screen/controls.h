@@ -102,6 +102,7 @@ public:
 private:
     void follow(Vec2 point);
     void showValue();
+    float inset() const { return Handle ? Handle->size().x / 2 : 0; }  // at both ends the handle stays inside
 };
 
 class InputField : public Touch {

@@ -42,19 +42,25 @@ Vec2 preferredSize(const Object& object, float width) {
 namespace {
 struct Line {
     std::vector<float> sizes;
+    std::vector<float> gaps;  // before each of them
     float total = 0;
 };
 Line share(const std::vector<Object*>& children, bool across, float room, float spacing, float crossRoom) {
     Line line;
     int fills = 0;
+    bool isFirst = true;
     for (Object* child : children) {
         bool fill = (across ? child->sizingX() : child->sizingY()) == Sizing::Fill;
         Vec2 wanted = fill ? Vec2{} : preferredSize(*child, across ? -1 : crossRoom);
         line.sizes.push_back(fill ? -1 : across ? wanted.x : wanted.y);
         if (fill) fills++;
         else line.total += line.sizes.back();
+        // A text in which nothing stands leaves no gap either.
+        const bool isEmpty = across && child->sizingX() == Sizing::Content && wanted.x <= 0;
+        line.gaps.push_back(isFirst || isEmpty ? 0 : spacing);
+        line.total += line.gaps.back();
+        isFirst &= isEmpty;
     }
-    line.total += spacing * std::max(int(children.size()) - 1, 0);
     float each = fills ? std::max((room - line.total) / fills, 0.f) : 0;
     for (float& size : line.sizes)
         if (size < 0) size = each, line.total += each;
@@ -81,14 +87,15 @@ void Row::place(Object& object) {
     Edges e = edges();
     Vec2 room = object.size() - Vec2{e.left + e.right, e.bottom + e.top};
     Line line = share(children, true, room.x, spacing, room.y);
-    float gap = spacing, x = begin(pack, room.x, line.total);
-    if (pack == Pack::Spread && children.size() > 1) gap += std::max(room.x - line.total, 0.f) / (children.size() - 1);
+    float more = 0, x = begin(pack, room.x, line.total);
+    if (pack == Pack::Spread && children.size() > 1) more = std::max(room.x - line.total, 0.f) / (children.size() - 1);
     for (size_t i = 0; i < children.size(); i++) {
         Object& child = *children[i];
         float height = child.sizingY() == Sizing::Fill ? room.y : preferredSize(child, line.sizes[i]).y;
         float y = room.y - height - begin(align, room.y, height);  // Start is the upper edge
+        x += line.gaps[i];
         put(child, {e.left + x, e.bottom + y}, {line.sizes[i], height});
-        x += line.sizes[i] + gap;
+        x += line.sizes[i] + more;
     }
 }
 

@@ -26,7 +26,7 @@ void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
     Atlas::shared().tidy();
     scale = pixelsPerPoint;
     out.size = {std::round(screenSize.x * scale), std::round(screenSize.y * scale)};
-    out.vertices.clear(), out.indices.clear(), out.batches.clear();
+    out.vertices.clear(), out.indices.clear(), out.batches.clear(), out.parts.clear();
     saved.clear();
     now = {};
     now.transform = {{scale, 0}, {0, scale}, {}};
@@ -131,4 +131,22 @@ void Paint::image(const Sprite& sprite, Box2 box, const ImageStyle& style) {
     Skin skin;
     skin.cover(box, data->place(int(size.x * pixels + .5f), int(size.y * pixels + .5f), pixels));
     picture(brush, box, skin, style);
+}
+
+void Paint::repeat(const Painted& before, float alpha, float size) {
+    const uint32_t firstVertex = uint32_t(out.vertices.size()), firstIndex = uint32_t(out.indices.size());
+    const Vec2 middle = out.size * .5f;
+    auto moved = [&](Vec2 p) { return middle + (p - middle) * size; };
+    const uint32_t part = uint32_t(clamp01(alpha) * 256);
+    for (PaintedVertex v : before.vertices) {
+        const Vec2 at = moved({v.x, v.y});
+        v.x = at.x, v.y = at.y;
+        v.colour = ((v.colour & 0xFF00FF) * part >> 8 & 0xFF00FF) | ((v.colour >> 8 & 0xFF00FF) * part & 0xFF00FF00);
+        out.vertices.push_back(v);
+    }
+    for (uint32_t index : before.indices) out.indices.push_back(firstVertex + index);
+    for (PaintedBatch batch : before.batches) {
+        batch.firstIndex += firstIndex;
+        out.batches.push_back(batch);
+    }
 }

@@ -97,6 +97,10 @@ public:
     void texture(TextureId texture, Box2 box, const ImageStyle& style = {}, Box2 part = {{0, 1}, {1, 0}});
     void text(const TextLayout& text, Vec2 lowerLeft, const TextEffect& effect = {});
 
+    void beginPart(const void* by, int order) { out.parts.push_back({by, order, uint32_t(out.indices.size())}); }
+    // What was painted before, paler and scaled about the middle of the screen
+    void repeat(const Painted& before, float alpha, float size);
+
     // What these set holds for all that is painted until the surrounding Scope ends.
     void transform(const Affine& local);
     void fade(float alpha);

@@ -24,9 +24,17 @@ struct PaintedBatch {
     float maskRadius = 0;
 };
 
+// From this index on, until the next part begins, everything was painted by one object.
+struct PaintedPart {
+    const void* by;
+    int order;  // of its panel
+    uint32_t firstIndex;
+};
+
 struct Painted {
     Vec2 size;
     std::vector<PaintedVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<PaintedBatch> batches;
+    std::vector<PaintedPart> parts;
 };

@@ -1,9 +1,11 @@
 #include "engine/screen/screen.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "engine/core/world.h"
 #include "engine/screen/layout.h"
+#include "engine/screen/leaving.h"
 #include "engine/screen/widget.h"
 
 static Vec2 pixelSize{1280, 720};
@@ -20,7 +22,7 @@ using Visit = std::function<void(Object&, const Look&, Box2)>;
 
 class Walk {
 public:
-    explicit Walk(const Visit& visit) : visit(visit) {}
+    explicit Walk(const Visit& visit, std::function<void(int order)> begins = {}) : visit(visit), begins(begins) {}
     void run() {
         Look look;
         look.at.origin = Screen::size() * .5f;
@@ -31,6 +33,7 @@ public:
         });
         while (!panels.empty()) {
             Part panel = takeLowest(panels);
+            if (begins) begins(panel.order);
             object(*panel.object, panel.look, panel.parentSize, panel.parentPivot, true);
             while (!raised.empty()) {
                 Part part = takeLowest(raised);
@@ -82,6 +85,7 @@ private:
     }
 
     const Visit& visit;
+    std::function<void(int order)> begins;  // before each panel
     const TypeInfo* canvasType = &typeOf<Canvas>();
     std::vector<Part> panels, raised;
     int count = 0;
@@ -91,9 +95,11 @@ private:
 void walkScreen(const Visit& visit) { Walk(visit).run(); }
 
 void Screen::draw(Paint& paint) {
-    paint.begin(size(), pixelsPerPoint());
-    walkScreen([&](Object& o, const Look& look, Box2 box) {
+    LeavingPictures leaving(paint);
+    int panel = 0;
+    const Visit show = [&](Object& o, const Look& look, Box2 box) {
         Paint::Scope scope(paint);
+        paint.beginPart(&o, panel);
         if (!o.hasRect()) {
             ObjectRef above = o.parent();
             if (!modelPicture || !above || !above->hasRect()) return;
@@ -118,7 +124,9 @@ void Screen::draw(Paint& paint) {
             }
             static_cast<Widget*>(c)->draw(paint, box, look);
         }
-    });
+    };
+    Walk(show, [&](int order) { leaving.paintBelow(panel = order); }).run();
+    leaving.paintBelow(INT_MAX);
 }
 
 // ---- Settling the layout ------------------------------------------------------------------------------------------

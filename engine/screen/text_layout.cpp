@@ -77,6 +77,22 @@ static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& sty
     return lines;
 }
 
+// One or two characters alone on the last line look lost: then all lines get a little shorter, as long as that makes no
+// further one.
+static std::vector<Line> balancedLines(const MarkedText& text, const TextStyle& style, float width) {
+    std::vector<Line> lines = breakLines(text, style, width, 1);
+    auto isLost = [&](const std::vector<Line>& l) {
+        return l.size() > 1 && l.back().width > 0 && l.back().width < 2.5f * l.back().size &&
+               text.parts[size_t(l[l.size() - 2].end) - 1] != TextPart::Break;
+    };
+    for (float part = .95f; part > .6f && isLost(lines); part -= .05f) {
+        std::vector<Line> shorter = breakLines(text, style, width * part, 1);
+        if (shorter.size() > lines.size()) break;
+        lines = std::move(shorter);
+    }
+    return lines;
+}
+
 static Vec2 sizeOf(const std::vector<Line>& lines) {
     Vec2 size;
     for (const Line& line : lines) size = {std::max(size.x, line.width), size.y + line.height};
@@ -131,7 +147,7 @@ TextLayout layoutText(std::string_view source, const TextStyle& wanted, Vec2 rec
     TextStyle style = wanted;
     style.size = std::max(style.size, 1.f);  // one that is still growing from nothing
     MarkedText text = readMarkup(source, style);
-    std::vector<Line> lines = breakLines(text, style, rectangle.x, 1);
+    std::vector<Line> lines = balancedLines(text, style, rectangle.x);
     TextLayout layout;
     layout.letterSize = style.size;
     if (style.overflow == Overflow::Shrink) layout.letterSize = shrink(text, style, rectangle, lines);

@@ -12,7 +12,7 @@ DESCRIBE_TYPE(Image,
               calls(setNativeSize))
 DESCRIBE_TYPE(RawImage, fields(tint, radius))
 DESCRIBE_TYPE(Label, fields(text, letters, colour, bold, markup, wrap, align, overflow, lineSpacing, gradient, outline,
-                            outlineColour, shade, shadeColour, depth, depthColour))
+                            outlineColour, shade, shadeColour, depth, depthColour, written))
 
 void Widget::reportSize(Vec2 size) {
     if (size == std::exchange(reported, size)) return;
@@ -122,7 +122,10 @@ void Label::draw(Paint& paint, Box2 box, const Look& look) {
     effect.edge = depth, effect.edgeColour = depthColour;
     if (shade != Vec2{}) effect.shadow = {shade, 0, shadeColour};
     (void)look;
-    paint.text(layout(box.size()), box.low, effect);
+    if (written >= 1) return paint.text(layout(box.size()), box.low, effect);
+    TextLayout part = layout(box.size());
+    part.quads.resize(size_t(float(part.quads.size()) * clamp01(written)));
+    paint.text(part, box.low, effect);
 }
 
 // ---- Tweens -------------------------------------------------------------------------------------------------------

@@ -130,6 +130,7 @@ public:
     Colour shadeColour{0, 0, 0, .25f};
     float depth = 0;  // a solid lower edge
     Colour depthColour{.76f, .32f, .06f, 1};
+    float written = 1;                         // how much of it shows, from its first character on
     std::function<void(TextLayout&)> arrange;  // may change single characters each time the text is laid out
 
     void draw(Paint& paint, Box2 box, const Look& look) override;

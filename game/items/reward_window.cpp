@@ -28,6 +28,7 @@ void GetGoodsWindowManager::OnShow(const std::vector<GoodsInfo>& goodsList, Acti
 void GetGoodsWindowManager::_OnPanelShown() {
     Clock::setScale(0);
     if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
+    blurBehind(true);
     isCanClick = false;
     Close->hide();
     if (GoodsList->empty()) return letGo();
@@ -55,7 +56,7 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
         picture->setSize({65, 93});
     } else if (isTall) picture->setSize({62.4f, 130.4f});
     cell.GoodsQualityBG->sprite = frame;
-    cell.object()->below<Tile>(Hidden::With)->shine(quality);
+    cell.object()->below<Tile>(Hidden::With)->shine(Tile::qualityOf(frame));
     cell.Star->setActive(stars);
     if (stars) SetShowStar(cell.Star, goods.Quality);
     cell.GoodsNum->object()->setOffset({isFramedCard ? -24.f : -7.f, 4});  // cards are narrow
@@ -68,6 +69,15 @@ void GetGoodsWindowManager::OnUIComplete(ObjectRef FlashEffect) {
     FlashEffect->show();
     AudioManager::Instance()->PlayButton("寻宝物品");
     if (parseInt(FlashEffect->parent()->name()) == int(GoodsList->size())) letGo();
+}
+
+// The place behind goes out of focus, and over it nothing is left to read.
+void GetGoodsWindowManager::blurBehind(bool on) {
+    if (on) blurred = Camera::main();
+    if (blurred) blurred->blur = on ? .5f : 0.f;
+    auto& panels = UIManagerBase::Instances()->Panel;
+    if (auto hub = panels.find(PanelName::MainPanel); hub != panels.end() && hub->second)
+        fadeTo(hub->second->getOrAdd<Group>(), on ? 0.f : 1.f, .15f).unscaled();
 }
 
 void GetGoodsWindowManager::letGo() {
@@ -98,6 +108,7 @@ void GetGoodsWindowManager::_OnPanelHidden() {
     }
     if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::GameRun;
     Clock::setScale(1);
+    blurBehind(false);
     if (TipsWindow::Exists()) TipsWindow::Instance()->OpenEquWindow(false);
     GoodsList->clear();
     Action<> whatFollows = std::exchange(OnClose.get(), {});

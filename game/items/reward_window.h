@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "engine/screen/controls.h"
+#include "engine/world/camera.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/goods_cells.h"
 #include "game/ui/goods_info.h"
@@ -30,6 +31,7 @@ protected:
 private:
     void fill(GoodsUI& cell, const GoodsInfo& goods);
     void letGo();
+    void blurBehind(bool on);
 
     struct Reward {
         std::vector<GoodsInfo> goods;
@@ -39,5 +41,6 @@ private:
 
     std::vector<Ref<GoodsUI>> GoodsUIList;
     ObjectRef Close;
+    Ref<Camera> blurred;
     float ScaleDelayTime = .01f;
 };

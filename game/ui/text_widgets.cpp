@@ -6,6 +6,7 @@
 DESCRIBE_TYPE(ImageArray, fields(sprite))
 DESCRIBE_TYPE(NumberToImage, fields(image, imageArray, UseSameImageArray, SetBlankToZero), calls(SetNum2Image))
 DESCRIBE_TYPE(VardelTextLineFeed)
+DESCRIBE_TYPE(TypedText, fields(Words, next, pace), calls(GoOn))
 DESCRIBE_TYPE(InputFieldCharacterLitmit, fields(MaxLimit))
 DESCRIBE_TYPE(TextParentFitter, fields(minSizeOfParent, offsetOfParent))
 DESCRIBE_TYPE(ContentSizeFitterEvent)
@@ -42,6 +43,16 @@ void NumberToImage::SetNum2Image() {
 void VardelTextLineFeed::onEnabled() {
     myText = get<Label>();
     myText->text = replace(myText->text, "\\n", "\n");
+}
+
+void TypedText::onFrame() {
+    if (Words->text != said) said = Words->text, Words->written = 0;
+    if (Words->written < 1)
+        Words->written += Clock::unscaledDelta() * pace / std::max(1.f, float(toCharacters(said).size()));
+}
+void TypedText::GoOn() {
+    if (Words->written < 1 && Words->text == said) Words->written = 1;
+    else next();
 }
 
 void InputFieldCharacterLitmit::onStarted() {

@@ -32,6 +32,20 @@ public:
     DESCRIBED
 };
 
+// Writes a text letter by letter, as people speak. The first tap shows all of it, the next one goes on.
+class TypedText : public Component {
+public:
+    Ref<Label> Words;
+    Event<> next;
+    float pace = 30;  // letters a second
+    void GoOn();
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    std::string said;
+};
+
 // Keeps what is typed short: Chinese characters count twice.
 class InputFieldCharacterLitmit : public Component {
 public:

@@ -11,11 +11,17 @@ void Tile::shine(int quality) {
     Shine->setActive(quality >= kShining);
 }
 
+int Tile::qualityOf(Sprite frame) {
+    auto& frames = Lookups::Instance()->SpriteOfQuality;
+    auto found = std::ranges::find(frames, frame);
+    return found == frames.end() ? 0 : int(found - frames.begin());
+}
+
 void Tile::showGoods(int goods, int count, int quality) {
     auto& frames = Lookups::Instance()->SpriteOfQuality;
     Frame->sprite = quality ? frames.at(size_t(quality)) : Lookups::GetTile(goods);
     Icon->sprite = Lookups::GetSprite(goods);
-    shine(quality ? quality : int(std::ranges::find(frames, Frame->sprite) - frames.begin()));
+    shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
     Count->text = textOf(count);
     Count->object()->setActive(count > 1);

@@ -11,7 +11,8 @@ class Tile : public Component {
 public:
     void showGoods(int goods, int count = 1, int quality = 0);  // quality 0: that of the goods
     void showHero(const HeroData& hero);
-    void shine(int quality);  // from the fifth on
+    void shine(int quality);             // from the fifth on
+    static int qualityOf(Sprite frame);  // 0: it isn't that of a quality
     void choose(bool on) { Chosen->setActive(on); }
     void lock(bool on);
     void markNew(bool on) { New->setActive(on); }

@@ -5,6 +5,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/core/template.h"
+#include "engine/screen/leaving.h"
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
@@ -98,6 +99,7 @@ void UIManagerBase::lowerMask() {
     ObjectRef mask = maskOf(*this);
     auto top = enumValue<PanelName>(JudgeHavePopUpWindow());
     if (!top || !Panel.contains(*top)) {
+        if (mask->shown()) fadeAway(mask);
         mask->hide();
         mask->get<Canvas>()->order = 0;
         return;
@@ -141,6 +143,7 @@ void UIManagerBase::refuse() {
 
 void UIManagerBase::HidePanel(PanelName id) {
     if (!Panel.contains(id) || !Panel[id]->shown()) return;
+    fadeAway(Panel[id], JudgeWindow(id) ? .95f : 1);
     if (!JudgeWindow(id)) return Panel[id]->hide();
     auto own = Panel[id]->get<ResetPanelLayer>();
     const int left = own ? own->Layer : INT_MAX;

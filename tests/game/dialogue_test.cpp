@@ -24,6 +24,10 @@ struct Dialogue : GameTest {
     static Shared<DialogueData> line(int position, const char* model, const char* text) {
         return Shared{DialogueData{.Icon = "无", .Describe = text, .Position = position, .Model = model}};
     }
+    void next() {  // the first tap shows the whole line
+        tap("BG"), game.frames(1);
+        tap("BG"), game.frames(2);
+    }
     static std::string shownText(const char* name) {
         ObjectRef found = findShown(name);
         return found ? found->below<Label>()->text : "";
@@ -38,12 +42,12 @@ TEST_F(Dialogue, SpeakersTakeTurnsAndTheCallbackWaitsForTheLastLine) {
     const char* sides[] = {"ModelName_Right", "ModelName_Left", ""};
     const char* names[] = {"霁岚星甲人", "翊镝星甲人", ""};  // "null" keeps who stands there
     for (int i = 0; i < 3; i++) {
-        tap("BG"), game.frames(2);
+        next();
         for (const char* side : {"ModelName_Left", "ModelName_Right"})
             EXPECT_EQ(shownText(side), std::string(side) == sides[i] ? names[i] : "") << i;
     }
     EXPECT_EQ(ended, 0);
-    tap("BG"), game.frames(2);
+    next();
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
     EXPECT_TRUE(ScreenParts::Instance()->isCanReturn);
@@ -52,7 +56,7 @@ TEST_F(Dialogue, SpeakersTakeTurnsAndTheCallbackWaitsForTheLastLine) {
 TEST_F(Dialogue, TheBackKeyWorksAgainAlsoWhenWhatFollowsFails) {
     auto player = begin({line(1, "yidi", "出发")});
     player->BeginDialogue(1, 0, Action<>([] { throw std::runtime_error("nobody there"); }));
-    tap("BG"), game.frames(2);
+    next();
     EXPECT_TRUE(game.logged("nobody there"));
     EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
     EXPECT_TRUE(ScreenParts::Instance()->isCanReturn);
