@@ -46,13 +46,17 @@ void VardelTextLineFeed::onEnabled() {
 }
 
 void TypedText::onFrame() {
-    if (Words->text != said) said = Words->text, Words->written = 0;
+    if (Words->text != said) {
+        said = Words->text;
+        Words->written = 0;
+    }
     if (Words->written < 1)
         Words->written += Clock::unscaledDelta() * pace / std::max(1.f, float(toCharacters(said).size()));
 }
 void TypedText::GoOn() {
-    if (Words->written < 1 && Words->text == said) Words->written = 1;
-    else next();
+    if (Words->text == said && Words->written >= 1) return next();
+    said = Words->text;  // it may have been said in this very frame
+    Words->written = 1;
 }
 
 void InputFieldCharacterLitmit::onStarted() {
