@@ -25,8 +25,10 @@ struct Dialogue : GameTest {
         return Shared{DialogueData{.Icon = "无", .Describe = text, .Position = position, .Model = model}};
     }
     void next() {  // the first tap shows the whole line
-        tap("BG"), game.frames(1);
-        tap("BG"), game.frames(2);
+        for (int i = 0; i < 2; i++) {
+            tap("BG");
+            game.frames(2);
+        }
     }
     static std::string shownText(const char* name) {
         ObjectRef found = findShown(name);
