@@ -10,7 +10,7 @@ namespace {
     throw std::invalid_argument(what + " '" + std::string(text) + "'");
 }
 
-std::vector<std::string_view> split(std::string_view text, std::string_view separators) {
+std::vector<std::string_view> cutAt(std::string_view text, std::string_view separators) {
     std::vector<std::string_view> parts;
     for (size_t start = 0; (start = text.find_first_not_of(separators, start)) != text.npos;) {
         size_t end = std::min(text.find_first_of(separators, start), text.size());
@@ -36,12 +36,12 @@ int above(int from, int tone) { return from + ((tone - from) % 12 + 12) % 12; }
 
 Steps readSteps(std::string_view text) {
     Steps result;
-    for (std::string_view bar : split(text, "|")) {
-        auto tokens = split(bar, " \t\r\n");
+    for (std::string_view bar : cutAt(text, "|")) {
+        auto tokens = cutAt(bar, " \t\r\n");
         if (tokens.empty()) continue;
         if (result.bars == 0) result.inFirstBar = int(tokens.size());
         for (size_t i = 0; i < tokens.size(); i++) {
-            auto parts = split(tokens[i], ",");
+            auto parts = cutAt(tokens[i], ",");
             float length = 1.f / float(tokens.size()) / float(parts.size());
             for (size_t k = 0; k < parts.size(); k++) {
                 float at = float(result.bars) + float(i) / float(tokens.size()) + length * float(k);
@@ -101,7 +101,7 @@ Chord Chord::parse(std::string_view name) {
 
 std::vector<Pitch> PitchReader::read(std::string_view step, const Chord* chord) {
     std::vector<Pitch> pitches;
-    for (std::string_view one : split(step, "+")) {
+    for (std::string_view one : cutAt(step, "+")) {
         if (one == "*" && chord) {
             for (int tone : chord->tones) pitches.push_back({float(above(from, chord->root + tone)), 1});
             std::sort(pitches.begin(), pitches.end(), [](Pitch a, Pitch b) { return a.pitch < b.pitch; });
