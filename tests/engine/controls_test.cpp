@@ -108,7 +108,7 @@ TEST_F(ControlsTest, WritingCountsCharactersAndSlidersMoveTheirHandle) {
     float before = volume->Handle->worldPosition().x;
     volume->set(99);
     EXPECT_EQ(volume->value, 10);
-    EXPECT_NEAR(volume->Handle->worldPosition().x - before, 260, .1);
+    EXPECT_NEAR(volume->Handle->worldPosition().x - before, 260 - 34, .1);
     Vec2 middle = middleOf(volume->object());
     tapAt({middle.x + 27, middle.y});
     frames(3);
