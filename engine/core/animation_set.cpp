@@ -169,6 +169,21 @@ void readGrip(const XmlNode& node, AnimationSet& set) {
     }
 }
 
+// An arm that points upward takes its shoulder along, `reach` far, or its hand would stay before the face.
+void raiseShoulders(AnimationState& state, float reach) {
+    std::vector<AnimationTrack> raised;
+    for (const AnimationTrack& turn : state.tracks) {
+        if (turn.kind != AnimationTrack::Turn || !turn.part.starts_with("arm")) continue;
+        AnimationTrack move{AnimationTrack::Move, turn.part, "move", turn.keys};
+        for (auto& key : move.keys) {
+            const Vec3 way = Quat::euler(key.value) * -Vec3::up();  // it hangs down at rest
+            key.value = way * (reach * std::max(0.f, way.y));
+        }
+        raised.push_back(std::move(move));
+    }
+    state.tracks.insert(state.tracks.end(), raised.begin(), raised.end());
+}
+
 void put(AnimationSet& set, const AnimationState& state) {
     for (AnimationState& old : set.states)
         if (old.name == state.name) return void(old = state);
@@ -189,6 +204,8 @@ static std::map<std::string, std::shared_ptr<const AnimationSet>>& loaded() {
 
 static std::shared_ptr<const AnimationSet> read(const XmlDocument& file) {
     auto made = std::make_shared<AnimationSet>();
+    float reach = 0;
+    if (auto authored = file.root().find("reach")) readValue(valueType<float>(), &reach, *authored);
     for (XmlNode node : file.root()) {
         std::string_view kind = node.name();
         if (kind == "include") {
@@ -197,7 +214,11 @@ static std::shared_ptr<const AnimationSet> read(const XmlDocument& file) {
             if (made->missing.empty()) made->missing = other->missing;
             made->scatter |= other->scatter;
         } else if (kind == "grip") readGrip(node, *made);
-        else put(*made, readState(node));
+        else {
+            AnimationState state = readState(node);
+            if (reach) raiseShoulders(state, reach);
+            put(*made, state);
+        }
     }
     if (auto missing = file.root().find("missing")) made->missing = *missing;
     if (auto scatter = file.root().find("scatter")) readValue(valueType<bool>(), &made->scatter, *scatter);

@@ -119,11 +119,19 @@ static const SpriteData* find(std::string_view name) {
     if (!loaded) loaded = true, loadAll();
     std::string key = lowerCase(name);
     if (auto found = sprites().find(key); found != sprites().end()) return found->second.get();
-    std::u32string emoji = toCharacters(key.starts_with("emoji:") ? std::string_view(key).substr(6) : key);
+    const size_t colon = key.find(':');
+    const std::string tile = key.substr(0, colon == key.npos ? 0 : colon);
+    std::u32string emoji = toCharacters(std::string_view(key).substr(colon == key.npos ? 0 : colon + 1));
     if (emoji.empty() || emoji.size() > 4 || emoji[0] < 128 || !isEmoji(asEmoji(emoji[0]))) return nullptr;
     auto sprite = std::make_unique<SpriteData>();
     sprite->name = name;
     sprite->marks.push_back({asEmoji(emoji[0])});
+    if (!tile.empty() && tile != "emoji") {
+        auto found = sprites().find(tile);
+        if (found == sprites().end() || !found->second->tile) return nullptr;
+        sprite->tile = found->second->tile, sprite->size = found->second->size;
+        sprite->marks[0].size = .62f, sprite->marks[0].rimmed = true;
+    }
     return (sprites()[key] = std::move(sprite)).get();
 }
 

@@ -1,5 +1,6 @@
 #include "game/heroes/hero_stage.h"
 
+#include "engine/base/lists.h"
 #include "engine/core/animator.h"
 #include "engine/screen/widget.h"
 #include "game/battle/skills/skill_data.h"
@@ -35,10 +36,22 @@ void HeroStage::react(const std::string& state) {
     if (auto animator = Model->below<Animator>()) animator->play(state);
 }
 
+// On a tile whose colour tells what it is for: a blow, one at all around, help, or what always holds.
+static Sprite skillSprite(const SkillData& skill) {
+    static constexpr std::array<std::string_view, 9> kAround{"spin",   "slam",  "leap", "orbit", "quake",
+                                                             "vortex", "field", "rain", "bomb"};
+    enum { Self = 2, Team = 3 };
+    const char* tile = skill.Move.empty()                                   ? "skillAlways"
+                       : skill.SkillType == Self || skill.SkillType == Team ? "skillHelp"
+                       : contains(kAround, skill.Move)                      ? "skillAround"
+                                                                            : "skillBlow";
+    return Lookups::GetSprite(tile + skill.Icon.substr(std::min(skill.Icon.find(':'), skill.Icon.size())));
+}
+
 void showSkills(const std::vector<Ref<Image>>& icons, const HeroData& hero) {
     for (size_t i = 0; i < icons.size(); i++) {
         auto skill = RoleDataManager::Instance()->getRoleSkill(hero, int(i));
-        icons[i]->sprite = Lookups::GetSprite(skill->Icon);
+        icons[i]->sprite = skillSprite(*skill);
         icons[i]->object()->parent()->child("Name")->get<Label>()->text = skill->Name;
     }
 }

@@ -12,8 +12,8 @@ void PriceButton::ask(GoodsId asked, int newPrice, int before) {
     goods = asked;
     price = newPrice;
     Goods->sprite = Lookups::GetSprite(int(asked));
-    Price->text = textOf(price);
-    Before->text = textOf(before);
+    Price->text = withCommas(price);
+    Before->text = withCommas(before);
     Before->object()->setActive(before > price);
     onFrame();
 }

@@ -4,6 +4,13 @@
 
 #include "engine/base/pattern.h"
 
+std::string withCommas(int64_t number) {
+    std::string text = textOf(number);
+    const int first = number < 0;
+    for (int at = int(text.size()) - 3; at > first; at -= 3) text.insert(size_t(at), 1, ',');
+    return text;
+}
+
 std::string TextFormatUtil::SetTextWithColor(const std::string& txt, Colour c) {
     char hex[8];
     auto part = [](float value) { return int(clamp01(value) * 255 + .5f); };
@@ -26,10 +33,7 @@ std::string TextFormatUtil::SetLikeGoldText(int haveGold, int needGold) {
 }
 
 std::string TextFormatUtil::SetPercentText(float num) {
-    std::string text = fixedText(num * 100, 0);
-    const int first = text.starts_with('-') ? 1 : 0;
-    for (int i = int(text.size()) - 3; i > first; i -= 3) text.insert(size_t(i), 1, ',');
-    return text + "%";
+    return withCommas(readInt64(fixedText(num * 100, 0), 0)) + "%";
 }
 
 bool StringUtil::QuickValidate(const std::string& _express, const std::string& _value) {

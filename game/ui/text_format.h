@@ -6,6 +6,8 @@
 #include "engine/base/math.h"
 #include "engine/base/text.h"
 
+std::string withCommas(int64_t number);  // 20,000: how amounts and prices are shown
+
 struct TextFormatUtil {
     std::string preText, endText;
     explicit TextFormatUtil(std::string preText = "", std::string endText = "")

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_data.h"
+#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(Tile, fields(Frame, Icon, Kind, Count, Level, Stars, Shine, Chosen, Lock, New, Dot))
 
@@ -23,7 +24,7 @@ void Tile::showGoods(int goods, int count, int quality) {
     Icon->sprite = Lookups::GetSprite(goods);
     shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
-    Count->text = textOf(count);
+    Count->text = withCommas(count);
     Count->object()->setActive(count > 1);
 }
 

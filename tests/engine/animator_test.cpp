@@ -125,6 +125,16 @@ TEST_F(AnimatorTest, LoopsTellEachEventOnceARound) {
     }
 }
 
+TEST_F(AnimatorTest, RaisedHandsAreOverTheVisor) {
+    auto f = Object::make("f")->add<Figure>();
+    f->wear(FigureLook{});
+    auto a = f->object()->add<Animator>();
+    a->use("hero");
+    a->play("Wave", .5f);
+    constexpr float kVisor = .1f;  // half its height
+    EXPECT_GT(f->joint("handR")->worldPosition().y, f->joint("head")->worldPosition().y + kVisor);
+}
+
 TEST_F(AnimatorTest, AnotherFormRestsOnItsOwnJoints) {
     auto f = Object::make("f")->add<Figure>();
     f->wear(FigureLook{});

@@ -94,6 +94,8 @@ TEST(Sprites, EveryAuthoredOneCanBeFound) {
 TEST(Sprites, AreFoundByAnyCaseAndMissedOnce) {
     EXPECT_EQ(findSprite("QUALITY5"), findSprite("quality5"));
     EXPECT_EQ(findSprite("emoji:💎").size(), findSprite("💎").size());
+    EXPECT_EQ(findSprite("quality5:💎").size(), findSprite("quality5").size()) << "an emoji on a tile";
+    EXPECT_FALSE(findSprite("noTile:💎"));
     int lines = 0;
     LogListener listener([&](LogLevel, const std::string& line) { lines += line.find("nowhere") != line.npos; });
     EXPECT_FALSE(findSprite("nowhere"));

@@ -27,6 +27,8 @@ TEST_F(ElementsTest, TilesTellWhatTheyHold) {
     tile->showGoods(2, 30, 5);
     EXPECT_TRUE(shows(holder, "Shine") && shows(holder, "Count"));
     EXPECT_FALSE(shows(holder, "Stars") || shows(holder, "Level"));
+    tile->showGoods(2, 20000);
+    EXPECT_EQ(holder->below("Count")->get<Label>()->text, "20,000");
     tile->showGoods(2, 1, 4);
     EXPECT_FALSE(shows(holder, "Shine") || shows(holder, "Count"));
     Shared<HeroData> hero = cloneOf(DataManager::Roles[5003]);

@@ -45,6 +45,10 @@ const std::map<std::string, Move> kMoves = {
     {"transform", {"周围的敌人", 1, 0.3}},  // for a while
 };
 
+// Photographs and signs that would be a square on their tile
+constexpr std::array kSquares = {"🌃",    "🌄",    "🌅", "🌆", "🌇", "🌉", "🌌", "🌠", "🌫", "🎆", "🎇", "🏙",
+                                 "🏜", "🏞", "↩", "⏩", "⏪", "♾", "➡", "⬅", "⬛",    "🔁", "🔄"};
+
 int round5(double value) { return int(value / 5 + 0.5) * 5; }
 
 struct State {
@@ -227,7 +231,10 @@ const Formula skills("Skill", [](Table& table, Tables& others) {
     for (Row& row : table.rows) {
         bool isPassive = row.tag == "Passive";
         row.tag = "Skill";
-        if (!row.text("Icon").starts_with("emoji:")) row.set("Icon", "emoji:" + row.text("Icon"));
+        std::string icon = row.text("Icon");
+        for (const char* square : kSquares)
+            if (icon.starts_with(square)) row.fail("this icon has a background of its own");
+        if (!icon.starts_with("emoji:")) row.set("Icon", "emoji:" + icon);
         if (int hero = int(row.take("hero"))) {
             int place = counts[hero]++;
             if (place > 5 || isPassive != (place == 5)) row.fail("a hero has five active skills, then a passive one");
