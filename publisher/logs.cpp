@@ -109,5 +109,7 @@ const BridgeClass suggestions("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                                        fields["name"] = name;
                                        write("partner's player", fields);
                                    }},
+                                  {"uploadGameDataT",
+                                   [](std::string progress) { write("partner's task", Json::parse(progress)); }},
                               });
 }

@@ -56,8 +56,8 @@ Shared<CardData> CardDataManager::CreateCard(GoodsId id, int quality, bool isCou
     for (int i = 1; i < quality; i++) addRandomAttribute(*card);
     card->Quality = quality;
     if (isCount) {
-        AchievementDataManager::CountCardNumber();
-        AchievementDataManager::CountCardQualityNumber(*card);
+        AchievementDataManager::Instance()->CountCardNumber();
+        AchievementDataManager::Instance()->CountCardQualityNumber(*card);
     }
     return card;
 }
@@ -189,7 +189,7 @@ void CardDataManager::CardQualityUp(Shared<CardData> card) {
     addRandomAttribute(*card);
     save();
     SaveDatas::ClearHeroCardList();
-    AchievementDataManager::CountCardQualityNumber(*card);
+    AchievementDataManager::Instance()->CountCardQualityNumber(*card);
     tellQuality(*card);
 }
 

@@ -47,8 +47,8 @@ void GoodsDrops::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, c
             if (IsJustAddData || i < PirzeUIList.size()) giveDrop(NewDropList[i], IsGetNewEqu);
     }
     if (IsJustAddData) {
-        AchievementDataManager::CountStoryMode();
-        AchievementDataManager::FinishLevel(1, Map.MapID);
+        AchievementDataManager::Instance()->CountStoryMode();
+        AchievementDataManager::Instance()->FinishLevel(1, Map.MapID);
         return;
     }
     ReSetDropListUI(PirzeUIList);

@@ -31,7 +31,7 @@ DESCRIBE_TYPE(MainPanelManager,
                     BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
                     DragActivity, BtnOfShowRankList, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
                     BtnOfOpenUnionScene, BtnOfHomeEnter, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn, TouchDown,
-                    TouchDrag, SetRedPoint))
+                    TouchDrag, SetRedPoint, OpneHerosHeroTourism))
 
 // ---- Signs --------------------------------------------------------------------------------------------------------
 
@@ -113,7 +113,10 @@ void MainPanelManager::_OnPanelShown() {
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
-    DelayAction(.6f, Action<>([] { TutorialStepAnaly::Instance()->BeginForHub(); }));
+    DelayAction(.6f, Action<>(this, [this] {
+                    TutorialStepAnaly::Instance()->BeginForHub();
+                    ShowJourenyHint();
+                }));
 }
 
 void MainPanelManager::_OnPanelHidden() {

@@ -68,6 +68,10 @@ public:
     void OpenFirstActivity();
     void OpenNextActivityWindow();
 
+    // ---- The hero journey
+    void ShowJourenyHint();  // and opens it when its step is reached, once each time that the player comes
+    void OpneHerosHeroTourism();
+
     // ---- The strip with offers
     void ShowActivityButton();
     void ShowActivityButton2();

@@ -5,6 +5,7 @@
 #include "game/flow/main_panel.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/tasks/achievement_data_manager.h"
 #include "game/ui/ui_manager.h"
 
 using enum PanelName;
@@ -24,6 +25,17 @@ void MainPanelManager::OpenNextActivityWindow() {
         showActivitiesActions.erase(showActivitiesActions.begin());
         if ((!offer.isWanted || offer.isWanted()) && UIManagerBase::OpenIfBuilt(offer.window)) return;
     }
+}
+
+void MainPanelManager::ShowJourenyHint() {
+    auto journey = AchievementDataManager::Instance();
+    SetRedPoint();
+    auto step = journey->IsEndJoureny() ? nullptr : journey->getCurrentHeroJourney();
+    if (!step || !step->isReached || TutorialStepAnaly::TutorialPlaying || !std::exchange(IsMainPanel, false)) return;
+    if (UIManagerBase::CanOpenPanel(HerosJourney_Window)) OpneHerosHeroTourism();
+}
+void MainPanelManager::OpneHerosHeroTourism() {
+    ShowPanel(AchievementDataManager::Instance()->GetSelectHeroId() ? HerosJourney_Window : HerosJourneyPanel);
 }
 
 void MainPanelManager::offerMonthCard() {

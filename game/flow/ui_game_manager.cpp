@@ -99,7 +99,9 @@ void UIGameManager::onPause(bool paused) {
 // ---- Small things -------------------------------------------------------------------------------------------------
 
 void UIGameManager::ToPlayTutorial(int id) { TutorialStepAnaly::Instance()->BeginTutorial(textOf(id)); }
-void UIGameManager::CheckAchievement() {}  // there are none yet
+void UIGameManager::CheckAchievement() {
+    if (!TutorialStepAnaly::TutorialPlaying) AchievementManager::CheckAchievement();
+}
 void UIGameManager::CreatTips(const std::string& tips) { TipsWindow::Instance()->CreatTips(tips); }
 void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);

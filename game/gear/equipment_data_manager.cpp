@@ -30,8 +30,8 @@ Shared<EquipmentData> EquipmentDataManager::CreateEquipment(GoodsId id, int leve
     piece->Level = level;
     refresh(*piece);
     if (isCount) {
-        AchievementDataManager::CountEquipmentNumber(send);
-        AchievementDataManager::CountEquipmentQualityNumber(*piece, send);
+        AchievementDataManager::Instance()->CountEquipmentNumber(send);
+        AchievementDataManager::Instance()->CountEquipmentQualityNumber(*piece, send);
     }
     return piece;
 }

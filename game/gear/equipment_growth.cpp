@@ -58,8 +58,8 @@ void EquipmentDataManager::addLevels(Shared<EquipmentData> piece, int levels) {
     SettingsStore::Group together(settings());
     piece->Level += levels;
     refresh(*piece);
-    AchievementDataManager::CountEquipmentLevelUpTimes(levels);
-    for (int i = 0; i < levels; i++) AchievementDataManager::FinishIntensify(1);
+    AchievementDataManager::Instance()->CountEquipmentLevelUpTimes(levels);
+    for (int i = 0; i < levels; i++) AchievementDataManager::Instance()->FinishIntensify(1);
     keep(piece->belongTo);
     tellMissions(Deed::EquipmentRaised, piece->Level);
 }
@@ -175,6 +175,6 @@ Shared<EquipmentData> EquipmentDataManager::EquipmentCompound() {
     for (auto& piece : std::exchange(EquipmentCompoundList, {})) std::erase(EquipmentList, piece);
     auto made = CreateEquipment(Random::of(better)->ID, level, false);
     put(made, true);
-    AchievementDataManager::CountEquipmentQualityNumber(*made, true);
+    AchievementDataManager::Instance()->CountEquipmentQualityNumber(*made, true);
     return made;
 }

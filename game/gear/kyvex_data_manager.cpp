@@ -96,8 +96,8 @@ static Shared<KyvexsData> makeDevice(const Shared<KyvexsData>& row, int quality,
     KyvexDataManager::setKyvexAttribute(*device);
     while (device->Quality < std::min(quality, kTopQuality)) raiseByChance(*device);
     if (isCount) {
-        AchievementDataManager::CountKyvexNumber();
-        AchievementDataManager::CountKyvexQualityNumber(*device);
+        AchievementDataManager::Instance()->CountKyvexNumber();
+        AchievementDataManager::Instance()->CountKyvexQualityNumber(*device);
     }
     return device;
 }
@@ -232,6 +232,6 @@ void KyvexDataManager::AddExp(Shared<KyvexsData> target, const Shared<HeroData>&
 }
 void KyvexDataManager::QualityUp(KyvexsData& device) {
     raiseByChance(device);
-    AchievementDataManager::CountKyvexQualityNumber(device);
+    AchievementDataManager::Instance()->CountKyvexQualityNumber(device);
     tellMissions(Deed::DeviceGained, device.Quality);
 }

@@ -114,8 +114,8 @@ Shared<RunesData> RuneDataManager::BlessProduceRune() {
         quality++;
     }
     auto rune = CreateRune(Random::of(ScreenRunes(quality))->ID, 1);
-    AchievementDataManager::CountRuneNumber();
-    AchievementDataManager::CountRuneQualityNumber(*rune);
+    AchievementDataManager::Instance()->CountRuneNumber();
+    AchievementDataManager::Instance()->CountRuneQualityNumber(*rune);
     setBlessKey();
     return rune;
 }
@@ -197,7 +197,7 @@ bool RuneDataManager::IsContainSeniorRune() const {
 void RuneDataManager::CompoundRunesOneKey() {
     auto spare = spareRunes();
     if (spare.empty()) return;
-    AchievementDataManager::CountRuneQualityNumber(*spare[0]);
+    AchievementDataManager::Instance()->CountRuneQualityNumber(*spare[0]);
     int exp = 0;
     for (size_t i = 1; i < spare.size(); i++) {
         exp += spare[i]->Exp;

@@ -36,5 +36,10 @@ void QGameTaskAPI::uploadGameUserData(const std::string& gameUid, const std::str
                                       const std::string& zoneName, const std::string& nickName) {
     tell("uploadGameUserDataT", gameUid, zoneId, zoneName, nickName);
 }
+void QGameTaskAPI::uploadGameData(const std::string& key, const std::string& value) {
+    Json body;
+    body[key] = value;
+    tell("uploadGameDataT", body.write());
+}
 void UserJumpAPI::jumpUserServerPage() { tell("jumpUserServerPage"); }
 void UserJumpAPI::jumpUserprivacyPage() { tell("jumpUserprivacyPage"); }

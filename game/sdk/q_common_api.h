@@ -16,6 +16,7 @@ struct QCommonAPI {
 struct QGameTaskAPI {
     static void uploadGameUserData(const std::string& gameUid, const std::string& zoneId, const std::string& zoneName,
                                    const std::string& nickName);
+    static void uploadGameData(const std::string& key, const std::string& value);  // how far the player is
 };
 
 struct UserJumpAPI {

@@ -16,7 +16,8 @@ struct AchievementSaveData {
 
 struct Achievement : AchievementSaveData {
     std::string Name, Describe;
-    int MissionTag = 0;   // 1 daily, 2 to 4 lasting, 5 the journey
+    static constexpr int kDaily = 1, kJourney = 5;
+    int MissionTag = 0;   // kDaily, 2 to 4 lasting, kJourney
     int MissionType = 0;  // what is counted; decides which of the values below matter
     int LevelID = 0, LevelType = 0, LevelPassedTimes = 0;
     int EquipmentID = 0, EquipmentQuality = 0, EquipmentLevelUpTimes = 0, EquipmentAmount = 0;
