@@ -11,21 +11,35 @@ struct Other {
     float radius;
 };
 
-// Seconds until they touch; where the walker wants to go doesn't count as a hindrance.
-float untilTouch(const Walker& w, Vec3 velocity, const Other& o) {
-    Vec3 between = (o.position - w.position).flat(), closing = (velocity - o.velocity).flat();
-    float room = w.radius + o.radius, square = dot(closing, closing), approach = dot(between, closing);
-    if (approach <= 0 || distance(w.destination->flat(), o.position.flat()) < room) return INFINITY;
-    float ahead = approach * approach - square * (dot(between, between) - room * room);
+// Somebody in the way, as the walker sees him.
+struct Hindrance {
+    Vec3 between, velocity;
+    float room;  // squared, between their edges
+};
+
+// Seconds until they touch
+float untilTouch(Vec3 velocity, const Hindrance& h) {
+    Vec3 closing = (velocity - h.velocity).flat();
+    float approach = dot(h.between, closing);
+    if (approach <= 0) return INFINITY;
+    float square = dot(closing, closing), ahead = approach * approach - square * h.room;
     return ahead <= 0 ? INFINITY : std::max(0.f, (approach - std::sqrt(ahead)) / square);
 }
 
 // Of some ways to turn aside the one that costs least: turning off, turning back from the present way, and running into
 // somebody soon all cost.
 Vec3 around(const Walker& w, Vec3 wish, std::span<const Other> others) {
+    std::vector<Hindrance> hindrances;
+    hindrances.reserve(others.size());
+    for (const Other& o : others) {
+        float room = w.radius + o.radius;
+        if (distance(w.destination->flat(), o.position.flat()) < room) continue;  // he wants to go there
+        Vec3 between = (o.position - w.position).flat();
+        hindrances.push_back({between, o.velocity, dot(between, between) - room * room});
+    }
     auto soonest = [&](Vec3 velocity) {
         float time = kLookAhead;
-        for (const Other& o : others) time = std::min(time, untilTouch(w, velocity, o));
+        for (const Hindrance& h : hindrances) time = std::min(time, untilTouch(velocity, h));
         return time;
     };
     if (soonest(wish) >= kLookAhead) return wish;
@@ -33,8 +47,8 @@ Vec3 around(const Walker& w, Vec3 wish, std::span<const Other> others) {
     float least = INFINITY;
     for (int angle = -120; angle <= 120; angle += 15) {
         Vec3 way = Quat::about(Vec3::up(), float(angle)) * wish;
-        float cost =
-            std::abs(angle) / 180.f + angleBetween(way, w.velocity) / 180 + 2 * (1 - soonest(way) / kLookAhead);
+        float cost = std::abs(angle) / 180.f + angleBetween(way, w.velocity) / 180;
+        if (cost < least) cost += 2 * (1 - soonest(way) / kLookAhead);
         if (cost < least) least = cost, best = way;
     }
     return best;
