@@ -9,6 +9,7 @@
 #include "game/battle/combatants/buff_data.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
@@ -24,6 +25,8 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/guide_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "game/ui/audio_manager.h"
@@ -37,9 +40,9 @@ Global<Shared<HeroData>> FightingPanelManager::DisorderlyRole;
 Global<bool> FightingPanelManager::IsNormalModel;
 
 DESCRIBE_TYPE(FightingPanelManager,
-              fields(SceneName, BossName, Combo, TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow,
-                     ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs,
-                     BuffCell),
+              fields(TutorialTips, DialogueBox, Highlight, Attack, DialogueText, SceneName, BossName, Combo, TimeLeft,
+                     Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn,
+                     autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell),
               calls(BtnOfAttack, BtnOfAutoAttack, BtnOfSetting, BtnOfExit, SwitchRole))
 
 static Ref<PlayerManager> team() { return *PlayerManager::Instance; }
@@ -63,7 +66,11 @@ void FightingPanelManager::begin() {
     PlayerManager::isAutomod = false;
     BtnOfChangeControl(PlayerManager::isClickMove);
     UpdateAutoFightTip();
-    if (CurrentPlay::gameType == GameType::Tutorial) MainPanelManager::SetTutorial("FirstCG", 1);
+    if (CurrentPlay::gameType == GameType::Tutorial) {
+        MainPanelManager::SetTutorial("FirstCG", 1);
+        Clock::setScale(0);
+        return Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
+    }
     if (!team() || CurrentPlay::gameType != GameType::Normal) return;
     if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
     auto& player = PlayerDataManager::Instance()->Player;
@@ -97,7 +104,7 @@ void FightingPanelManager::_OnPanelShown() {
     if (auto level = LevelManger::Instance())  // who was fought before a revival
         for (auto& foe : level->LevelEnemys)
             if (foe->isBoss()) OpenBossBlood(foe->roleInfo->RoleID);
-    Exit->setActive(isPractice);
+    Exit->setActive(isPractice || CurrentPlay::gameType == GameType::Tutorial);
     auto stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
     SceneName->text = stage ? stage->MapChapter + " " + stage->MapName : "";
     SceneName->object()->parent()->setActive(bossBars.empty());
@@ -324,6 +331,7 @@ void FightingPanelManager::OpenBossShow(const std::string& name) {
 }
 void FightingPanelManager::CloseBossShow() {
     if (BossShow->shown()) {
+        if (auto guide = *GuideManager::Instance) guide->showLastSkill();
         ScreenParts::Instance()->isCanReturn = canReturn;
         bool isWorldBoss = CurrentPlay::gameType == GameType::XuanchengjingChallenge;
         AudioManager::Instance()->PlayBGM(isWorldBoss ? AudioName::暄铖靖战 : AudioName::boss战1);
@@ -369,6 +377,58 @@ void FightingPanelManager::CloseBossBlood(int bossId) {
     if (ObjectRef bar = barOf(bossId)) bar->hide();
     std::erase_if(bossBars, [&](auto& one) { return one.id == bossId; });
     SceneName->object()->parent()->setActive(bossBars.empty());
+}
+
+// ---- The first fight ----------------------------------------------------------------------------------------------
+
+Global<int> FightingPanelManager::CurrentDialogueID;
+
+void FightingPanelManager::InitTutorial() {
+    CtrlSkillUI(0);
+    for (ObjectRef part : {AutoOn->parent(), KeysTip, TapTip}) part->hide();
+    SceneName->text = "教学";
+    CurrentDialogueID = 0;
+}
+
+void FightingPanelManager::CtrlSkillUI(int id) {
+    Attack->setActive(id != 0);
+    for (int i = 0; i < int(Skills.size()); i++) Skills[size_t(i)]->setActive(i < id && i < int(skillIds.size()));
+}
+
+void FightingPanelManager::OpenDialogue(bool isOpen) {
+    static const std::vector<std::string> dialogue{
+        "表现不错！继续朝目标前进吧！", "开始同步数据，普通攻击解锁，点击攻击键即可自动锁定敌人造成伤害",
+        "同步水平提升，特殊技能解锁，请运用这些强大的技能消灭敌人！",
+        "数据过载，终极技能已经激活！请尽快打倒敌人!目前的你无法承受如此强大的力量，只能暂时使用!"};
+    bool hasMore = CurrentDialogueID < int(dialogue.size());
+    DialogueBox->setActive(isOpen && hasMore);
+    if (!isOpen || !hasMore) return;
+    DialogueText->text = dialogue[size_t(*CurrentDialogueID)];
+    CurrentDialogueID = CurrentDialogueID + 1;
+}
+
+void FightingPanelManager::OpenEffect(bool isOpen, int ID) {
+    constexpr int kStick = 6;
+    if (!isOpen) {
+        if (ID == highlit) Highlight->hide();
+        return;
+    }
+    ObjectRef what = ID == 0 ? Attack : ID == kStick ? JoyStick::Instance->get()->object() : Skills.at(size_t(ID - 1));
+    highlit = ID;
+    Highlight->setSize(what->size() + Vec2{34, 34});
+    Highlight->setWorldPosition({what->worldBox().middle().x, what->worldBox().middle().y, 0});
+    Highlight->show();
+}
+
+// It is won: what is said at its end leads to the choice of the first hero.
+void FightingPanelManager::SkipTutorial() {
+    if (DialogueSystem::isPlayingDialogue) return;
+    Clock::setScale(0);
+    if (auto level = LevelManger::Instance(); level && level->curArea) level->curArea->isCreat = false;
+    Levels::Instance()->PlayDialougue(1, Action<>([] {
+                                          Clock::setScale(1);
+                                          Levels::Instance()->ExitLevel(false, {}, PanelName::SelectDefaultRole);
+                                      }));
 }
 
 // ---- Other news ---------------------------------------------------------------------------------------------------

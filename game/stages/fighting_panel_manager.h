@@ -83,7 +83,15 @@ public:
     void CloseQTE() {}
     bool SkillTipActive() const { return false; }
     void CloseSKillTip() {}
-    void SkipTutorial() {}
+
+    // ---- The first fight of a player: he learns one thing after the other
+    void arrive() { _OnPanelShown(); }  // he has come in
+    void InitTutorial();
+    void CtrlSkillUI(int id);  // -1: the attack alone; 0: nothing; 1 to 4: so many skills; 5: all, the last one lit
+    void OpenTips(bool isOpen) { TutorialTips->setActive(isOpen); }
+    void OpenDialogue(bool isOpen);  // the next line
+    void OpenEffect(bool isOpen, int ID);
+    void SkipTutorial();
 
     void onLateFrame() override;
     DESCRIBED
@@ -104,6 +112,10 @@ private:
     };
     Ref<Label> SceneName, BossName, Combo, TimeLeft, Found;
     Ref<Image> FoundIcon;
+    static Global<int> CurrentDialogueID;
+    ObjectRef TutorialTips, DialogueBox, Highlight, Attack;
+    Ref<Label> DialogueText;
+    int highlit = -1;
     ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit;
     std::vector<ObjectRef> Heroes, Skills, Bosses;
     ObjectRef Buffs, BuffCell;

@@ -1,5 +1,6 @@
 #include "game/stages/sweep_results_manager.h"
 
+#include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/item_data_manager.h"

@@ -37,7 +37,7 @@ struct LevelsTest : GameTest {
         game.wait(.3f);
     }
     void enter(GameType type) {
-        flow()->EnterLevel("jiaoxue", type);
+        flow()->EnterLevel("SkillShow", type);
         load();
     }
     void leave() {
@@ -62,7 +62,7 @@ TEST_F(LevelsTest, AHundredRoundsLeaveNothingBehind) {
     for (int round = 0; round <= 100; round++) {
         ui()->OpenPanel(TeamPanel);
         enter(GameType::Normal);
-        ASSERT_EQ(sceneName(), "jiaoxue");
+        ASSERT_EQ(sceneName(), "SkillShow");
         ASSERT_EQ(shown(), FightPanel);
         ASSERT_TRUE(Object::find("Hero"));
         leave();
@@ -99,10 +99,10 @@ TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
 }
 
 TEST_F(LevelsTest, AScreenThatTakesTheCoverAwayStopsNoLevel) {
-    flow()->EnterLevel("jiaoxue", GameType::Normal);
+    flow()->EnterLevel("SkillShow", GameType::Normal);
     flow()->SetCover_MainMask(false);
     load();
-    EXPECT_EQ(sceneName(), "jiaoxue");
+    EXPECT_EQ(sceneName(), "SkillShow");
     EXPECT_FALSE(GameManager::Instance()->isLoading);
 }
 
@@ -208,12 +208,12 @@ TEST_F(LevelsTest, AnOpenRewardDoesntHoldUpTheWayIntoALevel) {
     flow()->SetGetWindowUI(2, 100);
     game.wait(1);
     enter(GameType::Normal);
-    EXPECT_EQ(sceneName(), "jiaoxue");
+    EXPECT_EQ(sceneName(), "SkillShow");
     EXPECT_EQ(Clock::scale(), 1);
 }
 
 TEST_F(LevelsTest, ARewardThatWaitsWhenALevelBeginsIsShownAfterIt) {
-    flow()->SetGetWindowUI(2, 100, 0, Action<>([] { flow()->EnterLevel("jiaoxue", GameType::Normal); }));
+    flow()->SetGetWindowUI(2, 100, 0, Action<>([] { flow()->EnterLevel("SkillShow", GameType::Normal); }));
     flow()->SetGetWindowUI(3, 7);
     ui()->HidePanel(ReceiveReward_Window);
     load();
@@ -234,7 +234,7 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         if (what < 30) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
         else if (what < 50) pressKey("escape");
         else if (what < 55) appPaused(true), appPaused(false);
-        else if (what < 70 && !loads && !CurrentPlay::isInGame) flow()->EnterLevel("jiaoxue", GameType::Normal);
+        else if (what < 70 && !loads && !CurrentPlay::isInGame) flow()->EnterLevel("SkillShow", GameType::Normal);
         else if (auto buttons = liveComponents(typeOf<Button>()); !buttons.empty())
             tapAt(middleOf(Random::of(buttons)->object()));
         game.frames(Random::until(0, 40), 1 / 30.f);
@@ -243,7 +243,7 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         if (ui()->PanelOpen(Setting_Window)) ui()->HidePanel(Setting_Window);
         load();
         ASSERT_TRUE(ui()->JudgeHaveNormalPanel("")) << "after step " << i;
-        ASSERT_EQ(sceneName() == "jiaoxue", CurrentPlay::isInGame) << "after step " << i;
+        ASSERT_EQ(sceneName() == "SkillShow", CurrentPlay::isInGame) << "after step " << i;
     }
 }
 

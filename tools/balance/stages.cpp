@@ -221,7 +221,7 @@ const Formula waves("sceneInfo", [](Table& table, Tables& others) {
             std::string scene = map.text("Scene" + textOf(i));
             if (scene == "0") break;
             bool isWalk = map.integer("place") && !scene.ends_with("Boss");
-            waves.scene(scene, isWalk ? 3 : scene == "Arena" || scene == "WorldBoss" ? 1 : 2, !isWalk);
+            waves.scene(scene, isWalk || scene == "jiaoxue" ? 3 : scene == "Arena" || scene == "WorldBoss" ? 1 : 2, !isWalk);
         }
     }
 });

@@ -1,0 +1,124 @@
+#include "game/stages/guide_manager.h"
+
+#include "game/battle/combatants/joystick.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/area_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/flow/game_manager.h"
+#include "game/stages/fighting_panel_manager.h"
+
+Global<Ref<GuideManager>> GuideManager::Instance;
+DESCRIBE_TYPE(GuideManager, fields(guidePoints), optional(guideType))
+
+using enum GuideType;
+enum Pointed { AttackButton = 0, FirstSkill = 1, LastSkill = 5, Stick = 6 };  // what the display can point at
+
+static Ref<Player> pupil() { return *PlayerManager::curPlayer; }
+static void setState(GameState state) { GameManager::Instance()->gamestate = state; }
+
+void GuideManager::onStarted() { Instance = Ref<GuideManager>(this); }
+
+void GuideManager::startGuide() {
+    setState(GameState::GameRun);
+    auto shown = display();
+    shown->arrive();
+    shown->InitTutorial();
+    shown->OpenTips(true);
+    shown->OpenEffect(true, Stick);
+    guidePoints.at(0)->show();
+}
+
+void GuideManager::onFrame() {
+    if (!pupil()) return;
+    if (!std::exchange(init, true)) return startGuide();
+    auto area = LevelManger::Instance()->curArea;
+    switch (guideType) {
+        case JoystickMove: walkOn(); break;
+        case Attack:
+        case Skill0:
+            if (!area->isCreat && LevelManger::Instance()->LevelEnemys.empty()) {
+                guideType = JoystickMove;
+                if (curGuidept < int(guidePoints.size())) guidePoints[size_t(curGuidept)]->show();
+            }
+            break;
+        case Skill4:
+        case Pause: break;
+    }
+    turnArrow();
+}
+
+void GuideManager::walkOn() {
+    constexpr float kNear = 4.5f;
+    if (curGuidept >= int(guidePoints.size())) return;
+    bool isWalking = pupil()->stateType != PlayerStateType::Show && pupil()->stateType != PlayerStateType::Idle;
+    if (!curGuidept && isWalking) {
+        display()->OpenEffect(false, Stick);
+        display()->OpenTips(false);
+    }
+    Vec3 way = (guidePoints[size_t(curGuidept)]->worldPosition() - pupil()->place()).flat();
+    if (way.length() < kNear && LevelManger::Instance()->LevelEnemys.empty()) arrive();
+}
+
+void GuideManager::arrive() {
+    guidePoints[size_t(curGuidept)]->hide();
+    auto shown = display();
+    switch (++curGuidept) {
+        case 1:
+            shown->OpenDialogue(true);
+            guidePoints.at(1)->show();
+            break;
+        case 2:  // he learns to strike
+            shown->OpenDialogue(true);
+            shown->CtrlSkillUI(-1);
+            shown->OpenEffect(true, AttackButton);
+            guideType = Attack;
+            startArea();
+            break;
+        case 3:  // and his first skill
+            shown->OpenDialogue(true);
+            shown->CtrlSkillUI(1);
+            shown->OpenEffect(true, FirstSkill);
+            guideType = Skill0;
+            startArea();
+            break;
+        default:  // all of them, against somebody large
+            if (auto stick = *JoyStick::Instance) stick->letGo();
+            shown->CtrlSkillUI(4);
+            guideType = Skill4;
+            LevelManger::Instance()->curArea->isCreat = true;
+    }
+}
+
+// The foes come, and wait until he has done as he was told.
+void GuideManager::startArea() {
+    LevelManger::Instance()->curArea->isCreat = true;
+    setState(GameState::Pause);
+}
+
+void GuideManager::heard(bool isSkill) {
+    bool isAsked = isSkill ? guideType == Skill0 || guideType == Skill4 : guideType == Attack;
+    if (!isAsked) return;
+    if (GameManager::Instance()->gamestate == GameState::Pause && !LevelManger::Instance()->curboss)
+        setState(GameState::GameRun);
+    display()->OpenDialogue(false);
+    for (int what : {AttackButton, FirstSkill, LastSkill}) display()->OpenEffect(false, what);
+}
+
+void GuideManager::showLastSkill() {
+    if (std::exchange(isLastShown, true)) return;
+    display()->CtrlSkillUI(5);
+    display()->OpenEffect(true, LastSkill);
+    display()->OpenDialogue(true);
+}
+
+// Leads to the next foe, or to where he is to go.
+void GuideManager::turnArrow() {
+    ObjectRef arrow = pupil()->showDir;
+    if (!arrow) return;
+    auto& foes = LevelManger::Instance()->LevelEnemys;
+    if (!foes.empty()) arrow->faceTo(foes[0]->place());
+    else if (guideType == JoystickMove && curGuidept < int(guidePoints.size()))
+        arrow->faceTo(guidePoints[size_t(curGuidept)]->worldPosition());
+}
