@@ -31,7 +31,7 @@ void GuideManager::startGuide() {
 }
 
 void GuideManager::onFrame() {
-    if (!pupil()) return;
+    if (!pupil() || pupil()->roleInfo->HP <= 0) return;  // he has yet to be made ready
     if (!std::exchange(init, true)) return startGuide();
     auto area = LevelManger::Instance()->curArea;
     switch (guideType) {

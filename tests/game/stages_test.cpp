@@ -1,12 +1,19 @@
 // The way through a stage, from the map to what it gives.
 #include "engine/base/random.h"
 #include "engine/core/scene.h"
+#include "engine/screen/input.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/guide_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/sweep.h"
@@ -149,4 +156,37 @@ TEST_F(StagesTest, GuestsArentThoseWhoAreThere) {
         EXPECT_EQ(who ? who->RoleID : 0, guest) << draw;
     }
     map->HeroId.clear();
+}
+
+// He walks on while nobody is there, and does what the display shows him.
+TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
+    auto heroes = RoleDataManager::Instance();
+    heroes->FightRoleList = {heroes->CreateRole(5008, 6, 60)};
+    Levels::Instance()->EnterLevel("jiaoxue", GameType::Tutorial, true);
+    game.play("until FightPanel");
+    auto press = [](const char* key, bool down) {
+        postInput({down ? InputEvent::KeyDown : InputEvent::KeyUp, {}, key});
+    };
+    std::set<int> shown;
+    for (float t = 0; t < 240 && !findShown("SelectDefaultRole"); t += .3f) {
+        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->get()->BtnOfNextDialoge();
+        auto level = LevelManger::Instance();
+        bool isAlone = !level || level->LevelEnemys.empty();
+        auto pupil = *PlayerManager::curPlayer;
+        float side = pupil ? pupil->place().x : 0;
+        press("a", isAlone && side > 1);
+        press("d", isAlone && side < -1);
+        press("w", isAlone);
+        for (const char* key : {"1", "2", "3", "4", "5", "j"}) {
+            press(key, !isAlone);
+            game.wait(.05f);
+            press(key, false);
+        }
+        if (auto guide = *GuideManager::Instance) shown.insert(guide->curGuidept);
+    }
+    for (const char* key : {"w", "a", "d"}) press(key, false);
+    EXPECT_TRUE(shown.contains(4)) << "all of the way";
+    EXPECT_TRUE(findShown("SelectDefaultRole"));
+    EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 1);
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }

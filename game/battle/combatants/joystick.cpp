@@ -8,7 +8,6 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/fighting_panel_manager.h"
-#include "game/stages/guide_manager.h"
 
 DESCRIBE_TYPE(JoyStick)
 DESCRIBE_TYPE(MyJoystickManager, fields(isTest), optional(joystick, joystickTutorial),
@@ -83,7 +82,6 @@ void MyJoystickManager::OnJoyStickEnd() {  // also while the fight waits, or he 
 void MyJoystickManager::AttackDown() {
     constexpr float kAgain = .2f;
     donwTime = float(Clock::now());
-    if (auto guide = *GuideManager::Instance) guide->heard(false);
     SetAttack();
     callEvery(kAgain, kAgain, &MyJoystickManager::SetAttack);
 }
@@ -97,7 +95,6 @@ void MyJoystickManager::SetSkill(int skill) {
     if (!hero) return;
     if (isTest) return hero->SetSkill(skill, true);
     if (!skill && display()->SkillTipActive()) display()->CloseSKillTip();
-    if (auto guide = *GuideManager::Instance) guide->heard(true);
     Rows<SkillData> skills;
     if (hero->roleInfo->haveSerialModel) skills = hero->HeroSkills[hero->roleInfo->curModel];
     else if (*role) skills = RoleDataManager::Instance()->getInitiativeSkill(**role);

@@ -17,6 +17,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
+#include "game/stages/guide_manager.h"
 
 static bool isRunning() { return GameManager::Instance()->gamestate == GameState::GameRun; }
 static bool isGuide() { return LevelManger::Instance()->levelType == LevelType::Guide; }
@@ -41,6 +42,7 @@ void Player::SetAttack() {
     constexpr double kPause = .5;  // after a row of blows
     if (stateType == Dead || isDead || Clock::now() - AtackEndTm < kPause) return;
     if ((!isRunning() && !isGuide()) || isBound()) return;
+    if (auto guide = *GuideManager::Instance) guide->heard(false);
     skillList.clear();
     if (stateType != Idle && !(stateType == Run && !autoAgent->enabled())) return;
     willDoSkill = false;
@@ -77,6 +79,7 @@ void Player::SetSkill(int m, bool isTest) {
     if (slot < 0 || slot >= int(roleInfo->skills.size())) return;
     ::Skill& s = roleInfo->skills[size_t(slot)];
     if ((s.curCDtime > 0 && !s.isSeveralID) || isBound() || silenttime || (!isRunning() && !isGuide())) return;
+    if (auto guide = *GuideManager::Instance) guide->heard(true);
     skillRadius = float(s.skillRadius);
     if (stateType == Idle || stateType == Run) {
         if (s.NeedTarget) {
