@@ -34,7 +34,9 @@ struct Road : GameTest {
     void becomeAPlayer() {
         play("tap startButton; until Info; wait .3");  // the rules aren't agreed to yet
         play("tap Understood; gone Info; wait .3; tap Agreed; wait .5; tap startButton; until Skip");
-        play("tap Skip; until FightPanel/Exit; tap FightPanel/Exit; until SelectDefaultRole; wait .5; tap Hero_1");
+        play(
+            "tap Skip; until BG; wait 2; tap BG; wait 2; tap BG; wait .5; tap FightPanel/Exit; until "
+            "SelectDefaultRole; wait .5; tap Hero_1");
         play("wait .3; tap Sure; until GetHero/Exit; wait .5; tap GetHero/Exit; until MainPanel; gone LoadingPanel");
         EXPECT_EQ(team(), kTeam);
     }
@@ -53,7 +55,8 @@ TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
     EXPECT_LT(Clock::real() - before, .5);
     EXPECT_EQ(sceneName(), "0-0");
     play(
-        "until Skip; tap Skip; wait .3; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap startButton; until MainPanel");
+        "until Skip; tap Skip; wait .3; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap "
+        "startButton; until MainPanel");
     EXPECT_EQ(team(), kTeam);
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
