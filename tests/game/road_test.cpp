@@ -35,7 +35,8 @@ struct Road : GameTest {
         play("tap startButton; until Info; wait .3");  // the rules aren't agreed to yet
         play("tap Understood; gone Info; wait .3; tap Agreed; wait .5; tap startButton; until Skip");
         play(
-            "tap Skip; until BG; wait 2; tap BG; wait 2; tap BG; wait .5; tap FightPanel/Exit; until "
+            "tap Skip; until Speech; wait 2; tap DialogueSystem/BG; wait 3; tap DialogueSystem/BG; wait .5; tap "
+            "FightPanel/Exit; until "
             "SelectDefaultRole; wait .5; tap Hero_1");
         play("wait .3; tap Sure; until GetHero/Exit; wait .5; tap GetHero/Exit; until MainPanel; gone LoadingPanel");
         EXPECT_EQ(team(), kTeam);
