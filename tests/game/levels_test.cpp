@@ -243,7 +243,7 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         if (ui()->PanelOpen(Setting_Window)) ui()->HidePanel(Setting_Window);
         load();
         ASSERT_TRUE(ui()->JudgeHaveNormalPanel("")) << "after step " << i;
-        ASSERT_EQ(sceneName() == "SkillShow", CurrentPlay::isInGame) << "after step " << i;
+        ASSERT_EQ(sceneName() != "0-0", CurrentPlay::isInGame) << "after step " << i;
     }
 }
 
