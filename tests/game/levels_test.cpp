@@ -227,6 +227,7 @@ TEST_F(LevelsTest, ARewardThatWaitsWhenALevelBeginsIsShownAfterIt) {
 
 // However wildly the player taps and goes back while scenes change: he ends in the hub or in a level, never between.
 TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
+    static const std::set<std::string> outside{"0-0", "start", "login", "SecondScene"};
     PlayerDataManager::Instance()->setCurrentMaxLevel(54, TOLLGATE_MODE::普通);
     for (int i = 0; i < 1500; i++) {
         int what = Random::until(0, 100);
@@ -242,8 +243,8 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         game.frames(3);
         if (ui()->PanelOpen(Setting_Window)) ui()->HidePanel(Setting_Window);
         load();
-        ASSERT_TRUE(ui()->JudgeHaveNormalPanel("")) << "after step " << i;
-        ASSERT_EQ(sceneName() != "0-0", CurrentPlay::isInGame) << "after step " << i;
+        ASSERT_TRUE(ui()->JudgeHaveNormalPanel("")) << "after step " << i << " in " << sceneName();
+        ASSERT_EQ(!outside.contains(sceneName()), CurrentPlay::isInGame) << "after step " << i << " in " << sceneName();
     }
 }
 
