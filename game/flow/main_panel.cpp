@@ -30,8 +30,8 @@ DESCRIBE_TYPE(MainPanelManager,
               calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
                     BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
                     DragActivity, BtnOfShowRankList, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
-                    BtnOfOpenUnionScene, BtnOfHomeEnter, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn, TouchDown,
-                    TouchDrag, SetRedPoint, OpneHerosHeroTourism))
+                    BtnOfOpenUnionScene, BtnOfHomeEnter, BtnOfRunMode, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn,
+                    TouchDown, TouchDrag, SetRedPoint, OpneHerosHeroTourism))
 
 // ---- Signs --------------------------------------------------------------------------------------------------------
 

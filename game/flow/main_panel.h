@@ -56,6 +56,7 @@ public:
     void BtnOfOpenUnionScene();
     void BtnOfHomeEnter();
     void OpenHomeScene();
+    void BtnOfRunMode();  // once a day
     void BtnOfFreeGold();
     void BtnOfFreeDiamond();
     void ThisReturn();

@@ -4,10 +4,12 @@
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "game/ads_mail/video_play_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/qkalvora.h"
+#include "game/stages/success_manager.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
@@ -89,6 +91,15 @@ void MainPanelManager::BtnOfOpenUnionScene() {
 void MainPanelManager::BtnOfHomeEnter() { OpenHomeScene(); }
 void MainPanelManager::OpenHomeScene() {
     if (canEnter(HomeDisplayPanel)) ShowPanel(HomeDisplayPanel);
+}
+
+static bool hasRun() { return MPlayerPrefs::GetInt("RunMode") == 1; }
+static const HubSign runWaits("RunDot", [] { return !hasRun(); });
+void MainPanelManager::BtnOfRunMode() {
+    if (hasRun()) return tell("今天已经跑过了，明天再来！");
+    Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);
+    MPlayerPrefs::SetInt("RunMode", 1);
+    SuccessManager::levelType = FROMTYPE::跑酷;
 }
 
 void MainPanelManager::ThisReturn() {

@@ -29,7 +29,9 @@
 #include "game/stages/guide_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
+#include "game/stages/run_mode.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -42,8 +44,8 @@ Global<bool> FightingPanelManager::IsNormalModel;
 DESCRIBE_TYPE(FightingPanelManager,
               fields(TutorialTips, DialogueBox, Highlight, Attack, DialogueText, SceneName, BossName, Combo, TimeLeft,
                      Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn,
-                     autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell),
-              calls(BtnOfAttack, BtnOfAutoAttack, BtnOfSetting, BtnOfExit, SwitchRole))
+                     autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj, runModeHp, runModeGameTmText),
+              calls(BtnOfAttack, BtnOfAutoAttack, BtnOfSetting, BtnOfExit, SwitchRole, ModeSetJump))
 
 static Ref<PlayerManager> team() { return *PlayerManager::Instance; }
 static ObjectRef part(ObjectRef of, const char* name) { return of->below(name); }
@@ -92,6 +94,10 @@ void FightingPanelManager::OpenSwapTip() { SwapTip->show(); }
 
 // Shown anew in each scene of the fight, and after a revival.
 void FightingPanelManager::_OnPanelShown() {
+    bool isRun = CurrentPlay::gameType == GameType::RunMode;
+    normalTypeUiObj->setActive(!isRun);
+    RunModeObj->setActive(isRun);
+    if (isRun) return beginRun();
     bool isPractice = !team();
     if (!isPractice && team()->roleList.empty()) return;  // shown again when they have come
     if (!std::exchange(hasBegun, true)) begin();
@@ -464,4 +470,41 @@ void FightingPanelManager::UpdateGuardTimeCD(float left) {
 }
 void FightingPanelManager::OpenDisorderlyShow() {
     if (team()) team()->CreatRandomRole();
+}
+
+// ---- The run ------------------------------------------------------------------------------------------------------
+
+static Ref<RunModelPlayer> runner() {
+    auto camera = RunModelCameraManager::Instance.get();
+    return camera ? camera->RunModelPlayer : Ref<RunModelPlayer>();
+}
+
+void FightingPanelManager::beginRun() {
+    constexpr int kLasts = 180;
+    GameTime = float(Clock::real());
+    totalRunModeGameTm = kLasts;
+    curRunModeGameTm = 0;
+    UIGameManager::Instance()->runModeMoneyAddCnt = 0;
+    if (auto hero = runner()) SetRunModeHp(hero->Hp);
+}
+void FightingPanelManager::SetRunModeHp(int hearts) {
+    for (size_t i = 0; i < runModeHp.size(); i++) runModeHp[i]->setActive(int(i) < hearts);
+}
+void FightingPanelManager::ModeSetJump() {
+    if (auto hero = runner()) hero->SetJump();
+}
+
+void FightingPanelManager::onFrame() {
+    if (CurrentPlay::gameType == GameType::RunMode) SetShowRunModeGameTm();
+}
+void FightingPanelManager::SetShowRunModeGameTm() {
+    if (Clock::now() - curRunModeGameTm > 1) {
+        totalRunModeGameTm--;
+        curRunModeGameTm = Clock::now();
+    }
+    runModeGameTmText->text = TextFormatUtil::SetTimeText(totalRunModeGameTm);
+    auto hero = runner();
+    if (totalRunModeGameTm >= 1 || !hero || hero->curStateType == RunModelPlayerStateType::Dead) return;
+    hero->setSuccess();
+    Levels::Instance()->OpenSuccessPanel(GameType::RunMode);
 }

@@ -93,6 +93,11 @@ public:
     void OpenEffect(bool isOpen, int ID);
     void SkipTutorial();
 
+    // ---- The run (run_mode.h)
+    void SetRunModeHp(int hearts);
+    void ModeSetJump();
+
+    void onFrame() override;
     void onLateFrame() override;
     DESCRIBED
 
@@ -127,6 +132,13 @@ private:
     std::map<int, float> fullCooldowns;
     std::vector<double> heroReady;  // when each can be called again
     int lastCombo = 0;
+    ObjectRef normalTypeUiObj, RunModeObj;
+    std::vector<ObjectRef> runModeHp;
+    Ref<Label> runModeGameTmText;
+    int totalRunModeGameTm = 0;  // seconds that are left
+    double curRunModeGameTm = 0;
+    void beginRun();
+    void SetShowRunModeGameTm();
     void begin();
     void beginStory();
     void OpenSwapTip();
