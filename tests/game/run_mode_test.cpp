@@ -35,10 +35,10 @@ TEST_F(RunModeTest, AJumpCarriesOverWheelsAndOnlyFromTheGround) {
     runner()->SetJump();
     float top = 0;
     for (int i = 0; i < 60 && runner()->curStateType == State::Jump; i++) {
-        game.frames();
         float speed = runner()->curSpeedY;
         runner()->SetJump();
         EXPECT_EQ(runner()->curSpeedY, speed);
+        game.frames();
         top = std::max(top, runner()->Transform()->worldPosition().y);
     }
     EXPECT_EQ(runner()->curStateType, State::Run);
