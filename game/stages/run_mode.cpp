@@ -163,8 +163,10 @@ void TrackManager::addProp() {
     nowTime = Clock::now();
     Vec3 at = RunModelPlayer->Transform()->worldPosition();
     const std::string& prop = sceneProrps.at(size_t(Random::until(0, int(sceneProrps.size()))));
-    // On the road, also when he is in the air. It goes with its piece of the road.
-    makeFrom(prop, {.parent = trackInfos.back()->object()})->setWorldPosition({at.x, 0, at.z + creatPostionZ});
+    // On the road, also when he is in the air. It goes with its piece of the road, and is born in its place: a volume
+    // that moves there would meet all on its way.
+    ObjectRef road = trackInfos.back()->object();
+    makeFrom(prop, {.parent = road, .position = road->toLocal({at.x, 0, at.z + creatPostionZ})});
 }
 
 // ---- What comes towards him ---------------------------------------------------------------------------------------

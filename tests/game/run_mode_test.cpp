@@ -22,8 +22,8 @@ struct RunModeTest : FightTest {
     }
     static int gold() { return ItemsManager::Instances()->GetItems(AllItems::金币); }
     static void meet(const char* prop) {
-        makeFrom(prop, {.parent = runner()->object()->parent()})
-            ->setWorldPosition(runner()->Transform()->worldPosition() + Vec3{0, 0, 6});
+        ObjectRef road = runner()->object()->parent();
+        makeFrom(prop, {.parent = road, .position = runner()->Transform()->worldPosition() + Vec3{0, 0, 6}});
     }
     static PanelName shown() { return UIManagerBase::Instances()->GetCurrentOpenPanel(); }
 };
