@@ -6,6 +6,7 @@
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -215,6 +216,7 @@ TEST_F(PanelsTest, ALevelClearsTheScreensAndTheirHistoryComesBack) {
 // Whatever is pressed, and whenever: the player always has a screen, the hub can be reached, and nothing stays dimmed.
 TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     UIGameManager::Instance();
+    MPlayerPrefs::SetInt("RunMode", 1);  // no way into a level: all screens go while it loads
     open({MainPanel});
     putHastyOnes();
     auto tips = TipsWindow::Instance();
