@@ -44,7 +44,8 @@ Global<bool> FightingPanelManager::IsNormalModel;
 DESCRIBE_TYPE(FightingPanelManager,
               fields(TutorialTips, DialogueBox, Highlight, Attack, DialogueText, SceneName, BossName, Combo, TimeLeft,
                      Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn,
-                     autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj, runModeHp, runModeGameTmText),
+                     autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj,
+                     runModeHp, runModeGameTmText),
               calls(BtnOfAttack, BtnOfAutoAttack, BtnOfSetting, BtnOfExit, SwitchRole, ModeSetJump))
 
 static Ref<PlayerManager> team() { return *PlayerManager::Instance; }

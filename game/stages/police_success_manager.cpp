@@ -25,7 +25,7 @@ void PoliceSuccessManager::_OnPanelShown() {
         SettingsStore::Group together(settings());
         ShowPoliceDrop();
         ShowDropMoney();
-        AchievementDataManager::FinishLevel(kJourney, 0);
+        AchievementDataManager::Instance()->FinishLevel(kJourney, 0);
         LogManager::SendPlayLog(int(AllItems::体力), 0, 1, kStage);
         tellGuardWon(kStage);
     }
