@@ -113,10 +113,8 @@ void MainPanelManager::_OnPanelShown() {
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
-    DelayAction(.6f, Action<>(this, [this] {
-                    TutorialStepAnaly::Instance()->BeginForHub();
-                    ShowJourenyHint();
-                }));
+    TutorialStepAnaly::Instance()->WelcomeToHub();
+    DelayAction(1, Action<>(this, &MainPanelManager::ShowJourenyHint));
 }
 
 void MainPanelManager::_OnPanelHidden() {

@@ -124,7 +124,11 @@ void MainPanelManager::TouchDrag(Vec2) {
 // ---- Tapping ------------------------------------------------------------------------------------------------------
 
 ObjectRef MainPanelManager::buildingAt(Vec2 point) const {
+    constexpr std::string_view kSign = "Sign_";
     if (!Camera3D) return {};
+    for (auto& sign : Signs->children())  // its name is as good as the building
+        if (sign->active() && sign->name().starts_with(kSign) && sign->worldBox().contains(Screen::toWorld(point)))
+            return Object::find(sign->name().substr(kSign.size()));
     Ray ray = Camera3D->rayThrough(point);
     auto hit = physics().ray(ray.from, ray.way);
     return hit ? hit->owner : ObjectRef();

@@ -5,6 +5,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/xml.h"
 #include "engine/core/values.h"
+#include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/core/mdebug.h"
 #include "game/core/single_mono_once.h"
@@ -14,6 +15,7 @@
 #include "game/items/items_manager.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/team_guide.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 static const Option noGuides("no-guides", "", "show no guides to new players");
@@ -83,6 +85,8 @@ static void welcomeCompanion() {
     if (!RoleDataManager::Instance()->IsOwnRole(kCompanion))
         RoleDataManager::Instance()->RoleActivation(kCompanion, 1, 1);
 }
+
+void TutorialStepAnaly::WelcomeToHub() { inHub = Clock::real(); }
 
 // What the player has seen decides. Each flag belongs to the guides that set it.
 void TutorialStepAnaly::BeginForHub() {
@@ -154,6 +158,14 @@ void TutorialStepAnaly::release() {
 }
 
 void TutorialStepAnaly::onFrame() {
+    constexpr double kLooksAround = .5;
+    std::string window = UIManagerBase::Instances()->JudgeHavePopUpWindow();
+    bool isFree = MainPanelManager::IsExistence && (window.empty() || window == "ImprovePower_Window") &&
+                  !TipsWindow::isHaveWindow && !ScreenParts::Instance()->LoadingPanel->shown();
+    if (inHub && isFree && Clock::real() - inHub > kLooksAround) {
+        inHub = 0;
+        BeginForHub();
+    }
     const Tutorial* step = GetCurrentTutorial();
     if (!step || !step->Dialogue.empty()) return;
     if (!step->Until.empty() && findShown(step->Until)) return next();
@@ -164,8 +176,12 @@ void TutorialStepAnaly::onFrame() {
 // Finds what is to be pressed, wherever it has moved to.
 ObjectRef TutorialStepAnaly::target() const {
     const Tutorial& step = *GetCurrentTutorial();
-    if (!step.ButtonPath.empty()) return findShown(step.ButtonPath);
-    return step.NameIn3D.empty() ? ObjectRef() : findShown("Sign_" + step.NameIn3D);
+    if (step.ButtonPath.empty()) return step.NameIn3D.empty() ? ObjectRef() : findShown("Sign_" + step.NameIn3D);
+    ObjectRef thing = findShown(step.ButtonPath);
+    if (!thing) return {};
+    for (ObjectRef over = widgetAt(middleOf(thing)); over; over = over->parent())
+        if (over == thing) return thing;
+    return {};
 }
 
 void TutorialStepAnaly::look() {

@@ -31,16 +31,18 @@ public:
     const Tutorial* GetCurrentTutorial() const;
     void BtnOfSkipThisStep();
     void BtnOfCtrlSpeak();
-    void BeginForHub();  // the one that is due when the player comes to the town
+    void
+    WelcomeToHub();  // the player has come to the town: the guide that is due begins as soon as nothing lies over it
     void onFrame() override;
     DESCRIBED
 
 private:
+    void BeginForHub();
     void next();
     void look();
     void point(Box2 at);
-    void release();  // nothing is covered any more
-    ObjectRef target() const;
+    void release();            // nothing is covered any more
+    ObjectRef target() const;  // none if something lies over it
 
     std::string current;  // the guide
     std::vector<Tutorial> CurrentTutorial;
@@ -51,4 +53,5 @@ private:
     Ref<Image> SpeakerFace;
     ObjectRef listened;  // whose press is waited for
     double since = 0;    // the step was begun, in real time
+    double inHub = 0;    // he came there; 0: he has been welcomed
 };

@@ -5,14 +5,20 @@
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
 #include "engine/core/scene.h"
+#include "engine/screen/input.h"
 #include "engine/screen/widget.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/fight_team.h"
+#include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/player_load.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/server_save_manager.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "tests/game/game_fixture.h"
 
 struct Road : GameTest {
@@ -128,4 +134,81 @@ TEST_F(Road, ATableThatCantBeReadIsNamed) {
     EXPECT_NE(findShown("failure")->get<Label>()->text.find("Hero"), std::string::npos);
     game.wait(5);
     EXPECT_EQ(sceneName(), "SecondScene");
+}
+
+// Does what he is shown, and else goes on to the next stage.
+struct Newcomer {
+    Game& game;
+    int lost = 0, inTown = 0;    // inTown: he looks around before he leaves
+    std::set<std::string> told;  // by the guides
+
+    void carry(ObjectRef card, ObjectRef to) {
+        if (!card || !to) return;
+        Vec2 from = middleOf(card), goal = middleOf(to);
+        postInput({InputEvent::Press, from, ""});
+        game.wait(.3f);
+        postInput({InputEvent::Move, goal, ""});
+        game.wait(.1f);
+        postInput({InputEvent::Release, goal, ""});
+        game.wait(.1f);
+    }
+    static ObjectRef freeCard() {
+        auto& roster = RoleDataManager::Instance()->RoleList;
+        auto& team = FightTeam::Instance()->ToPlayRole;
+        for (size_t i = 0; i < roster.size(); i++)
+            if (roster[i]->isOwn && std::ranges::find(team, roster[i]) == team.end())
+                return findShown("BtnRoleInfo" + std::to_string(i));
+        return {};
+    }
+    void obey(const Tutorial& step) {
+        told.insert(step.Dialogue + step.Tips);
+        if (!step.Dialogue.empty()) return TutorialStepAnaly::Instance()->BtnOfCtrlSpeak();
+        if (step.DragTo >= 0) return carry(freeCard(), findShown(step.ButtonPath));
+        tap(step.ButtonPath.empty() ? "Sign_" + step.NameIn3D : step.ButtonPath);
+    }
+    void fight() {
+        auto team = PlayerManager::Instance->get();
+        if (team && GameManager::Instance()->gamestate == GameState::GameRun && !PlayerManager::isAutomod)
+            team->ChangeAutoMod(true);
+    }
+    void goOn() {
+        if (DialogueSystem::isPlayingDialogue) return DialogueSystem::Instance->get()->BtnOfNextDialoge();
+        if (auto* step = TutorialStepAnaly::Instance()->GetCurrentTutorial()) return obey(*step);
+        inTown = findShown("MainPanel/Fight") ? inTown + 1 : 0;
+        if (inTown == 1 || inTown == 2) return;
+        int gate = (PlayerDataManager::Instance()->Player.Scene - 1) % 9;
+        const std::vector<std::string> ways{"ReceiveReward_Window/Close",
+                                            "GetHero/Exit",
+                                            "HerosJourney_Window/Close",
+                                            "OpenNewFunctions_Window/Look",
+                                            "HerosJourneyPanel/Choose",
+                                            "BtnContinue_UI",
+                                            "NormalFailPanel/Leave",
+                                            "StartFight",
+                                            "Gate" + std::to_string(gate),
+                                            "MainPanel/Fight",
+                                            "Back"};
+        for (auto& way : ways) {
+            if (!findShown(way)) continue;
+            lost += way == "NormalFailPanel/Leave";
+            return void(tap(way));
+        }
+        fight();
+    }
+};
+
+TEST_F(Road, ANewPlayerIsLedThroughTheFirstStages) {
+    toTitle(kGuest);
+    becomeAPlayer();
+    Newcomer newcomer{game};
+    auto& player = PlayerDataManager::Instance()->Player;
+    for (float t = 0; t < 2400 && player.Scene < 7; t += .5f) {
+        newcomer.goOn();
+        game.wait(.5f);
+    }
+    EXPECT_EQ(player.Scene, 7);
+    EXPECT_LE(newcomer.lost, 2);
+    EXPECT_GE(newcomer.told.size(), 15u);
+    EXPECT_EQ(std::ranges::count(team(), -1), 0) << "nobody is missing";
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
