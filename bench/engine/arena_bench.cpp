@@ -64,7 +64,8 @@ void FrameOfACrowdedFight(benchmark::State& state) {
         if (player) players.push_back(o);
         else {
             hunter->agent = o->add<NavAgent>();
-            hunter->agent->speed = 6, hunter->agent->radius = 1;
+            hunter->agent->speed = 6;
+            hunter->agent->radius = 1;
             hunter->target = players[size_t(i) % 3];
         }
     }

@@ -208,11 +208,18 @@ int run(const FirstScene& first) {
         if (shop) shop->takeInput();
         played += seconds;
         stepFrame(seconds);
-        if (shop && !byScript) shop->draw(), shop->show();
+        if (shop && !byScript) {
+            shop->draw();
+            shop->show();
+        }
 
         Device::Wishes wishes = Device::takeWishes();
         for (const std::string& page : wishes.pages) Device::showInBrowser(page);
-        if (wishes.restart) settings().flush(), restartWorld(), begin();
+        if (wishes.restart) {
+            settings().flush();
+            restartWorld();
+            begin();
+        }
         if (wishes.exit || (shop && shop->closing)) break;
     }
     if (picture) {

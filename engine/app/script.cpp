@@ -84,7 +84,8 @@ void Script::step() {
                     "line " + std::to_string(command.line) + ", " + command.word + " " + command.rest + ": " + failure;
             return;
         }
-        at++, waitUntil = -1;
+        at++;
+        waitUntil = -1;
         if (command.word != "picture") return;  // what was done shows in the next frame
     }
 }

@@ -42,10 +42,16 @@ public:
         if (way != Vec3{}) going = false;
         if (Pointer::pressed() && !Pointer::overWidget()) {
             Ray ray = Camera::main()->rayThrough(Pointer::place());
-            if (auto hit = physics().ray(ray.from, ray.way, 200, onLayer(kFloorLayer))) goal = hit->point, going = true;
+            if (auto hit = physics().ray(ray.from, ray.way, 200, onLayer(kFloorLayer))) {
+                goal = hit->point;
+                going = true;
+            }
         }
         if (going) way = (goal - object()->worldPosition()).flat();
-        if (going && way.length() < .2f) going = false, way = {};
+        if (going && way.length() < .2f) {
+            going = false;
+            way = {};
+        }
         bool striking = animator->state().starts_with("Attack") && animator->normalizedTime() < 1;
         if (Keys::pressed("space") && !striking) strike();
         else if (striking) return;

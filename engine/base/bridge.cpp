@@ -76,7 +76,8 @@ void sendReply(BridgeReply reply, float seconds, int frames) {
 
 std::vector<BridgeReply> takeReplies(float realSeconds) {
     std::lock_guard hold(lock);
-    second += realSeconds, frame++;
+    second += realSeconds;
+    frame++;
     auto later = std::stable_partition(waiting.begin(), waiting.end(),
                                        [](const Waiting& w) { return w.frame <= frame && w.second <= second; });
     std::stable_sort(waiting.begin(), later, [](const Waiting& a, const Waiting& b) { return a.second < b.second; });

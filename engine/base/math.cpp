@@ -87,11 +87,15 @@ Quat Quat::look(Vec3 forward, Vec3 up) {
 Quat slerp(Quat a, Quat b, float t) {
     t = clamp01(t);
     float d = a.w * b.w + a.x * b.x + a.y * b.y + a.z * b.z;
-    if (d < 0) b = {-b.w, -b.x, -b.y, -b.z}, d = -d;
+    if (d < 0) {
+        b = {-b.w, -b.x, -b.y, -b.z};
+        d = -d;
+    }
     float ka = 1 - t, kb = t;
     if (d < .9995f) {
         float angle = std::acos(d), s = std::sin(angle);
-        ka = std::sin(ka * angle) / s, kb = std::sin(kb * angle) / s;
+        ka = std::sin(ka * angle) / s;
+        kb = std::sin(kb * angle) / s;
     }
     Quat q{a.w * ka + b.w * kb, a.x * ka + b.x * kb, a.y * ka + b.y * kb, a.z * ka + b.z * kb};
     float l = std::sqrt(q.w * q.w + q.x * q.x + q.y * q.y + q.z * q.z);

@@ -92,13 +92,17 @@ private:
             }
             if (isFrozen || !isDirty) continue;
             Changes changes = std::exchange(pending, {});
-            isDirty = isUrgent = false, isWriting = true;
+            isDirty = isUrgent = false;
+            isWriting = true;
             hold.unlock();
             std::error_code result = write(std::move(changes));
             hold.lock();
             error = result;
             isWriting = false;
-            if (error) isDirty = true, failures++;
+            if (error) {
+                isDirty = true;
+                failures++;
+            }
             done.notify_all();
         }
     }
@@ -223,7 +227,9 @@ bool SettingsStore::load(const std::string& file) {
     writer.reset();
     *changes = {};
     values = std::move(opened.values);
-    name = file, lastMended = std::move(opened.mended), lastProblem.clear();
+    name = file;
+    lastMended = std::move(opened.mended);
+    lastProblem.clear();
     if (file.empty()) return true;
     bool isMended = lastMended.how != SettingsRescue::NotNeeded;
     writer = std::make_unique<Writer>(file, std::move(opened.lines), isMended);

@@ -31,7 +31,11 @@ struct Socket::Attempt {
         } catch (const std::exception& e) { why = e.what(); }
         std::lock_guard hold(lock);
         if (isGivenUp && made >= 0) ::close(made);
-        else socket = made, problem = why, isDone = true;
+        else {
+            socket = made;
+            problem = why;
+            isDone = true;
+        }
     }
 };
 
@@ -42,7 +46,9 @@ void Socket::connect(const std::string& host, int port, float seconds) {
     close();
     trouble.clear();
     attempt = std::make_shared<Attempt>();
-    attempt->host = host, attempt->port = port, attempt->deadline = after(seconds);
+    attempt->host = host;
+    attempt->port = port;
+    attempt->deadline = after(seconds);
     std::thread([a = attempt] { a->run(); }).detach();
 }
 
@@ -76,7 +82,8 @@ std::string Socket::receive(size_t most) {
 
 void Socket::close() {
     end("");
-    toSend.clear(), received.clear();
+    toSend.clear();
+    received.clear();
 }
 
 void Socket::end(std::string why) {

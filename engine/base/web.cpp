@@ -32,11 +32,20 @@ Address addressOf(const std::string& url) {
     a.scheme = lowerCase(url.substr(0, start));
     std::string rest = url.substr(start + 3, url.find('#') - start - 3);
     size_t query = rest.find('?');
-    if (query != std::string::npos) a.query = rest.substr(query + 1), rest.resize(query);
+    if (query != std::string::npos) {
+        a.query = rest.substr(query + 1);
+        rest.resize(query);
+    }
     size_t slash = rest.find('/');
-    if (slash != std::string::npos) a.path = rest.substr(slash), rest.resize(slash);
+    if (slash != std::string::npos) {
+        a.path = rest.substr(slash);
+        rest.resize(slash);
+    }
     size_t colon = rest.find(':');
-    if (colon != std::string::npos) a.port = readInt(rest.substr(colon + 1), -1), rest.resize(colon);
+    if (colon != std::string::npos) {
+        a.port = readInt(rest.substr(colon + 1), -1);
+        rest.resize(colon);
+    }
     a.host = lowerCase(rest);
     if (a.host.empty() || a.port < 0 || a.port > 65535) throw std::runtime_error("not a web address: " + url);
     return a;

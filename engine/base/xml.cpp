@@ -60,7 +60,8 @@ XmlNode XmlDocument::root() const { return {data->xml.document_element().interna
 
 XmlDocument XmlDocument::parse(std::string text, std::string name) {
     auto data = std::make_unique<Data>();
-    data->name = std::move(name), data->text = std::move(text);
+    data->name = std::move(name);
+    data->text = std::move(text);
     auto result = data->xml.load_buffer(data->text.data(), data->text.size());
     if (!result)
         throw AuthoringError(data->name + ":" + std::to_string(data->lineAt(result.offset)) + ": " +

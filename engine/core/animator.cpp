@@ -42,8 +42,10 @@ void Animator::use(std::string_view file) {
         if (part->scales) part->object->setScale(rest.scale);
     }
     animations = file;
-    set = nullptr, clip = nullptr;
-    parts.clear(), bound.clear();
+    set = nullptr;
+    clip = nullptr;
+    parts.clear();
+    bound.clear();
     onShowing();
 }
 
@@ -92,7 +94,8 @@ void Animator::play(std::string_view state, float from) {
     if (!next) return;
     const Move* move = moveOf(state);
     clip = next;
-    tempo = move ? move->tempo : 1, mirrored = move && move->mirrored;
+    tempo = move ? move->tempo : 1;
+    mirrored = move && move->mirrored;
     current = state;
     time = from;
     blendLeft = blend;
@@ -210,9 +213,16 @@ void Animator::pose() {
         }
         Vec3 value = track.value(at);
         if (mirrored) value = ::mirrored(track.kind, value);
-        if (track.kind == AnimationTrack::Move) part->move = value, part->moves = true;
-        else if (track.kind == AnimationTrack::Turn) part->angles = value, part->turns = true;
-        else part->size = value, part->scales = true;
+        if (track.kind == AnimationTrack::Move) {
+            part->move = value;
+            part->moves = true;
+        } else if (track.kind == AnimationTrack::Turn) {
+            part->angles = value;
+            part->turns = true;
+        } else {
+            part->size = value;
+            part->scales = true;
+        }
     }
     float old = blend > 0 ? blendLeft / blend : 0;
     for (auto& [name, part] : parts) {

@@ -60,7 +60,8 @@ static const std::vector<std::vector<Component*>*>& family(const TypeInfo& type)
     Family& f = families[&type];
     auto& lives = world().lives;
     if (f.known != lives.size()) {
-        f.known = lives.size(), f.lists.clear();
+        f.known = lives.size();
+        f.lists.clear();
         for (auto& [other, list] : lives)
             if (other->isA(type)) f.lists.push_back(&list);
     }

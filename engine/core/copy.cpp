@@ -23,8 +23,12 @@ public:
         Object* to = world.make(from->itsName);
         if (!to) throw std::logic_error("nothing can be made while the game quits");
         twins[from] = to;
-        to->tag = from->tag, to->layer = from->layer, to->isShown = from->isShown;
-        to->place = from->place, to->turn = from->turn, to->size3 = from->size3;
+        to->tag = from->tag;
+        to->layer = from->layer;
+        to->isShown = from->isShown;
+        to->place = from->place;
+        to->turn = from->turn;
+        to->size3 = from->size3;
         if (from->rect_) to->rect_ = std::make_unique<Object::Rect>(*from->rect_);
         if (from->rest_) to->setRest(*from->rest_);
         for (const Component* c : from->parts) {

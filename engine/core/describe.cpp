@@ -110,7 +110,8 @@ const ValueType& valueType<Ref<Object>>() {
     static const ValueType type = [] {
         using T = Ref<Object>;
         ValueType v{};
-        v.kind = ValueType::Link, v.name = "object";
+        v.kind = ValueType::Link;
+        v.name = "object";
         v.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
         v.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
         v.link = [](void* value, Object* target) {

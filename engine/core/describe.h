@@ -336,21 +336,37 @@ const ValueType& valueType() {
         v.name = typeid(T).name();
         v.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
         v.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-        if constexpr (std::is_same_v<T, bool>) v.kind = ValueType::Bool, v.name = "bool";
-        else if constexpr (std::is_same_v<T, int> || std::is_same_v<T, unsigned>)
+        if constexpr (std::is_same_v<T, bool>) {
+            v.kind = ValueType::Bool;
+            v.name = "bool";
+        } else if constexpr (std::is_same_v<T, int> || std::is_same_v<T, unsigned>)
             v.kind = ValueType::Int, v.name = "int";
-        else if constexpr (std::is_integral_v<T> && sizeof(T) == 8) v.kind = ValueType::Long, v.name = "long";
-        else if constexpr (std::is_same_v<T, float>) v.kind = ValueType::Float, v.name = "float";
-        else if constexpr (std::is_same_v<T, double>) v.kind = ValueType::Double, v.name = "double";
-        else if constexpr (std::is_same_v<T, std::string>) v.kind = ValueType::Text, v.name = "text";
-        else if constexpr (NamedEnum<T>) v.kind = ValueType::Enum, v.names = &enumInfo(T{}), v.name = v.names->name;
-        else if constexpr (std::is_base_of_v<EventBase, T>) {
-            v.kind = ValueType::Happening, v.name = "event";
+        else if constexpr (std::is_integral_v<T> && sizeof(T) == 8) {
+            v.kind = ValueType::Long;
+            v.name = "long";
+        } else if constexpr (std::is_same_v<T, float>) {
+            v.kind = ValueType::Float;
+            v.name = "float";
+        } else if constexpr (std::is_same_v<T, double>) {
+            v.kind = ValueType::Double;
+            v.name = "double";
+        } else if constexpr (std::is_same_v<T, std::string>) {
+            v.kind = ValueType::Text;
+            v.name = "text";
+        } else if constexpr (NamedEnum<T>) {
+            v.kind = ValueType::Enum;
+            v.names = &enumInfo(T{});
+            v.name = v.names->name;
+        } else if constexpr (std::is_base_of_v<EventBase, T>) {
+            v.kind = ValueType::Happening;
+            v.name = "event";
             v.event = [](void* value) -> EventBase& { return *static_cast<T*>(value); };
         } else if constexpr (ListOf<T>::is) {
             using E = typename ListOf<T>::Element;
             static_assert(!std::is_same_v<T, std::vector<bool>>, "use a list of int");
-            v.kind = ValueType::List, v.element = &valueType<E>(), v.name = "list of " + v.element->name;
+            v.kind = ValueType::List;
+            v.element = &valueType<E>();
+            v.name = "list of " + v.element->name;
             v.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
             v.resize = &ListOf<T>::resize;
             v.at = [](void* list, size_t i) -> void* { return &(*static_cast<T*>(list))[i]; };
@@ -370,7 +386,8 @@ const ValueType& valueType() {
             v.print = [](const void* value) { return printValue(*static_cast<const T*>(value)); };
         } else {
             static_assert(Described<T>, "this type needs a DESCRIBE, or parseValue and printValue beside it");
-            v.kind = ValueType::Record, v.record = []() -> const TypeInfo& { return Describe::of<T>(); };
+            v.kind = ValueType::Record;
+            v.record = []() -> const TypeInfo& { return Describe::of<T>(); };
         }
         return v;
     }();

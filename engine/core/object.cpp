@@ -305,7 +305,8 @@ Object::Laid Object::laidIn(Vec2 parentSize, Vec2 parentPivot) const {
 
 void Object::stretch(float left, float bottom, float right, float top) {
     Rect& r = rect();
-    r.anchorLow = {0, 0}, r.anchorHigh = {1, 1};
+    r.anchorLow = {0, 0};
+    r.anchorHigh = {1, 1};
     r.grow = {-left - right, -bottom - top};
     r.offset = Vec2{left, bottom} + r.grow * r.pivot;
 }

@@ -27,7 +27,9 @@ static void resume(Started& s) {
     run->inner.resume();
     w.depth--;
     run->running = false;
-    run->since = w.now, run->sinceReal = w.real, run->frame = w.frame;
+    run->since = w.now;
+    run->sinceReal = w.real;
+    run->frame = w.frame;
 }
 
 RoutineRef Routines::start(Component* owner, Routine routine) {

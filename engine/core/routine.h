@@ -83,7 +83,8 @@ public:
             bool await_ready() { return !handle; }
             Handle await_suspend(Handle outer) {
                 auto& p = handle.promise();
-                p.outer = outer, p.run = outer.promise().run;
+                p.outer = outer;
+                p.run = outer.promise().run;
                 return p.run->inner = handle;
             }
             void await_resume() {

@@ -67,7 +67,10 @@ struct SceneLoads {
         for (Pending& p : list) {
             bool fine = guarded(nullptr, "loading the scene \"" + p.load->name + "\"", [&] {
                 if (!p.file) p.file = std::make_shared<XmlDocument>(XmlDocument::load(sceneFile(p.load->name)));
-                else if (p.load->progress_ >= .9f) enterScene(p.load->name, *p.file), p.load->done_ = true;
+                else if (p.load->progress_ >= .9f) {
+                    enterScene(p.load->name, *p.file);
+                    p.load->done_ = true;
+                }
                 p.load->progress_ = std::min(p.load->progress_ + .3f, .9f);
             });
             if (!fine) p.load->failed_ = p.load->done_ = true;

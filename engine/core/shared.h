@@ -43,7 +43,8 @@ public:
     Shared(std::nullptr_t) {}
     explicit Shared(T record) {
         auto made = std::make_shared<BodyOf<T>>(std::move(record));
-        value = &made->value, body = std::move(made);
+        value = &made->value;
+        body = std::move(made);
     }
     static Shared blank() {  // with the defaults of its type
         Shared made;
@@ -57,7 +58,8 @@ public:
     requires(!std::same_as<Other, T>) Shared(const Shared<Other>& o) : Shared(o.body, o.value) {}
     Shared(Shared&& o) noexcept : body(std::move(o.body)), value(std::exchange(o.value, nullptr)) {}
     Shared& operator=(Shared o) noexcept {
-        body.swap(o.body), std::swap(value, o.value);
+        body.swap(o.body);
+        std::swap(value, o.value);
         return *this;
     }
 

@@ -351,7 +351,10 @@ private:
     std::pair<Component*, const Field*> findField(const XmlNode& node, std::string_view name,
                                                   const std::vector<Component*>& components) {
         std::string_view type;
-        if (size_t dot = name.find('.'); dot != name.npos) type = name.substr(0, dot), name.remove_prefix(dot + 1);
+        if (size_t dot = name.find('.'); dot != name.npos) {
+            type = name.substr(0, dot);
+            name.remove_prefix(dot + 1);
+        }
         std::pair<Component*, const Field*> found{};
         for (Component* c : components) {
             const Field* field = type.empty() || type == c->type().name ? c->type().field(name) : nullptr;
@@ -476,7 +479,8 @@ private:
         for (ObjectRef o = from; o && !binding.call; o = dot == text.npos ? o->parent() : ObjectRef())
             for (auto& c : o->components())
                 if (const Call* call = c->type().call(operation)) {
-                    binding.target = c, binding.call = call;
+                    binding.target = c;
+                    binding.call = call;
                     break;
                 }
         if (!binding.call) event.node.fail("nothing here can do \"" + operation + "\"");

@@ -87,7 +87,10 @@ private:
             if (other.get() == &tween || other->over || !other->begun) continue;
             if (!(other->target == tween.target) || std::strcmp(other->property, tween.property)) continue;
             if (other->rounds >= 0) other->muted = true;
-            else other->waits++, tween.holds.push_back(other);
+            else {
+                other->waits++;
+                tween.holds.push_back(other);
+            }
         }
         tween.begin();
     }
@@ -97,9 +100,12 @@ static const AtPhase runTweens(Phase::Animation, Tweens::run);
 Tween startTween(Ref<Thing> target, const char* property, float seconds, std::function<void()> begin,
                  std::function<void(float)> apply) {
     auto state = std::make_shared<Tween::State>();
-    state->target = target, state->property = property, state->duration = std::max(seconds, 0.f);
+    state->target = target;
+    state->property = property;
+    state->duration = std::max(seconds, 0.f);
     state->start = Clock::now();
-    state->begin = std::move(begin), state->apply = std::move(apply);
+    state->begin = std::move(begin);
+    state->apply = std::move(apply);
     return Tweens::add(state);
 }
 

@@ -126,7 +126,10 @@ void World::attach(Object* object, Object* parent) {
     detach(object);
     object->up = parent;
     if (parent) parent->down.push_back(object);
-    else object->isRoot = true, roots.push_back(object);
+    else {
+        object->isRoot = true;
+        roots.push_back(object);
+    }
     bool dies = object->destroyAsked || (parent && parent->isDying);
     if (dies != object->isDying) setDying(object);
     updateActive(object);
@@ -213,7 +216,9 @@ Component* World::addComponent(Object* object, const TypeInfo& type) {
     if (!type.make) throw std::logic_error(std::string(type.name) + " can't be added to an object");
     if (quitting) return nullptr;
     Component* c = type.make();
-    c->info = &type, c->owner = object, c->serial = ++serial;
+    c->info = &type;
+    c->owner = object;
+    c->serial = ++serial;
     object->parts.push_back(c);
     if (object->isActive) {
         setLive(c, true);
@@ -341,7 +346,11 @@ void World::takeDown() {
     quitting = true;
     destroyTrees(roots);
     Routines::clear();
-    dyingObjects.clear(), dyingComponents.clear(), timedDeaths.clear(), toStart.clear(), calls.clear();
+    dyingObjects.clear();
+    dyingComponents.clear();
+    timedDeaths.clear();
+    toStart.clear();
+    calls.clear();
     emptyGraveyard();
     quitting = false;
 }
@@ -390,8 +399,10 @@ void World::runCalls() {
         }
         auto action = it->action;
         Ref<Component> owner = it->owner;
-        if (it->period >= 0) it->at += std::max(it->period, 1e-4f), ++it;
-        else it = calls.erase(it);
+        if (it->period >= 0) {
+            it->at += std::max(it->period, 1e-4f);
+            ++it;
+        } else it = calls.erase(it);
         hook(owner.get(), "delayed call", [&] { action(); });
     }
 }
@@ -450,8 +461,12 @@ void restartWorld() {
     notInFrame();
     World& w = World::get();
     w.takeDown();
-    dropReplies(), mainQueue().clear();
-    w.delta = w.unscaledDelta = 0, w.scale = 1, w.now = w.real = 0, w.frame = 0;
+    dropReplies();
+    mainQueue().clear();
+    w.delta = w.unscaledDelta = 0;
+    w.scale = 1;
+    w.now = w.real = 0;
+    w.frame = 0;
     GlobalBase::resetAll();
 }
 

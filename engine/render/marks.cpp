@@ -22,7 +22,9 @@ void MarkMesh::quad(const Vec3 (&at)[4], const Vec2 (&uv)[4], Mark mark, const C
         auto byte = [](float v) { return uint8_t(clamp01(v) * 255 + .5f); };
         Vertex v{};
         v.at = at[i];
-        v.colour[0] = byte(c.r * c.a), v.colour[1] = byte(c.g * c.a), v.colour[2] = byte(c.b * c.a);
+        v.colour[0] = byte(c.r * c.a);
+        v.colour[1] = byte(c.g * c.a);
+        v.colour[2] = byte(c.b * c.a);
         v.glow = byte(c.a * (1 - light));  // how much of what lies behind it covers
         v.u = int16_t((corner.x + clamp(uv[i].x, edge, 1 - edge)) * cell * 32767);
         v.v = int16_t((corner.y + clamp(uv[i].y, edge, 1 - edge)) * cell * 32767);
@@ -41,11 +43,13 @@ void MarkMesh::puffs(const Puff* first, int count, const MarkBatch& batch, const
             float length = way.length();
             x = length > 1e-4f ? way / length : x;
             y = cross(camera.z, x);
-            x = x * (half + length / 2), y = y * half;
+            x = x * (half + length / 2);
+            y = y * half;
         } else {
             float s = std::sin(p->turn * kDegrees) * half, c = std::cos(p->turn * kDegrees) * half;
             Vec3 right = x;
-            x = right * c + y * s, y = y * c - right * s;
+            x = right * c + y * s;
+            y = y * c - right * s;
         }
         Vec3 at[4] = {p->at - x - y, p->at + x - y, p->at + x + y, p->at - x + y};
         quad(at, {{0, 1}, {1, 1}, {1, 0}, {0, 0}}, batch.mark, {p->colour, p->colour}, batch.light);
@@ -78,7 +82,8 @@ void MarkMesh::ribbon(const Puff* points, int count, const MarkBatch& batch, con
                  {mix(a.colour, b.colour, s), mix(a.colour, b.colour, t)}, batch.light);
             done += step;
         }
-        gone += piece, from = to;
+        gone += piece;
+        from = to;
     }
 }
 

@@ -19,17 +19,22 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     if (picture.items.empty() && picture.marks.empty()) return 0;
 
     Span3 around;
-    for (const RenderItem& item : picture.items) around.add(item.around.low), around.add(item.around.high);
+    for (const RenderItem& item : picture.items) {
+        around.add(item.around.low);
+        around.add(item.around.high);
+    }
     for (const Puff& puff : picture.puffs) {
         float reach = puff.size * .5f + puff.stretch.length();
-        around.add(puff.at - Vec3{reach, reach, 0}), around.add(puff.at + Vec3{reach, reach, 0});
+        around.add(puff.at - Vec3{reach, reach, 0});
+        around.add(puff.at + Vec3{reach, reach, 0});
     }
     // Grown to whole steps, so that a moving figure doesn't need another texture in each frame.
     Vec3 middle = around.middle(), half = around.size() * .6f;
     const float step = 32;
     half = {std::ceil(half.x / step) * step, std::ceil(half.y / step) * step, half.z};
     middle = {std::round(middle.x / step) * step, std::round(middle.y / step) * step, middle.z};
-    half.x += step / 2, half.y += step / 2;
+    half.x += step / 2;
+    half.y += step / 2;
     // Sparks fly far: what is off the screen costs nothing.
     Vec2 screen = Screen::size() * .5f;
     Vec2 low{std::max(middle.x - half.x, -screen.x), std::max(middle.y - half.y, -screen.y)};
@@ -44,6 +49,7 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     float away = half.y * 7;
     camera.place = Matrix::of({middle.x, middle.y, middle.z - away});
     camera.fieldOfView = 2 * std::atan(half.y / away) / kDegrees;
-    camera.near = away * .3f, camera.far = away * 2;
+    camera.near = away * .3f;
+    camera.far = away * 2;
     return renderer.panel(Ref<Object>(&model).hash(), picture, camera, place.size() * pixelsPerPoint);
 }

@@ -80,9 +80,11 @@ struct Program {
         unsigned vertex = compile(GL_VERTEX_SHADER, defines, kVertexShader);
         unsigned pixel = compile(GL_FRAGMENT_SHADER, defines, kPixelShader);
         id = glCreateProgram();
-        glAttachShader(id, vertex), glAttachShader(id, pixel);
+        glAttachShader(id, vertex);
+        glAttachShader(id, pixel);
         glLinkProgram(id);
-        glDeleteShader(vertex), glDeleteShader(pixel);
+        glDeleteShader(vertex);
+        glDeleteShader(pixel);
         size = glGetUniformLocation(id, "size");
         mask = glGetUniformLocation(id, "mask");
         radius = glGetUniformLocation(id, "radius");
@@ -97,8 +99,10 @@ public:
         glActiveTexture(GL_TEXTURE0);
         for (auto& [name, value] : numbers) glGetIntegerv(name, &value);
         for (auto& [name, on] : switches) on = glIsEnabled(name);
-        glGetIntegerv(GL_VIEWPORT, viewport), glGetIntegerv(GL_SCISSOR_BOX, scissor);
-        glGetIntegerv(GL_POLYGON_MODE, polygonMode), glGetBooleanv(GL_COLOR_WRITEMASK, colourMask);
+        glGetIntegerv(GL_VIEWPORT, viewport);
+        glGetIntegerv(GL_SCISSOR_BOX, scissor);
+        glGetIntegerv(GL_POLYGON_MODE, polygonMode);
+        glGetBooleanv(GL_COLOR_WRITEMASK, colourMask);
     }
     ~KeptState() {
         auto value = [&](unsigned name) {
@@ -171,7 +175,8 @@ ScreenPainter::ScreenPainter() : work(std::make_unique<Work>()) {
         w.programs[2][masked].make("#define PLAIN\n", masked);
     }
     glGenVertexArrays(1, &w.arrays);
-    glGenBuffers(1, &w.vertices), glGenBuffers(1, &w.indices);
+    glGenBuffers(1, &w.vertices);
+    glGenBuffers(1, &w.indices);
     glGenTextures(1, &w.atlas);
     glBindVertexArray(w.arrays);
     glBindBuffer(GL_ARRAY_BUFFER, w.vertices);
@@ -190,7 +195,8 @@ ScreenPainter::~ScreenPainter() {
     for (auto& row : work->programs)
         for (Program& program : row) glDeleteProgram(program.id);
     glDeleteVertexArrays(1, &work->arrays);
-    glDeleteBuffers(1, &work->vertices), glDeleteBuffers(1, &work->indices);
+    glDeleteBuffers(1, &work->vertices);
+    glDeleteBuffers(1, &work->indices);
     glDeleteTextures(1, &work->atlas);
 }
 
@@ -209,7 +215,10 @@ void ScreenPainter::Work::upload() {
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, 0);
-        for (Atlas::Page& page : pages) page.changedFrom = 0, page.changedTo = Atlas::kSide;
+        for (Atlas::Page& page : pages) {
+            page.changedFrom = 0;
+            page.changedTo = Atlas::kSide;
+        }
     }
     for (size_t i = 0; i < pages.size(); i++) {
         Atlas::Page& page = pages[i];
@@ -217,7 +226,8 @@ void ScreenPainter::Work::upload() {
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, page.changedFrom, int(i), Atlas::kSide,
                         page.changedTo - page.changedFrom, 1, GL_RGBA, GL_UNSIGNED_BYTE,
                         &page.pixels[size_t(page.changedFrom) * Atlas::kSide]);
-        page.changedFrom = Atlas::kSide, page.changedTo = 0;
+        page.changedFrom = Atlas::kSide;
+        page.changedTo = 0;
     }
 }
 
@@ -229,7 +239,8 @@ void ScreenPainter::Work::draw(const Painted& painted) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, long(painted.indices.size() * sizeof(uint32_t)), painted.indices.data(),
                  GL_STREAM_DRAW);
     glViewport(0, 0, int(painted.size.x), int(painted.size.y));
-    glEnable(GL_BLEND), glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_BLEND);
+    glEnable(GL_SCISSOR_TEST);
     glBlendEquation(GL_FUNC_ADD);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (unsigned off : {GL_DEPTH_TEST, GL_CULL_FACE, GL_STENCIL_TEST, GL_FRAMEBUFFER_SRGB}) glDisable(off);

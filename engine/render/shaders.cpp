@@ -45,7 +45,10 @@ void main() {
     vec3 light = mix(below.rgb, above.rgb, up) + sun.rgb * max(facing, 0.) * open;
     float rim = 1. - max(dot(n, look), 0.);
     float shine = max(dot(n, normalize(look - sunWay.xyz)), 0.);
-    shine *= shine, shine *= shine, shine *= shine, shine *= shine;
+    shine *= shine;
+    shine *= shine;
+    shine *= shine;
+    shine *= shine;
     vec3 c = own.rgb * light + above.rgb * (rim * rim * rim * up * .45) + sun.rgb * (shine * shine * .22 * open);
     float bulb = max(dot(n, look), 0.);  // what glows is brightest in its middle
     result = seen(mix(c, mix(own.rgb, vec3(1.), bulb * bulb * bulb * .35), own.a));

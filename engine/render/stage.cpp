@@ -15,7 +15,10 @@ using Ogre::Vector4;
 void Draw::set(int index, float x, float y, float z, float w) {
     if (item.size() < size_t(index + 1) * 4) item.resize((index + 1) * 4);
     float* to = &item[index * 4];
-    to[0] = x, to[1] = y, to[2] = z, to[3] = w;
+    to[0] = x;
+    to[1] = y;
+    to[2] = z;
+    to[3] = w;
 }
 const Ogre::LightList& Draw::getLights() const {
     static const Ogre::LightList none;
@@ -87,7 +90,9 @@ Stage::Stage(Vec2 size) : windowSize(size) {
 
     screenCard = makeBuffers(3, 3, false, false);
     Vertex corners[3]{};
-    corners[0].at = {-1, -1, 0}, corners[1].at = {3, -1, 0}, corners[2].at = {-1, 3, 0};
+    corners[0].at = {-1, -1, 0};
+    corners[1].at = {3, -1, 0};
+    corners[2].at = {-1, 3, 0};
     const uint16_t order[3] = {0, 1, 2};
     screenCard.vertices->vertexBufferBinding->getBuffer(0)->writeData(0, sizeof corners, corners);
     screenCard.corners->indexBuffer->writeData(0, sizeof order, order);
@@ -95,7 +100,11 @@ Stage::Stage(Vec2 size) : windowSize(size) {
 }
 
 Stage::~Stage() {
-    draws.clear(), cards.clear(), changing.clear(), screenCard = {}, materials.clear();
+    draws.clear();
+    cards.clear();
+    changing.clear();
+    screenCard = {};
+    materials.clear();
     delete scene;
     root.reset();
     delete logs;
@@ -119,7 +128,8 @@ void Stage::makeMaterials() {
                       whole = vertex(kScreenVertex);
 
     auto prepare = [](Ogre::Pass* pass, const std::string& vertex, const std::string& fragment) {
-        pass->setVertexProgram(vertex), pass->setFragmentProgram(fragment);
+        pass->setVertexProgram(vertex);
+        pass->setFragmentProgram(fragment);
         for (auto& parameters : {pass->getVertexProgramParameters(), pass->getFragmentProgramParameters()}) {
             parameters->setIgnoreMissingParams(true);
             parameters->setNamedAutoConstant("viewProj", Ogre::GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
@@ -231,7 +241,8 @@ Stage::OnCard Stage::makeBuffers(size_t vertices, size_t corners, bool wide, boo
     made.corners->indexBuffer = buffers.createIndexBuffer(
         wide ? Ogre::HardwareIndexBuffer::IT_32BIT : Ogre::HardwareIndexBuffer::IT_16BIT, corners, usage);
     made.corners->indexCount = corners;
-    made.operation.vertexData = made.vertices.get(), made.operation.indexData = made.corners.get();
+    made.operation.vertexData = made.vertices.get();
+    made.operation.indexData = made.corners.get();
     made.operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
     made.operation.useIndexes = true;
     return made;
@@ -260,7 +271,8 @@ Ogre::RenderOperation Stage::onceOnly(const std::vector<Vertex>& vertices, const
     c.card.vertices->vertexBufferBinding->getBuffer(0)->writeData(0, vertices.size() * sizeof(Vertex), vertices.data(),
                                                                   true);
     c.card.corners->indexBuffer->writeData(0, corners.size() * 4, corners.data(), true);
-    c.card.vertices->vertexCount = vertices.size(), c.card.corners->indexCount = corners.size();
+    c.card.vertices->vertexCount = vertices.size();
+    c.card.corners->indexCount = corners.size();
     return c.card.operation;
 }
 
@@ -298,7 +310,8 @@ Draw& Stage::add(Paintwork which, const Ogre::RenderOperation& operation) {
     draw.material = &material(which);
     draw.operation = operation;
     draw.item.clear();
-    draw.priority = 0, draw.distance = 0;
+    draw.priority = 0;
+    draw.distance = 0;
     return draw;
 }
 
@@ -306,7 +319,9 @@ void Stage::render(const View& view) {
     Ogre::RenderTarget* target = view.target ? view.target : window;
     if (!target->getNumViewports()) {
         Ogre::Viewport* made = target->addViewport(camera);
-        made->setOverlaysEnabled(false), made->setShadowsEnabled(false), made->setSkiesEnabled(false);
+        made->setOverlaysEnabled(false);
+        made->setShadowsEnabled(false);
+        made->setSkiesEnabled(false);
     }
     Ogre::Viewport* port = target->getViewport(0);
     // The library can't resize a window that isn't its own: places are told as shares of the size that it began with.

@@ -17,7 +17,8 @@ struct Window::Data {
     void close() {
         if (context) SDL_GL_DeleteContext(context);
         if (window) SDL_DestroyWindow(window);
-        context = nullptr, window = nullptr;
+        context = nullptr;
+        window = nullptr;
     }
     bool open(const Settings& settings, int samples) {
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
@@ -74,7 +75,8 @@ std::vector<WindowEvent> Window::events() {
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP: {
                 auto& event = add(e.type == SDL_MOUSEBUTTONDOWN ? WindowEvent::PointerDown : WindowEvent::PointerUp);
-                event.at = place(e.button.x, e.button.y), event.button = e.button.button;
+                event.at = place(e.button.x, e.button.y);
+                event.button = e.button.button;
                 break;
             }
             case SDL_MOUSEWHEEL: {
@@ -82,7 +84,8 @@ std::vector<WindowEvent> Window::events() {
                 int x, y;
                 SDL_GetMouseState(&x, &y);
                 auto& event = add(WindowEvent::Wheel);
-                event.at = place(x, y), event.turned = {e.wheel.preciseX * sign, e.wheel.preciseY * sign};
+                event.at = place(x, y);
+                event.turned = {e.wheel.preciseX * sign, e.wheel.preciseY * sign};
                 break;
             }
             case SDL_KEYDOWN:
@@ -94,7 +97,8 @@ std::vector<WindowEvent> Window::events() {
                     break;
                 }
                 auto& event = add(down ? WindowEvent::KeyDown : WindowEvent::KeyUp);
-                event.text = SDL_GetKeyName(key), event.repeated = e.key.repeat;
+                event.text = SDL_GetKeyName(key);
+                event.repeated = e.key.repeat;
                 break;
             }
             case SDL_TEXTINPUT: add(WindowEvent::Text).text = e.text.text; break;
@@ -136,7 +140,8 @@ Pixels Window::picture() const {
     Vec2 s = size();
     Pixels upsideDown{int(s.x), int(s.y), {}}, result = upsideDown;
     size_t row = size_t(result.width) * 4;
-    upsideDown.rgba.resize(row * result.height), result.rgba.resize(row * result.height);
+    upsideDown.rgba.resize(row * result.height);
+    result.rgba.resize(row * result.height);
     glReadBuffer(GL_BACK);
     glPixelStorei(GL_PACK_ALIGNMENT, 4);
     glReadPixels(0, 0, result.width, result.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.rgba.data());

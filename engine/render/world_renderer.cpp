@@ -91,9 +91,13 @@ void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item
     Draw& draw = stage.add(paint, stage.operation(plainer ? item.shadowMesh : item.mesh));
     const Surface& s = item.surface;
     draw.item.resize((kItemHead + item.joints * 3) * 4);
-    draw.distance = distance, draw.priority = item.order;
-    draw.set(0, s.tint), draw.set(1, s.cover), draw.set(2, s.grey, s.glow, s.size, 0);
-    draw.set(3, s.other.r, s.other.g, s.other.b, s.offset.x), draw.set(4, s.line.r, s.line.g, s.line.b, s.offset.y);
+    draw.distance = distance;
+    draw.priority = item.order;
+    draw.set(0, s.tint);
+    draw.set(1, s.cover);
+    draw.set(2, s.grey, s.glow, s.size, 0);
+    draw.set(3, s.other.r, s.other.g, s.other.b, s.offset.x);
+    draw.set(4, s.line.r, s.line.g, s.line.b, s.offset.y);
     for (int i = 0; i < item.joints; i++) {
         const Matrix& m = picture.joints[item.joint + i];
         int row = kItemHead + i * 3;
@@ -130,7 +134,8 @@ static Span3 withShadow(const Span3& thing, Vec3 sunWay) {
     Span3 all = thing;
     if (thing.high.y <= 0 || sunWay.y > -.1f) return all;
     Vec3 fall = sunWay * (thing.high.y / -sunWay.y);
-    all.add(thing.low + fall), all.add(thing.high + fall);
+    all.add(thing.low + fall);
+    all.add(thing.high + fall);
     return all;
 }
 
@@ -149,7 +154,9 @@ void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& 
     auto snap = [&](float v) { return std::floor(v / step) * step; };
     sun.place.at = sun.place.x * snap(dot(middle, sun.place.x)) + sun.place.y * snap(dot(middle, sun.place.y)) +
                    sun.place.z * (dot(middle, sun.place.z) - 60);
-    sun.height = across, sun.near = 1, sun.far = 120;
+    sun.height = across;
+    sun.near = 1;
+    sun.far = 120;
 
     for (const RenderItem& item : picture.items)
         if (item.shadow && item.surface.tint.a > .5f && camera.layers >> item.layer & 1 &&
@@ -179,8 +186,12 @@ void WorldRenderer::Data::addSky(const Picture& picture, const CameraView& c, fl
     Draw& sky = stage.add(Paintwork::Sky, stage.wholeScreen());
     sky.priority = -500;  // behind all that is see-through; what is solid is drawn before
     Vec3 ahead = c.place.z, right = c.place.x * (half * widthToHeight), up = c.place.y * half;
-    sky.set(0, ahead.x, ahead.y, ahead.z, 0), sky.set(1, right.x, right.y, right.z, 0), sky.set(2, up.x, up.y, up.z, 0);
-    sky.set(3, picture.sky.top), sky.set(4, picture.sky.horizon), sky.set(5, picture.sky.below);
+    sky.set(0, ahead.x, ahead.y, ahead.z, 0);
+    sky.set(1, right.x, right.y, right.z, 0);
+    sky.set(2, up.x, up.y, up.z, 0);
+    sky.set(3, picture.sky.top);
+    sky.set(4, picture.sky.horizon);
+    sky.set(5, picture.sky.below);
 }
 
 void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, Vec2 pixels,
@@ -233,7 +244,8 @@ void WorldRenderer::Data::pass(Paintwork paint, const DrawTarget& from, Ogre::Re
 void WorldRenderer::Data::applyLens(const Lens& lens, DrawTarget& from, Ogre::RenderTarget* to) {
     DrawTarget* last = &from;
     if (lens.blur > 0) {  // on a small copy, back and forth
-        fit(small[0], stage.windowSize / 4), fit(small[1], stage.windowSize / 4);
+        fit(small[0], stage.windowSize / 4);
+        fit(small[1], stage.windowSize / 4);
         float reach = .4f + lens.blur * 1.2f;
         for (int i = 0; i < 3; i++) {
             float wide = reach * (i + 1);
@@ -350,14 +362,17 @@ TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const Camer
     panel.used = d.frame;
     if (panel.canvas.width != width || panel.canvas.height != height) {
         if (panel.canvas.texture) d.spare.push_back(panel.canvas);
-        panel.canvas = d.takeTarget(width, height), panel.shown = 0;
+        panel.canvas = d.takeTarget(width, height);
+        panel.shown = 0;
     }
     uint64_t now = fingerprint(picture, camera);
     if (panel.shown != now) {
         panel.shown = now;
         d.light(picture);
         CameraView view = camera;
-        view.shadows = false, view.clear = CameraView::ToColour, view.background = {0, 0, 0, 0};
+        view.shadows = false;
+        view.clear = CameraView::ToColour;
+        view.background = {0, 0, 0, 0};
         d.drawView(picture, view, pixels, panel.canvas.target());
     }
     return panel.canvas.id();
@@ -387,7 +402,9 @@ Pixels WorldRenderer::portrait(const FigureLook& look, int size) {
     Vec3 s = around.size();
     float away = std::max({s.x, s.y, s.z}) * .54f / std::tan(camera.fieldOfView * kDegrees / 2);
     camera.place = Matrix::of(around.middle() + way * away, Quat::look(-way));
-    camera.shadows = false, camera.clear = CameraView::ToColour, camera.background = {0, 0, 0, 0};
+    camera.shadows = false;
+    camera.clear = CameraView::ToColour;
+    camera.background = {0, 0, 0, 0};
     DrawTarget canvas = d.takeTarget(size * 2, size * 2);
     picture.light.direction = {-.5f, -.8f, -.7f};
     d.light(picture);

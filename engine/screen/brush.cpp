@@ -12,7 +12,9 @@ static bool holds(const Box2& a, const Box2& b) {
 
 void Skin::cover(Box2 box, AtlasPlace place) {
     constexpr float texel = 1.f / Atlas::kSide;
-    textured = true, page = place.page, over = box;
+    textured = true;
+    page = place.page;
+    over = box;
     part = {{place.x * texel, (place.y + place.height) * texel}, {(place.x + place.width) * texel, place.y * texel}};
 }
 
@@ -70,7 +72,11 @@ bool Brush::start(Box2 box, TextureId texture, bool isPlain) {
     }
     PaintedBatch next{.firstIndex = uint32_t(paint.out.indices.size()), .texture = texture, .plain = plain};
     if (isFree) next.clip = {{0, 0}, paint.out.size};
-    else next.clip = now.clip, next.mask = now.mask, next.maskRadius = now.maskRadius;
+    else {
+        next.clip = now.clip;
+        next.mask = now.mask;
+        next.maskRadius = now.maskRadius;
+    }
     batches.push_back(next);
     return true;
 }
@@ -121,7 +127,8 @@ static void findNormals(const Vec2* pixels, int count, Vec2* normals) {
         Vec2 after = length < 1e-3f ? before : Vec2{d.y, -d.x} * (side / length);
         Vec2 normal = (before + after) / std::max(1 + before.x * after.x + before.y * after.y, .4f);
         for (; waiting >= 0; waiting--) normals[i - waiting] = normal;
-        waiting = 0, before = after;
+        waiting = 0;
+        before = after;
     }
 }
 
@@ -147,7 +154,8 @@ void Brush::fill(std::span<const Vec2> outline, const Skin& skin, bool fromFirst
         }
     for (int i = 0; i < count; i++) {
         uint32_t a = first + i * 2, b = first + (i + 1) % count * 2;
-        triangle(a, b, a + 1), triangle(b, b + 1, a + 1);
+        triangle(a, b, a + 1);
+        triangle(b, b + 1, a + 1);
     }
 }
 
@@ -168,7 +176,8 @@ void Brush::ring(std::span<const Vec2> outer, std::span<const Vec2> inner, const
     for (int i = 0; i < count; i++)
         for (int band = 0; band < 3; band++) {
             uint32_t a = first + i * 4 + band, b = first + (i + 1) % count * 4 + band;
-            triangle(a, b, a + 1), triangle(b, b + 1, a + 1);
+            triangle(a, b, a + 1);
+            triangle(b, b + 1, a + 1);
         }
 }
 
@@ -176,7 +185,8 @@ void Brush::quad(Box2 box, const Skin& skin) {
     const Vec2 corners[4] = {box.low, {box.high.x, box.low.y}, box.high, {box.low.x, box.high.y}};
     const uint32_t first = uint32_t(paint.out.vertices.size());
     for (Vec2 corner : corners) vertex(to * corner, corner, skin, colourAt(skin, corner));
-    triangle(first, first + 1, first + 2), triangle(first, first + 2, first + 3);
+    triangle(first, first + 1, first + 2);
+    triangle(first, first + 2, first + 3);
 }
 
 void Brush::quad(const Vec2 (&pixels)[4], const Box2& part, uint8_t page, uint32_t top, uint32_t bottom, uint8_t grey) {
@@ -186,5 +196,6 @@ void Brush::quad(const Vec2 (&pixels)[4], const Box2& part, uint8_t page, uint32
     vertices.push_back({pixels[1].x, pixels[1].y, part.high.x, part.low.y, bottom, page, grey});
     vertices.push_back({pixels[2].x, pixels[2].y, part.high.x, part.high.y, top, page, grey});
     vertices.push_back({pixels[3].x, pixels[3].y, part.low.x, part.high.y, top, page, grey});
-    triangle(first, first + 1, first + 2), triangle(first, first + 2, first + 3);
+    triangle(first, first + 1, first + 2);
+    triangle(first, first + 2, first + 3);
 }

@@ -16,12 +16,17 @@ struct Brush::Corner {
 const Brush::Corner& Brush::corner(float radius, float border, float blur) {
     static std::map<std::array<int, 3>, Corner> known;
     static int generation = 0;
-    if (generation != Atlas::shared().generation()) known.clear(), generation = Atlas::shared().generation();
+    if (generation != Atlas::shared().generation()) {
+        known.clear();
+        generation = Atlas::shared().generation();
+    }
     auto steps = [](float v, float most) { return int(clamp(v, 0, most) * 4 + .5f); };
     const std::array<int, 3> key{steps(radius, 300), steps(border, 300), steps(blur, 200)};
     auto [at, isNew] = known.try_emplace(key);
     if (!isNew) return at->second;
-    radius = key[0] / 4.f, border = key[1] / 4.f, blur = key[2] / 4.f;
+    radius = key[0] / 4.f;
+    border = key[1] / 4.f;
+    blur = key[2] / 4.f;
 
     const float factor = blur > 8 ? 8 / blur : 1;  // a soft edge needs few pixels
     const int margin = blur > 0 ? blurMargin(blur * factor) : 1;
@@ -43,7 +48,8 @@ const Brush::Corner& Brush::corner(float radius, float border, float blur) {
             quarter[size_t(y) * side + x] = picture[size_t(y - clear) * width + x - clear];
     Corner& made = at->second;
     made.place = Atlas::shared().add(side, side, quarter.data());
-    made.side = side / factor, made.margin = margin / factor;
+    made.side = side / factor;
+    made.margin = margin / factor;
     return made;
 }
 
@@ -89,7 +95,8 @@ void Brush::patch(Box2 box, const Corner& corner, const Skin& skin, std::initial
             if (std::any_of(hidden.begin(), hidden.end(), [&](const Box2& part) { return part.contains(middle); }))
                 continue;
             const uint32_t a = first + uint32_t(row * xs.count + column), b = a + uint32_t(xs.count);
-            triangle(a, a + 1, b + 1), triangle(a, b + 1, b);
+            triangle(a, a + 1, b + 1);
+            triangle(a, b + 1, b);
         }
 }
 
@@ -200,7 +207,10 @@ void Brush::dashes(Box2 box, const Corners& radius, float width, const Skin& ski
         };
         while (at + 1 < out.count && way[at + 1] <= from) at++;
         add(from);
-        while (at + 1 < out.count && way[at + 1] < until) at++, add(way[at]);
+        while (at + 1 < out.count && way[at + 1] < until) {
+            at++;
+            add(way[at]);
+        }
         add(until);
         while (right.count > 0) left.add(right.points[--right.count]);
         fill(left, skin);

@@ -151,10 +151,14 @@ void InputField::key(const std::string& name) {
 
 void InputField::draw(Paint& paint, Box2 box, const Look&) {
     TextStyle style;
-    style.markup = false, style.wrap = false, style.upright = Upright::Middle, style.overflow = Overflow::Clip;
+    style.markup = false;
+    style.wrap = false;
+    style.upright = Upright::Middle;
+    style.overflow = Overflow::Clip;
     bool showHint = text.empty() && !writing();
     style.colour = showHint ? Colour{.38f, .44f, .62f, .7f} : Colour{.114f, .169f, .353f, 1};
-    box.low.x += 14, box.high.x -= 14;
+    box.low.x += 14;
+    box.high.x -= 14;
     std::string shown = showHint ? hint : text;
     if (secret && !showHint) shown = std::string(characterCount(text), '*');
     TextLayout layout = layoutText(shown, style, box.size());

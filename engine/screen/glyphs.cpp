@@ -79,7 +79,8 @@ struct Fonts {
             FT_Face face = open(font);
             unsigned index = face ? FT_Get_Char_Index(face, onlyPicture ? c - kAsEmoji : c) : 0;
             if (!index) continue;
-            found.index = index, found.font = uint8_t(font);
+            found.index = index;
+            found.font = uint8_t(font);
             break;
         }
         FT_Face face = open(found.font);
@@ -105,8 +106,10 @@ GlyphPicture drawEmoji(FT_Face face, unsigned index, float size) {
     GlyphPicture picture;
     if (FT_Load_Glyph(face, index, FT_LOAD_COLOR) || face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return {};
     const FT_Bitmap& bitmap = face->glyph->bitmap;
-    picture.width = int(bitmap.width), picture.height = int(bitmap.rows);
-    picture.left = face->glyph->bitmap_left, picture.top = face->glyph->bitmap_top;
+    picture.width = int(bitmap.width);
+    picture.height = int(bitmap.rows);
+    picture.left = face->glyph->bitmap_left;
+    picture.top = face->glyph->bitmap_top;
     picture.scale = size / face->size->metrics.y_ppem;
     picture.pixels.resize(size_t(picture.width) * picture.height);
     for (int y = 0; y < picture.height; y++)
@@ -145,8 +148,10 @@ GlyphPicture drawLetter(FT_Face face, unsigned index, const GlyphLook& look) {
     GlyphPicture picture;
     if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
         auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
-        picture.width = int(drawn->bitmap.width), picture.height = int(drawn->bitmap.rows);
-        picture.left = drawn->left, picture.top = drawn->top;
+        picture.width = int(drawn->bitmap.width);
+        picture.height = int(drawn->bitmap.rows);
+        picture.left = drawn->left;
+        picture.top = drawn->top;
         picture.pixels.reserve(size_t(picture.width) * picture.height);
         for (int y = 0; y < picture.height; y++)
             for (int x = 0; x < picture.width; x++)
@@ -180,7 +185,9 @@ Glyph enter(char32_t c, const GlyphLook& look) {
               {width * .5f, height * .5f}, picture.scale);
         picture.left = int(std::lround(picture.left * picture.scale));
         picture.top = int(std::lround(picture.top * picture.scale));
-        picture.width = width, picture.height = height, picture.pixels = std::move(small);
+        picture.width = width;
+        picture.height = height;
+        picture.pixels = std::move(small);
         if (look.outline > 0 || look.blur > 0) {  // only its shape lies behind it
             glyph.coloured = false;
             for (uint32_t& pixel : picture.pixels) pixel = white(uint8_t(pixel >> 24));
@@ -189,12 +196,16 @@ Glyph enter(char32_t c, const GlyphLook& look) {
     if (look.blur > 0) {
         int margin = blurMargin(look.blur);
         picture.pixels = blurred(picture.pixels, picture.width, picture.height, look.blur);
-        picture.width += 2 * margin, picture.height += 2 * margin;
-        picture.left -= margin, picture.top += margin;
+        picture.width += 2 * margin;
+        picture.height += 2 * margin;
+        picture.left -= margin;
+        picture.top += margin;
     }
     glyph.place = Atlas::shared().add(picture.width, picture.height, picture.pixels.data());
-    glyph.left = float(picture.left), glyph.bottom = float(picture.top - picture.height);
-    glyph.width = float(picture.width), glyph.height = float(picture.height);
+    glyph.left = float(picture.left);
+    glyph.bottom = float(picture.top - picture.height);
+    glyph.width = float(picture.width);
+    glyph.height = float(picture.height);
     return glyph;
 }
 }
@@ -213,7 +224,10 @@ GlyphPicture drawGlyph(char32_t character, const GlyphLook& look) {
 const Glyph* findGlyph(char32_t character, const GlyphLook& look) {
     static std::unordered_map<uint64_t, Glyph, KeyHash> known;
     static int generation = 0;
-    if (generation != Atlas::shared().generation()) known.clear(), generation = Atlas::shared().generation();
+    if (generation != Atlas::shared().generation()) {
+        known.clear();
+        generation = Atlas::shared().generation();
+    }
     auto [at, isNew] = known.try_emplace(keyOf(character, look));
     if (isNew) at->second = enter(character, look);
     return at->second.place.width ? &at->second : nullptr;

@@ -106,7 +106,8 @@ void move(Vec2 point) {
 void release(Vec2 point) {
     State& s = state;
     move(point);
-    s.held = false, s.released = true;
+    s.held = false;
+    s.released = true;
     auto down = std::exchange(s.down, {}), dragging = std::exchange(s.dragging, {});
     tell(dragging, "drag end", [](Touch& t) { t.onDragEnd(); });
     bool stillOver = down && touchAbove(widgetAt(point)) == down;
@@ -129,7 +130,8 @@ struct InputSystem {
         State& s = state;
         s.pressed = s.released = false;
         s.movement = {};
-        s.keysPressed.clear(), s.keysReleased.clear();
+        s.keysPressed.clear();
+        s.keysReleased.clear();
         auto events = std::move(s.waiting);
         s.waiting.clear();
         for (size_t i = 0; i < events.size(); i++) {
@@ -192,7 +194,10 @@ static bool isModelAt(Object& model, Vec2 place) {
     for (auto& thing : model.allBelow<Visible>())
         if (thing->enabled()) thing->show(picture);
     Span3 around;
-    for (const RenderItem& item : picture.items) around.add(item.around.low), around.add(item.around.high);
+    for (const RenderItem& item : picture.items) {
+        around.add(item.around.low);
+        around.add(item.around.high);
+    }
     return !around.empty() && Box2{around.low.xy(), around.high.xy()}.contains(place);
 }
 

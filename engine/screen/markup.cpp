@@ -59,7 +59,8 @@ static bool readTag(const std::u32string& text, int at, float letterSize, Tag& t
         inside += char(text[end] >= 'A' && text[end] <= 'Z' ? text[end] + 32 : text[end]);
     }
     tag = {};
-    tag.start = at, tag.end = end + 1;
+    tag.start = at;
+    tag.end = end + 1;
     std::string_view words = inside;
     if (words == "b" || words == "/b") tag.kind = Tag::Bold;
     else if (words == "i" || words == "/i") tag.kind = Tag::Italic;
@@ -121,8 +122,10 @@ MarkedText readMarkup(std::string_view source, const TextStyle& style) {
     result.parts.reserve(text.size() + 1);
 
     TextQuad look;
-    look.top = look.bottom = style.colour, look.size = style.size;
-    look.bold = style.bold, look.italic = style.italic;
+    look.top = look.bottom = style.colour;
+    look.size = style.size;
+    look.bold = style.bold;
+    look.italic = style.italic;
     std::vector<TextQuad> outer;
     auto add = [&](char32_t c, TextPart part, float width) {
         result.quads.push_back(look);

@@ -67,7 +67,8 @@ static Outline cutAround(const Outline& outline, Box2 box, float amount, bool cl
             break;
         }
         result.add(p);
-        last = p, lastAngle = angle;
+        last = p;
+        lastAngle = angle;
     }
     return result;
 }

@@ -26,7 +26,10 @@ void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
     Atlas::shared().tidy();
     scale = pixelsPerPoint;
     out.size = {std::round(screenSize.x * scale), std::round(screenSize.y * scale)};
-    out.vertices.clear(), out.indices.clear(), out.batches.clear(), out.parts.clear();
+    out.vertices.clear();
+    out.indices.clear();
+    out.batches.clear();
+    out.parts.clear();
     saved.clear();
     now = {};
     now.transform = {{scale, 0}, {0, scale}, {}};
@@ -82,7 +85,9 @@ void Paint::box(Box2 box, const BoxStyle& style) {
         // An opaque border lies a little over the face, which must not shine through at its outer rim.
         const bool covered = style.border > 0 && !style.dashed && style.borderColour.a >= 1;
         const float inset = covered ? style.border * .5f : 0;
-        skin.top = style.top, skin.bottom = style.bottom, skin.span = face;
+        skin.top = style.top;
+        skin.bottom = style.bottom;
+        skin.span = face;
         if (amount == 1) brush.rounded(grown(face, -inset), style.radius.shrunk(inset), skin);
         else if (!brush.bar(face, style.radius, style.shown, skin)) brush.part(face, style.radius, style.shown, skin);
     }
@@ -93,7 +98,8 @@ void Paint::box(Box2 box, const BoxStyle& style) {
 
 // A picture over a whole box: a plain quad, or a shape when corners are round or only a part shows.
 static void picture(Brush& brush, Box2 box, Skin skin, const ImageStyle& style) {
-    skin.top = skin.bottom = style.tint, skin.grey = style.grey;
+    skin.top = skin.bottom = style.tint;
+    skin.grey = style.grey;
     if (style.mirrored) std::swap(skin.part.low.x, skin.part.high.x);
     if (style.radius.largest() > 0 || style.shown.amount < 1) brush.part(box, style.radius, style.shown, skin);
     else brush.quad(box, skin);
@@ -104,7 +110,9 @@ void Paint::texture(TextureId texture, Box2 box, const ImageStyle& style, Box2 p
     box = brush.snapped(box);
     if (box.size().x <= 0 || box.size().y <= 0 || !brush.start(box, texture)) return;
     Skin skin;
-    skin.textured = true, skin.over = box, skin.part = part;
+    skin.textured = true;
+    skin.over = box;
+    skin.part = part;
     picture(brush, box, skin, style);
 }
 
@@ -119,12 +127,15 @@ void Paint::image(const Sprite& sprite, Box2 box, const ImageStyle& style) {
     const float pixels = brush.pictureScale();
     if (data->isBox() && std::max(size.x, size.y) * pixels > 150) {
         BoxStyle tile = *data->tile;
-        tile.top = tile.top * style.tint, tile.bottom = tile.bottom * style.tint;
+        tile.top = tile.top * style.tint;
+        tile.bottom = tile.bottom * style.tint;
         tile.borderColour = tile.borderColour * style.tint;
-        tile.edge *= small, tile.border *= small;
+        tile.edge *= small;
+        tile.border *= small;
         const Corners& r = tile.radius;
         tile.radius = {r.topLeft * small, r.topRight * small, r.bottomRight * small, r.bottomLeft * small};
-        tile.shown = style.shown, tile.grey = style.grey;
+        tile.shown = style.shown;
+        tile.grey = style.grey;
         return this->box(box, tile);
     }
     if (!brush.start(box)) return;
@@ -140,7 +151,8 @@ void Paint::repeat(const Painted& before, float alpha, float size) {
     const uint32_t part = uint32_t(clamp01(alpha) * 256);
     for (PaintedVertex v : before.vertices) {
         const Vec2 at = moved({v.x, v.y});
-        v.x = at.x, v.y = at.y;
+        v.x = at.x;
+        v.y = at.y;
         v.colour = ((v.colour & 0xFF00FF) * part >> 8 & 0xFF00FF) | ((v.colour >> 8 & 0xFF00FF) * part & 0xFF00FF00);
         out.vertices.push_back(v);
     }

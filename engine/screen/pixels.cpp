@@ -39,7 +39,8 @@ static std::vector<uint32_t> halved(PixelView from) {
             uint32_t even = 0x00020002, odd = 0x00020002;  // two parts at a time, rounded
             for (int i = 0; i < 4; i++) {
                 const uint32_t p = pixel(x * 2 + (i & 1), y * 2 + (i >> 1));
-                even += p & 0x00FF00FF, odd += p >> 8 & 0x00FF00FF;
+                even += p & 0x00FF00FF;
+                odd += p >> 8 & 0x00FF00FF;
             }
             result.push_back((even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF) << 8);
         }

@@ -74,7 +74,8 @@ void ScrollArea::settle() {
             speed = 0;
             at = std::abs(at - inside) < 1 ? inside : mix(at, inside, 1 - std::pow(.0001f, seconds));
         };
-        back(o.x, r.x, velocity.x), back(o.y, r.y, velocity.y);
+        back(o.x, r.x, velocity.x);
+        back(o.y, r.y, velocity.y);
         if (o != offset()) setOffset(o);
     }
     Vec2 now = position();
@@ -101,8 +102,12 @@ void RecyclingList::setRows(int rows, Action<int, ObjectRef> filler) {
         if (!pattern) throw std::logic_error("a list needs a row as its pattern");
         pattern->hide();
     }
-    count = rows, fill = std::move(filler);
-    for (auto& [index, row] : shown) row->hide(), spare.push_back(row);
+    count = rows;
+    fill = std::move(filler);
+    for (auto& [index, row] : shown) {
+        row->hide();
+        spare.push_back(row);
+    }
     shown.clear();
     Content->setSize({object()->size().x, std::max(rows * (rowHeight + gap) - gap, 0.f)});
     settle();
@@ -134,13 +139,20 @@ void RecyclingList::settle() {
     int first = firstVisible(), last = lastVisible();
     for (auto it = shown.begin(); it != shown.end();) {
         if (it->first >= first && it->first <= last) ++it;
-        else it->second->hide(), spare.push_back(it->second), it = shown.erase(it);
+        else {
+            it->second->hide();
+            spare.push_back(it->second);
+            it = shown.erase(it);
+        }
     }
     for (int i = first; i <= last; i++) {
         if (shown.contains(i)) continue;
         ObjectRef row;
         if (spare.empty()) row = copyOf(pattern, {.parent = Content});
-        else row = spare.back(), spare.pop_back();
+        else {
+            row = spare.back();
+            spare.pop_back();
+        }
         row->rename("Cell" + std::to_string(i));
         row->setFloats(true);
         row->setAnchors({0, 1}, {1, 1});

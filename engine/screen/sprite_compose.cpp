@@ -24,7 +24,8 @@ static void drawTile(std::vector<uint32_t>& target, int width, int height, const
             uint32_t& pixel = target[size_t(y) * width + x];
             if (style.edge > 0) {
                 const float edge = cover(p, whole, style.radius, scale);
-                lay(pixel, style.bottom, edge), lay(pixel, style.edgeColour, edge);
+                lay(pixel, style.bottom, edge);
+                lay(pixel, style.edgeColour, edge);
             }
             const float along = clamp01(style.across ? p.x / width : (face.high.y - p.y) / face.size().y);
             const float covered = cover(p, face, style.radius, scale);
@@ -85,7 +86,8 @@ static void roundUp(int& width, int& height) {
     while (step < side) step *= 2;
     if (side <= step * 3 / 4) step = step * 3 / 4;
     step = std::min(step, Atlas::kLargest);
-    width = std::max(1, width * step / side), height = std::max(1, height * step / side);
+    width = std::max(1, width * step / side);
+    height = std::max(1, height * step / side);
 }
 
 AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
@@ -93,11 +95,16 @@ AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoi
         if (Pixels pixels = std::exchange(draw, nullptr)(); !pixels.rgba.empty()) take(pixels);
     }
     Atlas& atlas = Atlas::shared();
-    if (generation != atlas.generation()) made.clear(), generation = atlas.generation();
+    if (generation != atlas.generation()) {
+        made.clear();
+        generation = atlas.generation();
+    }
     const int side = std::max(pixelWidth, pixelHeight);
     if (side > Atlas::kLargest)  // shown larger than it is made
-        pixelWidth = pixelWidth * Atlas::kLargest / side, pixelHeight = pixelHeight * Atlas::kLargest / side;
-    pixelWidth = std::max(pixelWidth, 1), pixelHeight = std::max(pixelHeight, 1);
+        pixelWidth = pixelWidth * Atlas::kLargest / side;
+    pixelHeight = pixelHeight * Atlas::kLargest / side;
+    pixelWidth = std::max(pixelWidth, 1);
+    pixelHeight = std::max(pixelHeight, 1);
     auto find = [&] {
         return std::find_if(made.begin(), made.end(),
                             [&](const Made& m) { return m.width == pixelWidth && m.height == pixelHeight; });

@@ -79,7 +79,8 @@ static std::unique_ptr<SpriteData> readSprite(XmlNode node) {
     if (auto tile = node.find("tile")) {
         auto found = sprites().find(lowerCase(*tile));
         if (found == sprites().end() || !found->second->tile) node.fail("no tile '" + *tile + "' stands above");
-        sprite->tile = found->second->tile, sprite->size = found->second->size;
+        sprite->tile = found->second->tile;
+        sprite->size = found->second->size;
         sprite->marks[0].size = .66f;
     }
     for (auto [key, value] : node.attributes()) try {
@@ -116,7 +117,10 @@ static void loadAll() {
 
 static const SpriteData* find(std::string_view name) {
     static bool loaded = false;
-    if (!loaded) loaded = true, loadAll();
+    if (!loaded) {
+        loaded = true;
+        loadAll();
+    }
     std::string key = lowerCase(name);
     if (auto found = sprites().find(key); found != sprites().end()) return found->second.get();
     const size_t colon = key.find(':');
@@ -129,8 +133,10 @@ static const SpriteData* find(std::string_view name) {
     if (!tile.empty() && tile != "emoji") {
         auto found = sprites().find(tile);
         if (found == sprites().end() || !found->second->tile) return nullptr;
-        sprite->tile = found->second->tile, sprite->size = found->second->size;
-        sprite->marks[0].size = .62f, sprite->marks[0].rimmed = true;
+        sprite->tile = found->second->tile;
+        sprite->size = found->second->size;
+        sprite->marks[0].size = .62f;
+        sprite->marks[0].rimmed = true;
     }
     return (sprites()[key] = std::move(sprite)).get();
 }
@@ -150,7 +156,8 @@ void parseValue(std::string_view text, Sprite& sprite) {
 std::string printValue(const Sprite& sprite) { return sprite.name(); }
 
 void SpriteData::take(const Pixels& pixels) const {
-    width = pixels.width, height = pixels.height;
+    width = pixels.width;
+    height = pixels.height;
     picture.clear();
     picture.reserve(size_t(width) * height);
     for (size_t i = 0; i < size_t(width) * height; i++) {
@@ -162,8 +169,12 @@ void SpriteData::take(const Pixels& pixels) const {
 static SpriteData& replaced(std::string_view name, Vec2 size) {
     auto& sprite = sprites()[lowerCase(name)];
     if (!sprite) sprite = std::make_unique<SpriteData>();
-    sprite->name = name, sprite->size = size;
-    sprite->tile.reset(), sprite->marks.clear(), sprite->picture.clear(), sprite->draw = nullptr;
+    sprite->name = name;
+    sprite->size = size;
+    sprite->tile.reset();
+    sprite->marks.clear();
+    sprite->picture.clear();
+    sprite->draw = nullptr;
     for (auto& made : sprite->made) made.old = true;
     return *sprite;
 }

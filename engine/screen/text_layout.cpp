@@ -41,7 +41,9 @@ static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& sty
         line.height = line.size * kLineHeight * style.lineSpacing;
         lines.push_back(line);
         line = {.first = end};
-        pen = 0, previous = -1, breakAt = 0;
+        pen = 0;
+        previous = -1;
+        breakAt = 0;
     };
     for (int i = 0; i < count; i++) {
         const TextPart part = text.parts[i];
@@ -62,7 +64,11 @@ static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& sty
                 breakAt = i, widthAtBreak = line.width, sizeAtBreak = line.size;
             if (pen + advance > limit) {
                 int end = i;
-                if (breakAt) end = breakAt, line.width = widthAtBreak, line.size = sizeAtBreak;
+                if (breakAt) {
+                    end = breakAt;
+                    line.width = widthAtBreak;
+                    line.size = sizeAtBreak;
+                }
                 finish(end);
                 i = end - 1;
                 continue;
@@ -164,7 +170,8 @@ TextLayout layoutText(std::string_view source, const TextStyle& wanted, Vec2 rec
     auto leaveOut = [&](int until) {
         for (; next < until; next++) {
             TextQuad& quad = layout.quads[next];
-            quad.character = 0, quad.size *= factor;
+            quad.character = 0;
+            quad.size *= factor;
             quad.box = {pen, pen + Vec2{0, quad.size}};
         }
     };

@@ -43,12 +43,16 @@ void Mask::changeLook(Look& look, Box2 box) const {
 void Box::draw(Paint& paint, Box2 box, const Look& look) {
     if (alpha <= 0 || fill.empty()) return;
     BoxStyle style(greyed(fill.front(), look.grey), greyed(fill.back(), look.grey));
-    style.top.a *= alpha, style.bottom.a *= alpha;
+    style.top.a *= alpha;
+    style.bottom.a *= alpha;
     style.across = across;
     style.radius = radius.size() == 4 ? Corners(radius[0], radius[1], radius[2], radius[3])
                                       : Corners(radius.empty() ? 0 : radius[0]);
-    style.border = border, style.borderColour = greyed(borderColour, look.grey), style.dashed = dashed;
-    style.edge = std::max(edge - sunk, 0.f), style.edgeColour = edgeColour;
+    style.border = border;
+    style.borderColour = greyed(borderColour, look.grey);
+    style.dashed = dashed;
+    style.edge = std::max(edge - sunk, 0.f);
+    style.edgeColour = edgeColour;
     style.shown = {grows, amount};
     if (shadow > 0) style.shadow = {{0, -shadow / 2}, shadow, shadowColour};
     box.high.y -= sunk;
@@ -67,7 +71,10 @@ void Image::draw(Paint& paint, Box2 box, const Look& look) {
         }
     }
     ImageStyle style;
-    style.tint = tint, style.grey = std::max(grey, look.grey), style.radius = radius, style.mirrored = mirrored;
+    style.tint = tint;
+    style.grey = std::max(grey, look.grey);
+    style.radius = radius;
+    style.mirrored = mirrored;
     style.shown = {grows, amount};
     paint.image(shown, box, style);
 }
@@ -81,7 +88,9 @@ void Image::setNativeSize() { object()->setSize(contentSize(0)); }
 void RawImage::draw(Paint& paint, Box2 box, const Look& look) {
     if (!texture) return;
     ImageStyle style;
-    style.tint = tint, style.grey = look.grey, style.radius = radius;
+    style.tint = tint;
+    style.grey = look.grey;
+    style.radius = radius;
     paint.texture(texture, box, style);
 }
 
@@ -89,8 +98,13 @@ void RawImage::draw(Paint& paint, Box2 box, const Look& look) {
 
 TextStyle Label::style() const {
     TextStyle s;
-    s.size = letters, s.colour = colour, s.bold = bold, s.markup = markup, s.wrap = wrap;
-    s.overflow = overflow, s.lineSpacing = lineSpacing;
+    s.size = letters;
+    s.colour = colour;
+    s.bold = bold;
+    s.markup = markup;
+    s.wrap = wrap;
+    s.overflow = overflow;
+    s.lineSpacing = lineSpacing;
     s.across = static_cast<Across>(int(align) % 3), s.upright = static_cast<Upright>(int(align) / 3);
     return s;
 }
@@ -117,9 +131,15 @@ Vec2 Label::contentSize(float width) const {
 void Label::draw(Paint& paint, Box2 box, const Look& look) {
     if (text.empty()) return;
     TextEffect effect;
-    if (!gradient.empty()) effect.gradient = true, effect.top = gradient.front(), effect.bottom = gradient.back();
-    effect.outline = outline, effect.outlineColour = outlineColour;
-    effect.edge = depth, effect.edgeColour = depthColour;
+    if (!gradient.empty()) {
+        effect.gradient = true;
+        effect.top = gradient.front();
+        effect.bottom = gradient.back();
+    }
+    effect.outline = outline;
+    effect.outlineColour = outlineColour;
+    effect.edge = depth;
+    effect.edgeColour = depthColour;
     if (shade != Vec2{}) effect.shadow = {shade, 0, shadeColour};
     (void)look;
     if (written >= 1) return paint.text(layout(box.size()), box.low, effect);

@@ -183,7 +183,9 @@ void SoundLibrary::guarded(XmlNode node, F&& read) {
 
 void SoundLibrary::add(XmlNode node, Score score, bool music) {
     auto clip = std::make_shared<ClipData>();
-    clip->name = node.attribute("name"), clip->score = std::move(score), clip->music = music;
+    clip->name = node.attribute("name");
+    clip->score = std::move(score);
+    clip->music = music;
     if (clip->name.empty()) node.fail("a clip without a name");
     if (!byName.emplace(lowerCase(clip->name), clip).second) node.fail("a second clip '" + clip->name + "'");
 }
@@ -226,8 +228,10 @@ Score SoundLibrary::readSound(XmlNode node) const {
         } else {
             child.fail("unknown element '" + std::string(child.name()) + "'");
         }
-        part.volume = number(child, "volume", 1), part.pan = clamp(number(child, "pan", 0), -1, 1);
-        part.room = number(node, "room", 0), part.echo = number(node, "echo", 0);
+        part.volume = number(child, "volume", 1);
+        part.pan = clamp(number(child, "pan", 0), -1, 1);
+        part.room = number(node, "room", 0);
+        part.echo = number(node, "echo", 0);
         score.parts.push_back(std::move(part));
     }
     if (score.parts.empty()) node.fail("a sound without tones");
@@ -277,7 +281,8 @@ std::shared_ptr<const ClipData> SoundLibrary::find(std::string_view name) {
     std::shared_ptr<ClipData> voice;
     if (key.starts_with("voice:")) {
         voice = std::make_shared<ClipData>();
-        voice->name = name, voice->score = makeVoice(key);
+        voice->name = name;
+        voice->score = makeVoice(key);
     } else {
         logWarning("no sound clip '" + std::string(name) + "'");
     }
@@ -307,7 +312,8 @@ Score SoundLibrary::makeVoice(std::string_view name) const {
     if (speakers.empty()) return score;
     constexpr int steps[] = {0, 0, 2, 4, 7, 9, -3, -5};
     ScorePart part;
-    part.instrument = speakers[draw(int(speakers.size()))], part.room = .15f;
+    part.instrument = speakers[draw(int(speakers.size()))];
+    part.room = .15f;
     float at = 0, pitch = float(50 + draw(15)), pace = .085f + .01f * float(draw(6));
     int syllables = 4 + draw(4), pauseAfter = 1 + draw(3);
     for (int i = 0; i < syllables; i++) {

@@ -67,7 +67,10 @@ int Mixer::play(std::shared_ptr<const ClipData> clip, float volume, bool loop) {
     auto age = [](const Channel& c) { return c.playing; };  // free ones have 0, later ones higher numbers
     Channel& channel = *std::min_element(first, last, [&](auto& a, auto& b) { return age(a) < age(b); });
     end(channel);
-    channel.playing = ++numbers, channel.clip = clip, channel.volume = volume, channel.loop = loop;
+    channel.playing = ++numbers;
+    channel.clip = clip;
+    channel.volume = volume;
+    channel.loop = loop;
     channel.left = clip->score.seconds;
     channel.fade = clip->music ? 0 : 1;
     if (open) channel.made = make(clip);

@@ -118,7 +118,10 @@ Pitch PitchReader::readOne(std::string_view text, const Chord* chord) {
     if (text == "o") return {own, .45f};
     std::string_view rest = text;
     if (auto place = takeNote(rest, 'a')) {
-        if (!rest.empty() && rest[0] >= '0' && rest[0] <= '9') octave = rest[0] - '0', rest.remove_prefix(1);
+        if (!rest.empty() && rest[0] >= '0' && rest[0] <= '9') {
+            octave = rest[0] - '0';
+            rest.remove_prefix(1);
+        }
         if (!rest.empty()) fail("unknown note", text);
         return {float(12 * (octave + 1) + *place), 1};
     }

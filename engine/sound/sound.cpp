@@ -31,7 +31,8 @@ void AudioSource::play() {
     } else {
         stop();
         if (!clip) return;
-        current = clip, startedAt = Clock::real();
+        current = clip;
+        startedAt = Clock::real();
         playing = Mixer::get().play(clip.data, volume, loop);
     }
     state = Playing;
@@ -39,7 +40,8 @@ void AudioSource::play() {
 
 void AudioSource::pause() {
     if (!isPlaying()) return;
-    state = Paused, pausedAt = Clock::real();
+    state = Paused;
+    pausedAt = Clock::real();
     Mixer::get().pause(playing, true);
 }
 

@@ -55,7 +55,8 @@ struct Filter {
         float g = std::tan(kPi * clamp(cutoff, 20, kSampleRate * .45f) / kSampleRate), a = 1 / (1 + g * (g + damping));
         for (int i = 0; i < count; i++) {
             float h = (x[i] - (g + damping) * band - low) * a, b = g * h + band, l = g * b + low;
-            band = g * h + b, low = g * b + l;
+            band = g * h + b;
+            low = g * b + l;
             x[i] = high ? h : l;
         }
     }
@@ -167,8 +168,10 @@ void addEcho(const Buffer& in, Buffer& left, Buffer& right, float time) {
     for (size_t i = 0, at = 0; i < in.size(); i++) {
         float x = a[at], y = b[at];
         dull += (y - dull) * .35f;
-        a[at] = in[i] + dull * .45f, b[at] = x * .7f;
-        left[i] += x, right[i] += y;
+        a[at] = in[i] + dull * .45f;
+        b[at] = x * .7f;
+        left[i] += x;
+        right[i] += y;
         if (++at == length) at = 0;
     }
 }
@@ -213,8 +216,10 @@ Samples render(const Score& score) {
         float gain = part.volume / loudness(powers(sound, sound));
         float l = gain * std::sqrt((1 - part.pan) / 2), r = gain * std::sqrt((1 + part.pan) / 2);
         for (size_t i = 0; i < total; i++) {
-            left[i] += sound[i] * l, right[i] += sound[i] * r;
-            room[i] += sound[i] * gain * part.room, echo[i] += sound[i] * gain * part.echo;
+            left[i] += sound[i] * l;
+            right[i] += sound[i] * r;
+            room[i] += sound[i] * gain * part.room;
+            echo[i] += sound[i] * gain * part.echo;
         }
     }
     if (wet) {

@@ -12,9 +12,16 @@ CameraView Camera::view() const {
     const Object& o = *object();
     Vec3 shaken = o.shift == Vec3{} ? Vec3{} : (o.parent() ? o.parent()->worldRotation() : Quat()) * o.shift;
     v.place = Matrix::of(o.worldPosition() + shaken, o.worldRotation());
-    v.fieldOfView = fieldOfView, v.height = flatHeight, v.near = near, v.far = far;
-    v.clear = CameraView::Clear(backdrop), v.background = background;
-    v.layers = layers, v.part = {low, high}, v.order = order, v.shadows = shadows && withShadows;
+    v.fieldOfView = fieldOfView;
+    v.height = flatHeight;
+    v.near = near;
+    v.far = far;
+    v.clear = CameraView::Clear(backdrop);
+    v.background = background;
+    v.layers = layers;
+    v.part = {low, high};
+    v.order = order;
+    v.shadows = shadows && withShadows;
     v.lens = {grey, blur, radialBlur, centre, doubleVision, fade};
     return v;
 }

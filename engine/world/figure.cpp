@@ -10,7 +10,10 @@ DESCRIBE_TYPE(Figure, fields(character, figure, helmet, back, weapon, colours))
 FigureLook Figure::authoredLook() const {
     if (!character.empty()) return ::character(character);
     FigureLook look;
-    look.figure = figure, look.helmet = helmet, look.back = back, look.weapon = weapon;
+    look.figure = figure;
+    look.helmet = helmet;
+    look.back = back;
+    look.weapon = weapon;
     look.paint(colours);
     return look;
 }
@@ -26,7 +29,8 @@ void Figure::onCreated() {
 
 void Figure::wear(const FigureLook& look) {
     plain = figureModel(look);
-    far = nullptr, chosen = look;
+    far = nullptr;
+    chosen = look;
     auto old = std::move(joints);
     build();
     for (auto& joint : old)

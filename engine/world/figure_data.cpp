@@ -180,7 +180,9 @@ void readShape(Library& library, const XmlNode& node, const std::string& name) {
     } else {
         allow(node, {"name", "joint", "replaces", "grip"});
         ExtraDef& extra = library.extras[std::string(kind) + ":" + name] = {};
-        extra.place = node.place(), extra.replaces = node.attribute("replaces"), extra.grip = node.attribute("grip");
+        extra.place = node.place();
+        extra.replaces = node.attribute("replaces");
+        extra.grip = node.attribute("grip");
         JointDef& main = extra.on.emplace_back();
         main.name = node.attribute("joint", kind == "helmet" ? "head" : kind == "weapon" ? "handR" : "body");
         for (XmlNode child : node)
@@ -276,7 +278,11 @@ struct Builder {
     void addJoint(const JointDef& def, int parent, bool mirrored, const std::string& side) {
         int number = int(model.joints.size());
         Vec3 at = def.at, angles = def.angles;
-        if (mirrored) at.x = -at.x, angles.y = -angles.y, angles.z = -angles.z;
+        if (mirrored) {
+            at.x = -at.x;
+            angles.y = -angles.y;
+            angles.z = -angles.z;
+        }
         float beat = mirrored ? -def.beat : def.beat;
         model.joints.push_back({def.name + side, parent, at * model.scale, angles, def.loose, beat});
         fill(def, number, mirrored, side);
@@ -287,7 +293,8 @@ struct Builder {
         for (const ExtraDef* extra : extras)
             for (const JointDef& on : extra->on)
                 if (on.name == def.name + side || on.name == def.name) {
-                    more.push_back(&on), used.push_back(&on);
+                    more.push_back(&on);
+                    used.push_back(&on);
                     for (std::string_view rest = extra->replaces; !rest.empty();) {
                         size_t comma = rest.find(',');
                         replaced.emplace_back(rest.substr(0, comma));

@@ -31,7 +31,8 @@ void Span3::add(const Span3& o, const Matrix& by) {
         return std::fabs(x) * half.x + std::fabs(y) * half.y + std::fabs(z) * half.z;
     };
     Vec3 reach{along(by.x.x, by.y.x, by.z.x), along(by.x.y, by.y.y, by.z.y), along(by.x.z, by.y.z, by.z.z)};
-    add(at - reach), add(at + reach);
+    add(at - reach);
+    add(at + reach);
 }
 
 // ---- Laying points and triangles ----------------------------------------------------------------------------------
@@ -52,8 +53,11 @@ int MeshBuilder::point(Vec3 at, Vec3 normal, Vec2 uv) {
     Vertex v = pen;
     v.at = place * at;
     Vec3 n = normals.turn(normal).normalized() * 127.f + Vec3{127.5f, 127.5f, 127.5f};
-    v.normal[0] = uint8_t(n.x), v.normal[1] = uint8_t(n.y), v.normal[2] = uint8_t(n.z);
-    v.u = int16_t(uv.x * 32767), v.v = int16_t(uv.y * 32767);
+    v.normal[0] = uint8_t(n.x);
+    v.normal[1] = uint8_t(n.y);
+    v.normal[2] = uint8_t(n.z);
+    v.u = int16_t(uv.x * 32767);
+    v.v = int16_t(uv.y * 32767);
     mesh->vertices.push_back(v);
     return int(mesh->vertices.size()) - 1;
 }
@@ -117,7 +121,8 @@ void MeshBuilder::box(const Matrix& to, const Surface& surface, Vec2 top, float 
             if (axis != 1) p.y -= side.y * 2 * soft.y;
             if (axis != 2) p.z -= side.z * 2 * soft.z;
             float height = p.y + .5f;
-            p.x *= mix(1, top.x, height), p.z *= mix(1, top.y, height);
+            p.x *= mix(1, top.x, height);
+            p.z *= mix(1, top.y, height);
             if (axis == 0) n = {side.x * 2, (1 - top.x) / 2, 0};
             if (axis == 1) n = {0, side.y * 2, 0};
             if (axis == 2) n = {0, (1 - top.y) / 2, side.z * 2};
@@ -200,7 +205,9 @@ void MeshBuilder::add(const Mesh& other, const Matrix* pose) {
         Vec3 normal{v.normal[0] - 127.5f, v.normal[1] - 127.5f, v.normal[2] - 127.5f};
         v.at = place * v.at;
         normal = normals.turn(normal).normalized() * 127.f + Vec3{127.5f, 127.5f, 127.5f};
-        v.normal[0] = uint8_t(normal.x), v.normal[1] = uint8_t(normal.y), v.normal[2] = uint8_t(normal.z);
+        v.normal[0] = uint8_t(normal.x);
+        v.normal[1] = uint8_t(normal.y);
+        v.normal[2] = uint8_t(normal.z);
         v.joint = 0;
         mesh->vertices.push_back(v);
     }

@@ -54,8 +54,10 @@ void stepAgents() {
     forEach<NavAgent>([&](NavAgent& a) {
         if (!a.active()) return;
         a.walker.position = a.object()->worldPosition();
-        a.walker.speed = a.speed, a.walker.acceleration = a.acceleration;
-        a.walker.stopping = a.stopping, a.walker.radius = a.radius;
+        a.walker.speed = a.speed;
+        a.walker.acceleration = a.acceleration;
+        a.walker.stopping = a.stopping;
+        a.walker.radius = a.radius;
         agents.push_back(&a);
         walkers.push_back(&a.walker);
     });

@@ -136,7 +136,8 @@ NavMesh::NavMesh(const Terrain& terrain) : data(std::make_unique<Data>()) {
             Vec3 corner{k == 0 || k == 3 ? -half.x : half.x, 0, k < 2 ? -half.z : half.z};
             Vec3 p = put(gate.at, gate.shape.centre) + gate.at.rotation * corner;
             std::copy_n(&p.x, 3, outline + k * 3);
-            low = std::min(low, p.y - half.y - terrain.step), high = std::max(high, p.y + half.y);
+            low = std::min(low, p.y - half.y - terrain.step);
+            high = std::max(high, p.y + half.y);
         }
         rcMarkConvexPolyArea(&log, outline, 4, low, high, (unsigned char)(i + 1), *field);
     }
@@ -148,15 +149,25 @@ NavMesh::NavMesh(const Terrain& terrain) : data(std::make_unique<Data>()) {
     for (int i = 0; i < polys->npolys; i++) polys->flags[i] = polys->areas[i] == kOpenGround;
 
     dtNavMeshCreateParams p{};
-    p.verts = polys->verts, p.vertCount = polys->nverts;
-    p.polys = polys->polys, p.polyAreas = polys->areas, p.polyFlags = polys->flags, p.polyCount = polys->npolys;
+    p.verts = polys->verts;
+    p.vertCount = polys->nverts;
+    p.polys = polys->polys;
+    p.polyAreas = polys->areas;
+    p.polyFlags = polys->flags;
+    p.polyCount = polys->npolys;
     p.nvp = polys->nvp;
-    p.detailMeshes = heights->meshes, p.detailVerts = heights->verts, p.detailVertsCount = heights->nverts;
-    p.detailTris = heights->tris, p.detailTriCount = heights->ntris;
-    p.walkableHeight = terrain.height, p.walkableRadius = terrain.radius, p.walkableClimb = terrain.step;
+    p.detailMeshes = heights->meshes;
+    p.detailVerts = heights->verts;
+    p.detailVertsCount = heights->nverts;
+    p.detailTris = heights->tris;
+    p.detailTriCount = heights->ntris;
+    p.walkableHeight = terrain.height;
+    p.walkableRadius = terrain.radius;
+    p.walkableClimb = terrain.step;
     std::copy_n(polys->bmin, 3, p.bmin);
     std::copy_n(polys->bmax, 3, p.bmax);
-    p.cs = c.cs, p.ch = c.ch;
+    p.cs = c.cs;
+    p.ch = c.ch;
     p.buildBvTree = true;
     unsigned char* tile = nullptr;
     int size = 0;
@@ -167,7 +178,8 @@ NavMesh::NavMesh(const Terrain& terrain) : data(std::make_unique<Data>()) {
     data->query.reset(dtAllocNavMeshQuery());
     data->query->init(data->mesh.get(), 2048);
     data->open.setIncludeFlags(1);
-    data->radius = terrain.radius, data->height = terrain.height;
+    data->radius = terrain.radius;
+    data->height = terrain.height;
 
     data->gates.resize(terrain.gates.size());
     data->isOpen.resize(terrain.gates.size(), false);

@@ -108,9 +108,13 @@ static T over(const std::vector<T>& values, float t) {  // evenly spread over a 
 }
 
 void Particles::restart() {
-    if (!authored || loaded != effect) authored = effect.empty() ? nullptr : findEffect(effect), loaded = effect;
+    if (!authored || loaded != effect) {
+        authored = effect.empty() ? nullptr : findEffect(effect);
+        loaded = effect;
+    }
     running.assign(authored ? authored->size() : 0, {});
-    age = 0, stopped = false;
+    age = 0;
+    stopped = false;
 }
 
 bool Particles::over() const {
@@ -142,8 +146,10 @@ void Particles::emit(const Emitter& e, Running& r, int count) {
         p.at = place * (e.at + from * e.area);
         p.way = place.turn(way * (between(e.speed) * speed));
         p.size = between(e.size) * size * (e.follow ? 1 : place.y.length());
-        p.turn = between(e.turn) + turn + heading, p.spin = between(e.spin);
-        p.age = 0, p.life = std::max(between(e.life), .01f);
+        p.turn = between(e.turn) + turn + heading;
+        p.spin = between(e.spin);
+        p.age = 0;
+        p.life = std::max(between(e.life), .01f);
         r.particles.push_back(p);
     }
 }
@@ -166,7 +172,10 @@ void Particles::advance(float seconds) {
         std::erase_if(r.particles, [](const Particle& p) { return p.age >= p.life; });
         float time = age - delay - e.delay;
         if (stopped || time < 0) continue;
-        if (!r.burst) r.burst = true, emit(e, r, e.burst);
+        if (!r.burst) {
+            r.burst = true;
+            emit(e, r, e.burst);
+        }
         if (time < e.lasts || e.loops) {
             r.due += e.rate * std::min(seconds, time);
             int count = int(r.due);
@@ -190,9 +199,13 @@ void Particles::show(Picture& picture) const {
         if (running[i].particles.empty()) continue;
         MarkBatch batch;
         batch.kind = e.flat ? MarkBatch::Ground : MarkBatch::Puffs;
-        batch.mark = e.mark, batch.light = e.light;
-        batch.first = int(picture.puffs.size()), batch.count = int(running[i].particles.size());
-        batch.order = order, batch.layer = uint8_t(object()->layer), batch.at = here.at;
+        batch.mark = e.mark;
+        batch.light = e.light;
+        batch.first = int(picture.puffs.size());
+        batch.count = int(running[i].particles.size());
+        batch.order = order;
+        batch.layer = uint8_t(object()->layer);
+        batch.at = here.at;
         for (const Particle& p : running[i].particles) {
             float t = p.age / p.life;
             Puff puff{p.at, p.size * ::over(e.sizes, t), ::over(e.colours, t) * tint, p.turn, p.way * e.stretch};

@@ -11,7 +11,10 @@ Path::Line Path::line() const {
     for (auto& child : object()->children()) places.push_back(child->worldPosition());
     Line all;
     int count = int(places.size());
-    if (!count) places.push_back(object()->worldPosition()), count = 1;
+    if (!count) {
+        places.push_back(object()->worldPosition());
+        count = 1;
+    }
     auto place = [&](int i) { return places[size_t(closed ? (i + count) % count : std::clamp(i, 0, count - 1))]; };
     for (int i = 0; i < (closed ? count : count - 1); i++)
         for (int piece = 0; piece < kPieces; piece++)

@@ -118,7 +118,8 @@ struct Physics::World {
             case ShapeKind::Box: e.shape = std::make_unique<btBoxShape>(bt(size / 2)); break;
             case ShapeKind::Sphere: e.shape = std::make_unique<btSphereShape>(std::max(across, size.y) / 2); return;
             case ShapeKind::Capsule:
-                e.radius = across / 2, e.half = std::max(0.f, size.y / 2 - e.radius);
+                e.radius = across / 2;
+                e.half = std::max(0.f, size.y / 2 - e.radius);
                 e.shape = std::make_unique<btCapsuleShape>(e.radius, e.half * 2);
                 return;
             case ShapeKind::Cylinder:
@@ -201,7 +202,10 @@ struct Physics::World {
     void findTouching(Entry& e, std::vector<Pair>& pairs) {
         btVector3 centre = e.at.getOrigin(), way = centre - e.before, low = e.low, high = e.high;
         float flown = way.length();
-        if (flown < .01f || flown > kLongestFlight) way.setZero(), flown = 0;
+        if (flown < .01f || flown > kLongestFlight) {
+            way.setZero();
+            flown = 0;
+        }
         e.before = centre;
         low.setMin(low - way);
         high.setMax(high - way);

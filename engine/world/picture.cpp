@@ -1,8 +1,13 @@
 #include "engine/world/picture.h"
 
 void Picture::clear() {
-    items.clear(), joints.clear(), marks.clear(), puffs.clear(), cameras.clear();
-    light = {}, sky = {};
+    items.clear();
+    joints.clear();
+    marks.clear();
+    puffs.clear();
+    cameras.clear();
+    light = {};
+    sky = {};
 }
 
 RenderItem& Picture::add(MeshRef mesh, const Matrix& place, const Surface& surface) {
@@ -17,7 +22,8 @@ RenderItem& Picture::add(MeshRef mesh, const Matrix& place, const Surface& surfa
 
 RenderItem& Picture::add(MeshRef mesh, const std::vector<Matrix>& pose, const Surface& surface) {
     RenderItem& item = items.emplace_back();
-    item.joint = int(joints.size()), item.joints = int(pose.size());
+    item.joint = int(joints.size());
+    item.joints = int(pose.size());
     item.surface = surface;
     joints.insert(joints.end(), pose.begin(), pose.end());
     for (size_t i = 0; i < pose.size() && i < mesh->spans.size(); i++) item.around.add(mesh->spans[i], pose[i]);

@@ -3,9 +3,13 @@
 // A ribbon's points as a mark batch; the halves of those that don't face the camera go along.
 static MarkBatch& addRibbon(Picture& picture, const Visible& of, Mark mark, Vec3 at, int count) {
     MarkBatch batch;
-    batch.kind = MarkBatch::Ribbon, batch.mark = mark;
-    batch.first = int(picture.puffs.size()), batch.count = count;
-    batch.order = of.order, batch.layer = uint8_t(of.object()->layer), batch.at = at;
+    batch.kind = MarkBatch::Ribbon;
+    batch.mark = mark;
+    batch.first = int(picture.puffs.size());
+    batch.count = count;
+    batch.order = of.order;
+    batch.layer = uint8_t(of.object()->layer);
+    batch.at = at;
     picture.marks.push_back(batch);
     return picture.marks.back();
 }
@@ -13,7 +17,8 @@ static MarkBatch& addRibbon(Picture& picture, const Visible& of, Mark mark, Vec3
 void Stroke::band(Picture& picture, const std::vector<Step>& steps) const {
     if (steps.size() < 2) return;
     MarkBatch& batch = addRibbon(picture, *this, mark, steps.front().at, int(steps.size()));
-    batch.light = light, batch.repeat = repeat;
+    batch.light = light;
+    batch.repeat = repeat;
     for (size_t i = 0; i < steps.size(); i++) {
         float t = float(i) / float(steps.size() - 1),
               narrow = endWidth < 0 || width <= 0 ? 1 : mix(1, endWidth / width, t);
@@ -73,9 +78,14 @@ void Decal::show(Picture& picture) const {
     Matrix here = Matrix::of(*object());
     float scale = here.x.length();
     MarkBatch batch;
-    batch.kind = MarkBatch::Ground, batch.mark = mark, batch.light = light;
-    batch.first = int(picture.puffs.size()), batch.count = 1;
-    batch.order = order, batch.layer = uint8_t(object()->layer), batch.at = here.at;
+    batch.kind = MarkBatch::Ground;
+    batch.mark = mark;
+    batch.light = light;
+    batch.first = int(picture.puffs.size());
+    batch.count = 1;
+    batch.order = order;
+    batch.layer = uint8_t(object()->layer);
+    batch.at = here.at;
     picture.marks.push_back(batch);
     float turn = std::atan2(here.z.x, here.z.z) / kDegrees;
     picture.puffs.push_back({here.at + Vec3{0, kOverGround, 0}, size * scale, tint, turn, {0, 0, length * scale}});

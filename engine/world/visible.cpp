@@ -78,7 +78,8 @@ Surface Visible::surface() const {
     return s;
 }
 void Visible::finish(RenderItem& item) const {
-    item.order = order, item.shadow = shadow;
+    item.order = order;
+    item.shadow = shadow;
     item.layer = uint8_t(object()->layer);
 }
 DESCRIBE_TYPE(Visible, fields(materials, tint, flash, grey, order, shadow))

@@ -49,7 +49,10 @@ Vec3 around(const Walker& w, Vec3 wish, std::span<const Other> others) {
         Vec3 way = Quat::about(Vec3::up(), float(angle)) * wish;
         float cost = std::abs(angle) / 180.f + angleBetween(way, w.velocity) / 180;
         if (cost < least) cost += 2 * (1 - soonest(way) / kLookAhead);
-        if (cost < least) least = cost, best = way;
+        if (cost < least) {
+            least = cost;
+            best = way;
+        }
     }
     return best;
 }
@@ -85,7 +88,10 @@ void walk(const NavMesh& mesh, Walker& w, std::span<const Other> others, float s
         w.corners.erase(w.corners.begin());
     w.remaining = 0;
     Vec3 last = w.position;
-    for (Vec3 corner : w.corners) w.remaining += (corner - last).flat().length(), last = corner;
+    for (Vec3 corner : w.corners) {
+        w.remaining += (corner - last).flat().length();
+        last = corner;
+    }
     float left = w.remaining - std::max(w.stopping, kThere);
     if (left <= 0) return void(w.velocity = {});
 
@@ -110,7 +116,11 @@ void stepWalkers(const NavMesh* mesh, std::span<Walker* const> walkers, std::spa
         Walker& w = *walkers[i];
         if (!w.destination || !mesh || seconds <= 0) {
             w.velocity = {};
-            if (!w.destination) w.corners.clear(), w.remaining = 0, w.partial = false;
+            if (!w.destination) {
+                w.corners.clear();
+                w.remaining = 0;
+                w.partial = false;
+            }
             continue;
         }
         others.clear();

@@ -23,7 +23,10 @@ struct ControlsTest : WorldTest {
     std::string after(Ref<Diary> d, const std::string& commands) {
         d->heard.clear();
         Script script(commands);
-        while (!script.over()) script.step(), frames(1);
+        while (!script.over()) {
+            script.step();
+            frames(1);
+        }
         frames(2);
         EXPECT_EQ(script.failure, "");
         return d->heard;

@@ -44,7 +44,9 @@ TEST(Figures, JointsAreMirroredAndCarryTheirExtras) {
 TEST(Figures, TrianglesLookOutward) {
     MeshBuilder build;
     Matrix place = Matrix::mirror() * Matrix::of({3, 1, 2}, Quat::euler({20, 30, 40}), {1, 2, .5f});
-    build.sphere(place, {}), build.box(place, {}, {.5f, 0}), build.cone(place, {}, .3f);
+    build.sphere(place, {});
+    build.box(place, {}, {.5f, 0});
+    build.cone(place, {}, .3f);
     MeshRef mesh = build.finish();
     int inward = 0;
     for (size_t i = 0; i < mesh->corners.size(); i += 3) {

@@ -30,7 +30,9 @@ struct Scene : WorldTest {
         o->add<Mover>()->radius = 1;
         o->add<NavObstacle>();
         auto agent = o->add<NavAgent>();
-        agent->speed = 30, agent->acceleration = agent->turning = 100000, agent->radius = 1;
+        agent->speed = 30;
+        agent->acceleration = agent->turning = 100000;
+        agent->radius = 1;
         return agent;
     }
 };

@@ -42,7 +42,10 @@ TEST_F(Halls, PathsGoThroughOpenGatesOnlyAndSayWhenTheyFallShort) {
         auto path = mesh.path(from, goal);
         float sum = 0;
         Vec3 last = from;
-        for (Vec3 c : path->corners) sum += distance(last, c), last = c;
+        for (Vec3 c : path->corners) {
+            sum += distance(last, c);
+            last = c;
+        }
         return sum;
     };
     EXPECT_FALSE(mesh.path(from, to)->partial);

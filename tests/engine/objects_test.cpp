@@ -36,7 +36,8 @@ struct ObjectsTest : WorldTest {
 
 TEST_F(ObjectsTest, HooksFollowTheEffectiveStateInsideTheCall) {
     auto parent = Object::makeHidden("parent"), child = Object::make("child", parent);
-    witness(parent, "P"), witness(child, "C");
+    witness(parent, "P");
+    witness(child, "C");
     EXPECT_EQ(read(), "");
     parent->show();
     EXPECT_EQ(read(), "Pc P+ Cc C+ ");
@@ -195,7 +196,9 @@ TEST_F(ObjectsTest, PlacementsAndRectanglesAreRightAtAnyMoment) {
     EXPECT_EQ(card->size(), (Vec2{1220, 680}));
     EXPECT_EQ(card->worldBox().low, (Vec2{-620, -350}));
     card->setPivot({0, 0});
-    card->setAnchors({1, 1}, {1, 1}), card->setSize({100, 50}), card->setOffset({-100, -50});
+    card->setAnchors({1, 1}, {1, 1});
+    card->setSize({100, 50});
+    card->setOffset({-100, -50});
     EXPECT_EQ(card->worldPosition(), (Vec3{540, 310, 0}));
     screen->setSize({1000, 720});
     EXPECT_EQ(card->worldPosition(), (Vec3{400, 310, 0}));

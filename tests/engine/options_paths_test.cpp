@@ -29,10 +29,12 @@ TEST(Options, CommandLineEnvironmentAndTests) {
     const char* wrong[] = {"game", "--test-dely=1", "--test-delay", "--test-offline", "stray"};
     EXPECT_EQ(readOptions(5, wrong), (std::vector<std::string>{"unknown option --test-dely=1",
                                                                "--test-delay needs a value", "unknown option stray"}));
-    clearOption("test-delay"), clearOption("test-offline");
+    clearOption("test-delay");
+    clearOption("test-offline");
     EXPECT_EQ(delay.text(), "1.5");
     EXPECT_NE(optionHelp().find("--test-delay SECONDS"), std::string::npos);
-    unsetenv("VANTORIX_TEST_DELAY"), unsetenv("VANTORIX_TEST_OFFLINE");
+    unsetenv("VANTORIX_TEST_DELAY");
+    unsetenv("VANTORIX_TEST_OFFLINE");
 }
 
 TEST(Paths, ContentIsFoundWhateverItsLetterCase) {

@@ -200,7 +200,9 @@ TEST(Describe, NamesFieldsOwnFirstAndEnumsInAnyLanguage) {
 
 TEST(Describe, RecordsGoToJsonAndBack) {
     Ship ship;
-    ship.colours = {"red", "白"}, ship.weather = Weather::雪, ship.speed = 1.5f;
+    ship.colours = {"red", "白"};
+    ship.weather = Weather::雪;
+    ship.speed = 1.5f;
     std::string text = writeRecord(typeOf<Ship>(), &ship).write();
     EXPECT_EQ(text, R"({"weather":"雪","speed":1.5,"size":1,"colours":["red","白"]})");
     Ship back;

@@ -34,13 +34,17 @@ TEST(Shared, AllWhoKeepItSeeOneRecordAndNoneThrows) {
 TEST(Shared, ClonesAreDeepAndKeepInnerSharing) {
     Shared crown{Crown()};
     Shared gem{Gem{5}};
-    crown->gems = {gem, nullptr, gem}, crown->favourite = gem, crown->sizes = {1, 2}, crown->title = "first";
+    crown->gems = {gem, nullptr, gem};
+    crown->favourite = gem;
+    crown->sizes = {1, 2};
+    crown->title = "first";
 
     Shared<Named> clone = cloneOf(Shared<Named>(crown));  // whole, though asked for by its second base
     EXPECT_EQ(clone->title, "first");
     Ring& ring = static_cast<Crown&>(*clone);
     EXPECT_TRUE(ring.gems[0] == ring.favourite && ring.gems[2] == ring.favourite && !ring.gems[1]);
-    ring.favourite->power = 7, ring.sizes[0] = 9;
+    ring.favourite->power = 7;
+    ring.sizes[0] = 9;
     EXPECT_EQ(gem->power, 5);
     EXPECT_EQ(crown->sizes[0], 1);
     EXPECT_FALSE(cloneOf(Shared<Gem>()));

@@ -143,7 +143,10 @@ TEST_F(SoundTest, SourcesKeepTimeWithoutADevice) {
 
 TEST_F(SoundTest, OnlySoManyShortSoundsAreMixedAtOnce) {
     std::vector<Ref<AudioSource>> all;
-    for (int i = 0; i < 40; i++) all.push_back(source("victory")), all.back()->play();
+    for (int i = 0; i < 40; i++) {
+        all.push_back(source("victory"));
+        all.back()->play();
+    }
     auto music = source("UI界面");
     music->loop = true;
     music->play();

@@ -108,13 +108,15 @@ TEST(TextLayout, ATextFitsTheSizeItPrefers) {
 
 TEST(TextLayout, AlignsTheWholeTextAndEachLine) {
     TextStyle style = plain();
-    style.across = Across::Right, style.upright = Upright::Bottom;
+    style.across = Across::Right;
+    style.upright = Upright::Bottom;
     auto quads = layoutText("一二三\n四", style, {200, 100}).quads;
     EXPECT_FLOAT_EQ(quads[2].box.high.x, 200);
     EXPECT_FLOAT_EQ(quads[4].box.high.x, 200);
     EXPECT_LT(quads[4].box.low.y, 5);
     EXPECT_LT(quads[4].box.high.y, quads[0].box.low.y);  // lines never touch
-    style.across = Across::Middle, style.upright = Upright::Top;
+    style.across = Across::Middle;
+    style.upright = Upright::Top;
     quads = layoutText("一二三\n四", style, {200, 100}).quads;
     EXPECT_FLOAT_EQ(quads[4].box.middle().x, 100);
     EXPECT_GT(quads[0].box.high.y, 95);

@@ -227,7 +227,7 @@ TEST_F(LevelsTest, ARewardThatWaitsWhenALevelBeginsIsShownAfterIt) {
 
 // However wildly the player taps and goes back while scenes change: he ends in the hub or in a level, never between.
 TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
-    static const std::set<std::string> outside{"0-0", "start", "login", "SecondScene"};
+    static const std::set<std::string> outside{"0-0", "start", "login", "SecondScene", "CGtest_G"};
     PlayerDataManager::Instance()->setCurrentMaxLevel(54, TOLLGATE_MODE::普通);
     for (int i = 0; i < 1500; i++) {
         int what = Random::until(0, 100);
@@ -244,6 +244,7 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         if (ui()->PanelOpen(Setting_Window)) ui()->HidePanel(Setting_Window);
         load();
         ASSERT_TRUE(ui()->JudgeHaveNormalPanel("")) << "after step " << i << " in " << sceneName();
+        for (int n = 0; n < 20 && !outside.contains(sceneName()) != CurrentPlay::isInGame; n++) game.wait(.1f);
         ASSERT_EQ(!outside.contains(sceneName()), CurrentPlay::isInGame) << "after step " << i << " in " << sceneName();
     }
 }

@@ -24,7 +24,8 @@ TEST_F(ArchiveTest, EachPlayerFindsHisSlotsTheNextDay) {
     ask("doInit", 1);
     EXPECT_EQ(keep(R"({"1":"guest"})"), "1");
 
-    start(), ask("doInit", 0);
+    start();
+    ask("doInit", 0);
     EXPECT_EQ(give("1|2|3|26|10000")["data"].write(),
               R"({"1":"7_\"x\"_星甲","2":{"ids":[5002,5004,5006],"p":12},"26":"","10000":"存档上传"})");
     ask("doInit", 1);
@@ -50,7 +51,8 @@ TEST_F(ArchiveTest, ThePhoneThatLoggedInLastWrites) {
     EXPECT_EQ(write(turn[1], "", 1), 1);
     int status = -1;
     waitpid(other, &status, 0);
-    close(turn[0]), close(turn[1]);
+    close(turn[0]);
+    close(turn[1]);
     EXPECT_EQ(status, 0);
 
     EXPECT_EQ(keep(R"({"1":"old"})"), "2005");
@@ -91,7 +93,8 @@ TEST_F(ArchiveTest, WhatWasConfirmedSurvivesAKill) {
 }
 
 TEST_F(ArchiveTest, RepeatingUntilConfirmedLosesNothing) {
-    set("server-seed", "5"), set("server-failures", "0.6");
+    set("server-seed", "5");
+    set("server-failures", "0.6");
     while (ask("doInit", 0) != "1") {}
     for (int i = 1; i <= 30; i++)
         while (keep("{\"1\":" + std::to_string(i) + ",\"" + std::to_string(5000 + i) + "\":\"hero\"}") != "1") {}

@@ -91,7 +91,9 @@ TEST_F(LoginTest, AnswersAreLateOrWrongOrMissingWhenAsked) {
     EXPECT_EQ(ask("doInit", 1), "1");
     EXPECT_GE(waited, 6);
 
-    set("server-delay", "0"), set("server-seed", "3"), set("server-failures", "0.5");
+    set("server-delay", "0");
+    set("server-seed", "3");
+    set("server-failures", "0.5");
     int good = 0, refused = 0, silent = 0;
     for (int i = 0; i < 100; i++) {
         auto answer = ask("doInit", 0);
@@ -101,7 +103,8 @@ TEST_F(LoginTest, AnswersAreLateOrWrongOrMissingWhenAsked) {
     EXPECT_GT(refused, 4);
     EXPECT_GT(silent, 10);
 
-    set("server-failures", ""), set("offline", "1");
+    set("server-failures", "");
+    set("offline", "1");
     EXPECT_EQ(ask("doInit", 0), "");
 }
 
