@@ -159,6 +159,22 @@ bool saveLast() {
     return false;
 }
 
+// Two seconds of play with every frame drawn
+void measureDrawing(Shop& shop, const std::string& name) {
+    constexpr size_t kFrames = 120;
+    std::vector<double> times;
+    while (times.size() < kFrames) {
+        stepFrame();
+        auto start = Time::now();
+        shop.draw();
+        shop.show();
+        times.push_back(std::chrono::duration<double, std::milli>(Time::now() - start).count());
+    }
+    std::ranges::sort(times);
+    std::printf("%s: a picture takes %.1f ms, one in ten %.1f ms\n", name.c_str(), times[kFrames / 2],
+                times[kFrames * 9 / 10]);
+}
+
 int run(const FirstScene& first) {
     std::optional<UserFolderClaim> folder;
     if (!workbench) folder.emplace();
@@ -187,6 +203,7 @@ int run(const FirstScene& first) {
     Script script(readScript());
     if (shop) {
         script.takePicture = [&](const std::string& file) { shop->save(file); };
+        script.measure = [&](const std::string& name) { measureDrawing(*shop, name); };
         script.resizeWindow = [&](int width, int height) { shop->resize(width, height); };
     }
     auto last = Time::now();

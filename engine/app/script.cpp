@@ -146,6 +146,9 @@ bool Script::run(const Command& c) {
         int width, height;
         if (!(words >> width >> height)) failure = "width and height expected";
         else if (resizeWindow) resizeWindow(width, height);
+    } else if (c.word == "measure") {
+        if (measure) measure(c.rest);
+        else failure = "nothing is drawn without a window";
     } else failure = "unknown command";
     return failure.empty();
 }

@@ -6,8 +6,8 @@
 // Commands are parted by semicolons or lines; # starts a remark. `tap` presses the middle of a shown object, so
 // whatever lies over it gets the press, as with a real finger; `press` and `release` are its halves. `until NAME` waits
 // up to 20 s for an object to show, `gone NAME` for it to go. `send TipsWindow CreatTips 你好` calls an operation that
-// templates could call, too; `size 960 720` resizes the window. A command that can't be done ends the script with its
-// reason.
+// templates could call, too; `size 960 720` resizes the window; `measure hub` tells how long its pictures take to draw.
+// A command that can't be done ends the script with its reason.
 #include <functional>
 #include <string>
 #include <vector>
@@ -22,6 +22,7 @@ public:
     std::string failure;
     std::function<void(const std::string& file)> takePicture;
     std::function<void(int width, int height)> resizeWindow;
+    std::function<void(const std::string& name)> measure;
 
 private:
     struct Command {
