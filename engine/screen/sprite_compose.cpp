@@ -100,9 +100,10 @@ AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoi
         generation = atlas.generation();
     }
     const int side = std::max(pixelWidth, pixelHeight);
-    if (side > Atlas::kLargest)  // shown larger than it is made
+    if (side > Atlas::kLargest) {  // shown larger than it is made
         pixelWidth = pixelWidth * Atlas::kLargest / side;
-    pixelHeight = pixelHeight * Atlas::kLargest / side;
+        pixelHeight = pixelHeight * Atlas::kLargest / side;
+    }
     pixelWidth = std::max(pixelWidth, 1);
     pixelHeight = std::max(pixelHeight, 1);
     auto find = [&] {
