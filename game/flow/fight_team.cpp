@@ -54,6 +54,12 @@ void FightTeam::ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower)
     if (showPower) ShowPower();
 }
 
+void FightTeam::swapPlaces(int one, int other) {
+    std::swap(ToPlayRole.at(size_t(one)), ToPlayRole.at(size_t(other)));
+    std::swap(ToPlayRoleID.at(size_t(one)), ToPlayRoleID.at(size_t(other)));
+    SaveToPlayList(ToPlayRoleID);
+}
+
 void FightTeam::SaveToPlayList(const std::vector<int>& playList) {
     MPlayerPrefs::SetString(kTeam, join(playList, "_"));
 }

@@ -16,6 +16,7 @@ public:
     Rows<HeroData> ReadToPlayList();
     void ReadTeam();  // when the heroes have been read
     void ChangeToPlayList(int pos, Shared<HeroData> role, bool showPower);
+    void swapPlaces(int one, int other);  // saved at once: nobody is there twice
     void SaveToPlayList(const std::vector<int>& playList);
     bool HasFullTeam() const;  // tells the player if it isn't
     int GetTotalPower() const;

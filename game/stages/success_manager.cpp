@@ -156,6 +156,13 @@ void SuccessManager::giveExperience() {
     GoodsGrants::SetPlayData(FightMapData->PlayerExp, false);
 }
 
+static float share(int exp, int needed) { return needed > 0 ? clamp01(float(exp) / float(needed)) : 1.f; }
+static float wayToNext(const HeroData& hero) {
+    if (hero.Level > HeroData::kUsualTopLevel)
+        return share(hero.breakExp, RoleDataManager::GetBreakNeedExp(hero.Level));
+    return share(hero.RoleExp, RoleDataManager::Instance()->getRoleLevelUpExp(hero));
+}
+
 void SuccessManager::CheckGetStar() {
     team.clear();
     stars = 3;
@@ -163,7 +170,7 @@ void SuccessManager::CheckGetStar() {
     size_t place = 0;
     for (auto& hero : RoleDataManager::Instance()->FightRoleList) {
         if (!hero) continue;
-        Grown grown{hero, hero->Level, hero->RoleExp, RoleDataManager::Instance()->getRoleLevelUpExp(*hero)};
+        Grown grown{hero, hero->Level, wayToNext(*hero)};
         if (fighters && place < fighters->roleList.size()) {
             auto& body = fighters->roleList[place];
             grown.isDown = !body || body->roleInfo->CurHp <= 0;
@@ -306,7 +313,6 @@ void SuccessManager::growBar(Ref<Box> bar, Ref<Label> text, int fromLevel, float
 
 void SuccessManager::showGrowth() {
     auto players = PlayerDataManager::Instance();
-    auto share = [](int exp, int needed) { return needed > 0 ? clamp01(float(exp) / float(needed)) : 1.f; };
     growBar(playerLevelSldier, playerLevelText, before.Level,
             share(before.Exp, PlayerDataManager::GetLevelUpExp(before)), players->Player.Level,
             share(players->Player.Exp, players->getLevelUpExp()));
@@ -316,11 +322,8 @@ void SuccessManager::showGrowth() {
         const HeroData& hero = *team[i].hero;
         Heroes[i]->below<Tile>(Hidden::With)->showHero(hero);
         Heroes[i]->below("Down")->setActive(team[i].isDown);
-        float now = hero.Level > HeroData::kUsualTopLevel
-                        ? share(hero.breakExp, RoleDataManager::GetBreakNeedExp(hero.Level))
-                        : share(hero.RoleExp, RoleDataManager::Instance()->getRoleLevelUpExp(hero));
         growBar(Heroes[i]->below("Exp")->get<Box>(), Heroes[i]->below("HeroLevel")->get<Label>(), team[i].level,
-                share(team[i].exp, team[i].needed), hero.Level, now);
+                team[i].way, hero.Level, wayToNext(hero));
         Heroes[i]->below("MaxLevel")->get<Label>()->text = "/" + textOf(hero.MaxLevel());
     }
 }
@@ -338,13 +341,13 @@ void SuccessManager::ShowPirce() {
     Prizes->show();
     MoneyNum->text = textOf(gold);
     Money->setActive(gold > 0);
-    NewDropList = withFirst(NewDropList, FristSuccessItem, FightMapData ? FightMapData->DropDebrisID : 0,
-                            IsNormalGetFragment ? HeroFragmentCount : 0);
+    prizes = withFirst(NewDropList, FristSuccessItem, FightMapData ? FightMapData->DropDebrisID : 0,
+                       IsNormalGetFragment ? HeroFragmentCount : 0);
     for (size_t i = 0; i < PrizeUIList.size(); i++) {
         ObjectRef cell = PrizeUIList[i]->object();
-        cell->setActive(i < NewDropList.size());
-        if (i >= NewDropList.size()) continue;
-        PrizeUIList[i]->show(NewDropList[i].ID, NewDropList[i].Num);
+        cell->setActive(i < prizes.size());
+        if (i >= prizes.size()) continue;
+        PrizeUIList[i]->show(prizes[i].ID, prizes[i].Num);
         cell->setScale(0);
         scaleTo(cell, {1, 1, 1}, .25f).delay(float(i) * kPace).ease(Ease::OutBack).onDone(Action<>(this, [] {
             AudioManager::Instance()->PlayButton("寻宝物品");
@@ -373,7 +376,7 @@ void SuccessManager::ShowPirce() {
 }
 
 std::string SuccessManager::nameOfPrize(int cell) const {
-    return cell < int(NewDropList.size()) ? Lookups::GetItmeName(NewDropList[size_t(cell)].ID) : "";
+    return cell < int(prizes.size()) ? Lookups::GetItmeName(prizes[size_t(cell)].ID) : "";
 }
 
 // ---- The hero whose fragments were found --------------------------------------------------------------------------
@@ -441,10 +444,9 @@ void SuccessManager::showVideoButton() {
 void SuccessManager::BtnOfPlayVideo() {
     Action<> watched(this, [this] {
         std::vector<GoodsInfo> again;
-        for (auto& drop : NewDropList)
-            if (drop.ID != FristSuccessItem[0])
-                again.emplace_back(drop.ID, drop.ID == FightMapData->DropDebrisID ? 1 : drop.Num, 1);
-        GoodsGrants::AddAllData(again);
+        for (auto& drop : NewDropList) again.emplace_back(drop.ID, drop.Num, 1);
+        if (IsNormalGetFragment) again.emplace_back(FightMapData->DropDebrisID, 1, 1);
+        if (!again.empty()) GoodsGrants::AddAllData(again);
         BtnContinue_UI->show();
         videoButton->hide();
     });

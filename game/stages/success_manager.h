@@ -48,7 +48,8 @@ private:
     // ---- What it brings
     struct Grown {  // a hero of the team, before and now
         Shared<HeroData> hero;
-        int level = 0, exp = 0, needed = 0;
+        int level = 0;
+        float way = 0;  // to the next level
         bool isDown = false;
     };
     void book();
@@ -75,7 +76,7 @@ private:
     PlayerData before;
     std::vector<Grown> team;
     int stars = 0, HeroFragmentCount = 0, gold = 0;
-    std::vector<MapDropThings> NewDropList;
+    std::vector<MapDropThings> NewDropList, prizes;  // prizes: all that is shown
     std::array<int, 2> FristSuccessItem{};
     Shared<HeroData> CallRole;
     bool IsFirstDropRole = false, IsNormalGetFragment = false, IsGetNewEqu = false, isSkipped = false;

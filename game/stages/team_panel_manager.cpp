@@ -204,10 +204,7 @@ void TeamPanelManager::drop(int to) {
         place(team[0] ? to : 0, CurrRoleData, true);
         AudioManager::Instance()->PlaySpeak(CurrRoleData->RoleName + textOf(CurrRoleData->RoleID));
     } else if (from != to && (team[size_t(to)] || from != 0)) {
-        auto other = team[size_t(to)];
-        auto moved = CurrRoleData;
-        place(to, moved);
-        place(from, other);
+        FightTeam::Instance()->swapPlaces(from, to);
     }
     UpdateTotalPower();
     SetRedPoint();
@@ -248,6 +245,7 @@ void TeamPanelManager::_OnPanelShown() {
         }
     }
     isSelect = isDrag = false;
+    Strip->on = true;  // it was left with a hero in hand
     Carried->hide();
     Delet->hide();
     for (auto& arrow : Arrow) arrow->hide();

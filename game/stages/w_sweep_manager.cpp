@@ -65,6 +65,8 @@ void WSweepManager::ReduceRemainNum() {
     remainNum = remainNum - 1;
     SaveData();
 }
+static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄,
+                                    {.won = [](const MapData&) { WSweepManager::ReduceRemainNum(); }});
 
 // ---- What the stage is --------------------------------------------------------------------------------------------
 
@@ -220,7 +222,11 @@ void WSweepManager::ChangeCheckpoint(int count) {
     refresh();
 }
 void WSweepManager::ReWriteReturnFuction() {
-    ShowPanel(tollType == Story ? PanelName::TollgatePanel : PanelName::MainPanel);
+    using enum PanelName;
+    static const std::map<int, PanelName> from{
+        {Story, TollgatePanel}, {Victory, VictoryLevelChoosePanel}, {Sashenglintao, SashenglintaoLevelChoosePanel}};
+    auto before = from.find(tollType);
+    ShowPanel(before == from.end() ? MainPanel : before->second);
 }
 
 // ---- The team -----------------------------------------------------------------------------------------------------
@@ -270,10 +276,7 @@ void WSweepManager::EndDrag() {
     ObjectRef target = pick(Pointer::place());
     int to = indexOf(Slots, target);
     if (to < 0 || to == from || (from == 0 && !playing()[size_t(to)])) return;
-    auto moved = playing()[size_t(from)];
-    auto team = FightTeam::Instance();
-    team->ChangeToPlayList(from, playing()[size_t(to)], false);
-    team->ChangeToPlayList(to, moved, false);
+    FightTeam::Instance()->swapPlaces(from, to);
     showTeam();
 }
 

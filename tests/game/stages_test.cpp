@@ -17,6 +17,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/sweep.h"
+#include "game/stages/team_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -142,6 +143,40 @@ TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
     game.play("wait .3; tap Ten; until SweepResults_Window; wait 12");
     EXPECT_EQ(held(20), 1) << "ten of them";
     EXPECT_EQ(held(3), 60);
+}
+
+TEST_F(StagesTest, TheDarkBladeIsFoughtFiveTimesADay) {
+    RoleDataManager::Instance()->FightRoleList = {owned(5001), nullptr, nullptr};
+    for (int won = 0; won < 2; won++) {
+        SuccessManager::levelType = FROMTYPE::昀麒鹄;
+        win(WSweepManager::YUNQIHU_LEVEL);
+        UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+    }
+    WSweepManager::ReadData();
+    EXPECT_EQ(*WSweepManager::remainNum, 3);
+    runResets(Reset::Day);
+    EXPECT_EQ(*WSweepManager::remainNum, 5);
+}
+
+// However the hero is moved, he is there once, also after a restart.
+TEST_F(StagesTest, HeroesChangePlaces) {
+    auto team = FightTeam::Instance();
+    team->ChangeToPlayList(0, owned(5001), false);
+    team->ChangeToPlayList(1, owned(5003), false);
+    UIManagerBase::Instances()->OpenPanel(PanelName::TeamPanel);
+    game.wait(.5f);
+    auto stands = TeamPanelManager::Instance();
+    auto drag = [&](int from, int to) {
+        stands->BeginDragModel(from);
+        stands->drop(to);
+        return team->ToPlayRoleID;
+    };
+    EXPECT_EQ(drag(-1, 2), (std::vector{5001, 5003, -1})) << "somebody has to lead";
+    EXPECT_EQ(drag(-1, 1), (std::vector{5003, 5001, -1}));
+    EXPECT_EQ(drag(-2, 2), (std::vector{5003, -1, 5001}));
+    EXPECT_EQ(drag(-1, TeamPanelManager::Away), (std::vector{5003, -1, 5001}));
+    restart();
+    EXPECT_EQ(FightTeam::Instance()->ToPlayRoleID, (std::vector{5003, -1, 5001}));
 }
 
 TEST_F(StagesTest, GuestsArentThoseWhoAreThere) {
