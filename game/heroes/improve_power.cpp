@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/flow/fight_team.h"
 #include "game/heroes/hero_data.h"
+#include "game/ui/text_format.h"
 
 Global<bool> ImprovePowerManager::intoBattle = true;
 Global<int> ImprovePowerManager::lastTotalPower;
@@ -49,13 +50,13 @@ void ImprovePowerManager::ShowPower() {
 void ImprovePowerManager::onFrame() {
     if (!canShowPower) return;
     if (beginPower < endPower) {
-        TotalPower->text = textOf(beginPower);
+        TotalPower->text = withCommas(beginPower);
         beginPower += deltaPower < 40 ? 1 : deltaPower / 20;
         return;
     }
     canShowPower = false;
-    TotalPower->text = textOf(endPower);
-    addPower->text = "+" + textOf(deltaPower);
+    TotalPower->text = withCommas(endPower);
+    addPower->text = "+" + withCommas(deltaPower);
     addPower->object()->show();
     leave();
 }

@@ -14,6 +14,7 @@
 #include "game/stages/success_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/goods_tip.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -46,7 +47,7 @@ void NormalFailPanel::_OnPanelShown() {
     runModeObj->setActive(isRun());
     normalModeObj->setActive(!isRun());
     if (isRun()) {
-        runModeMoneyAddCnt->text = textOf(UIGameManager::Instance()->runModeMoneyAddCnt);
+        runModeMoneyAddCnt->text = withCommas(UIGameManager::Instance()->runModeMoneyAddCnt);
         return;
     }
     constexpr float kOffer = 11;

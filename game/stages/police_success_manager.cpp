@@ -10,6 +10,7 @@
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/goods_tip.h"
+#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(PoliceSuccessManager, fields(PoliceDropParent, PoliceDropCoin, Tip), calls(BtnExit))
 
@@ -47,7 +48,7 @@ void PoliceSuccessManager::ShowDropMoney() {
     auto team = PlayerManager::Instance.get();
     float found = team ? float(std::exchange(team->bossmoney, 0)) : 0;
     int gold = int(found * VipTowerSys::GetVipBouns().coinMulitple);
-    PoliceDropCoin->text = textOf(gold);
+    PoliceDropCoin->text = withCommas(gold);
     ItemsManager::Instances()->AddItems(AllItems::金币, gold, OUTPUTTYPE::警备队);
 }
 

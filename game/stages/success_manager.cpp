@@ -27,6 +27,7 @@
 #include "game/stages/won_stages.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/goods_tip.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -339,7 +340,7 @@ static std::vector<MapDropThings> withFirst(std::vector<MapDropThings> drops, st
 void SuccessManager::ShowPirce() {
     constexpr float kPace = .1f;
     Prizes->show();
-    MoneyNum->text = textOf(gold);
+    MoneyNum->text = withCommas(gold);
     Money->setActive(gold > 0);
     prizes = withFirst(NewDropList, FristSuccessItem, FightMapData ? FightMapData->DropDebrisID : 0,
                        IsNormalGetFragment ? HeroFragmentCount : 0);

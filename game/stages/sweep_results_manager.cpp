@@ -7,6 +7,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/goods_tip.h"
+#include "game/ui/text_format.h"
 #include "game/ui/ui_manager.h"
 
 Global<bool> SweepResultsManager::IsSweepIng;
@@ -79,7 +80,7 @@ void SweepResultsManager::add(const SweepYield& brought) {
     Tip->serve(cells, [goods](int i) {
         return i < int(goods.size()) ? Lookups::GetItmeName(goods[size_t(i)].ID) : std::string();
     });
-    Sum->text = fillIn("共获得金币 {0} · 经验 {1}", gold, experience);
+    Sum->text = fillIn("共获得金币 {0} · 经验 {1}", withCommas(gold), withCommas(experience));
     List->setPosition({0, 1});
     if (auto ready = WSweepManager::Instance()) {
         ready->showTickets();

@@ -15,6 +15,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/stages/team_guide.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(RoleInfoUI, fields(Face, NumSlider, NumInfo, Name, Fragments, CallHeroHintImg))
@@ -108,7 +109,7 @@ void TeamPanelManager::UpdateTotalPower() {
     auto team = FightTeam::Instance();
     int power = team->GetTotalPower();
     if (power > team->GetMaxTotalPower()) MPlayerPrefs::SetInt(SAVE_MAX_TOTAL_POWER, power);
-    totalPower->text = textOf(power);
+    totalPower->text = withCommas(power);
 }
 
 std::array<bool, 3> TeamPanelManager::CanShowExpDot() {

@@ -4,6 +4,7 @@
 #include "game/core/goods_kinds.h"
 #include "game/flow/lookups.h"
 #include "game/ui/goods_info.h"
+#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(GoodsUI, fields(GoodsQualityBG, GoodsImage, GoodsName, GoodsNum, Star), optional(Self))
 DESCRIBE_TYPE(PrizeUI, fields(PrizeGo, PrizeIcom, PrizeCount, LiuGunagEffect))
@@ -14,7 +15,7 @@ DESCRIBE_TYPE(GoodsInfo, fields(Type, Quality, Num))
 void PrizeUI::show(int goods, int count) {
     PrizeGo->get<Image>()->sprite = Lookups::GetTile(goods);
     PrizeIcom->sprite = Lookups::GetSprite(goods);
-    PrizeCount->text = textOf(count);
+    PrizeCount->text = withCommas(count);
     for (ObjectRef part : {PrizeGo, PrizeIcom->object()}) part->show();
     PrizeCount->object()->setActive(count > 1);
     LiuGunagEffect->setActive(kindOf(goods) == GoodsKind::Equipment);

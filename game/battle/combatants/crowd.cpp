@@ -9,6 +9,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
+#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(PhysicsCheck, fields(exitBoxSpeed, midRadius))
 DESCRIBE_TYPE(DamageNum, optional(NumText))
@@ -58,7 +59,7 @@ void DamageNum::Init(ObjectRef target, int num) {
     constexpr float kAside = 1.5f, kOverHead = 1.2f, kRise = 1.6f, kLasts = .75f;
     auto follow = get<Follow>();
     auto group = get<Group>();
-    if (NumText) NumText->text = std::to_string(num);
+    if (NumText) NumText->text = withCommas(num);
     follow->target = target;
     static int turn = 0;  // one after the other to either side, so that none hides the last
     constexpr float kSteps[] = {0, 1, -1, .5f, -.5f};
