@@ -13,6 +13,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/select_default_role.h"
 #include "game/items/items_manager.h"
+#include "game/ui/text_format.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -144,8 +145,8 @@ TEST_F(HubWindows, APowerThatRisesAgainIsCountedOn) {
         int before = flow->GetTotalPower();
         rise();
         game.frames(40);
-        EXPECT_EQ(findShown("Total")->get<Label>()->text, textOf(flow->GetTotalPower())) << after;
-        EXPECT_EQ(findShown("Added")->get<Label>()->text, "+" + textOf(flow->GetTotalPower() - before)) << after;
+        EXPECT_EQ(findShown("Total")->get<Label>()->text, withCommas(flow->GetTotalPower())) << after;
+        EXPECT_EQ(findShown("Added")->get<Label>()->text, "+" + withCommas(flow->GetTotalPower() - before)) << after;
         game.wait(4);
         EXPECT_FALSE(ui->PanelOpen(ImprovePower_Window));
     }
