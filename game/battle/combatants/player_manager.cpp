@@ -30,7 +30,8 @@ Global<int> PlayerManager::coins;
 Global<std::vector<int>> PlayerManager::dropitems;
 
 // Before the heroes and the camera, which ask for the first birth point.
-DESCRIBE_TYPE(PlayerManager, fields(playerBitthPoint, IsTest, roleName), optional(RandomPt), order(-3))
+DESCRIBE_TYPE(PlayerManager, fields(playerBitthPoint, IsTest, roleName), optional(RandomPt), order(-3),
+              calls(ChangeAutoMod))
 
 void PlayerManager::ClearData() {
     willShow = true;
