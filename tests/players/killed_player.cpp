@@ -1,6 +1,6 @@
-// Buys, gains and raises things in the hub and writes down after each step what there is, until somebody kills him.
-// tools/killed_player does, and compares with what the next start finds. A new kind of step is one line in `steps`,
-// and what it changes belongs into `belongings`. What changes between two steps is written down, too: only the
+// Buys, gains, raises and wins things in the hub and writes down after each step what there is, until somebody kills
+// him. tools/killed_player does, and compares with what the next start finds. A new kind of step is one line in
+// `steps`, and what it changes belongs into `belongings`. What changes between two steps is written down, too: only the
 // publisher's answers may do that.
 #include <fcntl.h>
 #include <unistd.h>
@@ -19,6 +19,7 @@
 #include "game/cards_skins/card_data_manager.h"
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/flow/rename.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
@@ -32,6 +33,11 @@
 #include "game/items/items_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/success_manager.h"
+#include "game/stages/sweep.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/play.h"
 
@@ -70,9 +76,20 @@ std::string belongings() {
     for (auto& box : GiftDataManager::Instance()->GiftList) count("box", box->ID, 0);
     for (auto& hero : RoleDataManager::Instance()->RoleList)
         if (hero->isOwn) count("hero", hero->heroID(), hero->Quality, hero->Level);
-    auto& player = PlayerDataManager::Instance()->Player;
-    std::string text = fillIn("level={0} experience={1} stage={2} name={3}", player.Level, player.Exp, player.Scene,
-                              player.PlayerName);
+    auto players = PlayerDataManager::Instance();
+    for (auto& [stage, stars] : players->LevelStars)
+        if (stars) all["stars" + stage] = stars;
+    for (auto& [stage, stars] : players->EliteLevelStars)
+        if (stars) all["elite-stars" + stage] = stars;
+    for (auto& map : DataManager::Instance()->MapDatas) {
+        std::string stage = textOf(map->MapID);
+        if (MPlayerPrefs::HasKey(SuccessManager::FristSuccess + stage)) all["first-prize" + stage] = 1;
+        int left = MapDataManager::getDropTimes(*map, TOLLGATE_MODE::普通);
+        if (left != map->MaxDropTimes) all["left-today" + stage] = left;
+    }
+    auto& player = players->Player;
+    std::string text = fillIn("level={0} experience={1} stage={2} elite={3} name={4}", player.Level, player.Exp,
+                              player.Scene, player.EliteScene, player.PlayerName);
     for (auto& [name, amount] : all) text += fillIn(" {0}={1}", name, amount);
     for (auto& request : OpenRequests::All())
         if (request.state != RequestState::Settled) text += fillIn(" open/{0}={1}", request.subject, request.paid);
@@ -120,15 +137,48 @@ void typeCode() {
     QKalvora::GetCDKeyData(codes.back(), {});
     codes.pop_back();
 }
+// One that he has reached, now and then an elite one
+int chooseStage() {
+    bool isElite = oneIn(3);
+    CurrentPlay::tollgateMode = isElite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
+    auto& player = PlayerDataManager::Instance()->Player;
+    return 1 + roll(isElite ? player.EliteScene : player.Scene);
+}
+void winStage() {
+    int newest = PlayerDataManager::Instance()->Player.Scene;
+    CurrentPlay::CurrentLevel = chooseStage();
+    if (CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && oneIn(2)) CurrentPlay::CurrentLevel = newest;
+    UIManagerBase::Instances()->OpenPanel(PanelName::SuccessPanel);
+    while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->get()->BtnOfNextDialoge();
+    UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+}
+void sweep() {
+    constexpr int kTickets = 9, kEnergy = 50;
+    auto items = ItemsManager::Instances();
+    if (items->GetItems(AllItems::扫荡券) < 1) {  // in a step of their own, as each step is saved at once
+        items->AddItems(AllItems::扫荡券, kTickets);
+        return;
+    }
+    items->SetItems(AllItems::体力, kEnergy);
+    Sweep::stage = MapDataManager::getMapData(chooseStage());
+    Sweep::once();
+}
 
 struct Step {
     const char* name;
     int weight;
     void (*run)();
 };
-const std::vector<Step> steps{
-    {"buy", 8, buy},     {"earn", 8, earn},          {"gain", 4, gain},     {"raise a hero", 4, raiseHero},
-    {"learn", 4, learn}, {"open a box", 4, openBox}, {"rename", 2, rename}, {"type a code", 2, typeCode}};
+const std::vector<Step> steps{{"buy", 8, buy},
+                              {"earn", 8, earn},
+                              {"gain", 4, gain},
+                              {"raise a hero", 4, raiseHero},
+                              {"learn", 4, learn},
+                              {"open a box", 4, openBox},
+                              {"rename", 2, rename},
+                              {"type a code", 2, typeCode},
+                              {"win a stage", 6, winStage},
+                              {"sweep", 6, sweep}};
 
 // As the hub does when it opens
 void lookForVerdict() {
