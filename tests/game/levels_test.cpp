@@ -6,6 +6,8 @@
 #include "engine/core/world.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
@@ -14,6 +16,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/reward_window.h"
 #include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -78,6 +81,36 @@ TEST_F(LevelsTest, AHundredRoundsLeaveNothingBehind) {
             EXPECT_EQ(count, objects);
             EXPECT_LT(bytes, memory + 100'000);
         }
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+// Twice through all of them: what is kept comes with the first time.
+TEST_F(LevelsTest, EveryStageOfTheStoryIsLeftBehind) {
+    auto heroes = RoleDataManager::Instance();
+    int objects = 0;
+    size_t memory = 0;
+    for (int round = 0; round < 2; round++) {
+        for (int stage = 1; stage <= PlayerData::MaxScene; stage++) {
+            SCOPED_TRACE(stage);
+            CurrentPlay::CurrentLevel = stage;
+            heroes->FightRoleList = {heroes->CreateRole(5001, 6, 60)};
+            auto map = MapDataManager::getMapData(stage);
+            flow()->EnterLevel(map->Scene1, GameType::Normal);
+            load();
+            ASSERT_EQ(sceneName(), map->Scene1);
+            ASSERT_TRUE(*PlayerManager::curPlayer);
+            leave();
+            ASSERT_EQ(sceneName(), "0-0");
+        }
+        game.log.clear(), game.log.shrink_to_fit();
+        int count = objectsBelow(World::get().roots);
+        size_t bytes = mallinfo2().uordblks;
+        if (round == 1) {
+            EXPECT_EQ(count, objects);
+            EXPECT_LT(bytes, memory + 100'000);
+        }
+        objects = count, memory = bytes;
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
