@@ -44,9 +44,14 @@ SweepYield Sweep::free() {
 }
 
 static void offerTickets() {
-    UIGameManager::Instance()->OpenPopWindow("扫荡卷数量不足，\n是否前往购买？", Action<>([] {
-                                                 UIManagerBase::Instances()->OpenPanel(PanelName::WShopPanel);
-                                             }));
+    Action<> toShop([] {
+        using enum PanelName;
+        auto ui = UIManagerBase::Instances();
+        // They would cover it.
+        for (PanelName window : {WarningSweep_Window, SweepResults_Window}) ui->HidePanel(window);
+        ui->OpenPanel(WShopPanel);
+    });
+    UIGameManager::Instance()->OpenPopWindow("扫荡卷数量不足，\n是否前往购买？", toShop);
 }
 
 std::optional<SweepYield> Sweep::once() {

@@ -143,6 +143,10 @@ TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
     game.play("wait .3; tap Ten; until SweepResults_Window; wait 12");
     EXPECT_EQ(held(20), 1) << "ten of them";
     EXPECT_EQ(held(3), 60);
+    game.play("tap sweepTenButton; wait 2; tap TipsWindow/Right; wait .5");
+    EXPECT_EQ(held(20), 0);
+    EXPECT_TRUE(findShown("WShopPanel"));
+    EXPECT_FALSE(findShown("SweepResults_Window")) << "it would cover the shop";
 }
 
 TEST_F(StagesTest, TheDarkBladeIsFoughtFiveTimesADay) {
