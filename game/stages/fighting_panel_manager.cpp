@@ -45,12 +45,15 @@ DESCRIBE_TYPE(FightingPanelManager,
               fields(TutorialTips, DialogueBox, Highlight, Attack, DialogueText, SceneName, BossName, Combo, TimeLeft,
                      Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn,
                      autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj,
-                     runModeHp, runModeGameTmText),
-              calls(BtnOfAttack, BtnOfAutoAttack, BtnOfSetting, BtnOfExit, SwitchRole, ModeSetJump))
+                     runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
+                     DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName),
+              calls(BtnOfAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump))
 
-static Ref<PlayerManager> team() { return *PlayerManager::Instance; }
-static ObjectRef part(ObjectRef of, const char* name) { return of->below(name); }
-static void fill(ObjectRef of, const char* bar, float amount) { part(of, bar)->get<Box>()->amount = clamp01(amount); }
+Ref<PlayerManager> FightingPanelManager::team() { return *PlayerManager::Instance; }
+ObjectRef FightingPanelManager::part(ObjectRef of, const char* name) { return of->below(name); }
+void FightingPanelManager::fill(ObjectRef of, const char* bar, float amount) {
+    part(of, bar)->get<Box>()->amount = clamp01(amount);
+}
 
 // ---- Shown --------------------------------------------------------------------------------------------------------
 
@@ -74,7 +77,7 @@ void FightingPanelManager::begin() {
         Clock::setScale(0);
         return Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
     }
-    if (!team() || CurrentPlay::gameType != GameType::Normal) return;
+    if (!team() || CurrentPlay::gameType == GameType::Guard) return;
     if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
     auto& player = PlayerDataManager::Instance()->Player;
     bool isNewest = std::exchange(IsNormalModel.get(), false) && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 &&
@@ -87,6 +90,7 @@ void FightingPanelManager::begin() {
 void FightingPanelManager::beginStory() {
     if (Popups::IsMonthCardDemo() && UIManagerBase::OpenIfBuilt(PanelName::MonthCardDemoPanel)) return;
     Clock::setScale(1);
+    if (!MPlayerPrefs::GetInt("SelectModel")) return ShowPanel(PanelName::SelectModel_Window);
     if (MPlayerPrefs::GetString("SwapTip") == "true" || team()->roleList.size() < 2) return;
     MPlayerPrefs::SetString("SwapTip", "true");
     callLater(1.5f, &FightingPanelManager::OpenSwapTip);
@@ -114,7 +118,11 @@ void FightingPanelManager::_OnPanelShown() {
     Exit->setActive(isPractice || CurrentPlay::gameType == GameType::Tutorial);
     auto stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
     SceneName->text = stage ? stage->MapChapter + " " + stage->MapName : "";
-    SceneName->object()->parent()->setActive(bossBars.empty());
+    showTitle();
+    bool isGuard = CurrentPlay::gameType == GameType::Guard;
+    GuardUI->setActive(isGuard);
+    if (isGuard && !isPractice) UpdateGuardGold(team()->bossmoney);
+    AutoOn->parent()->setActive(CurrentPlay::gameType != GameType::XuanchengjingChallenge);
     if (isPractice) {
         for (auto& skill : Skills) skill->hide();
         for (size_t i = 1; i < Heroes.size(); i++) Heroes[i]->hide();
@@ -127,10 +135,19 @@ void FightingPanelManager::_OnPanelShown() {
     }
 }
 
+void FightingPanelManager::_OnPanelHidden() {
+    if (CurrentPlay::gameType == GameType::Tutorial) Levels::Instance()->SendDeathLog(true, 0);
+}
+void FightingPanelManager::showTitle() {
+    SceneName->object()->parent()->setActive(bossBars.empty() && CurrentPlay::gameType != GameType::Guard);
+}
+
 void FightingPanelManager::BtnOfAttack() {
     if (!team()) sendMessage("Hero", "Strike", "");
 }
-void FightingPanelManager::BtnOfSetting() { ShowPanel(PanelName::Setting_Window); }
+void FightingPanelManager::ShowPause() {
+    if (GameManager::Instance()->gamestate == GameState::GameRun) ShowPanel(PanelName::Setting_Window);
+}
 void FightingPanelManager::BtnOfExit() { Levels::Instance()->ExitLevel(false); }
 bool FightingPanelManager::isAutoLocked() {
     constexpr int kOpensAt = 10;
@@ -280,119 +297,13 @@ void FightingPanelManager::showSkill5(bool on) {
     if (skillIds.size() >= Skills.size()) Skills.back()->setActive(on);
 }
 
-// ---- States -------------------------------------------------------------------------------------------------------
-
-ObjectRef FightingPanelManager::addIcon(Shown what, const std::string& sprite) {
-    what.cell = copyOf(BuffCell, {.parent = Buffs});
-    what.cell->show();
-    part(what.cell, "Icon")->get<Image>()->sprite = Lookups::GetSprite(sprite);
-    shown.push_back(what);
-    return what.cell;
-}
-static void dropCell(ObjectRef cell) {
-    if (cell) cell->destroy();
-}
-void FightingPanelManager::AddBuffShow(int id, float time, float) {
-    RemoveBuffShow(id);
-    if (auto buff = DataManager::Instance()->Buffs[id])
-        fill(addIcon({id, "", {}}, buff->Icon), "Rest", time == kForever ? 0 : .001f);
-}
-void FightingPanelManager::UpdateBuffCD(int id, float all, float left, float num) {
-    constexpr float kSoon = 3;
-    for (auto& one : shown) {
-        if (one.buff != id) continue;
-        fill(one.cell, "Rest", all > 0 ? 1 - left / all : 0);
-        part(one.cell, "Count")->get<Label>()->text = num > 1 ? textOf(int(num)) : "";
-        one.cell->get<Group>()->alpha = left > 0 && left < kSoon ? .6f + .4f * std::cos(left * 9) : 1;
-    }
-}
-void FightingPanelManager::RemoveBuffShow(int id) {
-    std::erase_if(shown, [&](auto& one) { return one.buff == id && (dropCell(one.cell), true); });
-}
-void FightingPanelManager::AddPassSkillShow(const std::string& icon, int) {
-    if (icon.empty()) return logError("a passive skill without an icon");
-    RemovePassSkillShow(icon);
-    addIcon({-1, icon, {}}, icon);
-}
-void FightingPanelManager::RemovePassSkillShow(const std::string& icon) {
-    std::erase_if(shown, [&](auto& one) { return one.buff < 0 && one.icon == icon && (dropCell(one.cell), true); });
-}
-void FightingPanelManager::ClearBuff() {
-    for (auto& one : std::exchange(shown, {})) dropCell(one.cell);
-}
-
-// ---- Bosses -------------------------------------------------------------------------------------------------------
-
-void FightingPanelManager::OpenBossShow(const std::string& name) {
-    CloseBossShow();
-    for (ObjectRef part : object()->children())
-        if (part->shown() && part != BossShow) {
-            part->hide();
-            hiddenForBoss.push_back(part);
-        }
-    if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->hide();
-    BossName->text = name;
-    BossShow->show();
-    canReturn = std::exchange(ScreenParts::Instance()->isCanReturn, false);
-    AudioManager::Instance()->PlayBGM(AudioName::BOSS出场音效);
-}
-void FightingPanelManager::CloseBossShow() {
-    if (BossShow->shown()) {
-        if (auto guide = *GuideManager::Instance) guide->showLastSkill();
-        ScreenParts::Instance()->isCanReturn = canReturn;
-        bool isWorldBoss = CurrentPlay::gameType == GameType::XuanchengjingChallenge;
-        AudioManager::Instance()->PlayBGM(isWorldBoss ? AudioName::暄铖靖战 : AudioName::boss战1);
-    }
-    BossShow->hide();
-    for (ObjectRef part : std::exchange(hiddenForBoss, {})) part->show();
-    if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->show();
-}
-ObjectRef FightingPanelManager::barOf(int bossId) const {
-    for (auto& one : bossBars)
-        if (one.id == bossId) return one.bar;
-    return {};
-}
-void FightingPanelManager::OpenBossBlood(int bossId) {
-    if (barOf(bossId)) return;
-    for (auto& bar : Bosses) {
-        if (bar->shown()) continue;
-        auto boss = RoleDataManager::FindRoleNotClone(bossId);
-        part(bar, "Name")->get<Label>()->text = boss ? boss->RoleName : "";
-        bar->show();
-        SceneName->object()->parent()->hide();
-        bossBars.push_back({bossId, bar});
-        return UpdateBossBoold(1, 1, bossId);
-    }
-}
-void FightingPanelManager::UpdateBossBoold(int life, int all, int bossId) {
-    ObjectRef bar = barOf(bossId);
-    if (!bar) return;
-    // A boss's life is several bars, one over the other.
-    constexpr int kBars = 3;
-    static const std::vector<std::vector<Colour>> colours{{namedColour("#FF9C6E"), namedColour("#E2413E")},
-                                                          {namedColour("#FFC64A"), namedColour("#FF8B24")},
-                                                          {namedColour("#C79BFF"), namedColour("#7B45DA")}};
-    float left = clamp01(float(life) / float(std::max(1, all))) * kBars;
-    int below = std::max(0, int(std::ceil(left)) - 1);
-    fill(bar, "Life", left - float(below));
-    part(bar, "Life")->get<Box>()->fill = colours[size_t(below)];
-    part(bar, "Next")->setActive(below > 0);
-    if (below > 0) part(bar, "Next")->get<Box>()->fill = colours[size_t(below - 1)];
-    part(bar, "Bars")->get<Label>()->text = below > 0 ? "×" + textOf(below + 1) : "";
-}
-void FightingPanelManager::CloseBossBlood(int bossId) {
-    if (ObjectRef bar = barOf(bossId)) bar->hide();
-    std::erase_if(bossBars, [&](auto& one) { return one.id == bossId; });
-    SceneName->object()->parent()->setActive(bossBars.empty());
-}
-
 // ---- The first fight ----------------------------------------------------------------------------------------------
 
 Global<int> FightingPanelManager::CurrentDialogueID;
 
 void FightingPanelManager::InitTutorial() {
     CtrlSkillUI(0);
-    for (ObjectRef part : {AutoOn->parent(), KeysTip, TapTip}) part->hide();
+    for (ObjectRef part : {AutoOn->parent(), Pause, KeysTip, TapTip}) part->hide();
     SceneName->text = "教学";
     CurrentDialogueID = 0;
 }
@@ -436,41 +347,6 @@ void FightingPanelManager::SkipTutorial() {
                                           Clock::setScale(1);
                                           Levels::Instance()->ExitLevel(false, {}, PanelName::SelectDefaultRole);
                                       }));
-}
-
-// ---- Other news ---------------------------------------------------------------------------------------------------
-
-void FightingPanelManager::UpdateCombo(int num) {
-    lastCombo = num;
-    if (num < 2) return;
-    ComboBox->show();
-    Combo->text = textOf(num);
-    Combo->object()->setScale(1.5f);
-    scaleTo(Combo->object(), {1, 1, 1}, .3f);
-}
-void FightingPanelManager::CloseCombo() {
-    if (std::exchange(lastCombo, 0)) ComboBox->hide();
-}
-void FightingPanelManager::ShowGetItem(int goods, int quality) {
-    auto& found = GetItemInGame.get();
-    auto same = std::ranges::find_if(found, [&](auto& one) { return one.Type == goods && one.Quality == quality; });
-    if (same != found.end()) same->Num++;
-    else found.emplace_back(goods, 1, quality);
-    FoundIcon->sprite = Lookups::GetSprite(goods);
-    Found->text = EnumOfItems::GetItemsType(goods, ItemType::Name);
-    FoundBox->show();
-    auto group = FoundBox->get<Group>();
-    group->alpha = 1;
-    fadeTo(group, 0, .4f).delay(1.6f);
-}
-void FightingPanelManager::UpdateGuardTimeCD(float left) {
-    char text[16];
-    std::snprintf(text, sizeof text, "%02d:%02d", int(left) / 60, int(left) % 60);
-    TimeBox->show();
-    TimeLeft->text = text;
-}
-void FightingPanelManager::OpenDisorderlyShow() {
-    if (team()) team()->CreatRandomRole();
 }
 
 // ---- The run ------------------------------------------------------------------------------------------------------

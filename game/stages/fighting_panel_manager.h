@@ -8,6 +8,7 @@ class Box;
 class Group;
 class Image;
 class Label;
+class PlayerManager;
 struct HeroData;
 
 constexpr float kForever = -100;  // how long a state lasts that never ends
@@ -28,7 +29,7 @@ public:
     void SwitchRole(int i);
     void BtnOfAutoAttack();
     void UpdateAutoFightTip();
-    void BtnOfSetting();
+    void ShowPause();
     void BtnOfExit();
     void BtnOfChangeControl(bool beClick);
 
@@ -74,8 +75,9 @@ public:
     void CloseCombo();
     void ShowGetItem(int goods, int quality);
     void UpdateGuardTimeCD(float left);
-    void UpdateGuardGold(int) {}
-    void OpenDisorderlyShow();
+    void UpdateGuardGold(int num);
+    void ShowGuardItems(int ID, int Num);
+    void OpenDisorderlyShow();  // introduces the guest, then lets him in
     void OpenBiaoya() {}
     void CloseBiaoya() {}
     void OpenTransModelEffect(int) {}
@@ -103,12 +105,13 @@ public:
 
 protected:
     void _OnPanelShown() override;
+    void _OnPanelHidden() override;
 
 private:
     std::vector<ObjectRef> hiddenForBoss;  // while he is introduced
     struct Shown {                         // an icon of a state or passive skill
         int buff;
-        std::string icon;
+        std::string icon, name, meaning;
         ObjectRef cell;
     };
     struct BossBar {
@@ -121,9 +124,15 @@ private:
     ObjectRef TutorialTips, DialogueBox, Highlight, Attack;
     Ref<Label> DialogueText;
     int highlit = -1;
-    ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit;
+    ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit,
+        Pause;
     std::vector<ObjectRef> Heroes, Skills, Bosses;
-    ObjectRef Buffs, BuffCell;
+    ObjectRef Buffs, BuffCell, Tip, explained;  // explained: the icon that is pressed
+    Ref<Label> TipName, TipContext;
+    ObjectRef GuardUI, GuardCell, DisorderlyUI;
+    Ref<Label> GuardGoldValue, DisorderlyRoleName;
+    Ref<Image> DisorderlyRoleHead;
+    std::map<int, ObjectRef> guardItems;  // found on guard, by their ids
     int steered = 0;
     bool hasBegun = false, canReturn = true;  // canReturn: the back key did something before a boss entered
     std::vector<Shown> shown;
@@ -146,6 +155,14 @@ private:
     ObjectRef buttonOf(int skillId) const;
     void showSkill5(bool on);
     void showTeam();
+    void showTitle();
+    void CloseDisorderlyShow();
+    void OnPointDowm(const Shown& what);
+    void OnPointUp();
+    void dropCell(ObjectRef cell);
+    static Ref<PlayerManager> team();
+    static ObjectRef part(ObjectRef of, const char* name);
+    static void fill(ObjectRef of, const char* bar, float amount);
     ObjectRef addIcon(Shown what, const std::string& sprite);
     ObjectRef barOf(int bossId) const;
 };

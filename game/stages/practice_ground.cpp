@@ -9,7 +9,7 @@
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/stages/fighting_panel_manager.h"
-#include "game/ui/audio_manager.h"
+#include "game/stages/sound_pause.h"
 
 namespace {
 constexpr float kRunSpeed = 6, kReach = 2.6f;
@@ -80,7 +80,6 @@ private:
             }
     }
     void play(const char* clip) {
-        if (!AudioManager::SoundControl) return;
         auto source = get<AudioSource>();
         source->clip = Clip::find(clip);
         source->play();
@@ -109,6 +108,7 @@ public:
         animator->first = "Wave";
         figure->add<Mover>();
         figure->add<AudioSource>();
+        figure->add<SoundPause>();
         figure->add<PracticeHero>();
         figure->show();
     }

@@ -178,6 +178,7 @@ struct Newcomer {
         if (inTown == 1 || inTown == 2) return;
         int gate = (PlayerDataManager::Instance()->Player.Scene - 1) % 9;
         const std::vector<std::string> ways{"ReceiveReward_Window/Close",
+                                            "SelectModel_Window/Stick",
                                             "GetHero/Exit",
                                             "HerosJourney_Window/Close",
                                             "OpenNewFunctions_Window/Look",

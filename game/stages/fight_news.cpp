@@ -1,0 +1,209 @@
+// What the display of a fight tells while it runs: states, bosses, finds and guests.
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "engine/core/template.h"
+#include "engine/screen/controls.h"
+#include "game/battle/combatants/buff_data.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/core/data_manager.h"
+#include "game/core/enum_of_items.h"
+#include "game/flow/current_play.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/lookups.h"
+#include "game/flow/screen_parts.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/stages/fighting_panel_manager.h"
+#include "game/stages/guide_manager.h"
+#include "game/ui/audio_manager.h"
+
+// ---- States -------------------------------------------------------------------------------------------------------
+
+ObjectRef FightingPanelManager::addIcon(Shown what, const std::string& sprite) {
+    what.cell = copyOf(BuffCell, {.parent = Buffs});
+    what.cell->show();
+    part(what.cell, "Icon")->get<Image>()->sprite = Lookups::GetSprite(sprite);
+    auto touch = what.cell->get<Touch>();
+    touch->press.add(this, [this, what] { OnPointDowm(what); });
+    touch->release.add(this, &FightingPanelManager::OnPointUp);
+    shown.push_back(what);
+    return what.cell;
+}
+void FightingPanelManager::dropCell(ObjectRef cell) {
+    if (cell == explained) OnPointUp();
+    if (cell) cell->destroy();
+}
+void FightingPanelManager::AddBuffShow(int id, float time, float) {
+    RemoveBuffShow(id);
+    if (auto buff = DataManager::Instance()->Buffs[id])
+        fill(addIcon({id, "", buff->Name, buff->Describe, {}}, buff->Icon), "Rest", time == kForever ? 0 : .001f);
+}
+void FightingPanelManager::UpdateBuffCD(int id, float all, float left, float num) {
+    constexpr float kSoon = 3;
+    for (auto& one : shown) {
+        if (one.buff != id) continue;
+        fill(one.cell, "Rest", all > 0 ? 1 - left / all : 0);
+        part(one.cell, "Count")->get<Label>()->text = num > 1 ? textOf(int(num)) : "";
+        one.cell->get<Group>()->alpha = left > 0 && left < kSoon ? .6f + .4f * std::cos(left * 9) : 1;
+    }
+}
+void FightingPanelManager::RemoveBuffShow(int id) {
+    std::erase_if(shown, [&](auto& one) { return one.buff == id && (dropCell(one.cell), true); });
+}
+void FightingPanelManager::AddPassSkillShow(const std::string& icon, int skillId) {
+    if (icon.empty()) return logError("a passive skill without an icon: " + textOf(skillId));
+    RemovePassSkillShow(icon);
+    auto skill = DataManager::Instance()->Skills[skillId];
+    addIcon({-1, icon, skill ? skill->Name : "", skill ? skill->Describe : "", {}}, icon);
+}
+void FightingPanelManager::RemovePassSkillShow(const std::string& icon) {
+    std::erase_if(shown, [&](auto& one) { return one.buff < 0 && one.icon == icon && (dropCell(one.cell), true); });
+}
+void FightingPanelManager::ClearBuff() {
+    for (auto& one : std::exchange(shown, {})) dropCell(one.cell);
+}
+
+// What an icon means, for as long as it is pressed.
+void FightingPanelManager::OnPointDowm(const Shown& what) {
+    explained = what.cell;
+    TipName->text = what.name;
+    TipContext->text = what.meaning;
+    Box2 cell = what.cell->worldBox();
+    Tip->setWorldPosition({cell.low.x, cell.low.y - 12, 0});
+    Tip->show();
+}
+void FightingPanelManager::OnPointUp() {
+    explained = {};
+    Tip->hide();
+}
+
+// ---- Bosses -------------------------------------------------------------------------------------------------------
+
+void FightingPanelManager::OpenBossShow(const std::string& name) {
+    CloseBossShow();
+    for (ObjectRef part : object()->children())
+        if (part->shown() && part != BossShow) {
+            part->hide();
+            hiddenForBoss.push_back(part);
+        }
+    if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->hide();
+    BossName->text = name;
+    BossShow->show();
+    canReturn = std::exchange(ScreenParts::Instance()->isCanReturn, false);
+    AudioManager::Instance()->PlayBGM(AudioName::BOSS出场音效);
+}
+void FightingPanelManager::CloseBossShow() {
+    if (BossShow->shown()) {
+        if (auto guide = *GuideManager::Instance) guide->showLastSkill();
+        ScreenParts::Instance()->isCanReturn = canReturn;
+        bool isWorldBoss = CurrentPlay::gameType == GameType::XuanchengjingChallenge;
+        AudioManager::Instance()->PlayBGM(isWorldBoss ? AudioName::暄铖靖战 : AudioName::boss战1);
+    }
+    BossShow->hide();
+    for (ObjectRef part : std::exchange(hiddenForBoss, {})) part->show();
+    if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->show();
+}
+ObjectRef FightingPanelManager::barOf(int bossId) const {
+    for (auto& one : bossBars)
+        if (one.id == bossId) return one.bar;
+    return {};
+}
+void FightingPanelManager::OpenBossBlood(int bossId) {
+    if (barOf(bossId)) return;
+    for (auto& bar : Bosses) {
+        if (bar->shown()) continue;
+        auto boss = RoleDataManager::FindRoleNotClone(bossId);
+        part(bar, "Name")->get<Label>()->text = boss ? boss->RoleName : "";
+        bar->show();
+        bossBars.push_back({bossId, bar});
+        showTitle();
+        return UpdateBossBoold(1, 1, bossId);
+    }
+}
+void FightingPanelManager::UpdateBossBoold(int life, int all, int bossId) {
+    ObjectRef bar = barOf(bossId);
+    if (!bar) return;
+    // A boss's life is several bars, one over the other.
+    constexpr int kBars = 3;
+    static const std::vector<std::vector<Colour>> colours{{namedColour("#FF9C6E"), namedColour("#E2413E")},
+                                                          {namedColour("#FFC64A"), namedColour("#FF8B24")},
+                                                          {namedColour("#C79BFF"), namedColour("#7B45DA")}};
+    float left = clamp01(float(life) / float(std::max(1, all))) * kBars;
+    int below = std::max(0, int(std::ceil(left)) - 1);
+    fill(bar, "Life", left - float(below));
+    part(bar, "Life")->get<Box>()->fill = colours[size_t(below)];
+    part(bar, "Next")->setActive(below > 0);
+    if (below > 0) part(bar, "Next")->get<Box>()->fill = colours[size_t(below - 1)];
+    part(bar, "Bars")->get<Label>()->text = below > 0 ? "×" + textOf(below + 1) : "";
+}
+void FightingPanelManager::CloseBossBlood(int bossId) {
+    if (ObjectRef bar = barOf(bossId)) bar->hide();
+    std::erase_if(bossBars, [&](auto& one) { return one.id == bossId; });
+    showTitle();
+}
+
+// ---- Other news ---------------------------------------------------------------------------------------------------
+
+void FightingPanelManager::UpdateCombo(int num) {
+    lastCombo = num;
+    if (num < 2) return;
+    ComboBox->show();
+    Combo->text = textOf(num);
+    Combo->object()->setScale(1.5f);
+    scaleTo(Combo->object(), {1, 1, 1}, .3f);
+}
+void FightingPanelManager::CloseCombo() {
+    if (std::exchange(lastCombo, 0)) ComboBox->hide();
+}
+void FightingPanelManager::ShowGetItem(int goods, int quality) {
+    auto& found = GetItemInGame.get();
+    auto same = std::ranges::find_if(found, [&](auto& one) { return one.Type == goods && one.Quality == quality; });
+    if (same != found.end()) same->Num++;
+    else found.emplace_back(goods, 1, quality);
+    bool isGuardFind = goods >= 4000 && goods <= 5000;
+    if (CurrentPlay::gameType == GameType::Guard && isGuardFind) ShowGuardItems(goods, 1);
+    FoundIcon->sprite = Lookups::GetSprite(goods);
+    Found->text = EnumOfItems::GetItemsType(goods, ItemType::Name);
+    FoundBox->show();
+    auto group = FoundBox->get<Group>();
+    group->alpha = 1;
+    fadeTo(group, 0, .4f).delay(1.6f);
+}
+void FightingPanelManager::UpdateGuardTimeCD(float left) {
+    char text[16];
+    std::snprintf(text, sizeof text, "%02d:%02d", int(left) / 60, int(left) % 60);
+    TimeBox->show();
+    TimeLeft->text = text;
+}
+void FightingPanelManager::UpdateGuardGold(int num) { GuardGoldValue->text = textOf(num); }
+void FightingPanelManager::ShowGuardItems(int ID, int Num) {
+    ObjectRef& cell = guardItems[ID];
+    if (!cell) {
+        cell = copyOf(GuardCell, {.parent = GuardCell->parent()});
+        part(cell, "Icon")->get<Image>()->sprite = Lookups::GetSprite(ID);
+        cell->show();
+    }
+    auto count = part(cell, "Num")->get<Label>();
+    count->text = textOf(readInt(count->text, 0) + Num);
+}
+
+// ---- A guest ------------------------------------------------------------------------------------------------------
+
+// Everybody waits while he is introduced.
+void FightingPanelManager::OpenDisorderlyShow() {
+    constexpr float kLasts = 2;
+    auto guest = *DisorderlyRole;
+    if (!guest) return;
+    DisorderlyRoleHead->sprite = Lookups::GetSprite(guest->RoleIcon);
+    DisorderlyRoleName->text = guest->RoleName;
+    DisorderlyUI->show();
+    GameManager::Instance()->gamestate = GameState::Pause;
+    callLater(kLasts, &FightingPanelManager::CloseDisorderlyShow);
+}
+void FightingPanelManager::CloseDisorderlyShow() {
+    DisorderlyUI->hide();
+    if (!team()) return;
+    team()->CreatRandomRole();
+    if (!team()->curRadomRole) GameManager::Instance()->gamestate = GameState::GameRun;  // the camera does it otherwise
+}

@@ -1,0 +1,16 @@
+// Asks once how the player likes to steer: with the stick or by pointing at the ground. The fight waits.
+#include "game/core/player_prefs.h"
+#include "game/stages/fighting_panel_manager.h"
+
+class SelectModelManager : public BasePanel<SelectModelManager> {
+    void BtnOfChangeControl(bool beClick) {
+        display()->BtnOfChangeControl(beClick);
+        HidePanelSelf();
+    }
+    void _OnPanelShown() override { Clock::setScale(0); }
+    void _OnPanelHidden() override {
+        Clock::setScale(1);
+        MPlayerPrefs::SetInt("SelectModel", 1);
+    }
+    DESCRIBE(SelectModelManager, calls(BtnOfChangeControl))
+};

@@ -1,0 +1,61 @@
+// What the display of a fight tells.
+#include "engine/app/script.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/input.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/current_play.h"
+#include "game/stages/fighting_panel_manager.h"
+#include "tests/game/fight_fixture.h"
+
+static std::string textIn(const char* label) {
+    ObjectRef found = findShown(label);
+    return found ? found->get<Label>()->text : "";
+}
+
+TEST_F(FightTest, AGuestIsIntroducedAndThenFights) {
+    FightingPanelManager::DisorderlyRole = RoleDataManager::Instance()->CreateRole(5003, 3, 30);
+    bool wasIntroduced = false;
+    Levels::Instance()->EnterChallengeTowerLevel(1, {RoleDataManager::Instance()->CreateRole(5001, 3, 60)},
+                                                 GameType::Normal);
+    waitFor(
+        [&] {
+            wasIntroduced |= findShown("DisorderlyUI") && state() == GameState::Pause;
+            auto team = PlayerManager::Instance->get();
+            return team && team->curRadomRole && state() == GameState::GameRun;
+        },
+        20);
+    EXPECT_TRUE(wasIntroduced);
+    EXPECT_FALSE(findShown("DisorderlyUI"));
+}
+
+TEST_F(FightTest, APressedStateSaysWhatItIs) {
+    begin(1, {5001}, 60);
+    constexpr int kDizzy = 1;
+    display()->AddBuffShow(kDizzy, 5, 1);
+    game.wait(.1f);
+    postInput({InputEvent::Press, middleOf(findShown("Buffs/BuffCell")), ""});
+    game.wait(.1f);
+    EXPECT_EQ(textIn("TipName"), "眩晕");
+    display()->RemoveBuffShow(kDizzy);
+    EXPECT_FALSE(findShown("TipName"));
+}
+
+TEST_F(FightTest, FindsOnGuardAreCounted) {
+    begin(1, {5001}, 60);
+    CurrentPlay::gameType = GameType::Guard;
+    display()->object()->hide();
+    display()->object()->show();
+    for (int found : {4001, 4002, 4001}) display()->ShowGetItem(found, 0);
+    EXPECT_EQ(textIn("GuardCell/Num"), "2");
+}
+
+TEST_F(FightTest, TheFightWaitsUntilThePlayerHasChosenHowToSteer) {
+    begin(1, {5001}, 60);
+    display()->ShowPanel(PanelName::SelectModel_Window);
+    game.wait(.5f);
+    EXPECT_EQ(Clock::scale(), 0);
+    game.play("tap SelectModel_Window/Tap; wait .3");
+    EXPECT_TRUE(PlayerManager::isClickMove);
+    EXPECT_EQ(MPlayerPrefs::GetInt("SelectModel"), 1);
+    EXPECT_EQ(Clock::scale(), 1);
+}
