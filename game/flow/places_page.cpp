@@ -72,12 +72,19 @@ void fight(const std::string& typed) {
     CurrentPlay::tollgateMode = stage > kElite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
     Levels::Instance()->EnterChallengeTowerLevel(stage % kElite, heroes, GameType::Normal);
 }
+void openScreen(const std::string& typed) {
+    auto id = enumValue<PanelName>(typed);
+    if (!id) return;
+    Object::find("Developer")->hide();
+    UIManagerBase::Instances()->OpenPanel(*id);
+}
 const DeveloperPage placesPage(
     "Places",
     [](const std::string&) {
         return "Type the ids of heroes to see them instead of the team, and a material for "
                "all to wear: 5001 5012 gold\n"
-               "To fight, type the stage (1012 for the hard 12) and the heroes: 12 5001 5012\n";
+               "To fight, type the stage (1012 for the hard 12) and the heroes: 12 5001 5012\n"
+               "Any screen opens by its name: VictoryLevelChoosePanel\n";
     },
     {{"Town", place(&Scene3DManager::OpenMain3D)},
      {"Town, all marks", showMarks},
@@ -91,6 +98,7 @@ const DeveloperPage placesPage(
      {"Tower", place(&Scene3DManager::StartSpark3D)},
      {"Practice", practise},
      {"Fight", fight},
+     {"Screen", openScreen},
      {"Hub", [](const std::string&) {
           Object::find("Developer")->hide();
           UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
