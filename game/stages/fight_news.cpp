@@ -115,6 +115,7 @@ void FightingPanelManager::OpenBossBlood(int bossId) {
         if (bar->shown()) continue;
         auto boss = RoleDataManager::FindRoleNotClone(bossId);
         part(bar, "Name")->get<Label>()->text = boss ? boss->RoleName : "";
+        if (boss) part(bar, "Race")->get<Image>()->sprite = Lookups::Instance()->Races.at(size_t(boss->Species));
         bar->show();
         bossBars.push_back({bossId, bar});
         showTitle();

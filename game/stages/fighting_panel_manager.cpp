@@ -129,6 +129,7 @@ void FightingPanelManager::_OnPanelShown() {
         auto leader = Leader();
         part(Heroes[0], "Head")->get<Image>()->sprite = Lookups::GetSprite(leader->RoleIcon);
         part(Heroes[0], "Name")->get<Label>()->text = leader->RoleName + " Lv." + textOf(leader->Level);
+        SetShowStar(part(Heroes[0], "HeroStars"), leader->Quality);
     } else {
         heroReady.resize(team()->roleList.size());
         RefreshRoleInfo(PlayerManager::RoleID);
@@ -194,6 +195,8 @@ void FightingPanelManager::showTeam() {
         auto row = RoleDataManager::FindRoleNotClone(r.RoleID);
         if (row) part(Heroes[box], "Head")->get<Image>()->sprite = Lookups::GetSprite(row->RoleIcon);
         if (row && !box) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " Lv." + textOf(r.level);
+        auto record = RoleDataManager::Instance()->FindRoleInFightRoleList(r.RoleID);
+        if (!box) SetShowStar(part(Heroes[0], "HeroStars"), record ? record->Quality : 1);
         fill(Heroes[box], "Life", r.CurHp / std::max(1.f, r.HP));
     }
 }
