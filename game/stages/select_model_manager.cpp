@@ -4,7 +4,7 @@
 
 class SelectModelManager : public BasePanel<SelectModelManager> {
     void BtnOfChangeControl(bool beClick) {
-        display()->BtnOfChangeControl(beClick);
+        if (auto fight = display()) fight->BtnOfChangeControl(beClick);  // else it was only looked at
         HidePanelSelf();
     }
     void _OnPanelShown() override { Clock::setScale(0); }
