@@ -366,7 +366,11 @@ void SuccessManager::ShowPirce() {
 
     auto game = UIGameManager::Instance();
     int stage = FightMapData ? FightMapData->MapID : 0;
-    if (stage == 1 && IsFirstDropRole) game->ToPlayTutorial(CallRole && CallRole->isOwn ? 14 : 11);
+    if (stage == 1 && IsFirstDropRole) {
+        bool isThere = CallRole && CallRole->isOwn;
+        GetHeroWindowManager::IsPlayTeach = !isThere;
+        game->ToPlayTutorial(isThere ? 14 : 11);
+    }
     if (stage == 4 && IsFirstDropRole && CallRole && CallRole->Quality == 1) game->ToPlayTutorial(15);
     for (auto& [number, flag] : {std::pair{5, "Teach18"}, {8, "Teach20"}})
         if (stage == number && isStory() && MainPanelManager::GetTutorial(flag) == 0) {
