@@ -107,6 +107,126 @@ float line(Vec2 p, Vec2 a, Vec2 b) {                                            
     float t = clamp01(((p.x - a.x) * way.x + (p.y - a.y) * way.y) / (way.x * way.x + way.y * way.y));
     return (p - a - way * t).length();
 }
+float disc(Vec2 p, Vec2 at, float radius) { return (p - at).length() - radius; }
+float box(Vec2 p, Vec2 at, Vec2 half) {
+    return std::max(std::fabs(p.x - at.x) - half.x, std::fabs(p.y - at.y) - half.y);
+}
+float both(float a, float b) { return std::max(a, b); }
+float either(std::initializer_list<float> parts) { return std::min(parts); }
+float without(float a, float b) { return std::max(a, -b); }
+// A point that narrows from a round end at `a` to `b`
+float tapered(Vec2 p, Vec2 a, Vec2 b, float width) {
+    Vec2 way = b - a;
+    float t = clamp01(((p.x - a.x) * way.x + (p.y - a.y) * way.y) / (way.x * way.x + way.y * way.y));
+    return (p - a - way * t).length() - width * (1 - t);
+}
+
+// The signs that tell whose effect it is, as distances to their edges
+float sign(Mark mark, Vec2 p) {
+    float r = p.length(), around = std::atan2(p.x, p.y), side = std::fabs(p.x);
+    auto spokes = [&](int count, float inner, float outer) {
+        return r - mix(inner, outer, .5f + .5f * std::cos(around * float(count)));
+    };
+    switch (mark) {
+        case Mark::Flame:
+            return without(
+                either({tapered(p, {0, -.4f}, {.12f, .95f}, .52f), tapered(p, {-.3f, -.35f}, {-.55f, .4f}, .34f)}),
+                tapered(p, {.02f, -.5f}, {.05f, .15f}, .22f));
+        case Mark::Drop: return tapered(p, {0, -.35f}, {0, .95f}, .55f);
+        case Mark::Bolt:
+            return either(
+                {tapered(p, {-.12f, -.05f}, {.35f, .95f}, .3f), tapered(p, {.1f, .05f}, {-.35f, -.95f}, .3f)});
+        case Mark::Feather: {
+            float vane = both(disc(p, {.75f, 0}, 1.05f), disc(p, {-.75f, 0}, 1.05f));
+            return either(
+                {without(vane, line(p, {0, -.1f}, {.5f, .25f}) - .05f), line(p, {0, -.95f}, {0, .7f}) - .05f});
+        }
+        case Mark::Petal:
+            return without(both(disc(p, {.45f, 0}, .95f), disc(p, {-.45f, 0}, .95f)), disc(p, {0, .95f}, .22f));
+        case Mark::Note:
+            return either({disc(p, {-.4f, -.6f}, .28f), disc(p, {.45f, -.45f}, .28f),
+                           line(p, {-.17f, -.6f}, {-.17f, .65f}) - .07f, line(p, {.68f, -.45f}, {.68f, .8f}) - .07f,
+                           line(p, {-.17f, .65f}, {.68f, .8f}) - .13f});
+        case Mark::Moon: return without(disc(p, {}, .88f), disc(p, {.42f, .18f}, .72f));
+        case Mark::Sun: return either({r - .5f, without(spokes(8, .5f, .98f), r - .6f)});
+        case Mark::Gear: {
+            float teeth = std::cos(around * 8) > .1f ? .95f : .72f;
+            return without(r - teeth, r - .3f);
+        }
+        case Mark::Paw:
+            return either({disc(p, {0, -.35f}, .45f), disc(p, {-.62f, .2f}, .2f), disc(p, {-.23f, .55f}, .22f),
+                           disc(p, {.23f, .55f}, .22f), disc(p, {.62f, .2f}, .2f)});
+        case Mark::Coin: return without(either({std::fabs(r - .8f) - .12f, r - .55f}), box(p, {}, {.17f, .17f}));
+        case Mark::Bubble:
+            return either({std::fabs(r - .84f) - .06f, disc(p, {-.35f, .4f}, .17f), disc(p, {.3f, -.5f}, .08f)});
+        case Mark::Eye:
+            return either({without(both(disc(p, {0, -.6f}, 1.1f), disc(p, {0, .6f}, 1.1f)), r - .42f), r - .26f});
+        case Mark::Ink:
+            return either({spokes(7, .5f, .72f) + .1f * std::cos(around * 3), disc(p, {.75f, .5f}, .14f),
+                           disc(p, {-.6f, -.72f}, .11f)});
+        case Mark::Gem: {
+            float cut = std::max(side * .8f + std::max(p.y, 0.f) * .9f, side * 1.15f - p.y * .8f) - .78f;
+            return without(cut, line(p, {-.9f, .22f}, {.9f, .22f}) - .035f);
+        }
+        case Mark::Cloud:
+            return either({disc(p, {-.45f, -.15f}, .38f), disc(p, {0, .15f}, .5f), disc(p, {.5f, -.15f}, .35f),
+                           box(p, {0, -.35f}, {.5f, .18f})});
+        case Mark::Wave: {
+            float crest = without(disc(p, {0, -.25f}, .8f), disc(p, {.3f, -.05f}, .55f));
+            return either({both(crest, -p.y - .7f), box(p, {0, -.75f}, {.9f, .12f})});
+        }
+        case Mark::Paper: {
+            float wing = std::max({p.y * .5f + side * 1.1f - .45f, -p.y - .8f - side * .25f});
+            return without(wing, line(p, {0, -1}, {0, .6f}) - .035f);
+        }
+        case Mark::Ear: {
+            float best = line(p, {0, -1}, {0, .2f}) - .05f;
+            for (float y : {-.25f, .1f, .45f})
+                best = either({best, tapered({side, p.y}, {.12f, y}, {.5f, y + .4f}, .19f)});
+            return either({best, tapered(p, {0, .5f}, {0, 1}, .17f)});
+        }
+        case Mark::Thread:
+            return either({std::fabs(disc(p, {-.3f, .25f}, .42f)) - .07f, std::fabs(disc(p, {.35f, -.1f}, .36f)) - .07f,
+                           line(p, {-.9f, -.75f}, {.7f, -.75f}) - .06f, line(p, {-.5f, -.1f}, {-.9f, -.75f}) - .06f});
+        case Mark::Button: {
+            float holes = either({disc({side, std::fabs(p.y)}, {.24f, .24f}, .13f)});
+            return without(without(r - .9f, holes), std::fabs(r - .66f) - .04f);
+        }
+        case Mark::Lantern:
+            return without(either({both(disc(p, {0, 0}, .7f), std::fabs(p.y) - .55f), box(p, {0, .68f}, {.3f, .1f}),
+                                   box(p, {0, -.68f}, {.3f, .1f}), line(p, {0, -.7f}, {0, -.98f}) - .05f}),
+                           std::fabs(side - .3f) - .035f);
+        case Mark::Candy:
+            return either({without(r - .46f, line(p, {-.3f, -.3f}, {.3f, .3f}) - .06f),
+                           tapered({side, p.y}, {.85f, .3f}, {.4f, 0}, .2f),
+                           tapered({side, p.y}, {.85f, -.3f}, {.4f, 0}, .2f)});
+        case Mark::Peak: {
+            float large = std::max(side * 1.25f + p.y - .75f, -p.y - .7f);
+            float small = std::max(std::fabs(p.x - .55f) * 1.3f + p.y - .15f, -p.y - .7f);
+            return without(either({large, small}), std::fabs(p.y - .28f - .1f * std::cos(p.x * 18)) - .04f);
+        }
+        case Mark::Letter: return without(box(p, {}, {.92f, .62f}), line({side, p.y}, {0, -.08f}, {.95f, .62f}) - .05f);
+        case Mark::Flag:
+            return either(
+                {line(p, {-.6f, -1}, {-.6f, .95f}) - .06f,
+                 std::max({-.6f - p.x, p.x - .75f + .3f * std::fabs(p.y - .4f) * 3, std::fabs(p.y - .4f) - .42f})});
+        case Mark::Pawn:
+            return either({disc(p, {0, .5f}, .36f), std::max({side * 1.4f + p.y * .55f - .3f, -p.y - .7f, p.y - .3f}),
+                           box(p, {0, -.78f}, {.62f, .13f})});
+        case Mark::Crown:
+            return std::max({-p.y - .6f, side - .85f, p.y - .1f - .55f * std::fabs(std::cos(p.x * 3.7f))});
+        case Mark::Medal:
+            return either({without(disc(p, {0, -.3f}, .6f), disc(p, {0, -.3f}, .42f)), disc(p, {0, -.3f}, .26f),
+                           box(p, {0, .62f}, {.28f, .35f})});
+        case Mark::Gust: {
+            float turn = r * 5.5f - around;
+            float arm = std::fabs(std::remainder(turn, 2 * kPi)) / 5.5f - .12f;
+            return std::max(arm, r - .95f);
+        }
+        default: return 1;
+    }
+}
+
 float shape(Mark mark, Vec2 p) {
     float r = p.length();
     const float edge = .05f;
@@ -158,11 +278,7 @@ float shape(Mark mark, Vec2 p) {
             float side = std::max((p - Vec2{.55f, 0}).length(), (p + Vec2{.55f, 0}).length()) - 1.02f;
             return soft(side, edge) * (std::fabs(p.x) < .035f ? .6f : 1);
         }
-        case Mark::Heart: {
-            float x = std::fabs(p.x) * 1.15f, y = p.y * 1.1f + .12f;
-            float a = x * x + y * y - .5f, value = a * a * a - x * x * y * y * y;
-            return soft(value * 6, .12f);
-        }
+        case Mark::Heart: return soft(tapered({std::fabs(p.x), p.y}, {.42f, .34f}, {-.05f, -.95f}, .5f), edge);
         case Mark::Arrow:
             return soft(std::min(line(p, {-.7f, -.35f}, {0, .45f}), line(p, {.7f, -.35f}, {0, .45f})) - .16f, edge);
         case Mark::Crack: {
@@ -177,8 +293,8 @@ float shape(Mark mark, Vec2 p) {
         }
         case Mark::Solid: return 1;
         case Mark::Square: return soft(std::max(std::fabs(p.x), std::fabs(p.y)) - .9f, edge);
+        default: return soft(sign(mark, p), edge);
     }
-    return 0;
 }
 }
 

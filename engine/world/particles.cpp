@@ -199,7 +199,8 @@ void Particles::show(Picture& picture) const {
         if (running[i].particles.empty()) continue;
         MarkBatch batch;
         batch.kind = e.flat ? MarkBatch::Ground : MarkBatch::Puffs;
-        batch.mark = e.mark;
+        bool isOwn = e.mark == Mark::Own;
+        batch.mark = isOwn ? sign : e.mark;
         batch.light = e.light;
         batch.first = int(picture.puffs.size());
         batch.count = int(running[i].particles.size());
@@ -208,7 +209,8 @@ void Particles::show(Picture& picture) const {
         batch.at = here.at;
         for (const Particle& p : running[i].particles) {
             float t = p.age / p.life;
-            Puff puff{p.at, p.size * ::over(e.sizes, t), ::over(e.colours, t) * tint, p.turn, p.way * e.stretch};
+            Puff puff{p.at, p.size * ::over(e.sizes, t), ::over(e.colours, t) * (isOwn ? signTint : tint), p.turn,
+                      p.way * e.stretch};
             if (e.follow)
                 puff.at = here * puff.at, puff.size *= here.y.length(), puff.stretch = here.turn(puff.stretch);
             picture.puffs.push_back(puff);

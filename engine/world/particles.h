@@ -42,6 +42,8 @@ public:
     // What is changed about it as authored
     float delay = 0;
     float size = 1, speed = 1, weight = 1, turn = 0;
+    Mark sign = Mark::Star;  // what stands for Mark::Own,
+    Colour signTint;         // and how it is tinted
 
     void restart();
     void advance(float seconds);     // by hand, on top of the time that passes by itself

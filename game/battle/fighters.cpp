@@ -31,6 +31,17 @@ static Colour effectColour(const FigureLook& look) {
     return mix(c * Colour{1 / top, 1 / top, 1 / top, 1}, {1, 1, 1, 1}, .1f);
 }
 
+// The other one that tells him apart: that which differs most from it, and can be seen.
+static Colour accentOf(const FigureLook& look, Colour main) {
+    constexpr float kLeast = .45f;
+    auto far = [&](Colour c) {
+        float top = std::max({c.r, c.g, c.b});
+        return top < kLeast ? top - 1 : std::abs(c.r - main.r) + std::abs(c.g - main.g) + std::abs(c.b - main.b);
+    };
+    return *std::max_element(std::begin(look.colours), std::end(look.colours),
+                             [&](Colour a, Colour b) { return far(a) < far(b); });
+}
+
 struct Bodied {
     std::string attributes;
     bool isKnight;
@@ -44,7 +55,7 @@ static Bodied bodyOf(const std::string& model, const LookData& data) {
     float height = figure->around.high.y * RoleInfo::kScale, radius = clamp(std::min(size.x, size.z) * .36f, .6f, 5);
     std::string text = " name='" + model + "' character='" + model + "' radius='" + textOf(radius) + "' height='" +
                        textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" +
-                       hex(effectColour(look)) + "'";
+                       hex(effectColour(look)) + "' accent='" + hex(accentOf(look, effectColour(look))) + "'";
     return {text, look.figure == "hero"};
 }
 
@@ -71,15 +82,48 @@ static std::string blowsOf(const std::string& weapon) {
     return text;
 }
 
+// A button that goes through several skills has a place of its own, and a variant for each of them.
+static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, bool isVariant) {
+    static const std::map<std::string, std::string> kTurns = {
+        {"chain", " chain='true' times='4,4,4,4'"}, {"turns", " turns='true'"}, {"company", " company='true'"}};
+    std::string text = "<Move style='" + skill.Move + "' id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) +
+                       "'" + (isVariant ? " variant='true'" : "");
+    if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='1'";
+    if (button.Steps.empty()) return text + "/>";
+    std::string ids = textOf(button.ID);
+    for (int step : button.Steps) ids += "," + textOf(step);
+    return text + " ids='" + ids + "' linked='" + textOf(button.Linked) + "'" + kTurns.at(button.Turns) + "/>";
+}
+
 static std::string skillsOf(const HeroData& row) {
     std::string text;
+    auto find = [](int id) {
+        auto skill = SkillDataManager::GetSkillBaseInfo(id);
+        if (!skill || skill->Move.empty()) throw AuthoringError("skill " + textOf(id) + " has no move");
+        return skill;
+    };
     for (size_t i = 0; i < row.SkillBox.size() && i < RoleInfo::kSkillsOfModel; i++) {
-        auto skill = SkillDataManager::GetSkillBaseInfo(row.SkillBox[i]);
-        if (!skill || skill->Move.empty()) throw AuthoringError("skill " + textOf(row.SkillBox[i]) + " has no move");
-        text +=
-            "<Move style='" + skill->Move + "' id='" + textOf(skill->ID) + "' hits='" + textOf(skill->HurtNum) + "'/>";
+        auto skill = find(row.SkillBox[i]);
+        text += skillText(*skill, *skill, i, false);
+        if (skill->Steps.empty()) continue;
+        text += skillText(*skill, *skill, i, true);
+        for (int step : skill->Steps) text += skillText(*find(step), *skill, i, true);
     }
     return text;
+}
+
+static std::vector<int> companyOf(const HeroData& row) {
+    for (int id : row.SkillBox)
+        if (auto skill = SkillDataManager::GetSkillBaseInfo(id); skill && !skill->Company.empty())
+            return skill->Company;
+    return {};
+}
+
+// Who can change his form in a fight brings the blows and skills of all of them.
+static std::vector<Shared<HeroData>> formsOf(const Shared<HeroData>& row) {
+    auto first = row->SkillBox.empty() ? Shared<SkillData>() : SkillDataManager::GetSkillBaseInfo(row->SkillBox[0]);
+    if (!first || first->Move != "change" || row->RoleID != row->heroID()) return {row};
+    return mapped(row->skins, [](int id) { return DataManager::Roles[id]; });
 }
 
 ObjectRef Fighters::hero(const std::string& model) {
@@ -87,9 +131,17 @@ ObjectRef Fighters::hero(const std::string& model) {
         if (row->RoleModel != model) continue;
         auto body = bodyOf(model, *row);
         try {
-            std::string style = body.isKnight ? "knight" : "beast";
-            return build(model, "<Fighter style='" + style + "'" + body.attributes + ">" +
-                                    blowsOf(body.isKnight ? row->Weapon : "claws") + skillsOf(*row) + "</Fighter>");
+            auto forms = formsOf(row);
+            std::string style = body.isKnight ? "knight" : "beast", blows, skills;
+            for (auto& form : forms) {
+                blows += blowsOf(body.isKnight ? form->Weapon : "claws");
+                skills += skillsOf(*form);
+            }
+            std::string more = " sign='" + row->Sign + "' brothers='" +
+                               join(mapped(companyOf(*row), [](int id) { return textOf(id); }), ",") + "'";
+            if (forms.size() > 1) more += " haveSerialModel='true' ModelCount='" + textOf(forms.size()) + "'";
+            return build(
+                model, "<Fighter style='" + style + "'" + body.attributes + more + ">" + blows + skills + "</Fighter>");
         } catch (const AuthoringError& e) {
             logError("'" + model + "' can't fight: " + e.what());
             return {};
@@ -134,9 +186,9 @@ std::vector<std::string> Fighters::problems(ObjectRef body) {
     };
     int blow = 0, skill = 0;
     for (auto& slot : body->allBelow<BlowSlot>(Hidden::With))
-        check("blow " + textOf(blow++), slot->clip, slot->attack, slot->attack.HurtEffect);
+        check("blow " + textOf(blow++), slot->attack.clip, slot->attack, slot->attack.HurtEffect);
     for (auto& slot : body->allBelow<SkillSlot>(Hidden::With))
-        check("skill " + textOf(skill++), slot->clip, slot->skill, slot->skill.HurtEffect);
+        check("skill " + textOf(skill++), slot->skill.clip, slot->skill, slot->skill.HurtEffect);
     need(blow > 0, "no blows");
     return found;
 }

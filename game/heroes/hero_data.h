@@ -34,6 +34,7 @@ struct HeroData : LookData, FightAttribute {
     int Ability = 0;
 
     std::string Style;  // how the hero fights
+    std::string Sign;   // the mark that his effects are made of
     int CaptainSkill = 0;
     std::vector<int> Skill;     // what a new hero can do
     std::vector<int> SkillBox;  // all six; the last is passive

@@ -257,7 +257,7 @@ TEST_F(FightRules, ASkillStrikesAsOftenAsItSays) {
         for (size_t slot = 0; slot < his().skills.size(); slot++) {
             const Skill& skill = his().skills[slot];
             int hits = SkillDataManager::GetSkillBaseInfo(skill.skillId)->HurtNum;
-            if (!hits || skill.damagePoints[0].isAncher) continue;
+            if (!hits || skill.damagePoints.empty() || skill.damagePoints[0].isAncher) continue;
             his().skills[slot].curCDtime = -1;
             foes().HP = foes().CurHp = 1e6;
             hero->invincible = 1000;

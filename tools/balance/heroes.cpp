@@ -149,6 +149,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.set("Back", row.takeText("back"));
         row.set("Weapon", row.takeText("weapon"));
         row.set("Colours", row.takeText("colours"));
+        row.set("Sign", row.takeText("sign", "Star"));
         row.set("Figure", row.takeText("figure", "hero"));
         row.set("Size", row.take("size", 1));
     }

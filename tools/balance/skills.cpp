@@ -18,29 +18,60 @@ struct Move {
     int hits = 1;
     double share = 1;    // of the damage of its place: what hits many hits less hard
     bool flies = false;  // bullets always pass their state on
+    // What goes on for a while hits as often as somebody is in its way. This says so, and `hits` is how often that is.
+    const char* often = nullptr;
 };
+constexpr bool kFlies = true;
 const std::map<std::string, Move> kMoves = {
     {"slash", {"身前的敌人"}},
     {"combo", {"身前的敌人", 4, 1.15}},
     {"stab", {"身前一条直线上的敌人", 1, 1.1}},
     {"spin", {"周围的敌人", 3}},
+    {"whirl", {"一路上周围的敌人", 5}},
     {"slam", {"身前一片的敌人", 1, 1.05}},
+    {"hunt", {"一个接一个的敌人", 6, 1.15}},
     {"leap", {"落点周围的敌人", 1, 1.05}},
     {"dash", {"沿途的敌人", 1, 0.95}},
+    {"charges", {"冲过的敌人", 4, 1.1, kFlies, "接连冲刺4次"}},
     {"blink", {"目标和它身边的敌人", 2, 1.1}},
+    {"shadows", {"目标和它身边的敌人", 6, 1.1}},
+    {"star", {"穿过的敌人", 4, 1.15, kFlies, "从三面穿过敌阵，最后补上一击"}},
+    {"boulder", {"撞到的敌人", 2, 1, kFlies, "滚上一程，方向由你"}},
+    {"ram", {"撞到的敌人", 2, 1, kFlies, "横冲直撞"}},
     {"orbit", {"身边的敌人", 5, 1}},
     {"quake", {"脚下大地上的敌人", 2, 0.9}},
-    {"vortex", {"被吸到一起的敌人", 5, 0.95}},
+    {"vortex", {"被吸到一起的敌人", 5, 0.95, kFlies, "不断拉扯2秒"}},
+    {"grab", {"被拉过来的敌人", 5, 0.95, kFlies}},
     {"field", {"圈里的敌人", 6, 1}},
-    {"shot", {"射中的敌人", 1, 1.25, true}},
-    {"volley", {"扇面里的敌人", 1, 0.9, true}},
-    {"burst", {"射中的敌人", 6, 1.2, true}},
-    {"beam", {"光束里的敌人", 5, 1.1, true}},
-    {"rain", {"落点一带的敌人", 4, 1, true}},
-    {"bomb", {"爆炸范围里的敌人", 1, 1.05, true}},
-    {"return", {"一去一回路上的敌人", 2, 1.05, true}},
+    {"bog", {"圈里的敌人", 6, 0.95}},
+    {"shower", {"落点一带的敌人", 6, 1, kFlies, "持续3秒"}},
+    {"embers", {"站在火里的敌人", 6, 1, kFlies, "地面燃烧4秒"}},
+    {"bolts", {"身前的敌人", 8, 1.15, kFlies, "随机落下8次"}},
+    {"shot", {"射中的敌人", 1, 1.25, kFlies}},
+    {"volley", {"扇面里的敌人", 1, 0.9, kFlies}},
+    {"burst", {"射中的敌人", 6, 1.2, kFlies}},
+    {"beam", {"光束里的敌人", 5, 1.1, kFlies}},
+    {"rain", {"落点一带的敌人", 4, 1, kFlies}},
+    {"bomb", {"爆炸范围里的敌人", 1, 1.05, kFlies}},
+    {"return", {"一去一回路上的敌人", 2, 1.05, kFlies, "飞出去，再飞回来"}},
+    {"lob", {"落点周围的敌人", 2, 1, kFlies, "抛出3发"}},
+    {"roller", {"爆炸范围里的敌人", 2, 1, kFlies, "滚出3颗"}},
+    {"missiles", {"目标和它身边的敌人", 5, 1.05, kFlies, "放出5发，自己找目标"}},
+    {"ricochet", {"一个接一个的敌人", 3, 1.1, kFlies, "最多弹跳5次"}},
+    {"satellites", {"碰到的敌人", 5, 1.05, kFlies, "6颗绕身旋转，然后飞向敌人"}},
+    {"tornado", {"卷到的敌人", 5, 1, kFlies, "放出2道，自己找目标"}},
+    {"tower", {"射中的敌人", 8, 1, kFlies, "立在原地5秒"}},
+    {"swords", {"碰到的敌人", 6, 1, kFlies, "环绕8秒"}},
+    {"ring", {"圈里的敌人", 5, 1.1, kFlies, "五个分身同时出手"}},
+    {"twins", {"射中的敌人", 8, 1, kFlies, "两个分身帮忙9秒"}},
+    {"echo", {"分身面前的敌人", 4, 1.1, kFlies, "三个分身各出两招"}},
+    {"doubles", {"敌人", 1, 0.08, kFlies, "两个自己来帮忙12秒"}},
     {"shout", {""}},                        // for oneself
+    {"decoys", {""}},                       // with images of oneself
+    {"statue", {""}},                       // as a rock
     {"cheer", {"周围的敌人", 1, 0.3}},      // for the whole team
+    {"treats", {"", 1, 0.9}},               // for who takes them
+    {"spring", {"", 1, 0.45}},              // for who stands there
     {"change", {"周围的敌人", 1, 0.4}},     // into another form of the same hero
     {"transform", {"周围的敌人", 1, 0.3}},  // for a while
 };
@@ -112,7 +143,7 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
     if (*move.whom) {
         row.set("SkillType", name == "cheer" ? 3 : 1);
         row.set("AttackType", row.take("energy", isEnergy) ? 1 : 0);
-        row.set("HurtNum", hits);
+        row.set("HurtNum", move.often ? 1 : hits);
         row.set("HurtRate", percent);
         std::vector<int> added;
         for (int one : kDamageOfLevel) added.push_back(int(one * percent / 100.0 + 0.5));
@@ -120,8 +151,18 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
         if (name == "change") text = "变换形态，";
         if (name == "transform") text = "变身20秒，其他技能立刻准备好，";
         if (row.has("ConsumeHp")) text += "付出{ConsumeHp}%的生命，";
-        text += std::string("对") + move.whom + (hits > 1 ? "攻击{HurtNum}次，每次" : "") + "造成{HurtRate}%攻击力的" +
-                (row.integer("AttackType") ? "能量" : "物理") + "伤害";
+        std::string much = "{HurtRate}%攻击力的" + std::string(row.integer("AttackType") ? "能量" : "物理") + "伤害";
+        if (name == "doubles") text += std::string(move.often) + "，每次出手造成本人{HurtRate}%的伤害";
+        else if (move.often) text += std::string(move.often) + "，每次对" + move.whom + "造成" + much;
+        else text += std::string("对") + move.whom + (hits > 1 ? "攻击{HurtNum}次，每次" : "") + "造成" + much;
+    } else if (name == "treats" || name == "spring") {
+        row.set("SkillType", 1);
+        row.set("HurtRate", 0);
+        std::vector<int> healed;
+        for (int one : kDamageOfLevel) healed.push_back(int((30 + one) * move.share));
+        row.setList("HurtRateAdd", healed);
+        text = name == "treats" ? "洒出6份，伙伴靠近就能捡起来，每份回复" : "留下一片7秒的地方，站在里面每秒回复";
+        text += textOf(healed[0]) + "%攻击力的生命，技能升级后更多";
     } else {
         row.set("SkillType", 2);
         row.set("AttackType", 5);
@@ -225,16 +266,54 @@ const Formula states("Buffer", [](Table& table, Tables&) {
     }
 });
 
+void setIcon(Row& row) {
+    std::string icon = row.text("Icon");
+    for (const char* square : kSquares)
+        if (icon.starts_with(square)) row.fail("this icon has a background of its own");
+    if (!icon.starts_with("emoji:")) row.set("Icon", "emoji:" + icon);
+}
+
+// <Step of="3" ...>: what the third button goes through besides its own skill. Its id is that skill's with another
+// digit.
+void addSteps(Table& table, Tables& others) {
+    std::map<int, std::vector<int>> steps;
+    for (Row& row : table.rows) {
+        if (row.tag != "Step") continue;
+        row.tag = "Skill";
+        int hero = int(row.take("hero")), place = int(row.take("of")) - 1,
+            button = 1000 + (hero - 5000) * 10 + place + 1;
+        auto& after = steps[button];
+        row.set("ID", button * 10 + int(after.size()) + 1);
+        after.push_back(row.integer("ID"));
+        setIcon(row);
+        finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
+    }
+    for (Row& row : table.rows) {
+        std::string turns = row.takeText("turns");
+        auto found = steps.find(row.integer("ID"));
+        if (turns.empty() != (found == steps.end())) row.fail("steps and their turns belong together");
+        if (turns.empty()) continue;
+        row.set("Turns", turns);
+        row.setList("Steps", found->second);
+        if (row.has("linked")) row.set("Linked", int(row.take("linked")) - 1);
+        std::vector<int> company;
+        for (const std::string& id : splitNonEmpty(row.takeText("company"), " ")) company.push_back(parseInt(id));
+        if (!company.empty()) row.setList("Company", company);
+        std::string how = turns == "chain"   ? "。连按可以接着使出后面的招式"
+                          : turns == "turns" ? "。每用一次，就换一种招式"
+                                             : "。和兄弟姐妹一起出战时，会变成合招";
+        row.set("Describe", row.text("Describe") + how);
+    }
+}
+
 // Every hero's group holds five active skills in the order of the buttons, and a passive one.
 const Formula skills("Skill", [](Table& table, Tables& others) {
     std::map<int, int> counts;
     for (Row& row : table.rows) {
         bool isPassive = row.tag == "Passive";
+        if (row.tag == "Step") continue;  // below
         row.tag = "Skill";
-        std::string icon = row.text("Icon");
-        for (const char* square : kSquares)
-            if (icon.starts_with(square)) row.fail("this icon has a background of its own");
-        if (!icon.starts_with("emoji:")) row.set("Icon", "emoji:" + icon);
+        setIcon(row);
         if (int hero = int(row.take("hero"))) {
             int place = counts[hero]++;
             if (place > 5 || isPassive != (place == 5)) row.fail("a hero has five active skills, then a passive one");
@@ -244,6 +323,7 @@ const Formula skills("Skill", [](Table& table, Tables& others) {
         }
         if (isPassive) finishPassive(row, others);
     }
+    addSteps(table, others);
     for (auto [hero, count] : counts)
         if (count != 6)
             throw AuthoringError("Skill: hero " + textOf(hero) + " has " + textOf(count) + " skills, not 6");

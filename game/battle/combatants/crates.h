@@ -11,6 +11,10 @@ public:
     int BuffID = 0, BuffTarget = 0;  // what it brings, and its strength
     float Bufflife = 0, damage = 0;
     void ReceiveAttack(float damage);
+    void takeBlow(const AttackParam& hit, Ref<RoleBase>, const std::string&,
+                  const std::optional<ConditionData>&) override {
+        ReceiveAttack(hit.damage);
+    }
 
     void onEnabled() override;
     void onFrame() override;
@@ -30,6 +34,9 @@ public:
     ObjectRef gloweffect;
     std::string deadEffect = "Yan";
     void ReceiveAttack(float damage);
+    void takeBlow(const AttackParam&, Ref<RoleBase>, const std::string&, const std::optional<ConditionData>&) override {
+        ReceiveAttack(1);
+    }
 
     void onStarted() override;
     DESCRIBED

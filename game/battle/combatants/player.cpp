@@ -183,6 +183,7 @@ void Player::turnArrow() {
 }
 
 void Player::die() { enter(PlayerDead::Instance()); }
+void Player::toIdle() { enter(PlayerIdle::Instance()); }
 
 void Player::endTransformation() {
     using enum PlayerStateType;

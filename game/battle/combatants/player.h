@@ -16,9 +16,6 @@ public:
     std::unique_ptr<RoleStateMachine<Player>> playerStateMachine;
     RoleStateMachine<Player>* getStateMachine() { return playerStateMachine.get(); }
     void enter(RoleStateBase<Player>* state) { playerStateMachine->SetCurrentState(state); }
-    bool isFsmAct = true;  // else others move him
-    void SetFsmAct() { isFsmAct = true; }
-    void SetFsmPause() { isFsmAct = false; }
 
     // ---- Who steers him
     bool automatic = false, isAssistant = false, isRandomRole = false;
@@ -48,8 +45,6 @@ public:
     void endSteering();
     void RunMove() { RunMove(roleInfo->mvoeSpeed); }
     void RunMove(float speed);
-    void AddForce(Vec3 dir, bool = false) { push(dir); }
-    void DoForceMove(bool self) { pushOn(self); }
     void stopWalking();  // on his own
     void startWalking();
 
@@ -60,7 +55,12 @@ public:
     void comboUpdate();
     void SkillCdUpdate();
 
+    Ref<RoleBase> opponent() const override { return Target; }
+    void toIdle() override;
+
     // ---- Blows that he takes (player_damage.cpp)
+    void takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,
+                  const std::optional<ConditionData>& data) override;
     void ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, const std::string& hurtEffect = {},
                        const Condition& condition = {}, const std::optional<ConditionData>& data = {});
 

@@ -10,6 +10,11 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
 
+void Player::takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,
+                      const std::optional<ConditionData>& data) {
+    ReceiveAttack(hit, by.as<Enemy>(), hurtEffect, {}, data);
+}
+
 void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, const std::string& hurtEffect,
                            const Condition&, const std::optional<ConditionData>& data) {
     RoleInfo& r = *roleInfo;

@@ -182,6 +182,7 @@ static const Skill* variantOf(const RoleInfo& info, const std::vector<int>& ids,
 void RoleBase::changeSkillIndex(int slot) {
     Skill& s = roleInfo->skills.at(size_t(slot));
     if (auto* next = variantOf(*roleInfo, s.skillIDs, s.curSeverlID)) s = Skill(*next);
+    roleInfo->showMoves();
 }
 void RoleBase::ChangeToBro(int slot) {
     Skill& s = roleInfo->skills.at(size_t(slot));
@@ -192,6 +193,7 @@ void RoleBase::ChangeToBro(int slot) {
     next.curCDtime = s.curCDtime;
     next.skillIDs = s.skillIDs;
     s = std::move(next);
+    roleInfo->showMoves();
 }
 int RoleBase::GetBrotherSkill() const {
     if (!isHero()) return 0;
@@ -252,6 +254,7 @@ void RoleBase::ChangeModel(int, float animatime) {
     }
     for (size_t i = 0; i < r.skills.size() && i + model * RoleInfo::kSkillsOfModel < r.Zhengluskills.size(); i++)
         r.skills[i] = r.Zhengluskills[i + model * RoleInfo::kSkillsOfModel];
+    r.showMoves();
     for (auto& buff : std::vector(buffLists))
         if (buff->isPassive) endBuff(buff);
     if (effectPoints.size() > 1) effectPoints.resize(1);
@@ -341,7 +344,7 @@ void RoleBase::fireEffects(const EffectPoint& point, ObjectRef target) {
         Vec3 at = (effect.IsLockTarget && target ? target : pos)->worldPosition();
         ObjectRef made = pool->Spawn(effect.effectName, at, pos->worldRotation());
         if (!made) continue;
-        if (auto particles = made->below<Particles>()) particles->tint = roleInfo->colour;
+        roleInfo->paint(made);
         if (effect.Isparent) made->moveUnder(pos);
         if (!effect.isBuffArea) continue;
         if (auto area = made->get<BuffArea>()) area->begin(*this);
@@ -363,8 +366,8 @@ std::vector<ObjectRef> RoleBase::fireBullets(const AnimaPoint& point, const Atta
                                              const std::string& hurtEffect, const Condition& condition) {
     std::vector<ObjectRef> bullets;
     auto fire = [&](ObjectRef from) {
-        ObjectRef made =
-            ResourcePool::Instance()->Spawn(point.bulletName, from->worldPosition(), from->worldRotation());
+        Vec3 at = point.isLockTarget && opponent() ? opponent()->place() : from->worldPosition();
+        ObjectRef made = ResourcePool::Instance()->Spawn(point.bulletName, at, from->worldRotation());
         auto bullet = made ? made->get<ArcherBullet>() : Ref<ArcherBullet>();
         if (!bullet) return;
         bullet->BulletInit(hit, this, hurtEffect, condition, data, false);
@@ -479,6 +482,10 @@ void RoleBase::findBody() {
     ski = filtered(object()->allBelow<Visible>(Hidden::With),
                    [](auto& part) { return bool(part.template as<Figure>()) || part->object()->tag == "Player"; });
     skimat = mapped(ski, [](auto& part) { return part->materials; });
+}
+void RoleBase::showBody(bool on) {
+    for (auto& part : ski)
+        if (part) part->enable(on);
 }
 void RoleBase::cover(const char* material) {
     for (auto& part : ski)

@@ -60,6 +60,18 @@ public:
     Shared<Buff> findBuff(int buffid) const;
     bool isIll() const;  // some harmful state still lasts
 
+    // ---- What heroes and foes do alike, each in his own way
+    virtual Ref<RoleBase> opponent() const { return {}; }  // whom he is after
+    virtual void takeBlow(const AttackParam& hit, Ref<RoleBase> by = {}, const std::string& hurtEffect = {},
+                          const std::optional<ConditionData>& data = {}) = 0;
+    virtual void toIdle() {}  // whatever he does is over
+    virtual void AddForce(Vec3 dir, bool IsAtt = false) { (void)IsAtt, push(dir); }
+    virtual void DoForceMove(bool self) { pushOn(self); }
+    bool closeForce = false;  // something else moves him in his skill
+    bool isFsmAct = true;     // false: and acts for him
+    void SetFsmAct() { isFsmAct = true; }
+    void SetFsmPause() { isFsmAct = false; }
+
     // ---- Attacks and skills
     int CurAttack = 0, CurSkill = 0;
     float attackRadius = 0, skillRadius = 0;
@@ -139,6 +151,7 @@ public:
     std::vector<Ref<Visible>> ski;                 // his body,
     std::vector<std::vector<MaterialRef>> skimat;  // and its own surfaces
     void findBody();
+    void showBody(bool on);
     void Restmaterial();
     void removeice() { Restmaterial(); }
     void iceMaterial() { cover("ice"); }

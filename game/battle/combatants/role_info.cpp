@@ -3,28 +3,47 @@
 #include "engine/core/animator.h"
 #include "engine/world/figure.h"
 #include "engine/world/mover.h"
+#include "engine/world/particles.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/enemies/enemy.h"
 
 DESCRIBE_TYPE(RoleInfo,
               fields(roleType, brothers, viewRadius, walkRadius, stopRadius, runRadius, runSpeed, walkSpeed, mvoeSpeed,
                      drag, attackCD, neverHurt, canNotbeAttacked, ispatrol, patroltime, patrolCd, willDeadBoom,
-                     boomRadius, damageBase, deadEffect, hitsound, robotPrefab, colour, showEffects),
+                     boomRadius, damageBase, deadEffect, hitsound, robotPrefab, colour, accent, sign, showEffects,
+                     haveSerialModel, ModelCount),
               optional(figure, head, bodyCenter, buffPoints, patrolEffect))
 
-// Blows and skills stand in the template as parts of their own. Each tells the animator what shows it.
+// Blows and skills stand in the template as parts of their own.
 void RoleInfo::onCreated() {
+    for (auto& slot : object()->allBelow<BlowSlot>(Hidden::With))
+        (slot->changed ? transAttacks : attacks).push_back(slot->attack);
+    for (auto& slot : object()->allBelow<SkillSlot>(Hidden::With))
+        (slot->variant ? SeveralSkill : slot->changed ? transSkills : skills).push_back(slot->made());
+    showMoves();
+}
+
+void RoleInfo::showMoves() {
     auto animator = object()->below<Animator>(Hidden::With);
-    auto show = [&](const std::string& state, auto& slot) {
-        if (animator && !slot.clip.empty()) animator->setMove(state, {slot.clip, slot.tempo, slot.mirrored});
+    if (!animator) return;
+    auto show = [&](const std::string& state, const Timeline& t) {
+        if (!t.clip.empty()) animator->setMove(state, {t.clip, t.tempo, t.mirrored});
     };
-    for (auto& slot : object()->allBelow<BlowSlot>(Hidden::With)) {
-        show("Attack" + std::to_string(attacks.size()), *slot);
-        attacks.push_back(slot->attack);
-    }
-    for (auto& slot : object()->allBelow<SkillSlot>(Hidden::With)) {
-        show("Skill" + std::to_string(skills.size()), *slot);
-        skills.push_back(slot->made());
+    auto showAll = [&](const std::string& state, auto& some) {
+        for (size_t i = 0; i < some.size(); i++) show(state + std::to_string(i), some[i]);
+    };
+    showAll("Attack", attacks);
+    showAll("TransAttack", transAttacks);
+    showAll("Skill", skills);
+    showAll("TransSkill", transSkills);
+    for (size_t i = 0; i < skills.size(); i++) showAll("Skill" + std::to_string(i) + "-", skills[i].SkillAniamtions);
+}
+
+void RoleInfo::paint(ObjectRef effect) const {
+    for (auto& particles : effect->allBelow<Particles>(Hidden::With)) {
+        particles->tint = colour;
+        particles->sign = sign;
+        particles->signTint = accent;
     }
 }
 
@@ -53,9 +72,14 @@ size_t RoleInfo::takeModel() {
     };
     skills = part(Zhengluskills, kSkillsOfModel);
     attacks = part(Zhengluattcks, kAttacksOfModel);
+    showMoves();
     return model;
 }
 
+float RoleInfo::edge() const {
+    constexpr float kOrdinary = 1;
+    return std::max(0.f, radius() - kOrdinary);
+}
 float RoleInfo::radius() const {
     auto body = get<Mover>();
     return body ? body->radius : 0;

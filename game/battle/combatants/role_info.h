@@ -24,6 +24,7 @@ public:
     bool haveSerialModel = false;
     int ModelCount = 0, curModel = 0;
     size_t takeModel();  // its blows and skills, before the fight; which one it is
+    void showMoves();    // tells the animator how what he can do now looks
     bool isTrans = false, isRestmat = false, resticon = false, restScale = false;
     float Transtime = 0;
     std::string robotPrefab;
@@ -45,7 +46,11 @@ public:
     bool willDeadBoom = false;  // explodes when he has fallen
     float boomRadius = 0, damageBase = 100;
     std::string deadEffect, hitsound;
-    Colour colour;  // of his effects
+
+    // ---- His effects: in his colours, with the sign that stands for him
+    Colour colour, accent;
+    Mark sign = Mark::Star;
+    void paint(ObjectRef effect) const;
 
     // ---- The fight's own
     bool haveSummon = false;  // he has called a companion
@@ -56,6 +61,7 @@ public:
 
     void Init();  // makes him a fighter of the side that his type tells
     float radius() const;
+    float edge() const;  // how much farther out than that of most
 
     void onCreated() override;
     DESCRIBED

@@ -153,8 +153,7 @@ float Enemy::distanceTo(const Player& hero) const {
 float Enemy::targetDistance() const { return Target ? distanceTo(*Target) : kNowhere; }
 
 void Enemy::getDistance() {
-    constexpr float kOrdinary = 1;  // the size of most
-    float edge = std::max(0.f, roleInfo->radius() - kOrdinary);
+    float edge = roleInfo->edge();
     distanceToRole.clear();
     auto add = [&](const Ref<Player>& hero) {
         if (!hero) return;
@@ -178,6 +177,8 @@ void Enemy::FindNearstEnemy() {
 
 // ---- Motion -------------------------------------------------------------------------------------------------------
 
+Ref<RoleBase> Enemy::opponent() const { return Target; }
+void Enemy::toIdle() { enter(EnemyIdleState::Instance()); }
 void Enemy::AddForce(Vec3 dir, bool IsAtt) {
     if (!isTree() && (!IsAtt || !roleInfo->neverHurt)) push(dir);
 }

@@ -27,12 +27,10 @@ public:
     void enter(RoleStateBase<Enemy>* next) {
         if (enemyStateMachine) enemyStateMachine->SetCurrentState(next);  // none yet in the frame in which he comes
     }
-    bool isFsmAct = true;
-    void SetFsmAct() { isFsmAct = true; }
-    void SetFsmPause() { isFsmAct = false; }
 
     // ---- Whom he is after, and how far all heroes are: over the ground, from the edge of who is large
     Ref<Player> Target;
+    Ref<RoleBase> opponent() const override;
     float distance = 0;  // to the target
     std::vector<std::pair<Ref<Player>, float>> distanceToRole;
     static constexpr float kNowhere = 100000;
@@ -59,12 +57,14 @@ public:
     // ---- Blows that he takes
     void ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect = {},
                        const Condition& condition = {}, const std::optional<ConditionData>& data = {});
+    void takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,
+                  const std::optional<ConditionData>& data) override;
     bool isdeadAfterHurt = false;
 
     // ---- Motion
-    void AddForce(Vec3 dir, bool IsAtt);  // IsAtt: by a blow, which some don't feel
-    void DoForceMove(bool self);
-    bool closeForce = false;
+    void AddForce(Vec3 dir, bool IsAtt) override;  // IsAtt: by a blow, which some don't feel
+    void DoForceMove(bool self) override;
+    void toIdle() override;
 
     // ---- Looks
     void warnOf(float reach, float angle);  // before the first of his points of damage, on the ground

@@ -27,6 +27,11 @@ void Enemy::warnOf(float reach, float angle) {
     sign->show();
 }
 
+void Enemy::takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,
+                     const std::optional<ConditionData>& data) {
+    ReceiveAttack(hit, by.as<Player>(), hurtEffect, {}, data);
+}
+
 void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect,
                           const Condition&, const std::optional<ConditionData>& data) {
     RoleInfo& r = *roleInfo;

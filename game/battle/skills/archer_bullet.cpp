@@ -3,12 +3,11 @@
 #include "engine/base/random.h"
 #include "engine/world/particles.h"
 #include "game/battle/combatants/camera_manager.h"
-#include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/enemy_states.h"
-#include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/sides.h"
 #include "game/flow/game_manager.h"
 
 DESCRIBE_TYPE(ArcherBullet,
@@ -28,6 +27,7 @@ void ArcherBullet::BulletInit(const AttackParam& attackparam, Ref<RoleBase> targ
         bool isFoe = type == EnumRoleType::Enemy || type == EnumRoleType::Boss;
         bulletType = isFoe ? BulletType::EnemyBullet : BulletType::PlayerBullet;
         for (auto& part : object()->allBelow<Visible>()) part->tint = isFoe ? Colour{} : archer->roleInfo->colour;
+        if (!isFoe) archer->roleInfo->paint(object());
     }
     data = _data;
     hurtEffect = _hurtEffect;
@@ -51,35 +51,29 @@ void ArcherBullet::onFrame() {
 
 constexpr float kStartled = 20;  // percent
 
-void ArcherBullet::hit(Enemy& enemy) {
-    enemy.ReceiveAttack(attackParams, archer.as<Player>(), hurtEffect, condition, data);
-}
-void ArcherBullet::hit(Player& hero) {
-    hero.ReceiveAttack(attackParams, archer.as<Enemy>(), hurtEffect, condition, data);
+void ArcherBullet::hit(RoleBase& target) { target.takeBlow(attackParams, archer, hurtEffect, data); }
+
+static void startle(RoleBase& target) {
+    auto hero = dynamic_cast<Player*>(&target);
+    auto enemy = dynamic_cast<Enemy*>(&target);
+    if (hero) {
+        if (isLucky(kStartled)) hero->enter(PlayerHurt::Instance());
+        hero->flash();
+    } else if (enemy) {
+        if (isLucky(kStartled)) enemy->enter(EnemyHurt::Instance());
+        enemy->flash();
+    }
 }
 
 void ArcherBullet::explode(Vec3 at, bool onGround) {
     if (!boomEffect.empty())
         if (ObjectRef boom = ResourcePool::Instance()->Spawn(boomEffect, at, {}))
-            if (auto particles = boom->below<Particles>(); particles && isHeros() && archer)
-                particles->tint = archer->roleInfo->colour;
-    auto isNear = [&](const RoleBase& who) { return distance(who.place(), at) < boomradius; };
-    if (isHeros()) {
-        auto level = LevelManger::Instance();
-        for (auto& enemy : std::vector(level->LevelEnemys)) {
-            if (!enemy || !isNear(*enemy)) continue;
-            if (!Nodamge || onGround) hit(*enemy);
-            else {
-                if (isLucky(kStartled)) enemy->enter(EnemyHurt::Instance());
-                enemy->flash();
-            }
-        }
-        if (!onGround) return;
-        for (auto& thing : std::vector(level->Nonlivings))
-            if (thing && isNear(*thing)) thing->ReceiveAttack(attackParams.damage);
-    } else
-        for (auto& hero : PlayerManager::Instance->get()->present())
-            if (isNear(*hero)) hit(*hero);
+            if (isHeros() && archer) archer->roleInfo->paint(boom);
+    for (auto& foe : foesWithin(isHeros(), at, boomradius))
+        if (Nodamge && !onGround) startle(*foe);
+        else hit(*foe);
+    if (isHeros() && onGround)
+        for (auto& thing : thingsWithin(at, boomradius)) hit(*thing);
 }
 
 void ArcherBullet::shakeCamera(bool always) {
@@ -89,37 +83,19 @@ void ArcherBullet::shakeCamera(bool always) {
 }
 
 void ArcherBullet::onContact(ObjectRef other) {
-    if (GameManager::Instance()->gamestate != GameState::GameRun) return;
+    if (!fightGoesOn()) return;
+    auto struck = other->get<RoleBase>();
+    if (!struck || struck->isHero() == isHeros()) return;
+    bool isThing = !struck.as<Enemy>() && !struck.as<Player>();
+    if (isThing && !isHeros()) return;
     isRun = true;
     Vec3 at = other->worldPosition();
-    Ref<RoleBase> struck;
-    if (isHeros()) {
-        if (other->tag == "Nonliving") {
-            if (auto thing = other->get<Nonliving>()) thing->ReceiveAttack(attackParams.damage);
-            return;
-        }
-        auto enemy = other->get<Enemy>();
-        auto crate = other->get<Crate>();
-        if (!enemy && !crate) return;
-        if (crate) crate->ReceiveAttack(1);
-        if (enemy) {
-            hit(*enemy);
-            if (boomdamage && archer) explode(at, false);
-            shakeCamera(false);
-            struck = enemy;
-        }
-    } else {
-        auto hero = other->get<Player>();
-        if (!hero) return;
-        if (!Nodamge) hit(*hero);
-        else {
-            if (isLucky(kStartled)) hero->enter(PlayerHurt::Instance());
-            hero->flash();
-        }
-        if (boomdamage && archer) explode(at, false);
-        struck = hero;
-    }
-    if (isKeepDamage && struck && archer) keepOn(*struck);
+    if (Nodamge && !isThing && !isHeros()) startle(*struck);
+    else hit(*struck);
+    if (other->tag == "Nonliving") return;
+    if (boomdamage && archer && !isThing) explode(at, false);
+    if (isHeros() && !isThing) shakeCamera(false);
+    if (isKeepDamage && !isThing && archer) keepOn(*struck);
     if (isTrgBoom) object()->hide();
 }
 
@@ -152,8 +128,7 @@ void KeepDamageBullet::onFrame() {
     if (curCount >= damagePoints.size() || !targetRole) return object()->hide();
     if (temp < randomTime) return void(temp += Clock::delta());
     attackParams.hurtType = HurtType::AllHurt;
-    if (auto hero = targetRole->get<Player>()) hit(*hero);
-    else if (auto enemy = targetRole->get<Enemy>()) hit(*enemy);
+    if (auto struck = targetRole->get<RoleBase>()) hit(*struck);
     for (auto& effect : damagePoints[curCount].effectIns) {
         ObjectRef pos = effect.pos ? effect.pos : object();
         ResourcePool::Instance()->Spawn(effect.effectName, pos->worldPosition(), pos->worldRotation());

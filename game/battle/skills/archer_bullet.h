@@ -3,9 +3,6 @@
 // acts alone from then on. Its template says how it flies, what it does where it hits, and when it ends.
 #include "game/battle/combatants/role_base.h"
 
-class Enemy;
-class Player;
-
 ENUM(BulletType, PlayerBullet, EnemyBullet)
 
 class ArcherBullet : public Component {
@@ -45,8 +42,7 @@ public:
 
 protected:
     bool isHeros() const;
-    void hit(Enemy& enemy);
-    void hit(Player& hero);
+    void hit(RoleBase& target);
     void explode(Vec3 at, bool onGround);
     void shakeCamera(bool always);
     void keepOn(RoleBase& struck);

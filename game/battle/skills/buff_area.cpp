@@ -1,27 +1,13 @@
 #include "game/battle/skills/buff_area.h"
 
 #include "engine/base/lists.h"
-#include "game/battle/combatants/player_manager.h"
-#include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
-#include "game/flow/game_manager.h"
+#include "game/battle/skills/sides.h"
 
 DESCRIBE_TYPE(BuffArea, fields(type, Radius, buffID))
 DESCRIBE_TYPE(BuffCreate, fields(effect))
+DESCRIBE_TYPE(AreaDamage, fields(Radius, Framerate), order(1))
 DESCRIBE_TYPE(SlowArea, fields(SlowRadius, SlowSpeed))
-
-static bool fightGoesOn() { return GameManager::Instance()->gamestate == GameState::GameRun; }
-static std::vector<Ref<RoleBase>> sideOf(bool heroes) {
-    std::vector<Ref<RoleBase>> all;
-    if (heroes) {
-        auto team = PlayerManager::Instance->get();
-        for (auto& hero : team->present()) all.push_back(hero);
-        if (team->curRadomRole) all.push_back(team->curRadomRole);
-    } else
-        for (auto& enemy : LevelManger::Instance()->LevelEnemys) all.push_back(enemy);
-    return all;
-}
 
 void BuffArea::begin(RoleBase& caster) {
     RoleInfo& r = *caster.roleInfo;
@@ -55,6 +41,20 @@ void BuffCreate::onEnabled() {
     object()->hide();
 }
 
+void AreaDamage::onEnabled() {
+    role = object()->above<RoleBase>();
+    temptime = 0;
+    if (!role || role->roleInfo->skills.empty()) return;
+    hit = blowOf(*role);
+    hit.hurtType = HurtType::None;
+}
+void AreaDamage::onFrame() {
+    if (!fightGoesOn() || !role) return;
+    if (temptime > 0) return void(temptime -= Clock::delta());
+    temptime = Framerate;
+    for (auto& foe : foesWithin(role->isHero(), object()->worldPosition(), Radius)) foe->takeBlow(hit, role);
+}
+
 // States change the speed as well: who leaves gets back what the area has taken.
 void SlowArea::release(Ref<RoleBase> who) {
     if (!who) return;
@@ -63,15 +63,17 @@ void SlowArea::release(Ref<RoleBase> who) {
 }
 void SlowArea::onFrame() {
     if (!fightGoesOn() || Clock::frame() % 4) return;
+    auto isIn = [&](const Ref<RoleBase>& who) {
+        return who && !who->isDead && distance(who->place(), object()->worldPosition()) < SlowRadius;
+    };
+    for (auto& who : std::vector(roles))
+        if (!isIn(who)) {
+            release(who);
+            std::erase(roles, who);
+        }
     for (bool heroes : {false, true})
         for (auto& who : sideOf(heroes)) {
-            bool isIn = who && !who->isDead && distance(who->place(), object()->worldPosition()) < SlowRadius;
-            if (isIn == contains(roles, who)) continue;
-            if (!isIn) {
-                release(who);
-                std::erase(roles, who);
-                continue;
-            }
+            if (!isIn(who) || contains(roles, who)) continue;
             roles.push_back(who);
             who->slowRate -= 1 - SlowSpeed;
             if (who->slowEffect) who->slowEffect->show();

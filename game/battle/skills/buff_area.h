@@ -29,6 +29,20 @@ public:
     DESCRIBED
 };
 
+// Ground that hurts whoever stands on it, with the strength that its owner's skill had when it began.
+class AreaDamage : public Component {
+public:
+    float Radius = 5, Framerate = .5f;  // seconds between two hits
+    void onEnabled() override;
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    Ref<RoleBase> role;
+    AttackParam hit;
+    float temptime = 0;
+};
+
 // Everybody in it moves more slowly, or faster.
 class SlowArea : public Component {
 public:

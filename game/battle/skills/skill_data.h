@@ -6,6 +6,12 @@ struct SkillData {
     int ID = 0;
     std::string Name, NamePic, Describe, Icon;
     std::string Move;  // how it is done
+    // One button for several skills: those that it also goes through, and in which way: "chain" if they follow each
+    // other within some seconds, "turns" if each press brings the next one (and moves the button Linked on), "company"
+    // if a hero of the Company in the team decides.
+    std::vector<int> Steps, Company;
+    std::string Turns;
+    int Linked = -1;
     int SkillType = 0;
     int CD = 0;                               // seconds
     int TriggerRatio = 0, HurtNum = 0;        // TriggerRatio: how often it steals life, in percent

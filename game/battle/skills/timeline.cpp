@@ -2,7 +2,9 @@
 
 #include "game/battle/skills/skill_data.h"
 
-#define TIMELINE moveMents, damagePoints, effectPoints, rotationPoints, cameraEffectPoints, audioPoints, animaEnd
+#define TIMELINE                                                                                                   \
+    clip, tempo, mirrored, moveMents, damagePoints, effectPoints, rotationPoints, cameraEffectPoints, audioPoints, \
+        animaEnd
 
 DESCRIBE_TYPE(AnimaPoint,
               fields(NoDamage, animaPoint, force, forcePtPower, forceToPt, isAncher, isDelay, delayTime, isFaceToTarget,
@@ -25,8 +27,8 @@ DESCRIBE_TYPE(Skill,
                      AutoSpeed, Point, isLoop, haveMultiAimationName, SkillAniamtions, skillIDs, isBrotherSkill,
                      ChangeOtherskill, isRobotSkill, changeSkillID, isSeveralID, canSkillMove, LookTarget, SeveralCDs,
                      skillMoveSpeed, skillCD, HurtRate, HurtRateAdd))
-DESCRIBE_TYPE(BlowSlot, fields(attack, clip, tempo, mirrored))
-DESCRIBE_TYPE(SkillSlot, fields(skill, clip, tempo, mirrored, hits, each))
+DESCRIBE_TYPE(BlowSlot, fields(attack, changed))
+DESCRIBE_TYPE(SkillSlot, fields(skill, changed, variant, hits, each))
 
 const Timeline& Skill::playing() const {
     if (!haveMultiAimationName || SkillAniamtions.empty()) return *this;

@@ -71,8 +71,12 @@ struct CameraEffectPoint {
     DESCRIBED
 };
 
-// What an attack, a skill and each animation of a longer skill have in common.
+// What an attack, a skill and each animation of a longer skill have in common. `clip` is the animation that shows it,
+// faster or slower, or with its sides changed.
 struct Timeline {
+    std::string clip;
+    float tempo = 1;
+    bool mirrored = false;
     std::vector<MovePoint> moveMents;
     std::vector<AnimaPoint> damagePoints;
     std::vector<EffectPoint> effectPoints;
@@ -185,22 +189,17 @@ void append(std::vector<P>& to, const std::vector<P>& points, int times = 1) {
     while (times-- > 0) to.insert(to.end(), points.begin(), points.end());
 }
 
-// Parts of a fighter's template: his blows in their order, and the skills of his buttons. `clip` is the animation that
-// shows it, faster or slower, or with its sides changed.
+// Parts of a fighter's template: his blows in their order, and the skills of his buttons.
 class BlowSlot : public Component {
 public:
     Attack attack;
-    std::string clip;
-    float tempo = 1;
-    bool mirrored = false;
+    bool changed = false;  // how he strikes while he is transformed
     DESCRIBED
 };
 class SkillSlot : public Component {
 public:
     Skill skill;
-    std::string clip;
-    float tempo = 1;
-    bool mirrored = false;
+    bool changed = false, variant = false;  // variant: a button comes to it by its number
     int hits = 0;      // if the table wants another number: spread from the first to the last of the authored ones
     EffectPoint each;  // comes with every hit, its animaPoint earlier
     Skill made() const;
