@@ -12,6 +12,7 @@ const char* const kWorldVertex =
                side = normalize(vec3(dot(item[row].xyz, n), dot(item[row + 1].xyz, n), dot(item[row + 2].xyz, n)));
                vec3 c = colour.rgb * item[0].rgb;
                c = mix(c, vec3(dot(c, vec3(.3, .59, .11))), item[2].x);
+               c = mix(c, vec3(.95, .97, 1.), clamp((side.y - 1. + item[2].w * 1.4) * 3., 0., 1.));
                own = vec4(mix(c, item[1].rgb, item[1].a), max(colour.a, item[2].y));
                shade = (toShadow * vec4(place, 1.)).xyz;
                gl_Position = viewProj * vec4(place, 1.);

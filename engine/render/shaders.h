@@ -1,9 +1,9 @@
 #pragma once
 // The few small shaders of the world, for files of this folder only.
 //
-// Every mesh comes with an array `item`: its tint, cover, traits (grey, glow, -, -), two more colours, and then three
-// rows for each joint's place. Fragment shaders know its beginning as `trait`, which must be exactly as long as they
-// use. Places reach the shaders as the game tells them; only the view turns them into OpenGL's.
+// Every mesh comes with an array `item`: its tint, cover, traits (grey, glow, size, snow), two more colours, and then
+// three rows for each joint's place. Fragment shaders know its beginning as `trait`, which must be exactly as long as
+// they use. Places reach the shaders as the game tells them; only the view turns them into OpenGL's.
 constexpr int kItemHead = 5;
 
 extern const char* const kWorldVertex;  // figures, props, floors

@@ -66,7 +66,7 @@ struct WorldRenderer::Data {
     void drawView(const Picture& picture, const CameraView& camera, Vec2 pixels, Ogre::RenderTarget* target);
     void addItem(const Picture& picture, const RenderItem& item, Paintwork paint, float distance);
     void addMarks(const Picture& picture, const CameraView& camera);
-    void addSky(const Picture& picture, const CameraView& camera, float widthToHeight);
+    void addSky(const SkyColours& colours, const CameraView& camera, float widthToHeight);
     void pass(Paintwork paint, const DrawTarget& from, Ogre::RenderTarget* to, std::initializer_list<Vector4> traits);
     void applyLens(const Lens& lens, DrawTarget& from, Ogre::RenderTarget* to);
     void fit(DrawTarget& canvas, Vec2 to);
@@ -82,7 +82,6 @@ void WorldRenderer::Data::light(const Picture& picture) {
     stage.setEverywhere("sun", four(l.sun.withAlpha(l.shadow)));
     stage.setEverywhere("above", four(l.above));
     stage.setEverywhere("below", four(l.below));
-    stage.setEverywhere("haze", four(picture.sky.horizon.withAlpha(picture.sky.haze / 100)));
     stage.setEverywhere("toShadow", Matrix4::ZERO);  // no shadows
 }
 
@@ -95,7 +94,7 @@ void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item
     draw.priority = item.order;
     draw.set(0, s.tint);
     draw.set(1, s.cover);
-    draw.set(2, s.grey, s.glow, s.size, 0);
+    draw.set(2, s.grey, s.glow, s.size, s.snow);
     draw.set(3, s.other.r, s.other.g, s.other.b, s.offset.x);
     draw.set(4, s.line.r, s.line.g, s.line.b, s.offset.y);
     for (int i = 0; i < item.joints; i++) {
@@ -158,9 +157,9 @@ void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& 
     sun.near = 1;
     sun.far = 120;
 
+    uint32_t casters = camera.layers | camera.casters;
     for (const RenderItem& item : picture.items)
-        if (item.shadow && item.surface.tint.a > .5f && camera.layers >> item.layer & 1 &&
-            inView(sun, 1, item.around) &&
+        if (item.shadow && item.surface.tint.a > .5f && casters >> item.layer & 1 && inView(sun, 1, item.around) &&
             inView(camera, widthToHeight, withShadow(item.around, l.direction.normalized())))
             addItem(picture, item, Paintwork::Shadow, 0);
     stage.render({shadows.target(), {{0, 0}, {1, 1}}, sun.place, projection(sun, 1), Ogre::FBT_DEPTH});
@@ -181,7 +180,7 @@ void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& 
     stage.setEverywhere("soft", Vector4(soft, soft * .4f, 0, 0));
 }
 
-void WorldRenderer::Data::addSky(const Picture& picture, const CameraView& c, float widthToHeight) {
+void WorldRenderer::Data::addSky(const SkyColours& colours, const CameraView& c, float widthToHeight) {
     float half = std::tan(c.fieldOfView * kDegrees / 2);
     Draw& sky = stage.add(Paintwork::Sky, stage.wholeScreen());
     sky.priority = -500;  // behind all that is see-through; what is solid is drawn before
@@ -189,9 +188,9 @@ void WorldRenderer::Data::addSky(const Picture& picture, const CameraView& c, fl
     sky.set(0, ahead.x, ahead.y, ahead.z, 0);
     sky.set(1, right.x, right.y, right.z, 0);
     sky.set(2, up.x, up.y, up.z, 0);
-    sky.set(3, picture.sky.top);
-    sky.set(4, picture.sky.horizon);
-    sky.set(5, picture.sky.below);
+    sky.set(3, colours.top);
+    sky.set(4, colours.horizon);
+    sky.set(5, colours.below);
 }
 
 void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, Vec2 pixels,
@@ -199,6 +198,8 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
     float widthToHeight = pixels.x / std::max(pixels.y, 1.f);
     if (camera.shadows && picture.light.shadow > 0) drawShadows(picture, camera, widthToHeight);
     stage.setEverywhere("eye", four(camera.place.at));
+    const SkyColours& sky = camera.sky ? *camera.sky : picture.sky;
+    stage.setEverywhere("haze", four(sky.horizon.withAlpha(sky.haze / 100)));
     // The nearest first: they hide pixels of the others, and each pixel costs.
     std::vector<std::pair<float, const RenderItem*>> seen;
     for (const RenderItem& item : picture.items)
@@ -217,7 +218,7 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
     }
     addMarks(picture, camera);
     unsigned clear = Ogre::FBT_DEPTH;
-    if (camera.clear == CameraView::ToSky && camera.height == 0) addSky(picture, camera, widthToHeight);
+    if (camera.clear == CameraView::ToSky && camera.height == 0) addSky(sky, camera, widthToHeight);
     else if (camera.clear == CameraView::ToColour) clear |= Ogre::FBT_COLOUR;
     else if (camera.clear == CameraView::Nothing) clear = 0;
     stage.render({target, camera.part, camera.place, projection(camera, widthToHeight), clear, camera.background});

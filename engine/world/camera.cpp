@@ -22,6 +22,8 @@ CameraView Camera::view() const {
     v.part = {low, high};
     v.order = order;
     v.shadows = shadows && withShadows;
+    v.casters = casters;
+    if (sky) v.sky = sky->colours();
     v.lens = {grey, blur, radialBlur, centre, doubleVision, fade};
     return v;
 }
@@ -103,7 +105,7 @@ void showWorld(Picture& picture) {
     if (auto light = findFirst<Light>())
         picture.light = {
             light->object()->forward(), light->sun, light->above, light->below, light->shadow, light->reach};
-    if (auto sky = findFirst<Sky>()) picture.sky = {sky->top, sky->horizon, sky->below, sky->haze};
+    if (auto sky = findFirst<Sky>()) picture.sky = sky->colours();
     forEach<Camera>([&](Camera& camera) {
         if (camera.enabled()) picture.cameras.push_back(camera.view());
     });

@@ -8,6 +8,8 @@
 
 ENUM(Backdrop, Sky, Colour, Depth, None)
 
+class Sky;
+
 // Looks along its object's forward direction.
 class Camera : public Component {
 public:
@@ -21,6 +23,8 @@ public:
     float near = .1f, far = 300;
     Vec2 low{0, 0}, high{1, 1};  // the part of the window it fills
     bool shadows = true;
+    LayerMask casters = 0;            // layers that it doesn't see, but their shadows
+    Ref<Sky> sky;                     // its own; none: the scene's
     static Global<bool> withShadows;  // for all cameras: they cost the most
 
     // ---- Passes over its finished picture
@@ -55,6 +59,7 @@ class Sky : public Component {
 public:
     Colour top = SkyColours().top, horizon = SkyColours().horizon, below = SkyColours().below;
     float haze = 0;
+    SkyColours colours() const { return {top, horizon, below, haze}; }
     DESCRIBED
 };
 

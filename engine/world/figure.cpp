@@ -76,6 +76,8 @@ void Figure::onLateFrame() {
     float seconds = std::min(Clock::delta(), .05f);
     if (seconds <= 0) return;
     for (Swing& loose : swings) swing(loose, seconds);
+    for (Image& image : images) image.left -= Clock::delta();
+    std::erase_if(images, [](const Image& image) { return image.left <= 0; });
 }
 
 void Figure::swing(Swing& loose, float seconds) {
@@ -97,6 +99,10 @@ void Figure::swing(Swing& loose, float seconds) {
     loose.written = loose.base * Quat::euler(loose.lean + Vec3{idle, 0, beat});
     o.setRotation(loose.written);
 }
+
+// ---- Afterimages --------------------------------------------------------------------------------------------------
+
+void Figure::leaveImage(float seconds, Colour colour) { images.push_back({pose(), seconds, seconds, colour}); }
 
 // ---- The picture --------------------------------------------------------------------------------------------------
 
@@ -127,12 +133,19 @@ bool Figure::isSmall(const Picture& picture) const {
 void Figure::show(Picture& picture) const {
     auto* self = const_cast<Figure*>(this);
     if (plain && !far) self->far = figureModel(chosen, Detail::Far);
-    showPose(picture, pose());
+    showPose(picture, pose(), surface());
+    constexpr float kFaint = .45f;
+    for (const Image& image : images) {
+        Surface ghost;
+        ghost.tint.a = kFaint * image.left / image.lasts;
+        ghost.cover = image.colour.withAlpha(.85f);
+        ghost.glow = .6f;
+        showPose(picture, image.pose, ghost);
+        picture.items.back().shadow = false;
+    }
 }
-void Figure::showPose(Picture& picture, const std::vector<Matrix>& pose) const { showPose(picture, pose, surface()); }
-
 void Figure::showPose(Picture& picture, const std::vector<Matrix>& pose, const Surface& surface) const {
-    if (pose.size() != joints.size()) return;
+    if (pose.size() != joints.size()) return;  // it has put on another look since
     RenderItem& item = picture.add(far && isSmall(picture) ? far->mesh : plain->mesh, pose, surface);
     if (far) item.shadowMesh = far->mesh;
     finish(item);

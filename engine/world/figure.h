@@ -16,13 +16,13 @@ public:
     ObjectRef joint(std::string_view name);  // none if it has no such joint
     float height() const;                    // in the world, standing upright
 
+    void leaveImage(float seconds, Colour colour);  // of its pose as it is now, fading away
+
     void onAuthored() override;
     void onCreated() override;
+    void onShowing() override { images.clear(); }
     void onLateFrame() override;
     void show(Picture& picture) const override;
-    void showPose(Picture& picture, const std::vector<Matrix>& pose) const;  // an earlier one: afterimages
-    void showPose(Picture& picture, const std::vector<Matrix>& pose,
-                  const Surface& surface) const;  // with a look of its own
     std::string_view grip() const override { return plain ? std::string_view(plain->grip) : std::string_view(); }
     std::vector<Matrix> pose() const;  // in the world, as it is now
 
@@ -35,14 +35,21 @@ private:
         Vec3 last, lean, speed;  // where the joint was; degrees, and degrees a second
         Quat written, base;      // the turn it was given here, and the one under it
     };
+    struct Image {
+        std::vector<Matrix> pose;
+        float left, lasts;
+        Colour colour;
+    };
     FigureLook authoredLook() const;
     void build();
+    void showPose(Picture& picture, const std::vector<Matrix>& pose, const Surface& surface) const;
     void swing(Swing& loose, float seconds);
     bool isSmall(const Picture& picture) const;
     FigureLook chosen;
     FigureModelRef plain, far;
     std::vector<ObjectRef> joints;
     std::vector<Swing> swings;
+    std::vector<Image> images;
 };
 
 // The renderer's part: head and shoulders on a clear background, for icons. None without a window.

@@ -14,8 +14,8 @@ class Object;
 // ---- Layers 0 to 31
 using LayerMask = uint32_t;
 constexpr int kGhostLayer = 8, kEnemyLayer = 9, kPlayerLayer = 10, kWallLayer = 11, kFloorLayer = 12;
-constexpr int kCloseCameraLayer = 13,
-              kGlowLayer = 14;  // for drawing only: what hides the view when it is near, and light
+// For drawing only: what hides the view when it is near, light, and what stands behind a great skill
+constexpr int kCloseCameraLayer = 13, kGlowLayer = 14, kBackdropLayer = 15;
 constexpr LayerMask kEveryLayer = ~0u;
 constexpr LayerMask onLayer(int layer) { return 1u << layer; }
 // Ghosts are stopped by walls and floors only, and stop nobody. Movers stop each other when they are fighters.

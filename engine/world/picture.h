@@ -3,6 +3,7 @@
 // without a window nobody looks. Places are those of the game: y up, z forward, x right.
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "engine/core/describe.h"
@@ -20,6 +21,7 @@ struct Surface {
     Colour cover{1, 1, 1, 0};  // laid over them by its alpha: the white of a hit, ice, gold
     float grey = 0;            // 1: no colour left
     float glow = 0;            // 1: shines all over
+    float snow = 0;            // 0 to 1: how much of what looks upward is white
     float size = 2;
     Colour other, line;
     Vec2 offset;  // of the tiles, counted in tiles
@@ -112,6 +114,8 @@ struct CameraView {
     int order = 0;
     Lens lens;
     bool shadows = true;
+    uint32_t casters = 0;           // layers that it doesn't see, but their shadows
+    std::optional<SkyColours> sky;  // none: the picture's
 };
 
 struct Picture {

@@ -3,6 +3,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "engine/world/camera.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
@@ -94,11 +95,20 @@ void switchMarks(const std::string&) {
     if (auto marks = Object::find("FightMarks")) marks->destroy();
     else makeFrom("FightMarks")->surviveScenes();
 }
+void switchBackdrop(const std::string& name) {
+    auto rig = findFirst<CameraManager>();
+    Object::find("Developer")->hide();
+    if (!rig) return;
+    rig->closeScenes();
+    if (!name.empty()) rig->SceneEffect(true, true, "Scene" + name);
+}
 const DeveloperPage page(
     "Fights",
     [](const std::string&) {
         return "Marks (on and off) show each fighter's state, how far his target is and from where he strikes,\n"
-               "his body, and the field of his blow\n";
+               "his body, and the field of his blow\n\n"
+               "Backdrop opens the one whose name is typed, until the hero moves: Fire, Water, Night, Storm, Leaves,\n"
+               "Ice, Gold, Machine, Rays\n";
     },
-    {{"Marks", switchMarks}});
+    {{"Marks", switchMarks}, {"Backdrop", switchBackdrop}});
 }

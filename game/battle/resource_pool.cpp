@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/world/particles.h"
+#include "engine/world/physics.h"
 #include "game/battle/combatants/role_info.h"
 #include "game/battle/config_data.h"
 #include "game/battle/fighters.h"
@@ -48,6 +49,7 @@ ResourcePool::TargetClass& ResourcePool::target(const std::string& name, PoolTyp
     if (t.Obj || t.isMissing) return t;
     t.Obj = load(name, type);
     t.isMissing = !t.Obj;
+    if (t.Obj && !t.Obj->layer && !t.Obj->hasRect()) t.Obj->setLayers(kGlowLayer);  // so backdrops leave it to be seen
     if (t.isMissing) logError("there is no effect, bullet or enemy '" + name + "'");
     if (!t.ObjParentTF) t.ObjParentTF = Object::make(name, object());
     return t;

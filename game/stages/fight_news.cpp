@@ -4,6 +4,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
 #include "game/battle/combatants/buff_data.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
@@ -187,6 +188,24 @@ void FightingPanelManager::ShowGuardItems(int ID, int Num) {
     }
     auto count = part(cell, "Num")->get<Label>();
     count->text = textOf(readInt(count->text, 0) + Num);
+}
+
+// ---- Great moments of a hero --------------------------------------------------------------------------------------
+
+void FightingPanelManager::OpenBiaoya() { CameraManager::getInstance()->SceneEffect(true, true, "SceneRays"); }
+void FightingPanelManager::CloseBiaoya() { CameraManager::getInstance()->SceneEffectClose(); }
+void FightingPanelManager::OpenTransModelEffect(int id) {
+    if (id < 0 || id >= int(modelEffects.size())) return;
+    modelEffects[size_t(id)]->hide();  // the last one may not be over
+    modelEffects[size_t(id)]->show();
+}
+
+void FightingPanelManager::SetQTEPosition(Vec3 place) {
+    follow(QTEUI, place);
+    QTEUI->show();
+}
+void FightingPanelManager::ClickQTE() {
+    if (auto hero = *PlayerManager::curPlayer) hero->SetQte();
 }
 
 // ---- A guest ------------------------------------------------------------------------------------------------------

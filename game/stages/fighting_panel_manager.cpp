@@ -46,8 +46,8 @@ DESCRIBE_TYPE(FightingPanelManager,
                      Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn,
                      autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj,
                      runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
-                     DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName),
-              calls(BtnOfAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump))
+                     DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects),
+              calls(BtnOfAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump, ClickQTE))
 
 Ref<PlayerManager> FightingPanelManager::team() { return *PlayerManager::Instance; }
 ObjectRef FightingPanelManager::part(ObjectRef of, const char* name) { return of->below(name); }
@@ -107,7 +107,9 @@ void FightingPanelManager::_OnPanelShown() {
     if (!isPractice && team()->roleList.empty()) return;  // shown again when they have come
     if (!std::exchange(hasBegun, true)) begin();
     AutoOn->setActive(PlayerManager::isAutomod);
-    for (ObjectRef part : {ComboBox, FoundBox, BossShow, SwapTip}) part->hide();
+    for (ObjectRef part : {ComboBox, FoundBox, BossShow, SwapTip, QTEUI}) part->hide();
+    constexpr int kFirstOnLoan = 4;
+    swapSkillTip->setActive(CurrentPlay::isTry && CurrentPlay::CurrentLevel == kFirstOnLoan);
     if (!LevelManger::Instance() || LevelManger::Instance()->levelType != LevelType::LimitTime) TimeBox->hide();
     Controls->show();
     for (auto& bar : Bosses) bar->hide();

@@ -78,13 +78,14 @@ public:
     void UpdateGuardGold(int num);
     void ShowGuardItems(int ID, int Num);
     void OpenDisorderlyShow();  // introduces the guest, then lets him in
-    void OpenBiaoya() {}
-    void CloseBiaoya() {}
-    void OpenTransModelEffect(int) {}
-    void SetQTEPosition(Vec3) {}
-    void CloseQTE() {}
-    bool SkillTipActive() const { return false; }
-    void CloseSKillTip() {}
+    void OpenBiaoya();          // a great skill's own backdrop
+    void CloseBiaoya();
+    void OpenTransModelEffect(int id);  // when a hero changes his form: 0 to light, 1 to dark
+    void SetQTEPosition(Vec3 place);    // a button over a place of the world, to be pressed in time
+    void CloseQTE() { QTEUI->hide(); }
+    void ClickQTE();
+    bool SkillTipActive() const { return swapSkillTip->active(); }
+    void CloseSKillTip() { swapSkillTip->hide(); }
 
     // ---- The first fight of a player: he learns one thing after the other
     void arrive() { _OnPanelShown(); }  // he has come in
@@ -121,6 +122,8 @@ private:
     Ref<Label> SceneName, BossName, Combo, TimeLeft, Found;
     Ref<Image> FoundIcon;
     static Global<int> CurrentDialogueID;
+    ObjectRef QTEUI, swapSkillTip;
+    std::vector<ObjectRef> modelEffects;
     ObjectRef TutorialTips, DialogueBox, Highlight, Attack;
     Ref<Label> DialogueText;
     int highlit = -1;

@@ -29,6 +29,8 @@ void CameraManager::onStarted() {
     EffectCamera =
         makeFrom("SceneCameraEffect", {.parent = object(), .position = Vec3(), .rotation = Quat(), .hidden = true});
     cameraEffectPoint = EffectCamera->child(0);
+    backdropCamera = EffectCamera->below<Camera>(Hidden::With);
+    backdropCamera->layers = onLayer(kBackdropLayer);
     CenterPoint = child("CenterPoint");
     LeftPoint = child("LeftPoint");
     RightPoint = child("RightPoint");
@@ -61,6 +63,7 @@ void CameraManager::onLateFrame() {
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
         endShow();
     if (state == GameState::GameRun && hero) follow();
+    if (EffectCamera->active()) watchBackdrop();
 }
 
 void CameraManager::follow() {
@@ -130,16 +133,39 @@ void CameraManager::CloseBlacksceen() {
 }
 
 void CameraManager::SceneEffect(bool seeplayer, bool seeenemy, const std::string& effect) {
-    if (!effect.empty() && hasTemplate("Prefab/" + effect))
-        effects.push_back(makeFrom("Prefab/" + effect, {.parent = cameraEffectPoint, .position = Vec3()}));
+    if (!effect.empty() && hasTemplate("Prefab/" + effect)) {
+        ObjectRef made =
+            makeFrom("Prefab/" + effect, {.parent = cameraEffectPoint, .position = Vec3(), .hidden = true});
+        made->setLayers(kBackdropLayer);
+        backdropCamera->sky = made->below<Sky>(Hidden::With);
+        effects.push_back(made);
+        made->show();
+    }
+    auto hero = *PlayerManager::curPlayer;
+    caster = hero && hero->stateType == PlayerStateType::Skill ? hero : Ref<Player>();
+    backdropPlace = (hero ? hero->place() : object()->worldPosition()).flat() + Vec3{0, groundHeight(), 0};
+    backdropCamera->casters = (seeplayer ? onLayer(kPlayerLayer) : 0) | (seeenemy ? onLayer(kEnemyLayer) : 0);
     EffectCamera->show();
+    watchBackdrop();
     if (!seeplayer) {
         MainCamera->disable();
         MainCamera->see(kPlayerLayer, false);
     }
     if (!seeenemy) MainCamera->see(kEnemyLayer, false);
-    for (int layer : {0, kFloorLayer, kWallLayer, kCloseCameraLayer}) MainCamera->see(layer, false);
+    for (int layer : {0, kFloorLayer, kWallLayer, kCloseCameraLayer, kBackdropLayer}) MainCamera->see(layer, false);
     MainCamera->backdrop = Backdrop::Depth;
+}
+
+// Both cameras look the same way, or the fighters would float over its ground. It ends with the skill, however that
+// ends.
+void CameraManager::watchBackdrop() {
+    if (caster && caster->stateType != PlayerStateType::Skill) return closeScenes();
+    cameraEffectPoint->setWorldPosition(backdropPlace);
+    Object &from = *MainCamera->object(), &to = *backdropCamera->object();
+    to.setPosition(from.position());
+    to.setRotation(from.rotation());
+    to.shift = from.shift;
+    backdropCamera->fieldOfView = MainCamera->fieldOfView;
 }
 void CameraManager::SceneEffectClose() {
     for (auto& effect : std::exchange(effects, {}))

@@ -1,6 +1,7 @@
 #pragma once
 // The camera of a fight. It follows the steered hero, looks ahead of him while he runs, and does what attacks and
-// skills ask for: shakes, slow motion, darkness, a world of its own behind a great skill.
+// skills ask for: shakes, slow motion, darkness, a world of its own behind a great skill. Such a backdrop is a template
+// "Prefab/SceneFire" and the like, with its ground at height 0 and the hero in its middle.
 #include "engine/world/camera.h"
 #include "game/battle/skills/timeline.h"
 
@@ -47,7 +48,11 @@ private:
     static Global<Ref<CameraManager>> instance;
     ObjectRef CenterPoint, LeftPoint, RightPoint, BackPoint, FrontPoint;
     ObjectRef EffectCamera, cameraEffectPoint;
+    Ref<Camera> backdropCamera;
     std::vector<ObjectRef> effects;
+    Ref<class Player> caster;  // whose skill has opened it,
+    Vec3 backdropPlace;        // and where he stood
+    void watchBackdrop();
     Vec3 velocity;
     double heldUntil = 0;
     void follow();

@@ -109,7 +109,7 @@ static void arrangeVictory(Player& hero) {
     level->winCamera->setWorldRotation(hero.object()->worldRotation());
     level->winCamera->show();
     level->winCamera->below<Camera>()->layers =
-        onLayer(0) | onLayer(kPlayerLayer) | onLayer(kWallLayer) | onLayer(kFloorLayer);
+        onLayer(0) | onLayer(kPlayerLayer) | onLayer(kWallLayer) | onLayer(kFloorLayer) | onLayer(kGlowLayer);
     CameraManager::getInstance()->MainCamera->disable();
     level->cameraAnima = level->winCamera->below<Animator>();
     UIManagerBase::Instances()->HidePanel(PanelName::FightPanel);

@@ -10,6 +10,7 @@
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/crowd.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/effects/afterimages.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/archer_bullet.h"
@@ -482,6 +483,18 @@ void RoleBase::findBody() {
     ski = filtered(object()->allBelow<Visible>(Hidden::With),
                    [](auto& part) { return bool(part.template as<Figure>()) || part->object()->tag == "Player"; });
     skimat = mapped(ski, [](auto& part) { return part->materials; });
+    leaveImagesWhenCharging();
+}
+// While he charges, "Charge" is shown.
+void RoleBase::leaveImagesWhenCharging() {
+    constexpr int kPace = 4;
+    ObjectRef charge = object()->child("Charge");
+    if (!charge || charge->get<BladeControll>()) return;
+    auto blade = object()->add<BladeEffect>();
+    blade->disable();
+    blade->Frame = kPace;
+    blade->colour = roleInfo->colour;
+    charge->add<BladeControll>()->blade = blade;
 }
 void RoleBase::showBody(bool on) {
     for (auto& part : ski)

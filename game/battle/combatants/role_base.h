@@ -167,6 +167,7 @@ public:
 protected:
     void cover(const char* material);
     void flashUp(float seconds);
+    void leaveImagesWhenCharging();
     void stepTransformation();
     virtual void endTransformation() {}
     virtual void die() = 0;  // enters the state of the dead

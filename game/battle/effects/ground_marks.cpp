@@ -1,0 +1,66 @@
+#include "game/battle/effects/ground_marks.h"
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/core/template.h"
+#include "engine/world/collider.h"
+
+DESCRIBE_TYPE(DecalPainter, fields(PaintDecalPrefabs, DecalsParent, MinScale, MaxScale, SplashRange, PoolSize))
+DESCRIBE_TYPE(SnowManager, fields(setSnow, snowLevel, frostLevel, snowList))
+
+// ---- Soot and paint -----------------------------------------------------------------------------------------------
+
+Global<Ref<DecalPainter>> DecalPainter::Instance;
+
+void DecalPainter::onCreated() {
+    if (*Instance) logError("A second painter was created in this scene.");
+    Instance = this;
+}
+
+void DecalPainter::Paint(Vec3 location, Colour color, int drops, float scaleBonus) {
+    constexpr int kMostMisses = 8;  // for each drop: beside the edge of an island there is no ground
+    auto sway = [] { return Random::forPictures() * 2 - 1; };
+    for (int tries = drops * kMostMisses; drops > 0 && tries > 0; tries--) {
+        Vec3 way = Vec3{sway(), -Random::forPictures(), sway()}.normalized();
+        auto hit = physics().ray(location, way, SplashRange, onLayer(kFloorLayer));
+        if (!hit || hit->normal.y < .7f) continue;
+        PaintDecal(hit->point, color, scaleBonus);
+        drops--;
+    }
+}
+
+void DecalPainter::PaintDecal(Vec3 at, Colour color, float scaleBonus) {
+    if (PaintDecalPrefabs.empty()) return;
+    auto& name =
+        PaintDecalPrefabs[size_t(Random::forPictures() * float(PaintDecalPrefabs.size())) % PaintDecalPrefabs.size()];
+    ObjectRef made = makeFrom("Prefab/" + name, {.parent = DecalsParent, .hidden = true});
+    made->setWorldPosition(at);
+    made->setWorldRotation(Quat::about(Vec3::up(), Random::forPictures() * 359));
+    made->setScale(made->scale() * (mix(MinScale, MaxScale, Random::forPictures()) * scaleBonus));
+    for (auto& decal : made->allBelow<Decal>(Hidden::With)) decal->tint = decal->tint * color;
+    made->show();
+    paintDecals.resize(size_t(std::max(1, PoolSize)));
+    ObjectRef& slot = paintDecals[currentPoolIndex];
+    if (slot) slot->destroy();
+    slot = made;
+    currentPoolIndex = (currentPoolIndex + 1) % paintDecals.size();
+}
+
+// ---- Snow ---------------------------------------------------------------------------------------------------------
+
+void SnowManager::onFrame() {
+    if (setSnow == _setSnow && snowLevel == _snowLevel && frostLevel == _frostLevel) return;
+    _setSnow = setSnow;
+    _snowLevel = snowLevel;
+    _frostLevel = frostLevel;
+    apply(setSnow ? snowLevel : 0, setSnow ? frostLevel : 0);
+}
+void SnowManager::onDestroyed() { apply(0, 0); }  // other scenes may use them, too
+void SnowManager::apply(float snow, float frost) {
+    constexpr Colour kFrost{.78f, .9f, 1};
+    for (auto& material : snowList) {
+        if (!material) continue;
+        material->surface.snow = snow;
+        material->surface.cover = kFrost.withAlpha(frost);
+    }
+}

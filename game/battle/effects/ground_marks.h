@@ -1,0 +1,37 @@
+#pragma once
+// What fights leave on the ground.
+#include "engine/world/strokes.h"
+
+// Keeps so many decals; the oldest goes when another comes.
+class DecalPainter : public Component {
+public:
+    static Global<Ref<DecalPainter>> Instance;
+    std::vector<std::string> PaintDecalPrefabs;  // each decal is one of them
+    ObjectRef DecalsParent;
+    float MinScale = .75f, MaxScale = 3, SplashRange = 1.5f;
+    int PoolSize = 300;
+    void Paint(Vec3 location, Colour color, int drops, float scaleBonus);
+    void onCreated() override;
+    DESCRIBED
+
+private:
+    void PaintDecal(Vec3 at, Colour color, float scaleBonus);
+    std::vector<ObjectRef> paintDecals;
+    size_t currentPoolIndex = 0;
+};
+
+// Snow on the upper sides of things, and frost all over them, through the materials that they share.
+class SnowManager : public Component {
+public:
+    bool setSnow = false;
+    float snowLevel = 0, frostLevel = 0;
+    std::vector<MaterialRef> snowList;
+    void onFrame() override;
+    void onDestroyed() override;
+    DESCRIBED
+
+private:
+    void apply(float snow, float frost);
+    bool _setSnow = false;
+    float _snowLevel = 0, _frostLevel = 0;
+};
