@@ -12,6 +12,7 @@
 #include "game/battle/enemies/enemy_data.h"
 #include "game/core/data_manager.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 
 static std::string hex(Colour c) {
@@ -21,25 +22,18 @@ static std::string hex(Colour c) {
     return text;
 }
 
-// The bright one of his two stronger colours lights his effects.
-static Colour effectColour(const FigureLook& look) {
+// The bright one of his two stronger colours lights his effects; the stronger of the others tells him apart.
+static std::pair<Colour, Colour> effectColours(const FigureLook& look) {
     auto strength = [](Colour c) {
         return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}) + std::max({c.r, c.g, c.b}) / 2;
     };
-    Colour c = strength(look.colours[0]) > strength(look.colours[2]) ? look.colours[0] : look.colours[2];
-    float top = std::max({c.r, c.g, c.b, .01f});
-    return mix(c * Colour{1 / top, 1 / top, 1 / top, 1}, {1, 1, 1, 1}, .1f);
-}
-
-// The other one that tells him apart: that which differs most from it, and can be seen.
-static Colour accentOf(const FigureLook& look, Colour main) {
-    constexpr float kLeast = .45f;
-    auto far = [&](Colour c) {
-        float top = std::max({c.r, c.g, c.b});
-        return top < kLeast ? top - 1 : std::abs(c.r - main.r) + std::abs(c.g - main.g) + std::abs(c.b - main.b);
+    auto bright = [](Colour c, float white) {
+        float top = std::max({c.r, c.g, c.b, .01f});
+        return mix(c * Colour{1 / top, 1 / top, 1 / top, 1}, {1, 1, 1, 1}, white);
     };
-    return *std::max_element(std::begin(look.colours), std::end(look.colours),
-                             [&](Colour a, Colour b) { return far(a) < far(b); });
+    int main = strength(look.colours[0]) > strength(look.colours[2]) ? 0 : 2, other = 2 - main;
+    if (strength(look.colours[1]) > strength(look.colours[other])) other = 1;
+    return {bright(look.colours[main], .1f), bright(look.colours[other], .05f)};
 }
 
 struct Bodied {
@@ -53,9 +47,10 @@ static Bodied bodyOf(const std::string& model, const LookData& data) {
     auto figure = figureModel(look);
     Vec3 size = figure->around.size() * RoleInfo::kScale;
     float height = figure->around.high.y * RoleInfo::kScale, radius = clamp(std::min(size.x, size.z) * .36f, .6f, 5);
+    auto colours = effectColours(look);
     std::string text = " name='" + model + "' character='" + model + "' radius='" + textOf(radius) + "' height='" +
                        textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" +
-                       hex(effectColour(look)) + "' accent='" + hex(accentOf(look, effectColour(look))) + "'";
+                       hex(colours.first) + "' accent='" + hex(colours.second) + "'";
     return {text, look.figure == "hero"};
 }
 
@@ -83,11 +78,11 @@ static std::string blowsOf(const std::string& weapon) {
 }
 
 // A button that goes through several skills has a place of its own, and a variant for each of them.
-static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, bool isVariant) {
+static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, const std::string& more) {
     static const std::map<std::string, std::string> kTurns = {
         {"chain", " chain='true' times='4,4,4,4'"}, {"turns", " turns='true'"}, {"company", " company='true'"}};
-    std::string text = "<Move style='" + skill.Move + "' id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) +
-                       "'" + (isVariant ? " variant='true'" : "");
+    std::string text =
+        "<Move style='" + skill.Move + "' id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) + "'" + more;
     if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='1'";
     if (button.Steps.empty()) return text + "/>";
     std::string ids = textOf(button.ID);
@@ -96,7 +91,8 @@ static std::string skillText(const SkillData& skill, const SkillData& button, si
 }
 
 static std::string skillsOf(const HeroData& row) {
-    std::string text;
+    bool isHero = RoleDataManager::FindRoleNotClone(row.heroID())->DebrisID > 0;
+    std::string text, more = isHero ? " tracks='1'" : "", variant = more + " variant='true'";
     auto find = [](int id) {
         auto skill = SkillDataManager::GetSkillBaseInfo(id);
         if (!skill || skill->Move.empty()) throw AuthoringError("skill " + textOf(id) + " has no move");
@@ -104,10 +100,10 @@ static std::string skillsOf(const HeroData& row) {
     };
     for (size_t i = 0; i < row.SkillBox.size() && i < RoleInfo::kSkillsOfModel; i++) {
         auto skill = find(row.SkillBox[i]);
-        text += skillText(*skill, *skill, i, false);
+        text += skillText(*skill, *skill, i, more);
         if (skill->Steps.empty()) continue;
-        text += skillText(*skill, *skill, i, true);
-        for (int step : skill->Steps) text += skillText(*find(step), *skill, i, true);
+        text += skillText(*skill, *skill, i, variant);
+        for (int step : skill->Steps) text += skillText(*find(step), *skill, i, variant);
     }
     return text;
 }

@@ -353,6 +353,7 @@ void RoleBase::fireEffects(const EffectPoint& point, ObjectRef target) {
     }
     for (auto& shown : point.effectShow) {
         if (!shown) continue;
+        shown->hide();  // each time it begins anew
         shown->show();
         if (point.isAddshow && !contains(curDisable, shown)) curEffectPointShow.push_back(shown);
     }
@@ -398,6 +399,10 @@ void RoleBase::push(Vec3 dir) {
     curSpeedY = dir.y;
 }
 
+void RoleBase::endDash() {
+    constexpr float kArm = 1.5f;
+    if (skill().NeedTarget && forceDir.z > 0 && opponent() && GetTargetDistance(opponent()) < kArm) curForceZ = 0;
+}
 void RoleBase::pushOn(bool self) {
     constexpr float kStops = 3;
     if (std::abs(curForceZ) <= kStops) return void(curForceZ = 0);

@@ -127,6 +127,7 @@ public:
     void explodeMove();
     void push(Vec3 dir);     // any push ends, another begins
     void pushOn(bool self);  // a frame of it
+    void endDash();          // before his target: behind him the blow would miss
     void fall();             // a frame
     void clampToGround();
     float GetTargetDistance(Ref<RoleBase> target) const;

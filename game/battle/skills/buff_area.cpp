@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
+#include "game/battle/skills/skill_conditions.h"
 
 DESCRIBE_TYPE(BuffArea, fields(type, Radius, buffID))
 DESCRIBE_TYPE(BuffCreate, fields(effect))
@@ -45,6 +46,8 @@ void AreaDamage::onEnabled() {
     role = object()->above<RoleBase>();
     temptime = 0;
     if (!role || role->roleInfo->skills.empty()) return;
+    SkillConditions(*role, role->opponent()).rollForBullets();
+    data = role->data;
     hit = blowOf(*role);
     hit.hurtType = HurtType::None;
 }
@@ -52,7 +55,7 @@ void AreaDamage::onFrame() {
     if (!fightGoesOn() || !role) return;
     if (temptime > 0) return void(temptime -= Clock::delta());
     temptime = Framerate;
-    for (auto& foe : foesWithin(role->isHero(), object()->worldPosition(), Radius)) foe->takeBlow(hit, role);
+    for (auto& foe : foesWithin(role->isHero(), object()->worldPosition(), Radius)) foe->takeBlow(hit, role, {}, data);
 }
 
 // States change the speed as well: who leaves gets back what the area has taken.

@@ -40,6 +40,7 @@ public:
 private:
     Ref<RoleBase> role;
     AttackParam hit;
+    std::optional<ConditionData> data;
     float temptime = 0;
 };
 

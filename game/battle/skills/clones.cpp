@@ -28,7 +28,7 @@ void BodyClone::Init(Ref<RoleBase> of) {
     const Skill& s = parent->skill();
     hurteffect = s.HurtEffect;
     data = parent->data;
-    attackparams = {.hurtType = HurtType::None, .damage = s.damage * s.HurtRateAdd / 100, .attackType = s.attackType};
+    attackparams = {.hurtType = HurtType::None, .damage = s.damage, .attackType = s.attackType};
     if (!parent->isHero()) attackparams = {.hurtType = s.hurtType, .damage = s.damage, .attackType = s.attackType};
     auto own = object()->below<Figure>(Hidden::With);
     auto his = parent->object()->below<Figure>(Hidden::With);
@@ -37,6 +37,7 @@ void BodyClone::Init(Ref<RoleBase> of) {
     own->tint = parent->roleInfo->colour;
     own->tint.a = kSeeThrough;
     if (animator->animations != parent->animator->animations) animator->use(parent->animator->animations);
+    animator->setMove("Attack", {animator->has("Shoot") ? "Shoot" : "Attack0"});
 }
 
 void BodyClone::onEnabled() {
@@ -223,7 +224,7 @@ void RoleClone::onEnabled() {
     auto row = RoleDataManager::FindRoleNotClone(role->roleInfo->RoleID);
     ObjectRef body = row ? ResourcePool::Instance()->role(row->RoleModel) : ObjectRef();
     if (!body) return;
-    float share = role->skill().HurtRateAdd / 100;
+    float share = role->skill().HurtRate / 100;
     for (auto& at : point) {
         ObjectRef made = copyOf(body, {.parent = role->object()->parent(), .before = [&](Object& copy) {
                                            auto info = copy.get<RoleInfo>();

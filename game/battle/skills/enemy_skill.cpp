@@ -97,6 +97,7 @@ void EnemySkill::Execute(Enemy& enemy) {
     bool isChanged = r.isTrans && enemy.CurSkill < int(r.transSkills.size());
     enemy.animator->speed = isChanged ? r.transSkills[size_t(enemy.CurSkill)].AnimationSpeedCure.at(t)
                                       : s.AnimationSpeedCure.at(t) * float(s.SkillSpeed);
+    enemy.endDash();
     if (!enemy.closeForce) enemy.DoForceMove(true);
     if (t > s.gravityAnimatime) enemy.isGravity = true;
     if (t > s.stopXZmoveTime && !std::exchange(enemy.stopMove, true)) enemy.AddForce({}, false);

@@ -298,9 +298,7 @@ void PlayerSkill::Execute(Player& hero) {
         !hero.animaInfo().plays("Skill" + slot + "-" + number(s.curMultiAnima)))
         return;  // he still prepares himself
 
-    // A dash at somebody ends before him: behind him its blow would miss.
-    constexpr float kArm = 1.5f;
-    if (s.NeedTarget && hero.forceDir.z > 0 && hero.GetTargetDistance(hero.Target) < kArm) hero.curForceZ = 0;
+    hero.endDash();
     if (!hero.closeForce) hero.DoForceMove(true);
     if (t > s.gravityAnimatime) hero.isGravity = true;
     steerInSkill(hero, s, t);

@@ -3,7 +3,9 @@
 #include "engine/world/nav_agent.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/sides.h"
 #include "game/flow/game_manager.h"
 
 DESCRIBE_TYPE(PlayerSkillTrgDamage, fields(isShark, duration, sharkVec, sharkcout))
@@ -21,12 +23,10 @@ void PlayerSkillTrgDamage::onDisabled() {
 
 void PlayerSkillTrgDamage::onContact(ObjectRef other) {
     if (!role || role->roleInfo->skills.empty()) return;
-    const Skill& s = role->skill();
-    AttackParam hit{.hurtType = s.hurtType, .damage = s.damage};
-    if (auto enemy = other->get<Enemy>(); enemy && role->isHero()) {
-        enemy->ReceiveAttack(hit, role.as<Player>(), s.HurtEffect);
-        if (isShark && role.as<Player>()->isSteered())
-            CameraManager::getInstance()->Shark(duration, sharkVec, sharkcout, false);
-    } else if (auto hero = other->get<Player>(); hero && !role->isHero())
-        hero->ReceiveAttack(hit, role.as<Enemy>(), s.HurtEffect);
+    auto struck = other->get<RoleBase>();
+    bool isFoe = struck && struck->isHero() != role->isHero() && (struck.as<Enemy>() || struck.as<Player>());
+    if (!isFoe) return;
+    struck->takeBlow(blowOf(*role), role, role->skill().HurtEffect, role->data);
+    if (isShark && PlayerManager::isSteered(*role))
+        CameraManager::getInstance()->Shark(duration, sharkVec, sharkcout, false);
 }

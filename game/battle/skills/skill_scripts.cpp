@@ -159,7 +159,7 @@ void SkillChangeSkimesh::change(bool usual) {
         if (thing) thing->setActive(!usual);
 }
 void SkillChangeSkimesh::onEnabled() {
-    if (fightGoesOn()) change(false);
+    if (begin()) change(false);
 }
 void SkillChangeSkimesh::onDisabled() { change(true); }
 
