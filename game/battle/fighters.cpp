@@ -78,12 +78,13 @@ static std::string blowsOf(const std::string& weapon) {
 }
 
 // A button that goes through several skills has a place of its own, and a variant for each of them.
-static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, const std::string& more) {
+static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, const std::string& more,
+                             const std::string& world) {
     static const std::map<std::string, std::string> kTurns = {
         {"chain", " chain='true' times='4,4,4,4'"}, {"turns", " turns='true'"}, {"company", " company='true'"}};
     std::string text =
         "<Move style='" + skill.Move + "' id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) + "'" + more;
-    if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='1'";
+    if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='" + world + "'";
     if (button.Steps.empty()) return text + "/>";
     std::string ids = textOf(button.ID);
     for (int step : button.Steps) ids += "," + textOf(step);
@@ -100,10 +101,10 @@ static std::string skillsOf(const HeroData& row) {
     };
     for (size_t i = 0; i < row.SkillBox.size() && i < RoleInfo::kSkillsOfModel; i++) {
         auto skill = find(row.SkillBox[i]);
-        text += skillText(*skill, *skill, i, more);
+        text += skillText(*skill, *skill, i, more, row.World);
         if (skill->Steps.empty()) continue;
-        text += skillText(*skill, *skill, i, variant);
-        for (int step : skill->Steps) text += skillText(*find(step), *skill, i, variant);
+        text += skillText(*skill, *skill, i, variant, row.World);
+        for (int step : skill->Steps) text += skillText(*find(step), *skill, i, variant, row.World);
     }
     return text;
 }
