@@ -5,9 +5,10 @@
 
 #include "engine/core/frame.h"
 #include "engine/core/template.h"
+#include "engine/screen/layout.h"
 
 DESCRIBE_TYPE(ScrollArea, fields(scrolled, across, upright, on), optional(Content))
-DESCRIBE_TYPE(RecyclingList, fields(rowHeight, gap))
+DESCRIBE_TYPE(RecyclingList, fields(rowHeight, gap, columns))
 
 void ScrollArea::onCreated() {
     if (!Content) return;
@@ -104,12 +105,9 @@ void RecyclingList::setRows(int rows, Action<int, ObjectRef> filler) {
     }
     count = rows;
     fill = std::move(filler);
-    for (auto& [index, row] : shown) {
-        row->hide();
-        spare.push_back(row);
-    }
+    for (auto last = shown.rbegin(); last != shown.rend(); ++last)
+        spare.push_back(last->second);  // used in their order
     shown.clear();
-    Content->setSize({object()->size().x, std::max(rows * (rowHeight + gap) - gap, 0.f)});
     settle();
 }
 
@@ -118,33 +116,60 @@ void RecyclingList::refresh() {
 }
 
 void RecyclingList::jumpTo(int index) {
-    setOffset({0, clamp(index * (rowHeight + gap), 0, room().y)});
+    setOffset({0, clamp(float(index / perLine()) * (rowHeight + gap), 0, room().y)});
     settle();
 }
 
+int RecyclingList::perLine() const {
+    if (columns || !pattern) return std::max(columns, 1);
+    return std::max(int((object()->size().x + gap) / (pattern->size().x + gap)), 1);
+}
 int RecyclingList::firstVisible() const {
-    return std::clamp(int(offset().y / (rowHeight + gap)), 0, std::max(count - 1, 0));
+    return std::clamp(int(offset().y / (rowHeight + gap)) * perLine(), 0, std::max(count - 1, 0));
 }
 int RecyclingList::lastVisible() const {
-    return std::clamp(int((offset().y + object()->size().y - 1) / (rowHeight + gap)), -1, count - 1);
+    return std::clamp((int((offset().y + object()->size().y - 1) / (rowHeight + gap)) + 1) * perLine() - 1, -1,
+                      count - 1);
 }
 ObjectRef RecyclingList::row(int index) const {
     auto found = shown.find(index);
     return found == shown.end() ? ObjectRef() : found->second;
 }
 
+void RecyclingList::place(int index, ObjectRef row) const {
+    const int each = perLine();
+    const float down = -float(index / each) * (rowHeight + gap);
+    row->setFloats(true);
+    if (each == 1) {
+        row->setAnchors({0, 1}, {1, 1});
+        row->setPivot({.5f, 1});
+        row->setGrow({0, rowHeight});
+        return row->setOffset({0, down});
+    }
+    const float width = pattern->size().x, step = (Content->size().x - width) / float(each - 1);
+    row->setAnchors({0, 1}, {0, 1});
+    row->setPivot({0, 1});
+    row->setGrow({width, rowHeight});
+    row->setOffset({float(index % each) * step, down});
+}
+
 void RecyclingList::settle() {
-    ScrollArea::settle();
-    if (!pattern) return;
-    int first = firstVisible(), last = lastVisible();
-    for (auto it = shown.begin(); it != shown.end();) {
-        if (it->first >= first && it->first <= last) ++it;
-        else {
-            it->second->hide();
-            spare.push_back(it->second);
-            it = shown.erase(it);
+    if (pattern) {
+        const int lines = (count + perLine() - 1) / perLine();
+        const Vec2 whole{object()->size().x, std::max(float(lines) * (rowHeight + gap) - gap, 0.f)};
+        if (whole != Content->size()) {
+            Content->setSize(whole);
+            for (auto& [index, row] : shown) place(index, row);
         }
     }
+    ScrollArea::settle();
+    if (!pattern) return;
+    const int first = firstVisible(), last = lastVisible();
+    std::erase_if(shown, [&](auto& entry) {
+        if (entry.first >= first && entry.first <= last) return false;
+        spare.push_back(entry.second);
+        return true;
+    });
     for (int i = first; i <= last; i++) {
         if (shown.contains(i)) continue;
         ObjectRef row;
@@ -154,13 +179,11 @@ void RecyclingList::settle() {
             spare.pop_back();
         }
         row->rename("Cell" + std::to_string(i));
-        row->setFloats(true);
-        row->setAnchors({0, 1}, {1, 1});
-        row->setPivot({.5f, 1});
-        row->setGrow({0, rowHeight});
-        row->setOffset({0, -i * (rowHeight + gap)});
+        place(i, row);
         shown[i] = row;
         row->show();
         fill(i, row);
+        settleLayout(*row);  // it is drawn in this frame
     }
+    for (ObjectRef row : spare) row->hide();
 }

@@ -33,16 +33,18 @@ protected:
     bool held = false;
 };
 
-// A list with any number of rows that keeps only the visible ones as objects. The first child of "Content" is the row's
-// pattern.
+// A list with any number of rows, or of cells beside each other, that keeps only the visible ones as objects. The first
+// child of "Content" is their pattern.
 class RecyclingList : public ScrollArea {
 public:
     float rowHeight = 100, gap = 10;
+    int columns = 1;  // one is as wide as the list; more keep the pattern's width. 0: as many as fit
 
     void setRows(int count, Action<int, ObjectRef> fill);  // called for each row that comes into view
     void refresh();                                        // fills the visible rows again, keeping the place
     void jumpTo(int index);
     int rows() const { return count; }
+    int perLine() const;
     int firstVisible() const;
     int lastVisible() const;
     ObjectRef row(int index) const;  // none if it isn't in view
@@ -50,6 +52,7 @@ public:
 
 private:
     void settle() override;
+    void place(int index, ObjectRef row) const;
     ObjectRef pattern;
     std::map<int, ObjectRef> shown;
     std::vector<ObjectRef> spare;

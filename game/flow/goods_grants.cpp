@@ -16,6 +16,7 @@
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/backpack_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
@@ -260,7 +261,11 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box) {
         case GiftKind::Devices: given = GetGoodsInfoList(boxes->CreateKyvexGift(gift->ID)); break;
         case GiftKind::Cards: given = GetGoodsInfoList(boxes->CreateCardGift(gift->ID)); break;
         case GiftKind::Runes: given = GetGoodsInfoList(boxes->CreateRuneGift(gift->ID)); break;
-        case GiftKind::Special: giveGoods(boxes->GetSunzhuohongAward()); break;
+        case GiftKind::Special:
+            if (BackpackManager::GetSunZHTodayOpen()) return false;
+            giveGoods(boxes->GetSunzhuohongAward());
+            BackpackManager::SaveSunZHTodayOpen();
+            break;
         case GiftKind::Goods: giveGoods(boxes->GetYingcheGift(gift->ID)); break;
         case GiftKind::Capsule: giveGoods(boxes->GetCapsuleGift(gift->ID)); break;
         case GiftKind::LuckyBag: giveGoods(boxes->GetLuckyBagGift(gift->ID)); break;

@@ -1,7 +1,17 @@
-// Where the player finds more of what he lacks.
+#include "game/flow/goods_sources.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/current_play.h"
 #include "game/flow/main_panel.h"
 #include "game/items/items_manager.h"
+#include "game/stages/map_data.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -12,11 +22,11 @@ static void hideWindows() {
 }
 
 static constexpr int kFragmentOfZhenglu = 2025;
-struct GoodsSource {
+struct SellingScreen {
     GoodsId goods;
     PanelName screen;
 };
-static constexpr GoodsSource kGoodsSources[]{
+static constexpr SellingScreen kSellingScreens[]{
     {AllItems::钻石, PanelName::ChargePanel_Window},
     {AllItems::金币, PanelName::ChargePanel_Window},
     {AllItems::初级经验芯片, PanelName::GiftCenter_Window},
@@ -53,10 +63,50 @@ void ItemsManager::JudgePanel(GoodsId item) {
     auto ui = UIManagerBase::Instances();
     if (item == int(AllItems::羁绊之核)) return TipsWindow::Instance()->CreatTips("通关精英关卡获得!");
     if (item == kFragmentOfZhenglu) ui->HidePanel(HerosAdvance_Window);  // which asks for it
-    for (auto& [goods, screen] : kGoodsSources)
+    for (auto& [goods, screen] : kSellingScreens)
         if (goods == item) return ui->OpenPanel(screen);
     hideWindows();
     if (item != int(AllItems::荣誉币)) return ui->OpenPanel(WShopPanel);
     if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(WPlasmaTowerPanel);
     ui->OpenPanel(MainPanel);
+}
+
+// ---- For who looks at something and wants more of it ---------------------------------------------------------------
+
+// Of several stages the furthest that is open.
+static int stageThatDrops(int goods) {
+    int found = 0;
+    for (int stage = 1; stage <= PlayerData::MaxScene; stage++) {
+        auto map = DataManager::Instance()->MapDatas[stage];
+        if (!map || (map->DropDebrisID != goods && !contains(map->DropThingsID, goods))) continue;
+        if (found && stage > PlayerDataManager::Instance()->Player.Scene) break;
+        found = stage;
+    }
+    return found;
+}
+
+static PanelName screenThatGives(int goods) {
+    for (auto& [sold, screen] : kSellingScreens)
+        if (sold == goods) return screen;
+    return PanelName::WShopPanel;
+}
+
+GoodsSource GoodsSource::of(GoodsId goods) {
+    if (goods == int(AllItems::羁绊之核)) return {"精英关卡", PanelName::TollgatePanel};
+    if (kindOf(goods) == GoodsKind::Rune) return {"祈福台", PanelName::BlessPanel};
+    if (int stage = stageThatDrops(goods)) {
+        auto map = DataManager::Instance()->MapDatas[stage];
+        return {fillIn("关卡{0} {1}", map->MapChapter, map->MapName), PanelName::WSweepPanel, stage};
+    }
+    PanelName screen = screenThatGives(goods);
+    return {screenTitle(screen), screen};
+}
+
+PanelName GoodsSource::choose() const {
+    if (!stage) return screen;
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+    if (stage > PlayerDataManager::Instance()->Player.Scene) return PanelName::TollgatePanel;
+    CurrentPlay::CurrentLevel = stage;
+    WSweepManager::OnShow(WSweepManager::Story);
+    return screen;
 }

@@ -10,7 +10,8 @@ public:
     static constexpr std::array RoleDebrisOfQuality{0, 10, 30, 70, 150, 310, 630};  // for a hero who is there already
     static const std::vector<int> CANNT_USE_DEBRIS_ROLE;  // no vouchers and no universal fragments for these heroes
     static constexpr auto &cannotUseUniversalDebris = CANNT_USE_DEBRIS_ROLE,
-                          &canntUseZhiShengQuan = CANNT_USE_DEBRIS_ROLE;
+                          &canntUseZhiShengQuan = CANNT_USE_DEBRIS_ROLE, &canntSwap = CANNT_USE_DEBRIS_ROLE;
+    static const std::vector<int> canntUseMonthCardAndHeroSelect;     // no fragments from month cards and selectors
     static const std::vector<int> CANNT_CREAT_DEBRIS;                 // never drawn at random
     static const std::vector<int> CannotGetExp;                       // heroes who gain none in stages
     static std::vector<int> GetRoleSkinList(int roleId);              // the hero's own id first

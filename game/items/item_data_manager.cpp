@@ -104,13 +104,13 @@ bool ItemDataManager::RemoveFromPackage(const Shared<ItemData>& entry, int num) 
 int ItemDataManager::getItemPrice(const Shared<ItemData>& item, int num) const {
     return cut(double(item->SellPrice) * num);
 }
-void ItemDataManager::SellItem(const Shared<ItemData>& item, int num) {
-    if (num <= 0) return;
+bool ItemDataManager::SellItem(const Shared<ItemData>& item, int num) {
+    if (num <= 0) return false;
     auto paid = [this, item, num] {
         ItemsManager::Instances()->AddItems(AllItems::金币, getItemPrice(item, num), OUTPUTTYPE::货币兑换);
     };
-    ItemsManager::Instances()->UseItem(item->ItemID, num, Action<>(this, paid), {}, QPayReason::购买物品,
-                                       AllItems::金币, 1);
+    return ItemsManager::Instances()->UseItem(item->ItemID, num, Action<>(this, paid), {}, QPayReason::购买物品,
+                                              AllItems::金币, 1);
 }
 
 void ItemDataManager::SortPropList() {

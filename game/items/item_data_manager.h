@@ -21,7 +21,7 @@ public:
 
     void AddToPackage(Shared<ItemData> item, int num);              // a clone of the row
     bool RemoveFromPackage(const Shared<ItemData>& item, int num);  // an entry; false if there isn't so much
-    void SellItem(const Shared<ItemData>& item, int num);
+    bool SellItem(const Shared<ItemData>& item, int num);
     int getItemPrice(const Shared<ItemData>& item, int num) const;
 
     // ---- What screens look for

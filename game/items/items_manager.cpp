@@ -97,7 +97,12 @@ bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& 
         AddItems(item, -int(num), OUTPUTTYPE::不发送, report.send ? report.forItemID : 0);
         if (report.isTarget) SevenDayDataManager::CompleteConsumeTask(item, int(num));
     }
-    PaySuccess();
+    try {
+        PaySuccess();
+    } catch (...) {  // nothing came of it
+        for (auto& [item, num] : price) AddItems(item, int(num));
+        throw;
+    }
     for (auto& [item, num] : price) {
         if (item == int(AllItems::体力)) AnniversaryCenterManager::CheckConsumeEnergy(int(num));
         LogManager::SendConsumeLog(item, report.forItemID, report.reason, int(num), report.level);

@@ -61,7 +61,8 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     if (stars) SetShowStar(cell.Star, goods.Quality);
     cell.GoodsNum->object()->setOffset({isFramedCard ? -24.f : -7.f, 4});  // cards are narrow
     cell.GoodsName->text = goods.TypeName();
-    cell.GoodsNum->text = std::to_string(goods.Num);
+    constexpr float kCounting = .5f;
+    countTo(cell.GoodsNum, 0, goods.Num, kCounting).delay(cell.get<DoSth>()->ScaleDelay).unscaled();
     cell.object()->show();
 }
 

@@ -1,10 +1,10 @@
 #include "game/ui/growth.h"
 
-#include "engine/base/text.h"
 #include "engine/core/animator.h"
 #include "engine/world/figure.h"
 #include "engine/world/particles.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/text_format.h"
 
 // Green while it counts.
 static void countUp(const GrownNumber& number) {
@@ -12,7 +12,7 @@ static void countUp(const GrownNumber& number) {
     startTween(
         number.label, "grown", kSeconds, [] {},
         [number](float done) {
-            std::string text = textOf(int(std::lround(std::lerp(number.from, number.to, double(done))))) + number.unit;
+            std::string text = withCommas(std::lround(std::lerp(number.from, number.to, double(done)))) + number.unit;
             number.label->text = done < 1 ? "<color=#1E9E6A>" + text + "</color>" : text;
         });
     number.label->object()->setScale(1.35f);

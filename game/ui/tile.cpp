@@ -33,12 +33,21 @@ void Tile::showHero(const HeroData& hero) {
     Frame->sprite = lookups->SpriteOfQuality.at(size_t(hero.Quality));
     Icon->sprite = Lookups::GetSprite(hero.RoleIcon);
     shine(hero.Quality);
-    for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->show();
+    Kind->object()->show();
     Kind->sprite = lookups->Tags.at(size_t(hero.AttackType));
-    Level->text = "Lv." + textOf(hero.Level);
-    auto stars = Stars->children();
-    for (size_t i = 0; i < stars.size(); i++) stars[i]->setActive(int(i) < hero.Quality);
+    showLevel(hero.Level);
+    showStars(hero.Quality);
     Count->object()->hide();
+}
+
+void Tile::showLevel(int level) {
+    Level->object()->show();
+    Level->text = "Lv." + textOf(level);
+}
+void Tile::showStars(int count) {
+    Stars->show();
+    auto stars = Stars->children();
+    for (size_t i = 0; i < stars.size(); i++) stars[i]->setActive(int(i) < count);
 }
 
 void Tile::lock(bool on) {

@@ -1,0 +1,18 @@
+#pragma once
+// Where the player finds more of what he has or lacks: a stage that drops it, or the screen that gives it.
+//     GoodsSource source = GoodsSource::of(2003);
+//     Way->text = source.name;                 // "关卡1-2 打翻的水桶"
+//     ShowPanel(source.choose());
+#include <string>
+
+#include "game/core/goods_ids.h"
+#include "game/core/panel_name.h"
+
+struct GoodsSource {
+    std::string name;
+    PanelName screen = PanelName::Null;
+    int stage = 0;  // 0: it comes from none
+
+    static GoodsSource of(GoodsId goods);
+    PanelName choose() const;  // the stage, if there is one and it is open; gives the screen that leads on
+};

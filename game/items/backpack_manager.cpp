@@ -1,0 +1,343 @@
+#include "game/items/backpack_manager.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/screen/layout.h"
+#include "engine/screen/scroll.h"
+#include "game/core/data_manager.h"
+#include "game/core/page_jumps.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/goods_sources.h"
+#include "game/flow/lookups.h"
+#include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/advance_vouchers.h"
+#include "game/items/backpack_select_sell.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
+#include "game/items/hero_fragments.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/items/use_energy_power.h"
+#include "game/shop_events/rate_show_window.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(PackageGrid, fields(Face, Wait, WaitText), calls(Press))
+DESCRIBE_TYPE(BackpackManager,
+              fields(Tabs, Empty, Facts, Grids, Heroes, backpackDot, ShowInfo, ShowAttribute, Source, SellSum,
+                     HeroChosen, HeroRoom, NoHero, Thing, Num, Total, Name, LevelText, ShowDescribe, remainTimes,
+                     SourceName, SellHint, SellCount, SellGold, Manager, SelectSell, Sell, Cancel, Rate, Sure),
+              calls(GoToSource, SelectToSell, SellButton, CancelButton, ManagerButton, RateButton, SureToUse,
+                    CancelToUse))
+
+static void say(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
+static bool isSpecial(const GiftData& gift) { return GiftKind(gift.Tag) == GiftKind::Special; }
+static void show(Ref<Component> part, bool on) { part->object()->setActive(on); }
+
+static void showOn(Tile& tile, const BagEntry& entry) {
+    tile.showGoods(entry.goods, entry.count, entry.quality);
+    if (entry.level) tile.showLevel(entry.level);
+    if (entry.stars) tile.showStars(entry.stars);
+}
+
+// ---- The tabs -----------------------------------------------------------------------------------------------------
+
+void BackpackManager::_OnPanelCreated() {
+    for (size_t i = 0; i < Tabs.size(); i++)
+        Tabs[i]->changed.add(this, [this, i](bool isOn) { refreshButtons(isOn, int(i)); });
+}
+
+void BackpackManager::_OnPanelShown() {
+    if (GetSunZHRemainTimes() < 1) GiftDataManager::Instance()->RemoveSunzhuohongBox();
+    ItemsManager::onAddItems->add(this, &BackpackManager::markStale);
+    Tabs.front()->set(true);
+}
+void BackpackManager::_OnPanelHidden() {
+    ItemsManager::onAddItems->remove(this, &BackpackManager::markStale);
+    CancelToUse();
+    for (auto& tab : Tabs) tab->set(false);
+    isSelling = false;
+    chooseNoneToSell();
+}
+
+void BackpackManager::refreshButtons(bool isOn, int value) {
+    if (!isOn) return;
+    isSelling = false;
+    chooseNoneToSell();
+    ButtonID = value;
+    SelectID = 0;
+    settleLayout(*object());  // the list asks how many cells fit beside each other
+    Grids->jumpTo(0);
+    refreshPackage();
+}
+
+void BackpackManager::onFrame() {
+    if (isStale || perLine != Grids->perLine()) refreshPackage();
+}
+
+void BackpackManager::refreshPackage() {
+    constexpr int kLines = 4, kRoom = 500;
+    isStale = false;
+    entries = entriesOf(tab());
+    const int count = int(entries.size());
+    SelectID = std::clamp(SelectID, isSelling ? -1 : 0, std::max(count - 1, 0));
+    const int room = tab() == BagTab::Runes ? RuneDataManager::kBagSize : kRoom;  // runes have a bag of their own
+    const int used = tab() == BagTab::Runes ? count : DataManager::Instance()->getUsedPackageGrids();
+    Num->text = textOf(used);
+    Num->colour = used < room ? Total->colour : Colour{.88f, .25f, .2f, 1};
+    Total->text = "/" + textOf(room);
+    for (size_t i = 0; i < Empty.size(); i++) Empty[i]->setActive(count == 0 && int(i) == ButtonID);
+    show(Grids, count > 0);
+    perLine = Grids->perLine();
+    const int lines = std::max((count + perLine - 1) / perLine, kLines);
+    Grids->setRows(lines * perLine, {this, &BackpackManager::fillCell});
+    showChosen();
+    showSelling();
+    SetRedPoint();
+}
+
+void PackageGrid::Press() { BackpackManager::Instance()->showInfo(index); }
+
+void BackpackManager::fillCell(int index, ObjectRef cell) {
+    auto grid = cell->get<PackageGrid>();
+    const bool isFilled = index < int(entries.size());
+    grid->index = index;
+    show(grid->Face, isFilled);
+    grid->Wait->hide();
+    if (!isFilled) return;
+    const BagEntry& entry = entries[size_t(index)];
+    showOn(*grid->Face, entry);
+    grid->Face->choose(isSelling ? isChosenToSell(entry) : index == SelectID);
+    auto gift = entry.as<GiftData>();
+    const bool waits = gift && isSpecial(*gift) && GetSunZHTodayOpen();
+    grid->Face->markDot(gift && !waits);
+    grid->Wait->setActive(waits);
+    const DateTime now = TimeDataManager::NowTime();
+    if (waits) grid->WaitText->text = fillIn("{0}:{1}", 23 - now.hour(), 59 - now.minute());
+}
+
+// ---- What is chosen -----------------------------------------------------------------------------------------------
+
+const BagEntry* BackpackManager::chosen() const {
+    return SelectID >= 0 && SelectID < int(entries.size()) ? &entries[size_t(SelectID)] : nullptr;
+}
+
+void BackpackManager::showInfo(int value) {
+    if (value >= int(entries.size())) return;
+    SelectID = value;
+    if (isSelling) pickToSell(value);
+    Grids->refresh();
+    showChosen();
+    showSelling();
+}
+
+void BackpackManager::showChosen() {
+    const BagEntry* entry = chosen();
+    ShowInfo->setActive(entry);
+    if (!entry) return;
+    showOn(*Thing, *entry);
+    Name->text = Lookups::GetItmeName(entry->goods);
+    auto item = entry->as<ItemData>();
+    LevelText->text = entry->level ? fillIn("等级:{0}", entry->level) : item ? "拥有 " + withCommas(entry->count) : "";
+
+    auto facts = factsOf(*entry);
+    ShowAttribute->setActive(!facts.empty());
+    for (size_t i = 0; i < Facts.size(); i++) {
+        Facts[i]->setActive(i < facts.size());
+        if (i >= facts.size()) continue;
+        Facts[i]->below("Text")->get<Label>()->text = facts[i].name;
+        auto value = Facts[i]->below("Value")->get<Label>();
+        value->text = facts[i].value;
+        value->colour = facts[i].isSkill ? Colour{.83f, .21f, .2f, 1} : Colour{.118f, .62f, .416f, 1};
+    }
+    show(ShowDescribe, facts.empty());
+    ShowDescribe->text = storyOf(*entry);
+    Source->setActive(tab() != BagTab::Gifts);
+    if (Source->shown()) SourceName->text = GoodsSource::of(entry->goods).name;
+    showAction(*entry);
+}
+
+void BackpackManager::GoToSource() {
+    if (auto entry = chosen()) InterfaceJump(GoodsSource::of(entry->goods).choose());
+}
+
+// ---- What can be done with it -------------------------------------------------------------------------------------
+
+static bool hasUse(const ItemData& item) {
+    using enum ItemTypeEnum;
+    return item.CanBeUsed == 1 &&
+           contains(std::array{体力恢复器, 进阶券, 万能碎片, 传说英雄选择器}, ItemTypeEnum(item.ItemType));
+}
+
+void BackpackManager::showAction(const BagEntry& entry) {
+    static constexpr std::array kActions{"装备管理", "使用", "", "变身器管理", "源晶管理", "打开礼包"};
+    Manager->object()->below("Text")->get<Label>()->text = kActions.at(size_t(ButtonID));
+    auto item = entry.as<ItemData>();
+    auto gift = entry.as<GiftData>();
+    const bool special = gift && isSpecial(*gift), isOpened = special && GetSunZHTodayOpen();
+    show(Manager, !isSelling && !isOpened && tab() != BagTab::Fragments && (!item || hasUse(*item)));
+
+    const bool isRestorer = item && item->Item_Type() == ItemTypeEnum::体力恢复器;
+    show(remainTimes, isRestorer || special);
+    if (isRestorer) remainTimes->text = fillIn("今日剩余使用{0}次", std::max(UseEnergyPowerManager::RemainTimes(), 0));
+    if (special)
+        remainTimes->text = fillIn("{0}\n剩余天数:{1}天", isOpened ? "<color=red>今日已开启</color>" : "今日未开启",
+                                   GetSunZHRemainTimes());
+}
+
+void BackpackManager::ManagerButton() {
+    const BagEntry* entry = chosen();
+    if (!entry || isSelling) return;
+    if (sellsByPiece(tab())) return GoToManagerPanel();
+    if (auto gift = entry->as<GiftData>()) return openBox(gift);
+    if (tab() == BagTab::Items) use(entry->as<ItemData>());
+}
+
+void BackpackManager::GoToManagerPanel() {
+    SendPageJumpManager::Instance()->SendPageJump(PanelName::HerosPanel);
+    HerosPanelManager::role = FightTeam::Instance()->ToPlayRole[0];
+    ShowPanel(PanelName::HerosPanel);
+}
+
+void BackpackManager::use(const Shared<ItemData>& item) {
+    using enum ItemTypeEnum;
+    switch (item->Item_Type()) {
+        case 进阶券: return createHeroLabel();
+        case 体力恢复器:
+            if (UseEnergyPowerManager::RemainTimes() < 1) return say("今日使用次数已不足");
+            SendPageJumpManager::Instance()->SendPageJump(PanelName::UseEnergyPower_Window);
+            UseEnergyPowerManager::EnergyPowerData = item;
+            return ShowPanel(PanelName::UseEnergyPower_Window);
+        case 万能碎片:
+        case 传说英雄选择器:
+            GetHeroFragmentManager::OnShow(item->ItemID == int(AllItems::万能碎片) ? 1 : 2);
+            return ShowPanel(PanelName::GetHeroFragment_Window);
+        default: return;
+    }
+}
+
+void BackpackManager::openBox(const Shared<GiftData>& box) {
+    if (GoodsGrants::OpenGiftBox(box)) refreshPackage();
+}
+
+void BackpackManager::RateButton() {
+    auto gift = chosen() ? chosen()->as<GiftData>() : nullptr;
+    if (!gift) return say("背包中没有礼包!");
+    RateShowWindow::curId = gift->Tag;
+    ShowPanel(PanelName::RateShow_Window);
+}
+
+bool BackpackManager::CanShowRedPoint() { return !GiftDataManager::Instance()->GiftList.empty(); }
+void BackpackManager::SetRedPoint() { backpackDot->setActive(CanShowRedPoint()); }
+
+// ---- Selling ------------------------------------------------------------------------------------------------------
+
+void BackpackManager::showSelling() {
+    const bool byPiece = sellsByPiece(tab()), canSell = tab() != BagTab::Gifts && !entries.empty();
+    show(SelectSell, canSell && !isSelling);
+    show(Sell, isSelling && byPiece);
+    show(Cancel, isSelling);
+    show(Rate, tab() == BagTab::Gifts && !entries.empty());
+    int count = 0, gold = 0;
+    for (auto& entry : entries)
+        if (isSelling && isChosenToSell(entry)) count++, gold += entry.price;
+    show(SellHint, isSelling && !count);
+    SellHint->text = byPiece ? "点一点，选出要卖的" : "点一件，再决定卖多少";
+    SellSum->setActive(count > 0);
+    SellCount->text = fillIn("已选{0}件", count);
+    if (gold != worth) countTo(SellGold, worth, gold, .25f).unscaled();
+    worth = gold;
+}
+
+void BackpackManager::SelectToSell() {
+    isSelling = true;
+    SelectID = -1;
+    refreshPackage();
+}
+
+void BackpackManager::pickToSell(int value) {
+    const BagEntry& entry = entries[size_t(value)];
+    if (sellsByPiece(tab())) return chooseToSell(entry, !isChosenToSell(entry));
+    if (!entry.price) return say("这是非卖品，好好收着吧！");
+    BackpackSelectSell::OnShow(entry.as<ItemData>(), entry.count);
+    ShowPanel(PanelName::BackpackSelectSell_Window);
+}
+
+static void showSale(int gold, const std::string& text) {
+    GoodsGrants::SetGetWindowUI(AllItems::金币, gold, 0, [text] { say(text); });
+}
+
+void BackpackManager::SellButton() {
+    static const std::map<BagTab, std::string> names{
+        {BagTab::Equipment, "装备"}, {BagTab::Devices, "变身器"}, {BagTab::Runes, "源晶"}};
+    if (!isSelling) return;
+    const std::string& name = names.at(tab());
+    const int gold = sellChosen(tab());
+    CancelButton();
+    if (gold) showSale(gold, "出售" + name + "成功");
+    else say("未选择出售" + name + "！");
+}
+
+void BackpackManager::CancelButton() {
+    isSelling = false;
+    chooseNoneToSell();
+    SelectID = 0;
+    refreshPackage();
+}
+
+void BackpackManager::SureInSelect(const Shared<ItemData>& item, int count) {
+    const int gold = ItemDataManager::Instance()->getItemPrice(item, count);
+    const bool isSold = ItemDataManager::Instance()->SellItem(item, count);
+    CancelButton();
+    if (isSold) showSale(gold, "出售成功!");
+}
+
+// ---- A hero for a voucher -----------------------------------------------------------------------------------------
+
+void BackpackManager::createHeroLabel() {
+    auto voucher = chosen()->as<ItemData>();
+    SelectList = heroesFor(*voucher);
+    HeroID = -1;
+    HeroChosen->below("Title")->get<Label>()->text = voucher->ItemName;
+    Sure->on = false;
+    HeroChosen->show();
+    NoHero->setActive(SelectList.empty());
+    const int lines = std::clamp((int(SelectList.size()) + Heroes->columns - 1) / Heroes->columns, 1, 2);
+    HeroRoom->setGrow({HeroRoom->grow().x, float(lines) * (Heroes->rowHeight + Heroes->gap)});
+    settleLayout(*HeroChosen);
+    Heroes->jumpTo(0);
+    Heroes->setRows(int(SelectList.size()), {this, &BackpackManager::fillHero});
+}
+void BackpackManager::fillHero(int index, ObjectRef cell) {
+    auto& hero = SelectList[size_t(index)];
+    auto tile = cell->below<Tile>(Hidden::With);
+    tile->showHero(*hero);
+    tile->choose(index == HeroID);
+    cell->below("Name")->get<Label>()->text = hero->RoleName;
+    auto& click = cell->get<Button>()->click;
+    click.removeAll();
+    click.add(this, [this, index] { ChooseHero(index); });
+}
+void BackpackManager::ChooseHero(int value) {
+    HeroID = value;
+    Sure->on = true;
+    Heroes->refresh();
+}
+
+void BackpackManager::SureToUse() {
+    const BagEntry* entry = chosen();
+    auto voucher = entry ? entry->as<ItemData>() : nullptr;
+    if (!voucher || HeroID < 0) return;
+    MakeSureUseAdvancedManager::UsedAdvanced = voucher;
+    MakeSureUseAdvancedManager::MakeSureUseAdvancedRole = SelectList.at(size_t(HeroID));
+    CancelToUse();
+    ShowPanel(PanelName::MakeSureUseAdvanced_Window);
+}
+void BackpackManager::CancelToUse() {
+    HeroID = -1;
+    HeroChosen->hide();
+}

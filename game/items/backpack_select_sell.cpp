@@ -1,0 +1,43 @@
+#include "game/items/backpack_select_sell.h"
+
+#include "engine/screen/controls.h"
+#include "game/items/backpack_manager.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+
+Global<Shared<ItemData>> BackpackSelectSell::item;
+Global<int> BackpackSelectSell::maxValue;
+
+DESCRIBE_TYPE(BackpackSelectSell, fields(iconImg, nameText, numText, numGoldText, slider),
+              calls(BtnOfDragSlider, BtnOfSelectSell, BtnOfSelectMax, BtnOfSureSell, BtnOfCancelSell))
+
+void BackpackSelectSell::InitUI() {
+    if (!item.get()) OnShow(ItemDataManager::Instance()->CreateItem(AllItems::能量核心), 0);  // none is held
+    iconImg->showGoods(item.get()->ItemID, maxValue);
+    nameText->text = item.get()->ItemName;
+    slider->high = float(maxValue);
+    slider->set(0);
+    Refresh();
+}
+
+void BackpackSelectSell::Refresh() {
+    const int count = int(slider->value);
+    numText->text = withCommas(count);
+    numGoldText->text = withCommas(ItemDataManager::Instance()->getItemPrice(item.get(), count));
+}
+
+void BackpackSelectSell::BtnOfSelectSell(int num) { slider->set(slider->value + float(num)); }
+void BackpackSelectSell::BtnOfSelectMax() { slider->set(slider->high); }
+
+void BackpackSelectSell::BtnOfSureSell() {
+    const int count = int(slider->value);
+    if (count < 1) return;
+    HidePanelSelf();
+    BackpackManager::Instance()->SureInSelect(item.get(), count);
+}
+void BackpackSelectSell::BtnOfCancelSell() {
+    HidePanelSelf();
+    BackpackManager::Instance()->CancelInSelect();
+}

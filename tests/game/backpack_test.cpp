@@ -1,0 +1,225 @@
+#include "engine/app/script.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/scroll.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/goods_sources.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/gear/rune_data_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/advance_vouchers.h"
+#include "game/items/backpack_manager.h"
+#include "game/items/backpack_select_sell.h"
+#include "game/items/gift_data_manager.h"
+#include "game/items/hero_fragments.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/items/reward_window.h"
+#include "game/stages/map_data.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+namespace {
+using enum PanelName;
+
+struct Backpack : LoadedGame {
+    The<ItemsManager> items;
+    The<BackpackManager> page;
+
+    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+    int held(int goods) { return items->GetItems(goods); }
+    void give(std::initializer_list<std::array<int, 2>> goods) {
+        for (auto [id, count] : goods) GoodsGrants::AddAllData(id, count);
+    }
+    void open(int tab = 0) {
+        ui()->OpenPanel(MainPanel);
+        ui()->OpenPanel(BackpackPanel);
+        game.frames(2);
+        if (tab) press("Tab" + std::to_string(tab));
+    }
+    void press(const std::string& path) {
+        game.wait(.3f);
+        ASSERT_TRUE(tap(path)) << path;
+        game.frames(2);
+    }
+    void closeReward() {
+        game.wait(2);
+        press("ReceiveReward_Window/Close");
+    }
+    bool seen(const char* name) { return page->object()->below(name)->active(); }
+    std::string text(const char* name) { return page->object()->below(name)->get<Label>()->text; }
+};
+}
+
+TEST_F(Backpack, EachTabShowsItsGoodsOrSaysWhereThereAreSome) {
+    open();
+    for (int tab = 0; tab < 6; tab++) {
+        press("Tab" + std::to_string(tab));
+        EXPECT_TRUE(seen(("Empty" + std::to_string(tab)).c_str()));
+        EXPECT_FALSE(seen("ShowInfo"));
+    }
+    give({{6003, 2}, {9, 1}, {401, 3}, {2002, 5}, {6502, 1}, {1007, 1}, {4002, 1}});
+    const char* names[]{"铁皮手套", "低级体力回复器", "", "大鲸徽盘", "", "蓝漆工具箱"};
+    for (int tab = 0; tab < 6; tab++) {
+        press("Tab" + std::to_string(tab));
+        EXPECT_FALSE(seen(("Empty" + std::to_string(tab)).c_str()));
+        if (*names[tab]) EXPECT_EQ(text("Name"), names[tab]);
+        EXPECT_EQ(seen("SelectSell"), tab != 5);
+    }
+    EXPECT_TRUE(seen("backpackDot"));
+}
+
+TEST_F(Backpack, GearIsSoldByThePieceAndItsGoldIsSavedWithIt) {
+    give({{6003, 3}, {6502, 1}});
+    auto& bag = EquipmentDataManager::Instance()->EquipmentList;
+    const int price = bag[0]->Price, gold = held(2);
+    ASSERT_GT(price, 0);
+    open();
+    press("SelectSell");
+    press("Sell");
+    EXPECT_TRUE(game.logged("未选择出售装备！"));
+
+    press("SelectSell");
+    press("Grids/Content/Cell0"), press("Grids/Content/Cell2"), press("Grids/Content/Cell1"),
+        press("Grids/Content/Cell1");  // no, not that one
+    EXPECT_EQ(text("SellCount"), "已选2件");
+    press("Tab3");  // what was chosen is forgotten with its tab
+    press("Tab0");
+    press("SelectSell");
+    press("Grids/Content/Cell1"), press("Grids/Content/Cell2");
+    auto left = bag[0];
+    press("Sell");
+    closeReward();
+    EXPECT_EQ(held(2), gold + 2 * price);
+    ASSERT_EQ(bag.size(), 1u);
+    EXPECT_EQ(bag[0], left);
+    EXPECT_TRUE(EquipmentDataManager::Instance()->EquipmentSellList.empty());
+    restart();
+    EXPECT_EQ(std::pair(held(2), EquipmentDataManager::Instance()->EquipmentList.size()),
+              std::pair(gold + 2 * price, size_t(1)));
+}
+
+TEST_F(Backpack, ItemsAreSoldByCountAndSomeNever) {
+    give({{18, 12}, {24, 2}});
+    const int gold = held(2);
+    open(1);
+    press("SelectSell");
+    press("Grids/Content/Cell0");  // the selector, which nobody buys
+    EXPECT_TRUE(game.logged("这是非卖品，好好收着吧！"));
+    press("Grids/Content/Cell1");
+    ASSERT_TRUE(ui()->PanelOpen(BackpackSelectSell_Window));
+    press("BackpackSelectSell_Window/Sure");
+    EXPECT_TRUE(ui()->PanelOpen(BackpackSelectSell_Window)) << "none is too few";
+    BackpackSelectSell::Instance()->BtnOfSelectMax();
+    BackpackSelectSell::Instance()->BtnOfSelectSell(-5);
+    press("BackpackSelectSell_Window/Sure");
+    closeReward();
+    EXPECT_EQ(std::pair(held(18), held(2)), std::pair(5, gold + 7 * 60));
+    EXPECT_TRUE(seen("SelectSell"));
+}
+
+TEST_F(Backpack, APressThatComesTwiceOpensOneBox) {
+    give({{4002, 2}});
+    open(5);
+    tap("Manager"), tap("Manager");
+    game.frames(2);
+    EXPECT_EQ(GiftDataManager::Instance()->GiftList.size(), 1u);
+    closeReward();
+    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 3u);
+    press("Manager");
+    closeReward();
+    EXPECT_TRUE(seen("Empty5"));
+    EXPECT_FALSE(seen("backpackDot"));
+}
+
+TEST_F(Backpack, TheSpecialBoxOpensOnceADayForAHundredDays) {
+    BackpackManager::SaveSunZHRemianTimes();
+    give({{4015, 1}});
+    auto boxes = [] { return GiftDataManager::Instance()->GiftList.size(); };
+    open(5);
+    EXPECT_EQ(text("remainTimes"), "今日未开启\n剩余天数:100天");
+    press("Manager");
+    closeReward();
+    const int plasma = held(2032);
+    EXPECT_EQ(plasma, 100);
+    EXPECT_FALSE(seen("Manager"));
+    EXPECT_EQ(page->object()->below("Cell0")->below("WaitText")->get<Label>()->text, "11:59");
+    EXPECT_FALSE(GoodsGrants::OpenGiftBox(GiftDataManager::Instance()->GiftList[0]));
+    EXPECT_EQ(held(2032), plasma);
+
+    for (auto [days, left] : {std::pair(99, 1u), {100, 0u}}) {
+        ui()->HidePanel(BackpackPanel);
+        TimeDataManager::SetNowTime(DateTime(2024, 3, 7, 12) + TimeSpan::ofDays(days));
+        BackpackManager::ClearData();
+        open(5);
+        EXPECT_EQ(boxes(), left) << days;
+    }
+}
+
+TEST_F(Backpack, VouchersRaiseTheHeroesTheyAreFor) {
+    auto heroes = RoleDataManager::Instance();
+    heroes->RoleActivation(5001, 10, 1), heroes->RoleActivation(5003, 10, 4), heroes->RoleActivation(5025, 10, 1);
+    auto row = [](int id) { return DataManager::Instance()->Items[id]; };
+    struct {
+        int voucher;
+        std::vector<int> heroes;
+    } cases[]{{11, {5001}}, {12, {}}, {14, {5003}}, {16, {5003, 5001}}, {17, {5003, 5001}}};
+    for (auto& c : cases)
+        EXPECT_EQ(mapped(heroesFor(*row(c.voucher)), [](auto& hero) { return hero->heroID(); }), c.heroes) << c.voucher;
+
+    give({{16, 1}});
+    open(1);
+    press("Manager");
+    press("Heroes/Content/Cell1");
+    press("HeroChosen/Sure");
+    press("MakeSureUseAdvanced_Window/Sure");
+    MakeSureUseAdvancedManager::Instance()->ClickSure();  // again
+    EXPECT_EQ(heroes->FindRoleInRolelist(5001)->Quality, 5);
+    EXPECT_EQ(held(16), 0);
+    restart();
+    EXPECT_EQ(std::pair(RoleDataManager::Instance()->FindRoleInRolelist(5001)->Quality, held(16)), std::pair(5, 0));
+}
+
+TEST_F(Backpack, UniversalFragmentsBecomeThoseOfAHero) {
+    give({{200, 7}});
+    open(1);
+    press("Manager");
+    ASSERT_TRUE(ui()->PanelOpen(GetHeroFragment_Window));
+    press("GetHeroFragment_Window/Sure");
+    const int fragment = SwapDebrisWindow::role.get()->DebrisID;
+    SwapDebrisWindow::Instance()->BntOfAddDebris(-3);
+    press("SwapDebris_Window/Sure");
+    EXPECT_TRUE(game.logged("兑换数量不能为0！"));
+    SwapDebrisWindow::Instance()->BntOfAddDebris(5);
+    press("SwapDebris_Window/Sure");
+    closeReward();
+    EXPECT_EQ(std::pair(held(200), held(fragment)), std::pair(2, 5));
+    EXPECT_FALSE(ui()->PanelOpen(GetHeroFragment_Window));
+}
+
+// The price is back when its goods can't be given.
+TEST_F(Backpack, AnErrorBetweenPriceAndGoodsCostsNothing) {
+    give({{18, 5}});
+    EXPECT_THROW(items->UseItem(18, 3, Action<>([] { throw std::runtime_error("the shelf is empty"); })),
+                 std::runtime_error);
+    EXPECT_EQ(held(18), 5);
+    restart();
+    EXPECT_EQ(held(18), 5);
+}
+
+TEST_F(Backpack, SourcesLeadToTheFurthestOpenStage) {
+    auto maps = DataManager::Instance();
+    const int fragment = maps->MapDatas[1]->DropDebrisID;  // which stage 13 gives, too
+    auto& progress = PlayerDataManager::Instance()->Player.Scene;
+    for (auto [open, stage] : {std::pair(1, 1), {12, 1}, {13, 13}}) {
+        progress = open;
+        EXPECT_EQ(GoodsSource::of(fragment).stage, stage) << open;
+    }
+    progress = 1;
+    EXPECT_EQ(GoodsSource::of(maps->MapDatas[8]->DropDebrisID).choose(), TollgatePanel) << "not open yet";
+    EXPECT_EQ(GoodsSource::of(1007).screen, BlessPanel);
+    EXPECT_EQ(GoodsSource::of(2175).screen, SkinShopPanel);
+}
