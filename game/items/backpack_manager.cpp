@@ -1,6 +1,7 @@
 #include "game/items/backpack_manager.h"
 
 #include "engine/base/settings_store.h"
+#include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
@@ -70,8 +71,8 @@ void BackpackManager::refreshButtons(bool isOn, int value) {
     chooseNoneToSell();
     ButtonID = value;
     SelectID = 0;
-    settleLayout(*object());  // the list asks how many cells fit beside each other
     Grids->jumpTo(0);
+    show(Grids, false);  // so that its cells come in anew
     refreshPackage();
 }
 
@@ -84,7 +85,7 @@ void BackpackManager::refreshPackage() {
     isStale = false;
     entries = entriesOf(tab());
     const int count = int(entries.size());
-    SelectID = std::clamp(SelectID, isSelling ? -1 : 0, std::max(count - 1, 0));
+    SelectID = std::clamp(SelectID, 0, std::max(count - 1, 0));
     const int room = tab() == BagTab::Runes ? RuneDataManager::kBagSize : kRoom;  // runes have a bag of their own
     const int used = tab() == BagTab::Runes ? count : DataManager::Instance()->getUsedPackageGrids();
     Num->text = textOf(used);
@@ -92,10 +93,11 @@ void BackpackManager::refreshPackage() {
     Total->text = "/" + textOf(room);
     for (size_t i = 0; i < Empty.size(); i++) Empty[i]->setActive(count == 0 && int(i) == ButtonID);
     show(Grids, count > 0);
+    showChosen();
+    settleLayout(*object());  // tells how many cells fit beside each other
     perLine = Grids->perLine();
     const int lines = std::max((count + perLine - 1) / perLine, kLines);
     Grids->setRows(lines * perLine, {this, &BackpackManager::fillCell});
-    showChosen();
     showSelling();
     SetRedPoint();
 }
@@ -107,6 +109,7 @@ void BackpackManager::fillCell(int index, ObjectRef cell) {
     const bool isFilled = index < int(entries.size());
     grid->index = index;
     show(grid->Face, isFilled);
+    cell->get<Button>()->enable(isFilled);
     grid->Wait->hide();
     if (!isFilled) return;
     const BagEntry& entry = entries[size_t(index)];
@@ -227,11 +230,14 @@ void BackpackManager::openBox(const Shared<GiftData>& box) {
 void BackpackManager::RateButton() {
     auto gift = chosen() ? chosen()->as<GiftData>() : nullptr;
     if (!gift) return say("背包中没有礼包!");
-    RateShowWindow::curId = gift->Tag;
+    RateShowWindow::OnShow(gift->Tag, gift);
     ShowPanel(PanelName::RateShow_Window);
 }
 
-bool BackpackManager::CanShowRedPoint() { return !GiftDataManager::Instance()->GiftList.empty(); }
+bool BackpackManager::CanShowRedPoint() {
+    return std::ranges::any_of(GiftDataManager::Instance()->GiftList,
+                               [](auto& gift) { return !isSpecial(*gift) || !GetSunZHTodayOpen(); });
+}
 void BackpackManager::SetRedPoint() { backpackDot->setActive(CanShowRedPoint()); }
 
 // ---- Selling ------------------------------------------------------------------------------------------------------
@@ -255,7 +261,6 @@ void BackpackManager::showSelling() {
 
 void BackpackManager::SelectToSell() {
     isSelling = true;
-    SelectID = -1;
     refreshPackage();
 }
 

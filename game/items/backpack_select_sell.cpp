@@ -35,9 +35,9 @@ void BackpackSelectSell::BtnOfSureSell() {
     const int count = int(slider->value);
     if (count < 1) return;
     HidePanelSelf();
-    BackpackManager::Instance()->SureInSelect(item.get(), count);
+    if (auto backpack = BackpackManager::Instance()) backpack->SureInSelect(item.get(), count);
 }
 void BackpackSelectSell::BtnOfCancelSell() {
     HidePanelSelf();
-    BackpackManager::Instance()->CancelInSelect();
+    if (auto backpack = BackpackManager::Instance()) backpack->CancelInSelect();
 }

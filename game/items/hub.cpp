@@ -1,3 +1,4 @@
 #include "game/flow/hub_entries.h"
+#include "game/items/backpack_manager.h"
 
-static const HubButton backpackButton("Backpack", PanelName::BackpackPanel);
+static const HubButton backpackButton("Backpack", PanelName::BackpackPanel, BackpackManager::CanShowRedPoint);

@@ -26,6 +26,6 @@ void PreviewWindow::_OnPanelShown() {
 }
 
 void PreviewWindow::ShowRateWindow(int id) {
-    RateShowWindow::curId = id;
+    RateShowWindow::OnShow(id);
     ShowPanel(PanelName::RateShow_Window);
 }

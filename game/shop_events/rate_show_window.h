@@ -1,8 +1,24 @@
 #pragma once
-#include "engine/core/global.h"
+// The odds of what can be drawn.
+//     RateShowWindow::OnShow(gift->Tag, gift);
+//     ShowPanel(PanelName::RateShow_Window);
+#include "engine/core/shared.h"
+#include "game/ui/base_panel.h"
 
-// The odds of what can be drawn
-class RateShowWindow {
+struct GiftData;
+
+class RateShowWindow : public BasePanel<RateShowWindow> {
 public:
-    static Global<int> curId;  // which page it shows
+    static Global<int> curId;              // the draw: a kind of gift box, or an event
+    static Global<Shared<GiftData>> gift;  // the box, if it is one that the player holds
+    static void OnShow(int id, const Shared<GiftData>& box = {}) {
+        curId = id;
+        gift = box;
+    }
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+
+    ObjectRef Groups, Unknown;  // Groups: the first one is the pattern
 };

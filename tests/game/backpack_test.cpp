@@ -12,7 +12,9 @@
 #include "game/items/advance_vouchers.h"
 #include "game/items/backpack_manager.h"
 #include "game/items/backpack_select_sell.h"
+#include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/items/gift_odds.h"
 #include "game/items/hero_fragments.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -198,6 +200,36 @@ TEST_F(Backpack, UniversalFragmentsBecomeThoseOfAHero) {
     closeReward();
     EXPECT_EQ(std::pair(held(200), held(fragment)), std::pair(2, 5));
     EXPECT_FALSE(ui()->PanelOpen(GetHeroFragment_Window));
+}
+
+// What the player reads before he opens a box is what comes out of it.
+TEST_F(Backpack, BoxesKeepToTheirOdds) {
+    constexpr int kBoxes = 3000;
+    auto boxes = GiftDataManager::Instance();
+    auto drawn = [&](const GiftData& gift) -> std::vector<int> {
+        auto ids = [](const auto& things) { return mapped(things, [](auto& thing) { return thing->ID; }); };
+        auto goods = [](const auto& given) { return mapped(given, [](auto& one) { return one.Type; }); };
+        switch (GiftKind(gift.Tag)) {
+            case GiftKind::Equipment: return ids(boxes->CreateEquipmentGift(gift.ID));
+            case GiftKind::Runes: return ids(boxes->CreateRuneGift(gift.ID));
+            case GiftKind::Special: return goods(boxes->GetSunzhuohongAward());
+            case GiftKind::Goods: return goods(boxes->GetYingcheGift(gift.ID));
+            case GiftKind::Capsule: return goods(boxes->GetCapsuleGift(gift.ID));
+            default: return goods(boxes->GetLuckyBagGift(gift.ID));
+        }
+    };
+    for (int id : {4002, 4001, 4015, 4020, 4021, 4026, 4027}) {
+        auto gift = boxes->getGiftData(id);
+        std::map<int, double> expected;
+        for (auto& group : oddsOf(*gift))
+            for (auto& chance : group.chances) expected[chance.goods] += group.draws * chance.percent / 100;
+        std::map<int, int> came;
+        for (int i = 0; i < kBoxes; i++)
+            for (int goods : drawn(*gift)) came[goods]++;
+        EXPECT_EQ(came.size(), expected.size()) << id;
+        for (auto [goods, each] : expected)
+            EXPECT_NEAR(came[goods], each * kBoxes, 5 * std::sqrt(each * kBoxes)) << goods << " from " << id;
+    }
 }
 
 // The price is back when its goods can't be given.

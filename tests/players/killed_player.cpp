@@ -26,6 +26,8 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/advance_vouchers.h"
+#include "game/items/backpack_entries.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
@@ -122,7 +124,26 @@ void raiseHero() {
 void learn() { UIGameManager::Instance()->SetPlayData(60, true); }
 void openBox() {
     auto& boxes = GiftDataManager::Instance()->GiftList;
-    if (!boxes.empty()) UIGameManager::Instance()->OpenGiftBox(boxes[0]);
+    if (!boxes.empty()) UIGameManager::Instance()->OpenGiftBox(Shared(oneOf(boxes)));
+}
+void sell() {
+    BagTab tab = BagTab(roll(5));  // all but boxes
+    auto entries = entriesOf(tab);
+    if (entries.empty()) return;
+    auto& entry = oneOf(entries);
+    if (auto item = entry.as<ItemData>()) ItemDataManager::Instance()->SellItem(item, 1 + roll(item->Amount));
+    else chooseToSell(entry, true), sellChosen(tab);
+}
+void useVoucher() {
+    for (auto& voucher : ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::进阶券))) {
+        auto heroes = heroesFor(*voucher);
+        if (heroes.empty()) continue;
+        MakeSureUseAdvancedManager::UsedAdvanced = voucher;
+        MakeSureUseAdvancedManager::MakeSureUseAdvancedRole = oneOf(heroes);
+        UIManagerBase::Instances()->OpenPanel(PanelName::MakeSureUseAdvanced_Window);
+        MakeSureUseAdvancedManager::Instance()->ClickSure();
+        return UIManagerBase::Instances()->HidePanel(PanelName::MakeSureUseAdvanced_Window);
+    }
 }
 // The publisher refuses every name with "admin", after some time.
 void rename() {
@@ -175,6 +196,8 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"raise a hero", 4, raiseHero},
                               {"learn", 4, learn},
                               {"open a box", 4, openBox},
+                              {"sell", 4, sell},
+                              {"use a voucher", 4, useVoucher},
                               {"rename", 2, rename},
                               {"type a code", 2, typeCode},
                               {"win a stage", 6, winStage},

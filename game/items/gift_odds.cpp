@@ -1,0 +1,66 @@
+#include "game/items/gift_odds.h"
+
+#include <array>
+
+#include "game/core/goods_ids.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
+
+namespace {
+struct Pool {
+    const std::vector<int>& ids;
+    int draws;
+    const std::vector<int>& levels;
+};
+
+// How often each of a pool comes, if the pool itself has that share of the draws.
+enum class Level { Unused, OfPool, OfEach, Quality };
+void add(GiftGroup& group, const Pool& pool, Level level, float share = 100) {
+    for (size_t i = 0; i < pool.ids.size(); i++) {
+        GiftChance chance{.goods = pool.ids[i], .percent = share / float(pool.ids.size())};
+        if (level == Level::OfPool) chance.count = pool.levels.at(0);
+        if (level == Level::OfEach) chance.count = pool.levels.at(i);
+        if (level == Level::Quality) chance.quality = pool.levels.at(0);
+        group.chances.push_back(chance);
+    }
+}
+GiftGroup groupOf(const Pool& pool, Level level) {
+    GiftGroup group{pool.draws};
+    add(group, pool, level);
+    return group;
+}
+}
+
+std::vector<GiftGroup> oddsOf(const GiftData& gift) {
+    const std::array pools{Pool{gift.GoodID_1, gift.GoodNum_1, gift.GoodLv_1},
+                           Pool{gift.GoodID_2, gift.GoodNum_2, gift.GoodLv_2},
+                           Pool{gift.GoodID_3, gift.GoodNum_3, gift.GoodLv_3}};
+    std::vector<GiftGroup> groups;
+    auto addAll = [&](std::array<Level, 3> levels) {
+        for (size_t i = 0; i < pools.size(); i++)
+            if (pools[i].draws > 0) groups.push_back(groupOf(pools[i], levels[i]));
+    };
+    using enum Level;
+    switch (GiftKind(gift.Tag)) {
+        case GiftKind::Equipment:
+        case GiftKind::Runes: addAll({Unused, Unused, Unused}); break;
+        case GiftKind::Devices:
+        case GiftKind::Cards: addAll({Quality, Quality, Quality}); break;
+        case GiftKind::Goods: addAll({OfPool, OfPool, OfPool}); break;
+        case GiftKind::LuckyBag: addAll({OfPool, OfEach, gift.ID == 4027 ? OfEach : OfPool}); break;
+        case GiftKind::Special: {
+            constexpr float kFirst = 9000 / 101.f;
+            groups = {{1, {{int(AllItems::等离子), gift.Jinpo, 0, 100}}}, {1}};
+            add(groups[1], pools[0], OfEach, kFirst);
+            add(groups[1], pools[1], OfEach, 100 - kFirst);
+            break;
+        }
+        case GiftKind::Capsule:
+            groups = {{1}};
+            add(groups[0], pools[0], OfPool, float(gift.GoodChance.at(0)));
+            add(groups[0], pools[1], OfPool, float(100 - gift.GoodChance.at(0)));
+            break;
+        default: break;
+    }
+    return groups;
+}
