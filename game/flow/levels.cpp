@@ -95,6 +95,7 @@ void Levels::EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList,
 
 void Levels::EnterSkillShow(const HeroData& role, PanelName) {
     auto heroes = RoleDataManager::Instance();
+    if (!teamBefore) teamBefore = heroes->FightRoleList;
     heroes->FightRoleList = {heroes->CreateRole(role.RoleID, HeroData::kTopQuality, HeroData::kUsualTopLevel)};
     saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), 0);
     EnterLevel("SkillShow", GameType::SkillShow, true);
@@ -109,6 +110,7 @@ void Levels::EnterSceondScene(const std::string& LevelName) {
 void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpToPanel) {
     coverThen(Action<>(owner(), [this, ToMianPanel, sth, JumpToPanel] {
         if (saveCurrentLevel != -1) CurrentPlay::CurrentLevel = std::exchange(saveCurrentLevel, -1);
+        if (auto team = std::exchange(teamBefore, {})) RoleDataManager::Instance()->FightRoleList = *team;
         bool wasTutorial = CurrentPlay::gameType == GameType::Tutorial;  // the player chooses his first hero then
         ExitLoadingManager::ToMainPanel = ToMianPanel && !wasTutorial;
         ExitLoadingManager::JumpPanelName = wasTutorial ? SelectDefaultRole : JumpToPanel;

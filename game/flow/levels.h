@@ -32,5 +32,6 @@ public:
     Rows<SkillData> GetWorldBossHelpSkill();
 
 private:
+    std::optional<Rows<HeroData>> teamBefore;  // a skill show has a team of its own
     void enterStage(int Level, GameType type);
 };

@@ -72,6 +72,12 @@ void fight(const std::string& typed) {
     CurrentPlay::tollgateMode = stage > kElite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
     Levels::Instance()->EnterChallengeTowerLevel(stage % kElite, heroes, GameType::Normal);
 }
+void showSkills(const std::string& typed) {
+    auto hero = DataManager::Roles[readInt(typed).value_or(0)];
+    if (!hero) return;
+    Object::find("Developer")->hide();
+    Levels::Instance()->EnterSkillShow(*hero);
+}
 void openScreen(const std::string& typed) {
     auto id = enumValue<PanelName>(typed);
     if (!id) return;
@@ -84,6 +90,7 @@ const DeveloperPage placesPage(
         return "Type the ids of heroes to see them instead of the team, and a material for "
                "all to wear: 5001 5012 gold\n"
                "To fight, type the stage (1012 for the hard 12) and the heroes: 12 5001 5012\n"
+               "To try the skills of a hero or a form, type its id: 5127\n"
                "Any screen opens by its name: VictoryLevelChoosePanel\n";
     },
     {{"Town", place(&Scene3DManager::OpenMain3D)},
@@ -98,6 +105,7 @@ const DeveloperPage placesPage(
      {"Tower", place(&Scene3DManager::StartSpark3D)},
      {"Practice", practise},
      {"Fight", fight},
+     {"Skills", showSkills},
      {"Screen", openScreen},
      {"Hub", [](const std::string&) {
           Object::find("Developer")->hide();

@@ -46,8 +46,9 @@ DESCRIBE_TYPE(FightingPanelManager,
                      Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn,
                      autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj,
                      runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
-                     DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects),
-              calls(BtnOfAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump, ClickQTE))
+                     DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects, TestMode,
+                     EnemyActs),
+              calls(BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump, ClickQTE))
 
 Ref<PlayerManager> FightingPanelManager::team() { return *PlayerManager::Instance; }
 ObjectRef FightingPanelManager::part(ObjectRef of, const char* name) { return of->below(name); }
@@ -77,7 +78,7 @@ void FightingPanelManager::begin() {
         Clock::setScale(0);
         return Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
     }
-    if (!team() || CurrentPlay::gameType == GameType::Guard) return;
+    if (CurrentPlay::gameType == GameType::Guard || CurrentPlay::gameType == GameType::SkillShow) return;
     if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
     auto& player = PlayerDataManager::Instance()->Player;
     bool isNewest = std::exchange(IsNormalModel.get(), false) && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 &&
@@ -103,8 +104,7 @@ void FightingPanelManager::_OnPanelShown() {
     normalTypeUiObj->setActive(!isRun);
     RunModeObj->setActive(isRun);
     if (isRun) return beginRun();
-    bool isPractice = !team();
-    if (!isPractice && team()->roleList.empty()) return;  // shown again when they have come
+    if (!team() || team()->roleList.empty()) return;  // shown again when they have come
     if (!std::exchange(hasBegun, true)) begin();
     AutoOn->setActive(PlayerManager::isAutomod);
     for (ObjectRef part : {ComboBox, FoundBox, BossShow, SwapTip, QTEUI}) part->hide();
@@ -117,37 +117,40 @@ void FightingPanelManager::_OnPanelShown() {
     if (auto level = LevelManger::Instance())  // who was fought before a revival
         for (auto& foe : level->LevelEnemys)
             if (foe->isBoss()) OpenBossBlood(foe->roleInfo->RoleID);
-    Exit->setActive(isPractice || CurrentPlay::gameType == GameType::Tutorial);
+    Exit->setActive(CurrentPlay::gameType == GameType::Tutorial);
     auto stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
     SceneName->text = stage ? stage->MapChapter + " " + stage->MapName : "";
     showTitle();
     bool isGuard = CurrentPlay::gameType == GameType::Guard;
     GuardUI->setActive(isGuard);
-    if (isGuard && !isPractice) UpdateGuardGold(team()->bossmoney);
+    if (isGuard) UpdateGuardGold(team()->bossmoney);
     AutoOn->parent()->setActive(CurrentPlay::gameType != GameType::XuanchengjingChallenge);
-    if (isPractice) {
-        for (auto& skill : Skills) skill->hide();
-        for (size_t i = 1; i < Heroes.size(); i++) Heroes[i]->hide();
-        auto leader = Leader();
-        part(Heroes[0], "Head")->get<Image>()->sprite = Lookups::GetSprite(leader->RoleIcon);
-        part(Heroes[0], "Name")->get<Label>()->text = leader->RoleName + " Lv." + textOf(leader->Level);
-        SetShowStar(part(Heroes[0], "HeroStars"), leader->Quality);
-    } else {
-        heroReady.resize(team()->roleList.size());
-        RefreshRoleInfo(PlayerManager::RoleID);
-    }
+    heroReady.resize(team()->roleList.size());
+    RefreshRoleInfo(PlayerManager::RoleID);
+    if (CurrentPlay::gameType == GameType::SkillShow) beginSkillShow();
 }
 
 void FightingPanelManager::_OnPanelHidden() {
     if (CurrentPlay::gameType == GameType::Tutorial) Levels::Instance()->SendDeathLog(true, 0);
 }
+
+// One hero tries his skills: nothing is won or lost, and the way back is always open.
+void FightingPanelManager::beginSkillShow() {
+    SceneName->text = Leader()->RoleName;
+    for (ObjectRef part : {Exit, TestMode}) part->show();
+    Exit->below<Label>()->text = "返回";
+    Pause->hide();
+}
+void FightingPanelManager::BtnOfOpenEnemyAttack() {
+    auto level = LevelManger::Instance();
+    level->EnemyAct = !level->EnemyAct;
+    EnemyActs->setActive(level->EnemyAct);
+}
+
 void FightingPanelManager::showTitle() {
     SceneName->object()->parent()->setActive(bossBars.empty() && CurrentPlay::gameType != GameType::Guard);
 }
 
-void FightingPanelManager::BtnOfAttack() {
-    if (!team()) sendMessage("Hero", "Strike", "");
-}
 void FightingPanelManager::ShowPause() {
     if (GameManager::Instance()->gamestate == GameState::GameRun) ShowPanel(PanelName::Setting_Window);
 }
@@ -300,6 +303,35 @@ void FightingPanelManager::OpenSilenceMask(bool isOpen) {
 }
 void FightingPanelManager::showSkill5(bool on) {
     if (skillIds.size() >= Skills.size()) Skills.back()->setActive(on);
+}
+
+// Who tries skills can hold a button to read what it does.
+void FightingPanelManager::_OnPanelCreated() {
+    constexpr float kHeld = .4f;
+    for (int i = 0; i < int(Skills.size()); i++) {
+        auto touch = Skills[size_t(i)]->get<Touch>();
+        touch->press.add(this, [this, i] {
+            if (CurrentPlay::gameType != GameType::SkillShow) return;
+            heldSkill = i;
+            callLater(kHeld, &FightingPanelManager::explainSkill);
+        });
+        touch->release.add(this, [this] {
+            cancelCall(&FightingPanelManager::explainSkill);
+            OnPointUp();
+        });
+    }
+}
+void FightingPanelManager::explainSkill() {
+    constexpr float kGap = 16;
+    auto skill = DataManager::Instance()->Skills[skillIds.at(size_t(heldSkill))];
+    if (!skill) return;
+    TipName->text = skill->Name;
+    TipContext->text = skill->Describe;
+    Vec2 corner = Skills[0]->worldBox().high;  // of all buttons
+    for (auto& button : Skills)
+        corner = {std::min(corner.x, button->worldBox().low.x), std::max(corner.y, button->worldBox().high.y)};
+    Tip->setWorldPosition({corner.x - kGap - Tip->size().x, corner.y, 0});
+    Tip->show();
 }
 
 // ---- The first fight ----------------------------------------------------------------------------------------------

@@ -22,16 +22,16 @@ public:
     static Global<Shared<HeroData>> DisorderlyRole;       // a guest in the next one
     static Global<bool> IsNormalModel;                    // it is a stage of the story
 
-    static Shared<HeroData> Leader();  // who trains on the practice ground: the first of the team, or who teaches him
+    static Shared<HeroData> Leader();  // the first of the team, or who teaches him
 
     // ---- What the player presses
-    void BtnOfAttack();
     void SwitchRole(int i);
     void BtnOfAutoAttack();
     void UpdateAutoFightTip();
     void ShowPause();
     void BtnOfExit();
     void BtnOfChangeControl(bool beClick);
+    void BtnOfOpenEnemyAttack();  // whether straw men walk
 
     // ---- The team
     void RefreshRoleInfo(int i);  // i is steered now
@@ -105,6 +105,7 @@ public:
     DESCRIBED
 
 protected:
+    void _OnPanelCreated() override;
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
 
@@ -128,7 +129,7 @@ private:
     Ref<Label> DialogueText;
     int highlit = -1;
     ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit,
-        Pause;
+        Pause, TestMode, EnemyActs;
     std::vector<ObjectRef> Heroes, Skills, Bosses;
     ObjectRef Buffs, BuffCell, Tip, explained;  // explained: the icon that is pressed
     Ref<Label> TipName, TipContext;
@@ -143,7 +144,7 @@ private:
     std::vector<int> skillIds;
     std::map<int, float> fullCooldowns;
     std::vector<double> heroReady;  // when each can be called again
-    int lastCombo = 0;
+    int lastCombo = 0, heldSkill = 0;
     ObjectRef normalTypeUiObj, RunModeObj;
     std::vector<ObjectRef> runModeHp;
     Ref<Label> runModeGameTmText;
@@ -159,6 +160,8 @@ private:
     void showSkill5(bool on);
     void showTeam();
     void showTitle();
+    void beginSkillShow();
+    void explainSkill();
     void CloseDisorderlyShow();
     void OnPointDowm(const Shown& what);
     void OnPointUp();

@@ -38,6 +38,7 @@ static void hearMusic(bool on) {
 }
 
 void NormalFailPanel::_OnPanelCreated() {
+    if (CurrentPlay::isInGame) Levels::Instance()->SendDeathLog(false);
     Tip->serve(PrizeUIList, [this](int i) {
         return i < int(NewDropList.size()) ? Lookups::GetItmeName(NewDropList[size_t(i)].ID) : "";
     });

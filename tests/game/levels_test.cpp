@@ -8,6 +8,9 @@
 #include "engine/screen/input.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
@@ -28,6 +31,7 @@ struct LevelsTest : GameTest {
     LevelsTest() {
         game.loadTables();
         loadScene("0-0");
+        flow()->ChangeToPlayList(0, RoleDataManager::Instance()->FindRoleInRolelist(5001), false);
         ui()->OpenPanel(MainPanel);
         game.wait(1);
     }
@@ -38,6 +42,7 @@ struct LevelsTest : GameTest {
         for (int i = 0; i < 100 && flow()->LoadingPanel->shown(); i++) game.wait(.1f);
         ASSERT_FALSE(flow()->LoadingPanel->shown());
         game.wait(.3f);
+        for (int i = 0; i < 50 && !ui()->JudgeHaveNormalPanel(""); i++) game.wait(.1f);  // the hero comes in first
     }
     void enter(GameType type) {
         flow()->EnterLevel("SkillShow", type);
@@ -67,7 +72,7 @@ TEST_F(LevelsTest, AHundredRoundsLeaveNothingBehind) {
         enter(GameType::Normal);
         ASSERT_EQ(sceneName(), "SkillShow");
         ASSERT_EQ(shown(), FightPanel);
-        ASSERT_TRUE(Object::find("Hero"));
+        ASSERT_TRUE(*PlayerManager::curPlayer);
         leave();
         ASSERT_EQ(sceneName(), "0-0");
         ASSERT_EQ(shown(), TeamPanel) << "where the player had been";
@@ -162,6 +167,59 @@ TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
     EXPECT_EQ(sceneName(), "SkillShow");
     EXPECT_EQ(heroes->FightRoleList.at(0)->Level, 60);
     EXPECT_EQ(mine->Level, 1);
+}
+
+// Each hits or moves in a way of his own; forms have skills of their own. Whoever falls by some mishap stands up again.
+TEST_F(LevelsTest, EveryKindOfHeroTriesHisSkillsOnStrawMen) {
+    auto heroes = RoleDataManager::Instance();
+    auto team = heroes->FightRoleList;
+    CurrentPlay::CurrentLevel = 12;
+    for (int id : {5002, 5004, 5012, 5033, 5127, 5131, 5136, 5140}) {
+        SCOPED_TRACE(id);
+        ui()->OpenPanel(HerosPanel);
+        flow()->EnterSkillShow(*DataManager::Roles[id]);
+        load();
+        game.wait(2);
+        auto level = LevelManger::Instance();
+        auto hero = *PlayerManager::curPlayer;
+        ASSERT_TRUE(hero);
+        size_t all = findFirst<PlayerManager>()->roleList.size();
+        EXPECT_EQ(all, 1u);
+        auto strawMen = level->LevelEnemys;
+        EXPECT_EQ(strawMen.size(), 12u);
+        EXPECT_EQ(findShown("FightPanel/SceneName")->get<Label>()->text, DataManager::Roles[id]->RoleName);
+        int struck = 0;
+        auto watch = [&](float seconds) {
+            for (int i = 0; i < int(seconds * 30); i++) {
+                game.frames(1, 1 / 30.f);
+                for (auto& man : strawMen) struck += man->state == EnemyStateType::Hurt;
+            }
+        };
+        for (const char* key : {"1", "2", "3", "4", "5"}) {
+            hero->enter(PlayerIdle::Instance());
+            pressKey(key);
+            bool isDone = false;
+            for (int i = 0; i < 40 && !isDone; i++) {
+                watch(.1f);
+                isDone = hero->stateType == PlayerStateType::Skill;
+            }
+            EXPECT_TRUE(isDone) << "skill " << key;
+            watch(2.5f);
+        }
+        EXPECT_GT(struck, 0);
+        strawMen[0]->addHp(-1e9f);
+        game.wait(7);
+        EXPECT_EQ(level->LevelEnemys.size(), 12u);
+        for (auto& skill : hero->roleInfo->skills) EXPECT_LE(skill.curCDtime, 0);
+        EXPECT_EQ(hero->roleInfo->CurHp, hero->roleInfo->HP);
+
+        play("tap FightPanel/Exit");
+        load();
+        EXPECT_EQ(shown(), HerosPanel);
+        EXPECT_EQ(CurrentPlay::CurrentLevel, 12);
+        EXPECT_EQ(heroes->FightRoleList, team);
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
 TEST_F(LevelsTest, SpecialLevelsAreEliteInEliteMode) {

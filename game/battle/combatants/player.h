@@ -107,6 +107,7 @@ private:
     void learnPassives(const HeroData& hero);
     void applyPassives(float fullLife);
     void applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd, bool anybody);
+    void learnForms(const HeroData& hero);
     void fillSkills(const HeroData& hero);
     void fillBrothers();
 };

@@ -39,7 +39,7 @@ void PlayerShow::Enter(Player& hero) {
     hero.stateType = PlayerStateType::Show;
     hero.PlayAnimation("Show");
     hero.effectPoints = hero.roleInfo->showEffects;
-    if (hero.isSteered() && fightLevel()->levelType != LevelType::TestMod)
+    if (hero.isSteered())
         UIManagerBase::Instances()->HidePanel(PanelName::FightPanel);  // the buttons come when he can be steered
 }
 
@@ -62,7 +62,7 @@ void PlayerShow::Execute(Player& hero) {
         fightState() = GameState::GameRun;
         team->RandomRoleEnter(true);
     }
-    if (fightLevel()->levelType != LevelType::TestMod) UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel);
+    UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel);
     if (againstPlayers()) return;
     for (auto& other : team->roleList)
         if (!other->isSteered()) {

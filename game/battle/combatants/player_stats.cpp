@@ -153,11 +153,15 @@ void Player::kyvexSkillRest() {
 
 // ---- Skills -------------------------------------------------------------------------------------------------------
 
+void Player::learnForms(const HeroData& hero) {
+    if (!roleInfo->haveSerialModel) return;
+    for (int form = 0; form < int(HeroExceptions::GetRoleSkinList(roleInfo->RoleID).size()); form++)
+        if (!HeroSkills.contains(form)) HeroSkills[form] = skillsOfForm(hero, form);
+}
+
 void Player::fillSkills(const HeroData& hero) {
     RoleInfo& r = *roleInfo;
-    if (r.haveSerialModel)
-        for (int form = 0; form < int(HeroExceptions::GetRoleSkinList(r.RoleID).size()); form++)
-            if (!HeroSkills.contains(form)) HeroSkills[form] = skillsOfForm(hero, form);
+    learnForms(hero);
     bool isArena = LevelManger::Instance()->levelType == LevelType::PVP;
     int button = 0;
     for (auto& row : r.haveSerialModel ? HeroSkills[r.curModel] : roster().getInitiativeSkill(hero)) {
@@ -218,6 +222,11 @@ void Player::buildGuest(const HeroData& guest) {
 void Player::buildForTests() {
     RoleInfo& r = *roleInfo;
     r.HP = r.CurHp = 1000;
+    if (auto hero = record()) {
+        r.level = hero->Level;
+        r.Slv = hero->Quality;
+        learnForms(*hero);
+    }
     for (Skill& skill : r.skills) {
         skill.skillCD = 5;
         skill.curCDtime = -1;

@@ -13,6 +13,10 @@ void Enemy::InitData() {
     findParts();
     RoleInfo& r = *roleInfo;
     if (r.isClone) return;
+    if (LevelManger::Instance()->levelType == LevelType::TestMod) {  // straw men are in no table
+        r.HP = r.CurHp = 1000;
+        return;
+    }
     // One from the pool begins as it was authored: what the last fight has added is gone.
     if (!authored) authored = r;
     RoleStats given = *authored;
