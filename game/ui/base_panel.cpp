@@ -7,6 +7,7 @@
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
+#include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/screen_parts.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -33,7 +34,7 @@ void AnyPanel::onCreated() {
 static void showCurrencies() {
     auto& bar = ScreenParts::Instance()->ConsumeAndSetting;
     if (!bar) return;
-    bool unwanted = false;
+    bool unwanted = CurrentPlay::isInGame;  // also while a hero enters, before the display comes
     forEach<AnyPanel>([&](AnyPanel& panel) { unwanted |= panel.NotNeedConsumeLable && panel.active(); });
     bar->setActive(!unwanted);
 }
