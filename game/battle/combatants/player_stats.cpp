@@ -227,16 +227,13 @@ void Player::buildForTests() {
         r.Slv = hero->Quality;
         learnForms(*hero);
     }
-    for (Skill& skill : r.skills) {
-        skill.skillCD = 5;
-        skill.curCDtime = -1;
-        curSkills.push_back(skill.skillId);
-    }
-    for (Skill& skill : r.SeveralSkill) {
-        skill.skillCD = 5;
-        skill.curCDtime = -1;
-    }
+    for (Skill& skill : r.skills) curSkills.push_back(skill.skillId);
     fillVariants();
+    for (auto* skills : {&r.skills, &r.SeveralSkill})
+        for (Skill& skill : *skills) {
+            skill.skillCD = 5;
+            skill.curCDtime = -1;
+        }
     fillBrothers();
 }
 
