@@ -251,7 +251,7 @@ void Player::HeroRest() {
         if (int slot = findSkill(row->ID); slot >= 0) {
             Skill& skill = r.skills[size_t(slot)];
             skill.fill(*row);
-            skill.reduceCD = float(r.ColdDown) / 100;
+            skill.reduceCD = float(r.ColdDown) / 100 + shorterByStates();
             skill.curCDtime = -1;
             skill.setDamage(r.attckNum);
         }

@@ -182,7 +182,9 @@ static const Skill* variantOf(const RoleInfo& info, const std::vector<int>& ids,
 }
 void RoleBase::changeSkillIndex(int slot) {
     Skill& s = roleInfo->skills.at(size_t(slot));
+    float shorter = s.reduceCD;
     if (auto* next = variantOf(*roleInfo, s.skillIDs, s.curSeverlID)) s = Skill(*next);
+    s.reduceCD = shorter;
     roleInfo->showMoves();
 }
 void RoleBase::ChangeToBro(int slot) {
@@ -193,6 +195,7 @@ void RoleBase::ChangeToBro(int slot) {
     next.curBrother = s.curBrother;
     next.curCDtime = s.curCDtime;
     next.skillIDs = s.skillIDs;
+    next.reduceCD = s.reduceCD;
     s = std::move(next);
     roleInfo->showMoves();
 }
@@ -236,6 +239,12 @@ void RoleBase::fillVariants() {
     }
 }
 
+float RoleBase::shorterByStates() const {
+    float sum = 0;
+    for (auto& buff : buffLists)
+        if (buff->iseffectived) sum += float(buff->data->Cooldown * buff->percentage) / 10000;
+    return sum;
+}
 void RoleBase::setDamages() {
     RoleInfo& r = *roleInfo;
     for (Attack& a : r.attacks) a.damage = r.attckNum;

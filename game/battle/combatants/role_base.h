@@ -91,7 +91,8 @@ public:
     Rows<SkillData> skillsOfForm(const struct HeroData& hero, int form) const;
     void ChangeModel(int m, float animatime);
     virtual void HeroRest() {}
-    void setDamages();  // from his present attack
+    void setDamages();              // from his present attack
+    float shorterByStates() const;  // the part of cooldowns that his states take away now
     Attack& attack() { return roleInfo->attacks.at(CurAttack); }
     Skill& skill() { return roleInfo->skills.at(CurSkill); }
 

@@ -159,7 +159,7 @@ void Enemy::HeroRest() {
             Skill& s = r.skills[size_t(slot)];
             s.fill(*skill);
             s.curCDtime = -1;
-            s.reduceCD = float(r.ColdDown) / 100;
+            s.reduceCD = float(r.ColdDown) / 100 + shorterByStates();
             s.setDamage(r.attckNum);
         }
     auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
