@@ -13,6 +13,7 @@
 #include "tests/game/game_fixture.h"
 
 struct FightTest : GameTest {
+    int stars = HeroData::kTopQuality;  // of the heroes that begin
     FightTest() {
         game.loadTables();
         loadScene("0-0");
@@ -21,7 +22,7 @@ struct FightTest : GameTest {
     }
     void begin(int stage, std::vector<int> ids, int level) {
         Rows<HeroData> heroes;
-        for (int id : ids) heroes.push_back(RoleDataManager::Instance()->CreateRole(id, HeroData::kTopQuality, level));
+        for (int id : ids) heroes.push_back(RoleDataManager::Instance()->CreateRole(id, stars, level));
         Levels::Instance()->EnterChallengeTowerLevel(stage, heroes, GameType::Normal);
         auto isOn = [] {
             if (PlayerManager::Instance->get() && state() == GameState::GameRun) return true;

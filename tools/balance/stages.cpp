@@ -197,9 +197,11 @@ private:
         row.set("Waves", wave);
         row.set("Boss", boss);
         row.set("Enemy", foe);
-        // Bosses wear no gear: from the middle of the story on a star more and some levels make up for it.
-        if (boss && level > 25) stars = std::min(6, stars + 1);
-        if (boss && level > 30) level += std::min(20, (level - 30) * 7 / 10);
+        // Bosses wear no gear: from the middle of the story on a star more and some levels make up for it. The great
+        // ones of the story have what they summon (content/bosses.xml).
+        bool isAlone = boss && !(map.integer("place") && boss == map.integer("boss"));
+        if (isAlone && level > 25) stars = std::min(6, stars + 1);
+        if (isAlone && level > 30) level += std::min(20, (level - 30) * 7 / 10);
         row.set("Quality", stars);
         row.set("Level", level);
         row.set("PointName", group);
@@ -221,7 +223,11 @@ const Formula waves("sceneInfo", [](Table& table, Tables& others) {
             std::string scene = map.text("Scene" + textOf(i));
             if (scene == "0") break;
             bool isWalk = map.integer("place") && !scene.ends_with("Boss");
-            waves.scene(scene, isWalk || scene == "jiaoxue" ? 3 : scene == "Arena" || scene == "WorldBoss" ? 1 : 2, !isWalk);
+            waves.scene(scene,
+                        isWalk || scene == "jiaoxue"               ? 3
+                        : scene == "Arena" || scene == "WorldBoss" ? 1
+                                                                   : 2,
+                        !isWalk);
         }
     }
 });

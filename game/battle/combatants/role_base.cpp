@@ -168,7 +168,7 @@ bool RoleBase::choseNextSkill() {
         filtered(curSkills, [&](int id) { return findSkill(id) >= 0 && roleInfo->skills[findSkill(id)].isReady(); });
     if (tempSkill.empty()) return false;
     size_t drawn = size_t(Random::index(tempSkill.size()));
-    if (roleInfo->roleType == EnumRoleType::Boss && LevelManger::Instance()->isSpeciaBoss) drawn = 0;
+    if (LevelManger::Instance()->hasScript(*this)) drawn = 0;
     CurSkill = findSkill(tempSkill[drawn]);
     skillRadius = float(skill().skillRadius);
     return true;
@@ -280,7 +280,7 @@ void RoleBase::ChangeModel(int, float animatime) {
     if (PlayerManager::isSteered(*this) && LevelManger::Instance()->levelType != LevelType::MultiPvP)
         cameraeffectPoints = filtered(now.cameraEffectPoints, isLeft);
     curSkills.clear();
-    if (!LevelManger::Instance()->isSpeciaBoss) curSkills = mapped(r.skills, [](auto& s) { return s.skillId; });
+    if (!LevelManger::Instance()->hasScript(*this)) curSkills = mapped(r.skills, [](auto& s) { return s.skillId; });
     NoBuffState = false;
 }
 

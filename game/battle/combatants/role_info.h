@@ -18,6 +18,7 @@ public:
     std::vector<Skill> skills, transSkills, SeveralSkill, Zhengluskills;
     static constexpr int kSkillsOfModel = 5, kAttacksOfModel = 3;
     std::vector<EffectPoint> showEffects;
+    EffectPoint StandSkillEffects;  // of a great boss in the centre
     std::vector<int> brothers;
 
     // ---- Several models, and a transformation for a while

@@ -9,6 +9,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/hazards/summon_manager.h"
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
 #include "game/stages/fighting_panel_manager.h"
@@ -49,6 +50,8 @@ void Enemy::onStarted() {
     r.bloodPrefab = isBoss() ? "BossBoold" : "EnemyBoold";
     slowEffect = makeFrom("Prefab/JianSu", {.parent = object(), .hidden = true});
     if (!isBoss() || r.isClone) return;
+    if (auto summons = *SummonManager::Instance; summons && LevelManger::Instance()->hasScript(*this))
+        summons->begin(*this);
     if (LevelManger::Instance()->levelType == LevelType::MultiPvP)
         MultiPvpTag =
             makeFrom("Prefab/GuangHuan_hong", {.parent = object()->parent(), .position = object()->position()});
@@ -235,7 +238,7 @@ void Enemy::showBlood(bool isshow) {
     if (isBoss()) {
         if (r.isClone) return;
         // One with two forms has a bar for each.
-        bool hasForms = LevelManger::Instance()->isSpeciaBoss && r.ModelCount >= 1;
+        bool hasForms = LevelManger::Instance()->hasScript(*this) && r.ModelCount >= 1;
         float shown = !hasForms ? r.CurHp : r.curModel ? 2 * r.CurHp : std::max(0.f, 2 * r.CurHp - r.HP);
         return display()->UpdateBossBoold(int(shown), int(r.HP), r.RoleID);
     }

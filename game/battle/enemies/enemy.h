@@ -4,20 +4,12 @@
 #include "engine/screen/controls.h"
 #include "game/battle/combatants/role_base.h"
 #include "game/battle/combatants/role_state_machine.h"
+#include "game/battle/enemies/boss_ai.h"
 
 class Player;
 
 ENUM(EnemyStateType, Idle, NormalAttack, Run, Walk, BackState, Hurt, JumpBoard, Skill, Controlled, Dead, Dizzy, Frozen,
      Show, Patrol, StandSkill)
-
-// What a great boss does from some part of his life on.
-struct AiData {
-    int argNum = 0;  // percent
-    std::vector<int> skills, skillcd;
-    bool isReturnCenter = false, isChangeModel = false;
-    float SlientTime = 0;
-    int BuffID = 0, BuffTarget = 0, BuffLife = 0;
-};
 
 class Enemy : public RoleBase {
 public:
@@ -47,12 +39,17 @@ public:
     // ---- Numbers
     void InitData();
     int getSkillIndex(int skillId) const;
-    AiData ai;
-    int curBossAI = 0;
-    bool isInitAI = false;
     bool isBoss() const { return roleInfo->roleType == EnumRoleType::Boss; }
     bool isTree() const { return roleInfo->roleType == EnumRoleType::TreeMonster; }
     void HeroRest() override;
+
+    // ---- A great boss's script (boss_ai.cpp)
+    AiData ai;  // the present step
+    int curBossAI = 0;
+    bool isInitAI = false;
+    void SettingBossAI();  // goes on to the step that his life asks for
+    void castInCentre();   // his last skill
+    int lifePercent() const;
 
     // ---- Blows that he takes
     void ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect = {},
@@ -86,6 +83,7 @@ protected:
 
 private:
     void createStateMachine();
+    void takeStep(int index);
     void cdupdate();
     void showLife();
     void fillAsFoe(const struct EnemyData& row);

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/hazards/summon_manager.h"
 #include "game/battle/skills/passives.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
@@ -48,7 +49,8 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
 
     if (atcker && atcker->isSteered()) atcker->comboAdd();
     constexpr float kShown = 3, kShownLong = 100;
-    showbloodtimne = level->isSpeciaBoss ? kShownLong : kShown;
+    bool isScripted = level->hasScript(*this);
+    showbloodtimne = isScripted ? kShownLong : kShown;
     bool isCritical = false, isTest = level->levelType == LevelType::TestMod;
     if (!atcker && !isTest) {  // whoever has struck is gone: nothing but the damage is left
         r.CurHp -= attackParam.damage;
@@ -59,7 +61,7 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
         blow.strikes();
         if (!isTest) {
             HitFormula formula(*atcker->roleInfo, r, attackParam.attackType,
-                               level->isSpeciaBoss ? .95f : HitFormula::kMostDodge);
+                               isScripted ? .95f : HitFormula::kMostDodge);
             if (formula.isDodged()) {
                 blow.misses();
                 return showTag(0);
@@ -75,7 +77,7 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
             r.curDamageSum += damage;
             // The first form of who has two ends with half his life, and not before its time.
             float half = r.HP * .5f;
-            if (level->isSpeciaBoss && r.ModelCount == 2 && !r.curModel && ai.argNum > 50 &&
+            if (isScripted && r.ModelCount == 2 && !r.curModel && ai.argNum > 50 &&
                 (isCritical ? r.CurHp < half : r.CurHp <= half))
                 r.CurHp = half - 1;
             showDamageNum(std::max(1, int(damage)), isCritical);
@@ -87,6 +89,10 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
     constexpr int kStacksWhenCritical = 22;
     if (data && atcker && data->buff.BuffID > 0 && data->condition.ConditionID != kStacksWhenCritical)
         addBuffToList(Buff::make(data->buff.BuffID, data->buff.BuffRound, atcker->roleInfo->attckNum));
+    if (isScripted) {
+        SettingBossAI();
+        if (auto summons = *SummonManager::Instance) summons->getArgIndex(lifePercent());
+    }
     flash();
     if (isDead) return;  // a state that the blow has brought
     if (r.CurHp <= 0) return die();

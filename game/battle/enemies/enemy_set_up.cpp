@@ -4,6 +4,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/hazards/summon_manager.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
@@ -101,9 +102,11 @@ void Enemy::fillAsBoss(const HeroData& row) {
     }
     for (Attack& attack : r.attacks) attack.damage = r.attckNum;
     if (auto skill = heroes->getPassivitySkill(row)) PassiveSkills.push_back(cloneOf(skill));
-    if (LevelManger::Instance()->isSpeciaBoss) {
+    if (LevelManger::Instance()->hasScript(*this)) {
         NoBuffState = true;
         curBossAI = 0;
+        SettingBossAI();
+        if (auto summons = *SummonManager::Instance) summons->getArgIndex(100);
     }
     for (int id : row.Passive)
         if (id)

@@ -7,6 +7,7 @@
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/hazards/summon_manager.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
@@ -23,6 +24,8 @@ static void playInForm(Enemy& enemy, const char* plain, const char* changed) {
 static void goFor(Enemy& enemy, Vec3 at) {
     if (enemy.autoAgent->enabled()) enemy.autoAgent->walkTo({at.x, enemy.navY, at.z});
 }
+
+constexpr float kReturns = 1000, kPatience = 6;  // a boss on his way to the centre
 
 // ---- Standing: what to do next ------------------------------------------------------------------------------------
 
@@ -58,7 +61,7 @@ void EnemyIdleState::Execute(Enemy& enemy) {
     if (!r.isactive) return wakeUp(enemy);
     if (enemy.ai.isReturnCenter) {
         enemy.nochangeState = true;
-        enemy.escaptime = 1000;
+        enemy.escaptime = kReturns;
         enemy.orignPt = stage()->SceneCenter->worldPosition();
         return enemy.enter(EnemyRunState::Instance());
     }
@@ -91,7 +94,7 @@ void EnemyRunState::Enter(Enemy& enemy) {
     enemy.state = EnemyStateType::Run;
     enemy.animator->speed = 1;
     enemy.walks(!enemy.fearstime);
-    bool returns = stage()->isSpeciaBoss && enemy.isBoss() && enemy.escaptime > 0 && enemy.ai.isReturnCenter;
+    bool returns = stage()->hasScript(enemy) && enemy.escaptime > 0 && enemy.ai.isReturnCenter;
     enemy.nochangeState = returns;
     if (!returns) enemy.damagNohurt = false;
     enemy.autoAgent->speed = enemy.roleInfo->runSpeed;
@@ -111,10 +114,17 @@ void EnemyRunState::Execute(Enemy& enemy) {
     if (enemy.escaptime > 0 && enemy.isBoss()) {
         constexpr float kThere = 3;
         enemy.escaptime -= Clock::delta();
-        if (enemy.autoAgent->enabled() && distance(enemy.place(), enemy.orignPt) > kThere)
+        // Heroes in his way can't keep him for ever.
+        bool isKept = enemy.ai.isReturnCenter && enemy.escaptime < kReturns - kPatience;
+        if (enemy.autoAgent->enabled() && distance(enemy.place(), enemy.orignPt) > kThere && !isKept)
             return goFor(enemy, enemy.orignPt);
         enemy.escaptime = -1;
-        enemy.nochangeState = enemy.ai.isReturnCenter = false;
+        enemy.nochangeState = false;
+        if (!enemy.ai.isReturnCenter || !enemy.autoAgent->enabled()) return;
+        if (!enemy.ai.isChangeModel) return enemy.enter(BossStandSkillState::Instance());
+        if (auto summons = *SummonManager::Instance) summons->bossInCenter();
+        enemy.castInCentre();
+        enemy.WillStand = true;
         return;
     }
     if (!enemy.Target) return;

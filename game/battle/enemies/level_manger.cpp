@@ -23,7 +23,7 @@
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(BossDrop, fields(id, weight))
-DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, isSpeciaBoss, areas, bossDrops),
+DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, areas, bossDrops),
               optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads, escapPoints),
               order(-4))
 
@@ -40,6 +40,7 @@ void LevelManger::onCreated() {
     templimit = limitTime;
     if (!FightingPanelManager::Instance()) UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel, false);
     findNextScene();
+    findScript();
     if (!areas.empty()) curArea = areas[0];
 }
 
@@ -53,6 +54,17 @@ void LevelManger::findNextScene() {
     if (here == scenes.end() || here + 1 == scenes.end()) return;
     jumpScene = *(here + 1);
     if (jumpScene != "0" && !jumpScene.empty()) levelType = LevelType::JumpToScene;
+}
+
+// Scenes are shared by stages with and without a great boss, and other games play in them, too.
+void LevelManger::findScript() {
+    auto script = levelType == LevelType::KillBoss ? BossAISeriable::load(CurrentPlay::CurrentLevel) : std::nullopt;
+    isSpeciaBoss = script.has_value();
+    if (script) BossAI = script->bossAI;
+}
+bool LevelManger::hasScript(const RoleBase& role) const {
+    const RoleInfo& r = *role.roleInfo;
+    return isSpeciaBoss && r.roleType == EnumRoleType::Boss && r.RoleID == BossAI.RoleID;
 }
 
 void LevelManger::NextArea() {
@@ -125,9 +137,27 @@ void LevelManger::showBoss(ObjectRef at, int id) {
     GameManager::Instance()->gamestate = GameState::Pause;
 }
 
+constexpr const char* kBossChange = "BOSS change";
+
+void LevelManger::filmChange(const Enemy& boss) {
+    if (!bossCamera) return;
+    bossCamera->setWorldPosition(boss.place());
+    bossCamera->setWorldRotation(SceneCenter->worldRotation());
+    bossCamera->show();
+    bossCamera->below<Animator>()->play(kBossChange);
+    GameManager::Instance()->gamestate = GameState::Pause;
+}
+
 void LevelManger::endBossShow() {
-    if (!bossCamera || !bossCamera->active() || !curboss) return;
+    if (!bossCamera || !bossCamera->active()) return;
     auto film = bossCamera->below<Animator>();
+    if (film && film->plays(kBossChange)) {
+        if (film->normalizedTime() <= 1) return;
+        bossCamera->hide();
+        GameManager::Instance()->gamestate = GameState::GameRun;
+        return;
+    }
+    if (!curboss) return;
     if ((film && film->normalizedTime() < 1) || curboss->state == EnemyStateType::Show) return;
     if (!PlayerManager::isAutomod && !Pointer::pressed() && !Keys::pressed("space") && !Keys::pressed("j")) return;
     curboss = {};

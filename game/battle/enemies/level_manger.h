@@ -1,12 +1,14 @@
 #pragma once
 // Leads through the fight of a scene: knows who is left, opens one area after the other, and says when it is won.
 #include "engine/core/component.h"
+#include "game/battle/enemies/boss_ai.h"
 
 class Animator;
 class AreaManager;
 class Crate;
 class Enemy;
 class Nonliving;
+class RoleBase;
 
 ENUM(LevelType, KillAllEnemy,
      KillBoss,     // the last boss's fall is enough
@@ -23,7 +25,6 @@ public:
     static Ref<LevelManger> Instance();
     LevelType levelType = LevelType::KillAllEnemy;
     float limitTime = 0, templimit = 0;
-    bool isSpeciaBoss = false;
 
     // ---- The way through the scene
     std::vector<Ref<AreaManager>> areas;
@@ -49,6 +50,10 @@ public:
     int getLevelDrop() const;
     bool filmsBosses() const;
     void showBoss(ObjectRef at, int id);
+    bool isSpeciaBoss = false;  // the boss of this scene follows a script
+    LevelBossAI BossAI;
+    bool hasScript(const RoleBase& role) const;
+    void filmChange(const Enemy& boss);
 
     // ---- The end
     bool isOpen = false, showCamera = false;  // the result is on the screen; the slow motion is over
@@ -65,6 +70,7 @@ private:
     float endtime = 0;
     void findNextScene();
     void watchTheEnd();
+    void findScript();
     void endBossShow();
     bool countDown();
     Routine winTimeScle();

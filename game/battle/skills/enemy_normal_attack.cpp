@@ -44,7 +44,7 @@ static void strikeHeroes(Enemy& enemy, const AnimaPoint& point) {
 
 static void endOfBlow(Enemy& enemy) {
     auto& attacks = enemy.roleInfo->attacks;
-    if (enemy.isBoss() && LevelManger::Instance()->isSpeciaBoss && enemy.ai.isReturnCenter)
+    if (LevelManger::Instance()->hasScript(enemy) && enemy.ai.isReturnCenter)
         return enemy.enter(EnemyIdleState::Instance());
     float far = enemy.targetDistance();
     if (enemy.Target && !enemy.Target->nochangeState) {

@@ -129,5 +129,6 @@ void EnemySkill::Execute(Enemy& enemy) {
         return enemy.loadPoints(s.playing());
     }
     s.curMultiAnima = 0;
+    if (std::exchange(enemy.WillStand, false)) return enemy.enter(BossStandSkillState::Instance());
     enemy.enter(EnemyIdleState::Instance());
 }
