@@ -1,6 +1,7 @@
 // Every skill of every hero, cast at a foe who doesn't stand still, and of every boss, at a hero who does. By hand at
 // all levels:
 //     LEVELS=6 build/game_tests --gtest_filter='EverySkill*'
+#include "engine/core/template.h"
 #include "engine/world/mover.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/enemy_states.h"
