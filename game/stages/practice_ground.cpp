@@ -1,5 +1,7 @@
 // The practice ground: straw men take every blow, whatever a hero tries on them, and are soon back at their posts.
+#include "engine/core/template.h"
 #include "engine/world/nav_agent.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
@@ -50,14 +52,24 @@ private:
     float calm = 0;  // seconds since he was struck
 };
 
-// One after the other they jump up; also who should fall.
+// One after the other the straw men jump up; also who should fall. Broken crates are soon replaced.
 class PracticeGround : public Component {
 public:
+    ObjectRef StrawMen, Crates;  // the crates are hidden: copies are broken
+
+    void onStarted() override {  // the camera shows the hero first, as in any fight, and is then free to follow him
+        auto camera = CameraManager::getInstance();
+        camera->CameraAnima = camera->object()->below<Animator>();
+        bringCrates();
+    }
     void onFrame() override {
-        constexpr float kPause = .07f;
+        constexpr float kPause = .07f, kWithoutCrates = 4;
+        if (!isOn()) return;
+        bare = LevelManger::Instance()->boxs.empty() ? bare + Clock::delta() : 0;
+        if (bare > kWithoutCrates) bringCrates();
         rest -= Clock::delta();
-        if (!isOn() || rest > 0) return;
-        for (ObjectRef man : object()->children()) {
+        if (rest > 0) return;
+        for (ObjectRef man : StrawMen->children()) {
             if (man->shown()) continue;
             man->show();
             man->get<RoleInfo>()->Init();
@@ -65,9 +77,16 @@ public:
             return;
         }
     }
-    DESCRIBE(PracticeGround)
+    DESCRIBE(PracticeGround, fields(StrawMen, Crates))
 
 private:
-    float rest = 0;
+    void bringCrates() {
+        if (stack) stack->destroy();
+        stack = copyOf(Crates, {.parent = object()});
+        stack->show();
+        bare = 0;
+    }
+    ObjectRef stack;
+    float rest = 0, bare = 0;  // bare: seconds without a crate
 };
 }

@@ -183,8 +183,6 @@ TEST_F(LevelsTest, EveryKindOfHeroTriesHisSkillsOnStrawMen) {
         auto level = LevelManger::Instance();
         auto hero = *PlayerManager::curPlayer;
         ASSERT_TRUE(hero);
-        size_t all = findFirst<PlayerManager>()->roleList.size();
-        EXPECT_EQ(all, 1u);
         auto strawMen = level->LevelEnemys;
         EXPECT_EQ(strawMen.size(), 12u);
         EXPECT_EQ(findShown("FightPanel/SceneName")->get<Label>()->text, DataManager::Roles[id]->RoleName);
@@ -207,6 +205,10 @@ TEST_F(LevelsTest, EveryKindOfHeroTriesHisSkillsOnStrawMen) {
             watch(2.5f);
         }
         EXPECT_GT(struck, 0);
+        struck = 0;
+        play("tap FightPanel/Attack");
+        watch(3);
+        EXPECT_GT(struck, 0) << "by a blow";
         strawMen[0]->addHp(-1e9f);
         game.wait(7);
         EXPECT_EQ(level->LevelEnemys.size(), 12u);

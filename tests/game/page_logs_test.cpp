@@ -1,7 +1,9 @@
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
 #include "engine/base/text.h"
+#include "game/battle/combatants/player_manager.h"
 #include "game/core/page_jumps.h"
+#include "game/flow/current_play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
@@ -45,7 +47,10 @@ struct LogsTest : GameTest {
                          number("setDeathDiamondNum"),
                          hear("setDeathItems"),
                          number("setDeathGameTime"),
-                         number("setDeathPath")}};
+                         number("setDeathPath"),
+                         number("setDeathScore"),
+                         number("setDeathDistance"),
+                         number("setDeathCoinCollection")}};
     BridgeClass analytics{
         "com.kalv.sdk.applog.AppLog",
         {{"reportGameLog", [this](std::string event, std::string action) { sent += event + action; }}}};
@@ -100,4 +105,24 @@ TEST_F(LogsTest, OnlyTrackedGoodsAreReported) {
     LogManager::SendPlayLog(1, 2, 1, 12);
     EXPECT_EQ(take(), "");
     clearOption("offline");
+}
+
+TEST_F(LogsTest, ALostFightIsReportedWhenItsResultIsFirstShown) {
+    game.loadTables();
+    auto ui = UIManagerBase::Instances();
+    auto lose = [&] {
+        ui->OpenPanel(PanelName::NormalFailPanel);
+        std::string told = take();
+        ui->OpenPanel(PanelName::MainPanel);
+        take();
+        return told;
+    };
+    CurrentPlay::isInGame = true;
+    PlayerManager::coins = 7;
+    FightingPanelManager::ReviveNum = 1;
+    FightingPanelManager::GameTime = float(Clock::real()) - 61.9f;
+    std::string told = lose();
+    EXPECT_NE(told.find("DeathRevieveCount=1 DeathCoinCollection=7 DeathGameTime=61 DeathResult=0"), told.npos) << told;
+    told = lose();
+    EXPECT_EQ(told.find("Death"), told.npos) << told;
 }
