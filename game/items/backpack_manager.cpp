@@ -31,7 +31,8 @@ DESCRIBE_TYPE(PackageGrid, fields(Face, Wait, WaitText), calls(Press))
 DESCRIBE_TYPE(BackpackManager,
               fields(Tabs, Empty, Facts, Grids, Heroes, backpackDot, ShowInfo, ShowAttribute, Source, SellSum,
                      HeroChosen, HeroRoom, NoHero, Thing, Num, Total, Name, LevelText, ShowDescribe, remainTimes,
-                     SourceName, SellHint, SellCount, SellGold, Manager, SelectSell, Sell, Cancel, Rate, Sure),
+                     CountDown, SourceName, SellHint, SellCount, SellGold, Manager, SelectSell, Sell, Cancel, Rate,
+                     Sure),
               calls(GoToSource, SelectToSell, SellButton, CancelButton, ManagerButton, RateButton, SureToUse,
                     CancelToUse))
 
@@ -83,9 +84,13 @@ void BackpackManager::onFrame() {
 void BackpackManager::refreshPackage() {
     constexpr int kLines = 4, kRoom = 500;
     isStale = false;
+    const int before = chosen() ? chosen()->goods : 0;
     entries = entriesOf(tab());
     const int count = int(entries.size());
-    SelectID = std::clamp(SelectID, 0, std::max(count - 1, 0));
+    if (!chosen() || chosen()->goods != before) {  // it is used up: a late press must not use its neighbour
+        auto another = std::ranges::find(entries, before, &BagEntry::goods);
+        SelectID = another == entries.end() ? 0 : int(another - entries.begin());
+    }
     const int room = tab() == BagTab::Runes ? RuneDataManager::kBagSize : kRoom;  // runes have a bag of their own
     const int used = tab() == BagTab::Runes ? count : DataManager::Instance()->getUsedPackageGrids();
     Num->text = textOf(used);
@@ -100,6 +105,11 @@ void BackpackManager::refreshPackage() {
     Grids->setRows(lines * perLine, {this, &BackpackManager::fillCell});
     showSelling();
     SetRedPoint();
+}
+
+static std::string timeToTomorrow() {
+    const DateTime now = TimeDataManager::NowTime();
+    return fillIn("{0}:{1}", 23 - now.hour(), 59 - now.minute());
 }
 
 void PackageGrid::Press() { BackpackManager::Instance()->showInfo(index); }
@@ -119,8 +129,7 @@ void BackpackManager::fillCell(int index, ObjectRef cell) {
     const bool waits = gift && isSpecial(*gift) && GetSunZHTodayOpen();
     grid->Face->markDot(gift && !waits);
     grid->Wait->setActive(waits);
-    const DateTime now = TimeDataManager::NowTime();
-    if (waits) grid->WaitText->text = fillIn("{0}:{1}", 23 - now.hour(), 59 - now.minute());
+    if (waits) grid->WaitText->text = timeToTomorrow();
 }
 
 // ---- What is chosen -----------------------------------------------------------------------------------------------
@@ -190,6 +199,8 @@ void BackpackManager::showAction(const BagEntry& entry) {
     if (special)
         remainTimes->text = fillIn("{0}\n剩余天数:{1}天", isOpened ? "<color=red>今日已开启</color>" : "今日未开启",
                                    GetSunZHRemainTimes());
+    show(CountDown, isOpened);
+    CountDown->text = "再过 " + timeToTomorrow() + " 又能打开";
 }
 
 void BackpackManager::ManagerButton() {

@@ -62,6 +62,7 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     cell.GoodsNum->object()->setOffset({isFramedCard ? -24.f : -7.f, 4});  // cards are narrow
     cell.GoodsName->text = goods.TypeName();
     constexpr float kCounting = .5f;
+    cell.GoodsNum->object()->setActive(goods.Num > 1);
     countTo(cell.GoodsNum, 0, goods.Num, kCounting).delay(cell.get<DoSth>()->ScaleDelay).unscaled();
     cell.object()->show();
 }

@@ -12,7 +12,7 @@ Global<Shared<GiftData>> RateShowWindow::gift;
 DESCRIBE_TYPE(RateShowWindow, fields(Groups, Unknown))
 
 static void fill(ObjectRef group, const GiftGroup& odds) {
-    group->below("Text")->get<Label>()->text = fillIn("开出 {0} 份", odds.draws);
+    group->below("Text")->get<Label>()->text = odds.chances.size() == 1 ? "一定会有" : fillIn("开出 {0} 份", odds.draws);
     ObjectRef cells = group->child("Cells"), pattern = cells->child(0);
     for (auto& chance : odds.chances) {
         ObjectRef cell = copyOf(pattern, {.parent = cells});
