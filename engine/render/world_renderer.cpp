@@ -277,7 +277,10 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
     size_t lenses = 0;  // all up to the last lens are drawn aside, so that it finds what lies under its own camera too
     for (size_t i = 0; i < cameras.size(); i++)
         if (soft || !cameras[i]->lens.clear()) lenses = i + 1;
+    bool blurs =
+        std::ranges::any_of(cameras, [](auto* camera) { return camera->lens.blur > 0 || camera->lens.radial > 0; });
     if (soft) size = size * 2;
+    else if (blurs) size = size / 2;  // it won't be seen, and pays for the passes
     if (lenses)
         for (DrawTarget& canvas : d.whole) d.fit(canvas, size);
 

@@ -134,12 +134,11 @@ void Figure::show(Picture& picture) const {
     auto* self = const_cast<Figure*>(this);
     if (plain && !far) self->far = figureModel(chosen, Detail::Far);
     showPose(picture, pose(), surface());
-    constexpr float kFaint = .45f;
+    constexpr float kFaint = .65f;
     for (const Image& image : images) {
-        Surface ghost;
+        Surface ghost{.kind = SurfaceKind::Flat};
         ghost.tint.a = kFaint * image.left / image.lasts;
-        ghost.cover = image.colour.withAlpha(.85f);
-        ghost.glow = .6f;
+        ghost.cover = image.colour;
         showPose(picture, image.pose, ghost);
         picture.items.back().shadow = false;
     }

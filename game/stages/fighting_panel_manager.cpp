@@ -48,7 +48,8 @@ DESCRIBE_TYPE(FightingPanelManager,
                      runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
                      DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects, TestMode,
                      EnemyActs),
-              calls(BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump, ClickQTE))
+              calls(BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump, ClickQTE,
+                    OpenTransModelEffect))
 
 Ref<PlayerManager> FightingPanelManager::team() { return *PlayerManager::Instance; }
 ObjectRef FightingPanelManager::part(ObjectRef of, const char* name) { return of->below(name); }

@@ -4,6 +4,7 @@
 #include "engine/world/figure.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_states.h"
+#include "game/battle/effects/ground_marks.h"
 #include "game/battle/effects/screen_blur.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/hazards/traps.h"
@@ -140,4 +141,18 @@ TEST_F(GameTest, AfterimagesFadeAndGoWithTheirOwner) {
     EXPECT_EQ(seen(), 0u);
     runner->show();
     EXPECT_EQ(seen(), 1u);
+}
+
+TEST_F(GameTest, OldSootGivesWayAndNoneHangsInTheAir) {
+    makeFromText("<Collider layer='12' size='20 1 20' position='0 -.5 0'/>");
+    ObjectRef made = makeFromText(
+        "<Object is='DecalPainter' PaintDecalPrefabs='Soot' DecalsParent='Decals' PoolSize='3'><Object name='Decals'/>"
+        "</Object>");
+    auto painter = made->get<DecalPainter>();
+    for (auto [place, count] : std::vector<std::pair<Vec3, int>>{{{0, 9, 0}, 0}, {{0, 1, 0}, 2}, {{3, 1, 0}, 3}}) {
+        painter->Paint(place, {}, 2, 1);
+        game.frames();
+        EXPECT_EQ(made->child("Decals")->childCount(), count);
+    }
+    for (auto& decal : made->child("Decals")->children()) EXPECT_NEAR(decal->worldPosition().y, 0, .01f);
 }

@@ -11,6 +11,7 @@
 #include "game/battle/combatants/crowd.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/effects/afterimages.h"
+#include "game/battle/effects/ground_marks.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/archer_bullet.h"
@@ -502,12 +503,11 @@ void RoleBase::findBody() {
 // While he charges, "Charge" is shown.
 void RoleBase::leaveImagesWhenCharging() {
     constexpr int kPace = 4;
-    ObjectRef charge = object()->child("Charge");
+    ObjectRef charge = object()->below("Charge");
     if (!charge || charge->get<BladeControll>()) return;
     auto blade = object()->add<BladeEffect>();
     blade->disable();
     blade->Frame = kPace;
-    blade->colour = roleInfo->colour;
     charge->add<BladeControll>()->blade = blade;
 }
 void RoleBase::showBody(bool on) {
@@ -537,6 +537,9 @@ void RoleBase::showHurtEffect(const std::string& name, bool always) {
     preHurtTime = Clock::now();
     ObjectRef centre = roleInfo->bodyCenter ? roleInfo->bodyCenter : object();
     ResourcePool::Instance()->Spawn(name, centre->worldPosition(), {});
+    constexpr Colour kSoot{.25f, .2f, .3f};
+    if (auto painter = *DecalPainter::Instance; painter && contains(painter->heavyBlows, name))
+        painter->Paint(place() + Vec3{0, 1, 0}, mix(kSoot, roleInfo->colour, .4f), 1, roleInfo->radius());
 }
 
 // Another form lasts its time, but ends only between two blows.

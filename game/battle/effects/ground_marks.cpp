@@ -5,7 +5,8 @@
 #include "engine/core/template.h"
 #include "engine/world/collider.h"
 
-DESCRIBE_TYPE(DecalPainter, fields(PaintDecalPrefabs, DecalsParent, MinScale, MaxScale, SplashRange, PoolSize))
+DESCRIBE_TYPE(DecalPainter,
+              fields(PaintDecalPrefabs, heavyBlows, DecalsParent, MinScale, MaxScale, SplashRange, PoolSize))
 DESCRIBE_TYPE(SnowManager, fields(setSnow, snowLevel, frostLevel, snowList))
 
 // ---- Soot and paint -----------------------------------------------------------------------------------------------

@@ -7,6 +7,7 @@ class DecalPainter : public Component {
 public:
     static Global<Ref<DecalPainter>> Instance;
     std::vector<std::string> PaintDecalPrefabs;  // each decal is one of them
+    std::vector<std::string> heavyBlows;         // the effects of those that leave soot and paint
     ObjectRef DecalsParent;
     float MinScale = .75f, MaxScale = 3, SplashRange = 1.5f;
     int PoolSize = 300;

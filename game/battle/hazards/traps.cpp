@@ -1,11 +1,10 @@
 #include "game/battle/hazards/traps.h"
 
-#include "engine/base/text.h"
 #include "engine/core/animator.h"
 #include "game/battle/combatants/player_manager.h"
-#include "game/battle/config_data.h"
+#include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy_data.h"
-#include "game/flow/current_play.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/audio_manager.h"
@@ -19,14 +18,12 @@ DESCRIBE_TYPE(Gear, fields(damage, hitSound))
 
 static bool trapsWork() { return GameManager::Instance()->gamestate == GameState::GameRun; }
 
-// What the common foes of this stage strike with, on average.
+// What the common foes of this scene strike with, on average.
 static float foesAttack() {
-    std::string stage = textOf(*CurrentPlay::CurrentLevel) + ":";
     float sum = 0;
     int count = 0;
-    auto& table = ConfigData::Instance()->SceneInfoData;
-    for (auto place = table.lower_bound(stage); place != table.end() && place->first.starts_with(stage); ++place)
-        for (auto& wave : place->second)
+    for (auto& area : LevelManger::Instance()->areas)
+        for (auto& wave : area->EnemyWaves)
             for (auto& group : wave.waves) {
                 auto foe = group.isBoss ? nullptr : RoleDataManager::getEnemyData(group.ID);
                 if (!foe) continue;

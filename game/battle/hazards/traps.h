@@ -11,7 +11,7 @@ public:
     ObjectRef showEffect, effect;                               // while it warns, and while it strikes
     float warningtime = 1.8f, startShoot = 3, endShoot = 4.6f;  // of its cycle
     float shootTime = .5f;                                      // between two strikes
-    float Radius = 6, force = 24, damage = 30;
+    float Radius = 6, force = 24, damage = 40;
     std::string warnSound, shootSound;
     float tempT = 0;  // of the cycle's seconds that have gone
     void onFrame() override;
@@ -29,7 +29,7 @@ public:
     bool isdamage = true;
     ObjectRef showEffect;  // from the warning to the last volley
     std::vector<ObjectRef> shootEffect;
-    float Radius = 8, Damage = 25;
+    float Radius = 8, Damage = 30;
     float showTime = .7f, attackCd = 6, shootTime = .3f;
     std::string warnSound, shootSound;
     void onStarted() override;
@@ -61,7 +61,7 @@ private:
 // Hurts who touches it.
 class Gear : public Component {
 public:
-    int damage = 40;
+    int damage = 60;
     std::string hitSound;
     void onContact(ObjectRef other) override;
     DESCRIBED
