@@ -89,14 +89,16 @@ void BossStandSkillState::Execute(Enemy& boss) {
     if (boss.hasPlayed("Stand")) boss.PlayAnimation("Idle");
     if (boss.ai.SlientTime > 0) return void(boss.ai.SlientTime -= Clock::delta());
     if (auto camera = LevelManger::Instance()->bossCamera; camera && camera->active()) return;
-    for (auto& effect : std::exchange(effects, {}))
-        if (effect) effect->hide();
     boss.ai.isReturnCenter = false;
     boss.PhysicsMov = true;
     if (boss.ai.isChangeModel) boss.castInCentre();
     else boss.enter(EnemyIdleState::Instance());
 }
 
+void BossStandSkillState::StateExitSth(Enemy&) {
+    for (auto& effect : std::exchange(effects, {}))
+        if (effect) effect->hide();
+}
 void BossStandSkillState::Exit(Enemy& boss) {
     boss.PlayAnimation("Idle");
     boss.enter(EnemyIdleState::Instance());

@@ -22,7 +22,8 @@ ENEMY_STATE(EnemyDead)
 ENEMY_STATE(TreeSleep)
 ENEMY_STATE(EnemyNormalAttck, void Exit(Enemy& enemy) override;)
 ENEMY_STATE(EnemySkill)
-ENEMY_STATE(BossStandSkillState, void Exit(Enemy& enemy) override; std::vector<ObjectRef> effects;)
+ENEMY_STATE(BossStandSkillState, std::vector<ObjectRef> effects; void Exit(Enemy& enemy) override;
+            void StateExitSth(Enemy& enemy) override;)
 
 // Stands where it grows, sleeps until a hero comes near, and strikes whoever is in reach.
 class TreeMonster : public Enemy {
