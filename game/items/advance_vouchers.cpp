@@ -3,7 +3,6 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
-#include "game/flow/fight_team.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"
@@ -68,11 +67,7 @@ void MakeSureUseAdvancedManager::ClickSure() {
         return;
     Question->hide();
     Done->show();
-    raised = hero;
     celebrate(before);
-}
-void MakeSureUseAdvancedManager::_OnPanelHidden() {
-    if (auto hero = std::exchange(raised, nullptr)) FightTeam::Instance()->ShowPower(hero);
 }
 
 void MakeSureUseAdvancedManager::celebrate(const HeroData& before) {

@@ -24,7 +24,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void celebrate(const HeroData& before);
 
     Ref<Tile> Before, After;
@@ -32,5 +31,4 @@ private:
     Ref<Button> Sure;
     std::vector<ObjectRef> Facts;  // life, attack and the two defences
     ObjectRef Question, Done;
-    Shared<HeroData> raised;  // whose new power is told when the window has closed
 };

@@ -142,6 +142,25 @@ TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
     EXPECT_EQ(filled[501], 2);
 }
 
+TEST_F(ControlsTest, CellsOfAListStandBesideEachOther) {
+    open(
+        R"xml(<RecyclingList name="List" anchor="left" size="430 200" rowHeight="90" gap="10" columns="0"><Object name="Content"><Box size="100 90"/></Object></RecyclingList>)xml");
+    auto list = findShown("List")->get<RecyclingList>();
+    std::set<int> filled;
+    list->setRows(50, [&](int index, ObjectRef) { filled.insert(index); });
+    frames(1);
+    EXPECT_EQ(list->perLine(), 4);  // one more would need 440
+    EXPECT_EQ(std::pair(*filled.begin(), *filled.rbegin()), std::pair(0, 7));
+    EXPECT_EQ(list->row(5)->offset(), (Vec2{110, -100}));
+    EXPECT_EQ(list->row(7)->offset().x + 100, 430);
+    list->jumpTo(49);
+    EXPECT_EQ(std::pair(list->firstVisible(), list->lastVisible()), std::pair(40, 49));
+    list->object()->setSize({210, 200});
+    frames(1);
+    EXPECT_EQ(list->perLine(), 2);
+    EXPECT_EQ(list->Content->size().y, 25 * 100 - 10);
+}
+
 TEST_F(ControlsTest, PickingFindsWidgetsModelsAndBodies) {
     open(R"xml(
       <Box name="Slot" is="Pickable" anchor="left" size="100"><Box name="Icon" size="40" anchor="middle"/></Box>
