@@ -174,7 +174,7 @@ TEST_F(LevelsTest, EveryKindOfHeroTriesHisSkillsOnStrawMen) {
     auto heroes = RoleDataManager::Instance();
     auto team = heroes->FightRoleList;
     CurrentPlay::CurrentLevel = 12;
-    for (int id : {5002, 5004, 5012, 5033, 5127, 5131, 5136, 5140}) {
+    for (int id : {5002, 5004, 5012, 5025, 5033, 5127, 5131, 5136, 5140}) {
         SCOPED_TRACE(id);
         ui()->OpenPanel(HerosPanel);
         flow()->EnterSkillShow(*DataManager::Roles[id]);
@@ -193,15 +193,15 @@ TEST_F(LevelsTest, EveryKindOfHeroTriesHisSkillsOnStrawMen) {
                 for (auto& man : strawMen) struck += man->state == EnemyStateType::Hurt;
             }
         };
-        for (const char* key : {"1", "2", "3", "4", "5"}) {
+        for (int i = 0; i < RoleInfo::kSkillsOfModel; i++) {
             hero->enter(PlayerIdle::Instance());
-            pressKey(key);
+            play("tap FightPanel/Skill" + std::to_string(i));
             bool isDone = false;
-            for (int i = 0; i < 40 && !isDone; i++) {
+            for (int t = 0; t < 40 && !isDone; t++) {
                 watch(.1f);
                 isDone = hero->stateType == PlayerStateType::Skill;
             }
-            EXPECT_TRUE(isDone) << "skill " << key;
+            EXPECT_TRUE(isDone) << "skill " << i;
             watch(2.5f);
         }
         EXPECT_GT(struck, 0);

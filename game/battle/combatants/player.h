@@ -100,7 +100,7 @@ private:
     void tellDisplay(float life, float all);
 
     Shared<HeroData> record() const;
-    void chooseModel();
+    void showForm(size_t form);
     void buildHero(const HeroData& hero);
     void buildGuest(const HeroData& guest);
     void buildForTests();

@@ -34,7 +34,7 @@ Shared<HeroData> Player::record() const {
 void Player::InitData() {
     isInit = true;
     RoleInfo& r = *roleInfo;
-    if (r.haveSerialModel) chooseModel();
+    if (r.haveSerialModel) showForm(r.takeModel());
     if (PlayerManager::Instance->get()->IsTest) return fillBrothers();
     if (LevelManger::Instance()->levelType == LevelType::TestMod) return buildForTests();
     if (!r.attacks.empty()) attackRadius = float(r.attacks[0].attackRadius);
@@ -44,14 +44,12 @@ void Player::InitData() {
     else logError("hero " + std::to_string(r.RoleID) + " has no record in the team");
 }
 
-void Player::chooseModel() {
-    RoleInfo& r = *roleInfo;
-    size_t model = r.takeModel();
+void Player::showForm(size_t form) {
     if (isSteered()) display()->changeModel();
-    auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
-    if (model < skins.size())
-        if (auto skin = RoleDataManager::FindRoleNotClone(skins[model]))
-            display()->SetRoleHead(r.RoleID, skin->RoleIcon);
+    auto skins = HeroExceptions::GetRoleSkinList(roleInfo->RoleID);
+    if (form < skins.size())
+        if (auto skin = RoleDataManager::FindRoleNotClone(skins[form]))
+            display()->SetRoleHead(roleInfo->RoleID, skin->RoleIcon);
 }
 
 // ---- A hero of the team -------------------------------------------------------------------------------------------
@@ -156,7 +154,7 @@ void Player::kyvexSkillRest() {
 void Player::learnForms(const HeroData& hero) {
     if (!roleInfo->haveSerialModel) return;
     for (int form = 0; form < int(HeroExceptions::GetRoleSkinList(roleInfo->RoleID).size()); form++)
-        if (!HeroSkills.contains(form)) HeroSkills[form] = skillsOfForm(hero, form);
+        if (HeroSkills[form].empty()) HeroSkills[form] = skillsOfForm(hero, form);
 }
 
 void Player::fillSkills(const HeroData& hero) {
@@ -229,7 +227,7 @@ void Player::buildForTests() {
     }
     for (Skill& skill : r.skills) curSkills.push_back(skill.skillId);
     fillVariants();
-    for (auto* skills : {&r.skills, &r.SeveralSkill})
+    for (auto* skills : {&r.skills, &r.SeveralSkill, &r.Zhengluskills})
         for (Skill& skill : *skills) {
             skill.skillCD = 5;
             skill.curCDtime = -1;
@@ -245,8 +243,8 @@ void Player::HeroRest() {
     push({});
     stopMove = false;
     auto hero = record();
-    if (!hero || PlayerManager::Instance->get()->IsTest || LevelManger::Instance()->levelType == LevelType::TestMod)
-        return;
+    if (!hero || PlayerManager::Instance->get()->IsTest) return;
+    if (LevelManger::Instance()->levelType == LevelType::TestMod) return showForm(size_t(r.curModel));
     for (auto& row : skillsOfForm(*hero, r.curModel))
         if (int slot = findSkill(row->ID); slot >= 0) {
             Skill& skill = r.skills[size_t(slot)];
