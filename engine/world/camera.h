@@ -15,7 +15,8 @@ class Camera : public Component {
 public:
     int order = 0;       // lower ones are drawn first
     bool leads = false;  // the main one, whatever others are there
-    LayerMask layers = kEveryLayer;
+    static constexpr LayerMask kWorld = kEveryLayer & ~onLayer(kBackdropLayer);  // one of its own shows that
+    LayerMask layers = kWorld;
     Backdrop backdrop = Backdrop::Sky;
     Colour background{0, 0, 0, 1};
     float fieldOfView = 50;

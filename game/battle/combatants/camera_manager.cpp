@@ -123,7 +123,7 @@ void CameraManager::MotionBlurOpen() {
 // ---- Another world behind the fighters ----------------------------------------------------------------------------
 
 void CameraManager::Blankscreen() {
-    MainCamera->layers = kEveryLayer & ~(onLayer(kWallLayer) | onLayer(kFloorLayer));
+    MainCamera->layers = Camera::kWorld & ~(onLayer(kWallLayer) | onLayer(kFloorLayer));
     MainCamera->backdrop = Backdrop::Colour;
 }
 void CameraManager::CloseBlacksceen() {
@@ -152,7 +152,7 @@ void CameraManager::SceneEffect(bool seeplayer, bool seeenemy, const std::string
         MainCamera->see(kPlayerLayer, false);
     }
     if (!seeenemy) MainCamera->see(kEnemyLayer, false);
-    for (int layer : {0, kFloorLayer, kWallLayer, kCloseCameraLayer, kBackdropLayer}) MainCamera->see(layer, false);
+    for (int layer : {0, kFloorLayer, kWallLayer, kCloseCameraLayer}) MainCamera->see(layer, false);
     MainCamera->backdrop = Backdrop::Depth;
 }
 

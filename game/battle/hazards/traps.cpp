@@ -37,7 +37,7 @@ static void hitByTrap(Player& hero, float percent, HurtType hurt, Vec3 force = {
 }
 
 // Only the near ones are heard.
-static void sound(const Component& trap, const std::string& clip) {
+static void soundNear(const Component& trap, const std::string& clip) {
     constexpr float kFar = 22;
     auto hero = *PlayerManager::curPlayer;
     if (clip.empty() || !hero || !AudioManager::SoundControl) return;
@@ -52,7 +52,7 @@ void Dianci::onFrame() {
     if (tempT < startShoot) {
         if (tempT > warningtime && !std::exchange(warded, true)) {
             showEffect->show();
-            sound(*this, warnSound);
+            soundNear(*this, warnSound);
         }
         tempT += Clock::delta();
         return;
@@ -74,7 +74,7 @@ void Dianci::onFrame() {
 }
 
 void Dianci::shoot() {
-    sound(*this, shootSound);
+    soundNear(*this, shootSound);
     Vec3 here = object()->worldPosition();
     for (auto& hero : PlayerManager::Instance->get()->present())
         if (::distance(hero->place(), here) < Radius)
@@ -91,7 +91,7 @@ void Gun::onFrame() {
     cd += Clock::delta();
     if (distance < Radius && cd > attackCd && !isshow && anima->plays("Idle")) {
         showEffect->show();
-        sound(*this, warnSound);
+        soundNear(*this, warnSound);
         isshow = true;
         tempshow = showTime;
     }
@@ -113,7 +113,7 @@ void Gun::onFrame() {
 
 void Gun::shoot() {
     tempTime = 0;
-    sound(*this, shootSound);
+    soundNear(*this, shootSound);
     for (auto& shown : shootEffect) {
         shown->hide();  // the last volley's may still be there
         shown->show();
@@ -135,12 +135,12 @@ void MachineGun::onFrame() {
     bulletPre->hide();
     bulletPre->setPosition(muzzle);
     bulletPre->show();
-    sound(*this, warnSound);
+    soundNear(*this, warnSound);
 }
 
 void Gear::onContact(ObjectRef other) {
     auto hero = other->get<Player>();
     if (!hero || other->tag != "Player") return;
     hitByTrap(*hero, float(damage), HurtType::NormalHurt);
-    sound(*this, hitSound);
+    soundNear(*this, hitSound);
 }
