@@ -44,4 +44,4 @@ bool sellsByPiece(BagTab tab);
 void chooseToSell(const BagEntry& entry, bool isWanted);
 bool isChosenToSell(const BagEntry& entry);
 void chooseNoneToSell();
-int sellChosen(BagTab tab);  // the gold that it brought; 0: nothing was chosen
+int sellChosen(BagTab tab);  // the gold that it brought

@@ -1,11 +1,9 @@
 #include "game/items/backpack_manager.h"
 
-#include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
-#include "game/core/page_jumps.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
@@ -212,7 +210,6 @@ void BackpackManager::ManagerButton() {
 }
 
 void BackpackManager::GoToManagerPanel() {
-    SendPageJumpManager::Instance()->SendPageJump(PanelName::HerosPanel);
     HerosPanelManager::role = FightTeam::Instance()->ToPlayRole[0];
     ShowPanel(PanelName::HerosPanel);
 }
@@ -223,7 +220,6 @@ void BackpackManager::use(const Shared<ItemData>& item) {
         case 进阶券: return createHeroLabel();
         case 体力恢复器:
             if (UseEnergyPowerManager::RemainTimes() < 1) return say("今日使用次数已不足");
-            SendPageJumpManager::Instance()->SendPageJump(PanelName::UseEnergyPower_Window);
             UseEnergyPowerManager::EnergyPowerData = item;
             return ShowPanel(PanelName::UseEnergyPower_Window);
         case 万能碎片:
@@ -292,9 +288,10 @@ void BackpackManager::SellButton() {
         {BagTab::Equipment, "装备"}, {BagTab::Devices, "变身器"}, {BagTab::Runes, "源晶"}};
     if (!isSelling) return;
     const std::string& name = names.at(tab());
+    const bool isAnyChosen = std::ranges::any_of(entries, isChosenToSell);
     const int gold = sellChosen(tab());
     CancelButton();
-    if (gold) showSale(gold, "出售" + name + "成功");
+    if (isAnyChosen) showSale(gold, "出售" + name + "成功");
     else say("未选择出售" + name + "！");
 }
 

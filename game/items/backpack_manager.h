@@ -90,6 +90,7 @@ private:
     Ref<RecyclingList> Grids, Heroes;
     ObjectRef backpackDot, ShowInfo, ShowAttribute, Source, SellSum, HeroChosen, HeroRoom, NoHero;
     Ref<Tile> Thing;
-    Ref<Label> Num, Total, Name, LevelText, ShowDescribe, remainTimes, CountDown, SourceName, SellHint, SellCount, SellGold;
+    Ref<Label> Num, Total, Name, LevelText, ShowDescribe, remainTimes, CountDown, SourceName, SellHint, SellCount,
+        SellGold;
     Ref<Button> Manager, SelectSell, Sell, Cancel, Rate, Sure;
 };
