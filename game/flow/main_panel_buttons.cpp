@@ -8,6 +8,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_gallery.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/success_manager.h"
 #include "game/ui/cue_not_open.h"
@@ -42,7 +43,10 @@ void MainPanelManager::ClickChioceHeadImg() { ShowPanel(PlayerHeadPanel_Window);
 void MainPanelManager::BtnOfRename() {
     if (!isNameReviewed()) InterfaceJump(ReName_Window);
 }
-void MainPanelManager::BtnGoHeroMapPanel() { ShowPanel(HerosMapPanel); }
+void MainPanelManager::BtnGoHeroMapPanel() {
+    ::HerosMapPanel::IsNeedUpdate = true;
+    ShowPanel(HerosMapPanel);
+}
 void MainPanelManager::BtnGoShopPanel() { ShowPanel(WShopPanel); }
 void MainPanelManager::BtnOfOpenGiftCenter() { ShowPanel(GiftCenter_Window); }
 void MainPanelManager::BtnOfOpenWelfareCenter() { ShowPanel(WelfareCenter_Window); }

@@ -36,8 +36,8 @@ void HeroStage::react(const std::string& state) {
     if (auto animator = Model->below<Animator>()) animator->play(state);
 }
 
-// On a tile whose colour tells what it is for: a blow, one at all around, help, or what always holds.
-static Sprite skillSprite(const SkillData& skill) {
+// A blow, one at all around, help, or what always holds.
+Sprite skillSprite(const SkillData& skill) {
     static constexpr std::array<std::string_view, 9> kAround{"spin",   "slam",  "leap", "orbit", "quake",
                                                              "vortex", "field", "rain", "bomb"};
     enum { Self = 2, Team = 3 };

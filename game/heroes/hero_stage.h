@@ -3,8 +3,10 @@
 //     <HeroStage name="Stage" scale="200"/>
 //     Stage->present(hero);
 #include "engine/core/component.h"
+#include "engine/screen/sprites.h"
 
 struct HeroData;
+struct SkillData;
 
 class HeroStage : public Component {
 public:
@@ -22,5 +24,7 @@ private:
     int pokes = 0;
 };
 
+// A skill's picture, on a tile whose colour tells what it is for.
+Sprite skillSprite(const SkillData& skill);
 // What a hero can do, as a row of the element SkillIcon shows it: pictures and names.
 void showSkills(const std::vector<Ref<class Image>>& icons, const HeroData& hero);

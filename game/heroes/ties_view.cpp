@@ -39,8 +39,8 @@ void TiesRoleUI::show(const HeroData& hero, int part) {
     consumeNum.at(1)->text = textOf(step->TiesStone);
 }
 
-void TiesUI::show(Shared<HeroData> of) {
-    hero = std::move(of);
+void TiesUI::show(const Shared<HeroData>& of) {
+    hero = of;
     for (size_t part = 0; part < roleUI.size(); part++) roleUI[part]->show(*hero, int(part));
     lightBox->amount = float(TiesDataManager::opened(*hero)) / float(roleUI.size());
     FightAttribute all = TiesDataManager::GetFightAttribute(*hero);

@@ -2,7 +2,7 @@
 // What the hero's page shows of his ties: a card for each part, and all that he inherits. It stands in a template as
 // <Use template="HeroTies"/>; the page says whose ties they are:
 //     Ties->show(hero);
-#include "engine/screen/widget.h"
+#include "game/heroes/hero_tabs.h"
 #include "game/heroes/ties_data_manager.h"
 
 class TiesRoleUI : public Component {
@@ -18,13 +18,13 @@ public:
     DESCRIBED
 };
 
-class TiesUI : public Component {
+class TiesUI : public HeroTab {
 public:
     Ref<Label> lifeValue, attackValue, mdValue, pdValue, critValue, dodgeValue;
     std::vector<Ref<TiesRoleUI>> roleUI;
     Ref<Image> lightBox;  // filled by how many are opened
 
-    void show(Shared<HeroData> hero);
+    void show(const Shared<HeroData>& hero) override;
     void BtnOfOpenLock(int part);
     void BtnOfUpgradeLock(int part);
     DESCRIBED

@@ -10,6 +10,8 @@
 #include "game/flow/main_panel.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_fragment_ways.h"
+#include "game/heroes/hero_gallery.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
@@ -84,7 +86,7 @@ void TeamPanelManager::BtnOfRolesInfoCard(int index) {
         {5038, ActivityYingche_Window}, {5039, ActivityYingche_Window},     {5040, ActivityYingche_Window},
         {5041, ActivityYingche_Window}, {5042, ActivityYingche_Window},     {5043, ActivityYingche_Window}};
     if (auto way = ways.find(hero->heroID()); way != ways.end()) return ShowPanel(way->second);
-    HerosPanelManager::role = hero;
+    HerosDebrisPanelManager::role = CallHeroPanelManager::role = hero;
     ShowPanel(RoleDataManager::Instance()->CanBeCompound(*hero) ? CallHero_Window : HerosDebris_Window);
 }
 
@@ -130,7 +132,10 @@ void TeamPanelManager::BtnModelEnterHerosPanel(int slot) {
     HerosPanelManager::role = chosenTeam()[size_t(slot)];
     ShowPanel(PanelName::HerosPanel);
 }
-void TeamPanelManager::BtnOfHerosMap() { ShowPanel(PanelName::HerosMapPanel); }
+void TeamPanelManager::BtnOfHerosMap() {
+    HerosMapPanel::IsNeedUpdate = true;
+    ShowPanel(PanelName::HerosMapPanel);
+}
 
 // ---- Carrying heroes. A card that is held, or pulled upwards, comes along; sideways the cards move. ---------------
 

@@ -40,9 +40,9 @@ void Tile::showHero(const HeroData& hero) {
     Count->object()->hide();
 }
 
-void Tile::showLevel(int level) {
+void Tile::showLevel(int level, const char* before) {
     Level->object()->show();
-    Level->text = "Lv." + textOf(level);
+    Level->text = before + textOf(level);
 }
 void Tile::showStars(int count) {
     Stars->show();

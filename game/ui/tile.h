@@ -11,7 +11,7 @@ class Tile : public Component {
 public:
     void showGoods(int goods, int count = 1, int quality = 0);  // quality 0: that of the goods
     void showHero(const HeroData& hero);
-    void showLevel(int level);
+    void showLevel(int level, const char* before = "Lv.");
     void showStars(int count);
     void shine(int quality);             // from the fifth on
     static int qualityOf(Sprite frame);  // 0: it isn't that of a quality

@@ -1,0 +1,92 @@
+#include "game/heroes/hero_break.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/random.h"
+#include "game/flow/fight_team.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/goods_cost.h"
+#include "game/ui/growth.h"
+#include "game/ui/tips_window.h"
+
+Global<Shared<HeroData>> HeroBreakManager::role;
+const std::vector<int> HeroBreakManager::breakUseUniversalDebris{5025, 5036, 5040, 5038, 5039,
+                                                                 5041, 5042, 5043, 5050, 5060};
+DESCRIBE_TYPE(HeroBreakManager,
+              fields(Stage, Name, level, Percent, Gain, GainText, expValue, needItem, breakImage, Costs, Complete, Try),
+              calls(BtnOfBreak))
+
+void HeroBreakManager::_OnPanelShown() {
+    if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
+    ItemsManager::onAddItems->add(this, &HeroBreakManager::ItemsManager_onAddItems);
+    InitEffect();
+    RefreshUI();
+}
+void HeroBreakManager::_OnPanelHidden() {
+    ItemsManager::onAddItems->remove(this, &HeroBreakManager::ItemsManager_onAddItems);
+}
+
+void HeroBreakManager::InitEffect() { breakImage->hide(); }
+
+void HeroBreakManager::RefreshUI() {
+    const HeroData& hero = *role.get();
+    const bool isComplete = hero.Level >= HeroData::kTopLevel;
+    heroBreakData = RoleDataManager::GetBreakData(hero.Level);
+    Stage->present(hero);
+    Name->text = hero.RoleName;
+    level->text = textOf(hero.Level);
+    const float share = isComplete ? 1 : float(hero.breakExp) / float(std::max(heroBreakData.NeedExp, 1));
+    expValue->amount = clamp01(share);
+    Percent->text = isComplete ? "已突破至最高等级！" : fillIn("{0}/{1}", hero.breakExp, heroBreakData.NeedExp);
+    Costs->setActive(!isComplete);
+    Try->setActive(!isComplete);
+    Complete->setActive(isComplete);
+    showCosts();
+}
+
+// Gold, plasma, and fragments
+static std::pair<std::vector<int>, std::vector<int>> pricesOf(const HeroData& hero, const HeroBreakClass& step) {
+    const bool isUniversal = contains(HeroBreakManager::breakUseUniversalDebris, hero.heroID());
+    return {{int(AllItems::金币), int(AllItems::等离子), isUniversal ? int(AllItems::万能碎片) : hero.DebrisID},
+            {step.Coin, step.Plasma, isUniversal ? step.Debris * 3 : step.Debris}};
+}
+
+void HeroBreakManager::showCosts() {
+    auto [goods, counts] = pricesOf(*role.get(), heroBreakData);
+    for (size_t i = 0; i < needItem.size(); i++) needItem[i]->ask(goods.at(i), counts.at(i));
+}
+
+void HeroBreakManager::BtnOfBreak() {
+    auto hero = role.get();
+    if (hero->Level >= HeroData::kTopLevel) return TipsWindow::Instance()->CreatTips("已突破至最高等级！");
+    if (!std::exchange(isCanClick, false)) return;
+    callLater(1, &HeroBreakManager::WaitTime);
+    InitEffect();
+    const int before = hero->Level;
+    const size_t gain = size_t(Random::weighted(heroBreakData.Pro));
+    const int exp = heroBreakData.AddExp.at(gain);
+    Action<> gainExp(this, [hero, exp] { RoleDataManager::Instance()->HeroBreak(hero->RoleID, exp); });
+    auto [goods, counts] = pricesOf(*hero, heroBreakData);
+    if (ItemsManager::Instances()->UseItems(goods, counts, gainExp, {}, QPayReason::升级物品, hero->RoleID, before))
+        celebrate(gain, before);
+}
+
+void HeroBreakManager::celebrate(size_t gain, int levelBefore) {
+    static constexpr std::array kWords{"有所领悟", "豁然开朗", "势如破竹！"};
+    const int exp = heroBreakData.AddExp.at(gain), now = role.get()->Level;
+    const bool isHigher = now > levelBefore;
+    const float shown = expValue->amount;
+    RefreshUI();
+    if (!isHigher) {
+        const float goal = expValue->amount;
+        tweenNumber(expValue, shown, goal, .4f, [this](float amount) { expValue->amount = amount; });
+    }
+    GainText->text = isHigher ? "突破成功！" : kWords.at(std::min(gain, kWords.size() - 1));
+    Gain->text = isHigher ? "等级 " + textOf(now) : "+" + textOf(exp);
+    breakImage->show();
+    Stage->react(isHigher ? "Jump" : "Wave");
+    if (!isHigher) return;
+    celebrateGrowth(Stage->object(), {{level, double(levelBefore), double(now)}});
+    FightTeam::Instance()->ShowPower(role);
+}

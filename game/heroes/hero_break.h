@@ -1,0 +1,40 @@
+#pragma once
+// From level 60 to 80 a hero breaks through: each try is paid, and brings a little, a good deal, or a lot.
+//     HeroBreakManager::OnShow(hero);
+//     ShowPanel(PanelName::HeroBreakPanel);
+#include "engine/screen/widget.h"
+#include "game/core/table_reader.h"
+#include "game/heroes/growth_data.h"
+#include "game/ui/base_panel.h"
+
+class GoodsCost;
+class HeroStage;
+struct HeroData;
+
+class HeroBreakManager : public BasePanel<HeroBreakManager> {
+public:
+    static Global<Shared<HeroData>> role;
+    static void OnShow(const Shared<HeroData>& hero) { role = hero; }
+    static const std::vector<int> breakUseUniversalDebris;  // who takes universal fragments, three for one
+
+    void BtnOfBreak();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    void RefreshUI();
+    void showCosts();
+    void InitEffect();
+    void ItemsManager_onAddItems() { showCosts(); }
+    void WaitTime() { isCanClick = true; }
+    void celebrate(size_t gain, int levelBefore);
+
+    HeroBreakClass heroBreakData;
+    bool isCanClick = true;
+    Ref<HeroStage> Stage;
+    Ref<Label> Name, level, Percent, Gain, GainText;
+    Ref<Box> expValue;
+    std::vector<Ref<GoodsCost>> needItem;
+    ObjectRef breakImage, Costs, Complete, Try;
+};

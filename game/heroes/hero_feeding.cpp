@@ -1,0 +1,134 @@
+#include "game/heroes/hero_feeding.h"
+
+#include <numeric>
+
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
+#include "engine/screen/scroll.h"
+#include "game/core/data_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+Global<Shared<HeroData>> CapsuleUpgrade::hero;
+DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Level, Percent, Bar, Last, Sure), calls(Agree))
+DESCRIBE_TYPE(ChoiceleveLUpChipManager, fields(Feeding))
+DESCRIBE_TYPE(CapsuleUpgrade, fields(Feeding))
+
+static float heightOf(int level, int exp) {
+    const int need = DataManager::Instance()->RoleLevelUpExp.at(level);
+    return float(level) + (need > 0 ? std::min(float(exp) / float(need), .999f) : 0);
+}
+
+void HeroFeeding::begin(const Shared<HeroData>& hero, const Rows<ItemData>& with) {
+    role = hero;
+    food = with;
+    chosen.assign(food.size(), 0);
+    Hero->showHero(*role);
+    settleLayout(*object());
+    Food->jumpTo(0);
+    Food->setRows(int(food.size()), {this, &HeroFeeding::fill});
+    stopTweens(this);
+    showHeight(heightOf(role->Level, role->RoleExp));
+    preview();
+}
+
+void HeroFeeding::fill(int row, ObjectRef cell) {
+    const ItemData& item = *food.at(size_t(row));
+    const int count = chosen[size_t(row)];
+    cell->child("Face")->get<Tile>()->showGoods(item.ItemID, item.Amount - count);
+    cell->below("Name")->get<Label>()->text = item.ItemName;
+    cell->below("Gives")->get<Label>()->text = "经验值增加:" + textOf(item.Value);
+    cell->child("Number")->get<Label>()->text = "x" + textOf(count);
+    auto button = [&](const char* name, bool on, auto press) {
+        auto found = cell->child(name)->get<Button>();
+        found->on = on;
+        found->click.removeAll();
+        found->click.add(this, press);
+    };
+    const bool canMore = count < item.Amount && missing() > 0;
+    button("Less", count > 0, [this, row] { add(row, -1); });
+    button("More", canMore, [this, row] { add(row, 1); });
+    button("All", canMore, [this, row] { Most(row); });
+}
+
+int HeroFeeding::experience() const {
+    int sum = 0;
+    for (size_t i = 0; i < food.size(); i++) sum += chosen[i] * food[i]->Value;
+    return sum;
+}
+int HeroFeeding::missing() const { return RoleDataManager::Instance()->getNeedExp(*role) - experience(); }
+
+void HeroFeeding::add(int row, int count) {
+    if (count > 0 && missing() <= 0) return TipsWindow::Instance()->CreatTips("已达到最大经验值");
+    int& number = chosen.at(size_t(row));
+    number = std::clamp(number + count, 0, food[size_t(row)]->Amount);
+    preview();
+}
+
+void HeroFeeding::Most(int row) {
+    const int value = std::max(food.at(size_t(row))->Value, 1);
+    add(row, std::max(1, (missing() + value - 1) / value));
+}
+
+void HeroFeeding::showHeight(float to) {
+    height = to;
+    const int last = role->MaxLevel(), level = std::min(int(height), last);
+    const float part = level < last ? height - float(level) : 1;
+    Level->text = fillIn("{0}/{1}", level, last);
+    Level->colour = level > role->Level ? Colour{.118f, .62f, .416f, 1} : Colour{.114f, .169f, .353f, 1};
+    Bar->amount = part;
+    Percent->text = fixedText(part * 100, 2) + "%";
+    Last->setActive(level >= last);
+}
+
+void HeroFeeding::preview() {
+    constexpr float kALevel = .05f, kAtLeast = .2f, kAtMost = .8f;
+    Food->refresh();
+    Sure->on = experience() > 0;
+    auto [level, left] = RoleDataManager::Instance()->PreGetLevel(*role, experience());
+    const float goal = level < role->MaxLevel() ? heightOf(level, left) : float(level);
+    if (goal == height) return;
+    tweenValue<float>(
+        this, "height", [this] { return height; }, [this](float to) { showHeight(to); }, goal,
+        std::clamp(std::abs(goal - height) * kALevel, kAtLeast, kAtMost));
+}
+
+void HeroFeeding::Agree() {
+    const int gained = experience();
+    if (!gained) return TipsWindow::Instance()->CreatTips(nothingChosen);
+    std::vector<int> goods, counts;
+    for (size_t i = 0; i < food.size(); i++) {
+        if (!chosen[i]) continue;
+        goods.push_back(food[i]->ItemID);
+        counts.push_back(chosen[i]);
+    }
+    Action<> feed(this, [this, gained] {
+        RoleDataManager::Instance()->AddExp(*role, gained, true);
+        RoleDataManager::Instance()->LevelUp(*role, true);
+    });
+    auto items = ItemsManager::Instances();
+    if (!items->UseItems(goods, counts, feed, {}, QPayReason::升级物品, role->RoleID, role->Level)) return;
+    object()->above<AnyPanel>()->HidePanelSelf();
+    FightTeam::Instance()->ShowPower(role);
+}
+
+// ---- The windows --------------------------------------------------------------------------------------------------
+
+void ChoiceleveLUpChipManager::_OnPanelShown() {
+    auto& role = HerosPanelManager::role.get();
+    if (!role) role = RoleDataManager::Instance()->RoleList.front();
+    Feeding->begin(role, ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::星甲核心)));
+}
+
+void CapsuleUpgrade::_OnPanelShown() {
+    if (!hero.get()) hero = RoleDataManager::Instance()->RoleList.front();
+    Feeding->begin(hero, ItemDataManager::Instance()->GetUseUpgradeCapsule());
+}

@@ -1,0 +1,59 @@
+#pragma once
+// Levels that are bought with things full of experience: most heroes learn from chips, some from capsules. The player
+// chooses how many of each and sees how far they would bring the hero. Nothing is taken or given before he agrees.
+#include "engine/screen/widget.h"
+#include "game/core/table_reader.h"
+#include "game/ui/base_panel.h"
+
+class Button;
+class RecyclingList;
+class Tile;
+struct HeroData;
+struct ItemData;
+
+class HeroFeeding : public Component {
+public:
+    std::string nothingChosen;  // what it says when the player agrees to nothing
+
+    void begin(const Shared<HeroData>& hero, const Rows<ItemData>& food);
+    void Agree();
+    DESCRIBED
+
+private:
+    void fill(int row, ObjectRef cell);
+    void add(int row, int count);
+    void Most(int row);  // as much as helps: the last one may bring more than is missing
+    void preview();
+    void showHeight(float height);
+    int experience() const;
+    int missing() const;  // experience to the last level that his stars allow
+
+    Ref<RecyclingList> Food;
+    Ref<Tile> Hero;
+    Ref<Label> Level, Percent;
+    Ref<Box> Bar;
+    ObjectRef Last;
+    Ref<Button> Sure;
+    Shared<HeroData> role;
+    Rows<ItemData> food;
+    std::vector<int> chosen;
+    float height = 0;  // the level that is shown, and behind the point how much of the next
+};
+
+class ChoiceleveLUpChipManager : public BasePanel<ChoiceleveLUpChipManager> {
+    DESCRIBED
+
+    void _OnPanelShown() override;
+    Ref<HeroFeeding> Feeding;
+};
+
+class CapsuleUpgrade : public BasePanel<CapsuleUpgrade> {
+public:
+    static Global<Shared<HeroData>> hero;
+    static void OnShow(const Shared<HeroData>& of) { hero = of; }
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    Ref<HeroFeeding> Feeding;
+};

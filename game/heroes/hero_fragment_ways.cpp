@@ -1,0 +1,139 @@
+#include "game/heroes/hero_fragment_ways.h"
+
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
+#include "engine/screen/scroll.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/lookups.h"
+#include "game/heroes/get_hero.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/goods_cost.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+Global<Shared<HeroData>> HerosDebrisPanelManager::role;
+Global<Shared<HeroData>> CallHeroPanelManager::role;
+DESCRIBE_TYPE(HerosDebrisPanelManager, fields(HeadImage, Name, Total, Describe, Ways), calls(BtnOfTrunToTollge))
+DESCRIBE_TYPE(CallHeroPanelManager, fields(HeadImage, Name, Race, Consume), calls(BtnOfSure))
+
+// ---- Where there are more -----------------------------------------------------------------------------------------
+
+constexpr int kDarkBladeStage = 601, kLastStory = 99;
+
+void HerosDebrisPanelManager::_OnPanelShown() {
+    if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
+    const HeroData& hero = *role.get();
+    auto heroes = RoleDataManager::Instance();
+    auto fragment = ItemDataManager::Instance()->getItemInfo(hero.DebrisID);
+    const int held = heroes->getNumofDebris(hero);
+    const int need = RoleDataManager::getRoleQualityData(hero.isOwn ? hero.Quality + 1 : hero.Quality)->Need;
+    const bool isComplete = hero.isOwn && hero.Quality >= HeroData::kTopQuality;
+    HeadImage->showGoods(hero.DebrisID);
+    Name->text = fragment->ItemName;
+    Describe->text = fragment->Describe;
+    Total->text = isComplete ? "已满星" : fillIn("需要:{0}/{1}", need, held);
+    Total->colour = isComplete || held >= need ? Colour{.118f, .62f, .416f, 1} : Colour{.886f, .255f, .243f, 1};
+
+    ways = mapped(fragment->SceneID, wayOf);
+    constexpr int kMostRows = 4;
+    const float rows = float(std::clamp(int(ways.size()), 1, kMostRows));
+    Ways->object()->setGrow({Ways->object()->grow().x, rows * (Ways->rowHeight + Ways->gap) - Ways->gap});
+    settleLayout(*object());
+    Ways->jumpTo(0);
+    Ways->setRows(int(ways.size()), {this, &HerosDebrisPanelManager::fill});
+}
+
+// A stage, or what stands for another source.
+HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
+    using enum PanelName;
+    static const std::map<int, Way> others{
+        {-1, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window}},
+        {-2, {"专属旅程", "走完他自己的旅程，他就会加入", Null}},
+        {-4, {"超值礼包", "商店里的礼包装着他的碎片", WShopPanel}},
+        {-5, {"星甲战令", "战令的奖励里有他的碎片", WelfareCenter_Window}},
+        {-6, {"星穹商店", "用星穹之源兑换", WShopPanel}},
+        {-7, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
+    };
+    if (auto other = others.find(source); other != others.end()) return other->second;
+    auto stage = MapDataManager::getMapData(source);
+    const int reached = PlayerDataManager::Instance()->Player.Scene;
+    return {.name = stage ? "关卡" + stage->MapChapter : "",
+            .text = stage ? stage->MapName : "",
+            .stage = source,
+            .isLocked = source <= kLastStory && source > reached};
+}
+
+void HerosDebrisPanelManager::fill(int index, ObjectRef row) {
+    const Way& way = ways.at(size_t(index));
+    row->below("Title")->get<Label>()->text = way.name;
+    row->below("Text")->get<Label>()->text = way.text;
+    row->below("Lock")->setActive(way.isLocked);
+    auto button = row->below("Go");
+    button->setActive(!way.isLocked && (way.stage || way.screen != PanelName::Null));
+    auto& click = row->get<Button>()->click;
+    click.removeAll();
+    click.add(this, [this, way] { go(way); });
+}
+
+void HerosDebrisPanelManager::go(const Way& way) {
+    if (way.stage) return BtnOfTrunToTollge(way.stage);
+    HidePanelSelf();
+    if (way.screen != PanelName::Null) ShowPanel(way.screen);
+}
+
+void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
+    using enum PanelName;
+    auto say = [](const char* text) { TipsWindow::Instance()->CreatTips(text); };
+    auto leave = [this](PanelName screen) {
+        HidePanelSelf();
+        HidePanel(HerosAdvance_Window);
+        InterfaceJump(screen);
+    };
+    auto ready = [&](int kind) {
+        WSweepManager::OnShow(kind);
+        leave(WSweepPanel);
+    };
+    if (stage == kDarkBladeStage) {
+        if (!RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) return say("请先解锁峥麓星甲人！");
+        return ready(WSweepManager::DarkBlade);
+    }
+    if (stage <= kLastStory) {
+        if (stage > PlayerDataManager::Instance()->Player.Scene) return say("关卡未开启！");
+        CurrentPlay::CurrentLevel = stage;
+        CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+        return ready(WSweepManager::Story);
+    }
+    leave(stage < 200                      ? WPrisonPanel
+          : stage >= 1100 && stage <= 1105 ? WelfareCenter_Window
+          : stage >= 1200 && stage < 1300  ? BossSelectPanel
+                                           : WPlasmaTowerPanel);
+}
+
+// ---- The call -----------------------------------------------------------------------------------------------------
+
+void CallHeroPanelManager::_OnPanelShown() {
+    if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
+    const HeroData& hero = *role.get();
+    HeadImage->showHero(hero);
+    Name->text = hero.RoleName;
+    Race->text = Lookups::RaceName.at(size_t(hero.Species));
+    Consume->ask(hero.DebrisID, RoleDataManager::getRoleQualityData(hero)->Need);
+}
+
+void CallHeroPanelManager::BtnOfSure() {
+    auto hero = role.get();
+    RoleDataManager::Instance()->RoleCompound(*hero);
+    if (!hero->isOwn) return;
+    HidePanelSelf();
+    GetHeroWindowManager::role = hero;
+    GetHeroWindowManager::OnShow(PanelName::TeamPanel, false);
+    UIManagerBase::Instances()->OpenPanel(PanelName::GetHero);
+}

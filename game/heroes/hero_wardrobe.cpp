@@ -1,0 +1,147 @@
+// What a hero wears of the player's: runes and skins
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
+#include "engine/screen/scroll.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
+#include "game/cards_skins/skin_mail_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/hero_exceptions.h"
+#include "game/flow/lookups.h"
+#include "game/gear/rune_data_manager.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/hero_tabs.h"
+#include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/skin_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+
+DESCRIBE_TYPE(HeroRunes, fields(Bless, Facts))
+DESCRIBE_TYPE(HeroSkins, fields(SkinList, Equip, Worn, Own, Buy, Tip),
+              calls(BtnOfEquipSkin, BtnOfBuySkin, OnClickOpenUpgradeSkinPanel, onClickOpenStrengthSkinPanel))
+
+// ---- Runes --------------------------------------------------------------------------------------------------------
+
+void HeroRunes::show(const Shared<HeroData>& hero) {
+    auto& runes = RuneDataManager::getRoleRuneList(*hero);
+    const int open = RoleDataManager::getOpenRuneHole(*hero);
+    for (size_t i = 0; i < Bless.size(); i++) {
+        const auto& rune = runes.at(i);
+        const bool isOpen = int(i) < open;  // a rune that is there stays, whatever the level
+        Bless[i]->child("Face")->setActive(bool(rune));
+        Bless[i]->child("Free")->setActive(!rune && isOpen);
+        Bless[i]->child("Lock")->setActive(!rune && !isOpen);
+        Bless[i]->get<Button>()->on = rune || isOpen;
+        if (!rune) continue;
+        auto tile = Bless[i]->child("Face")->get<Tile>();
+        tile->showGoods(rune->ID, 1, rune->Quality);
+        tile->showLevel(rune->Level, "+");
+    }
+    static constexpr std::array kGiven{&FightAttribute::HP,
+                                       &FightAttribute::Attack,
+                                       &FightAttribute::PhysicsDefense,
+                                       &FightAttribute::MagicDefense,
+                                       &FightAttribute::Dodge,
+                                       &FightAttribute::CritChance,
+                                       &FightAttribute::IgnoreDefense,
+                                       &FightAttribute::CritDamage};
+    FightAttribute all = RuneDataManager::getRuneAttribute(*hero);
+    for (size_t i = 0; i < Facts.size(); i++)
+        Facts[i]->child("Value")->get<Label>()->text = withCommas(std::lround(all.*kGiven.at(i)));
+}
+
+// ---- Skins --------------------------------------------------------------------------------------------------------
+
+static constexpr int kLastSkinLevel = 25, kLevelsOfAStar = 5;
+
+void HeroSkins::show(const Shared<HeroData>& hero) {
+    if (role != hero) shownSkin = -1;
+    role = hero;
+    settleLayout(*object());
+    SkinList->setRows(int(hero->skins.size()), {this, &HeroSkins::fill});
+    ChangeSkin(shownSkin < 0 ? std::max(0, HeroExceptions::FindSkinPos(*hero, hero->RoleID)) : shownSkin);
+}
+
+void HeroSkins::fill(int place, ObjectRef cell) {
+    const int id = role->skins.at(size_t(place));
+    auto row = RoleDataManager::FindRoleNotClone(id);
+    const int level = SkinDataManager::getSkinLevel(id);
+    const bool isOwn = place == 0 || RoleDataManager::Instance()->FindSkin(id)->isOwn;
+    auto tile = cell->child("Face")->get<Tile>();
+    tile->showGoods(id, 1, std::max(row->SkinRarity + 1, 1));
+    tile->lock(!isOwn);
+    tile->choose(place == shownSkin);
+    cell->below("SkinName")->get<Label>()->text = row->BackIcon;
+    cell->below("strengthenLevel")->get<Label>()->text = "强化等级:" + textOf(isOwn ? level : 0);
+    const float bonus = isOwn ? SkinDataManager::getSkinFulllAttributeBonus(id) * 100 : 0;
+    cell->below("FulllAttributeBonus")->get<Label>()->text = "战斗属性加成:" + fixedText(bonus, 1) + "%";
+    auto stars = cell->below("levelInfoRoot")->children();
+    for (size_t i = 0; i < stars.size(); i++)
+        stars[i]->get<Image>()->amount = clamp01(float(level - int(i) * kLevelsOfAStar) / kLevelsOfAStar);
+    auto& click = cell->get<Button>()->click;
+    click.removeAll();
+    click.add(this, [this, place] { ChangeSkin(place); });
+}
+
+void HeroSkins::ChangeSkin(int place) {
+    shownSkin = place;
+    SkinMailManager::ShowSkinRole = RoleDataManager::Instance()->PreviewSkin(*role, place);
+    SkinMailManager::CurSkin = place;
+    SkinList->refresh();
+    HerosPanelManager::Instance()->figure()->get<HeroStage>()->present(*SkinMailManager::ShowSkinRole.get());
+    UpdateBuySkinButton();
+}
+
+// Some are bought with fragments of their own; others come only with an event or a legend.
+static bool isBoughtWithFragments(int skin) {
+    static const std::vector<int> kSkins{5132, 5141, 5150, 5151, 5152, 5153, 5154, 5155, 5156};
+    return contains(kSkins, skin);
+}
+static std::pair<GoodsId, int> priceOf(const HeroData& skin) {
+    constexpr int kFragments = 300;
+    if (skin.heroID() == HeroId::峥麓 || skin.heroID() == HeroId::瑛澈) return {AllItems::钻石, 0};
+    if (isBoughtWithFragments(skin.RoleID)) return {skin.SkinDebris, kFragments};
+    return {AllItems::钻石, std::max(0, HeroExceptions::GetSkinMoney(skin))};
+}
+
+void HeroSkins::UpdateBuySkinButton() {
+    auto& skin = *SkinMailManager::ShowSkinRole.get();
+    const bool isWorn = skin.RoleID == role->RoleID, isOwn = shownSkin == 0 || skin.isOwn;
+    auto [goods, price] = priceOf(skin);
+    Worn->setActive(isWorn);
+    Equip->setActive(isOwn && !isWorn);
+    Own->setActive(isOwn && shownSkin > 0);
+    Buy->object()->setActive(!isOwn && price > 0);
+    Tip->object()->setActive(!isOwn && !price);
+    if (!isOwn && price) Buy->ask(goods, price);
+}
+
+void HeroSkins::BtnOfBuySkin() {
+    auto skin = SkinMailManager::ShowSkinRole.get();
+    auto [goods, price] = priceOf(*skin);
+    if (skin->isOwn || price <= 0) return;
+    Action<> buy(this, [this, place = shownSkin] { RoleDataManager::Instance()->BuySkin(*role, place); });
+    Action<> film =
+        goods == int(AllItems::钻石) ? AdsEgySupManager::haveAward(-4, AdsEgySupManager::IsShowDia) : Action<>();
+    if (ItemsManager::Instances()->UseItem(goods, price, buy, film, QPayReason::购买物品, skin->RoleID, 1)) show(role);
+}
+
+void HeroSkins::BtnOfEquipSkin() {
+    auto team = FightTeam::Instance();
+    RoleDataManager::Instance()->ChangeSkin(*role, shownSkin);
+    if (int place = indexOf(team->ToPlayRole, role); place >= 0) team->ChangeToPlayList(place, role, false);
+    HerosPanelManager::Instance()->UpdateHerosPanelInfo();
+    HerosPanelManager::Instance()->figure()->get<HeroStage>()->react("Show");
+    team->ShowPower(role);
+}
+
+void HeroSkins::OnClickOpenUpgradeSkinPanel() {
+    HerosPanelManager::Instance()->ShowPanel(PanelName::UpgradeSkinPanel_Window);
+}
+void HeroSkins::onClickOpenStrengthSkinPanel() {
+    HerosPanelManager::Instance()->ShowPanel(PanelName::StrengthenSkinPanel_Window);
+}

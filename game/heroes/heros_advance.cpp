@@ -1,0 +1,158 @@
+#include "game/heroes/heros_advance.h"
+
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/flow/hero_exceptions.h"
+#include "game/flow/lookups.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/complete_advance.h"
+#include "game/heroes/hero_fragment_ways.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/raised_facts.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/advance_vouchers.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/goods_cost.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+Global<Shared<HeroData>> HerosAdvanceManager::role;
+Global<bool> HerosAdvanceManager::IsPlayerTeah;
+Global<Shared<HeroData>> UseAdvancedManager::UseAdvancedRole;
+DESCRIBE_TYPE(HerosAdvanceManager,
+              fields(Stage, StarsNow, StarsNext, SkillBox, Facts, Debris, Gold, SkillIcon, SkillName, SkillDes),
+              calls(BtnOfSure, BtnAddDebris, BtnUseAdvancedVolume))
+DESCRIBE_TYPE(UseAdvancedManager, fields(Vouchers, ShowAdvancedName, ShowAdvancedDes, ChioceAdvanced),
+              calls(ChoiceAdevanceVolume, BtnChoice, BtnCancel))
+
+// ---- Fragments and gold -------------------------------------------------------------------------------------------
+
+void HerosAdvanceManager::_OnPanelShown() {
+    constexpr int kLesson = 16;
+    if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
+    ItemsManager::onAddItems->add(this, &HerosAdvanceManager::ItemsManager_onAddItems);
+    Stage->present(*role.get());
+    draw();
+    if (std::exchange(IsPlayerTeah.get(), false)) UIGameManager::Instance()->ToPlayTutorial(kLesson);
+}
+void HerosAdvanceManager::_OnPanelHidden() {
+    ItemsManager::onAddItems->remove(this, &HerosAdvanceManager::ItemsManager_onAddItems);
+    AdsEgySupManager::IsShowCoin = false;
+}
+void HerosAdvanceManager::onFrame() {
+    if (std::exchange(isStale, false)) draw();
+}
+
+static int fragmentsFor(const HeroData& hero) { return RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need; }
+static bool isComplete(const HeroData& hero) { return hero.Quality >= HeroData::kTopQuality; }
+
+void HerosAdvanceManager::draw() {
+    auto heroes = RoleDataManager::Instance();
+    const HeroData& hero = *role.get();
+    const int next = std::min(hero.Quality + 1, HeroData::kTopQuality);
+    SetShowStar(StarsNow, hero.Quality);
+    SetShowStar(StarsNext, next);
+    showRaised(Facts, withStars(hero, hero.Quality), withStars(hero, next));
+    object()->below("Sure")->get<Button>()->on = !isComplete(hero);
+    if (isComplete(hero)) return;
+    Debris->ask(hero.DebrisID, fragmentsFor(hero));
+    Gold->ask(AllItems::金币, heroes->getQualityUpGold(hero));
+    SkillBox->setActive(hero.Quality > 1);  // the second star brings none
+    if (hero.Quality < 2) return;
+    auto skill = heroes->getRoleSkills(hero).at(size_t(hero.Quality));
+    SkillIcon->sprite = skillSprite(*skill);
+    SkillName->text = skill->Name;
+    SkillDes->text = skill->Describe;
+}
+
+void HerosAdvanceManager::BtnOfSure() {
+    auto hero = role.get();
+    if (isComplete(*hero)) return;
+    auto items = ItemsManager::Instances();
+    const int gold = RoleDataManager::Instance()->getQualityUpGold(*hero);
+    Action<> refused = AdsEgySupManager::haveAward(-11, AdsEgySupManager::IsShowCoin);
+    if (items->GetItems(AllItems::金币) >= gold) refused = {this, &HerosAdvanceManager::tellWhereFragmentsAre};
+    Action<> raise(this, [hero] { CompleteAdvanceManager::Raise(hero, hero->Quality + 1); });
+    if (!items->UseItems({hero->DebrisID, int(AllItems::金币)}, {fragmentsFor(*hero), gold}, raise, refused,
+                         QPayReason::升级物品, hero->RoleID, hero->Quality))
+        return;
+    HidePanelSelf();
+    ShowPanel(PanelName::CompleteAdvance);
+}
+
+// Those of some heroes come from a shop, a goal or a card instead of stages.
+void HerosAdvanceManager::tellWhereFragmentsAre() {
+    using enum PanelName;
+    const HeroData& hero = *role.get();
+    if (!contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, hero.heroID()) || hero.heroID() == HeroId::峥麓)
+        return BtnAddDebris();
+    struct Way {
+        const char* question;
+        PanelName screen;
+    };
+    static const std::vector<int> kChanged{2055, 2064, 2067, 2068, 2069, 2070};
+    const Way way = contains(kChanged, hero.DebrisID) ? Way{"数量不足，\n是否前往星穹商店兑换？", WShopPanel}
+                    : hero.DebrisID == 2063           ? Way{"数量不足，\n是否前往商店看看？", WShopPanel}
+                    : hero.DebrisID == 2071 ? Way{"数量不足，\n是否前往七日目标？", SevenDayPanel}
+                                            : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window};
+    Action<> go(this, [this, screen = way.screen] {
+        HidePanelSelf();
+        ShowPanel(screen);
+    });
+    TipsWindow::Instance()->CreatPopWindow(Lookups::GetItmeName(hero.DebrisID) + way.question, go, {}, true);
+}
+
+void HerosAdvanceManager::BtnAddDebris() {
+    HerosDebrisPanelManager::role = role;
+    ShowPanel(PanelName::HerosDebris_Window);
+}
+
+void HerosAdvanceManager::BtnUseAdvancedVolume() {
+    auto say = [](const char* text) { TipsWindow::Instance()->CreatTips(text); };
+    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role.get()->heroID())) return say("当前角色无法使用进阶卷");
+    if (ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::进阶券)).empty()) {
+        Action<> buy(this, [this] {
+            HidePanelSelf();
+            ShowPanel(PanelName::WShopPanel);
+        });
+        return TipsWindow::Instance()->CreatPopWindow("还没有进阶卷，去商店看看吗？", buy, {}, true);
+    }
+    if (ItemDataManager::Instance()->ScreenPropByQuality(role.get()->Quality).empty())
+        return say("没有当前角色可用的进阶劵");
+    UseAdvancedManager::UseAdvancedRole = role;
+    ShowPanel(PanelName::UseAdvanced_Window);
+}
+
+// ---- Vouchers -----------------------------------------------------------------------------------------------------
+
+void UseAdvancedManager::_OnPanelShown() {
+    if (!UseAdvancedRole.get()) UseAdvancedRole = RoleDataManager::Instance()->RoleList.front();
+    fitting = ItemDataManager::Instance()->ScreenPropByQuality(UseAdvancedRole.get()->Quality);
+    for (size_t i = 0; i < Vouchers.size(); i++) {
+        Vouchers[i]->object()->parent()->setActive(i < fitting.size());
+        if (i < fitting.size()) Vouchers[i]->showGoods(fitting[i]->ItemID, fitting[i]->Amount);
+    }
+    ChoiceAdevanceVolume(fitting.size() == 1 ? 0 : -1);
+}
+
+void UseAdvancedManager::ChoiceAdevanceVolume(int itemIndex) {
+    chosen = itemIndex;
+    for (size_t i = 0; i < Vouchers.size(); i++) Vouchers[i]->choose(int(i) == chosen);
+    ChioceAdvanced->on = chosen >= 0;
+    ShowAdvancedName->text = chosen < 0 ? "请选择道具" : fitting.at(size_t(chosen))->ItemName;
+    ShowAdvancedDes->text = chosen < 0 ? "" : fitting[size_t(chosen)]->Describe;
+}
+
+void UseAdvancedManager::BtnChoice() {
+    if (chosen < 0) return;
+    MakeSureUseAdvancedManager::UsedAdvanced = fitting.at(size_t(chosen));
+    MakeSureUseAdvancedManager::MakeSureUseAdvancedRole = UseAdvancedRole;
+    HidePanelSelf();
+    HidePanel(PanelName::HerosAdvance_Window);
+    ShowPanel(PanelName::MakeSureUseAdvanced_Window);
+}

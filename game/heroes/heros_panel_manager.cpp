@@ -1,0 +1,214 @@
+#include "game/heroes/heros_panel_manager.h"
+
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "game/flow/goods_sources.h"
+#include "game/flow/hero_exceptions.h"
+#include "game/flow/levels.h"
+#include "game/flow/lookups.h"
+#include "game/gear/bless_panel_manager.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/equipment_panel_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/heroes/hero_break.h"
+#include "game/heroes/hero_feeding.h"
+#include "game/heroes/hero_fragment_ways.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/hero_tabs.h"
+#include "game/heroes/heros_advance.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/hero_fragments.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+Global<Shared<HeroData>> HerosPanelManager::role;
+DESCRIBE_TYPE(HerosPanelManager,
+              fields(Tabs, Panel, Equipmens, Kyvex, Stars, forSpecial, Others, Stage, Tag, Name, rolePower),
+              calls(BtnChangeRole, BtnOfAddExp, ShowRoleQualityUp, BtnOfHeroBreak, ChoiceHeroDes,
+                    GoToUniversalDebrisPanel, BtnOfEquipment, BtnOfKyvex, BtnOfEquipBless, BtnOfOpenGrowthGift,
+                    BtnOfSkillShow, BtnOfSpecial))
+
+static void toast(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
+static const std::vector<int> specailRoleId{5025, 5036, 5040, 5038, 5039, 5041, 5042, 5043, 5050};
+
+// ---- Who is shown -------------------------------------------------------------------------------------------------
+
+void HerosPanelManager::_OnPanelCreated() {
+    for (size_t i = 0; i < Tabs.size(); i++)
+        Tabs[i]->changed.add(this, [this, i](bool isOn) {
+            if (isOn) BtnOfSelectPanel(int(i));
+        });
+}
+
+void HerosPanelManager::_OnPanelShown() {
+    auto& roster = RoleDataManager::Instance()->RoleList;
+    if (!role.get() || !role.get()->isOwn) {
+        auto owned = std::ranges::find_if(roster, &HeroData::isOwn);
+        role = owned == roster.end() ? roster.front() : *owned;
+    }
+    ItemsManager::onAddItems->add(this, &HerosPanelManager::ItemsManager_onAddItems);
+    Others->setActive(RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn, 1).size() > 1);
+    present();
+}
+void HerosPanelManager::_OnPanelHidden() {
+    ItemsManager::onAddItems->remove(this, &HerosPanelManager::ItemsManager_onAddItems);
+    for (auto& page : Panel) page->object()->hide();
+}
+
+void HerosPanelManager::present() {
+    for (auto& page : Panel) page->object()->hide();  // what it had shown was another hero
+    tab = 0;
+    if (Tabs[0]->isOn()) BtnOfSelectPanel(0);
+    else Tabs[0]->set(true);
+    if (role.get()->IsNewRole) RoleDataManager::Instance()->SetHeroNew(*role.get(), false);
+}
+
+void HerosPanelManager::BtnChangeRole(int num) {
+    auto owned = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn, 1);
+    const int count = int(owned.size()), at = indexOf(owned, role.get());
+    if (count < 2) return;
+    role = owned[size_t((at + num + count) % count)];
+    present();
+}
+
+void HerosPanelManager::BtnOfSelectPanel(int ID) {
+    constexpr int kTies = 4, kTiesLevel = 30;
+    if (ID == kTies && role.get()->Level < kTiesLevel) {
+        toast("角色达到30级开启羁绊系统!");
+        return Tabs[size_t(tab)]->set(true);
+    }
+    tab = ID;
+    for (size_t i = 0; i < Panel.size(); i++) Panel[i]->object()->setActive(int(i) == ID);
+    UpdateHerosPanelInfo();
+}
+
+void HerosPanelManager::onFrame() {
+    if (isStale) UpdateHerosPanelInfo();
+}
+
+void HerosPanelManager::UpdateHerosPanelInfo() {
+    isStale = false;
+    SetBaseInfo();
+    Panel[size_t(tab)]->show(role);
+    SetRedPoint();
+}
+
+ObjectRef HerosPanelManager::figure() const { return Stage->object(); }
+
+static void showGear(ObjectRef slot, int goods, int quality) {
+    slot->child("Free")->setActive(!goods);
+    slot->child("Face")->setActive(goods);
+    if (goods) slot->child("Face")->get<Tile>()->showGoods(goods, 1, quality);
+}
+
+void HerosPanelManager::SetBaseInfo() {
+    auto& hero = *role.get();
+    auto& worn = EquipmentDataManager::getRoleEquipmentList(hero);
+    for (size_t i = 0; i < Equipmens.size(); i++) {
+        showGear(Equipmens[i], worn[i] ? worn[i]->ID : 0, worn[i] ? worn[i]->Quality : 0);
+        if (worn[i]) Equipmens[i]->child("Face")->get<Tile>()->showLevel(worn[i]->Level, "+");
+    }
+    auto device = KyvexDataManager::getRoleKyvex(role);
+    showGear(Kyvex, device ? device->ID : 0, device ? device->Quality : 0);
+    if (device) Kyvex->child("Face")->get<Tile>()->showStars(device->Quality);
+
+    Stage->present(hero);
+    Tag->sprite = Lookups::Instance()->Tags.at(size_t(hero.AttackType));
+    Name->text = hero.RoleName;
+    SetShowStar(Stars, hero.Quality);
+    forSpecial->setActive(contains(specailRoleId, hero.heroID()));
+    rolePower->text = withCommas(hero.CurrentPower());
+}
+
+// ---- Red dots -----------------------------------------------------------------------------------------------------
+
+static bool IsEquipLower(const HeroData& hero, int slot) {
+    return EquipmentDataManager::Instance()->HaveBetterPartEquip(slot + 1, hero.Equipments.at(size_t(slot)));
+}
+static bool IsKyvexLower(const HeroData& hero) { return KyvexDataManager::Instance()->HaveBestKyvox(hero.Kyvex); }
+static bool IsLevelLower(const HeroData& hero) {
+    return hero.Level < hero.MaxLevel() && ItemDataManager::Instance()->HaveExpDebris();
+}
+
+void HerosPanelManager::SetRedPoint() {
+    auto& hero = *role.get();
+    for (size_t i = 0; i < Equipmens.size(); i++) Equipmens[i]->child("Dot")->setActive(IsEquipLower(hero, int(i)));
+    Kyvex->child("Dot")->setActive(IsKyvexLower(hero));
+}
+
+bool HerosPanelManager::CanShowRedpoint(const HeroData& hero) {
+    bool hasBetterGear = false;
+    for (int slot = 0; slot < int(hero.Equipments.size()); slot++) hasBetterGear |= IsEquipLower(hero, slot);
+    return hasBetterGear || IsKyvexLower(hero) || IsLevelLower(hero);
+}
+
+// ---- Ways to what makes him stronger ------------------------------------------------------------------------------
+
+void HerosPanelManager::BtnOfAddExp() {
+    static const std::vector<int> fedWithCapsules{5038, 5039, 5040, 5041, 5042, 5043};
+    auto& hero = role.get();
+    if (hero->Level >= hero->MaxLevel()) return toast("角色已达到最大等级");
+    if (contains(fedWithCapsules, hero->heroID())) {
+        CapsuleUpgrade::OnShow(hero);
+        return ShowPanel(PanelName::CapsuleLevel_Window);
+    }
+    if (ItemDataManager::Instance()->HaveExpDebris()) return ShowPanel(PanelName::ChoiceleveLUpChip_Window);
+    if (UIManagerBase::OpenIfBuilt(PanelName::GiftCenter_Window)) return;
+    auto source = GoodsSource::of(AllItems::初级经验芯片);
+    Action<> go(this, [this, source] { InterfaceJump(source.choose()); });
+    TipsWindow::Instance()->CreatPopWindow("经验芯片用完了。去「" + source.name + "」找找看？", go, {}, true);
+}
+
+void HerosPanelManager::ShowRoleQualityUp() {
+    if (role.get()->Quality >= HeroData::kTopQuality) return toast("角色已到达最高星级");
+    HerosAdvanceManager::role = role;
+    ShowPanel(PanelName::HerosAdvance_Window);
+}
+void HerosPanelManager::BtnOfHeroBreak() {
+    HeroBreakManager::OnShow(role);
+    ShowPanel(PanelName::HeroBreakPanel);
+}
+void HerosPanelManager::ChoiceHeroDes() {
+    HerosDebrisPanelManager::role = role;
+    ShowPanel(PanelName::HerosDebris_Window);
+}
+
+void HerosPanelManager::GoToUniversalDebrisPanel() {
+    if (!ItemsManager::Instances()->GetItems(AllItems::万能碎片)) {
+        Action<> buy(this, [this] { ShowPanel(PanelName::WShopPanel); });
+        return TipsWindow::Instance()->CreatPopWindow("当前还未获取到万能碎片,\n是否前去购买?", buy, {}, true);
+    }
+    if (contains(HeroExceptions::cannotUseUniversalDebris, role.get()->heroID()))
+        return toast("该英雄无法使用万能碎片");
+    SwapDebrisWindow::OnShow(role, AllItems::万能碎片);
+    ShowPanel(PanelName::SwapDebris_Window);
+}
+
+void HerosPanelManager::BtnOfEquipment(int slot) {
+    EquipmentPanelManager::role = role;
+    EquipmentPanelManager::SelectedInEquipBox = slot;
+    ShowPanel(PanelName::EquipmentPanel);
+}
+void HerosPanelManager::BtnOfKyvex() { ShowPanel(PanelName::SpecialEquipmentPanel); }
+void HerosPanelManager::BtnOfEquipBless() {
+    BlessPanelManager::role = role;
+    ShowPanel(PanelName::BlessPanel);
+}
+void HerosPanelManager::BtnOfOpenGrowthGift() { ShowPanel(PanelName::GiftCenter_Window); }
+void HerosPanelManager::BtnOfSkillShow() { Levels::Instance()->EnterSkillShow(*role.get(), CurrentPanelName); }
+
+void HerosPanelManager::BtnOfSpecial() {
+    using enum PanelName;
+    const bool isComplete = role.get()->Quality == HeroData::kTopQuality;
+    switch (role.get()->heroID()) {
+        case HeroId::峥麓: return ShowPanel(isComplete ? ZhengLuMainPanel : ZhengLuCompoundPanel);
+        case 5036: return ShowPanel(SunzhuohongMainPanel);
+        case HeroId::骥晗: return ShowPanel(JihanMainPanel);
+        default: return ShowPanel(YingcheFusePanel);
+    }
+}
