@@ -1,0 +1,179 @@
+#include "engine/app/script.h"
+#include "engine/base/lists.h"
+#include "engine/base/random.h"
+#include "engine/screen/controls.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/cards_skins/skin_mail_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/current_play.h"
+#include "game/heroes/hero_fragment_ways.h"
+#include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/skill_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/stages/map_data.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+namespace {
+using enum PanelName;
+
+struct HeroPages : LoadedGame {
+    The<RoleDataManager> heroes;
+    The<ItemsManager> items;
+
+    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+    Shared<HeroData> hero(int id) { return heroes->FindRoleInRolelist(id); }
+    void give(std::initializer_list<std::array<int, 2>> goods) {
+        for (auto [id, count] : goods) items->AddItems(id, count);
+    }
+    void open(int id, int level = 1, int stars = 1) {
+        heroes->RoleActivation(id, level, stars);
+        HerosPanelManager::role = hero(id);
+        ui()->OpenPanel(MainPanel);
+        ui()->OpenPanel(HerosPanel);
+        game.wait(.5f);
+    }
+    void press(const std::string& path) {
+        game.wait(.3f);
+        ASSERT_TRUE(tap(path)) << path;
+        game.frames(2);
+    }
+    bool opened(PanelName panel) { return ui()->PanelOpen(panel) || ui()->GetCurrentOpenPanel() == panel; }
+    static std::string text(const char* panel, const char* label) {
+        return Object::find(panel)->below(label)->get<Label>()->text;
+    }
+};
+}
+
+// The way of every hero: fed to the top of his stars, advanced, and again; at the end the breaks.
+TEST_F(HeroPages, AHeroGrowsFromHisFirstLevelToHisLast) {
+    open(5001);
+    const int fragment = hero(5001)->DebrisID;
+    give({{8, 900}, {2, 90000000}, {2032, 900000}, {fragment, 90000}});
+    while (hero(5001)->Level < HeroData::kUsualTopLevel) {
+        const int last = hero(5001)->MaxLevel();
+        press("HerosPanel/BtnAdd");
+        press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");
+        press("ChoiceleveLUpChip_Window/Sure");
+        ASSERT_EQ(hero(5001)->Level, last);
+        game.wait(3);
+        if (hero(5001)->Quality == HeroData::kTopQuality) break;
+        press("HerosPanel/advancedButton");
+        press("HerosAdvance_Window/Sure");
+        game.wait(3);
+        press("CompleteAdvance/Exit");
+        game.wait(3);
+    }
+    EXPECT_EQ(hero(5001)->Quality, HeroData::kTopQuality);
+    press("HerosPanel/heroBreakButton");
+    for (int tries = 0; hero(5001)->Level < HeroData::kTopLevel && tries < 1000; tries++) {
+        const int gold = items->GetItems(2), price = RoleDataManager::GetBreakData(hero(5001)->Level).Coin;
+        game.wait(1.1f);
+        tap("HeroBreakPanel/Try");
+        tap("HeroBreakPanel/Try");  // too soon: it counts once
+        game.frames(2);
+        ASSERT_EQ(items->GetItems(2), gold - price);
+    }
+    EXPECT_EQ(hero(5001)->Level, HeroData::kTopLevel);
+    press("HeroBreakPanel/Back");
+    EXPECT_EQ(text("Information", "Level"), "80/80");
+
+    const int power = hero(5001)->CalculatePower(), chips = items->GetItems(8), gold = items->GetItems(2);
+    restart();
+    EXPECT_EQ(hero(5001)->CalculatePower(), power);
+    EXPECT_EQ(items->GetItems(8), chips);
+    EXPECT_EQ(items->GetItems(2), gold);
+}
+
+TEST_F(HeroPages, ChipsAreTakenOnlyWhenHeIsFedAndNoneIsWasted) {
+    open(5001);
+    give({{4, 9999}, {8, 1}});
+    press("HerosPanel/BtnAdd");
+    press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");
+    game.wait(1);
+    press("ChoiceleveLUpChip_Window/Food/Content/Cell1/More");  // he couldn't learn from it any more
+    press("ChoiceleveLUpChip_Window/Close");
+    EXPECT_EQ(items->GetItems(4), 9999);
+    EXPECT_EQ(hero(5001)->Level, 1);
+
+    press("HerosPanel/BtnAdd");
+    press("ChoiceleveLUpChip_Window/Sure");  // nothing is chosen any more
+    EXPECT_EQ(hero(5001)->Level, 1);
+    const int need = heroes->getNeedExp(*hero(5001));
+    press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");
+    press("ChoiceleveLUpChip_Window/Sure");
+    EXPECT_EQ(hero(5001)->Level, hero(5001)->MaxLevel());
+    EXPECT_EQ(items->GetItems(4), 9999 - (need + 99) / 100);
+    EXPECT_EQ(items->GetItems(8), 1);
+}
+
+TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
+    open(5001, 10, 1);
+    press("HerosPanel/BtnAdd");  // no chips: a question
+    TipsWindow::Instance()->BtnSure(false);
+    give({{2, 1000000}});
+    const int gold = items->GetItems(2);
+    press("HerosPanel/advancedButton");
+    press("HerosAdvance_Window/Sure");
+    EXPECT_TRUE(opened(HerosDebris_Window));
+    EXPECT_EQ(hero(5001)->Quality, 1);
+    EXPECT_EQ(items->GetItems(2), gold);
+
+    PlayerDataManager::Instance()->setCurrentMaxLevel(PlayerData::MaxScene, TOLLGATE_MODE::普通);
+    press("HerosDebris_Window/Ways/Content/Cell0");
+    EXPECT_TRUE(opened(WSweepPanel));
+    auto stage = DataManager::Instance()->MapDatas[CurrentPlay::CurrentLevel.get()];
+    ASSERT_TRUE(stage);
+    EXPECT_EQ(stage->DropDebrisID, hero(5001)->DebrisID);
+}
+
+TEST_F(HeroPages, SkillsRiseForGoldUpToTheirLastLevel) {
+    open(5001, 20, 1);
+    auto skill = hero(5001)->OwnSkills[0];
+    items->SetItems(2, 203000);
+    press("HerosPanel/Tab1");
+    for (int level = 2; level <= SkillDataManager::kLastLevel; level++) {
+        press("HerosPanel/Skills/LevelUp");
+        press("LevelUpSkill_Window/Sure");
+        EXPECT_EQ(skill->Level, level);
+        game.wait(3);
+    }
+    EXPECT_EQ(items->GetItems(2), 0);
+    EXPECT_FALSE(Object::find("HerosPanel")->below("LevelUp")->shown());
+    press("HerosPanel/Skills/Skill4");  // not learnt yet
+    EXPECT_EQ(text("HerosPanel", "SkillTipInfo"), "可获得技能的英雄星级:星级5");
+}
+
+TEST_F(HeroPages, ASkinIsPaidOnceAndWornByTheSameHero) {
+    open(5001, 20, 1);
+    const int skin = hero(5001)->skins.at(1), price = 500 + 250 * (DataManager::Roles[skin]->SkinRarity - 2);
+    items->SetItems(1, price);
+    press("HerosPanel/Tab3");
+    press("HerosPanel/Skins/SkinList/Content/Cell1");
+    press("HerosPanel/Skins/Buy");
+    EXPECT_TRUE(heroes->FindSkin(skin)->isOwn);
+    EXPECT_EQ(items->GetItems(1), 0);
+    press("HerosPanel/Skins/Equip");
+    EXPECT_EQ(HerosPanelManager::role.get(), hero(5001));
+    EXPECT_EQ(hero(5001)->RoleID, skin);
+    restart();
+    EXPECT_EQ(hero(5001)->RoleID, skin);
+}
+
+TEST_F(HeroPages, TheGalleryLeafsThroughItsTabAndShowsTheWayToEachHero) {
+    heroes->RoleActivation(5001, 5, 1);
+    heroes->RoleActivation(5002, 5, 1);
+    ui()->OpenPanel(MainPanel);
+    ui()->OpenPanel(HerosMapPanel);
+    press("HerosMapPanel/Tab0");
+    press("HerosMapPanel/Heroes/Content/Cell0");
+    const std::string first = text("HeroShowPanel", "RoleName");
+    press("HeroShowPanel/BtnRight");
+    EXPECT_NE(text("HeroShowPanel", "RoleName"), first);
+    press("HeroShowPanel/BtnRight");
+    EXPECT_EQ(text("HeroShowPanel", "RoleName"), first);
+    press("HeroShowPanel/Way");
+    EXPECT_TRUE(opened(HerosDebris_Window));
+}
