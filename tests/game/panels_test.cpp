@@ -8,6 +8,8 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/base_panel.h"
@@ -252,13 +254,21 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         } else if (auto panels = liveComponents(typeOf<AnyPanel>()); !panels.empty())
             static_cast<AnyPanel*>(Random::of(panels))->InterfaceJump(id);
         game.frames(Random::until(0, 20));
+        if (CurrentPlay::isInGame) {  // a hero shows his skills: all screens go while his place loads
+            game.play("until FightPanel; gone LoadingPanel");
+            Levels::Instance()->ExitLevel(true);
+            game.play("until MainPanel; gone LoadingPanel");
+            putHastyOnes();
+        }
         ASSERT_TRUE(ui->JudgeHaveNormalPanel("")) << "after step " << i;
         ASSERT_EQ(dimmed(), !ui->JudgeHavePopUpWindow().empty()) << "after step " << i;
     }
-    for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
+    constexpr int kCalm = 3;  // seconds, as the hub itself may open something
+    for (int i = 0, calm = 0; i < 300 && calm < kCalm; i++, game.wait(1)) {
+        calm = ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty() ? calm + 1 : 0;
+        if (calm) continue;
         pressKey("escape");
         if (auto buttons = notices(); !buttons.empty()) tapAt(middleOf(Random::of(buttons)->object()));
-        game.wait(1);
     }
     ASSERT_TRUE(ui->Panel[MainPanel]->shown());
     EXPECT_EQ(Clock::scale(), 1);
