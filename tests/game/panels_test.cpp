@@ -263,18 +263,17 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         ASSERT_TRUE(ui->JudgeHaveNormalPanel("")) << "after step " << i;
         ASSERT_EQ(dimmed(), !ui->JudgeHavePopUpWindow().empty()) << "after step " << i;
     }
-    constexpr int kCalm = 3;  // seconds, as the hub itself may open something
-    for (int i = 0, calm = 0; i < 300 && calm < kCalm; i++, game.wait(1)) {
-        calm = ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty() ? calm + 1 : 0;
-        if (calm) continue;
+    for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         pressKey("escape");
         if (auto buttons = notices(); !buttons.empty()) tapAt(middleOf(Random::of(buttons)->object()));
+        game.wait(1);
     }
     ASSERT_TRUE(ui->Panel[MainPanel]->shown());
     EXPECT_EQ(Clock::scale(), 1);
     EXPECT_FALSE(dimmed());
     EXPECT_EQ(maskOrder(), 0);
-    tapOn("MainPanel/Ways/Heroes");
+    ASSERT_TRUE(tap("MainPanel/Ways/Heroes"));  // at once, as the hub may open something by itself
+    game.frames(2);
     EXPECT_TRUE(ui->Panel[HerosPanel]->shown());
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
