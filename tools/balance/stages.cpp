@@ -198,10 +198,13 @@ private:
         row.set("Boss", boss);
         row.set("Enemy", foe);
         // Bosses wear no gear: from the middle of the story on a star more and some levels make up for it. The great
-        // ones of the story have what they summon (content/bosses.xml).
-        bool isAlone = boss && !(map.integer("place") && boss == map.integer("boss"));
-        if (isAlone && level > 25) stars = std::min(6, stars + 1);
-        if (isAlone && level > 30) level += std::min(20, (level - 30) * 7 / 10);
+        // ones of the story have what they summon (content/bosses.xml), and need less.
+        bool isGreat = boss && map.integer("place") && boss == map.integer("boss");
+        if (isGreat) level += std::clamp(level - 50, 0, 4);
+        else if (boss) {
+            if (level > 25) stars = std::min(6, stars + 1);
+            if (level > 30) level += std::min(20, (level - 30) * 7 / 10);
+        }
         row.set("Quality", stars);
         row.set("Level", level);
         row.set("PointName", group);
