@@ -5,6 +5,7 @@
 #include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/hero_stage.h"
+#include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/raised_facts.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/audio_manager.h"
@@ -62,6 +63,7 @@ Routine CompleteAdvanceManager::reveal() {
 }
 
 void CompleteAdvanceManager::BtnExit() {
+    if (backPanel == PanelName::HerosPanel) HerosPanelManager::role = CompleteAdvanceRole;
     ShowPanel(backPanel);
     FightTeam::Instance()->ShowPower(CompleteAdvanceRole);  // it waited for this page
 }

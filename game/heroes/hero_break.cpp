@@ -40,7 +40,7 @@ void HeroBreakManager::RefreshUI() {
     expValue->amount = clamp01(share);
     Percent->text = isComplete ? "已突破至最高等级！" : fillIn("{0}/{1}", hero.breakExp, heroBreakData.NeedExp);
     Costs->setActive(!isComplete);
-    Try->setActive(!isComplete);
+    Try->setActive(!heroBreakData.AddExp.empty());
     Complete->setActive(isComplete);
     showCosts();
 }
@@ -60,7 +60,7 @@ void HeroBreakManager::showCosts() {
 void HeroBreakManager::BtnOfBreak() {
     auto hero = role.get();
     if (hero->Level >= HeroData::kTopLevel) return TipsWindow::Instance()->CreatTips("已突破至最高等级！");
-    if (!std::exchange(isCanClick, false)) return;
+    if (heroBreakData.AddExp.empty() || !std::exchange(isCanClick, false)) return;
     callLater(1, &HeroBreakManager::WaitTime);
     InitEffect();
     const int before = hero->Level;

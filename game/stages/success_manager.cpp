@@ -16,6 +16,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/heroes/get_hero.h"
+#include "game/heroes/heros_advance.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
@@ -371,7 +372,10 @@ void SuccessManager::ShowPirce() {
         GetHeroWindowManager::IsPlayTeach = !isThere;
         game->ToPlayTutorial(isThere ? 14 : 11);
     }
-    if (stage == 4 && IsFirstDropRole && CallRole && CallRole->Quality == 1) game->ToPlayTutorial(15);
+    if (stage == 4 && IsFirstDropRole && CallRole && CallRole->Quality == 1) {
+        HerosAdvanceManager::IsPlayerTeah = true;
+        game->ToPlayTutorial(15);
+    }
     for (auto& [number, flag] : {std::pair{5, "Teach18"}, {8, "Teach20"}})
         if (stage == number && isStory() && MainPanelManager::GetTutorial(flag) == 0) {
             TipsWindow::Instance()->OpenEquWindow(false);
@@ -407,6 +411,13 @@ static Action<> thenOwedFilm() {
     return Action<>([] { AdsReliveManager::PlayIfOffered(); });
 }
 
+static Action<> thenAdvance() {
+    return Action<>([] {
+        AdsReliveManager::PlayIfOffered();
+        UIManagerBase::Instances()->OpenPanel(PanelName::HerosAdvance_Window);
+    });
+}
+
 void SuccessManager::CallHero() {
     TipsWindow::Instance()->OpenEquWindow(false);
     auto heroes = RoleDataManager::Instance();
@@ -418,9 +429,10 @@ void SuccessManager::CallHero() {
         GetHeroWindowManager::role = CallRole;
         GetHeroWindowManager::OnShow(PanelName::MainPanel, false);
     }
-    HerosPanelManager::role = CallRole;
+    HerosPanelManager::role = HerosAdvanceManager::role = CallRole;
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);
-    Levels::Instance()->ExitLevel(false, thenOwedFilm(), isNew ? PanelName::GetHero : PanelName::HerosPanel);
+    if (isNew) return Levels::Instance()->ExitLevel(false, thenOwedFilm(), PanelName::GetHero);
+    Levels::Instance()->ExitLevel(false, thenAdvance(), PanelName::HerosPanel);
 }
 
 // ---- The ways out -------------------------------------------------------------------------------------------------

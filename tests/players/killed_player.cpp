@@ -9,6 +9,7 @@
 #include <map>
 #include <thread>
 
+#include "engine/app/script.h"
 #include "engine/base/log.h"
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
@@ -25,6 +26,10 @@
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/hero_break.h"
+#include "game/heroes/heros_advance.h"
+#include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/level_up_skill.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/advance_vouchers.h"
 #include "game/items/backpack_entries.h"
@@ -142,8 +147,37 @@ void useVoucher() {
         MakeSureUseAdvancedManager::MakeSureUseAdvancedRole = oneOf(heroes);
         UIManagerBase::Instances()->OpenPanel(PanelName::MakeSureUseAdvanced_Window);
         MakeSureUseAdvancedManager::Instance()->ClickSure();
-        return UIManagerBase::Instances()->HidePanel(PanelName::MakeSureUseAdvanced_Window);
+        return UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
     }
+}
+// On his page: a level, a star, a break, a skill or a skin
+void growHero() {
+    Rows<HeroData> owned = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn, 1);
+    if (owned.empty()) return;
+    auto ui = UIManagerBase::Instances();
+    HerosPanelManager::role = HerosAdvanceManager::role = oneOf(owned);
+    HeroBreakManager::OnShow(HerosPanelManager::role);
+    LevelUpSkillManager::LevelUpSkillRole = HerosPanelManager::role;
+    LevelUpSkillManager::CurLevelSkillIndex = roll(2);
+    ui->OpenPanel(PanelName::HerosPanel);
+    struct Way {
+        PanelName screen;
+        std::vector<const char*> taps;
+    };
+    static const std::vector<Way> ways{
+        {PanelName::ChoiceleveLUpChip_Window, {"Food/Content/Cell0/More", "ChoiceleveLUpChip_Window/Sure"}},
+        {PanelName::HerosAdvance_Window, {"HerosAdvance_Window/Sure"}},
+        {PanelName::HeroBreakPanel, {"HeroBreakPanel/Try"}},
+        {PanelName::LevelUpSkill_Window, {"LevelUpSkill_Window/Sure"}},
+        {PanelName::HerosPanel, {"HerosPanel/Tab3", "SkinList/Content/Cell1", "Skins/Buy", "Skins/Equip"}}};
+    const Way& way = oneOf(ways);
+    if (way.screen != PanelName::HerosPanel) ui->OpenPanel(way.screen);
+    for (const char* path : way.taps) {
+        stepFrame(.3f);
+        tap(path);
+    }
+    stepFrame(.3f);
+    ui->OpenPanel(PanelName::MainPanel);
 }
 // The publisher refuses every name with "admin", after some time.
 void rename() {
@@ -198,6 +232,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"open a box", 4, openBox},
                               {"sell", 4, sell},
                               {"use a voucher", 4, useVoucher},
+                              {"grow a hero", 8, growHero},
                               {"rename", 2, rename},
                               {"type a code", 2, typeCode},
                               {"win a stage", 6, winStage},
