@@ -9,6 +9,7 @@
 #include "game/heroes/raised_facts.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/ui_manager.h"
 
 Global<Shared<HeroData>> CompleteAdvanceManager::CompleteAdvanceRole;
 Global<PanelName> CompleteAdvanceManager::backPanel = PanelName::HerosPanel;
@@ -65,7 +66,8 @@ Routine CompleteAdvanceManager::reveal() {
 void CompleteAdvanceManager::BtnExit() {
     if (backPanel == PanelName::HerosPanel) HerosPanelManager::role = CompleteAdvanceRole;
     ShowPanel(backPanel);
-    FightTeam::Instance()->ShowPower(CompleteAdvanceRole);  // it waited for this page
+    UIManagerBase::Instances()->DeletePanel(CurrentPanelName);  // going back doesn't lead here again
+    FightTeam::Instance()->ShowPower(CompleteAdvanceRole);      // it waited for this page
 }
 
 void CompleteAdvanceManager::_OnPanelHidden() {

@@ -9,6 +9,7 @@
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/ui_manager.h"
 
 Global<Shared<HeroData>> GetHeroWindowManager::role;
 Global<PanelName> GetHeroWindowManager::toPanelName = PanelName::TeamPanel;
@@ -67,7 +68,8 @@ void GetHeroWindowManager::PointUpCloseSkill() { ShowSkillInfoParent->hide(); }
 void GetHeroWindowManager::BtnExit() {
     if (!std::exchange(ShowSecondHero.get(), false)) {
         ShowPanel(std::exchange(toPanelName.get(), PanelName::TeamPanel));
-        return FightTeam::Instance()->ShowPower();  // it waited for him to be welcomed
+        UIManagerBase::Instances()->DeletePanel(CurrentPanelName);  // going back doesn't lead here again
+        return FightTeam::Instance()->ShowPower();                  // it waited for him to be welcomed
     }
     role = RoleDataManager::Instance()->FindRoleInRolelist(HeroId::承钧);
     clearStage();
