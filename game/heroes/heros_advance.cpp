@@ -1,6 +1,7 @@
 #include "game/heroes/heros_advance.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/battle/skills/skill_data.h"
@@ -145,7 +146,9 @@ void UseAdvancedManager::ChoiceAdevanceVolume(int itemIndex) {
     for (size_t i = 0; i < Vouchers.size(); i++) Vouchers[i]->choose(int(i) == chosen);
     ChioceAdvanced->on = chosen >= 0;
     ShowAdvancedName->text = chosen < 0 ? "请选择道具" : fitting.at(size_t(chosen))->ItemName;
-    ShowAdvancedDes->text = chosen < 0 ? "" : fitting[size_t(chosen)]->Describe;
+    constexpr size_t kLead = 10;  // characters that say when it can be used: now
+    auto story = chosen < 0 ? U"" : toCharacters(fitting[size_t(chosen)]->Describe);
+    ShowAdvancedDes->text = toUtf8(story.substr(std::min(kLead, story.size())));
 }
 
 void UseAdvancedManager::BtnChoice() {

@@ -11,7 +11,6 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/ui/tile.h"
-#include "game/ui/tips_window.h"
 
 Global<Shared<ItemData>> MakeSureUseAdvancedManager::UsedAdvanced;
 Global<Shared<HeroData>> MakeSureUseAdvancedManager::MakeSureUseAdvancedRole;

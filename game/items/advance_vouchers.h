@@ -24,11 +24,9 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void celebrate(const HeroData& before);
 
     Ref<Tile> Before, After;
     Ref<Label> Price;
     Ref<Button> Sure;
     std::vector<ObjectRef> Facts;  // life, attack and the two defences
-    ObjectRef Question, Done;
 };

@@ -8,6 +8,7 @@
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/advance_vouchers.h"
 #include "game/items/backpack_manager.h"
@@ -180,6 +181,10 @@ TEST_F(Backpack, VouchersRaiseTheHeroesTheyAreFor) {
     press("MakeSureUseAdvanced_Window/Sure");
     MakeSureUseAdvancedManager::Instance()->ClickSure();  // again
     EXPECT_EQ(heroes->FindRoleInRolelist(5001)->Quality, 5);
+    game.wait(3);
+    press("CompleteAdvance/Exit");
+    EXPECT_EQ(ui()->GetCurrentOpenPanel(), HerosPanel);
+    EXPECT_EQ(HerosPanelManager::role.get(), heroes->FindRoleInRolelist(5001));
     EXPECT_EQ(held(16), 0);
     restart();
     EXPECT_EQ(std::pair(RoleDataManager::Instance()->FindRoleInRolelist(5001)->Quality, held(16)), std::pair(5, 0));
