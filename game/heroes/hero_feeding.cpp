@@ -18,7 +18,7 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> CapsuleUpgrade::hero;
-DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Level, Percent, Bar, Last, Sure), calls(Agree))
+DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Level, Percent, Bar, Last, Nothing), calls(Agree))
 DESCRIBE_TYPE(ChoiceleveLUpChipManager, fields(Feeding))
 DESCRIBE_TYPE(CapsuleUpgrade, fields(Feeding))
 
@@ -32,6 +32,7 @@ void HeroFeeding::begin(const Shared<HeroData>& hero, const Rows<ItemData>& with
     food = with;
     chosen.assign(food.size(), 0);
     Hero->showHero(*role);
+    Nothing->setActive(food.empty());
     settleLayout(*object());
     Food->jumpTo(0);
     Food->setRows(int(food.size()), {this, &HeroFeeding::fill});
@@ -55,8 +56,10 @@ void HeroFeeding::fill(int row, ObjectRef cell) {
     };
     const bool canMore = count < item.Amount && missing() > 0;
     button("Less", count > 0, [this, row] { add(row, -1); });
-    button("More", canMore, [this, row] { add(row, 1); });
-    button("All", canMore, [this, row] { Most(row); });
+    button("More", count < item.Amount, [this, row] { add(row, 1); });
+    const bool isMost = count > 0 && !canMore;
+    button("All", true, [=, this] { isMost ? add(row, -count) : Most(row); });
+    cell->child("All")->below("Text")->get<Label>()->text = isMost ? "清空" : "最多";
 }
 
 int HeroFeeding::experience() const {
@@ -92,7 +95,6 @@ void HeroFeeding::showHeight(float to) {
 void HeroFeeding::preview() {
     constexpr float kALevel = .05f, kAtLeast = .2f, kAtMost = .8f;
     Food->refresh();
-    Sure->on = experience() > 0;
     auto [level, left] = RoleDataManager::Instance()->PreGetLevel(*role, experience());
     const float goal = level < role->MaxLevel() ? heightOf(level, left) : float(level);
     if (goal == height) return;

@@ -5,7 +5,6 @@
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
 
-class Button;
 class RecyclingList;
 class Tile;
 struct HeroData;
@@ -32,8 +31,7 @@ private:
     Ref<Tile> Hero;
     Ref<Label> Level, Percent;
     Ref<Box> Bar;
-    ObjectRef Last;
-    Ref<Button> Sure;
+    ObjectRef Last, Nothing;
     Shared<HeroData> role;
     Rows<ItemData> food;
     std::vector<int> chosen;

@@ -18,7 +18,8 @@
 
 DESCRIBE_TYPE(HeroInformation,
               fields(Level, ExpNum, HerosDebrisNum, HerosQualityHint, EXP, DebrisBar, HerosIcon, Facts, MaxLevelTip,
-                     BtnAdd, advancedButton, heroBreakButton, AddDebris, expPanelRedDot, AttributeTip),
+                     GrowthGiftButton, BtnAdd, advancedButton, heroBreakButton, AddDebris, expPanelRedDot,
+                     AttributeTip),
               calls(OnPointerDownOfAttribute, OnPointerUpOfAttribute))
 DESCRIBE_TYPE(HeroSkills, fields(Skill, SkillName, SkillType, SkillDes, SkillEffect, SkillTipInfo, LevelUp, SkillTip),
               calls(Choose, BtnAddSkillLv))
@@ -48,7 +49,8 @@ void HeroInformation::show(const Shared<HeroData>& hero) {
     for (size_t i = 0; i < kShownAttributes.size(); i++) {
         auto attribute = kShownAttributes[i];
         const bool isOwn = i < kOwnAttributes;
-        values.push_back(isOwn ? int((*hero).*attribute) : int(std::lround(gear.*attribute)));
+        const float value = isOwn ? (*hero).*attribute : gear.*attribute;
+        values.push_back(attribute == &FightAttribute::AntiPd ? int(std::lround(value)) : int(value));
         Facts[i]->child("Value")->get<Label>()->text = withCommas(values.back());
         auto share = Facts[i]->child("Share");
         share->setActive(isOwn && int(gear.*attribute) > 0);
@@ -100,6 +102,7 @@ void HeroInformation::UpdateAddLevelBtn(const HeroData& hero) {
     const bool canBreak = hero.Level >= HeroData::kUsualTopLevel;
     MaxLevelTip->setActive(hero.Level >= hero.MaxLevel() && !canBreak);
     BtnAdd->setActive(!canBreak && !growsByTasks);
+    GrowthGiftButton->setActive(!contains(HerosPanelManager::specailRoleId, hero.heroID()));
     advancedButton->setActive(!canBreak);
     heroBreakButton->setActive(canBreak && hero.Level < HeroData::kTopLevel);
     expPanelRedDot->setActive(hero.Level < hero.MaxLevel() && ItemDataManager::Instance()->HaveExpDebris());
@@ -125,7 +128,11 @@ void HeroInformation::OnPointerUpOfAttribute() { AttributeTip->object()->hide();
 
 // ---- Skills -------------------------------------------------------------------------------------------------------
 
-bool HeroSkills::knows(int slot) const { return bool(role->OwnSkills.at(size_t(slot))); }
+// Forms share what they have learnt, but each uses only what its own stars bring.
+bool HeroSkills::knows(int slot) const {
+    const bool isOfOtherForm = role->hasForms() && slot < Captain && slot >= std::max(role->Quality, 2);
+    return !isOfOtherForm && role->OwnSkills.at(size_t(slot));
+}
 Shared<SkillData> HeroSkills::skillAt(int slot) const {
     if (knows(slot)) return role->OwnSkills[size_t(slot)];
     return slot == Captain ? SkillDataManager::GetSkillBaseInfo(role->CaptainSkill)

@@ -77,8 +77,9 @@ void HeroSkins::fill(int place, ObjectRef cell) {
     tile->choose(place == shownSkin);
     cell->below("SkinName")->get<Label>()->text = row->BackIcon;
     cell->below("strengthenLevel")->get<Label>()->text = "强化等级:" + textOf(isOwn ? level : 0);
-    const float bonus = isOwn ? SkinDataManager::getSkinFulllAttributeBonus(id) * 100 : 0;
-    cell->below("FulllAttributeBonus")->get<Label>()->text = "战斗属性加成:" + fixedText(bonus, 1) + "%";
+    const float bonus = SkinDataManager::getSkinFulllAttributeBonus(id) * 100;
+    cell->below("FulllAttributeBonus")->get<Label>()->text =
+        "战斗属性加成:" + (isOwn ? fixedText(bonus, 1) + "%" : "0");
     auto stars = cell->below("levelInfoRoot")->children();
     for (size_t i = 0; i < stars.size(); i++)
         stars[i]->get<Image>()->amount = clamp01(float(level - int(i) * kLevelsOfAStar) / kLevelsOfAStar);
@@ -114,7 +115,8 @@ void HeroSkins::UpdateBuySkinButton() {
     auto [goods, price] = priceOf(skin);
     Worn->setActive(isWorn);
     Equip->setActive(isOwn && !isWorn);
-    Own->setActive(isOwn && shownSkin > 0);
+    Own->setActive(isOwn);
+    Own->child("Upgrade")->setActive(SkinDataManager::getSkinLevel(skin.RoleID) < kLastSkinLevel);
     Buy->object()->setActive(!isOwn && price > 0);
     Tip->object()->setActive(!isOwn && !price);
     if (!isOwn && price) Buy->ask(goods, price);

@@ -27,6 +27,7 @@
 #include "game/ui/ui_manager.h"
 
 Global<Shared<HeroData>> HerosPanelManager::role;
+const std::vector<int> HerosPanelManager::specailRoleId{5025, 5036, 5040, 5038, 5039, 5041, 5042, 5043, 5050};
 DESCRIBE_TYPE(HerosPanelManager,
               fields(Tabs, Panel, Equipmens, Kyvex, Stars, forSpecial, Others, Stage, Tag, Name, rolePower),
               calls(BtnChangeRole, BtnOfAddExp, ShowRoleQualityUp, BtnOfHeroBreak, ChoiceHeroDes,
@@ -34,7 +35,6 @@ DESCRIBE_TYPE(HerosPanelManager,
                     BtnOfSkillShow, BtnOfSpecial))
 
 static void toast(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
-static const std::vector<int> specailRoleId{5025, 5036, 5040, 5038, 5039, 5041, 5042, 5043, 5050};
 
 // ---- Who is shown -------------------------------------------------------------------------------------------------
 

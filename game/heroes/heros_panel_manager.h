@@ -14,7 +14,8 @@ struct HeroData;
 
 class HerosPanelManager : public BasePanel<HerosPanelManager> {
 public:
-    static Global<Shared<HeroData>> role;  // whom it shows: a record of the roster
+    static Global<Shared<HeroData>> role;         // whom it shows: a record of the roster
+    static const std::vector<int> specailRoleId;  // heroes who grow on a way of their own
     static bool CanShowRedpoint(const HeroData& hero);
 
     void UpdateHerosPanelInfo();  // it sees by itself when goods have changed

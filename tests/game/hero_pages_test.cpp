@@ -79,6 +79,8 @@ TEST_F(HeroPages, AHeroGrowsFromHisFirstLevelToHisLast) {
     EXPECT_EQ(hero(5001)->Level, HeroData::kTopLevel);
     press("HeroBreakPanel/Back");
     EXPECT_EQ(text("Information", "Level"), "80/80");
+    press("HerosPanel/Back");
+    EXPECT_TRUE(opened(MainPanel)) << "and not to a celebration";
 
     const int power = hero(5001)->CalculatePower(), chips = items->GetItems(8), gold = items->GetItems(2);
     restart();
@@ -99,7 +101,10 @@ TEST_F(HeroPages, ChipsAreTakenOnlyWhenHeIsFedAndNoneIsWasted) {
     EXPECT_EQ(hero(5001)->Level, 1);
 
     press("HerosPanel/BtnAdd");
-    press("ChoiceleveLUpChip_Window/Sure");  // nothing is chosen any more
+    press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");
+    press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");  // none of them after all
+    press("ChoiceleveLUpChip_Window/Sure");
+    EXPECT_TRUE(game.logged("你还未选择芯片，请先选择"));
     EXPECT_EQ(hero(5001)->Level, 1);
     const int need = heroes->getNeedExp(*hero(5001));
     press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");
@@ -144,6 +149,16 @@ TEST_F(HeroPages, SkillsRiseForGoldUpToTheirLastLevel) {
     EXPECT_FALSE(Object::find("HerosPanel")->below("LevelUp")->shown());
     press("HerosPanel/Skills/Skill4");  // not learnt yet
     EXPECT_EQ(text("HerosPanel", "SkillTipInfo"), "可获得技能的英雄星级:星级5");
+}
+
+TEST_F(HeroPages, AFormShowsOnlyTheSkillsOfItsOwnStars) {
+    open(5040, 20, 6);
+    heroes->BuySkin(*hero(5040), 1);
+    heroes->ChangeSkin(*hero(5040), 1);
+    press("HerosPanel/Tab1");
+    auto isLocked = [](const char* skill) { return Object::find("HerosPanel")->below(skill)->child("Lock")->shown(); };
+    EXPECT_FALSE(isLocked("Skill1"));
+    EXPECT_TRUE(isLocked("Skill2"));
 }
 
 TEST_F(HeroPages, ASkinIsPaidOnceAndWornByTheSameHero) {
