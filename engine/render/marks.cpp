@@ -114,6 +114,17 @@ float box(Vec2 p, Vec2 at, Vec2 half) {
 float both(float a, float b) { return std::max(a, b); }
 float either(std::initializer_list<float> parts) { return std::min(parts); }
 float without(float a, float b) { return std::max(a, -b); }
+float polygon(Vec2 p, std::initializer_list<Vec2> corners) {
+    float nearest = 9;
+    bool isInside = false;
+    Vec2 a = *(corners.end() - 1);
+    for (Vec2 b : corners) {
+        nearest = std::min(nearest, line(p, a, b));
+        if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (p.y - a.y) / (b.y - a.y) * (b.x - a.x)) isInside = !isInside;
+        a = b;
+    }
+    return isInside ? -nearest : nearest;
+}
 // A point that narrows from a round end at `a` to `b`
 float tapered(Vec2 p, Vec2 a, Vec2 b, float width) {
     Vec2 way = b - a;
@@ -130,14 +141,14 @@ float sign(Mark mark, Vec2 p) {
     switch (mark) {
         case Mark::Flame:
             return without(
-                either({tapered(p, {0, -.4f}, {.12f, .95f}, .52f), tapered(p, {-.3f, -.35f}, {-.55f, .4f}, .34f)}),
-                tapered(p, {.02f, -.5f}, {.05f, .15f}, .22f));
+                either({tapered(p, {0, -.35f}, {.1f, .98f}, .56f), tapered(p, {-.3f, -.3f}, {-.62f, .5f}, .36f),
+                        tapered(p, {.3f, -.35f}, {.66f, .3f}, .34f)}),
+                tapered(p, {.02f, -.52f}, {.06f, .02f}, .2f));
         case Mark::Drop: return tapered(p, {0, -.35f}, {0, .95f}, .55f);
         case Mark::Bolt:
-            return either(
-                {tapered(p, {-.12f, -.05f}, {.35f, .95f}, .3f), tapered(p, {.1f, .05f}, {-.35f, -.95f}, .3f)});
+            return polygon(p, {{.3f, .98f}, {-.52f, -.12f}, {-.06f, -.12f}, {-.32f, -.98f}, {.54f, .2f}, {.08f, .2f}});
         case Mark::Feather: {
-            float vane = both(disc(p, {.75f, 0}, 1.05f), disc(p, {-.75f, 0}, 1.05f));
+            float vane = both(disc(p, {.66f, 0}, 1.08f), disc(p, {-.66f, 0}, 1.08f));
             return either(
                 {without(vane, line(p, {0, -.1f}, {.5f, .25f}) - .05f), line(p, {0, -.95f}, {0, .7f}) - .05f});
         }
@@ -150,7 +161,7 @@ float sign(Mark mark, Vec2 p) {
         case Mark::Moon: return without(disc(p, {}, .88f), disc(p, {.42f, .18f}, .72f));
         case Mark::Sun: return either({r - .5f, without(spokes(8, .5f, .98f), r - .6f)});
         case Mark::Gear: {
-            float teeth = std::cos(around * 8) > .1f ? .95f : .72f;
+            float teeth = clamp(.83f + .3f * std::cos(around * 8), .72f, .95f);
             return without(r - teeth, r - .3f);
         }
         case Mark::Paw:
@@ -171,9 +182,11 @@ float sign(Mark mark, Vec2 p) {
         case Mark::Cloud:
             return either({disc(p, {-.45f, -.15f}, .38f), disc(p, {0, .15f}, .5f), disc(p, {.5f, -.15f}, .35f),
                            box(p, {0, -.35f}, {.5f, .18f})});
-        case Mark::Wave: {
-            float crest = without(disc(p, {0, -.25f}, .8f), disc(p, {.3f, -.05f}, .55f));
-            return either({both(crest, -p.y - .7f), box(p, {0, -.75f}, {.9f, .12f})});
+        case Mark::Wave: {  // it breaks to the right
+            float crest = without(disc(p, {-.16f, -.1f}, .8f), disc(p, {.3f, .02f}, .6f));
+            float tip = tapered(p, {.06f, .56f}, {.62f, .2f}, .16f);
+            float sea = std::max({p.y + .52f + .1f * std::cos(p.x * 7 - 1), -p.y - .86f, side - .95f});
+            return either({std::max(crest, -p.y - .86f), tip, sea});
         }
         case Mark::Paper: {
             float wing = std::max({p.y * .5f + side * 1.1f - .45f, -p.y - .8f - side * .25f});
@@ -200,10 +213,11 @@ float sign(Mark mark, Vec2 p) {
             return either({without(r - .46f, line(p, {-.3f, -.3f}, {.3f, .3f}) - .06f),
                            tapered({side, p.y}, {.85f, .3f}, {.4f, 0}, .2f),
                            tapered({side, p.y}, {.85f, -.3f}, {.4f, 0}, .2f)});
-        case Mark::Peak: {
-            float large = std::max(side * 1.25f + p.y - .75f, -p.y - .7f);
-            float small = std::max(std::fabs(p.x - .55f) * 1.3f + p.y - .15f, -p.y - .7f);
-            return without(either({large, small}), std::fabs(p.y - .28f - .1f * std::cos(p.x * 18)) - .04f);
+        case Mark::Peak: {  // two, with snow on the larger one
+            float large = polygon(p, {{-.95f, -.72f}, {-.2f, .88f}, {.5f, -.72f}});
+            float small = polygon(p, {{0, -.72f}, {.5f, .2f}, {.95f, -.72f}});
+            float snow = std::fabs(p.y - .3f + .13f * std::fabs(std::remainder(p.x + .2f, .36f) * 5)) - .045f;
+            return without(either({large, small}), std::max(snow, large));
         }
         case Mark::Letter: return without(box(p, {}, {.92f, .62f}), line({side, p.y}, {0, -.08f}, {.95f, .62f}) - .05f);
         case Mark::Flag:
@@ -223,8 +237,89 @@ float sign(Mark mark, Vec2 p) {
             float arm = std::fabs(std::remainder(turn, 2 * kPi)) / 5.5f - .12f;
             return std::max(arm, r - .95f);
         }
+        case Mark::Flake: {
+            float best = 1;
+            for (int i = 0; i < 3; i++) {
+                Vec2 arm{std::cos(i * kPi / 3), std::sin(i * kPi / 3)}, tip = arm * .85f;
+                best = std::min(best, line(p, -tip, tip));
+                for (float end : {-1.f, 1.f})
+                    for (float turn : {-.6f, .6f}) {
+                        float a = i * kPi / 3 + turn;
+                        best = std::min(best, line(p, arm * (.45f * end),
+                                                   arm * (.45f * end) + Vec2{std::cos(a), std::sin(a)} * (.28f * end)));
+                    }
+            }
+            return best - .07f;
+        }
+        case Mark::Leaf:
+            return without(std::max((p - Vec2{.55f, 0}).length(), (p + Vec2{.55f, 0}).length()) - 1.02f,
+                           line(p, {0, -.9f}, {0, .5f}) - .03f);
+        case Mark::Heart: return tapered({side, p.y}, {.42f, .34f}, {-.05f, -.95f}, .5f);
+        case Mark::Rock:
+            return without(
+                polygon(
+                    p,
+                    {{-.9f, -.3f}, {-.62f, .5f}, {0, .82f}, {.66f, .56f}, {.92f, -.2f}, {.45f, -.78f}, {-.5f, -.74f}}),
+                either({line(p, {-.62f, .5f}, {-.1f, .2f}), line(p, {-.1f, .2f}, {.66f, .56f}),
+                        line(p, {-.1f, .2f}, {-.05f, -.4f})}) -
+                    .035f);
+        case Mark::Shield: {
+            float edge = std::max(side - .74f, std::max(p.y - .82f + .2f * side, .8f * side - .62f * p.y - .6f));
+            return without(edge, std::fabs(edge + .2f) - .04f);
+        }
+        case Mark::Sword:
+            return either({polygon(p, {{-.13f, -.3f}, {-.13f, .72f}, {0, .98f}, {.13f, .72f}, {.13f, -.3f}}),
+                           box(p, {0, -.36f}, {.42f, .09f}), box(p, {0, -.68f}, {.08f, .26f}),
+                           disc(p, {0, -.92f}, .12f)});
+        case Mark::Bell:
+            return without(either({both(disc({side, p.y}, {-.08f, .12f}, .66f), -p.y - .1f),
+                                   polygon({side, p.y}, {{0, .1f}, {.58f, .1f}, {.82f, -.58f}, {0, -.58f}}),
+                                   disc(p, {0, -.7f}, .2f), disc(p, {0, .82f}, .13f)}),
+                           std::fabs(p.y + .36f) - .035f);
+        case Mark::Clock:
+            return either({std::fabs(r - .8f) - .1f, line(p, {}, {0, .52f}) - .07f, line(p, {}, {.34f, -.16f}) - .07f,
+                           disc(p, {}, .12f)});
+        case Mark::Net: {
+            float x = std::remainder(p.x + p.y, .8f), y = std::remainder(p.x - p.y, .8f);
+            return either(
+                {both(std::min(std::fabs(x), std::fabs(y)) * .7f - .06f, r - .85f), std::fabs(r - .85f) - .07f});
+        }
+        case Mark::Fish:
+            return without(either({both(disc(p, {.12f, -.62f}, .98f), disc(p, {.12f, .62f}, .98f)),
+                                   polygon(p, {{-.45f, 0}, {-.95f, .5f}, {-.8f, 0}, {-.95f, -.5f}})}),
+                           disc(p, {.5f, .1f}, .08f));
+        case Mark::Anchor:
+            return either({std::fabs(disc(p, {0, .74f}, .16f)) - .06f, line(p, {0, .56f}, {0, -.8f}) - .09f,
+                           line(p, {-.34f, .34f}, {.34f, .34f}) - .08f,
+                           both(std::fabs(disc(p, {0, -.12f}, .68f)) - .09f, p.y + .28f),
+                           polygon({side, p.y}, {{.5f, -.3f}, {.92f, -.3f}, {.74f, .06f}})});
+        case Mark::Bricks: {
+            float row = std::remainder(p.y, .52f), shift = std::fabs(p.y) < .26f ? 0 : .42f;
+            float gaps = std::min(std::fabs(std::fabs(row) - .26f), std::fabs(std::remainder(p.x + shift, .84f)));
+            return without(box(p, {}, {.9f, .76f}), gaps - .04f);
+        }
+        case Mark::Burst: {  // long and short rays
+            float ray = std::pow(std::fabs(std::cos(around * 4)), 3.f) * (std::cos(around * 4) > 0 ? .6f : .34f);
+            return (r - .38f - ray) * .6f;
+        }
+        case Mark::Dart:
+            return polygon({side, p.y}, {{0, .98f}, {.2f, .3f}, {.62f, -.62f}, {.16f, -.3f}, {.1f, -.8f}, {0, -.8f}});
+        case Mark::Starlet: {
+            float best = -9;
+            for (int i = 0; i < 5; i++) {  // five edges through the inner corners
+                float way = std::remainder(around - i * .4f * kPi, 2 * kPi);
+                best = std::max(best, std::fabs(way) < .2f * kPi
+                                          ? r * (.31f * std::cos(way) + .95f * std::fabs(std::sin(way)))
+                                          : -9);
+            }
+            return best - .3f;
+        }
         default: return 1;
     }
+}
+
+bool isSign(Mark mark) {
+    return mark >= Mark::Flame || mark == Mark::Flake || mark == Mark::Leaf || mark == Mark::Heart;
 }
 
 float shape(Mark mark, Vec2 p) {
@@ -260,25 +355,6 @@ float shape(Mark mark, Vec2 p) {
             return std::max({ring, inner, soft(r - .88f, edge) * .28f});
         }
         case Mark::Beam: return std::pow(clamp01(1 - std::fabs(p.y)), 1.4f);
-        case Mark::Flake: {
-            float best = 1;
-            for (int i = 0; i < 3; i++) {
-                Vec2 arm{std::cos(i * kPi / 3), std::sin(i * kPi / 3)}, tip = arm * .85f;
-                best = std::min(best, line(p, -tip, tip));
-                for (float end : {-1.f, 1.f})
-                    for (float turn : {-.6f, .6f}) {
-                        float a = i * kPi / 3 + turn;
-                        best = std::min(best, line(p, arm * (.45f * end),
-                                                   arm * (.45f * end) + Vec2{std::cos(a), std::sin(a)} * (.28f * end)));
-                    }
-            }
-            return soft(best - .05f, edge);
-        }
-        case Mark::Leaf: {
-            float side = std::max((p - Vec2{.55f, 0}).length(), (p + Vec2{.55f, 0}).length()) - 1.02f;
-            return soft(side, edge) * (std::fabs(p.x) < .035f ? .6f : 1);
-        }
-        case Mark::Heart: return soft(tapered({std::fabs(p.x), p.y}, {.42f, .34f}, {-.05f, -.95f}, .5f), edge);
         case Mark::Arrow:
             return soft(std::min(line(p, {-.7f, -.35f}, {0, .45f}), line(p, {.7f, -.35f}, {0, .45f})) - .16f, edge);
         case Mark::Crack: {
@@ -293,8 +369,20 @@ float shape(Mark mark, Vec2 p) {
         }
         case Mark::Solid: return 1;
         case Mark::Square: return soft(std::max(std::fabs(p.x), std::fabs(p.y)) - .9f, edge);
-        default: return soft(sign(mark, p), edge);
+        default: return 1;
     }
+}
+
+struct Tone {
+    float there, light;
+};
+// Signs have a dark rim and are lighter above, so that they stand out from any ground.
+Tone toneOf(Mark mark, Vec2 p) {
+    if (!isSign(mark)) return {clamp01(shape(mark, p)), 1};
+    constexpr float kRoomForRim = 1.08f, kRim = .07f, kRimLight = .6f;
+    float distance = sign(mark, p * kRoomForRim);
+    float face = mix(.88f, 1.f, clamp01(p.y * .7f + .6f));
+    return {soft(distance - kRim, .05f), mix(kRimLight, face, soft(distance + .01f, .07f))};
 }
 }
 
@@ -304,8 +392,12 @@ std::vector<uint8_t> drawMarks() {
     for (int y = 0; y < side; y++)
         for (int x = 0; x < side; x++) {
             Mark mark = Mark(y / kMarkSide * kMarksAcross + x / kMarkSide);
+            if (mark >= Mark::Own) continue;
             Vec2 p{(x % kMarkSide + .5f) / kMarkSide * 2 - 1, 1 - (y % kMarkSide + .5f) / kMarkSide * 2};
-            std::fill_n(&pixels[(size_t(y) * side + x) * 4], 4, uint8_t(clamp01(shape(mark, p)) * 255 + .5f));
+            Tone tone = toneOf(mark, p);
+            uint8_t* pixel = &pixels[(size_t(y) * side + x) * 4];
+            std::fill_n(pixel, 3, uint8_t(tone.there * tone.light * 255 + .5f));
+            pixel[3] = uint8_t(tone.there * 255 + .5f);
         }
     return pixels;
 }

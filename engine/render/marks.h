@@ -16,5 +16,5 @@ private:
     void ground(const Puff* first, int count, const MarkBatch& batch);
 };
 
-constexpr int kMarkSide = 64, kMarksAcross = 7;
-std::vector<uint8_t> drawMarks();  // kMarksAcross² marks in one picture: white, premultiplied, four bytes a pixel
+constexpr int kMarkSide = 96, kMarksAcross = 8;
+std::vector<uint8_t> drawMarks();  // kMarksAcross² marks in one picture: grey, premultiplied, four bytes a pixel

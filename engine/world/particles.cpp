@@ -8,6 +8,7 @@
 #include "engine/base/random.h"
 #include "engine/base/xml.h"
 #include "engine/core/values.h"
+#include "engine/world/camera.h"
 #include "engine/world/figure_data.h"
 
 // ---- Authored effects ---------------------------------------------------------------------------------------------
@@ -131,7 +132,9 @@ bool Particles::over() const {
 void Particles::emit(const Emitter& e, Running& r, int count) {
     Matrix place = e.follow ? Matrix{} : Matrix::of(*object());
     Quat aim = Quat::look(e.way);
-    Vec3 ahead = e.flat ? object()->forward() : Vec3{};  // what lies on the ground turns with its object
+    // What lies on the ground turns with its object, but signs can be read from where one looks.
+    auto camera = e.mark == Mark::Own ? Camera::main() : Ref<Camera>();
+    Vec3 ahead = !e.flat ? Vec3{} : camera ? camera->object()->forward() : object()->forward();
     float heading = std::atan2(ahead.x, ahead.z) / kDegrees;
     for (; count > 0; count--) {
         Particle p;

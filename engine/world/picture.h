@@ -44,7 +44,8 @@ struct RenderItem {
 // Shapes that every effect can use; they lie in one small texture.
 ENUM(Mark, Dot, Ball, Ring, Star, Spark, Smoke, Shard, Slash, Target, Beam, Flake, Leaf, Heart, Arrow, Crack, Square,
      Solid, Flame, Drop, Bolt, Feather, Petal, Note, Moon, Sun, Gear, Paw, Coin, Bubble, Eye, Ink, Gem, Cloud, Wave,
-     Paper, Ear, Thread, Button, Lantern, Candy, Peak, Letter, Flag, Pawn, Crown, Medal, Gust,
+     Paper, Ear, Thread, Button, Lantern, Candy, Peak, Letter, Flag, Pawn, Crown, Medal, Gust, Rock, Shield, Sword,
+     Bell, Clock, Net, Fish, Anchor, Bricks, Burst, Dart, Starlet,
      Own)  // no shape: that of whoever an effect belongs to
 
 struct Puff {  // one particle

@@ -37,7 +37,7 @@ static std::pair<Colour, Colour> effectColours(const FigureLook& look) {
 }
 
 struct Bodied {
-    std::string attributes;
+    std::string attributes, colour;
     bool isKnight;
 };
 // Its size comes from the figure, at the scale of fights.
@@ -51,7 +51,7 @@ static Bodied bodyOf(const std::string& model, const LookData& data) {
     std::string text = " name='" + model + "' character='" + model + "' radius='" + textOf(radius) + "' height='" +
                        textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" +
                        hex(colours.first) + "' accent='" + hex(colours.second) + "'";
-    return {text, look.figure == "hero"};
+    return {text, hex(colours.first), look.figure == "hero"};
 }
 
 static ObjectRef build(const std::string& model, const std::string& text) {
@@ -77,34 +77,61 @@ static std::string blowsOf(const std::string& weapon) {
     return text;
 }
 
-// A button that goes through several skills has a place of its own, and a variant for each of them.
-static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, const std::string& more,
-                             const std::string& world) {
-    static const std::map<std::string, std::string> kTurns = {
-        {"chain", " chain='true' times='4,4,4,4'"}, {"turns", " turns='true'"}, {"company", " company='true'"}};
-    std::string text =
-        "<Move style='" + skill.Move + "' id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) + "'" + more;
-    if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='" + world + "'";
-    if (button.Steps.empty()) return text + "/>";
-    std::string ids = textOf(button.ID);
-    for (int step : button.Steps) ids += "," + textOf(step);
-    return text + " ids='" + ids + "' linked='" + textOf(button.Linked) + "'" + kTurns.at(button.Turns) + "/>";
+// What is shot sounds like the weapon that shoots it.
+static std::string shotText(const SkillData& skill, const std::string& weapon) {
+    static const std::map<std::string, std::string> kSounds = {
+        {"bow", "arrow"}, {"blaster", "laser"}, {"cannon", "rocket"}, {"staff", "laser"}};
+    if (!contains(std::vector<std::string>{"shot", "volley", "burst", "missiles"}, skill.Move)) return "";
+    auto found = kSounds.find(weapon);
+    return " sound='" + (found == kSounds.end() ? "swing" : found->second) + "'";
 }
 
-static std::string skillsOf(const HeroData& row) {
+// A skill's effects are made of its own sign, or of the hero's in his colour. "Petal amber" is a sign in another
+// colour.
+static std::string signText(const SkillData& skill, const HeroData& row, const std::string& colour) {
+    std::vector<std::string> words = splitNonEmpty(skill.Sign.empty() ? row.Sign : skill.Sign, " ");
+    std::string text = " style='" + skill.Move + " " + words.at(0) + "'";
+    if (skill.Sign.empty()) return text + " colour='" + colour + "'";
+    if (words.size() < 2) return text;
+    Colour other = namedColour(words[1]);
+    return text + " colour='" + hex(mix(other, {1, 1, 1, 1}, .3f)) + "' accent='" + hex(other) + "'";
+}
+
+// A button that goes through several skills has a place of its own, and a variant for each of them.
+static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, const std::string& more) {
+    static const std::map<std::string, std::string> kTurns = {
+        {"chain", " chain='true' times='4,4,4,4'"}, {"turns", " turns='true'"}, {"company", " company='true'"}};
+    std::string text = "<Move id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) + "'" + more;
+    if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='1'";
+    if (!skill.World.empty()) text += " world='" + skill.World + "'";
+    if (button.Steps.empty()) return text + "/>";
+    std::vector<int> ids{button.ID};
+    ids.insert(ids.end(), button.Steps.begin(), button.Steps.end());
+    if (button.Turns == "turns")
+        std::rotate(ids.begin(), ids.end() - 1, ids.end());  // a press goes on before it strikes
+    return text + " ids='" + join(mapped(ids, [](int id) { return textOf(id); }), ",") + "' linked='" +
+           textOf(button.Linked) + "'" + kTurns.at(button.Turns) + "/>";
+}
+
+static std::string skillsOf(const HeroData& row, const std::string& colour) {
     bool isHero = RoleDataManager::FindRoleNotClone(row.heroID())->DebrisID > 0;
-    std::string text, more = isHero ? " tracks='1'" : "", variant = more + " variant='true'";
+    std::string text;
     auto find = [](int id) {
         auto skill = SkillDataManager::GetSkillBaseInfo(id);
         if (!skill || skill->Move.empty()) throw AuthoringError("skill " + textOf(id) + " has no move");
         return skill;
     };
     for (size_t i = 0; i < row.SkillBox.size() && i < RoleInfo::kSkillsOfModel; i++) {
-        auto skill = find(row.SkillBox[i]);
-        text += skillText(*skill, *skill, i, more, row.World);
-        if (skill->Steps.empty()) continue;
-        text += skillText(*skill, *skill, i, variant, row.World);
-        for (int step : skill->Steps) text += skillText(*find(step), *skill, i, variant, row.World);
+        auto button = find(row.SkillBox[i]);
+        auto add = [&](const SkillData& skill, const char* variant) {
+            text += skillText(
+                skill, *button, i,
+                signText(skill, row, colour) + shotText(skill, row.Weapon) + (isHero ? " tracks='1'" : "") + variant);
+        };
+        add(*button, "");
+        if (button->Steps.empty()) continue;
+        add(*button, " variant='true'");
+        for (int step : button->Steps) add(*find(step), " variant='true'");
     }
     return text;
 }
@@ -132,7 +159,7 @@ ObjectRef Fighters::hero(const std::string& model) {
             std::string style = body.isKnight ? "knight" : "beast", blows, skills;
             for (auto& form : forms) {
                 blows += blowsOf(body.isKnight ? form->Weapon : "claws");
-                skills += skillsOf(*form);
+                skills += skillsOf(*form, body.colour);
             }
             std::string more = " sign='" + row->Sign + "' brothers='" +
                                join(mapped(companyOf(*row), [](int id) { return textOf(id); }), ",") + "'";

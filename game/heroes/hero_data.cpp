@@ -41,5 +41,5 @@ DESCRIBE_TYPE(HeroData,
                      Rarity, SkinLevel, SkinRarity, SkinDebris, HP, Attack, PhysicsDefense, MagicDefense, AntiMd,
                      AntiCri, AntiIgoD, AntiCriDmg, HitRate, AntiPd, Speed, Dodge, IgnoreDefense, CritChance,
                      CritDamage, AbnormalCondition, HPInc, AttackInc, PhysicsDefenseInc, MagicDefenseInc, HPWeighing,
-                     AttactWeighing, HPWeighingsuper, AttactWeighingsuper, ColdDown, Ability, Style, Sign, World,
-                     CaptainSkill, Skill, SkillBox, Passive, AddSkill, Level, Quality))
+                     AttactWeighing, HPWeighingsuper, AttactWeighingsuper, ColdDown, Ability, Style, Sign, CaptainSkill,
+                     Skill, SkillBox, Passive, AddSkill, Level, Quality))

@@ -33,8 +33,8 @@ struct HeroData : LookData, FightAttribute {
     float HPWeighingsuper = 0, AttactWeighingsuper = 0;                          // and beyond
     int Ability = 0;
 
-    std::string Style;        // how the hero fights
-    std::string Sign, World;  // the mark that his effects are made of, and what is behind him in his great skill
+    std::string Style;  // how the hero fights
+    std::string Sign;   // the mark that his effects are made of
     int CaptainSkill = 0;
     std::vector<int> Skill;     // what a new hero can do
     std::vector<int> SkillBox;  // all six; the last is passive

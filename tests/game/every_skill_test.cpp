@@ -8,6 +8,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fighters.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/heroes/skill_data_manager.h"
@@ -154,6 +155,16 @@ TEST_F(EverySkill, OfHeroesHitsWhatItShouldAndLeavesNothing) {
         game.play("until MainPanel; gone LoadingPanel");
     }
     EXPECT_GT(turn, 0);
+}
+
+TEST_F(EverySkill, KeepsItsSignWhileItsHeroGoesOnToOtherThings) {
+    enter(5009);
+    const Skill& anchors = hero->roleInfo->skills.at(0);
+    hero->loadPoints(anchors);
+    auto thrown = hero->fireBullets(anchors.damagePoints.at(0), {.damage = 1}, {}, {}).at(0)->get<ArcherBullet>();
+    hero->loadPoints(hero->roleInfo->attacks.at(0));
+    EXPECT_EQ(thrown->look.sign, Mark::Anchor);
+    EXPECT_EQ(hero->roleInfo->shown.sign, Mark::Wave);
 }
 
 TEST_F(EverySkill, OfBossesHitsWhoDoesntFleeAndLeavesNothing) {

@@ -25,22 +25,6 @@ const std::map<std::string, Style> kStyles = {
     {"shade", {0.8, 1.3, 0.9, 22, 25, 50, 10, 8}},
 };
 
-// What is seen behind a hero while he begins his great skill, by his sign.
-std::string worldOf(const std::string& sign) {
-    static const std::map<std::string, std::vector<std::string>> kWorlds = {
-        {"SceneFire", {"Flame", "Spark", "Heart", "Shard", "Peak", "Slash"}},
-        {"SceneWater", {"Drop", "Wave", "Bubble", "Smoke"}},
-        {"SceneStorm", {"Bolt", "Gust", "Flag", "Arrow"}},
-        {"SceneLeaves", {"Leaf", "Ear", "Petal", "Feather", "Paper", "Paw"}},
-        {"SceneIce", {"Flake", "Gem", "Crack", "Candy"}},
-        {"SceneGold", {"Sun", "Coin", "Crown", "Medal", "Ring", "Cloud", "Letter", "Square"}},
-        {"SceneMachine", {"Gear", "Button", "Pawn"}},
-    };
-    for (auto& [world, signs] : kWorlds)
-        if (std::find(signs.begin(), signs.end(), sign) != signs.end()) return world;
-    return "SceneNight";
-}
-
 int fragmentOf(int hero) { return hero <= 5025 ? hero - 3000 : hero - 2989; }
 constexpr int kShadow = 300;  // a hero's shadow has the hero's id and this
 double round1(double value) { return std::round(value * 10) / 10; }
@@ -165,8 +149,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.set("Back", row.takeText("back"));
         row.set("Weapon", row.takeText("weapon"));
         row.set("Colours", row.takeText("colours"));
-        row.set("Sign", row.takeText("sign", "Star"));
-        row.preset("World", worldOf(row.text("Sign")));
+        row.set("Sign", row.takeText("sign", "Starlet"));
         row.set("Figure", row.takeText("figure", "hero"));
         row.set("Size", row.take("size", 1));
     }

@@ -115,6 +115,8 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
     if (found == kMoves.end()) row.fail("there is no move '" + name + "'");
     const Move& move = found->second;
     row.set("Move", name);
+    for (auto [authored, column] : {std::pair{"sign", "Sign"}, {"world", "World"}})
+        if (std::string text = row.takeText(authored); !text.empty()) row.set(column, text);
 
     int hits = int(row.take("hits", move.hits));
     int percent = round5(kDamage[place] * move.share * row.take("power", 100) / 100 / hits);

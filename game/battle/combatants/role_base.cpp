@@ -337,6 +337,7 @@ void RoleBase::loadPoints(const Timeline& from, int times) {
     append(damagePoints, from.damagePoints, times);
     append(effectPoints, from.effectPoints, times);
     append(rotationPoints, from.rotationPoints);
+    roleInfo->showAs(from);
 }
 
 void RoleBase::hideShown() {
@@ -355,7 +356,7 @@ void RoleBase::fireEffects(const EffectPoint& point, ObjectRef target) {
         Vec3 at = (effect.IsLockTarget && target ? target : pos)->worldPosition();
         ObjectRef made = pool->Spawn(effect.effectName, at, pos->worldRotation());
         if (!made) continue;
-        roleInfo->paint(made);
+        roleInfo->shown.paint(made);
         if (effect.Isparent) made->moveUnder(pos);
         if (!effect.isBuffArea) continue;
         if (auto area = made->get<BuffArea>()) area->begin(*this);
@@ -364,6 +365,7 @@ void RoleBase::fireEffects(const EffectPoint& point, ObjectRef target) {
     for (auto& shown : point.effectShow) {
         if (!shown) continue;
         shown->hide();  // each time it begins anew
+        roleInfo->shown.paint(shown);
         shown->show();
         if (point.isAddshow && !contains(curDisable, shown)) curEffectPointShow.push_back(shown);
     }

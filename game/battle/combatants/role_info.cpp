@@ -21,6 +21,7 @@ void RoleInfo::onCreated() {
     for (auto& slot : object()->allBelow<SkillSlot>(Hidden::With))
         (slot->variant ? SeveralSkill : slot->changed ? transSkills : skills).push_back(slot->made());
     showMoves();
+    showAs({});
 }
 
 void RoleInfo::showMoves() {
@@ -39,7 +40,12 @@ void RoleInfo::showMoves() {
     for (size_t i = 0; i < skills.size(); i++) showAll("Skill" + std::to_string(i) + "-", skills[i].SkillAniamtions);
 }
 
-void RoleInfo::paint(ObjectRef effect) const {
+void RoleInfo::showAs(const Timeline& what) {
+    shown = {what.colour.a > 0 ? what.colour : colour, what.accent.a > 0 ? what.accent : accent,
+             what.sign == Mark::Own ? sign : what.sign};
+}
+
+void EffectLook::paint(ObjectRef effect) const {
     for (auto& particles : effect->allBelow<Particles>(Hidden::With)) {
         particles->tint = colour;
         particles->sign = sign;

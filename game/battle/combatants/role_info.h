@@ -51,7 +51,8 @@ public:
     // ---- His effects: in his colours, with the sign that stands for him
     Colour colour, accent;
     Mark sign = Mark::Star;
-    void paint(ObjectRef effect) const;
+    EffectLook shown;  // of what he is doing
+    void showAs(const Timeline& what);
 
     // ---- The fight's own
     bool haveSummon = false;  // he has called a companion

@@ -26,13 +26,18 @@ void ArcherBullet::BulletInit(const AttackParam& attackparam, Ref<RoleBase> targ
         auto type = archer->roleInfo->roleType;
         bool isFoe = type == EnumRoleType::Enemy || type == EnumRoleType::Boss;
         bulletType = isFoe ? BulletType::EnemyBullet : BulletType::PlayerBullet;
-        for (auto& part : object()->allBelow<Visible>()) part->tint = isFoe ? Colour{} : archer->roleInfo->colour;
-        if (!isFoe) archer->roleInfo->paint(object());
+        wear(archer->roleInfo->shown);
     }
     data = _data;
     hurtEffect = _hurtEffect;
     condition = _condition;
     InitAct();
+}
+void ArcherBullet::wear(const EffectLook& of) {
+    look = of;
+    bool isFoe = bulletType == BulletType::EnemyBullet;
+    for (auto& part : object()->allBelow<Visible>()) part->tint = isFoe ? Colour{} : look.colour;
+    if (!isFoe) look.paint(object());
 }
 bool ArcherBullet::isHeros() const { return archer ? archer->isHero() : bulletType == BulletType::PlayerBullet; }
 
@@ -68,7 +73,7 @@ static void startle(RoleBase& target) {
 void ArcherBullet::explode(Vec3 at, bool onGround) {
     if (!boomEffect.empty())
         if (ObjectRef boom = ResourcePool::Instance()->Spawn(boomEffect, at, {}))
-            if (isHeros() && archer) archer->roleInfo->paint(boom);
+            if (isHeros()) look.paint(boom);
     for (auto& foe : foesWithin(isHeros(), at, boomradius))
         if (Nodamge && !onGround) startle(*foe);
         else hit(*foe);
@@ -104,7 +109,9 @@ void ArcherBullet::onContact(ObjectRef other) {
 Ref<ArcherBullet> ArcherBullet::follow(const std::string& name, Vec3 at, Quat turn) {
     ObjectRef made = ResourcePool::Instance()->Spawn(name, at, turn);
     auto next = made ? made->get<ArcherBullet>() : Ref<ArcherBullet>();
-    if (next) next->BulletInit({.damage = attackParams.damage * damageBase}, archer, hurtEffect, {}, {}, false);
+    if (!next) return next;
+    next->BulletInit({.damage = attackParams.damage * damageBase}, archer, hurtEffect, {}, {}, false);
+    next->wear(look);
     return next;
 }
 void ArcherBullet::keepOn(RoleBase& struck) {

@@ -31,9 +31,11 @@ public:
     Condition condition;
     std::optional<ConditionData> data;
     bool Nodamge = false;  // only startles
+    EffectLook look;       // of what follows it as well, whatever its archer is doing by then
     void BulletInit(const AttackParam& attackparam, Ref<RoleBase> target, const std::string& _hurtEffect,
                     const Condition& _condition, const std::optional<ConditionData>& _data, bool isNodamage);
     virtual void InitAct() {}
+    void wear(const EffectLook& of);
 
     void onFrame() override;
     void onContact(ObjectRef other) override;

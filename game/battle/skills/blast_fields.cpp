@@ -22,7 +22,7 @@ void RandomBoom::onFrame() {
         Vec2 off = Random::inUnitDisc() * RamdonRange;
         Vec3 at = object()->worldPosition() + Vec3{off.x, 0, off.y};
         at.y = groundHeight();
-        if (ObjectRef made = ResourcePool::Instance()->Spawn(RandomEffect, at, {})) archer->roleInfo->paint(made);
+        if (ObjectRef made = ResourcePool::Instance()->Spawn(RandomEffect, at, {})) look.paint(made);
         for (auto& foe : foesWithin(isHeros(), at, damgaeR)) hit(*foe);
         if (isHeros())
             for (auto& thing : thingsWithin(at, damgaeR)) hit(*thing);
@@ -37,8 +37,10 @@ void LoopBullet::onFrame() {
     for (auto& point : firePoints)
         if (ObjectRef made =
                 ResourcePool::Instance()->Spawn(BulletName, point->worldPosition(), point->worldRotation()))
-            if (auto bullet = made->get<ArcherBullet>())
+            if (auto bullet = made->get<ArcherBullet>()) {
                 bullet->BulletInit(attackParams, archer, hurtEffect, condition, data, false);
+                bullet->wear(look);
+            }
 }
 
 // ---- Bombs --------------------------------------------------------------------------------------------------------
@@ -92,7 +94,7 @@ void AdSorpSkill::draw(RoleBase& foe) {
     ObjectRef centre = foe.roleInfo->bodyCenter;
     ObjectRef made = ResourcePool::Instance()->Spawn(trail, centre->worldPosition(), {});
     if (!made) return;
-    archer->roleInfo->paint(made);
+    look.paint(made);
     made->moveUnder(centre);
     trails.emplace_back(&foe, made);
 }

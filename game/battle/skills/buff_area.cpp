@@ -37,8 +37,11 @@ void BuffArea::act(RoleBase& who) const {
 void BuffCreate::onEnabled() {
     auto owner = object()->above<RoleBase>();
     if (!fightGoesOn() || !owner) return;
-    if (ObjectRef made = ResourcePool::Instance()->Spawn(effect, object()->worldPosition(), object()->worldRotation()))
+    if (ObjectRef made =
+            ResourcePool::Instance()->Spawn(effect, object()->worldPosition(), object()->worldRotation())) {
+        owner->roleInfo->shown.paint(made);
         if (auto area = made->get<BuffArea>()) area->begin(*owner);
+    }
     object()->hide();
 }
 

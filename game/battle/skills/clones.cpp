@@ -27,6 +27,7 @@ void BodyClone::Init(Ref<RoleBase> of) {
     parent = of;
     const Skill& s = parent->skill();
     hurteffect = s.HurtEffect;
+    look = parent->roleInfo->shown;
     data = parent->data;
     attackparams = {.hurtType = HurtType::None, .damage = s.damage, .attackType = s.attackType};
     if (!parent->isHero()) attackparams = {.hurtType = s.hurtType, .damage = s.damage, .attackType = s.attackType};
@@ -34,7 +35,7 @@ void BodyClone::Init(Ref<RoleBase> of) {
     auto his = parent->object()->below<Figure>(Hidden::With);
     if (!own || !his) return;
     own->wear(his->look());
-    own->tint = parent->roleInfo->colour;
+    own->tint = look.colour;
     own->tint.a = kSeeThrough;
     if (animator->animations != parent->animator->animations) animator->use(parent->animator->animations);
     animator->setMove("Attack", {animator->has("Shoot") ? "Shoot" : "Attack0"});
@@ -56,13 +57,22 @@ bool BodyClone::acts() {
 
 void BodyClone::fire(const AnimaPoint& point) {
     auto kept = std::exchange(parent->data, data);
-    for (auto& bullet : parent->fireBullets(point, attackparams, hurteffect))
-        if (point.isDelay) bullet->get<ArcherBullet>()->delay = point.delayTime;
+    for (auto& made : parent->fireBullets(point, attackparams, hurteffect)) {
+        auto bullet = made->get<ArcherBullet>();
+        bullet->wear(look);
+        if (point.isDelay) bullet->delay = point.delayTime;
+    }
     parent->data = kept;
+}
+// Its parent may be doing something else by now.
+void BodyClone::show(const EffectPoint& point) {
+    auto now = std::exchange(parent->roleInfo->shown, look);
+    parent->fireEffects(point, {});
+    parent->roleInfo->shown = now;
 }
 void BodyClone::fireEffects(float time) {
     if (auto* point = passed(effectPoints, time)) {
-        parent->fireEffects(*point, {});
+        show(*point);
         dropFirst(effectPoints);
     }
 }
@@ -152,7 +162,7 @@ void NormalClone::onFrame() {
     const Skill& s = skills[curskill];
     float time = animator->normalizedTime();
     if (auto* point = passedInRounds(effectPoints, s.effectPoints, s, time)) {
-        parent->fireEffects(*point, {});
+        show(*point);
         dropFirst(effectPoints);
     }
     if (auto* point = passedInRounds(damagePts, s.damagePoints, s, time)) {

@@ -22,9 +22,11 @@ protected:
     bool acts();  // false: not now, or never again
     void fire(const AnimaPoint& point);
     void fireEffects(float time);
+    void show(const EffectPoint& point);
     Ref<RoleBase> parent, target;
     AttackParam attackparams;
     std::string hurteffect;
+    EffectLook look;
     std::optional<ConditionData> data;  // what his skill puts on whom it hits
     std::vector<EffectPoint> effectPoints;
     std::vector<AnimaPoint> damagePts;

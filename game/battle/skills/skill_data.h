@@ -5,7 +5,8 @@
 struct SkillData {
     int ID = 0;
     std::string Name, NamePic, Describe, Icon;
-    std::string Move;  // how it is done
+    std::string Move;         // how it is done
+    std::string Sign, World;  // what its effects are made of, if not of the hero's own; what is behind him meanwhile
     // One button for several skills: those that it also goes through, and in which way: "chain" if they follow each
     // other within some seconds, "turns" if each press brings the next one (and moves the button Linked on), "company"
     // if a hero of the Company in the team decides.

@@ -68,7 +68,7 @@ void RandomTargetSkill::onEnabled() {
 }
 
 void RandomTargetSkill::show(Vec3 at) const {
-    if (ObjectRef made = ResourcePool::Instance()->Spawn(prefab, at, {})) role->roleInfo->paint(made);
+    if (ObjectRef made = ResourcePool::Instance()->Spawn(prefab, at, {})) role->roleInfo->shown.paint(made);
 }
 
 void RandomTargetSkill::strikeOne() {

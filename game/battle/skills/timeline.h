@@ -2,6 +2,7 @@
 // Attacks and skills as fighters' templates author them: lists of moments, each of which comes when the animation has
 // passed it. Times are parts of the animation, distances are units of the world, angles are degrees.
 #include "engine/core/curve.h"
+#include "engine/world/picture.h"
 #include "game/battle/combatants/hits.h"
 #include "game/battle/skills/skill_type.h"
 #include "game/ui/audio_manager.h"
@@ -71,6 +72,13 @@ struct CameraEffectPoint {
     DESCRIBED
 };
 
+// What effects are made of: a sign, and two colours.
+struct EffectLook {
+    Colour colour, accent;
+    Mark sign = Mark::Star;
+    void paint(ObjectRef effect) const;
+};
+
 // What an attack, a skill and each animation of a longer skill have in common. `clip` is the animation that shows it,
 // faster or slower, or with its sides changed.
 struct Timeline {
@@ -84,6 +92,8 @@ struct Timeline {
     std::vector<CameraEffectPoint> cameraEffectPoints;
     std::vector<AudioPoint> audioPoints;
     float animaEnd = 1;
+    Mark sign = Mark::Own;                          // of its effects, and
+    Colour colour{0, 0, 0, 0}, accent{0, 0, 0, 0};  // their colours: as the fighter's own if there are none
 };
 
 struct Attack : Timeline {
