@@ -230,6 +230,11 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         else GoodsGrants::SetGetWindowUI(2, 100);
     };
     auto notices = [&] { return tips->object()->allBelow<Button>(); };  // what lies over the screens
+    auto shouldDim = [&] {                                              // a rising combat power doesn't
+        auto top = enumValue<PanelName>(ui->JudgeHavePopUpWindow());
+        auto layer = top ? ui->Panel.at(*top)->get<ResetPanelLayer>() : Ref<ResetPanelLayer>();
+        return top && (!layer || layer->overMask);
+    };
     auto all = enumValues<PanelName>();
     for (PanelName id : {Cover, FightPanel, SelectDefaultRole})
         std::erase(all, id);  // they aren't reached from the hub
@@ -261,7 +266,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
             putHastyOnes();
         }
         ASSERT_TRUE(ui->JudgeHaveNormalPanel("")) << "after step " << i;
-        ASSERT_EQ(dimmed(), !ui->JudgeHavePopUpWindow().empty()) << "after step " << i;
+        ASSERT_EQ(dimmed(), shouldDim()) << "after step " << i;
     }
     for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         pressKey("escape");
