@@ -50,8 +50,10 @@ public:
     ObjectRef row(int index) const;  // none if it isn't in view
     DESCRIBED
 
-private:
+protected:
     void settle() override;
+
+private:
     void place(int index, ObjectRef row) const;
     ObjectRef pattern;
     std::map<int, ObjectRef> shown;

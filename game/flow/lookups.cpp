@@ -74,7 +74,8 @@ std::string Lookups::ShowSkillType(int skillType) {
 }
 
 void Lookups::SetKyvNameColor(const KyvexsData& device, Ref<Label> text) {
-    static const Colour byQuality[] = {{0, 1, 0}, {0, 0, 1}, {180 / 255.f, 0, 1}, {1, 165 / 255.f, 0}, {1, 0, 0}};
+    static const Colour byQuality[] = {
+        {.12f, .62f, .42f}, {.18f, .48f, .92f}, {.54f, .25f, .82f}, {.78f, .47f, .03f}, {.89f, .25f, .24f}};
     text->text = device.Name;
     if (device.Quality >= 1 && device.Quality <= 5) text->colour = byQuality[device.Quality - 1];
 }

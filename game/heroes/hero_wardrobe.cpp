@@ -3,19 +3,18 @@
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
-#include "game/ads_mail/ads_egy_sup_manager.h"
+#include "game/cards_skins/skin_deals.h"
 #include "game/cards_skins/skin_mail_manager.h"
-#include "game/flow/fight_team.h"
+#include "game/cards_skins/skin_upgrade_windows.h"
+#include "game/cards_skins/strengthen_skin_manager.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/flow/lookups.h"
 #include "game/gear/rune_data_manager.h"
-#include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/hero_tabs.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
-#include "game/items/items_manager.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -97,22 +96,10 @@ void HeroSkins::ChangeSkin(int place) {
     UpdateBuySkinButton();
 }
 
-// Some are bought with fragments of their own; others come only with an event or a legend.
-static bool isBoughtWithFragments(int skin) {
-    static const std::vector<int> kSkins{5132, 5141, 5150, 5151, 5152, 5153, 5154, 5155, 5156};
-    return contains(kSkins, skin);
-}
-static std::pair<GoodsId, int> priceOf(const HeroData& skin) {
-    constexpr int kFragments = 300;
-    if (skin.heroID() == HeroId::峥麓 || skin.heroID() == HeroId::瑛澈) return {AllItems::钻石, 0};
-    if (isBoughtWithFragments(skin.RoleID)) return {skin.SkinDebris, kFragments};
-    return {AllItems::钻石, std::max(0, HeroExceptions::GetSkinMoney(skin))};
-}
-
 void HeroSkins::UpdateBuySkinButton() {
     auto& skin = *SkinMailManager::ShowSkinRole.get();
     const bool isWorn = skin.RoleID == role->RoleID, isOwn = shownSkin == 0 || skin.isOwn;
-    auto [goods, price] = priceOf(skin);
+    auto [goods, price] = SkinDeals::priceOf(skin);
     Worn->setActive(isWorn);
     Equip->setActive(isOwn && !isWorn);
     Own->setActive(isOwn);
@@ -123,27 +110,19 @@ void HeroSkins::UpdateBuySkinButton() {
 }
 
 void HeroSkins::BtnOfBuySkin() {
-    auto skin = SkinMailManager::ShowSkinRole.get();
-    auto [goods, price] = priceOf(*skin);
-    if (skin->isOwn || price <= 0) return;
-    Action<> buy(this, [this, place = shownSkin] { RoleDataManager::Instance()->BuySkin(*role, place); });
-    Action<> film =
-        goods == int(AllItems::钻石) ? AdsEgySupManager::haveAward(-4, AdsEgySupManager::IsShowDia) : Action<>();
-    if (ItemsManager::Instances()->UseItem(goods, price, buy, film, QPayReason::购买物品, skin->RoleID, 1)) show(role);
+    if (SkinDeals::buy(role, shownSkin)) show(role);
 }
-
 void HeroSkins::BtnOfEquipSkin() {
-    auto team = FightTeam::Instance();
-    RoleDataManager::Instance()->ChangeSkin(*role, shownSkin);
-    if (int place = indexOf(team->ToPlayRole, role); place >= 0) team->ChangeToPlayList(place, role, false);
+    SkinDeals::wear(role, shownSkin);
     HerosPanelManager::Instance()->UpdateHerosPanelInfo();
     HerosPanelManager::Instance()->figure()->get<HeroStage>()->react("Show");
-    team->ShowPower(role);
 }
 
 void HeroSkins::OnClickOpenUpgradeSkinPanel() {
+    UpgradeSkinPanelManager::OnShow(role->skins.at(size_t(shownSkin)), {this, [this] { show(role); }});
     HerosPanelManager::Instance()->ShowPanel(PanelName::UpgradeSkinPanel_Window);
 }
 void HeroSkins::onClickOpenStrengthSkinPanel() {
+    StrengthenSkinManager::CurrentSkinID = role->skins.at(size_t(shownSkin));
     HerosPanelManager::Instance()->ShowPanel(PanelName::StrengthenSkinPanel_Window);
 }

@@ -1,11 +1,13 @@
 #include "game/ui/tile.h"
 
 #include "engine/base/text.h"
+#include "game/cards_skins/card_data.h"
 #include "game/flow/lookups.h"
+#include "game/flow/models.h"
 #include "game/heroes/hero_data.h"
 #include "game/ui/text_format.h"
 
-DESCRIBE_TYPE(Tile, fields(Frame, Icon, Kind, Count, Level, Stars, Shine, Chosen, Lock, New, Dot))
+DESCRIBE_TYPE(Tile, fields(Frame, Icon, Kind, Count, Level, Stars, Shine, Chosen, Lock, New, Dot), optional(Effect))
 
 void Tile::shine(int quality) {
     constexpr int kShining = 5;
@@ -40,6 +42,19 @@ void Tile::showHero(const HeroData& hero) {
     Count->object()->hide();
 }
 
+void Tile::showCard(const CardData& card) {
+    constexpr int kBest = 6;
+    Lookups::Instance()->SetCardQuailty(Frame, card.Quality);
+    Icon->sprite = Lookups::GetSprite(card.icon);
+    shine(card.Quality);
+    for (ObjectRef part : {Kind->object(), Level->object(), Count->object()}) part->hide();
+    if (card.Quality < kBest) showStars(card.Quality);
+    else Stars->hide();
+    if (!Effect) return;
+    Effect->setActive(card.Quality >= kBest);
+    if (Effect->shown()) Models::SetCardEffect(Effect, card.icon);
+}
+
 void Tile::showLevel(int level, const char* before) {
     Level->object()->show();
     Level->text = before + textOf(level);
@@ -53,4 +68,9 @@ void Tile::showStars(int count) {
 void Tile::lock(bool on) {
     Lock->setActive(on);
     Icon->grey = Frame->grey = on ? 1.f : 0.f;
+}
+
+void Tile::markKept(bool on) {
+    Kind->object()->setActive(on);
+    if (on) Kind->sprite = Lookups::GetSprite("🔒");
 }

@@ -5,18 +5,21 @@
 //     <Tile name="Leader"/>    Leader->showHero(hero), Leader->choose(true);
 #include "engine/screen/widget.h"
 
+struct CardData;
 struct HeroData;
 
 class Tile : public Component {
 public:
     void showGoods(int goods, int count = 1, int quality = 0);  // quality 0: that of the goods
     void showHero(const HeroData& hero);
+    void showCard(const CardData& card);  // best on the element CardTile, which has a card's shape
     void showLevel(int level, const char* before = "Lv.");
     void showStars(int count);
     void shine(int quality);             // from the fifth on
     static int qualityOf(Sprite frame);  // 0: it isn't that of a quality
     void choose(bool on) { Chosen->setActive(on); }
-    void lock(bool on);
+    void lock(bool on);      // he isn't the player's yet
+    void markKept(bool on);  // a small lock: it can't be sold or used up
     void markNew(bool on) { New->setActive(on); }
     void markDot(bool on) { Dot->setActive(on); }
     DESCRIBED
@@ -25,4 +28,5 @@ private:
     Ref<Image> Frame, Icon, Kind;
     Ref<Label> Count, Level;
     ObjectRef Stars, Shine, Chosen, Lock, New, Dot;
+    ObjectRef Effect;  // what moves over the best cards
 };

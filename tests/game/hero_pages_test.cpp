@@ -1,55 +1,31 @@
-#include "engine/app/script.h"
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
-#include "engine/screen/controls.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/skin_mail_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/heros_panel_manager.h"
-#include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
-#include "game/items/items_manager.h"
 #include "game/stages/map_data.h"
 #include "game/ui/tips_window.h"
-#include "game/ui/ui_manager.h"
-#include "tests/game/game_fixture.h"
+#include "tests/game/page_fixture.h"
 
 namespace {
 using enum PanelName;
 
-struct HeroPages : LoadedGame {
-    The<RoleDataManager> heroes;
-    The<ItemsManager> items;
-
-    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
-    Shared<HeroData> hero(int id) { return heroes->FindRoleInRolelist(id); }
-    void give(std::initializer_list<std::array<int, 2>> goods) {
-        for (auto [id, count] : goods) items->AddItems(id, count);
-    }
-    void open(int id, int level = 1, int stars = 1) {
+struct HeroPages : PageTest {
+    void openHero(int id, int level = 1, int stars = 1) {
         heroes->RoleActivation(id, level, stars);
         HerosPanelManager::role = hero(id);
-        ui()->OpenPanel(MainPanel);
-        ui()->OpenPanel(HerosPanel);
-        game.wait(.5f);
-    }
-    void press(const std::string& path) {
-        game.wait(.3f);
-        ASSERT_TRUE(tap(path)) << path;
-        game.frames(2);
-    }
-    bool opened(PanelName panel) { return ui()->PanelOpen(panel) || ui()->GetCurrentOpenPanel() == panel; }
-    static std::string text(const char* panel, const char* label) {
-        return Object::find(panel)->below(label)->get<Label>()->text;
+        open(HerosPanel);
     }
 };
 }
 
 // The way of every hero: fed to the top of his stars, advanced, and again; at the end the breaks.
 TEST_F(HeroPages, AHeroGrowsFromHisFirstLevelToHisLast) {
-    open(5001);
+    openHero(5001);
     const int fragment = hero(5001)->DebrisID;
     give({{8, 900}, {2, 90000000}, {2032, 900000}, {fragment, 90000}});
     while (hero(5001)->Level < HeroData::kUsualTopLevel) {
@@ -90,7 +66,7 @@ TEST_F(HeroPages, AHeroGrowsFromHisFirstLevelToHisLast) {
 }
 
 TEST_F(HeroPages, ChipsAreTakenOnlyWhenHeIsFedAndNoneIsWasted) {
-    open(5001);
+    openHero(5001);
     give({{4, 9999}, {8, 1}});
     press("HerosPanel/BtnAdd");
     press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");
@@ -115,7 +91,7 @@ TEST_F(HeroPages, ChipsAreTakenOnlyWhenHeIsFedAndNoneIsWasted) {
 }
 
 TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
-    open(5001, 10, 1);
+    openHero(5001, 10, 1);
     press("HerosPanel/BtnAdd");  // no chips: a question
     TipsWindow::Instance()->BtnSure(false);
     give({{2, 1000000}});
@@ -135,7 +111,7 @@ TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
 }
 
 TEST_F(HeroPages, SkillsRiseForGoldUpToTheirLastLevel) {
-    open(5001, 20, 1);
+    openHero(5001, 20, 1);
     auto skill = hero(5001)->OwnSkills[0];
     items->SetItems(2, 203000);
     press("HerosPanel/Tab1");
@@ -162,7 +138,7 @@ TEST_F(HeroPages, AFormShowsOnlyTheSkillsOfItsOwnStars) {
 }
 
 TEST_F(HeroPages, ASkinIsPaidOnceAndWornByTheSameHero) {
-    open(5001, 20, 1);
+    openHero(5001, 20, 1);
     const int skin = hero(5001)->skins.at(1), price = 500 + 250 * (DataManager::Roles[skin]->SkinRarity - 2);
     items->SetItems(1, price);
     press("HerosPanel/Tab3");

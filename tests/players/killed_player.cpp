@@ -179,6 +179,27 @@ void growHero() {
     stepFrame(.3f);
     ui->OpenPanel(PanelName::MainPanel);
 }
+// A press on anything in the workshops: gear, runes, devices, gems, cards
+void tinker() {
+    static constexpr std::array kWorkshops{PanelName::EquipmentPanel,
+                                           PanelName::BlessPanel,
+                                           PanelName::BlessUpgradePanel,
+                                           PanelName::SpecialEquipmentPanel,
+                                           PanelName::CardListPanel,
+                                           PanelName::CardLevelUpPanel,
+                                           PanelName::ScienceTechnologyPanel,
+                                           PanelName::UpgradeSkinPanel_Window,
+                                           PanelName::StrengthenSkinPanel_Window,
+                                           PanelName::FusionPowerGemPanel_Window};
+    auto ui = UIManagerBase::Instances();
+    static PanelName workshop;
+    if (workshop == PanelName::Null || oneIn(12)) workshop = oneOf(kWorkshops);
+    if (!ui->Panel.contains(workshop) || !ui->Panel[workshop]->active()) ui->OpenPanel(workshop);
+    stepFrame(.3f);
+    auto buttons = ui->Panel[workshop]->allBelow<Button>();
+    if (!buttons.empty()) tapAt(middleOf(oneOf(buttons)->object()));
+    stepFrame(.3f);
+}
 // The publisher refuses every name with "admin", after some time.
 void rename() {
     UIManagerBase::Instances()->OpenPanel(PanelName::ReName_Window);
@@ -233,6 +254,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"sell", 4, sell},
                               {"use a voucher", 4, useVoucher},
                               {"grow a hero", 8, growHero},
+                              {"tinker", 16, tinker},
                               {"rename", 2, rename},
                               {"type a code", 2, typeCode},
                               {"win a stage", 6, winStage},

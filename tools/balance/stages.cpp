@@ -22,7 +22,7 @@ std::string storyDrops(int stage, bool isElite, Tables& others) {
     int level = isElite ? eliteLevelOf(stage) : levelOf(stage);
     int chip = level < 12 ? 4 : level < 26 ? 5 : level < 42 ? 6 : 7;
     std::string drops = textOf(chip) + ":150,18:" + (isElite ? "120" : "60") + ",19:" + (isElite ? "80" : "35");
-    if (isElite) drops += ",28:150,2032:" + textOf(500 + stage * 20);
+    if (isElite) drops += ",28:150,4022:120,2032:" + textOf(500 + stage * 20);
 
     // One piece of gear for each part of the body, better ones further on.
     int quality = std::min(4, 1 + chapterOf(stage) * 2 / 3 + isElite);

@@ -1,0 +1,189 @@
+#include "game/cards_skins/card_growth_panels.h"
+
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
+#include "game/cards_skins/card_data_manager.h"
+#include "game/cards_skins/card_view.h"
+#include "game/flow/fight_team.h"
+#include "game/items/items_manager.h"
+#include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/event_center.h"
+#include "game/ui/goods_cost.h"
+#include "game/ui/growth.h"
+#include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tile_list.h"
+#include "game/ui/tips_window.h"
+
+Global<Shared<CardData>> CardLevelUpmanager::card;
+Global<Shared<CardData>> LevelUpResultWindowManager::card;
+Global<Shared<CardData>> CardBreak::card;
+Global<Action<>> CardBreak::onBreakOver;
+Global<Shared<CardData>> CardBreakOverPanel_Window::card;
+Global<Shared<CardData>> CardRemould_Window::card;
+Global<Action<>> CardRemould_Window::onChangeOver;
+DESCRIBE_TYPE(CardLevelUpmanager, fields(Shown, Materials, levelCardUIList, LevelUp, Nobody),
+              calls(BtnOfTakeOut, ClickBtnAutomaticChoice, ClickLevelUpBtn))
+DESCRIBE_TYPE(LevelUpResultWindowManager, fields(Shown), calls(ClickBtnSure))
+DESCRIBE_TYPE(MakeSureLevelUpManager)
+DESCRIBE_TYPE(CardBreak, fields(mainCard, consumeCard, cardPackage, consumeMaterial, Break, Nobody),
+              calls(BtnOfCancelSelectCard, BtnOfBreakCard))
+DESCRIBE_TYPE(CardBreakOverPanel_Window, fields(Shown))
+DESCRIBE_TYPE(CardRemould_Window, fields(Shown, Change), calls(BtnOfChange))
+
+static Ref<CardDataManager> deck() { return CardDataManager::Instance(); }
+static void whisper(const char* text) { TipsWindow::Instance()->CreatTips(text); }
+static Shared<CardData> sampleCard(int quality) { return CardDataManager::CreateCard(3001, quality, false); }
+
+static void tellGrowth() {
+    EventCenter::Broadcast("Card");
+    SevenDayDataManager::CompleteEquipTask(EquipTaskType::卡牌升级, 0, 1);
+    FightTeam::Instance()->ShowPower();
+}
+static void fillPlaces(const std::vector<ObjectRef>& places, const Rows<CardData>& in) {
+    for (size_t i = 0; i < places.size(); i++) {
+        const bool isFilled = i < in.size() && in[i];
+        places[i]->child("Free")->setActive(!isFilled);
+        places[i]->child("Face")->setActive(isFilled);
+        if (isFilled) places[i]->child("Face")->get<Tile>()->showCard(*in[i]);
+    }
+}
+
+// ---- Stars --------------------------------------------------------------------------------------------------------
+
+void CardLevelUpmanager::_OnPanelShown() {
+    if (!card.get()) card = sampleCard(1);
+    deck()->setQualityUpListEmpty();
+    refresh();
+}
+void CardLevelUpmanager::_OnPanelHidden() { deck()->setQualityUpListEmpty(); }
+
+void CardLevelUpmanager::refresh() {
+    cardMateaiDataList = deck()->ScreenCardList(card);
+    Shown->show(*card.get());
+    fillPlaces(levelCardUIList, deck()->CardQualityUpList);
+    LevelUp->ask(AllItems::金币, CardDataManager::getQualityUpPrice(*card.get()));
+    LevelUp->get<Button>()->on = !deck()->HasEmpty();
+    Nobody->setActive(cardMateaiDataList.empty());
+    settleLayout(*object());
+    Materials->show(int(cardMateaiDataList.size()), {this, &CardLevelUpmanager::draw},
+                    {this, &CardLevelUpmanager::ChoiceLevelUpCard});
+}
+void CardLevelUpmanager::draw(int index, Ref<Tile> tile) {
+    auto& material = cardMateaiDataList[size_t(index)];
+    tile->showCard(*material);
+    tile->choose(contains(deck()->CardQualityUpList, material));
+}
+
+void CardLevelUpmanager::ChoiceLevelUpCard(int candidate) {
+    deck()->RefreshQualityUpList(cardMateaiDataList.at(size_t(candidate)));
+    refresh();
+}
+void CardLevelUpmanager::BtnOfTakeOut(int place) {
+    deck()->CardQualityUpList.at(size_t(place)) = {};
+    refresh();
+}
+void CardLevelUpmanager::ClickBtnAutomaticChoice() {
+    auto& places = deck()->CardQualityUpList;
+    if (cardMateaiDataList.size() < places.size()) return whisper("升级材料不足，请先获取足够的材料");
+    std::copy_n(cardMateaiDataList.begin(), places.size(), places.begin());
+    refresh();
+}
+
+void CardLevelUpmanager::ClickLevelUpBtn() {
+    auto raised = card.get();
+    if (deck()->HasEmpty()) return whisper("还未选择升级材料");
+    if (raised->Quality > 4) return whisper("卡牌达到最大星级！");
+    Action<> raise(this, [raised] { deck()->CardQualityUp(raised); });
+    if (!ItemsManager::Instances()->UseItem(AllItems::金币, CardDataManager::getQualityUpPrice(*raised), raise, {},
+                                            QPayReason::升级物品, AllItems::卡牌升级, raised->Quality))
+        return;
+    refresh();
+    LevelUpResultWindowManager::OnShow(raised);
+    ShowPanel(PanelName::LevelUpResult_Window);
+    tellGrowth();
+}
+
+void LevelUpResultWindowManager::_OnPanelShown() {
+    if (!card.get()) card = sampleCard(2);
+    AchievementDataManager::Instance()->FinishIntensify(4);
+    Shown->show(*card.get());
+    celebrateGrowth(Shown->picture());
+}
+void LevelUpResultWindowManager::ClickBtnSure() {
+    HidePanelSelf();
+    if (card.get()->Quality >= 5) BaseReturn();  // this way ends here
+}
+
+// ---- The break ----------------------------------------------------------------------------------------------------
+
+constexpr size_t kFoodOfBreak = 4;
+
+void CardBreak::_OnPanelShown() {
+    if (!card.get()) card = sampleCard(5);
+    consumeCardData.clear();
+    refresh();
+}
+void CardBreak::refresh() {
+    packageCardData = deck()->GetFiveQualityCard(card);
+    mainCard->showCard(*card.get());
+    fillPlaces(consumeCard, consumeCardData);
+    consumeMaterial->ask(AllItems::等离子, kPrice);
+    Break->get<Button>()->on = consumeCardData.size() == kFoodOfBreak;
+    Nobody->setActive(packageCardData.empty());
+    settleLayout(*object());
+    cardPackage->show(int(packageCardData.size()), {this, &CardBreak::draw}, {this, &CardBreak::BtnOfSelectCard});
+}
+void CardBreak::draw(int index, Ref<Tile> tile) {
+    tile->showCard(*packageCardData[size_t(index)]);
+    tile->choose(contains(consumeCardData, packageCardData[size_t(index)]));
+}
+void CardBreak::BtnOfSelectCard(int id) {
+    auto& material = packageCardData.at(size_t(id));
+    if (contains(consumeCardData, material)) std::erase(consumeCardData, material);
+    else if (consumeCardData.size() < kFoodOfBreak) consumeCardData.push_back(material);
+    else whisper("请点击卡片突破按钮!");
+    refresh();
+}
+void CardBreak::BtnOfCancelSelectCard(int i) {
+    if (i < int(consumeCardData.size())) consumeCardData.erase(consumeCardData.begin() + i);
+    refresh();
+}
+
+void CardBreak::BtnOfBreakCard() {
+    if (consumeCardData.size() < kFoodOfBreak) return;
+    auto broken = card.get();
+    Action<> turn(this, [this, broken] { deck()->CardBreak(broken, consumeCardData); });
+    if (!ItemsManager::Instances()->UseItem(AllItems::等离子, kPrice, turn, {}, QPayReason::购买物品, 0, 1)) return;
+    onBreakOver.get()();
+    HidePanelSelf();
+    CardBreakOverPanel_Window::card = broken;
+    ShowPanel(PanelName::CardBreakOverPanel_Window);
+    tellGrowth();
+}
+
+void CardBreakOverPanel_Window::_OnPanelShown() {
+    if (!card.get()) card = sampleCard(6);
+    Shown->show(*card.get());
+    celebrateGrowth(Shown->picture());
+}
+
+// ---- Other attributes ---------------------------------------------------------------------------------------------
+
+void CardRemould_Window::_OnPanelShown() {
+    if (!card.get()) card = sampleCard(6);
+    Shown->show(*card.get());
+    Change->ask(AllItems::钻石, kPrice);
+}
+void CardRemould_Window::BtnOfChange() {
+    constexpr size_t kOwn = 2;  // the first ones never change
+    auto changed = card.get();
+    Action<> draw(this, [changed] { deck()->ChangeCardAttribute(*changed); });
+    if (!ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, draw, {}, QPayReason::购买物品, 0, 1)) return;
+    Shown->show(*changed);
+    for (size_t i = kOwn; i < changed->Attribute.size(); i++) celebrateGrowth(Shown->fact(i));
+    FightTeam::Instance()->ShowPower();
+}

@@ -1,0 +1,192 @@
+#include "game/cards_skins/card_panels.h"
+
+#include "engine/base/lists.h"
+#include "engine/screen/layout.h"
+#include "game/ads_mail/krnsdk.h"
+#include "game/cards_skins/card_data_manager.h"
+#include "game/cards_skins/card_growth_panels.h"
+#include "game/cards_skins/card_view.h"
+#include "game/cards_skins/card_windows.h"
+#include "game/flow/fight_team.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tile_list.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+Global<bool> CardMainPanel::inEquipSate;
+Global<Shared<CardData>> CardListPanel::beSelectCardToEquip;
+DESCRIBE_TYPE(CardMainPanel, fields(cardObject, Totals, Hint, Nobody),
+              calls(BtnOfShowCardInfo, BtnTOCardListPanel, BtnOfGet))
+DESCRIBE_TYPE(CardListPanel,
+              fields(Cards, Shown, levelUpButtonText, Price, Count, Nobody, quicklySellButton, Selling, Buttons),
+              calls(BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade))
+
+static Ref<CardDataManager> cards() { return CardDataManager::Instance(); }
+static void remark(const char* text) { TipsWindow::Instance()->CreatTips(text); }
+
+const char* growthOfCard(const CardData& card) {
+    return card.Quality >= 6 ? "属性重置" : card.Quality == 5 ? "突破" : "升级";
+}
+void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then) {
+    if (card->Quality >= 6) {
+        CardRemould_Window::OnShow(card, then);
+        return from.ShowPanel(PanelName::CardRemould_Window);
+    }
+    if (card->Quality == 5) {
+        CardBreak::OnShow(card, then);
+        return from.ShowPanel(PanelName::CardBreak_Window);
+    }
+    CardLevelUpmanager::OnShow(card);
+    from.ShowPanel(PanelName::CardLevelUpPanel);
+}
+
+// ---- The five places ----------------------------------------------------------------------------------------------
+
+void CardMainPanel::RefreshEquipCard() {
+    auto& worn = cards()->CardEquipList;
+    for (size_t i = 0; i < cardObject.size(); i++) {
+        auto tile = cardObject[i]->child("Face")->get<Tile>();
+        cardObject[i]->child("Free")->setActive(!worn[i]);
+        cardObject[i]->child("Arrows")->setActive(inEquipSate);
+        tile->object()->setActive(bool(worn[i]));
+        if (worn[i]) tile->showCard(*worn[i]);
+    }
+    Hint->setActive(inEquipSate);
+    GetCardNature();
+}
+
+// In the order of the facts on the page; what isn't there isn't shown.
+static constexpr std::array kGivenByCards{&FightAttribute::Attack,         &FightAttribute::HP,
+                                          &FightAttribute::PhysicsDefense, &FightAttribute::MagicDefense,
+                                          &FightAttribute::Dodge,          &FightAttribute::CritChance,
+                                          &FightAttribute::CritDamage,     &FightAttribute::IgnoreDefense,
+                                          &FightAttribute::ColdDown,       &FightAttribute::AntiPd,
+                                          &FightAttribute::AntiMd,         &FightAttribute::HitRate,
+                                          &FightAttribute::AntiCri,        &FightAttribute::AntiIgoD,
+                                          &FightAttribute::AntiCriDmg};
+
+void CardMainPanel::GetCardNature() {
+    FightAttribute all = cards()->getCardAttribute();
+    bool isAny = false;
+    for (size_t i = 0; i < Totals.size(); i++) {
+        const float value = all.*kGivenByCards.at(i);
+        Totals[i]->setActive(value != 0);
+        Totals[i]->child("Value")->get<Label>()->text = "+" + fixedText(value, 2) + "%";
+        isAny |= value != 0;
+    }
+    Nobody->setActive(!isAny);
+}
+
+void CardMainPanel::BtnOfShowCardInfo(int slot) {
+    if (std::exchange(inEquipSate.get(), false)) return equip(slot);
+    if (!cards()->CardEquipList.at(size_t(slot))) return ShowPanel(PanelName::CardListPanel);
+    CardInfoManager::OnShow(slot, {this, &CardMainPanel::RefreshEquipCard});
+    ShowPanel(PanelName::CardInfoPanel_Window);
+}
+
+void CardMainPanel::equip(int slot) {
+    auto card = CardListPanel::beSelectCardToEquip.get();
+    auto& places = cards()->CardEquipList;
+    auto there = places.at(size_t(slot));
+    const bool isTwin =
+        std::ranges::any_of(places, [&](auto& one) { return one && one != there && card && one->name == card->name; });
+    Action<> put(this, [this, card, slot] {
+        cards()->InlayCard(card, slot);
+        AudioManager::Instance()->PlayButton("equip");
+        RefreshEquipCard();
+        FightTeam::Instance()->ShowPower();
+    });
+    RefreshEquipCard();
+    if (!card) return remark("请先选择卡牌!");
+    if (isTwin) return remark("已经有同类型卡牌，不能装备!");
+    if (!there) return put();
+    ReplaceCardWindowManager::OnShow(there, card, put);
+    ShowPanel(PanelName::ReplaceCard_Window);
+}
+
+void CardMainPanel::BtnTOCardListPanel() { ShowPanel(PanelName::CardListPanel); }
+void CardMainPanel::BtnOfGet() { InterfaceJump(PanelName::WPrisonPanel); }
+
+// ---- The bag ------------------------------------------------------------------------------------------------------
+
+void CardListPanel::_OnPanelShown() {
+    readySell = false;
+    refresh();
+}
+void CardListPanel::_OnPanelHidden() {
+    readySell = false;
+    cards()->CardSellList.clear();
+}
+
+Shared<CardData> CardListPanel::chosen() const {
+    auto& bag = cards()->CardList;
+    return currentSelectPos < int(bag.size()) ? bag[size_t(currentSelectPos)] : nullptr;
+}
+
+void CardListPanel::refresh() {
+    auto& bag = cards()->CardList;
+    currentSelectPos = std::clamp(currentSelectPos, 0, std::max(int(bag.size()) - 1, 0));
+    auto card = chosen();
+    Nobody->setActive(!card);
+    Cards->object()->setActive(bool(card));
+    Shown->object()->setActive(bool(card));
+    Buttons->setActive(card && !readySell);
+    quicklySellButton->setActive(card && !readySell);
+    Selling->setActive(readySell);
+    Count->text = fillIn("共 {0} 张", bag.size());
+    int gold = 0;
+    for (auto& one : cards()->CardSellList) gold += CardDataManager::getCardSellPrice(*one);
+    Price->text = withCommas(gold);
+    if (card) {
+        Shown->show(*card);
+        levelUpButtonText->text = growthOfCard(*card);
+    }
+    settleLayout(*object());
+    Cards->show(int(bag.size()), {this, &CardListPanel::draw}, {this, &CardListPanel::BtnOfSelectCard});
+}
+void CardListPanel::draw(int index, Ref<Tile> tile) {
+    auto& card = cards()->CardList[size_t(index)];
+    tile->showCard(*card);
+    tile->choose(readySell ? contains(cards()->CardSellList, card) : index == currentSelectPos);
+}
+
+void CardListPanel::BtnOfSelectCard(int position) {
+    currentSelectPos = position;
+    if (readySell) cards()->RefreshSellList(chosen());
+    refresh();
+}
+
+void CardListPanel::BtnOfQuicklySell() {
+    if (cards()->CardList.empty()) return remark("当前没有可出售卡牌!");
+    cards()->CardSellList.clear();
+    readySell = true;
+    refresh();
+}
+void CardListPanel::BtnOfSureSell() {
+    cards()->SellChooseCard();
+    currentSelectPos = 0;
+    BtnOfCancelSell();
+}
+void CardListPanel::BtnOfCancelSell() {
+    readySell = false;
+    cards()->CardSellList.clear();
+    refresh();
+}
+
+void CardListPanel::BtnOfEquip() {
+    if (!chosen()) return remark("请先选择卡牌!");
+    beSelectCardToEquip = chosen();
+    ShowPanel(PanelName::ScienceTechnologyPanel);
+    CardMainPanel::inEquipSate = true;
+    CardMainPanel::Instance()->RefreshEquipCard();
+}
+void CardListPanel::BtnOfUpgrade() {
+    auto card = chosen();
+    if (!card) return remark("请先选择卡牌!");
+    growCard(*this, card, {this, [this, card] {
+                               currentSelectPos = std::max(0, indexOf(cards()->CardList, card));
+                               refresh();
+                           }});
+}

@@ -1,0 +1,37 @@
+#include "game/cards_skins/skin_deals.h"
+
+#include "engine/base/lists.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/hero_exceptions.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/audio_manager.h"
+
+SkinDeals::Price SkinDeals::priceOf(const HeroData& skin) {
+    constexpr int kFragments = 300;
+    static const std::vector<int> kForFragments{5132, 5141, 5150, 5151, 5152, 5153, 5154, 5155, 5156};
+    if (skin.heroID() == HeroId::峥麓 || skin.heroID() == HeroId::瑛澈) return {AllItems::钻石, 0};
+    if (contains(kForFragments, skin.RoleID)) return {skin.SkinDebris, kFragments};
+    return {AllItems::钻石, std::max(0, HeroExceptions::GetSkinMoney(skin))};
+}
+
+bool SkinDeals::buy(const Shared<HeroData>& hero, int place) {
+    auto skin = RoleDataManager::Instance()->FindSkin(hero->skins.at(size_t(place)));
+    auto [goods, count] = priceOf(*skin);
+    if (skin->isOwn || !count) return false;
+    auto items = ItemsManager::Instances();
+    Action<> take(items.get(), [hero, place] { RoleDataManager::Instance()->BuySkin(*hero, place); });
+    Action<> film =
+        goods == int(AllItems::钻石) ? AdsEgySupManager::haveAward(-4, AdsEgySupManager::IsShowDia) : Action<>();
+    return items->UseItem(goods, count, take, film, QPayReason::购买物品, skin->RoleID, 1);
+}
+
+void SkinDeals::wear(const Shared<HeroData>& hero, int place) {
+    auto team = FightTeam::Instance();
+    RoleDataManager::Instance()->ChangeSkin(*hero, place);
+    if (int slot = indexOf(team->ToPlayRole, hero); slot >= 0) team->ChangeToPlayList(slot, hero, false);
+    AudioManager::Instance()->PlayButton("equip");
+    team->ShowPower(hero);
+}

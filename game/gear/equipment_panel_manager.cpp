@@ -1,0 +1,171 @@
+#include "game/gear/equipment_panel_manager.h"
+
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
+#include "game/flow/fight_team.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/gear_compound.h"
+#include "game/gear/gear_detail.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tile_list.h"
+#include "game/ui/tips_window.h"
+
+Global<Shared<HeroData>> EquipmentPanelManager::role;
+Global<int> EquipmentPanelManager::SelectedInEquipBox;
+DESCRIBE_TYPE(EquipmentPanelManager,
+              fields(Tabs, Equipments, Bag, LevelUpBox, CompoundBox, HeroName, SellSum, Empty, BtnEquiped, TakeOff,
+                     SelectSell, Selling),
+              calls(BtnOfSelectEquipment, BtnOfEquipEquipment, BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell,
+                    BtnOfCancelSell))
+
+static EquipmentDataManager& gear() { return *EquipmentDataManager::Instance().get(); }
+
+Shared<EquipmentData>& EquipmentPanelManager::worn() const {
+    return EquipmentDataManager::getRoleEquipmentList(*role.get()).at(size_t(SelectedInEquipBox));
+}
+
+// ---- What is shown ------------------------------------------------------------------------------------------------
+
+void EquipmentPanelManager::_OnPanelCreated() {
+    for (size_t i = 0; i < Tabs.size(); i++)
+        Tabs[i]->changed.add(this, [this, i](bool isOn) {
+            if (isOn) BtnOfSelectPanel(int(i));
+        });
+}
+
+void EquipmentPanelManager::_OnPanelShown() {
+    if (!role.get()) role = FightTeam::Instance()->ToPlayRole[0];
+    if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
+    ItemsManager::onAddItems->add(this, &EquipmentPanelManager::ItemsManager_onAddItems);
+    chosen = {};
+    if (Tabs[Growth]->isOn()) BtnOfSelectPanel(Growth);
+    else Tabs[Growth]->set(true);
+}
+void EquipmentPanelManager::_OnPanelHidden() {
+    ItemsManager::onAddItems->remove(this, &EquipmentPanelManager::ItemsManager_onAddItems);
+    isSelling = false;
+    gear().ClearSellList();
+    CompoundBox->ResetCompoundData();
+}
+void EquipmentPanelManager::onFrame() {
+    if (isStale) Refresh();
+}
+
+void EquipmentPanelManager::BtnOfSelectPanel(int i) {
+    tab = i;
+    isSelling = false;
+    gear().ClearSellList();
+    CompoundBox->ResetCompoundData();
+    LevelUpBox->object()->setActive(tab == Growth);
+    CompoundBox->object()->setActive(tab == Compound);
+    Bag->jumpTo(0);
+    Refresh();
+}
+
+void EquipmentPanelManager::Refresh() {
+    isStale = false;
+    UpdateEquipBox();
+    UpdateBackpacks();
+    UpdateButtonShow();
+    if (tab == Compound) CompoundBox->UpdateCompoundBox();
+    else LevelUpBox->show(role, chosen ? chosen : worn());
+}
+
+void EquipmentPanelManager::UpdateEquipBox() {
+    auto& pieces = EquipmentDataManager::getRoleEquipmentList(*role.get());
+    HeroName->text = role.get()->RoleName;
+    for (size_t i = 0; i < Equipments.size(); i++) {
+        auto& piece = pieces[i];
+        auto tile = Equipments[i]->child("Face")->get<Tile>();
+        Equipments[i]->child("Free")->setActive(!piece);
+        tile->object()->setActive(bool(piece));
+        Equipments[i]->child("Dot")->setActive(gear().HaveBetterPartEquip(int(i) + 1, piece));
+        Equipments[i]->child("Here")->setActive(tab == Growth && int(i) == SelectedInEquipBox);
+        if (!piece) continue;
+        tile->showGoods(piece->ID, 1, piece->Quality);
+        tile->showLevel(piece->Level, "+");
+    }
+}
+
+void EquipmentPanelManager::UpdateBackpacks() {
+    EquipInBackpack = tab == Compound ? CompoundBox->candidates()
+                                      : gear().ScreenEquipments(AttributeEnum::EquipmentPart, SelectedInEquipBox + 1);
+    if (!contains(EquipInBackpack, chosen)) chosen = {};
+    Empty->setActive(EquipInBackpack.empty());
+    Bag->object()->setActive(!EquipInBackpack.empty());
+    settleLayout(*object());
+    Bag->show(int(EquipInBackpack.size()), {this, &EquipmentPanelManager::draw},
+              {this, &EquipmentPanelManager::BtnOfSelectInBackpack});
+}
+
+void EquipmentPanelManager::draw(int index, Ref<Tile> tile) {
+    auto& piece = EquipInBackpack[size_t(index)];
+    tile->showGoods(piece->ID, 1, piece->Quality);
+    tile->showLevel(piece->Level, "+");
+    tile->choose(isSelling ? contains(gear().EquipmentSellList, piece)
+                           : piece == chosen || (tab == Compound && contains(gear().EquipmentCompoundList, piece)));
+    tile->markDot(tab == Growth && !isSelling && piece->Quality > (worn() ? worn()->Quality : 0));
+}
+
+void EquipmentPanelManager::UpdateButtonShow() {
+    const bool isGrowth = tab == Growth;
+    BtnEquiped->setActive(isGrowth && !isSelling && chosen);
+    TakeOff->setActive(isGrowth && !isSelling && !chosen && worn());
+    SelectSell->setActive(isGrowth && !isSelling && !EquipInBackpack.empty());
+    Selling->setActive(isSelling);
+    int gold = 0;
+    for (auto& piece : gear().EquipmentSellList) gold += piece->Price;
+    SellSum->text = withCommas(gold);
+}
+
+// ---- What is pressed ----------------------------------------------------------------------------------------------
+
+void EquipmentPanelManager::BtnOfSelectEquipment(int ID) {
+    SelectedInEquipBox = ID;
+    chosen = {};
+    isSelling = false;
+    if (tab == Compound) return Tabs[Growth]->set(true);
+    Bag->jumpTo(0);
+    Refresh();
+}
+
+void EquipmentPanelManager::BtnOfSelectInBackpack(int Pos) {
+    auto piece = Pos >= 0 && Pos < int(EquipInBackpack.size()) ? EquipInBackpack[size_t(Pos)] : nullptr;
+    if (isSelling) gear().RefeshSellList(piece, !contains(gear().EquipmentSellList, piece));
+    else if (tab == Compound) CompoundBox->BtnOfPutIn(piece);
+    else chosen = piece == chosen ? nullptr : piece;
+    Refresh();
+}
+
+void EquipmentPanelManager::BtnOfEquipEquipment() {
+    if (!chosen) return TipsWindow::Instance()->CreatTips("您还未选择装备，请先选择");
+    gear().PutOnEquipment(*role.get(), std::exchange(chosen, nullptr), SelectedInEquipBox);
+    AudioManager::Instance()->PlayButton("equip");
+    Refresh();
+    FightTeam::Instance()->ShowPower(role);
+}
+void EquipmentPanelManager::BtnOfTakeOff() {
+    gear().TakeOffEquipment(*role.get(), SelectedInEquipBox);
+    Refresh();
+    FightTeam::Instance()->ShowPower(role);
+}
+
+void EquipmentPanelManager::BtnOfSelectToSell() {
+    isSelling = true;
+    chosen = {};
+    Refresh();
+}
+void EquipmentPanelManager::BtnOfSell() {
+    gear().SellEquipment();
+    BtnOfCancelSell();
+}
+void EquipmentPanelManager::BtnOfCancelSell() {
+    isSelling = false;
+    gear().ClearSellList();
+    Refresh();
+}

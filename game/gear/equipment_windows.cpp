@@ -1,0 +1,165 @@
+#include "game/gear/equipment_windows.h"
+
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/lookups.h"
+#include "game/items/items_manager.h"
+#include "game/ui/audio_manager.h"
+#include "game/ui/goods_cost.h"
+#include "game/ui/growth.h"
+#include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tile_list.h"
+#include "game/ui/tips_window.h"
+
+Global<Shared<EquipmentData>> EquipUpgradeResult::equip;
+Global<bool> EquipUpgradeResult::type;
+Global<Shared<EquipmentData>> EquipBreakManager::mainEquipment;
+Global<Action<>> EquipBreakManager::onSuccess;
+Global<Shared<EquipmentData>> EquipmentRemouldManager::equip;
+Global<Action<>> EquipmentRemouldManager::onClose;
+DESCRIBE_TYPE(EquipUpgradeResult, fields(Piece, Verdict, Name, Comfort, Facts))
+DESCRIBE_TYPE(EquipBreakManager, fields(Main, Materials, Candidates, Price, Break, Nobody), calls(BtnOfBreak))
+DESCRIBE_TYPE(EquipmentRemouldManager, fields(Piece, Rolled, Possible, Change), calls(BtnOfSelect, BtnOfChange))
+
+static Shared<EquipmentResetAttribute> attributeOf(int id) {
+    return DataManager::Instance()->GetEquipmentChangeAttribute(id);
+}
+const char* attributeInk(const EquipmentResetAttribute& attribute) {
+    static constexpr std::array kInks{"#1D2B5A", "#1E9E6A", "#8A3FD0", "#C77A08", "#E2413E"};
+    return kInks.at(size_t(std::clamp(attribute.Color, 0, int(kInks.size()) - 1)));
+}
+static void showPiece(Tile& tile, const EquipmentData& piece) {
+    tile.showGoods(piece.ID, 1, piece.Quality);
+    tile.showLevel(piece.Level, "+");
+}
+static Shared<EquipmentData> anyPiece() { return EquipmentDataManager::CreateEquipment(6001, 1, false); }
+
+// ---- How a strengthening went -------------------------------------------------------------------------------------
+
+void EquipUpgradeResult::_OnPanelShown() {
+    if (!equip.get()) equip = anyPiece();
+    const EquipmentData& piece = *equip.get();
+    const bool isRisen = type;
+    showPiece(*Piece, piece);
+    Piece->object()->getOrAdd<Group>()->grey = isRisen ? 0 : 1;
+    Verdict->text = isRisen ? "强化成功！" : "差一点点……";
+    Name->text = piece.Name + " +" + textOf(piece.Level);
+    Comfort->object()->setActive(!isRisen);
+    auto now = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level);
+    auto before = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level - 1);
+    std::vector<GrownNumber> numbers;
+    for (size_t i = 0; i < Facts.size(); i++) {
+        Facts[i]->setActive(isRisen);
+        auto value = Facts[i]->child("Value")->get<Label>();
+        Facts[i]->child("Text")->get<Label>()->text = Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i);
+        value->text = withCommas(int(now[i]));
+        numbers.push_back({value, double(int(before[i])), double(int(now[i]))});
+    }
+    if (isRisen) celebrateGrowth(Piece->object(), numbers);
+    else AudioManager::Instance()->PlayButton("error");
+}
+
+// ---- The break ----------------------------------------------------------------------------------------------------
+
+constexpr size_t kBreakMaterials = 4;
+
+void EquipBreakManager::_OnPanelShown() {
+    if (!mainEquipment.get()) mainEquipment = anyPiece();
+    chosen.clear();
+    refresh();
+}
+
+void EquipBreakManager::refresh() {
+    auto& piece = mainEquipment.get();
+    fitting = filtered(EquipmentDataManager::Instance()->ScreenBreakEquip(piece->Part),
+                       [&](auto& other) { return other != piece; });
+    showPiece(*Main, *piece);
+    for (size_t i = 0; i < Materials.size(); i++) {
+        const bool isFilled = i < chosen.size();
+        Materials[i]->child("Free")->setActive(!isFilled);
+        Materials[i]->child("Face")->setActive(isFilled);
+        if (isFilled) showPiece(*Materials[i]->child("Face")->get<Tile>(), *chosen[i]);
+    }
+    Price->ask(AllItems::等离子, piece->UpPrice);
+    Break->get<Button>()->on = chosen.size() == kBreakMaterials;
+    Nobody->setActive(fitting.empty());
+    settleLayout(*object());
+    Candidates->show(int(fitting.size()), {this, &EquipBreakManager::draw},
+                     {this, &EquipBreakManager::BtnOfSelectMaterial});
+}
+void EquipBreakManager::draw(int index, Ref<Tile> tile) {
+    showPiece(*tile, *fitting[size_t(index)]);
+    tile->choose(contains(chosen, fitting[size_t(index)]));
+}
+
+void EquipBreakManager::BtnOfSelectMaterial(int i) {
+    auto& piece = fitting.at(size_t(i));
+    if (contains(chosen, piece)) std::erase(chosen, piece);
+    else if (chosen.size() < kBreakMaterials) chosen.push_back(piece);
+    else TipsWindow::Instance()->CreatTips("材料填充完毕，可以突破！");
+    refresh();
+}
+
+void EquipBreakManager::BtnOfBreak() {
+    if (chosen.size() < kBreakMaterials) return;
+    auto piece = mainEquipment.get();
+    Shared<EquipmentData> better;
+    Action<> turn(this, [&] {
+        better = EquipmentDataManager::Instance()->BreakEquip(piece, chosen);
+        if (!better) throw std::runtime_error("the break made nothing");  // which gives the price back
+    });
+    if (!ItemsManager::Instances()->UseItem(AllItems::等离子, piece->UpPrice, turn, {}, QPayReason::购买物品, piece->ID,
+                                            piece->Level))
+        return;
+    mainEquipment = better;
+    HidePanelSelf();
+    GoodsGrants::SetGetWindowUI(better->ID, 1, better->Quality, onSuccess);
+}
+
+// ---- Other extra attributes ---------------------------------------------------------------------------------------
+
+void EquipmentRemouldManager::_OnPanelShown() {
+    if (!equip.get()) equip = anyPiece();
+    showPiece(*Piece, *equip.get());
+    Change->ask(AllItems::钻石, kPrice);
+    Change->get<Button>()->on = !equip.get()->changeAttributeID.empty();
+    auto possible = EquipmentDataManager::GetAttributeShowList(equip.get()->Part);
+    for (size_t i = 0; i < Possible.size(); i++) {
+        Possible[i]->setActive(i < possible.size());
+        if (i >= possible.size()) continue;
+        Possible[i]->child("Text")->get<Label>()->text = attributeOf(possible[i].attributeID)->Attribute;
+        Possible[i]->child("Value")->get<Label>()->text =
+            fillIn("+{0}~{1}", possible[i].minValue, possible[i].maxValue);
+    }
+    BtnOfSelect(0);
+}
+
+void EquipmentRemouldManager::BtnOfSelect(int pos) {
+    chosen = pos;
+    auto& rolled = equip.get()->changeAttributeID;
+    for (size_t i = 0; i < Rolled.size(); i++) {
+        Rolled[i]->setActive(i < rolled.size());
+        if (i >= rolled.size()) continue;
+        auto attribute = attributeOf(rolled[i]);
+        Rolled[i]->child("Chosen")->setActive(int(i) == chosen);
+        Rolled[i]->below("Text")->get<Label>()->text = attribute->Attribute;
+        Rolled[i]->below("Value")->get<Label>()->text =
+            fillIn("<color={0}>+{1}</color>", attributeInk(*attribute), attribute->Value);
+    }
+}
+
+void EquipmentRemouldManager::BtnOfChange() {
+    auto piece = equip.get();
+    if (chosen >= int(piece->changeAttributeID.size()))
+        return TipsWindow::Instance()->CreatTips("请先选择要变更的属性！");
+    Action<> change(this, [piece, at = chosen] { EquipmentDataManager::Instance()->RemouldAttribute(piece, at); });
+    if (!ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, change, {}, QPayReason::购买物品, piece->ID,
+                                            piece->Level))
+        return;
+    BtnOfSelect(chosen);
+    celebrateGrowth(Rolled.at(size_t(chosen)));
+}

@@ -1,0 +1,78 @@
+#include "game/gear/gear_compound.h"
+
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/equipment_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/growth.h"
+#include "game/ui/price_button.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(GearCompound, fields(Compound, NewEquipment, Unknown, Merge),
+              calls(BtnOfTakeOut, BtnOfOneKeyPutIn, BtnOfCompound))
+
+constexpr int kCompoundPrice = 8000;
+static Ref<EquipmentDataManager> pieces() { return EquipmentDataManager::Instance(); }
+static void hint(const char* text) { TipsWindow::Instance()->CreatTips(text); }
+
+Rows<EquipmentData> GearCompound::candidates() const {
+    for (auto& piece : pieces()->EquipmentCompoundList)
+        if (piece) return pieces()->ScreenEquipments(AttributeEnum::EquipmentQuality, piece->Quality);
+    return pieces()->EquipmentList;
+}
+
+void GearCompound::BtnOfPutIn(const Shared<EquipmentData>& piece) {
+    if (!piece) return;
+    made = {};
+    if (int place = indexOf(pieces()->EquipmentCompoundList, piece); place >= 0)
+        return pieces()->RemoveFromCompoundList(place);
+    if (pieces()->PutInCompoundList(piece) >= 0) return;
+    hint(pieces()->isCompoundListEmpty() ? "品级太高，不能合成！" : "合成栏满了！");
+}
+void GearCompound::BtnOfTakeOut(int place) {
+    pieces()->RemoveFromCompoundList(place);
+    EquipmentPanelManager::Instance()->Refresh();
+}
+void GearCompound::BtnOfOneKeyPutIn() {
+    made = {};
+    if (!pieces()->PutInCompoundListOneKey()) hint("升级材料不够");
+    EquipmentPanelManager::Instance()->Refresh();
+}
+void GearCompound::ResetCompoundData() {
+    pieces()->EquipmentCompoundList = {};
+    made = {};
+}
+
+void GearCompound::BtnOfCompound() {
+    if (pieces()->hasEmpty()) return;
+    Action<> merge(this, [this] {
+        made = pieces()->EquipmentCompound();
+        if (!made) throw std::runtime_error("five pieces made none");  // which gives the gold back
+    });
+    if (!ItemsManager::Instances()->UseItem(AllItems::金币, kCompoundPrice, merge, {}, QPayReason::购买物品,
+                                            AllItems::装备合成, 1))
+        return;
+    EquipmentPanelManager::Instance()->Refresh();
+    celebrateGrowth(NewEquipment->object());
+}
+
+void GearCompound::UpdateCompoundBox() {
+    for (size_t i = 0; i < Compound.size(); i++) {
+        auto& piece = pieces()->EquipmentCompoundList[i];
+        auto tile = Compound[i]->child("Face")->get<Tile>();
+        Compound[i]->child("Free")->setActive(!piece);
+        tile->object()->setActive(bool(piece));
+        if (piece) tile->showGoods(piece->ID, 1, piece->Quality);
+    }
+    Unknown->setActive(!made);
+    NewEquipment->object()->setActive(bool(made));
+    if (made) {
+        NewEquipment->showGoods(made->ID, 1, made->Quality);
+        NewEquipment->showLevel(made->Level, "+");
+    }
+    Merge->ask(AllItems::金币, kCompoundPrice);
+    Merge->get<Button>()->on = !pieces()->hasEmpty();
+}

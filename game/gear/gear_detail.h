@@ -1,0 +1,34 @@
+#pragma once
+// A piece of equipment: what it gives, compared with the worn one, and what its next level takes.
+#include "engine/screen/widget.h"
+#include "game/core/table_reader.h"
+
+class GoodsCost;
+class PriceButton;
+class Tile;
+struct EquipmentData;
+struct HeroData;
+
+class GearDetail : public Component {
+public:
+    void show(const Shared<HeroData>& hero, const Shared<EquipmentData>& piece);  // none: an empty place
+    void BtnOfCoinLevelUp();
+    void BtnOfDiamondLevelUp();
+    void BtnOfBreak();
+    void BtnOfRemould();
+    DESCRIBED
+
+private:
+    void showFacts(const EquipmentData* worn);
+    void showGrowth();
+    void grown();
+
+    Ref<Tile> CurrentEquip;
+    Ref<Label> CurrentEquipName, EquipmentsInfo, successRate, MaxTip;
+    ObjectRef Thing, Nobody, Worn, Growing, BtnCoinLvUp, BtnBreak, BtnResetAttribute;
+    std::vector<ObjectRef> Facts;
+    std::vector<Ref<GoodsCost>> Material;
+    Ref<PriceButton> BtnDiamondLvUp;
+    Shared<HeroData> role;
+    Shared<EquipmentData> beUpgreadeEquip;
+};

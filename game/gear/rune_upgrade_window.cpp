@@ -1,0 +1,92 @@
+#include "game/gear/rune_upgrade_window.h"
+
+#include "engine/base/lists.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
+#include "game/flow/fight_team.h"
+#include "game/gear/rune_data_manager.h"
+#include "game/ui/event_center.h"
+#include "game/ui/growth.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tile_list.h"
+#include "game/ui/tips_window.h"
+
+Global<Shared<HeroData>> RuneUpgradeWindow::role;
+DESCRIBE_TYPE(RuneUpgradeWindow,
+              fields(Upgraded, consumeRuneArray, runeBackpack, uName, uattribute, uValue, Progress, oneKeySelectButton,
+                     cancelButton, Sure, Nobody),
+              calls(BtnOfTakeOut, BtnOfOnkeySelect, BtnOfCancelUpgrade, BtnOfSureUpgrade))
+
+static Ref<RuneDataManager> runes() { return RuneDataManager::Instance(); }
+
+void RuneUpgradeWindow::_OnPanelShown() {
+    if (!runes()->GetUpgradeRune()) runes()->SelectUpgradeRune(RuneDataManager::CreateRune(1007, 1));
+    refresh();
+}
+
+void RuneUpgradeWindow::refresh() {
+    auto& rune = runes()->GetUpgradeRune();
+    auto& eaten = runes()->GetConsumeRune();
+    auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
+    Upgraded->showGoods(rune->ID, 1, rune->Quality);
+    Upgraded->showLevel(rune->Level, "+");
+    uName->text = fillIn("{0}  等级:{1}", rune->Name, rune->Level);
+    uattribute->text = name;
+    uValue->text = withCommas(int(value));
+    int gained = 0;
+    for (size_t i = 0; i < consumeRuneArray.size(); i++) {
+        consumeRuneArray[i]->child("Free")->setActive(!eaten[i]);
+        consumeRuneArray[i]->child("Face")->setActive(bool(eaten[i]));
+        if (!eaten[i]) continue;
+        gained += eaten[i]->Exp;
+        consumeRuneArray[i]->child("Face")->get<Tile>()->showGoods(eaten[i]->ID, 1, eaten[i]->Quality);
+    }
+    const bool isAny = std::ranges::any_of(eaten, [](auto& one) { return bool(one); });
+    oneKeySelectButton->setActive(!isAny);
+    cancelButton->setActive(isAny);
+    Sure->get<Button>()->on = isAny;
+    Progress->text = isAny ? fillIn("经验 +{0}", gained) : "选出要吃掉的源晶，最多五颗";
+    runeList = runes()->GetCloneRuneList();
+    Nobody->setActive(runeList.empty());
+    settleLayout(*object());
+    runeBackpack->show(int(runeList.size()), {this, &RuneUpgradeWindow::draw},
+                       {this, &RuneUpgradeWindow::BtnOfClickBackpack});
+}
+void RuneUpgradeWindow::draw(int index, Ref<Tile> tile) {
+    auto& rune = runeList[size_t(index)];
+    tile->showGoods(rune->ID, 1, rune->Quality);
+    tile->showLevel(rune->Level, "+");
+    tile->choose(runes()->CurrentRuneSelected(rune));
+}
+
+void RuneUpgradeWindow::BtnOfClickBackpack(int pos) {
+    if (!runes()->SelectConsumeRune(runeList.at(size_t(pos)))) TipsWindow::Instance()->CreatTips("消耗栏已满");
+    refresh();
+}
+void RuneUpgradeWindow::BtnOfTakeOut(int place) {
+    if (auto rune = runes()->GetConsumeRune().at(size_t(place))) runes()->SelectConsumeRune(rune);
+    refresh();
+}
+void RuneUpgradeWindow::BtnOfOnkeySelect() {
+    if (!runes()->OnKeySelectRune()) TipsWindow::Instance()->CreatTips("源晶达到最高等级！");
+    refresh();
+}
+void RuneUpgradeWindow::BtnOfCancelUpgrade() {
+    runes()->ClearConsumeArray();
+    refresh();
+}
+
+void RuneUpgradeWindow::BtnOfSureUpgrade() {
+    auto rune = runes()->GetUpgradeRune();
+    const float before = RuneDataManager::getRuneAttribute(*rune).Value;
+    const int level = rune->Level;
+    if (runes()->SureUpgrade(role)) EventCenter::Broadcast("SourceDiamonds");
+    else TipsWindow::Instance()->CreatTips("源晶达到最高等级！");
+    runes()->SelectUpgradeRune(rune);
+    refresh();
+    if (rune->Level == level) return;
+    auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
+    celebrateGrowth(Upgraded->object(), {{uValue, double(int(before)), double(int(value))}});
+    if (role.get()) FightTeam::Instance()->ShowPower(role);
+}

@@ -1,0 +1,43 @@
+#pragma once
+// A player who presses his way through pages.
+//     open(EquipmentPanel);
+//     press("EquipmentPanel/BtnEquiped");
+#include "engine/app/script.h"
+#include "engine/screen/controls.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/ui_manager.h"
+#include "tests/game/game_fixture.h"
+
+struct PageTest : LoadedGame {
+    The<RoleDataManager> heroes;
+    The<ItemsManager> items;
+
+    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+    Shared<HeroData> hero(int id) { return heroes->FindRoleInRolelist(id); }
+    int held(GoodsId goods) { return items->GetItems(goods); }
+    void give(std::initializer_list<std::array<int, 2>> goods) {
+        for (auto [id, count] : goods) items->AddItems(id, count);
+    }
+    void open(PanelName page) {
+        ui()->OpenPanel(PanelName::MainPanel);
+        ui()->OpenPanel(page);
+        game.wait(.5f);
+    }
+    void press(const std::string& path) {
+        game.wait(.3f);
+        ASSERT_TRUE(tap(path)) << path;
+        game.frames(2);
+    }
+    void press(std::initializer_list<const char*> paths) {
+        for (auto path : paths) press(path);
+    }
+    static bool opened(PanelName panel) { return ui()->PanelOpen(panel) || ui()->GetCurrentOpenPanel() == panel; }
+    static std::string text(const char* panel, const char* label) {
+        return Object::find(panel)->below(label)->get<Label>()->text;
+    }
+    static bool canPress(const char* panel, const char* button) {
+        ObjectRef found = Object::find(panel)->below(button);
+        return found->active() && found->get<Button>()->on;
+    }
+};
