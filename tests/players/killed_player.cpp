@@ -175,8 +175,9 @@ void growHero() {
     for (const char* path : way.taps) {
         stepFrame(.3f);
         tap(path);
+        stepFrame(.01f);  // pressed,
+        stepFrame(.01f);  // and released
     }
-    stepFrame(.3f);
     ui->OpenPanel(PanelName::MainPanel);
 }
 // A press on anything in the workshops: gear, runes, devices, gems, cards
@@ -192,13 +193,16 @@ void tinker() {
                                            PanelName::StrengthenSkinPanel_Window,
                                            PanelName::FusionPowerGemPanel_Window};
     auto ui = UIManagerBase::Instances();
-    static PanelName workshop;
-    if (workshop == PanelName::Null || oneIn(12)) workshop = oneOf(kWorkshops);
-    if (!ui->Panel.contains(workshop) || !ui->Panel[workshop]->active()) ui->OpenPanel(workshop);
-    stepFrame(.3f);
-    auto buttons = ui->Panel[workshop]->allBelow<Button>();
-    if (!buttons.empty()) tapAt(middleOf(oneOf(buttons)->object()));
-    stepFrame(.3f);
+    const PanelName workshop = oneOf(kWorkshops);
+    ui->OpenPanel(workshop);
+    for (int presses = 0; presses < 2; presses++) {  // the first one may choose what the second one changes
+        stepFrame(.3f);
+        auto buttons = ui->Panel[workshop]->allBelow<Button>();
+        if (!buttons.empty()) tapAt(middleOf(oneOf(buttons)->object()));
+        stepFrame(.01f);
+        stepFrame(.01f);
+    }
+    ui->OpenPanel(PanelName::MainPanel);  // nothing goes on by itself, like a bless
 }
 // The publisher refuses every name with "admin", after some time.
 void rename() {
