@@ -22,7 +22,8 @@ DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Level, Percent, Bar
 DESCRIBE_TYPE(ChoiceleveLUpChipManager, fields(Feeding))
 DESCRIBE_TYPE(CapsuleUpgrade, fields(Feeding))
 
-static float heightOf(int level, int exp) {
+static float heightOf(const HeroData& hero, int level, int exp) {
+    if (level >= hero.MaxLevel()) return float(level);
     const int need = DataManager::Instance()->RoleLevelUpExp.at(level);
     return float(level) + (need > 0 ? std::min(float(exp) / float(need), .999f) : 0);
 }
@@ -37,7 +38,7 @@ void HeroFeeding::begin(const Shared<HeroData>& hero, const Rows<ItemData>& with
     Food->jumpTo(0);
     Food->setRows(int(food.size()), {this, &HeroFeeding::fill});
     stopTweens(this);
-    showHeight(heightOf(role->Level, role->RoleExp));
+    showHeight(heightOf(*role, role->Level, role->RoleExp));
     preview();
 }
 
@@ -96,7 +97,7 @@ void HeroFeeding::preview() {
     constexpr float kALevel = .05f, kAtLeast = .2f, kAtMost = .8f;
     Food->refresh();
     auto [level, left] = RoleDataManager::Instance()->PreGetLevel(*role, experience());
-    const float goal = level < role->MaxLevel() ? heightOf(level, left) : float(level);
+    const float goal = heightOf(*role, level, left);
     if (goal == height) return;
     tweenValue<float>(
         this, "height", [this] { return height; }, [this](float to) { showHeight(to); }, goal,
