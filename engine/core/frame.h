@@ -25,6 +25,7 @@ void stepFrame(float realSeconds = 1 / 60.f);  // one whole frame
 void appPaused(bool paused);
 void appFocused(bool focused);
 void appQuits();      // runs the quit hooks, then takes everything down; nothing new can be created meanwhile
+bool isEnding();      // all is being taken down: hooks that run now can't create anything
 void restartWorld();  // takes everything down and sets all class-wide values and clocks back
 
 // A text message to (object, operation), delivered on the main thread in a later frame. A missing object or operation

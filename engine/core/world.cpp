@@ -457,6 +457,8 @@ void appQuits() {
     World::get().takeDown();
 }
 
+bool isEnding() { return World::get().quitting; }
+
 void restartWorld() {
     notInFrame();
     World& w = World::get();

@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "engine/base/lists.h"
+#include "engine/core/frame.h"
 #include "engine/core/template.h"
 #include "engine/screen/leaving.h"
 #include "engine/screen/widget.h"
@@ -44,6 +45,7 @@ void UIManagerBase::onCreated() {
 // ---- Opening ------------------------------------------------------------------------------------------------------
 
 void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
+    if (isEnding()) return;  // a window that closes with the game leads nowhere
     if (!CanOpenPanel(id)) return refuse();
     if (Open) SendPageJumpManager::Instance()->SendPageJump(id);
     ObjectRef panel = Panel.contains(id) ? Panel[id] : make(id);  // first: if it can't be made, the old one stays
