@@ -128,7 +128,7 @@ TEST_F(HeroPages, SkillsRiseForGoldUpToTheirLastLevel) {
 }
 
 TEST_F(HeroPages, AFormShowsOnlyTheSkillsOfItsOwnStars) {
-    open(5040, 20, 6);
+    openHero(5040, 20, 6);
     heroes->BuySkin(*hero(5040), 1);
     heroes->ChangeSkin(*hero(5040), 1);
     press("HerosPanel/Tab1");
