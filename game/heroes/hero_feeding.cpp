@@ -18,7 +18,8 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> CapsuleUpgrade::hero;
-DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Level, Percent, Bar, Last, Nothing), calls(Agree))
+DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Level, Percent, Bar, Last, Nothing),
+              calls(Agree, InterfaceJump))
 DESCRIBE_TYPE(ChoiceleveLUpChipManager, fields(Feeding))
 DESCRIBE_TYPE(CapsuleUpgrade, fields(Feeding))
 
@@ -122,6 +123,8 @@ void HeroFeeding::Agree() {
     object()->above<AnyPanel>()->HidePanelSelf();
     FightTeam::Instance()->ShowPower(role);
 }
+
+void HeroFeeding::InterfaceJump(PanelName target) { object()->above<AnyPanel>()->InterfaceJump(target); }
 
 // ---- The windows --------------------------------------------------------------------------------------------------
 

@@ -16,6 +16,7 @@ public:
 
     void begin(const Shared<HeroData>& hero, const Rows<ItemData>& food);
     void Agree();
+    void InterfaceJump(PanelName target);
     DESCRIBED
 
 private:

@@ -12,6 +12,7 @@
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
+#include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -22,7 +23,7 @@ Global<Shared<HeroData>> HeroShowManager::role;
 DESCRIBE_TYPE(HerosMapPanel, fields(Tabs, Heroes, Count, Nobody), calls(BtnSelectPanel))
 DESCRIBE_TYPE(HeroShowManager,
               fields(HeroShowUIList, Skills, Stage, Tag, Name, RoleName, Race, GetDiffcultValue, MaxPower, Describ,
-                     CurSkinIsHave, SkillDec, Stars, BtnBuySkin, SkillDecGo, Others),
+                     CurSkinIsHave, SkillDec, Stars, BtnBuySkin, SkillDecGo, Others, Way),
               calls(ClickShowSkin, ClickCangerRole, PointDownShowSkillInfo, PointUpClosekillInfo, BtnOfShowGetWay,
                     BtnOfShowSKill, BtnOfShowSKillScene))
 
@@ -99,6 +100,10 @@ void HeroShowManager::InitData() {
         HeroShowUIList[i]->lock(i ? !RoleDataManager::Instance()->FindSkin(hero.skins[i])->isOwn : !hero.isOwn);
     }
     BtnBuySkin->setActive(hero.skins.size() > 1);
+    Way->below("Text")->get<Label>()->text = contains(HerosPanelManager::specailRoleId, hero.heroID()) ? "专属旅程"
+                                             : hero.isOwn ? "哪里有他的碎片"
+                                             : RoleDataManager::Instance()->CanBeCompound(hero) ? "召唤他"
+                                                                                                : "怎样得到他";
     PointUpClosekillInfo();
     ClickShowSkin(0);
 }
@@ -161,8 +166,9 @@ void HeroShowManager::BtnOfShowGetWay() {
         case 5043: return ShowPanel(hasForms ? YingcheFusePanel : ActivityYingche_Window);
         default: break;
     }
-    HerosDebrisPanelManager::role = RoleDataManager::Instance()->FindRoleInRolelist(hero);
-    ShowPanel(HerosDebris_Window);
+    auto heroes = RoleDataManager::Instance();
+    HerosDebrisPanelManager::role = CallHeroPanelManager::role = heroes->FindRoleInRolelist(hero);
+    ShowPanel(heroes->CanBeCompound(hero) ? CallHero_Window : HerosDebris_Window);
 }
 
 void HeroShowManager::BtnOfShowSKill() { Levels::Instance()->EnterSkillShow(*CurSkin, CurrentPanelName); }
