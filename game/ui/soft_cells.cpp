@@ -9,8 +9,7 @@ void SoftCells::onLateFrame() {
     int place = 0;
     for (ObjectRef cell : object()->children()) {
         if (!cell->active()) continue;
-        if (place == most) break;
-        float delay = pace * float(place++);
+        float delay = pace * float(std::min(place++, most));
         auto group = cell->getOrAdd<Group>();
         group->alpha = 0;
         fadeTo(group, 1, .15f).delay(delay).unscaled();

@@ -1,6 +1,6 @@
 #pragma once
-// Lets the cells of a list come in softly, one after the other, each time the list is shown. Only the first screenful
-// does: what is scrolled to later is there at once.
+// Lets the cells of a list come in softly, one after the other, each time the list is shown; from the last of `most` on
+// all together. What is scrolled to later is there at once.
 //     <Grid name="Heads" is="SoftCells" .../>
 #include "engine/core/component.h"
 

@@ -301,9 +301,9 @@ void addSteps(Table& table, Tables& others) {
         std::vector<int> company;
         for (const std::string& id : splitNonEmpty(row.takeText("company"), " ")) company.push_back(parseInt(id));
         if (!company.empty()) row.setList("Company", company);
-        std::string how = turns == "chain"   ? "。连按可以接着使出后面的招式"
-                          : turns == "turns" ? "。每用一次，就换一种招式"
-                                             : "。和兄弟姐妹一起出战时，会变成合招";
+        std::string how = turns == "chain"   ? "连按可以接着使出后面的招式。"
+                          : turns == "turns" ? "每用一次，就换一种招式。"
+                                             : "和兄弟姐妹一起出战时，会变成合招。";
         row.set("Describe", row.text("Describe") + how);
     }
 }
