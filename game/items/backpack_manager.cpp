@@ -9,6 +9,7 @@
 #include "game/flow/goods_grants.h"
 #include "game/flow/goods_sources.h"
 #include "game/flow/lookups.h"
+#include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/advance_vouchers.h"
@@ -145,6 +146,23 @@ void BackpackManager::showInfo(int value) {
     showSelling();
 }
 
+static Shared<HeroData> heroOfFragment(int goods) {
+    auto& heroes = RoleDataManager::Instance()->RoleList;
+    auto found = std::ranges::find(heroes, goods, &HeroData::DebrisID);
+    return found == heroes.end() ? nullptr : *found;
+}
+static bool canCall(const Shared<HeroData>& hero) {
+    return hero && !contains(HerosPanelManager::specailRoleId, hero->heroID()) &&
+           RoleDataManager::Instance()->CanBeCompound(*hero);
+}
+static std::string howMany(const BagEntry& entry) {
+    std::string text = "拥有 " + withCommas(entry.count);
+    auto hero = heroOfFragment(entry.goods);
+    const int next = hero ? hero->Quality + hero->isOwn : 0;
+    if (!hero || next > HeroData::kTopQuality) return text;
+    return text + "/" + textOf(RoleDataManager::getRoleQualityData(next)->Need);
+}
+
 void BackpackManager::showChosen() {
     const BagEntry* entry = chosen();
     ShowInfo->setActive(entry);
@@ -152,7 +170,7 @@ void BackpackManager::showChosen() {
     showOn(*Thing, *entry);
     Name->text = Lookups::GetItmeName(entry->goods);
     auto item = entry->as<ItemData>();
-    LevelText->text = entry->level ? fillIn("等级:{0}", entry->level) : item ? "拥有 " + withCommas(entry->count) : "";
+    LevelText->text = entry->level ? fillIn("等级:{0}", entry->level) : item ? howMany(*entry) : "";
 
     auto facts = factsOf(*entry);
     ShowAttribute->setActive(!facts.empty());
@@ -184,12 +202,13 @@ static bool hasUse(const ItemData& item) {
 }
 
 void BackpackManager::showAction(const BagEntry& entry) {
-    static constexpr std::array kActions{"装备管理", "使用", "", "变身器管理", "源晶管理", "打开礼包"};
+    static constexpr std::array kActions{"装备管理", "使用", "召唤英雄", "变身器管理", "源晶管理", "打开礼包"};
     Manager->object()->below("Text")->get<Label>()->text = kActions.at(size_t(ButtonID));
     auto item = entry.as<ItemData>();
     auto gift = entry.as<GiftData>();
     const bool special = gift && isSpecial(*gift), isOpened = special && GetSunZHTodayOpen();
-    show(Manager, !isSelling && !isOpened && tab() != BagTab::Fragments && (!item || hasUse(*item)));
+    const bool isOfUse = tab() == BagTab::Fragments ? canCall(heroOfFragment(entry.goods)) : !item || hasUse(*item);
+    show(Manager, !isSelling && !isOpened && isOfUse);
 
     const bool isRestorer = item && item->Item_Type() == ItemTypeEnum::体力恢复器;
     show(remainTimes, isRestorer || special);
@@ -206,7 +225,11 @@ void BackpackManager::ManagerButton() {
     if (!entry || isSelling) return;
     if (sellsByPiece(tab())) return GoToManagerPanel();
     if (auto gift = entry->as<GiftData>()) return openBox(gift);
-    if (tab() == BagTab::Items) use(entry->as<ItemData>());
+    if (tab() == BagTab::Items) return use(entry->as<ItemData>());
+    if (auto hero = heroOfFragment(entry->goods); canCall(hero)) {
+        CallHeroPanelManager::role = hero;
+        ShowPanel(PanelName::CallHero_Window);
+    }
 }
 
 void BackpackManager::GoToManagerPanel() {

@@ -207,6 +207,21 @@ TEST_F(Backpack, UniversalFragmentsBecomeThoseOfAHero) {
     EXPECT_FALSE(ui()->PanelOpen(GetHeroFragment_Window));
 }
 
+TEST_F(Backpack, EnoughFragmentsCallTheirHero) {
+    auto heroes = RoleDataManager::Instance();
+    auto hero = heroes->FindRoleInRolelist(5004);
+    const int need = RoleDataManager::getRoleQualityData(*hero)->Need;
+    give({{hero->DebrisID, need - 1}});
+    open(2);
+    EXPECT_FALSE(seen("Manager"));
+    EXPECT_EQ(text("LevelText"), "拥有 " + std::to_string(need - 1) + "/" + std::to_string(need));
+    give({{hero->DebrisID, 1}});
+    press("Manager");
+    press("CallHero_Window/Sure");
+    EXPECT_TRUE(hero->isOwn);
+    EXPECT_EQ(held(hero->DebrisID), 0);
+}
+
 // What the player reads before he opens a box is what comes out of it.
 TEST_F(Backpack, BoxesKeepToTheirOdds) {
     constexpr int kBoxes = 3000;
