@@ -154,11 +154,15 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
         for (int n = 0; n < 3; n++) team.push_back(heroes[size_t(Random::until(0, int(heroes.size())))]);
         SCOPED_TRACE("stage " + std::to_string(stage) + " with " + std::to_string(team[0]) + " " +
                      std::to_string(team[1]) + " " + std::to_string(team[2]));
+        CurrentPlay::tollgateMode = Random::until(0, 3) ? TOLLGATE_MODE::普通 : TOLLGATE_MODE::精英;
         begin(stage, team, Random::until(1, 60));
+        float leavesAt = Random::until(0, 4) ? 1500 : Random::real(1, 120);  // in the middle of whatever happens
         const char* keys[] = {"w", "a", "s", "d", "j", "1", "2", "3", "4", "5", "space"};
         auto isOver = [] { return state() == GameState::Win || state() == GameState::Fail; };
         float life = 0, quiet = 0;  // tough ones fight long, but they do strike each other
-        for (float t = 0; t < 1500 && quiet < 60 && !isOver(); t += .2f) {
+        bool isLeft = false;
+        for (float t = 0; t < 1500 && quiet < 60 && !isOver() && !isLeft; t += .2f) {
+            isLeft = t > leavesAt && state() != GameState::Loading;
             std::string key = keys[Random::until(0, 11)];
             postInput({InputEvent::KeyDown, {}, key});
             game.wait(.2f);
@@ -181,9 +185,13 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
             }
         }
         for (const char* key : keys) postInput({InputEvent::KeyUp, {}, key});
-        EXPECT_TRUE(isOver()) << "stuck";
+        if (isLeft) {
+            Levels::Instance()->ExitLevel(true);
+            game.play("until MainPanel; gone LoadingPanel");
+        }
+        EXPECT_TRUE(isLeft || isOver()) << "stuck";
         EXPECT_EQ(game.errors, std::vector<std::string>());
         if (HasFailure()) return;
-        goHome(state() == GameState::Win ? "SuccessPanel" : "NormalFailPanel");
+        if (!isLeft) goHome(state() == GameState::Win ? "SuccessPanel" : "NormalFailPanel");
     }
 }

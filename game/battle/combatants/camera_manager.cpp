@@ -2,6 +2,7 @@
 
 #include "engine/core/animator.h"
 #include "engine/core/template.h"
+#include "engine/world/figure.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
@@ -58,6 +59,7 @@ void CameraManager::onLateFrame() {
     }
     auto state = GameManager::Instance()->gamestate;
     auto hero = *PlayerManager::curPlayer;
+    watchBoss();
     if (state == GameState::Loading || state == GameState::Pause) return;
     if (hero && CameraAnima && CameraAnima->enabled() &&
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
@@ -66,14 +68,46 @@ void CameraManager::onLateFrame() {
     if (EffectCamera->active()) watchBackdrop();
 }
 
+// A boss is seen from head to foot together with the hero: the camera makes room for him and looks to his side, too.
+// Where he would hide the hero, one sees through him.
+void CameraManager::watchBoss() {
+    constexpr float kFits = 6, kMostRoom = 1.35f, kShare = .3f, kFarthest = 4, kSeeThrough = .45f;
+    room = 1;
+    aside = {};
+    auto hero = *PlayerManager::curPlayer;
+    auto level = LevelManger::Instance();
+    if (!hero || !level->filmsBosses()) return;
+    for (auto& boss : level->LevelEnemys) {
+        if (!boss || !boss->isBoss() || boss->isDead || boss->roleInfo->isClone) continue;
+        auto figure = boss->object()->below<Figure>();
+        if (!figure) continue;
+        float height = figure->height();
+        room = clamp(height / kFits, room, kMostRoom);
+        Vec3 toBoss = (boss->place() - hero->place()).flat();
+        aside = toBoss.normalized() * std::min(toBoss.length() * kShare, kFarthest);
+
+        Vec3 eye = MainCamera->object()->worldPosition(), view = hero->place() - eye;
+        float part = dot((boss->place() - eye).flat(), view.flat()) / std::max(1.f, dot(view.flat(), view.flat()));
+        Vec3 passes = eye + view * part;
+        bool isHidden = GameManager::Instance()->gamestate == GameState::GameRun && part < .97f &&
+                        passes.y < boss->place().y + height &&
+                        distance(passes.flat(), boss->place().flat()) < height * .4f;
+        float change = Clock::unscaledDelta() * 4;
+        for (auto& piece : boss->ski)
+            if (piece) piece->tint.a = clamp(piece->tint.a + (isHidden ? -change : change), kSeeThrough, 1);
+    }
+}
+
 void CameraManager::follow() {
     constexpr float kHome = .1f, kSlowly = .02f;
     auto hero = *PlayerManager::curPlayer;
     ObjectRef camera = MainCamera->object();
-    auto drift = [&](float part) { camera->setPosition(slerp(camera->position(), CenterPoint->position(), part)); };
+    auto drift = [&](float part) {
+        camera->setPosition(slerp(camera->position(), CenterPoint->position() * room, part));
+    };
     if (!Lookat) return drift(kHome);
     float part = 1 - std::pow(1 - dump, Clock::unscaledDelta() * 60);  // however many pictures a second there are
-    object()->setWorldPosition(mix(object()->worldPosition(), hero->place(), part));
+    object()->setWorldPosition(mix(object()->worldPosition(), hero->place() + aside, part));
     if (hero->stateType == PlayerStateType::Run) lookAhead(*hero);
     else drift(kSlowly);
 }
@@ -86,8 +120,8 @@ void CameraManager::lookAhead(const Player& hero) {
                      : way.x > 0          ? RightPoint
                                           : LeftPoint;
     ObjectRef camera = MainCamera->object();
-    camera->setPosition(
-        smoothDamp(camera->position(), goal->position(), velocity, goal == BackPoint ? .4f : 1.f, Clock::delta()));
+    camera->setPosition(smoothDamp(camera->position(), goal->position() * room, velocity, goal == BackPoint ? .4f : 1.f,
+                                   Clock::delta()));
 }
 
 void CameraManager::LookAway(Vec3 at) { moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway); }

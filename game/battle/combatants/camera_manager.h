@@ -56,6 +56,9 @@ private:
     Vec3 velocity;
     double heldUntil = 0;
     void follow();
+    void watchBoss();
+    float room = 1;  // how much farther away it stands
+    Vec3 aside;      // from the hero to what it looks at
     void lookAhead(const class Player& hero);
     void backFromAway();
 };

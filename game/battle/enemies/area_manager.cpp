@@ -119,7 +119,7 @@ bool AreaManager::spawnOne(const EnemyWave& wave) {
         made->setWorldPosition(at->worldPosition());
         made->setWorldRotation(at->worldRotation());
         made->show();
-        level->showBoss(at, wave.ID);
+        level->showBoss(made, wave.ID);
         made->get<RoleInfo>()->Init();
         return true;
     }

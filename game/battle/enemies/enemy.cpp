@@ -225,7 +225,9 @@ void Enemy::showLife() {
 
 static bool isFieldSeen() {
     auto camera = CameraManager::getInstance();
-    return LevelManger::Instance()->levelType != LevelType::TestMod && camera && camera->MainCamera->enabled();
+    auto level = LevelManger::Instance();
+    bool isFilm = level->bossCamera && level->bossCamera->active();
+    return level->levelType != LevelType::TestMod && camera && camera->MainCamera->enabled() && !isFilm;
 }
 
 void Enemy::showBlood(bool isshow) {

@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
+#include "engine/world/figure.h"
 #include "engine/world/physics.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_manager.h"
@@ -126,14 +127,23 @@ bool LevelManger::filmsBosses() const {
     return levelType == LevelType::KillBoss || levelType == LevelType::Guide || levelType == LevelType::LimitTime;
 }
 
-void LevelManger::showBoss(ObjectRef at, int id) {
+// The camera stands where the film begins, farther away from who is tall.
+static void placeFilm(Object& camera, Object& boss, Quat turn) {
+    constexpr float kFits = 7;
+    auto figure = boss.below<Figure>();
+    float size = figure ? std::max(1.f, figure->height() / kFits) : 1;
+    camera.setWorldPosition(boss.worldPosition());
+    camera.setWorldRotation(turn);
+    camera.setScale(Vec3{size, size, size});
+}
+
+void LevelManger::showBoss(ObjectRef boss, int id) {
     if (!filmsBosses() || !bossCamera) return;
-    bossCamera->setWorldPosition(at->worldPosition());
-    bossCamera->setWorldRotation(at->worldRotation());
+    placeFilm(*bossCamera, *boss, boss->worldRotation());
     bossCamera->show();
     bossCamera->below<Camera>()->see(kPlayerLayer, false);  // nobody stands before him
-    auto boss = RoleDataManager::FindRoleNotClone(id);
-    display()->OpenBossShow(boss ? boss->RoleName : "");
+    auto row = RoleDataManager::FindRoleNotClone(id);
+    display()->OpenBossShow(row ? row->RoleName : "");
     GameManager::Instance()->gamestate = GameState::Pause;
 }
 
@@ -141,8 +151,7 @@ constexpr const char* kBossChange = "BOSS change";
 
 void LevelManger::filmChange(const Enemy& boss) {
     if (!bossCamera) return;
-    bossCamera->setWorldPosition(boss.place());
-    bossCamera->setWorldRotation(SceneCenter->worldRotation());
+    placeFilm(*bossCamera, *boss.object(), SceneCenter->worldRotation());
     bossCamera->show();
     bossCamera->below<Animator>()->play(kBossChange);
     GameManager::Instance()->gamestate = GameState::Pause;

@@ -49,7 +49,7 @@ public:
     std::vector<BossDrop> bossDrops;
     int getLevelDrop() const;
     bool filmsBosses() const;
-    void showBoss(ObjectRef at, int id);
+    void showBoss(ObjectRef boss, int id);
     bool isSpeciaBoss = false;  // the boss of this scene follows a script
     LevelBossAI BossAI;
     bool hasScript(const RoleBase& role) const;

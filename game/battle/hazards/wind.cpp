@@ -78,8 +78,8 @@ void Wind::onContact(ObjectRef other) {
 }
 
 void Wind::onDisabled() {
-    bool isFight = *PlayerManager::Instance && GameManager::Instance()->gamestate == GameState::GameRun;
-    if (isBoomdisapear && isFight) Boom();
+    bool isLeft = object()->shown();  // it goes with its scene
+    if (isBoomdisapear && !isLeft && GameManager::Instance()->gamestate == GameState::GameRun) Boom();
 }
 void Wind::Boom() {
     ResourcePool::Instance()->Spawn(BoomEffect, place(), object()->worldRotation());

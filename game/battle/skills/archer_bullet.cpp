@@ -122,7 +122,8 @@ void ArcherBullet::keepOn(RoleBase& struck) {
     }
 }
 void ArcherBullet::onDisabled() {
-    if (!isRun || !isEndBullet || GameManager::Instance()->gamestate != GameState::GameRun) return;
+    bool isLeft = object()->shown();  // it goes with its scene
+    if (isLeft || !isRun || !isEndBullet || GameManager::Instance()->gamestate != GameState::GameRun) return;
     for (auto& point : endPoints) follow(endBullet, point->worldPosition(), point->worldRotation());
 }
 

@@ -54,7 +54,8 @@ void BombSkill::onFrame() {
     curspeed -= dump * Clock::delta();
 }
 void BombSkill::onDisabled() {
-    if (!fightGoesOn() || !archer) return;
+    bool isLeft = object()->shown();  // it goes with its scene
+    if (isLeft || !fightGoesOn() || !archer) return;
     explode(object()->worldPosition(), true);
     shakeCamera(false);
 }
