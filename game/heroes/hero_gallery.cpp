@@ -23,7 +23,7 @@ Global<Shared<HeroData>> HeroShowManager::role;
 DESCRIBE_TYPE(HerosMapPanel, fields(Tabs, Heroes, Count, Nobody), calls(BtnSelectPanel))
 DESCRIBE_TYPE(HeroShowManager,
               fields(HeroShowUIList, Skills, Stage, Tag, Name, RoleName, Race, GetDiffcultValue, MaxPower, Describ,
-                     CurSkinIsHave, SkillDec, Stars, BtnBuySkin, SkillDecGo, Others, Way),
+                     CurSkinIsHave, SkillDec, Stars, SkinQyality, BtnBuySkin, SkillDecGo, Others, Way),
               calls(ClickShowSkin, ClickCangerRole, PointDownShowSkillInfo, PointUpClosekillInfo, BtnOfShowGetWay,
                     BtnOfShowSKill, BtnOfShowSKillScene))
 
@@ -130,6 +130,7 @@ void HeroShowManager::ClickShowSkin(int skin) {
     RoleName->text = hero.RoleName;
     Name->text = hero.isOwn ? fillIn("{0}  等级:{1}", CurSkin->BackIcon, CurSkin->Level) : CurSkin->BackIcon;
     SetShowStar(Stars, CurSkin->Quality);
+    showSkinRarity(SkinQyality, CurSkin->RoleID);
     Race->text = Lookups::RaceName.at(size_t(CurSkin->Species));
     GetDiffcultValue->text = Lookups::GetRoleQuality(CurSkin->Rarity);
     MaxPower->text = Lookups::KindName.at(size_t(CurSkin->AttackType));

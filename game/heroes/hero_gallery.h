@@ -57,6 +57,6 @@ private:
     Ref<HeroStage> Stage;
     Ref<Image> Tag;
     Ref<Label> Name, RoleName, Race, GetDiffcultValue, MaxPower, Describ, CurSkinIsHave, SkillDec;
-    ObjectRef Stars, BtnBuySkin, SkillDecGo, Others, Way;
+    ObjectRef Stars, SkinQyality, BtnBuySkin, SkillDecGo, Others, Way;
     Shared<HeroData> CurSkin;
 };

@@ -6,7 +6,9 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/lookups.h"
 #include "game/flow/models.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/heroes/skin_data_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/base_panel.h"
 
@@ -54,4 +56,11 @@ void showSkills(const std::vector<Ref<Image>>& icons, const HeroData& hero) {
         icons[i]->sprite = skillSprite(*skill);
         icons[i]->object()->parent()->child("Name")->get<Label>()->text = skill->Name;
     }
+}
+
+void showSkinRarity(ObjectRef mark, int skin) {
+    static constexpr std::array kNames{"", "普通", "卓越", "史诗", "传说"};
+    const int rarity = HeroId::isSkin(skin) ? SkinDataManager::getSkinRarity(skin) : 0;
+    mark->setActive(rarity > 0 && rarity < int(kNames.size()));
+    if (mark->shown()) mark->child("Text")->get<Label>()->text = kNames[size_t(rarity)];
 }

@@ -28,3 +28,5 @@ private:
 Sprite skillSprite(const SkillData& skill);
 // What a hero can do, as a row of the element SkillIcon shows it: pictures and names.
 void showSkills(const std::vector<Ref<class Image>>& icons, const HeroData& hero);
+// How rare a skin is, on the element SkinMark. A hero's first look has none.
+void showSkinRarity(ObjectRef mark, int skin);

@@ -75,6 +75,7 @@ void HeroSkins::fill(int place, ObjectRef cell) {
     tile->lock(!isOwn);
     tile->choose(place == shownSkin);
     cell->below("SkinName")->get<Label>()->text = row->BackIcon;
+    showSkinRarity(cell->below("Rarity"), id);
     cell->below("strengthenLevel")->get<Label>()->text = "强化等级:" + textOf(isOwn ? level : 0);
     const float bonus = SkinDataManager::getSkinFulllAttributeBonus(id) * 100;
     cell->below("FulllAttributeBonus")->get<Label>()->text =

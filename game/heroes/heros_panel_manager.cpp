@@ -29,7 +29,8 @@
 Global<Shared<HeroData>> HerosPanelManager::role;
 const std::vector<int> HerosPanelManager::specailRoleId{5025, 5036, 5040, 5038, 5039, 5041, 5042, 5043, 5050};
 DESCRIBE_TYPE(HerosPanelManager,
-              fields(Tabs, Panel, Equipmens, Kyvex, Stars, forSpecial, Others, Stage, Tag, Name, rolePower),
+              fields(Tabs, Panel, Equipmens, Kyvex, KyvexName, SkinQuality, Stars, forSpecial, Others, Stage, Tag, Name,
+                     rolePower),
               calls(BtnChangeRole, BtnOfAddExp, ShowRoleQualityUp, BtnOfHeroBreak, ChoiceHeroDes,
                     GoToUniversalDebrisPanel, BtnOfEquipment, BtnOfKyvex, BtnOfEquipBless, BtnOfOpenGrowthGift,
                     BtnOfSkillShow, BtnOfSpecial))
@@ -48,11 +49,12 @@ void HerosPanelManager::_OnPanelCreated() {
 void HerosPanelManager::_OnPanelShown() {
     auto& roster = RoleDataManager::Instance()->RoleList;
     if (!role.get() || !role.get()->isOwn) {
-        auto owned = std::ranges::find_if(roster, &HeroData::isOwn);
-        role = owned == roster.end() ? roster.front() : *owned;
+        auto first = std::ranges::find_if(roster, &HeroData::isOwn);
+        role = first == roster.end() ? roster.front() : *first;
     }
     ItemsManager::onAddItems->add(this, &HerosPanelManager::ItemsManager_onAddItems);
-    Others->setActive(RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn, 1).size() > 1);
+    owned = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn, 1);
+    Others->setActive(owned.size() > 1);
     present();
 }
 void HerosPanelManager::_OnPanelHidden() {
@@ -69,7 +71,6 @@ void HerosPanelManager::present() {
 }
 
 void HerosPanelManager::BtnChangeRole(int num) {
-    auto owned = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn, 1);
     const int count = int(owned.size()), at = indexOf(owned, role.get());
     if (count < 2) return;
     role = owned[size_t((at + num + count) % count)];
@@ -116,10 +117,12 @@ void HerosPanelManager::SetBaseInfo() {
     auto device = KyvexDataManager::getRoleKyvex(role);
     showGear(Kyvex, device ? device->ID : 0, device ? device->Quality : 0);
     if (device) Kyvex->child("Face")->get<Tile>()->showStars(device->Quality);
+    KyvexName->text = device ? device->Name : "";
 
     Stage->present(hero);
     Tag->sprite = Lookups::Instance()->Tags.at(size_t(hero.AttackType));
     Name->text = hero.RoleName;
+    showSkinRarity(SkinQuality, hero.RoleID);
     SetShowStar(Stars, hero.Quality);
     forSpecial->setActive(contains(specailRoleId, hero.heroID()));
     rolePower->text = withCommas(hero.CurrentPower());

@@ -51,10 +51,11 @@ private:
     std::vector<Ref<Toggle>> Tabs;
     std::vector<Ref<HeroTab>> Panel;
     std::vector<ObjectRef> Equipmens;
-    ObjectRef Kyvex, Stars, forSpecial, Others;
+    ObjectRef Kyvex, SkinQuality, Stars, forSpecial, Others;
     Ref<HeroStage> Stage;
     Ref<Image> Tag;
-    Ref<Label> Name, rolePower;
+    Ref<Label> Name, KyvexName, rolePower;
+    Rows<HeroData> owned;  // as they stood when the page opened: who has been seen changes his place
     int tab = 0;
     bool isStale = false;
 };

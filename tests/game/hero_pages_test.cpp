@@ -23,6 +23,20 @@ struct HeroPages : PageTest {
 };
 }
 
+TEST_F(HeroPages, LeafingMeetsEachHeroOnce) {
+    for (int id : {5002, 5003, 5004}) heroes->RoleActivation(id, 1, 1);
+    openHero(5001);
+    for (const char* way : {"HerosPanel/Next", "HerosPanel/Before"}) {
+        std::set<int> met;
+        for (int i = 0; i < 4; i++) {
+            press(way);
+            met.insert(HerosPanelManager::role.get()->heroID());
+        }
+        EXPECT_EQ(met.size(), 4u) << way;
+        EXPECT_EQ(HerosPanelManager::role.get(), hero(5001));
+    }
+}
+
 // The way of every hero: fed to the top of his stars, advanced, and again; at the end the breaks.
 TEST_F(HeroPages, AHeroGrowsFromHisFirstLevelToHisLast) {
     openHero(5001);
