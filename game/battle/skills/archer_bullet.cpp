@@ -118,6 +118,7 @@ void ArcherBullet::keepOn(RoleBase& struck) {
     auto kept = follow(keepbullet, struck.roleInfo->bodyCenter->worldPosition(), struck.object()->worldRotation());
     if (auto keeper = kept.as<KeepDamageBullet>()) {
         keeper->targetRole = struck.object();
+        keeper->object()->moveUnder(struck.roleInfo->bodyCenter);
         keeper->hurtEffect.clear();  // it has effects of its own
     }
 }
