@@ -78,7 +78,7 @@ void Player::SetSkill(int m, bool isTest) {
     int slot = isTest ? m : findSkill(m);
     if (slot < 0 || slot >= int(roleInfo->skills.size())) return;
     ::Skill& s = roleInfo->skills[size_t(slot)];
-    if ((s.curCDtime > 0 && !s.isSeveralID) || isBound() || silenttime || (!isRunning() && !isGuide())) return;
+    if ((s.curCDtime > 0 && !s.isReady()) || isBound() || silenttime || (!isRunning() && !isGuide())) return;
     if (auto guide = *GuideManager::Instance) guide->heard(true);
     skillRadius = float(s.skillRadius);
     if (stateType == Idle || stateType == Run) {
