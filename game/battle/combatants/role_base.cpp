@@ -413,7 +413,8 @@ void RoleBase::push(Vec3 dir) {
 
 void RoleBase::endDash() {
     constexpr float kArm = 1.5f;
-    if (skill().NeedTarget && forceDir.z > 0 && opponent() && GetTargetDistance(opponent()) < kArm) curForceZ = 0;
+    if (!closeForce && skill().NeedTarget && forceDir.z > 0 && opponent() && GetTargetDistance(opponent()) < kArm)
+        curForceZ = 0;
 }
 void RoleBase::pushOn(bool self) {
     constexpr float kStops = 3;

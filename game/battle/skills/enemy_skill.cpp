@@ -100,9 +100,9 @@ void EnemySkill::Execute(Enemy& enemy) {
     enemy.endDash();
     if (!enemy.closeForce) enemy.DoForceMove(true);
     if (t > s.gravityAnimatime) enemy.isGravity = true;
-    if (t > s.stopXZmoveTime && !std::exchange(enemy.stopMove, true)) enemy.AddForce({}, false);
+    if (t > s.stopXZmoveTime && !enemy.closeForce && !std::exchange(enemy.stopMove, true)) enemy.AddForce({}, false);
     if (auto* point = passed(enemy.moveMents, t)) {
-        enemy.AddForce(point->force, false);
+        if (!enemy.closeForce) enemy.AddForce(point->force, false);
         dropFirst(enemy.moveMents);
     }
     if (passed(enemy.rotationPoints, t)) {

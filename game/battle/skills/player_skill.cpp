@@ -67,7 +67,7 @@ void startCooldown(Player& hero) {
     float left = s.curCDtime;
     hero.changeSkillIndex(hero.CurSkill);
     s.auToskill = isLive;
-    if (isLive) s.curCDtime = left;
+    s.curCDtime = left;
     hero.animator->setNumber("CurSkillIndex", float(step));
     s.curIndexTime = s.IndexTime =
         s.SeveralCDs.empty() ? 0 : float(s.SeveralCDs[std::min(size_t(step), s.SeveralCDs.size() - 1)]);
@@ -302,9 +302,9 @@ void PlayerSkill::Execute(Player& hero) {
     if (!hero.closeForce) hero.DoForceMove(true);
     if (t > s.gravityAnimatime) hero.isGravity = true;
     steerInSkill(hero, s, t);
-    if (t > playing.stopXZmoveTime && !std::exchange(hero.stopMove, true)) hero.AddForce({});
+    if (t > playing.stopXZmoveTime && !hero.closeForce && !std::exchange(hero.stopMove, true)) hero.AddForce({});
     if (auto* point = passedInRounds(hero.moveMents, authored.moveMents, s, t)) {
-        hero.AddForce(point->force);
+        if (!hero.closeForce) hero.AddForce(point->force);  // else a script drives him
         dropFirst(hero.moveMents);
     }
     playPassedSound(hero, t);
