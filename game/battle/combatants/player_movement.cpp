@@ -7,7 +7,7 @@
 #include "game/battle/combatants/player_states.h"
 #include "game/flow/game_manager.h"
 
-void Player::RunMove(float speed) { moveControl->move(object()->forward() * (speed * slowRate * Clock::delta())); }
+void Player::RunMove(float speed) { moveControl->move(object()->forward() * (speed * pace() * Clock::delta())); }
 
 void Player::SetMove(Vec2 dir) {
     using enum PlayerStateType;

@@ -199,8 +199,8 @@ void PlayerRun::Execute(Player& hero) {
     }
     if (hero.fearstime) return hero.flee();
     if (hero.autoNav && hero.isGround) hero.walks(true);
-    hero.animator->speed = hero.slowRate;
-    hero.autoAgent->speed = hero.roleInfo->angentSpeed * hero.slowRate;
+    hero.animator->speed = hero.pace();
+    hero.autoAgent->speed = hero.roleInfo->angentSpeed * hero.pace();
     if (hero.escaptime > 0 && hero.automatic) {
         constexpr float kThere = 10;
         if (hero.autoAgent->enabled() && distance(hero.place(), hero.orignPt) > kThere) {

@@ -117,7 +117,9 @@ public:
 
     // ---- Motion
     bool PhysicsMov = true, stopMove = false;
-    float gravity = 180, navY = 0, slowRate = 1;
+    float gravity = 180, navY = 0;
+    float slowRate = 1;                                     // all that makes him slower or faster, added up,
+    float pace() const { return std::max(.1f, slowRate); }  // and how fast he is: much that slows nobody turns back
     float curForceZ = 0;
     Vec3 forceDir;
     float curSpeedY = 0, nextSpeedY = 0;

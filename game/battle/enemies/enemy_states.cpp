@@ -110,7 +110,7 @@ void EnemyRunState::Execute(Enemy& enemy) {
     if (!isFighter(enemy)) return;
     if (!stage()->EnemyAct) return enemy.enter(EnemyIdleState::Instance());
     if (enemy.fearstime) return enemy.flee();
-    enemy.autoAgent->speed = r.angentSpeed * enemy.slowRate;
+    enemy.autoAgent->speed = r.angentSpeed * enemy.pace();
     if (enemy.escaptime > 0 && enemy.isBoss()) {
         constexpr float kThere = 3;
         enemy.escaptime -= Clock::delta();
@@ -128,7 +128,7 @@ void EnemyRunState::Execute(Enemy& enemy) {
         return;
     }
     if (!enemy.Target) return;
-    enemy.animator->speed = enemy.slowRate;
+    enemy.animator->speed = enemy.pace();
     if (enemy.targetDistance() < r.walkRadius) return enemy.enter(EnemyWalkState::Instance());
     goFor(enemy, enemy.Target->place());
 }
@@ -146,8 +146,8 @@ void EnemyWalkState::Execute(Enemy& enemy) {
     if (!isFighter(enemy)) return;
     if (!stage()->EnemyAct) return enemy.enter(EnemyIdleState::Instance());
     if (!enemy.Target) return;
-    enemy.animator->speed = enemy.slowRate;
-    enemy.autoAgent->speed = enemy.roleInfo->walkSpeed * enemy.slowRate;
+    enemy.animator->speed = enemy.pace();
+    enemy.autoAgent->speed = enemy.roleInfo->walkSpeed * enemy.pace();
     float far = enemy.targetDistance();
     if (enemy.willSkill) {
         if (far < enemy.skillRadius && !enemy.silenttime) return enemy.enter(EnemySkill::Instance());

@@ -76,6 +76,7 @@ std::vector<Ref<RoleBase>> AdSorpSkill::caught() const {
     return foesWithin(isHeros(), object()->worldPosition(), adsorpRadius);
 }
 void AdSorpSkill::strikeAll() {
+    if (!isThisOrRole) SkillConditions(*archer, archer->opponent()).rollForLife();
     for (auto& foe : caught()) {
         hit(*foe);
         shakeCamera(false);

@@ -41,12 +41,15 @@ void BuffCreate::onEnabled() {
             ResourcePool::Instance()->Spawn(effect, object()->worldPosition(), object()->worldRotation())) {
         owner->roleInfo->shown.paint(made);
         if (auto area = made->get<BuffArea>()) area->begin(*owner);
+        if (auto slow = made->get<SlowArea>()) slow->owner = owner;
     }
     object()->hide();
 }
 
 void AreaDamage::onEnabled() {
     role = object()->above<RoleBase>();
+    object()->setPosition(before);
+    ground = object()->worldPosition();
     temptime = 0;
     if (!role || role->roleInfo->skills.empty()) return;
     SkillConditions(*role, role->opponent()).rollForBullets();
@@ -56,9 +59,10 @@ void AreaDamage::onEnabled() {
 }
 void AreaDamage::onFrame() {
     if (!fightGoesOn() || !role) return;
+    object()->setWorldPosition(ground);
     if (temptime > 0) return void(temptime -= Clock::delta());
     temptime = Framerate;
-    for (auto& foe : foesWithin(role->isHero(), object()->worldPosition(), Radius)) foe->takeBlow(hit, role, {}, data);
+    for (auto& foe : foesWithin(role->isHero(), ground, Radius)) foe->takeBlow(hit, role, {}, data);
 }
 
 // States change the speed as well: who leaves gets back what the area has taken.
@@ -79,6 +83,7 @@ void SlowArea::onFrame() {
         }
     for (bool heroes : {false, true})
         for (auto& who : sideOf(heroes)) {
+            if (owner && owner->isHero() == heroes) break;
             if (!isIn(who) || contains(roles, who)) continue;
             roles.push_back(who);
             who->slowRate -= 1 - SlowSpeed;

@@ -33,21 +33,24 @@ public:
 class AreaDamage : public Component {
 public:
     float Radius = 5, Framerate = .5f;  // seconds between two hits
+    void onCreated() override { before = object()->position(); }
     void onEnabled() override;
     void onFrame() override;
     DESCRIBED
 
 private:
     Ref<RoleBase> role;
+    Vec3 before, ground;  // where it begins, seen from its owner, and where it stays
     AttackParam hit;
     std::optional<ConditionData> data;
     float temptime = 0;
 };
 
-// Everybody in it moves more slowly, or faster.
+// Everybody in it moves more slowly, or faster. One that belongs to somebody spares his side.
 class SlowArea : public Component {
 public:
     float SlowRadius = 8, SlowSpeed = .5f;
+    Ref<RoleBase> owner;
     void onFrame() override;
     void onDisabled() override;
     DESCRIBED

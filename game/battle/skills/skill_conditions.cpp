@@ -145,8 +145,8 @@ void SkillConditions::giveTeam() {
 }
 
 void SkillConditions::rollForBullets() {
-    if (!caster.isHero()) return rollForBlow();
     if (!caster.data || caster.data->buff.BuffTarget == kFoe) return;
+    if (!caster.isHero()) return rollForBlow();
     if (isLucky(caster.data->buff.BuffRatio + caster.data->buffRate)) {
         if (skill.condition.ConditionID != GivesLayers && caster.data->buff.BuffID < 1) return;
         giveOwn(skill.condition.ConditionID == GivesLayers);

@@ -5,6 +5,7 @@
 #include "engine/world/mover.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
@@ -39,6 +40,7 @@ bool SkillScript::passes(std::vector<float>& moments) const {
     return true;
 }
 void SkillScript::strike(RoleBase& foe, Vec3 force) const {
+    SkillConditions(*role, target()).rollForLife();
     AttackParam hit = blowOf(*role);
     hit.force = force;
     foe.takeBlow(hit, role, role->skill().HurtEffect, role->data);
@@ -109,6 +111,8 @@ void HMZRandomJumpSkill::onFrame() {
     if (!goesOn() || getTargetAnimaTime.empty() || time() <= getTargetAnimaTime[0]) return;
     auto near = foesWithin(role->isHero(), role->place(), TargetRadius);
     if (near.empty()) return end();
+    if (auto hero = role.as<Player>()) hero->Target = near[0];
+    else if (auto enemy = role.as<Enemy>()) enemy->Target = near[0].as<Player>();
     role->faceTarget(near[0]);
 }
 
