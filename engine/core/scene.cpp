@@ -51,19 +51,15 @@ struct SceneLoads {
         std::shared_ptr<SceneLoad> load;
         std::shared_ptr<XmlDocument> file;
     };
-    static std::vector<Pending>& all() {
-        static std::vector<Pending> list;
-        return list;
-    }
+    static inline Global<std::vector<Pending>> all;  // a restart forgets them
     static std::shared_ptr<SceneLoad> add(std::string_view name) {
         auto load = std::make_shared<SceneLoad>();
         load->name = name.empty() ? std::string_view(*current) : name;
-        all().push_back({load, nullptr});
+        all->push_back({load, nullptr});
         return load;
     }
     static void step() {
-        auto list = std::move(all());
-        all().clear();
+        auto list = std::exchange(*all, {});
         for (Pending& p : list) {
             bool fine = guarded(nullptr, "loading the scene \"" + p.load->name + "\"", [&] {
                 if (!p.file) p.file = std::make_shared<XmlDocument>(XmlDocument::load(sceneFile(p.load->name)));
@@ -74,7 +70,7 @@ struct SceneLoads {
                 p.load->progress_ = std::min(p.load->progress_ + .3f, .9f);
             });
             if (!fine) p.load->failed_ = p.load->done_ = true;
-            if (!p.load->done_) all().push_back(p);
+            if (!p.load->done_) all->push_back(p);
         }
     }
 };

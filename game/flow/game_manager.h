@@ -24,7 +24,11 @@ public:
     }
     void Resume() {
         Clock::setScale(1);
-        gamestate = GameState::GameRun;
+        goOn();
+    }
+    // What had stopped the fight is over. One that the player is leaving meanwhile stays as it is.
+    void goOn() {
+        if (!isLoading) gamestate = GameState::GameRun;
     }
 
     DESCRIBED

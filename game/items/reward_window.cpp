@@ -108,7 +108,7 @@ void GetGoodsWindowManager::_OnPanelHidden() {
         cell->object()->hide();
         cell->object()->child("FlashEffect")->hide();
     }
-    if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::GameRun;
+    if (CurrentPlay::isInGame) GameManager::Instance()->goOn();
     Clock::setScale(1);
     blurBehind(false);
     if (TipsWindow::Exists()) TipsWindow::Instance()->OpenEquWindow(false);

@@ -225,5 +225,5 @@ void FightingPanelManager::CloseDisorderlyShow() {
     DisorderlyUI->hide();
     if (!team()) return;
     team()->CreatRandomRole();
-    if (!team()->curRadomRole) GameManager::Instance()->gamestate = GameState::GameRun;  // the camera does it otherwise
+    if (!team()->curRadomRole) GameManager::Instance()->goOn();  // the camera does it otherwise
 }

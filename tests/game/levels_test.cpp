@@ -6,6 +6,7 @@
 #include "engine/core/world.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/combatants/player_states.h"
@@ -118,6 +119,26 @@ TEST_F(LevelsTest, EveryStageOfTheStoryIsLeftBehind) {
         objects = count, memory = bytes;
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(LevelsTest, WhatStoppedAFightDoesntStartItAgainWhenThePlayerLeaves) {
+    enter(GameType::Normal);
+    CameraManager::getInstance()->LookAway({});  // after half a second the fight would go on
+    game.wait(.4f);
+    flow()->ExitLevel(false);
+    while (sceneName() != "0-0") {
+        game.frames(1);
+        ASSERT_EQ(GameManager::Instance()->gamestate, GameState::Loading);
+    }
+}
+
+TEST_F(LevelsTest, ARestartForgetsTheSceneThatWasLoading) {
+    loadSceneLater("SkillShow");
+    game.frames(2);
+    game.restart();
+    loadScene("0-0");
+    game.wait(1);
+    EXPECT_EQ(sceneName(), "0-0");
 }
 
 TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {

@@ -129,7 +129,7 @@ void CameraManager::backFromAway() {
     if (!*PlayerManager::curPlayer) return;
     moveWorldTo(object(), PlayerManager::curPlayer->get()->place(), .5f);
     auto level = LevelManger::Instance();
-    if (!level->bossCamera || !level->bossCamera->active()) GameManager::Instance()->gamestate = GameState::GameRun;
+    if (!level->bossCamera || !level->bossCamera->active()) GameManager::Instance()->goOn();
 }
 
 // ---- Blows --------------------------------------------------------------------------------------------------------

@@ -237,7 +237,7 @@ void PlayerManager::Relive() {
         display()->UpdateRolesBlood(int(i), info.CurHp, info.HP);
     }
     display()->closeMask();
-    GameManager::Instance()->gamestate = GameState::GameRun;
+    GameManager::Instance()->goOn();
 }
 
 // ---- A guest ------------------------------------------------------------------------------------------------------

@@ -163,7 +163,7 @@ void LevelManger::endBossShow() {
     if (film && film->plays(kBossChange)) {
         if (film->normalizedTime() <= 1) return;
         bossCamera->hide();
-        GameManager::Instance()->gamestate = GameState::GameRun;
+        GameManager::Instance()->goOn();
         return;
     }
     if (!curboss) return;
@@ -171,7 +171,7 @@ void LevelManger::endBossShow() {
     if (!PlayerManager::isAutomod && !Pointer::pressed() && !Keys::pressed("space") && !Keys::pressed("j")) return;
     curboss = {};
     bossCamera->hide();
-    GameManager::Instance()->gamestate = GameState::GameRun;
+    GameManager::Instance()->goOn();
     display()->CloseBossShow();
 }
 
