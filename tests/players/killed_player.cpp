@@ -17,6 +17,7 @@
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
 #include "engine/screen/controls.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
@@ -82,7 +83,15 @@ std::string belongings() {
     for (auto& card : CardDataManager::Instance()->CardList) count("card", card->id, card->Quality);
     for (auto& box : GiftDataManager::Instance()->GiftList) count("box", box->ID, 0);
     for (auto& hero : RoleDataManager::Instance()->RoleList)
-        if (hero->isOwn) count("hero", hero->heroID(), hero->Quality, hero->Level);
+        if (hero->isOwn) {
+            count("hero", hero->heroID(), hero->Quality, hero->Level);
+            count("experience", hero->heroID(), 0, hero->RoleExp + hero->breakExp);
+            count("worn", hero->heroID(), 0, hero->RoleID);
+            for (auto& skill : hero->OwnSkills)
+                if (skill) count("skills", hero->heroID(), 0, skill->Level);
+        }
+    for (auto& skin : RoleDataManager::Instance()->SkinList)
+        if (skin->isOwn) count("skin", skin->RoleID, 0);
     auto players = PlayerDataManager::Instance();
     for (auto& [stage, stars] : players->LevelStars)
         if (stars) all["stars" + stage] = stars;
@@ -154,8 +163,15 @@ void useVoucher() {
 void growHero() {
     Rows<HeroData> owned = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn, 1);
     if (owned.empty()) return;
+    auto& hero = oneOf(owned);
+    constexpr int kEnough = 5000, kPile = 20000;
+    for (GoodsId goods : {GoodsId(AllItems::金币), GoodsId(AllItems::等离子), GoodsId(AllItems::初级经验芯片),
+                          GoodsId(AllItems::万能碎片), GoodsId(hero->DebrisID)})
+        if (ItemsManager::Instances()->GetItems(goods) <
+            kEnough)  // in a step of its own, as each step is saved at once
+            return void(ItemsManager::Instances()->AddItems(goods, kPile));
     auto ui = UIManagerBase::Instances();
-    HerosPanelManager::role = HerosAdvanceManager::role = oneOf(owned);
+    HerosPanelManager::role = HerosAdvanceManager::role = hero;
     HeroBreakManager::OnShow(HerosPanelManager::role);
     LevelUpSkillManager::LevelUpSkillRole = HerosPanelManager::role;
     LevelUpSkillManager::CurLevelSkillIndex = roll(2);
