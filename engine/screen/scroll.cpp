@@ -115,9 +115,9 @@ void RecyclingList::refresh() {
     for (auto& [index, row] : std::map(shown)) fill(index, row);
 }
 
+// The rows there are filled before the next picture: new ones, for another list of things, may be on their way.
 void RecyclingList::jumpTo(int index) {
     setOffset({0, clamp(float(index / perLine()) * (rowHeight + gap), 0, room().y)});
-    settle();
 }
 
 int RecyclingList::perLine() const {

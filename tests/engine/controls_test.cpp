@@ -135,11 +135,18 @@ TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
     list->setRows(1000, [&](int index, ObjectRef) { filled[index]++; });
     EXPECT_EQ(filled.size(), 4u);
     list->jumpTo(500);
+    frames(1);
     EXPECT_TRUE(list->row(500));
     EXPECT_FALSE(list->row(0));
     EXPECT_EQ(list->Content->childCount(), 5);  // the pattern and four rows
     list->refresh();
     EXPECT_EQ(filled[501], 2);
+
+    filled.clear();
+    list->jumpTo(0);
+    list->setRows(2, [&](int index, ObjectRef) { filled[index]++; });  // of a shorter list; the old one's are gone
+    frames(1);
+    EXPECT_EQ(filled, (std::map<int, int>{{0, 1}, {1, 1}}));
 }
 
 TEST_F(ControlsTest, CellsOfAListStandBesideEachOther) {
