@@ -1,6 +1,7 @@
 #include "game/battle/skills/sides.h"
 
 #include "engine/base/lists.h"
+#include "engine/core/world.h"
 #include "engine/world/collider.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_manager.h"
@@ -8,7 +9,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
 
-bool fightGoesOn() { return GameManager::Instance()->gamestate == GameState::GameRun; }
+bool fightGoesOn() { return !World::get().quitting && GameManager::Instance()->gamestate == GameState::GameRun; }
 
 std::vector<Ref<RoleBase>> sideOf(bool heroes) {
     std::vector<Ref<RoleBase>> all;
