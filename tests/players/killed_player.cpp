@@ -167,9 +167,8 @@ void growHero() {
     constexpr int kEnough = 5000, kPile = 20000;
     for (GoodsId goods : {GoodsId(AllItems::金币), GoodsId(AllItems::等离子), GoodsId(AllItems::初级经验芯片),
                           GoodsId(AllItems::万能碎片), GoodsId(hero->DebrisID)})
-        if (ItemsManager::Instances()->GetItems(goods) <
-            kEnough)  // in a step of its own, as each step is saved at once
-            return void(ItemsManager::Instances()->AddItems(goods, kPile));
+        if (ItemsManager::Instances()->GetItems(goods) < kEnough)
+            return void(ItemsManager::Instances()->AddItems(goods, kPile));  // each step is saved at once
     auto ui = UIManagerBase::Instances();
     HerosPanelManager::role = HerosAdvanceManager::role = hero;
     HeroBreakManager::OnShow(HerosPanelManager::role);
