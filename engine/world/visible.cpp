@@ -99,8 +99,11 @@ Tween flashOver(Ref<Visible> thing, Colour colour, float seconds) {
 void Block::show(Picture& picture) const {
     MeshRef shape = mesh;
     if (!shape) {
-        if (!kept.mesh || kept.form != form || kept.colour != colour || kept.glow != glow) {
-            MeshBuilder build(16);
+        constexpr float kWide = 4;  // the corners of a round floor would be seen
+        int segments = object()->worldScale().x > kWide ? 48 : 16;
+        if (!kept.mesh || kept.form != form || kept.segments != segments || kept.colour != colour ||
+            kept.glow != glow) {
+            MeshBuilder build(segments);
             MeshBuilder::Surface surface{colour, glow};
             Matrix place;
             if (form == Form::Box) build.box(place, surface);
@@ -109,7 +112,7 @@ void Block::show(Picture& picture) const {
             else if (form == Form::Cylinder) build.cone(place, surface, 1);
             else if (form == Form::Ring) build.ring(place, surface);
             else build.plane(place, surface);
-            kept = {form, colour, glow, build.finish()};
+            kept = {form, segments, colour, glow, build.finish()};
         }
         shape = kept.mesh;
     }

@@ -53,6 +53,7 @@ public:
 private:
     mutable struct Kept {
         Form form;
+        int segments;
         Colour colour;
         float glow;
         MeshRef mesh;

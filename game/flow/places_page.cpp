@@ -11,6 +11,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/material_swap.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -58,19 +59,23 @@ void practise(const std::string&) {
 }
 // The stage, and the heroes who go: "12 5001 5012". Without heroes the team goes.
 void fight(const std::string& typed) {
-    constexpr int kElite = 1000, kLevel = 30;
+    constexpr int kElite = 1000, kOthers = 100, kLeast = 30;  // kOthers: from here on stages of other modes
     std::vector<int> numbers;
     for (auto& word : splitNonEmpty(typed, " ")) numbers.push_back(readInt(word).value_or(0));
     int stage = numbers.empty() ? 1 : numbers.front();
-    if (!MapDataManager::getMapData(stage % kElite)) return;
+    bool isElite = stage > kElite && stage < kElite + kOthers;
+    if (isElite) stage -= kElite;
+    auto map = MapDataManager::getMapData(stage);
+    if (!map) return;
+    int level = std::max(kLeast, readInt(map->MapLevel).value_or(0));
     Rows<HeroData> heroes;
     for (int id : numbers)
         if (DataManager::Roles[id])
-            heroes.push_back(RoleDataManager::Instance()->CreateRole(id, HeroData::kTopQuality, kLevel));
+            heroes.push_back(RoleDataManager::Instance()->CreateRole(id, HeroData::kTopQuality, level));
     if (heroes.empty()) heroes = FightTeam::Instance()->ToPlayRole;
     Object::find("Developer")->hide();
-    CurrentPlay::tollgateMode = stage > kElite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
-    Levels::Instance()->EnterChallengeTowerLevel(stage % kElite, heroes, GameType::Normal);
+    CurrentPlay::tollgateMode = isElite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
+    Levels::Instance()->EnterChallengeTowerLevel(stage, heroes, GameType::Normal);
 }
 void showSkills(const std::string& typed) {
     auto hero = DataManager::Roles[readInt(typed).value_or(0)];

@@ -322,13 +322,7 @@ TEST_F(BossTest, AllCanBeBeaten) {
         std::string scene = map->Scene2 != "0" ? map->Scene2 : map->Scene1;
         stars = ConfigData::Instance()->SceneInfoData.at(std::to_string(stage) + ":" + scene + ":2")[0].waves[0].Slv;
         Ref<Enemy> who = meet(stage, {5001, 5012, 5003}, heroLevel);
-        float gear = 1 + float(heroLevel - 1) / 59;
-        for (auto& member : PlayerManager::Instance->get()->roleList) {
-            RoleInfo& r = *member->roleInfo;
-            r.HP *= gear, r.CurHp = r.HP, r.attckNum *= gear;
-            r.invalidPhysics = int(float(r.invalidPhysics) * gear), r.invalidMagic = int(float(r.invalidMagic) * gear);
-            member->setDamages();
-        }
+        equipTeam(heroLevel);
         int last = 0;
         waitFor(
             [&] {

@@ -3,6 +3,7 @@
 //     begin(9, {5001, 5012}, 30);  // stage, heroes, their level
 #include "engine/core/scene.h"
 #include "game/battle/combatants/joystick.h"
+#include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
@@ -30,6 +31,15 @@ struct FightTest : GameTest {
             return false;
         };
         waitFor(isOn, 20);
+    }
+    static void equipTeam(int level) {  // with what players have by then
+        float gear = 1 + float(level - 1) / 59;
+        for (auto& member : PlayerManager::Instance->get()->roleList) {
+            RoleInfo& r = *member->roleInfo;
+            r.HP *= gear, r.CurHp = r.HP, r.attckNum *= gear;
+            r.invalidPhysics = int(float(r.invalidPhysics) * gear), r.invalidMagic = int(float(r.invalidMagic) * gear);
+            member->setDamages();
+        }
     }
     void waitFor(std::function<bool()> done, float most) {
         for (float t = 0; t < most && !done(); t += .05f) game.wait(.05f);

@@ -47,7 +47,7 @@ TEST_F(FightTest, StrongHeroesWinAndAreLedHome) {
 }
 
 TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
-    for (int stage : {1, 6, 10, 15, 19, 24, 28, 33, 37, 42, 46, 51}) {
+    for (int stage : {1, 6, 10, 15, 19, 24, 28, 33, 37, 42, 46, 51, 1100}) {
         begin(stage, {5001, 5012, 5003}, 60);
         auto level = LevelManger::Instance();
         std::vector<ObjectRef> places = mapped(level->boxs, [](auto& crate) { return crate->object(); });
