@@ -20,6 +20,8 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/stages/badge_levels.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/fight_fixture.h"
 
@@ -43,6 +45,37 @@ TEST_F(FightTest, StrongHeroesWinAndAreLedHome) {
         EXPECT_EQ(sceneName(), scene);
         goHome("SuccessPanel");
     }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+// From the screen where it is chosen, with a team of the level and stars that it names.
+TEST_F(FightTest, BadgesAreWonInTheArena) {
+    auto held = [](AllItems goods) { return ItemsManager::Instances()->GetItems(goods); };
+    const int kBadges[] = {5, 12, 25};
+    for (auto& [panel, mode] : std::vector<std::pair<PanelName, const BadgeMode&>>{
+             {PanelName::VictoryLevelChoosePanel, VictoryLevelChooseManager::kMode},
+             {PanelName::SashenglintaoLevelChoosePanel, SashenglintaoLevelManager::kMode}})
+        for (int level : {0, 1, 2}) {
+            SCOPED_TRACE(mode.firstStage + level);
+            auto& team = FightTeam::Instance()->ToPlayRole;
+            team.clear();
+            for (int id : {5001, 5012, 5003})
+                team.push_back(RoleDataManager::Instance()->CreateRole(id, (level + 1) * 2, (level + 1) * 20));
+            ItemsManager::Instances()->SetItems(AllItems::体力, 20);
+            int badges = held(mode.badge);
+            UIManagerBase::Instances()->OpenPanel(panel);
+            game.play("wait .5; tap Level" + std::to_string(level) +
+                      "/Start; until WSweepPanel; wait .5; tap StartFight; until FightPanel; gone LoadingPanel");
+            EXPECT_EQ(sceneName(), "Arena");
+            waitFor([] { return state() == GameState::GameRun; }, 10);
+            equipTeam((level + 1) * 20);
+            PlayerManager::Instance->get()->ChangeAutoMod(true);
+            waitFor([] { return state() == GameState::Win || state() == GameState::Fail; }, 250);
+            ASSERT_EQ(state(), GameState::Win);
+            goHome("SuccessPanel");
+            EXPECT_EQ(held(mode.badge), badges + kBadges[level]);
+            EXPECT_EQ(mode.left()[size_t(level)], 2);
+        }
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 

@@ -198,10 +198,11 @@ private:
         row.set("Boss", boss);
         row.set("Enemy", foe);
         // Bosses wear no gear: from the middle of the story on a star more and some levels make up for it. The great
-        // ones of the story have what they summon (content/bosses.xml), and need less.
-        bool isGreat = boss && map.integer("place") && boss == map.integer("boss");
+        // ones of the story have what they summon (content/bosses.xml), and need less. Those of other modes have the
+        // lives and the skills of several heroes, and need none.
+        bool isStory = map.integer("place"), isGreat = boss && isStory && boss == map.integer("boss");
         if (isGreat) level += std::clamp(level - 50, 0, 4);
-        else if (boss) {
+        else if (boss && isStory) {
             if (level > 25) stars = std::min(6, stars + 1);
             if (level > 30) level += std::min(20, (level - 30) * 7 / 10);
         }
