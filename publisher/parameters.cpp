@@ -12,8 +12,23 @@ namespace {
 const Option parameterOption("server-parameters", "KEY=VALUE;...", "parameters that the publisher sends");
 constexpr int kHeartbeatSeconds = 300;
 
+// A medal season lasts a month, and the themes take turns. The badge events share the month. All these are "begin/end"
+// and go on until their last day begins.
+void addSeasons(Json& all, DateTime now) {
+    const DateTime month(now.year(), now.month(), 1), middle(now.year(), now.month(), 16);
+    const DateTime next = now.month() == 12 ? DateTime(now.year() + 1, 1, 1) : DateTime(now.year(), now.month() + 1, 1);
+    auto window = [](DateTime from, DateTime to) { return from.dayText() + "/" + to.dayText(); };
+    const int season = (now.year() - 2020) * 12 + now.month();
+    all["MedalActivity"] = window(month, next);
+    all["MedalActivityPhaseIndex"] = season;
+    all["MedalTypeIndex"] = 2 - season % 2;
+    all["Victory"] = window(month, middle);
+    all["Sashenglintao"] = window(middle, next);
+}
+
 Json parameters() {
     Json all = Json::object();
+    addSeasons(all, serverTime());
     for (XmlNode p : offers())
         if (p.name() == std::string_view("Parameter")) all[p.attribute("key")] = p.attribute("value");
     if (isServerTimeTold()) all["datetimes"] = serverTime().text();

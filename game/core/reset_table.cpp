@@ -94,6 +94,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"ZhengLuEnterLevelPanel::ResetData"},
           {"ZhengLuLevelSelectManager::ResetData"},
           {"GiftCenterWindow::ResetData"},
+          {"WelfareRecord::ResetData"},
           {"FestivalActivity_CenterManager::ResetData"},
           {"MainPanelManager::ResetData"},
           {"UniverseChaseOrdersManager::ResetData"}}},

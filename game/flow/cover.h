@@ -66,7 +66,6 @@ private:
     void offerArchive();
     void enterGame();
     Routine openOverTown(PanelName panel);
-    void AnalysisString(const std::string& str, bool& haveShopGift);
 
     Ref<Label> playerId, mailNumber, noticeText;
     Ref<Group> loadingMask;
@@ -78,7 +77,7 @@ private:
         socialLogin, startButton, withStart;
     std::vector<QGameNoticeItem> notices;
     bool isShowTips = false, isOpenButton = true;
-    std::string CDkey, Tip;
+    std::string CDkey;
     bool isSendCDKeyData = false;
 };
 

@@ -1,4 +1,6 @@
 // The window for gift codes on the title screen. The publisher grants what a code is worth; here it is only told.
+#include "game/flow/gift_codes.h"
+
 #include "engine/base/json.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
@@ -26,30 +28,34 @@ void CoverManager::AnalysisCDKey(bool isSuccess, const std::string& Data) {
     isSendCDKeyData = false;
     MDebug::Log(Data);
     if (!isSuccess) return TipsWindow::Instance()->CreatTips(Data.empty() ? "请输入兑换码!" : "兑换码已失效!");
-    Tip.clear();
-    bool haveShopGift = false;
-    const Json reply = Json::parse(Data);
-    for (const Json& reward : reply["data"].items()) AnalysisString(reward.text(), haveShopGift);
-    if (haveShopGift) Tip += "\n商城礼包物品自动发放";
-    TipsWindow::Instance()->CreatTips(Tip);
+    TipsWindow::Instance()->CreatTips(whatCodeGave(Data));
     ShowCDKeyWindow(false);
 }
 
 // A reward is "kind_goods_count".
-void CoverManager::AnalysisString(const std::string& str, bool& haveShopGift) {
-    auto parts = split(str, "_");
-    parts.resize(3);
-    int kind = readInt(parts[0], 0), goods = readInt(parts[1], 0);
-    const std::string& count = parts[2];
+static std::string wordsFor(int kind, int goods, const std::string& count) {
     // No goods, but what the publisher does to the player's game
     constexpr int kOpenStages = 99999, kOpenStagesToo = 100021, kDeleteMails = 100012, kDeleteCards = 100025;
     constexpr int kKindOfStages = 3, kVipLevel = 90020, kTopVip = 12;
-    if (goods == kOpenStages || goods == kOpenStagesToo || kind == kKindOfStages) Tip += "解锁全部关卡 ";
-    else if (goods > kVipLevel && goods <= kVipLevel + kTopVip) Tip += "强制VIP " + std::to_string(goods - kVipLevel);
-    else if (goods == int(AllItems::玩家经验)) Tip += "增加玩家经验" + count;
-    else if (goods == kDeleteMails) Tip += "删除本地邮件";
-    else if (goods == kDeleteCards) Tip += "删除卡牌";
-    else Tip += EnumOfItems::GetItemsType(goods, ItemType::Name) + "*" + count + "个 ";
+    if (goods == kOpenStages || goods == kOpenStagesToo || kind == kKindOfStages) return "解锁全部关卡 ";
+    if (goods > kVipLevel && goods <= kVipLevel + kTopVip) return "强制VIP " + std::to_string(goods - kVipLevel);
+    if (goods == int(AllItems::玩家经验)) return "增加玩家经验" + count;
+    if (goods == kDeleteMails) return "删除本地邮件";
+    if (goods == kDeleteCards) return "删除卡牌";
+    return EnumOfItems::GetItemsType(goods, ItemType::Name) + "*" + count + "个 ";
+}
+
+std::string whatCodeGave(const std::string& reply) {
     constexpr int kFirstShopPack = 7001, kLastShopPack = 7009;
-    haveShopGift |= goods >= kFirstShopPack && goods <= kLastShopPack;
+    std::string text;
+    bool haveShopGift = false;
+    const Json answer = Json::parse(reply);
+    for (const Json& reward : answer["data"].items()) {
+        auto parts = split(reward.text(), "_");
+        parts.resize(3);
+        const int goods = readInt(parts[1], 0);
+        text += wordsFor(readInt(parts[0], 0), goods, parts[2]);
+        haveShopGift |= goods >= kFirstShopPack && goods <= kLastShopPack;
+    }
+    return haveShopGift ? text + "\n商城礼包物品自动发放" : text;
 }

@@ -25,6 +25,7 @@
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/value_packs.h"
+#include "game/tasks/medal_data_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -114,19 +115,17 @@ static std::vector<GoodsInfo> openPack(int id) {
         AllValuePromotionManager::Instance()->BuyGift(pack->number);
         return pack->showsFirst ? shown : AllValuePromotionManager::GetGiftGoods(pack->number);
     }
-    switch (id) {  // the medal pass gives this experience itself
-        case int(AllItems::星甲勋章200): return {{int(AllItems::勋章经验), 200, 1}};
-        case int(AllItems::星甲勋章600): return {{int(AllItems::勋章经验), 600, 1}};
-        case int(AllItems::星甲勋章1000): return {{int(AllItems::勋章经验), 1000, 1}};
-    }
     std::vector<GoodsInfo> given;
     for (auto& box : DataManager::Instance()->giftBoxData) {
         if (box->ID != id) continue;
         for (size_t i = 0; i < box->Good.size(); i++) {
-            GoodsGrants::AddAllData(box->Good[i], box->GoodNum.at(i), kPackContents);
-            given.emplace_back(box->Good[i], box->GoodNum[i], 1);
+            const int goods = box->Good[i], count = box->GoodNum.at(i);
+            if (goods == int(AllItems::勋章经验)) MedalDataManager::Instance()->AddMedalExp(count, false);
+            else GoodsGrants::AddAllData(goods, count, kPackContents);
+            given.emplace_back(goods, count, 1);
         }
     }
+    if (id < int(AllItems::七日目标10积分)) return given;
     int points = id == int(AllItems::七日目标10积分) ? 10 : id == int(AllItems::七日目标30积分) ? 30 : 50;
     LogManager::QAnalyticsSendGainLog(int(AllItems::七日目标积分), points, 2);
     return given;

@@ -13,6 +13,7 @@
 #include "game/pvp/send_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/tasks/medal_data_manager.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
@@ -107,6 +108,8 @@ void MainPanelManager::_OnPanelShown() {
     IsMainPanel = IsExistence = true;
     if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
     offerMonthCard();
+    DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
+    MedalDataManager::Instance()->GetConfigs();
     SendData::SendDatas(10);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);

@@ -68,6 +68,7 @@ public:
     // ---- Windows that open by themselves
     void OpenFirstActivity();
     void OpenNextActivityWindow();
+    static void OfferNext();  // for a window that closes: when it has gone
 
     // ---- The hero journey
     void ShowJourenyHint();  // and opens it when its step is reached, once each time that the player comes
@@ -106,6 +107,7 @@ private:
     static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
     void playFreeVideo(int slot, int position, int androidPosition, AllItems goods, int count);
+    void askForOpinion();
     void offerMonthCard();  // now and then, if nothing else has opened
     void bindButtons();
     void leadTo(PanelName target);

@@ -11,6 +11,7 @@
 #include "game/heroes/hero_gallery.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/success_manager.h"
+#include "game/tasks/daily_modes.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
@@ -50,7 +51,10 @@ void MainPanelManager::BtnGoHeroMapPanel() {
 void MainPanelManager::BtnGoShopPanel() { ShowPanel(WShopPanel); }
 void MainPanelManager::BtnOfOpenGiftCenter() { ShowPanel(GiftCenter_Window); }
 void MainPanelManager::BtnOfOpenWelfareCenter() { ShowPanel(WelfareCenter_Window); }
-void MainPanelManager::BtnOfOpenDailyTask() { ShowPanel(DailyTask_Window); }
+void MainPanelManager::BtnOfOpenDailyTask() {
+    if (::DailyTask_Window::isAnyMode()) ShowPanel(PanelName::DailyTask_Window);
+    else tell("每日挑战正在搭建中，敬请期待！");
+}
 void MainPanelManager::BtnOfOpenZhengLuMain() { ShowPanel(LegendMissionSelect); }
 void MainPanelManager::BtnOfOpenInfinityChallenge() { ShowPanel(UniverseChaseOrdersPanel); }
 

@@ -6,6 +6,7 @@
 #include "game/shop_events/month_card_gift.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/game_evaluate.h"
 #include "game/ui/ui_manager.h"
 
 using enum PanelName;
@@ -20,11 +21,17 @@ void MainPanelManager::OpenFirstActivity() {
 }
 
 void MainPanelManager::OpenNextActivityWindow() {
-    while (!showActivitiesActions.empty()) {
+    auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
+    while (isFree() && !showActivitiesActions.empty()) {
         auto offer = std::move(showActivitiesActions.front());
         showActivitiesActions.erase(showActivitiesActions.begin());
         if ((!offer.isWanted || offer.isWanted()) && UIManagerBase::OpenIfBuilt(offer.window)) return;
     }
+}
+
+void MainPanelManager::OfferNext() {
+    auto hub = Instance();
+    if (hub && hub->active()) hub->DelayAction(.1f, Action<>(hub.get(), &MainPanelManager::OpenNextActivityWindow));
 }
 
 void MainPanelManager::ShowJourenyHint() {
@@ -36,6 +43,12 @@ void MainPanelManager::ShowJourenyHint() {
 }
 void MainPanelManager::OpneHerosHeroTourism() {
     ShowPanel(AchievementDataManager::Instance()->GetSelectHeroId() ? HerosJourney_Window : HerosJourneyPanel);
+}
+
+void MainPanelManager::askForOpinion() {
+    GameEvaluteDataManager::IsFirstEnter = GameEvaluteDataManager::IsFirstEnter + 1;
+    if (TutorialStepAnaly::TutorialPlaying || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
+    if (GameEvaluteDataManager::CanShowEvaluteUI(true)) ShowPanel(GameEvaluteMain_Window);
 }
 
 void MainPanelManager::offerMonthCard() {

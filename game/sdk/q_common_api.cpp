@@ -32,6 +32,7 @@ static void tell(const char* operation, const T&... texts) {
         sdk().call(operation, texts...);
     } catch (const BridgeError&) {}  // not on this phone
 }
+void QCommonAPI::JumpStoreAppPage() { tell("jumpPraise"); }
 void QGameTaskAPI::uploadGameUserData(const std::string& gameUid, const std::string& zoneId,
                                       const std::string& zoneName, const std::string& nickName) {
     tell("uploadGameUserDataT", gameUid, zoneId, zoneName, nickName);

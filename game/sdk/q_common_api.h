@@ -9,6 +9,7 @@ struct QGameNoticeItem {
 struct QCommonAPI {
     // The callback gets the raw reply too.
     static void AccountCancellation(Action<bool> callback);  // whether the account will be closed
+    static void JumpStoreAppPage();
     static void getGameNotice(bool system, Action<std::string, std::vector<QGameNoticeItem>> callback);
 };
 

@@ -13,7 +13,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/sdk/q_base_data.h"
 #include "game/shop_events/pack_data.h"
-#include "game/tasks/medal_data.h"
+#include "game/tasks/medal_data_manager.h"
 
 namespace {
 using Goods = std::vector<GoodsInfo>;
@@ -120,40 +120,6 @@ void countPartyPack(size_t pack) {
     MPlayerPrefs::SetString(kParty, join(parts, "|"));
 }
 
-// The medal pass keeps a text for each season: level, experience, the two unlocks, the week's experience, rewards,
-// tasks and the season's number.
-void unlockMedals(Goods& given, bool isSuper) {
-    constexpr size_t kExperience = 1, kNormal = 2, kSuper = 3, kSeason = 7, kFields = 8;
-    constexpr int kSuperExperience = 2500;
-    const std::string slot = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::星甲勋章);
-    const std::string season = textOf(std::max(QBaseData::GetServerParamI("MedalActivityPhaseIndex", 0), 0));
-    auto seasons = splitNonEmpty(SaveDataManager::GetGameArchiveDic(slot), "|");
-    auto isPresent = [&](const std::string& text) {
-        auto fields = split(text, ",");
-        return fields.size() >= kFields && fields[kSeason] == season;
-    };
-    auto present = std::ranges::find_if(seasons, isPresent);
-    if (present == seasons.end()) present = seasons.insert(present, "0,0,False,False,0,,," + season);
-    auto fields = split(*present, ",");
-    fields[isSuper ? kSuper : kNormal] = "True";
-    if (isSuper) fields[kExperience] = textOf(readInt(fields[kExperience], 0) + kSuperExperience);
-    *present = join(fields, ",");
-    SaveDataManager::SaveData(slot, join(seasons, "|"));
-
-    // "id:count:flag,...": 1 hands it out
-    const int theme = std::max(QBaseData::GetServerParamI("MedalTypeIndex", 1), 1);
-    auto themes = LoadDatas::LoadData<Medal>("ConfigData/Medal", "Medal");
-    auto row = rowOf(themes, theme, &Medal::Type);
-    if (!row) row = themes.back();
-    for (auto& entry : split(isSuper ? row->reward2 : row->reward1, ",")) {
-        auto parts = split(trim(entry), ":");
-        if (parts.size() != 3 || parts[2] != "1") continue;
-        int id = parseInt(parts[0]), count = parseInt(parts[1]);
-        if (id == int(AllItems::勋章经验)) given.emplace_back(id, count, 1);  // it is in the season's text
-        else add(given, id, count);
-    }
-}
-
 // ---- What is in which
 
 void giveSmallPack(Goods& given, size_t number) {
@@ -194,9 +160,9 @@ const std::map<int, Bundle>& bundles() {
               giveBrothers(given, 2, {HeroId::承钧, HeroId::景桓});
           }}},
         {90048, {{}, [](Goods&) { RoleDataManager::Instance()->RoleActivation(HeroId::骥晗, 1, 1); }}},
-        {90049, {{}, [](Goods& given) { unlockMedals(given, false); }}},
-        {90050, {{}, [](Goods& given) { unlockMedals(given, true); }}},
-        {90051, {{}, [](Goods& given) { unlockMedals(given, true); }}},
+        {90049, {{}, [](Goods& given) { given = MedalDataManager::Instance()->NormalAdvance(); }}},
+        {90050, {{}, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }}},
+        {90051, {{}, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }}},
         {90052, {{{110, 1}, {108, 2}}, {}}},
         {90053, {{{110, 10}, {108, 22}}, {}}},
         {90054, {{{110, 50}, {108, 120}}, {}}},

@@ -3,4 +3,3 @@
 static const HubButton giftsButton("Gifts", PanelName::GiftCenter_Window);
 
 static const HubOffer newcomersOffer(1, PanelName::NewGift_Window);
-static const HubOffer limitedHeroOffer(4, PanelName::RongzhenchenGift_Window);

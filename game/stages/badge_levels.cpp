@@ -15,7 +15,8 @@
 const BadgeMode VictoryLevelChooseManager::kMode{"vives", AllItems::胜利徽章,     "胜利徽章不足！",
                                                  1100,    WSweepManager::Victory, "Victory"};
 const BadgeMode SashenglintaoLevelManager::kMode{"sasheng", AllItems::飒晟麟韬徽章,       "飒晟麟韬徽章不足！",
-                                                 1103,      WSweepManager::Sashenglintao, "Sashenglintao"};
+                                                 1103,      WSweepManager::Sashenglintao, "Sashenglintao",
+                                                 "Yuandan"};
 template <class Self>
 Global<int> BadgeChooser<Self>::chosenLevel;
 template class BadgeChooser<VictoryLevelChooseManager>;
@@ -47,10 +48,22 @@ void BadgeMode::setLeft(int level, int count) const {
 }
 void BadgeMode::fillUp() const { MPlayerPrefs::DeleteKey(key); }
 
-DateTime BadgeMode::end() const {
+static std::optional<std::pair<DateTime, DateTime>> windowOf(const char* event) {  // "begin/end"
     auto parts = split(QBaseData::GetServerParamS(event, ""), "/");
-    auto end = parts.size() > 1 ? DateTime::parse(parts[1]) : std::nullopt;
-    return end ? *end : TimeDataManager::NowTime();
+    auto begin = DateTime::parse(parts[0]), end = DateTime::parse(parts.back());
+    if (parts.size() != 2 || !begin || !end) return std::nullopt;
+    return std::pair(*begin, *end);
+}
+DateTime BadgeMode::end() const {
+    auto window = windowOf(otherEvent);
+    if (!window) window = windowOf(event);
+    return window ? window->second : TimeDataManager::NowTime();
+}
+bool BadgeMode::isOn() const {
+    auto window = windowOf(otherEvent);
+    if (!window) window = windowOf(event);
+    const DateTime now = TimeDataManager::NowTime();
+    return window && now >= window->first && now < window->second;
 }
 
 // ---- The screen ---------------------------------------------------------------------------------------------------

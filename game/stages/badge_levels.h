@@ -11,12 +11,14 @@ struct BadgeMode {
     AllItems badge;
     const char* shortage;
     int firstStage, readyPanel;
-    const char* event;  // among the server's parameters
+    const char* event;            // among the server's parameters
+    const char* otherEvent = "";  // which wins
 
     std::vector<int> left() const;
     void setLeft(int level, int count) const;
     void fillUp() const;
     DateTime end() const;  // of the event; now if there is none
+    bool isOn() const;     // the event runs
 };
 
 // Something in the shop of an event. All of it is authored.

@@ -207,7 +207,6 @@ void HerosJourneyWindowManger::Jump(int LevelType) {
 }
 
 void HerosJourneyWindowManger::CompleteMission() {
-    constexpr int kLastMission = 125;
     auto journey = AchievementDataManager::Instance();
     if (!MissionData || !MissionData->isReached || MissionData->isAwardGet) return;
     MDebug::Log("完成任务");
@@ -216,7 +215,7 @@ void HerosJourneyWindowManger::CompleteMission() {
         GoodsInfo award = awardOf(*MissionData);
         GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(award.Type, award.Num, OUTPUTTYPE::游戏内活动));
         journey->setAwardGot(*MissionData);
-        if (MissionData->ID == kLastMission) journey->SaveEndJoureny();
+        if (journey->getHeroJourneyList().empty()) journey->SaveEndJoureny();
     }
     if (journey->IsEndJoureny()) HidePanelSelf();
     else UpdateMissionUI();

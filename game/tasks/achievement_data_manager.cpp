@@ -161,6 +161,37 @@ bool AchievementDataManager::isReached(const Achievement& ach) const {
     return false;
 }
 
+AchievementDataManager::Progress AchievementDataManager::progressOf(const Achievement& ach) const {
+    auto made = [](auto& numbers, int quality) { return std::max(0, countOf(numbers, quality)); };
+    switch (AchievementType(ach.MissionType)) {
+        case AchievementType::equipment:
+            if (!ach.EquipmentQuality) return {EquipmentLevelUpTimesTotal, ach.EquipmentLevelUpTimes};
+            return {made(EquipmentQualityNumber, ach.EquipmentQuality), ach.EquipmentAmount};
+        case AchievementType::role: {
+            if (!ach.RoleLevel) return {getRoleNumberOfQuality(ach.RoleQuality), ach.RoleAmount};
+            if (ach.RoleAmount > 1) return {getRoleNumberOfLevel(ach.RoleLevel), ach.RoleAmount};
+            int best = 0;
+            for (auto& hero : RoleDataManager::Instance()->RoleList)
+                if (!ach.RoleID || hero->RoleID == ach.RoleID) best = std::max(best, hero->Level);
+            return {best, ach.RoleLevel};
+        }
+        case AchievementType::rune: return {made(RuneQualityNumber, ach.RuneQuality), ach.RuneAmount};
+        case AchievementType::card: return {made(CardQualityNumber, ach.CardQuality), ach.CardAmount};
+        case AchievementType::player: return {PlayerDataManager::Instance()->Player.Level, ach.PlayerLevel};
+        case AchievementType::level:
+            switch (ach.LevelType) {
+                case 1: return {FinishStoryModeTimesToday, ach.LevelPassedTimes};
+                case 2: return {FinishPSTowerTimesToday, ach.LevelPassedTimes};
+                case 3: return {FinishPrisionTimesToday, ach.LevelPassedTimes};
+                case 4: return {EnterPVPTimesToday, ach.LevelPassedTimes};
+                case 5: return {EquipmentLevelUpTimesToday, ach.EquipmentLevelUpTimes};
+            }
+            break;
+        case AchievementType::daily: return {CurrentDailyAchievementCount, ach.DailyAmount};
+    }
+    return {};
+}
+
 void AchievementDataManager::check(AchievementType type) {
     bool isDaily = type == AchievementType::level || type == AchievementType::daily;
     auto open = !isDaily ? ScreenMissionList(int(type)) : filtered(getAchievementList(), [&](auto& ach) {

@@ -45,6 +45,10 @@ public:
     static Rows<Achievement> ScreenMissionList(int type);  // the lasting ones that are still to reach
     static int getRoleNumberOfLevel(int level);            // heroes who have come so far
     static int getRoleNumberOfQuality(int quality);
+    struct Progress {
+        int done = 0, target = 0;
+    };
+    Progress progressOf(const Achievement& ach) const;
     void setAwardGot(Achievement& ach);  // it gives nothing: see AddAchievementAward
     static void AddAchievementAward(const Achievement& ach);
     static void setShowComplete();  // the player has been told of all that are reached
@@ -53,7 +57,7 @@ public:
 
     // ---- The journey of a hero, step by step (hero_journey.cpp). Only the current step counts anything.
     static Rows<Achievement> getHeroJourneyList();       // the steps to come
-    static Shared<Achievement> getCurrentHeroJourney();  // none when the last one is done
+    static Shared<Achievement> getCurrentHeroJourney();  // the first of them whose mode is there
     void CheckHeroJourney();                             // whether the current one is reached
     void FinishLevel(int Type, int mapID);               // 1 story, 2 tower, 3 prison, 4 arena, 6 guard; 0 but for 1
     void FinishIntensify(int type);                      // 1 equipment, 3 runes, 4 cards

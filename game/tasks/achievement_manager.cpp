@@ -1,29 +1,106 @@
 #include "game/tasks/achievement_manager.h"
 
-#include "engine/core/template.h"
+#include "engine/screen/controls.h"
 #include "game/core/mdebug.h"
+#include "game/flow/goods_grants.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/goal_row.h"
+#include "game/tasks/goal_ways.h"
 
 Global<bool> AchievementManager::IsFromAchievent;
 Global<int> AchievementManager::ButtonID;
+DESCRIBE_TYPE(AchievementManager, fields(Tabs, List))
 
-static Rows<Achievement> awardsToTake() {
-    return filtered(AchievementDataManager::getAchievementList(), [](auto& ach) {
-        return ach->isReached && !ach->isAwardGet && ach->MissionTag != Achievement::kJourney;
-    });
+static AchievementDataManager& achievements() { return *AchievementDataManager::Instance(); }
+
+// ---- What is there to take ----------------------------------------------------------------------------------------
+
+static bool isToTake(const Achievement& ach) {
+    return ach.isReached && !ach.isAwardGet && ach.MissionTag != Achievement::kJourney;
 }
-
 bool AchievementManager::CheckAch(bool IsAll, int MissionTag) {
-    return std::ranges::any_of(awardsToTake(), [&](auto& ach) { return IsAll || ach->MissionTag == MissionTag; });
+    return std::ranges::any_of(AchievementDataManager::getAchievementList(),
+                               [&](auto& ach) { return isToTake(*ach) && (IsAll || ach->MissionTag == MissionTag); });
 }
 
 void AchievementManager::CheckAchievement() {
-    AchievementDataManager::Instance()->CheckMissionAchievement();
-    if (!hasTemplate(enumName(PanelName::AchievementPanel))) return;  // there the award is taken
-    auto news = filtered(awardsToTake(), [](auto& ach) { return !ach->isShow; });
+    achievements().CheckMissionAchievement();
+    auto news = filtered(AchievementDataManager::getAchievementList(),
+                         [](auto& ach) { return isToTake(*ach) && !ach->isShow; });
     if (news.empty()) return;
     for (auto& ach : news) ach->isShow = true;
     MDebug::Log("打开成就窗口");
     UIGameManager::Instance()->OpenAchievementWindow(news[0]->Name, news[0]->MissionTag);
+}
+
+// ---- The screen ---------------------------------------------------------------------------------------------------
+
+void AchievementManager::_OnPanelCreated() {
+    for (size_t i = 0; i < Tabs.size(); i++)
+        Tabs[i]->changed.add(this, [this, i](bool isOn) { ChangedAchevement(isOn, int(i)); });
+}
+
+void AchievementManager::_OnPanelShown() {
+    achievements().CheckMissionAchievement();
+    AchievementDataManager::setShowComplete();
+    if (!std::exchange(IsFromAchievent.get(), false)) ButtonID = 0;
+    auto tab = Tabs.at(size_t(*ButtonID));
+    if (tab->isOn()) refresh();
+    tab->set(true);
+}
+
+void AchievementManager::ChangedAchevement(bool isOn, int achType) {
+    if (!isOn) return;
+    ButtonID = achType;
+    refresh();
+    List->jumpTo(0);
+}
+
+void AchievementManager::refresh() {
+    shownRows = filtered(AchievementDataManager::getAchievementList(),
+                         [](auto& ach) { return ach->MissionTag == ButtonID + 1; });
+    List->setRows(int(shownRows.size()), {this, &AchievementManager::fill});
+    for (size_t i = 0; i < Tabs.size(); i++) Tabs[i]->object()->child("Dot")->setActive(CheckAch(false, int(i) + 1));
+}
+
+static std::vector<GoodsInfo> awardsOf(const Achievement& ach) {
+    std::vector<GoodsInfo> awards;
+    auto add = [&](int goods, int count) {
+        if (goods && count) awards.emplace_back(goods, count, 0);
+    };
+    add(int(AllItems::钻石), ach.AwardDiamond);
+    add(int(AllItems::金币), ach.AwardGold);
+    add(ach.AwardItemID, ach.AwardItemNumber);
+    add(int(AllItems::体力), ach.AwardVigor);
+    add(int(AllItems::玩家经验), ach.AwardPlayerExp);
+    return awards;
+}
+
+void AchievementManager::fill(int index, ObjectRef row) {
+    auto& ach = shownRows.at(size_t(index));
+    auto [done, target] = achievements().progressOf(*ach);
+    const bool leads = AchievementType(ach->MissionType) == AchievementType::level && !GoalWays::waits(*ach);
+    Action<> take(this, [this, ach] { BtnComplete(ach); });
+    Action<> go(this, [this, ach] { GoalWays::go(*this, GoalWays::of(*ach)); });
+    row->get<GoalRow>()->show({.title = ach->Name,
+                               .text = ach->Describe,
+                               .done = ach->isReached ? target : std::min(done, target - 1),
+                               .target = target,
+                               .gives = awardsOf(*ach),
+                               .isTaken = ach->isAwardGet,
+                               .note = GoalWays::waits(*ach) ? "敬请期待" : "进行中"},
+                              take, leads ? go : Action<>());
+}
+
+void AchievementManager::BtnComplete(const Shared<Achievement>& ach) {
+    if (!isToTake(*ach)) return;
+    {
+        SettingsStore::Group together(settings());
+        achievements().setAwardGot(*ach);
+        AchievementDataManager::AddAchievementAward(*ach);
+    }
+    GoodsGrants::SetGetWindowUI(awardsOf(*ach));
+    achievements().CheckMissionAchievement();  // the experience may have reached the next one
+    refresh();
 }

@@ -1,6 +1,5 @@
 #pragma once
 // The medal season: its theme, the rewards of its levels, and the tasks that give experience.
-#include "engine/core/action.h"
 #include "engine/core/describe.h"
 
 struct Medal {
@@ -26,7 +25,6 @@ struct MedalTask {
     int week_time = 0;  // how often it counts in a week
     int exp = 0;
     std::string mapid;
-    Action<> action;  // what its button does
     int reachedTimes = 0;
     DESCRIBED
 };

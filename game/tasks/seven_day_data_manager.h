@@ -1,15 +1,53 @@
 #pragma once
-// The tasks of a player's first seven days. There are none yet.
-#include "engine/core/describe.h"
+// The targets of a player's first seven days. They count from the first day on which he opens their page, and all that
+// he does counts for the targets of all days. Whoever lets him do something reports it when it is done:
+//     SevenDayDataManager::CompleteTask(MapTypeEnum::剧情, mapId, 1);
+#include "engine/base/dates.h"
+#include "game/core/data_manager.h"
+#include "game/tasks/seven_day_data.h"
 
-ENUM(EquipTaskType, 无, 获取装备, 装备升级, 获取变身器, 变身器升级, 获取卡牌, 卡牌升级, 获取源晶, 源晶升级)
-// What is won
-ENUM(MapTypeEnum, 无, 剧情, 竞技场1v1, 能量塔, 宇宙监狱, 竞技场3v3, 无限挑战, 远古遗迹, 暄铖靖, 火花试炼)
-
-class SevenDayDataManager {
+class SevenDayDataManager : public SavedManager<SevenDayDataManager> {
 public:
-    static void CompleteTask(MapTypeEnum /*what*/, int /*mapId*/, int /*times*/) {}
-    static void CompleteHeroTask(int /*stars*/, int /*level*/, int /*times*/) {}
-    static void CompleteEquipTask(EquipTaskType, int /*stars*/, int /*times*/) {}
-    static void CompleteConsumeTask(int /*goods*/, int /*count*/) {}
+    static constexpr const char* saveKey = "SevenDaySaveData";
+    static constexpr int kDays = 7;
+
+    // ---- Reports
+    static void CompleteTask(MapTypeEnum mapType, int mapId, int completeTimes);
+    static void CompleteTask(SevenDayTaskType taskType, int completeTimes, bool isAdd);
+    static void CompleteEquipTask(EquipTaskType equipTaskType, int equipStar, int completeTimes);
+    static void CompleteConsumeTask(int itemID, int completeTimes);
+    static void CompleteHeroTask(int heroStar, int heroLevel, int completeTimes);
+
+    // ---- Days
+    bool ActivityInTime();
+    int CurDay();
+    std::string ActivityRemainTimeString();
+    void SetFirstEnter();  // from now on the days count
+
+    // ---- Targets and rewards
+    static Rows<SevenDayTask> GetTasks(int day);
+    static int CurExp();  // points; they are kept when a reward is taken
+    static bool canReceive(const SevenDayReward& reward) { return !reward.IsReceived && CurExp() >= reward.AwardSeven; }
+    bool hasReward();
+    void ReceiveTaskReward(SevenDayTask& task);
+    void ReceiveReward(SevenDayReward& reward);
+    static Global<Event<>> onTaskProgressChange;
+
+    void TestAddDay();
+    void TestClearData();
+    void Init() override;
+    DESCRIBED
+
+private:
+    void count(int times, bool isAdd, const std::function<bool(const SevenDayTask&)>& fits);
+    void countWhatIsThere();
+    void checkDay();
+    void read(const std::string& text);
+    void begin();
+    void save();
+    bool AllRewardsReceived() const;
+
+    int curDay = 1;  // past the last one: it is over
+    bool firstEnter = false;
+    DateTime curDataTime;  // the day that curDay is
 };

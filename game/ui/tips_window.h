@@ -33,6 +33,7 @@ public:
     void BtnClick(bool IsSure);
     void CreatNameUpdatewindow(const std::string& title, const std::string& content);  // about a name of the player's
     void CloseNameUpdatewindow();
+    bool isTelling() const { return NameUpdatewindowObj->active(); }
     void CreatInputWindow(const std::string& title, Action<std::string> action);
     void InputWindowOnSure();
     void CloseInputWindow();

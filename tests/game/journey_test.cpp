@@ -9,6 +9,7 @@
 #include "game/items/items_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/achievement_manager.h"
+#include "game/tasks/goal_ways.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -92,9 +93,10 @@ TEST_F(JourneyTest, TheLastMissionEndsIt) {
     EXPECT_TRUE(achieved->IsEndJoureny());
 }
 
-TEST_F(JourneyTest, EveryMissionLeadsSomewhere) {
+TEST_F(JourneyTest, EveryMissionLeadsSomewhereOrWaitsForItsMode) {
     achieved->SaveSelectHeroId(5004);
     for (int id = 101; id <= 125; id++) {
+        if (GoalWays::waits(row(id))) continue;
         PlayerDataManager::Instance()->Player.Scene = 30;
         FightTeam::Instance()->ToPlayRoleID = {5004, 5005, 5007};  // the arena wants three
         openHub();

@@ -18,6 +18,8 @@ struct PlainWindow : AnyPanel {
 
 struct PopupsTest : GameTest {
     PopupsTest() {
+        game.hasOffers = true;
+        game.restart();
         game.loadTables();
         ui()->OpenPanel(MainPanel);
         for (PanelName id : {DailyActivity_Window, VipTwo_Window, VipThree_Window, NewGift_Window, ActivityJihan_Window,
@@ -87,7 +89,8 @@ struct HubOffers : PopupsTest {
 };
 
 TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
-    EXPECT_EQ(seeOffers(), (Seen{"NewGift_Window", "ActivityJihan_Window", "SevenDayActivity_Window"}));
+    EXPECT_EQ(seeOffers(), (Seen{"NewGift_Window", "ActivityJihan_Window", "RongzhenchenGift_Window",
+                                 "SevenDayActivity_Window", "SignInAward_Window"}));
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
     EXPECT_EQ(takeWindow(), "");
@@ -95,7 +98,8 @@ TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
 
 TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
     RoleDataManager::Instance()->RoleActivation(5050, 1, 1);
-    EXPECT_EQ(seeOffers(), (Seen{"NewGift_Window", "SevenDayActivity_Window"}));
+    EXPECT_EQ(seeOffers(),
+              (Seen{"NewGift_Window", "RongzhenchenGift_Window", "SevenDayActivity_Window", "SignInAward_Window"}));
 }
 
 TEST_F(PopupsTest, SomeVictoriesBeginWithAnOffer) {

@@ -177,7 +177,11 @@ struct Newcomer {
         inTown = findShown("MainPanel/Fight") ? inTown + 1 : 0;
         if (inTown == 1 || inTown == 2) return;
         int gate = (PlayerDataManager::Instance()->Player.Scene - 1) % 9;
-        const std::vector<std::string> ways{"ReceiveReward_Window/Close",
+        const std::vector<std::string> ways{"AchievementWindow/Fine",
+                                            "ReceiveReward_Window/Close",
+                                            "RongzhenchenGift_Window/Close",
+                                            "SevenDayActivity_Window/Close",
+                                            "SignInAward_Window/Close",
                                             "SelectModel_Window/Stick",
                                             "GetHero/Exit",
                                             "HerosJourney_Window/Close",

@@ -124,7 +124,7 @@ TEST_F(TablesTest, TheStartReadsAFewInEachOfTwelveFrames) {
         if (DataManager::LoadOver || read.size() > 20) break;
         EXPECT_EQ(tables->Items.empty(), read.size() < 3);
     }
-    EXPECT_EQ(read, (std::vector<size_t>{2, 3, 3, 3, 2, 2, 6, 3, 1, 5, 4, 8}));
+    EXPECT_EQ(read, (std::vector<size_t>{2, 3, 3, 3, 2, 2, 6, 3, 1, 5, 4, 11}));
     EXPECT_EQ(DataManager::Roles[5001]->RoleID, 5001);
     EXPECT_GT(tables->RoleLevelUpExp.at(1), 0);
     EXPECT_EQ(tables->GetEquipmentChangeAttribute(1)->ID, 1);

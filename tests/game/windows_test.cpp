@@ -164,11 +164,12 @@ TEST_F(WindowsTest, BetterEquipmentIsPutOnWhereItBelongs) {
 
 TEST_F(WindowsTest, AReachedAchievementIsToldOnce) {
     auto& list = DataManager::Instance()->Achievements;
-    list[1]->isReached = true;
-    tips->CreatAchievementWindow(list[1]->Name);
+    auto reached = list[1], other = list[0];
+    reached->isReached = true;
+    tips->CreatAchievementWindow(reached->Name);
     press("AchievementWindow/Right");
-    EXPECT_TRUE(list[1]->isShow);
-    EXPECT_FALSE(list[0]->isShow);
+    EXPECT_TRUE(reached->isShow);
+    EXPECT_FALSE(other->isShow);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::AchievementPanel);
 }
 

@@ -1,0 +1,32 @@
+#include "game/sdk/real_name_api.h"
+
+#include "engine/base/bridge.h"
+#include "engine/base/json.h"
+#include "engine/base/numbers.h"
+#include "game/sdk/sdk_replies.h"
+
+static void askCertification(const char* operation, Action<bool, Json> answer) {
+    auto reply = [answer](const std::string& text) {
+        const Json json = Json::parse(text);
+        answer(readInt(json["status"].text(), -1) == 1, json);
+    };
+    const std::string waiting = InternalHelper::createPatientCallback(operation, Action<std::string>(reply));
+    try {
+        AndroidClass("com.kalv.gamecenter.sdk.offline.api.CertificationAPI").call(operation, waiting);
+    } catch (const BridgeError&) {
+        answer(false, Json());  // not on this phone
+    }
+}
+
+void RealNameAPI::checkIsGetRealNameReward(Action<bool> callback) {
+    askCertification("checkIsGetRealNameReward", [callback](bool isTaken, const Json&) { callback(isTaken); });
+}
+void RealNameAPI::getRealNameReward(Action<bool> callback) {
+    askCertification("getRealNameReward", [callback](bool isGiven, const Json&) { callback(isGiven); });
+}
+void RealNameAPI::showRealName(Action<bool, int> callback) {
+    askCertification("showRealNamePage", [callback](bool isShown, const Json& reply) {
+        const Json& age = reply["age"].exists() ? reply["age"] : reply["msg"];
+        callback(isShown, isShown ? readInt(age.text(), 0) : 0);
+    });
+}

@@ -1,0 +1,185 @@
+#include "game/tasks/channel_windows.h"
+
+#include "engine/base/json.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/flow/gift_codes.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/main_panel.h"
+#include "game/sdk/qkalvora.h"
+#include "game/sdk/real_name_api.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/tasks/medal_data_manager.h"
+#include "game/tasks/welfare_center.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(RealNamePanel, fields(Gifts, describePanel, awardPanel, Text), calls(OnButtonClickGetAward, GetAward))
+DESCRIBE_TYPE(TamuActivity_Window, fields(Rows, LauchBtn, TipsObj),
+              calls(BtnOfGetReward, BtnOfLaunchTamuPlatformBridge))
+DESCRIBE_TYPE(SignTervWindow, fields(inputField), calls(BtnOfUseCdKey, GoToTervSignIn))
+DESCRIBE_TYPE(RongzhenchenGiftWindow, fields(Gifts), calls(Goto))
+
+static void note(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
+
+// ---- The real name ------------------------------------------------------------------------------------------------
+
+static constexpr int kGrownUp = 18;
+static const std::vector<GoodsInfo>& nameGifts(bool adult) {
+    static const std::vector<GoodsInfo> adults{{1, 200, 0}, {2, 20000, 0}, {5, 10, 0}};
+    static const std::vector<GoodsInfo> children{{1, 100, 0}, {2, 20000, 0}, {4, 20, 0}};
+    return adult ? adults : children;
+}
+
+// Only the publisher knows it. Until he has told, nothing is offered.
+enum class NameGift { Unasked, Asked, Waits, Taken };
+static Global<NameGift> nameGift;
+static void hearOfNameGift(bool isTaken) {
+    nameGift = isTaken ? NameGift::Taken : NameGift::Waits;
+    if (auto hub = MainPanelManager::Instance()) hub->SetRedPoint();
+}
+bool RealNamePanel::isWanted() {
+    if (QBaseData::GetServerParamI("CertificationAward", 0) != 1) return false;
+    if (nameGift == NameGift::Unasked) {
+        nameGift = NameGift::Asked;
+        RealNameAPI::checkIsGetRealNameReward(Action<bool>(hearOfNameGift));
+    }
+    return nameGift == NameGift::Waits;
+}
+
+void RealNamePanel::showGifts(bool adult) {
+    isAdult = adult;
+    for (size_t i = 0; i < Gifts.size(); i++) Gifts[i]->showGoods(nameGifts(adult).at(i).Type, nameGifts(adult)[i].Num);
+}
+void RealNamePanel::_OnPanelShown() {
+    isAsking = false;
+    showGifts(true);
+    describePanel->show();
+    awardPanel->hide();
+    Text->text = "告诉我们你是谁，就能领取一份见面礼。只需要一次。";
+}
+
+void RealNamePanel::OnButtonClickGetAward() {
+    if (std::exchange(isAsking, true)) return;
+    RealNameAPI::showRealName(Action<bool, int>(this, [this](bool isShown, int age) {
+        if (!active()) return;
+        if (!isShown) {
+            note("实名认证失败,请重新再试!");
+            return HidePanelSelf();
+        }
+        showGifts(age >= kGrownUp);
+        Text->text = "认证完成，礼物在这里！";
+        describePanel->hide();
+        awardPanel->show();
+        isAsking = false;
+    }));
+}
+
+void RealNamePanel::GetAward() {
+    if (std::exchange(isAsking, true)) return;
+    RealNameAPI::getRealNameReward(Action<bool>(this, [this](bool isGiven) {
+        if (isGiven) {
+            GoodsGrants::AddAllData(nameGifts(isAdult));
+            hearOfNameGift(true);
+        }
+        note(isGiven ? "奖励领取成功!" : "奖励领取失败,请重新再试!");
+        HidePanelSelf();
+    }));
+}
+
+// ---- The phone's maker --------------------------------------------------------------------------------------------
+
+static const AtReset dayOfTamu("TamuActivity_Window::ClearData", TamuActivity_Window::ClearData);
+void TamuActivity_Window::ClearData() { MPlayerPrefs::DeleteKey(TAMU_ACTIVITY); }
+
+static const std::vector<GoodsInfo>& tamuGifts(int vip) {
+    static const std::vector<std::vector<GoodsInfo>> gifts{
+        {{1, 50, 1}}, {{9, 5, 1}, {18, 40, 1}}, {{200, 10, 1}, {19, 40, 1}}};
+    return gifts.at(size_t(vip));
+}
+
+std::vector<bool> TamuActivity_Window::taken() {
+    std::vector<bool> got;
+    for (auto& part : split(MPlayerPrefs::GetString(TAMU_ACTIVITY), ",")) got.push_back(part == "1");
+    got.resize(3);
+    return got;
+}
+
+void TamuActivity_Window::refresh() {
+    const bool isFromThere = QKalvora::isFormPlatformBridge();
+    TipsObj->setActive(isFromThere);
+    LauchBtn->setActive(!isFromThere);
+    const auto got = taken();
+    for (size_t i = 0; i < Rows.size(); i++) {
+        Rows[i]->below("Got")->setActive(got[i]);
+        const auto& gifts = tamuGifts(int(i));
+        for (size_t k = 0; k < 2; k++) {
+            auto tile = Rows[i]->below(k ? "Gift1" : "Gift0");
+            tile->setActive(k < gifts.size());
+            if (k < gifts.size()) tile->get<Tile>()->showGoods(gifts[k].Type, gifts[k].Num);
+        }
+    }
+}
+void TamuActivity_Window::onFocus(bool focused) {
+    if (focused) refresh();
+}
+
+void TamuActivity_Window::BtnOfGetReward(int id) {
+    auto got = taken();
+    if (!QKalvora::isFormPlatformBridge()) return note("请从Tamu游戏中心启动游戏!");
+    if (VipTowerSys::VipLevel() < id) return note(fillIn("需要至尊{0}才能领取!", id));
+    if (got.at(size_t(id))) return note("今日已领取!");
+    got[size_t(id)] = true;
+    {
+        SettingsStore::Group together(settings());
+        MPlayerPrefs::SetString(TAMU_ACTIVITY, fillIn("{0},{1},{2}", int(got[0]), int(got[1]), int(got[2])));
+        GoodsGrants::AddAllData(tamuGifts(id));
+    }
+    refresh();
+}
+void TamuActivity_Window::BtnOfLaunchTamuPlatformBridge() {
+    QKalvora::launchPlatformBridge();
+    refresh();
+}
+
+// ---- Another store ------------------------------------------------------------------------------------------------
+
+void SignTervWindow::BtnOfUseCdKey() {
+    if (std::exchange(isSendCDKeyData, true)) return;
+    QKalvora::GetCDKeyData(inputField->text,
+                           Action<bool, std::string>(this, [this](bool isGood, const std::string& reply) {
+                               isSendCDKeyData = false;
+                               note(isGood ? whatCodeGave(reply) : "兑换码错误或已失效!");
+                           }));
+}
+void SignTervWindow::GoToTervSignIn() { QKalvora::launchPlatformBridge(); }
+
+// ---- The season's invitation --------------------------------------------------------------------------------------
+
+bool RongzhenchenGiftWindow::isWanted() {
+    auto medals = MedalDataManager::Instance();
+    const int season = medals->MedalActivityPhaseIndex;
+    if (!medals->MedalActivityInTime || MPlayerPrefs::GetInt("medalInvited") == season) return false;
+    MPlayerPrefs::SetInt("medalInvited", season);
+    return true;
+}
+void RongzhenchenGiftWindow::_OnPanelShown() {
+    auto gifts = MedalDataManager::goodsOf(MedalDataManager::Instance()->medalRewardList.back()->medal2);
+    for (size_t i = 0; i < Gifts.size(); i++) {
+        Gifts[i]->object()->setActive(i < gifts.size());
+        if (i < gifts.size()) Gifts[i]->showGoods(gifts[i].Type, gifts[i].Num);
+    }
+}
+void RongzhenchenGiftWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
+
+void RongzhenchenGiftWindow::Goto() {
+    if (!MedalDataManager::Instance()->MedalActivityInTime) {
+        note("星甲勋章活动已结束");
+        return HidePanelSelf();
+    }
+    WelfareCenterWindow::OnShow(WELFARE_ENUM::星甲勋章);
+    ShowPanel(PanelName::WelfareCenter_Window);
+    HidePanelSelf();
+}

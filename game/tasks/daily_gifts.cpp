@@ -1,0 +1,102 @@
+#include "game/tasks/daily_gifts.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/tasks/welfare_record.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(NewOnlineAwardManager, fields(AllAward, GoodsID, GoodsNum, OverTip), calls(BtnOfGetAward))
+DESCRIBE_TYPE(DayWelfareManager, fields(Slots), calls(BtnOfGetWelfare))
+
+// ---- Online time --------------------------------------------------------------------------------------------------
+
+static constexpr std::array GoodsTime{10, 20, 30, 40, 60};  // minutes, each from the last gift on
+static int nextOnlineGift() { return WelfareRecord::GetOnlineGotId() + 1; }
+
+int NewOnlineAwardManager::waiting() {
+    const float played = TimeDataManager::TodayTotalGameTime - WelfareRecord::GetOnlineTotalTime();
+    return std::max(0, GoodsTime.at(size_t(nextOnlineGift())) * 60 - int(played));
+}
+bool NewOnlineAwardManager::CanShowRedpoint() {
+    return TimeDataManager::isServerTime && nextOnlineGift() < int(GoodsTime.size()) && !waiting();
+}
+
+void NewOnlineAwardManager::refresh() {
+    const int next = nextOnlineGift();
+    OverTip->setActive(next >= int(GoodsTime.size()));
+    for (int i = 0; i < int(AllAward.size()); i++) {
+        auto row = AllAward[size_t(i)];
+        const int count = GoodsNum.at(size_t(i)) * (VipTowerSys::VipLevel() > 0 ? 2 : 1);
+        const bool isNext = i == next, isThere = isNext && !waiting();
+        row->child("Gift")->get<Tile>()->showGoods(GoodsID.at(size_t(i)), count);
+        row->child("Got")->setActive(i < next);
+        row->child("Next")->setActive(isThere);
+        row->child("Get")->setActive(isThere);
+        auto text = row->child("Wait")->get<Label>();
+        text->object()->setActive(i >= next && !isThere);
+        text->text = isNext ? fillIn("{0}:{1}", padded(waiting() / 60, 2), padded(waiting() % 60, 2)) : "尚未开始";
+    }
+}
+
+void NewOnlineAwardManager::BtnOfGetAward(int ID) {
+    if (ID != nextOnlineGift() || !CanShowRedpoint()) return;
+    SettingsStore::Group together(settings());
+    const int goods = GoodsID.at(size_t(ID)), count = GoodsNum.at(size_t(ID)) * (VipTowerSys::VipLevel() > 0 ? 2 : 1);
+    GoodsGrants::AddAllData(goods, count, OUTPUTTYPE::游戏内活动);
+    WelfareRecord::SetOnlineData(ID, TimeDataManager::TodayTotalGameTime);
+    GoodsGrants::SetGetWindowUI(goods, count, 1);
+}
+
+// ---- Noon and evening ---------------------------------------------------------------------------------------------
+
+struct DayGift {
+    int from, until;  // hours
+    GoodsInfo goods;
+};
+static DayGift dayGift(bool noon) {
+    if (noon) return {11, 14, {int(AllItems::高级经验芯片), 5, 1}};
+    return {17, 20, {int(AllItems::钻石), 50, 1}};
+}
+static bool isTaken(bool noon) { return noon ? WelfareRecord::GetNoonState() : WelfareRecord::GetNightState(); }
+static bool isOpen(bool noon) { return !isTaken(noon) && DayWelfareManager::IsRightTime(noon) == TIME_STATE::可以领取; }
+
+TIME_STATE DayWelfareManager::IsRightTime(bool noon) {
+    const DateTime now = TimeDataManager::NowTime();
+    const DayGift gift = dayGift(noon);
+    if (now < now.midnight() + TimeSpan::ofHours(gift.from)) return TIME_STATE::尚未开始活动;
+    return now > now.midnight() + TimeSpan::ofHours(gift.until) ? TIME_STATE::活动已结束 : TIME_STATE::可以领取;
+}
+bool DayWelfareManager::CanShowRedpoint() { return TimeDataManager::isServerTime && (isOpen(true) || isOpen(false)); }
+
+static const char* wordsFor(TIME_STATE state) {
+    return state == TIME_STATE::尚未开始活动 ? "尚未开始活动"
+           : state == TIME_STATE::可以领取   ? "可以领取"
+                                             : "活动已结束";
+}
+
+void DayWelfareManager::refresh() {
+    for (bool noon : {true, false}) {
+        auto slot = Slots.at(noon ? 0 : 1);
+        const DayGift gift = dayGift(noon);
+        slot->child("Gift")->get<Tile>()->showGoods(gift.goods.Type, gift.goods.Num);
+        slot->child("Got")->setActive(isTaken(noon));
+        slot->child("Get")->get<Button>()->on = isOpen(noon);
+        slot->child("Get")->child("Dot")->setActive(isOpen(noon));
+        slot->child("Get")->below<Label>(Hidden::With)->text =
+            isTaken(noon) ? "今日已领取" : wordsFor(IsRightTime(noon));
+    }
+}
+
+void DayWelfareManager::BtnOfGetWelfare(bool noon) {
+    if (isTaken(noon)) return TipsWindow::Instance()->CreatTips("今日已领取");
+    if (!isOpen(noon)) return TipsWindow::Instance()->CreatTips(wordsFor(IsRightTime(noon)));
+    SettingsStore::Group together(settings());
+    const GoodsInfo gift = dayGift(noon).goods;
+    GoodsGrants::AddAllData(gift.Type, gift.Num, OUTPUTTYPE::游戏内活动);
+    WelfareRecord::SetDayWelfareData(noon);
+    GoodsGrants::SetGetWindowUI(gift.Type, gift.Num, 1);
+}

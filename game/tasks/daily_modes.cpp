@@ -1,0 +1,70 @@
+#include "game/tasks/daily_modes.h"
+
+#include "engine/base/text.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/lookups.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
+#include "game/ui/screens.h"
+
+DESCRIBE_TYPE(DailyTask_Window, fields(Modes))
+
+namespace {
+struct ModeEntry {
+    std::function<DailyMode::Tries()> tries;
+    HubCheck redDot;
+};
+std::map<PanelName, ModeEntry>& modes() {
+    static std::map<PanelName, ModeEntry> all;
+    return all;
+}
+const struct {
+    PanelName screen;
+    const char* icon;
+} kShown[]{{PanelName::WPrisonPanel, "⛓️"},  {PanelName::WPlasmaTowerPanel, "🗼"},
+           {PanelName::WPolicePanel, "🛡️"}, {PanelName::HomeDisplayPanel, "🛫"},
+           {PanelName::ZhengLuLevelSelect, "📖"}, {PanelName::UniverseChaseOrdersPanel, "🚀"}};
+}
+
+DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck redDot) {
+    modes()[screen] = {std::move(tries), std::move(redDot)};
+}
+
+bool DailyTask_Window::isAnyMode() { return !modes().empty(); }
+bool DailyTask_Window::CanShowRedpoint() {
+    return TimeDataManager::isServerTime &&
+           std::ranges::any_of(modes(), [](auto& mode) { return mode.second.redDot && mode.second.redDot(); });
+}
+
+void DailyTask_Window::_OnPanelShown() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
+
+static std::string whenItOpens(PanelName screen) {
+    if (!modes().contains(screen)) return "正在搭建，敬请期待";
+    if (screen == PanelName::ZhengLuLevelSelect && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓))
+        return "拥有峥麓后开启";
+    if (isUnlocked(screen)) return "";
+    return fillIn("通关{0}后开启", MapDataManager::getMapData(screenRow(screen).opensAt - 1)->MapChapter);
+}
+
+void DailyTask_Window::fill(int index, ObjectRef row) {
+    auto& [screen, icon] = kShown[index];
+    const std::string closed = whenItOpens(screen);
+    const DailyMode::Tries tries = closed.empty() ? modes()[screen].tries() : DailyMode::Tries();
+    row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));
+    row->below("Name")->get<Label>()->text = screenTitle(screen);
+    row->below("Text")->get<Label>()->text = !closed.empty() ? closed
+                                             : tries.all     ? fillIn("今日剩余 {0}/{1} 次", tries.left, tries.all)
+                                                             : "随时可以挑战";
+    row->below("Closed")->setActive(!closed.empty());
+    auto go = row->below("Go")->get<Button>();
+    go->object()->setActive(closed.empty());
+    go->on = !tries.all || tries.left;
+    go->object()->child("Dot")->setActive(closed.empty() && modes()[screen].redDot && modes()[screen].redDot());
+    go->click.removeAll();
+    go->click.add(this, [this, target = screen] {
+        HidePanelSelf();
+        ShowPanel(target);
+    });
+}

@@ -1,0 +1,25 @@
+#pragma once
+// The hub of the modes that can be played every day. Each mode tells it how many tries are left, in its own source:
+//     static const DailyMode tower(PanelName::WPlasmaTowerPanel, [] { return WPlasmaTowerManager::Tries(); });
+#include "engine/screen/scroll.h"
+#include "game/flow/hub_entries.h"
+#include "game/ui/base_panel.h"
+
+struct DailyMode {
+    struct Tries {
+        int left = 0, all = 0;  // all 0: as often as one likes
+    };
+    DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck redDot = {});
+};
+
+class DailyTask_Window : public BasePanel<DailyTask_Window> {
+public:
+    static bool isAnyMode();
+    static bool CanShowRedpoint();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void fill(int index, ObjectRef row);
+    Ref<RecyclingList> Modes;
+};

@@ -1,0 +1,32 @@
+#include "game/tasks/goal_row.h"
+
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "game/ui/tile.h"
+
+DESCRIBE_TYPE(GoalRow, fields(Title, Text, Progress, Note, Done, Gives, Taken, Take, Go))
+
+static void offer(Ref<Button> button, bool isShown, const Action<>& action) {
+    button->object()->setActive(isShown);
+    button->click.removeAll();
+    button->click.add(action);
+}
+
+void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
+    const bool isDone = goal.done >= goal.target;
+    Title->object()->setActive(!goal.title.empty());
+    Title->text = goal.title;
+    Text->text = goal.text;
+    Progress->text = fillIn("{0}/{1}", std::min(goal.done, goal.target), goal.target);
+    Done->amount = goal.target ? clamp01(float(goal.done) / float(goal.target)) : 0;
+    for (size_t i = 0; i < Gives.size(); i++) {
+        Gives[i]->object()->setActive(i < goal.gives.size());
+        if (i < goal.gives.size()) Gives[i]->showGoods(goal.gives[i].Type, goal.gives[i].Num);
+    }
+    Taken->setActive(goal.isTaken);
+    offer(Take, isDone && !goal.isTaken, take);
+    offer(Go, !isDone && bool(go), go);
+    Go->object()->below<Label>(Hidden::With)->text = goal.goes;
+    Note->object()->setActive(!isDone && !go);
+    Note->text = goal.note;
+}

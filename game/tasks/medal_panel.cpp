@@ -1,0 +1,82 @@
+#include "game/tasks/medal_panel.h"
+
+#include "engine/base/text.h"
+#include "game/flow/lookups.h"
+#include "game/tasks/medal_data_manager.h"
+#include "game/ui/tile.h"
+
+DESCRIBE_TYPE(MedalPanel,
+              fields(medalLevelText, medalExpText, activityDurText, bonusShowLevel, medalExpSlider, activityPic,
+                     medalScroll, receiveAllBtn, lockPic, Milestone, upgradeMedalBtn, bonusShow),
+              calls(ReceiveAllReword))
+
+static Ref<MedalDataManager> medals() { return MedalDataManager::Instance(); }
+
+void MedalPanel::onEnabled() {
+    medals()->OrignShow = true;
+    MedalDataManager::onChange->add(this, &MedalPanel::UpdateInfos);
+    UpdateInfos();
+    medalScroll->jumpTo(medals()->GetCurrentReceiveRewardIndex());
+}
+void MedalPanel::onDisabled() { MedalDataManager::onChange->remove(this, &MedalPanel::UpdateInfos); }
+void MedalPanel::onFrame() { showMilestone(); }
+
+void MedalPanel::UpdateInfos() {
+    auto medal = medals();
+    if (!medal->MedalActivityInTime) return;
+    const int needed = medal->playerNextMedalReward().exp;
+    medalLevelText->text = textOf(medal->playerMedalLevel);
+    medalExpText->text = fillIn("当前经验：{0}/{1}", medal->playerMedalExp, needed);
+    medalExpSlider->amount = needed ? clamp01(float(medal->playerMedalExp) / float(needed)) : 1;
+    activityDurText->text = fillIn("活动持续时间：\n{0} - {1}", medal->medalActivityBeginTime, medal->medalShowEndTime);
+    activityPic->sprite = Lookups::GetSprite(medal->medalInfo->photo);
+    lockPic->setActive(!medal->medalAdvanced());
+    upgradeMedalBtn->setActive(!medal->superAdvance);
+    receiveAllBtn->on = medal->hasBonusNotReceive();
+    medalScroll->setRows(int(medal->medalRewardList.size()), {this, &MedalPanel::fill});
+    shownMilestone = -1;
+    showMilestone();
+}
+
+static void showGift(Ref<Tile> tile, const std::vector<GoodsInfo>& goods, size_t place) {
+    tile->object()->setActive(place < goods.size());
+    if (place < goods.size()) tile->showGoods(goods[place].Type, goods[place].Num);
+}
+
+void MedalPanel::fill(int index, ObjectRef cell) {
+    auto row = medals()->medalRewardList.at(size_t(index));
+    const bool isReached = medals()->playerMedalLevel >= row->level;
+    const auto usual = MedalDataManager::goodsOf(row->medal1), further = MedalDataManager::goodsOf(row->medal2);
+    cell->below("LevelText")->get<Label>()->text = fillIn("{0}级", row->level);
+    cell->below("Reached")->setActive(isReached);
+    showGift(cell->below("Usual")->get<Tile>(), usual, 0);
+    showGift(cell->below("Further0")->get<Tile>(), further, 0);
+    showGift(cell->below("Further1")->get<Tile>(), further, 1);
+    cell->below("GotUsual")->setActive(row->receivedProgress > 0 && !usual.empty());
+    cell->below("GotFurther")->setActive(row->receivedProgress > 1 && !further.empty());
+    auto button = cell->below("Take")->get<Button>();
+    button->object()->setActive(medals()->canReceive(*row));
+    button->click.removeAll();
+    button->click.add(this, [row] { medals()->receive({row}); });
+}
+
+void MedalPanel::ReceiveAllReword() { medals()->receive(medals()->medalRewardList); }
+
+// Every tenth level gives more: the next of these after what is in view, unless it was taken.
+void MedalPanel::showMilestone() {
+    constexpr int kEvery = 10;
+    const auto& rows = medals()->medalRewardList;
+    const int count = int(rows.size()), seen = std::max(0, medalScroll->lastVisible());
+    int next = seen / kEvery * kEvery + kEvery - 1;
+    while (next < count && rows[size_t(next)]->receivedProgress) next += kEvery;
+    if (next >= count) next = count / kEvery * kEvery - 1;
+    if (next == shownMilestone) return;
+    shownMilestone = next;
+    Milestone->setActive(next >= 0);
+    if (next < 0) return;
+    const MedalReward& row = *rows[size_t(next)];
+    bonusShowLevel->text = fillIn("{0}级可领取", row.level);
+    showGift(bonusShow.at(0), MedalDataManager::goodsOf(row.medal1), 0);
+    showGift(bonusShow.at(1), MedalDataManager::goodsOf(row.medal2), 0);
+    showGift(bonusShow.at(2), MedalDataManager::goodsOf(row.medal2), 1);
+}

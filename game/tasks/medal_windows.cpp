@@ -1,0 +1,120 @@
+#include "game/tasks/medal_windows.h"
+
+#include "engine/base/text.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/lookups.h"
+#include "game/tasks/goal_row.h"
+#include "game/tasks/goal_ways.h"
+#include "game/tasks/medal_data_manager.h"
+#include "game/ui/tile.h"
+
+DESCRIBE_TYPE(UpgradeMedalPanel,
+              fields(normalBonusFream, advancedBonusFream, advanceMedalBtn, superAdvanceMedalBtn, purchasedBtn1,
+                     purchasedBtn2),
+              calls(Advance))
+DESCRIBE_TYPE(GetExpPanel, fields(medalTaskScroll, tipText))
+DESCRIBE_TYPE(ReviewBonusPanel, fields(normalMedalToggle, advanceMedalToggle, Totals, upgradeMedalBtn))
+
+static Ref<MedalDataManager> season() { return MedalDataManager::Instance(); }
+
+// ---- The unlocks --------------------------------------------------------------------------------------------------
+
+static void showGoodsOf(const std::vector<Ref<Tile>>& tiles, const std::string& rewards) {
+    auto goods = MedalDataManager::goodsOf(rewards);
+    for (size_t i = 0; i < tiles.size(); i++) {
+        tiles[i]->object()->setActive(i < goods.size());
+        if (i < goods.size()) tiles[i]->showGoods(goods[i].Type, goods[i].Num);
+    }
+}
+
+void UpgradeMedalPanel::RefreshUI() {
+    auto medals = season();
+    if (!medals->MedalActivityInTime) return HidePanelSelf();
+    showGoodsOf(normalBonusFream, medals->medalInfo->reward1);
+    showGoodsOf(advancedBonusFream, medals->medalInfo->reward2);
+    advanceMedalBtn->setActive(!medals->medalAdvanced());
+    purchasedBtn1->setActive(medals->medalAdvanced());
+    superAdvanceMedalBtn->setActive(!medals->superAdvance);
+    purchasedBtn2->setActive(medals->superAdvance);
+}
+
+void UpgradeMedalPanel::Advance(bool super) {
+    const bool isOwned = super ? season()->superAdvance : season()->medalAdvanced();
+    if (isOwned) return;
+    const AllItems unlock = !super                    ? AllItems::至臻星甲勋章
+                            : season()->normalAdvance ? AllItems::优惠传奇星甲勋章
+                                                      : AllItems::传奇星甲勋章;
+    GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(unlock, 1));
+    RefreshUI();
+}
+
+// ---- Tasks --------------------------------------------------------------------------------------------------------
+
+void GetExpPanel::_OnPanelShown() {
+    MedalDataManager::onChange->add(this, &GetExpPanel::UpdateInfos);
+    UpdateInfos();
+}
+void GetExpPanel::_OnPanelHidden() { MedalDataManager::onChange->remove(this, &GetExpPanel::UpdateInfos); }
+
+void GetExpPanel::UpdateInfos() {
+    auto medals = season();
+    if (!medals->MedalActivityInTime) return HidePanelSelf();
+    medalTaskScroll->setRows(int(medals->medalTaskList.size()), {this, &GetExpPanel::fill});
+    tipText->text = fillIn("本周经验获取上限:({0}/{1})", medals->hadReceivedExp, medals->medalInfo->limit);
+}
+
+void GetExpPanel::fill(int index, ObjectRef row) {
+    auto& task = season()->medalTaskList.at(size_t(index));
+    const PanelName screen = MedalDataManager::screenOf(*task);
+    const bool isPressed = MedalDataManager::GetEventKey(*task).empty(), isDone = task->reachedTimes >= task->week_time;
+    Action<> count(this, [id = task->id] { season()->ExcuteTaskAction(id); });
+    Action<> lead(this, [this, screen] { go(screen); });
+    row->get<GoalRow>()->show({.text = task->describe,
+                               .done = task->reachedTimes,
+                               .target = task->week_time,
+                               .gives = {{int(AllItems::勋章经验), task->exp, 0}},
+                               .isTaken = isDone,
+                               .goes = isPressed ? "签到" : "前往",
+                               .note = "敬请期待"},
+                              {},
+                              isPressed                   ? count
+                              : GoalWays::isThere(screen) ? lead
+                                                          : Action<>());
+}
+
+void GetExpPanel::go(PanelName screen) {
+    HidePanelSelf();
+    HidePanel(PanelName::WelfareCenter_Window);
+    GoalWays::go(*this, screen);
+}
+
+// ---- All that the season gives ------------------------------------------------------------------------------------
+
+void ReviewBonusPanel::_OnPanelCreated() {
+    normalMedalToggle->changed.add(this, [this](bool isOn) {
+        if (isOn) UpdateInfos(true);
+    });
+    advanceMedalToggle->changed.add(this, [this](bool isOn) {
+        if (isOn) UpdateInfos(false);
+    });
+}
+void ReviewBonusPanel::_OnPanelShown() {
+    const bool isNormal = !season()->medalAdvanced();
+    (isNormal ? normalMedalToggle : advanceMedalToggle)->set(true);
+    UpdateInfos(isNormal);
+}
+
+void ReviewBonusPanel::UpdateInfos(bool isNormal) {
+    isAdvanced = !isNormal;
+    upgradeMedalBtn->setActive(!season()->medalAdvanced());
+    Totals->setRows(int(season()->reviewOf(isAdvanced).size()), {this, &ReviewBonusPanel::fill});
+}
+
+void ReviewBonusPanel::fill(int index, ObjectRef row) {
+    const auto totals = season()->reviewOf(isAdvanced);
+    auto& [goods, total] = *std::next(totals.begin(), index);
+    row->below("Gift")->get<Tile>()->showGoods(goods, 1);
+    row->below("Name")->get<Label>()->text = Lookups::GetItmeName(goods);
+    row->below("Number")->get<Label>()->text = fillIn("{0}/{1}", total.receivedCount, total.amount);
+    row->below("Bar")->get<Box>()->amount = float(total.receivedCount) / float(total.amount);
+}

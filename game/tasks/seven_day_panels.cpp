@@ -1,0 +1,125 @@
+#include "game/tasks/seven_day_panels.h"
+
+#include "engine/base/text.h"
+#include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/tasks/goal_row.h"
+#include "game/tasks/goal_ways.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(SevenDayPanel, fields(SevenDayBtns, TasksScroll, ExpNumText, RemainTimeText, ExpProgressBar, rewardItems))
+DESCRIBE_TYPE(SevenDayActivityWindow, calls(BtnOfOpenSevenDay))
+
+static Ref<SevenDayDataManager> week() { return SevenDayDataManager::Instance(); }
+
+void SevenDayPanel::_OnPanelCreated() {
+    for (size_t i = 0; i < SevenDayBtns.size(); i++)
+        SevenDayBtns[i]->changed.add(this, [this, i](bool isOn) {
+            if (isOn) select(int(i));
+        });
+}
+
+void SevenDayPanel::_OnPanelShown() {
+    if (!week()->ActivityInTime()) {
+        TipsWindow::Instance()->CreatTips("七日目标活动已结束！");
+        return HidePanelSelf();
+    }
+    week()->SetFirstEnter();
+    SevenDayDataManager::onTaskProgressChange->add(this, &SevenDayPanel::UpdateInfos);
+    if (selectDayIndex < 0) selectDayIndex = std::min(week()->CurDay(), SevenDayDataManager::kDays) - 1;
+    SevenDayBtns.at(size_t(selectDayIndex))->set(true);
+    UpdateInfos();
+}
+void SevenDayPanel::_OnPanelHidden() {
+    SevenDayDataManager::onTaskProgressChange->remove(this, &SevenDayPanel::UpdateInfos);
+}
+void SevenDayPanel::onFrame() {
+    RemainTimeText->text = week()->ActivityRemainTimeString();
+    if (week()->CurDay() != shownDay) UpdateInfos();  // midnight has passed
+}
+
+void SevenDayPanel::select(int day) {
+    selectDayIndex = day;
+    UpdateInfos();
+    TasksScroll->jumpTo(0);
+}
+
+void SevenDayPanel::UpdateInfos() {
+    shownDay = week()->CurDay();
+    for (int day = 0; day < int(SevenDayBtns.size()); day++) {
+        auto tab = SevenDayBtns[size_t(day)];
+        tab->on = day < shownDay;
+        tab->object()->child("Lock")->setActive(!tab->on);
+        const bool waits =
+            std::ranges::any_of(SevenDayDataManager::GetTasks(day + 1), [](auto& task) { return task->CanReceive(); });
+        tab->object()->child("Dot")->setActive(tab->on && waits);
+    }
+    sevenDayTasks = SevenDayDataManager::GetTasks(selectDayIndex + 1);
+    TasksScroll->setRows(int(sevenDayTasks.size()), {this, &SevenDayPanel::fill});
+    showRewards();
+}
+
+void SevenDayPanel::showRewards() {
+    const auto& rewards = DataManager::Instance()->SevenDayRewards;
+    const int points = SevenDayDataManager::CurExp(), most = rewards.back()->AwardSeven;
+    ExpNumText->text = textOf(points);
+    ExpProgressBar->amount = clamp01(float(points) / float(most));
+    for (size_t i = 0; i < std::min(rewards.size(), rewardItems.size()); i++) {
+        auto& reward = rewards[i];
+        auto cell = rewardItems[i];
+        const float at = float(reward->AwardSeven) / float(most);
+        cell->setAnchors({at, .5f}, {at, .5f});
+        cell->below("Gift")->get<Tile>()->showGoods(reward->ItemDatas().Type, reward->ItemDatas().Num);
+        cell->below("Score")->get<Label>()->text = textOf(reward->AwardSeven);
+        cell->below("Got")->setActive(reward->IsReceived);
+        cell->below("Next")->setActive(SevenDayDataManager::canReceive(*reward));
+        auto& click = cell->get<Button>()->click;
+        click.removeAll();
+        click.add(this, [reward] { week()->ReceiveReward(*reward); });
+    }
+}
+
+PanelName SevenDayPanel::wayOf(const SevenDayTask& task) {
+    switch (task.TaskType()) {
+        case SevenDayTaskType::关卡: return GoalWays::of(MapTypeEnum(task.MapType));
+        case SevenDayTaskType::装备: return GoalWays::of(EquipTaskType(task.EquType));
+        case SevenDayTaskType::角色: return PanelName::TeamPanel;
+        case SevenDayTaskType::消耗: return PanelName::WShopPanel;
+        case SevenDayTaskType::公会: return PanelName::UnionPanel;
+        case SevenDayTaskType::基地: return PanelName::HomeDisplayPanel;
+        case SevenDayTaskType::充值: return PanelName::ChargePanel_Window;
+        default: return PanelName::Null;
+    }
+}
+
+void SevenDayPanel::fill(int index, ObjectRef row) {
+    auto task = sevenDayTasks.at(size_t(index));
+    std::vector<GoodsInfo> gifts;
+    for (size_t i = 0; i < task->Item.size(); i++) gifts.emplace_back(task->Item[i], task->ItemNum.at(i), 0);
+    Action<> take(this, [task] { week()->ReceiveTaskReward(*task); });
+    Action<> go(this, [this, task] { GoalWays::go(*this, wayOf(*task)); });
+    const bool isThere = GoalWays::isThere(wayOf(*task)), isFight = task->TaskType() == SevenDayTaskType::关卡;
+    row->get<GoalRow>()->show({.text = task->Describe,
+                               .done = task->CompleteTimes,
+                               .target = task->Target,
+                               .gives = gifts,
+                               .isTaken = task->IsReceived,
+                               .note = isFight ? "敬请期待" : "进行中"},
+                              take, isThere ? go : Action<>());
+}
+
+// ---- The invitation -----------------------------------------------------------------------------------------------
+
+bool SevenDayActivityWindow::isWanted() {
+    const std::string today = TimeDataManager::NowTime().dayText();
+    if (!week()->ActivityInTime() || MPlayerPrefs::GetString("weekInvited") == today) return false;
+    MPlayerPrefs::SetString("weekInvited", today);
+    return true;
+}
+void SevenDayActivityWindow::BtnOfOpenSevenDay() {
+    ShowPanel(PanelName::SevenDayPanel);
+    HidePanelSelf();
+}
+void SevenDayActivityWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }

@@ -1,0 +1,42 @@
+#pragma once
+// The targets of the first seven days on their screen, and the invitation to it.
+#include "engine/screen/controls.h"
+#include "engine/screen/scroll.h"
+#include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/base_panel.h"
+
+class SevenDayPanel : public BasePanel<SevenDayPanel> {
+public:
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    void _OnPanelCreated() override;
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    void UpdateInfos();
+    void select(int day);
+    void fill(int index, ObjectRef row);
+    void showRewards();
+    void PanelJump(const SevenDayTask& task);
+    static PanelName wayOf(const SevenDayTask& task);
+
+    std::vector<Ref<Toggle>> SevenDayBtns;
+    Ref<RecyclingList> TasksScroll;
+    Ref<Label> ExpNumText, RemainTimeText;
+    Ref<Box> ExpProgressBar;
+    std::vector<ObjectRef> rewardItems;
+    Rows<SevenDayTask> sevenDayTasks;
+    int selectDayIndex = -1;
+    int shownDay = 0;
+};
+
+class SevenDayActivityWindow : public BasePanel<SevenDayActivityWindow> {
+public:
+    static bool isWanted();  // once a day
+    void BtnOfOpenSevenDay();
+    DESCRIBED
+
+private:
+    void _OnPanelHidden() override;
+};

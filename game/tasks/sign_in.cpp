@@ -1,0 +1,166 @@
+#include "game/tasks/sign_in.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/main_panel.h"
+#include "game/heroes/get_hero.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/tasks/login_data.h"
+#include "game/tasks/welfare_record.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(WelfarePage)
+DESCRIBE_TYPE(SignInSevenDay, fields(DayInfo, Get, btnGetTxt), calls(BtnGet))
+DESCRIBE_TYPE(SignInTwentyOneDay, fields(signItemList, Get, Double, btnText, SignedDays, signMax),
+              calls(BtnOfGetAward, GetDouble))
+DESCRIBE_TYPE(SignInAwardManager, fields(Month, Seven, MonthTab, SevenTab), calls(BtnOfSwapPanel))
+
+// ---- All pages ----------------------------------------------------------------------------------------------------
+
+void WelfarePage::onEnabled() {
+    WelfareRecord::onChange->add(this, &WelfarePage::refresh);
+    shownDay = TimeDataManager::NowTime().midnight();
+    refresh();
+}
+void WelfarePage::onDisabled() { WelfareRecord::onChange->remove(this, &WelfarePage::refresh); }
+void WelfarePage::onFrame() {
+    const DateTime today = TimeDataManager::NowTime().midnight();
+    if (std::exchange(shownDay, today) != today) refresh();
+    tick();
+}
+
+// ---- The first seven days -----------------------------------------------------------------------------------------
+
+static constexpr int kSignInHero = 5008, kHisFragments = 2008, kLastSignIn = 6;
+static GoodsInfo signInGift(int day) {
+    static const std::array<GoodsInfo, 7> gifts{
+        {{6, 20, 0}, {kHisFragments, 8, 0}, {11, 1, 0}, {12, 1, 0}, {13, 1, 0}, {2, 100000, 0}, {14, 1, 0}}};
+    return gifts.at(size_t(day));
+}
+static bool givesHero(int day) { return day == 1 && !RoleDataManager::Instance()->IsOwnRole(kSignInHero); }
+
+bool SignInSevenDay::HaveRemainSignInAward() { return WelfareRecord::GetSevenDayNum() < kLastSignIn; }
+bool SignInSevenDay::CheckCanGetAward() {
+    return HaveRemainSignInAward() && WelfareRecord::isNewDay(WelfareRecord::GetSevenDayDate());
+}
+
+void SignInSevenDay::refresh() {
+    const int taken = WelfareRecord::GetSevenDayNum();
+    const bool canGet = CheckCanGetAward();
+    for (int day = 0; day < int(DayInfo.size()); day++) {
+        auto cell = DayInfo[size_t(day)];
+        auto tile = cell->child("Gift")->get<Tile>();
+        if (givesHero(day)) tile->showHero(*RoleDataManager::Instance()->FindRole(kSignInHero));
+        else tile->showGoods(signInGift(day).Type, signInGift(day).Num);
+        cell->child("Got")->setActive(day <= taken);
+        cell->child("Next")->setActive(canGet && day == taken + 1);
+    }
+    Get->on = canGet;
+    btnGetTxt->text = canGet ? "签到" : "今日已签到";
+}
+
+void SignInSevenDay::BtnGet() {
+    if (!CheckCanGetAward()) return;
+    const int day = WelfareRecord::GetSevenDayNum() + 1;
+    SettingsStore::Group together(settings());
+    WelfareRecord::SetSevenDayData(day, TimeDataManager::NowTime());
+    if (!givesHero(day)) {
+        const GoodsInfo gift = signInGift(day);
+        GoodsGrants::AddAllData(gift.Type, gift.Num, OUTPUTTYPE::游戏内活动);
+        return GoodsGrants::SetGetWindowUI(gift.Type, gift.Num);
+    }
+    auto heroes = RoleDataManager::Instance();
+    heroes->RoleActivation(kSignInHero, 1, 1);
+    GetHeroWindowManager::role = heroes->FindRole(kSignInHero);
+    GetHeroWindowManager::OnShow(PanelName::MainPanel, false);
+    auto ui = UIManagerBase::Instances();
+    ui->OpenPanel(PanelName::GetHero);
+    ui->HidePanel(PanelName::WelfareCenter_Window);
+    ui->HidePanel(PanelName::SignInAward_Window);
+}
+
+// ---- The month ----------------------------------------------------------------------------------------------------
+
+static bool isVipDouble() { return VipTowerSys::VipLevel() > 1; }
+
+bool SignInTwentyOneDay::CheakCanGetAward() {
+    return WelfareRecord::GetMonthGetNum() < MaxDay && WelfareRecord::isNewDay(WelfareRecord::GetMonthDate());
+}
+
+void SignInTwentyOneDay::refresh() {
+    const int taken = WelfareRecord::GetMonthGetNum();
+    const bool canGet = CheakCanGetAward();
+    auto& days = DataManager::Instance()->loginItem;
+    int day = 0;
+    for (auto& gift : days) {
+        if (day >= int(signItemList.size())) break;
+        auto cell = signItemList[size_t(day)];
+        cell->child("Gift")->get<Tile>()->showGoods(gift->GoodsId.at(0), gift->GoodsNum1.at(0));
+        cell->child("Got")->setActive(day < taken);
+        cell->child("Next")->setActive(canGet && day == taken);
+        day++;
+    }
+    Get->on = Double->on = canGet;
+    btnText->text = canGet ? "签到" : "今日已签到";
+    SignedDays->text = fillIn("本月已签到 {0}/{1} 天", taken, MaxDay);
+    Get->object()->setActive(taken < MaxDay);
+    Double->object()->setActive(taken < MaxDay && !isVipDouble());
+    signMax->setActive(taken >= MaxDay);
+}
+
+void SignInTwentyOneDay::BtnOfGetAward() {
+    if (!CheakCanGetAward()) return;
+    const int day = WelfareRecord::GetMonthGetNum();
+    const LoginItem& row = **std::next(DataManager::Instance()->loginItem.begin(), day);
+    SettingsStore::Group together(settings());
+    std::vector<GoodsInfo> gifts;
+    for (size_t i = 0; i < row.GoodsId.size(); i++) {
+        gifts.emplace_back(row.GoodsId[i], row.GoodsNum1.at(i) * (isVipDouble() ? 2 : 1), 0);
+        GoodsGrants::AddAllData(gifts.back().Type, gifts.back().Num, OUTPUTTYPE::游戏内活动);
+    }
+    WelfareRecord::SetMonthSignData(day + 1, TimeDataManager::NowTime());
+    GoodsGrants::SetGetWindowUI(gifts);
+}
+void SignInTwentyOneDay::GetDouble() {
+    if (isVipDouble()) return BtnOfGetAward();
+    if (!UIManagerBase::OpenIfBuilt(PanelName::VipPrivilegeShow_Window))
+        TipsWindow::Instance()->CreatTips("达到至尊2，每天的签到奖励都会翻倍！");
+}
+
+// ---- Both in a window ---------------------------------------------------------------------------------------------
+
+bool SignInAwardManager::isWanted() {
+    const std::string today = TimeDataManager::NowTime().dayText();
+    if (!TimeDataManager::isServerTime || MPlayerPrefs::GetString("SaveFirst") == today) return false;
+    if (!SignInSevenDay::CheckCanGetAward() && !SignInTwentyOneDay::CheakCanGetAward()) return false;
+    MPlayerPrefs::SetString("SaveFirst", today);
+    return true;
+}
+
+void SignInAwardManager::_OnPanelShown() {
+    SevenTab->object()->setActive(SignInSevenDay::HaveRemainSignInAward());
+    BtnOfSwapPanel(SignInSevenDay::CheckCanGetAward());
+    WelfareRecord::onChange->add(this, &SignInAwardManager::SetRedPoint);
+}
+void SignInAwardManager::_OnPanelHidden() {
+    WelfareRecord::onChange->remove(this, &SignInAwardManager::SetRedPoint);
+    MainPanelManager::OfferNext();
+}
+
+void SignInAwardManager::BtnOfSwapPanel(int id) {
+    (id ? SevenTab : MonthTab)->set(true);
+    Month->setActive(!id);
+    Seven->setActive(id);
+    SetRedPoint();
+}
+void SignInAwardManager::SetRedPoint() {
+    SevenTab->object()->child("Dot")->setActive(SignInSevenDay::CheckCanGetAward());
+    MonthTab->object()->child("Dot")->setActive(SignInTwentyOneDay::CheakCanGetAward());
+}

@@ -1,0 +1,52 @@
+#pragma once
+// The two sign-ins: seven gifts on the first seven days on which the player comes for them, and up to 21 a month.
+#include "engine/screen/controls.h"
+#include "game/tasks/welfare_page.h"
+#include "game/ui/base_panel.h"
+
+class Tile;
+
+class SignInSevenDay : public WelfarePage {
+public:
+    static bool HaveRemainSignInAward();
+    static bool CheckCanGetAward();
+    void BtnGet();
+    DESCRIBED
+
+private:
+    void refresh() override;
+    std::vector<ObjectRef> DayInfo;
+    Ref<Button> Get;
+    Ref<Label> btnGetTxt;
+};
+
+class SignInTwentyOneDay : public WelfarePage {
+public:
+    static constexpr int MaxDay = 21;
+    static bool CheakCanGetAward();
+    void BtnOfGetAward();
+    void GetDouble();
+    DESCRIBED
+
+private:
+    void refresh() override;
+    std::vector<ObjectRef> signItemList;
+    Ref<Button> Get, Double;
+    Ref<Label> btnText, SignedDays;
+    ObjectRef signMax;
+};
+
+// Both of them, when the player first comes to the hub on a day
+class SignInAwardManager : public BasePanel<SignInAwardManager> {
+public:
+    static bool isWanted();
+    void BtnOfSwapPanel(int id);
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    void SetRedPoint() override;
+    ObjectRef Month, Seven;
+    Ref<Toggle> MonthTab, SevenTab;
+};

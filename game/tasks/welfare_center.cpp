@@ -1,0 +1,91 @@
+#include "game/tasks/welfare_center.h"
+
+#include "engine/base/text.h"
+#include "game/core/page_jumps.h"
+#include "game/core/time_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/stages/badge_levels.h"
+#include "game/tasks/daily_gifts.h"
+#include "game/tasks/medal_data_manager.h"
+#include "game/tasks/sign_in.h"
+#include "game/tasks/welfare_record.h"
+
+Global<WELFARE_ENUM> WelfareCenterWindow::nextGiftId = WELFARE_ENUM::无;
+Global<WELFARE_ENUM> WelfareCenterWindow::lastGiftId = WELFARE_ENUM::每月签到;
+DESCRIBE_TYPE(WelfareCenterWindow, fields(Tabs, Pages), calls(ToVictroy, ToSashenglintao))
+DESCRIBE_TYPE(BadgeEventCard, fields(remainDay, Held, isVictory))
+
+static bool hasGift(WELFARE_ENUM tab) {
+    switch (tab) {
+        case WELFARE_ENUM::七日签到: return SignInSevenDay::CheckCanGetAward();
+        case WELFARE_ENUM::每月签到: return SignInTwentyOneDay::CheakCanGetAward();
+        case WELFARE_ENUM::在线有礼: return NewOnlineAwardManager::CanShowRedpoint();
+        case WELFARE_ENUM::每日福利: return DayWelfareManager::CanShowRedpoint();
+        case WELFARE_ENUM::星甲勋章: return MedalDataManager::Instance()->hasBonusNotReceive();
+        default: return false;
+    }
+}
+
+bool WelfareCenterWindow::CanShowRedDot() {
+    return TimeDataManager::isServerTime && std::ranges::any_of(enumValues<WELFARE_ENUM>(), hasGift);
+}
+
+bool WelfareCenterWindow::CheckButtonActive(WELFARE_ENUM tab) {
+    switch (tab) {
+        case WELFARE_ENUM::七日签到: return SignInSevenDay::HaveRemainSignInAward();
+        case WELFARE_ENUM::胜利活动: return VictoryLevelChooseManager::kMode.isOn();
+        case WELFARE_ENUM::飒晟麟韬活动: return SashenglintaoLevelManager::kMode.isOn();
+        case WELFARE_ENUM::星甲勋章: return MedalDataManager::Instance()->MedalActivityInTime;
+        default: return true;
+    }
+}
+
+void WelfareCenterWindow::_OnPanelCreated() {
+    for (size_t i = 0; i < Tabs.size(); i++)
+        Tabs[i]->changed.add(this, [this, i](bool isOn) {
+            if (isOn) select(WELFARE_ENUM(i));
+        });
+}
+
+void WelfareCenterWindow::_OnPanelShown() {
+    MedalDataManager::Instance()->GetConfigs();
+    WELFARE_ENUM tab = std::exchange(nextGiftId.get(), WELFARE_ENUM::无);
+    if (tab == WELFARE_ENUM::无) tab = lastGiftId;
+    if (!CheckButtonActive(tab))
+        tab = CheckButtonActive(WELFARE_ENUM::七日签到) ? WELFARE_ENUM::七日签到 : WELFARE_ENUM::每月签到;
+    for (size_t i = 0; i < Tabs.size(); i++) Tabs[i]->object()->setActive(CheckButtonActive(WELFARE_ENUM(i)));
+    Tabs.at(size_t(tab))->set(true);
+    select(tab);
+    WelfareRecord::onChange->add(this, &WelfareCenterWindow::SetRedPoint);
+    MedalDataManager::onChange->add(this, &WelfareCenterWindow::SetRedPoint);
+}
+void WelfareCenterWindow::_OnPanelHidden() {
+    WelfareRecord::onChange->remove(this, &WelfareCenterWindow::SetRedPoint);
+    MedalDataManager::onChange->remove(this, &WelfareCenterWindow::SetRedPoint);
+}
+
+void WelfareCenterWindow::select(WELFARE_ENUM tab) {
+    lastGiftId = tab;
+    for (size_t i = 0; i < Pages.size(); i++) Pages[i]->setActive(WELFARE_ENUM(i) == tab);
+    SendPageJumpManager::Instance()->SendPageJump(enumName(tab));
+}
+
+void WelfareCenterWindow::SetRedPoint() {
+    for (size_t i = 0; i < Tabs.size(); i++) Tabs[i]->object()->child("Dot")->setActive(hasGift(WELFARE_ENUM(i)));
+}
+
+void WelfareCenterWindow::ToVictroy() {
+    HidePanelSelf();
+    ShowPanel(PanelName::VictoryLevelChoosePanel);
+}
+void WelfareCenterWindow::ToSashenglintao() {
+    HidePanelSelf();
+    ShowPanel(PanelName::SashenglintaoLevelChoosePanel);
+}
+
+void BadgeEventCard::refresh() {
+    const BadgeMode& mode = isVictory ? VictoryLevelChooseManager::kMode : SashenglintaoLevelManager::kMode;
+    const int days = int((mode.end() - TimeDataManager::NowTime()).totalDays()) + 1;
+    remainDay->text = fillIn("剩余 {0} 天", std::max(0, days));
+    Held->text = textOf(ItemsManager::Instances()->GetItems(mode.badge));
+}

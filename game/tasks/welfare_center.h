@@ -1,0 +1,42 @@
+#pragma once
+// Gifts, events and the season pass in one window, a tab each. Others open it on a tab of their choice:
+//     WelfareCenterWindow::OnShow(WELFARE_ENUM::星甲勋章);
+//     ShowPanel(PanelName::WelfareCenter_Window);
+#include "engine/screen/controls.h"
+#include "game/tasks/welfare_page.h"
+#include "game/ui/base_panel.h"
+
+struct BadgeMode;
+
+ENUM(WELFARE_ENUM, 无 = -1, 七日签到, 每月签到, 在线有礼, 每日福利, 胜利活动, 飒晟麟韬活动, 星甲勋章)
+
+class WelfareCenterWindow : public BasePanel<WelfareCenterWindow> {
+public:
+    static void OnShow(WELFARE_ENUM giftId) { nextGiftId = giftId; }
+    static bool CanShowRedDot();
+    static Global<WELFARE_ENUM> nextGiftId, lastGiftId;
+    void ToVictroy();
+    void ToSashenglintao();
+    DESCRIBED
+
+private:
+    static bool CheckButtonActive(WELFARE_ENUM tab);
+    void _OnPanelCreated() override;
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    void SetRedPoint() override;
+    void select(WELFARE_ENUM tab);
+    std::vector<Ref<Toggle>> Tabs;
+    std::vector<ObjectRef> Pages;
+};
+
+// The way to an event's stages
+class BadgeEventCard : public WelfarePage {
+public:
+    bool isVictory = true;
+    DESCRIBED
+
+private:
+    void refresh() override;
+    Ref<Label> remainDay, Held;
+};

@@ -1,0 +1,94 @@
+#include "game/tasks/welfare_record.h"
+
+#include "engine/base/text.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_entries.h"
+#include "game/core/time_data_manager.h"
+
+Global<Event<>> WelfareRecord::onChange;
+Global<std::optional<WelfareRecord::Fields>> WelfareRecord::kept;
+
+static const AtReset anotherWelfare("WelfareRecord::ResetData", WelfareRecord::ResetData);
+void WelfareRecord::ResetData() { kept->reset(); }
+
+WelfareRecord::Fields& WelfareRecord::fields() {
+    if (!*kept) *kept = read();
+    return **kept;
+}
+
+WelfareRecord::Fields WelfareRecord::read() {
+    Fields f;
+    const std::string text = SaveDataManager::GetGameArchiveDic(SAVE_WELFARE_DATA);
+    auto date = [](const std::string& of) { return DateTime::parse(of).value_or(DateTime()); };
+    if (text.empty()) {  // older games kept it as flags
+        f.sevenDay = MPlayerPrefs::GetInt("SaveSignInKey", -1);
+        f.sevenDayDate = date(MPlayerPrefs::GetString("SaveSignInGetDateKey"));
+        f.monthDate = date(MPlayerPrefs::GetString("saveSignInTwentyOneLastDay"));
+        f.month = MPlayerPrefs::GetInt("saveSignInTwentyOneLastMonth");
+        return f;
+    }
+    auto parts = split(text, "_");
+    if (parts.size() != 11) keepDamaged(SAVE_WELFARE_DATA, text);
+    parts.resize(11);
+    return {readInt(parts[0], -1), date(parts[1]),       readInt(parts[2], 0),  date(parts[3]),
+            readInt(parts[4], 0),  date(parts[5]),       readInt(parts[6], -1), readFloat(parts[7], 0),
+            date(parts[8]),        readInt(parts[9], 0), readInt(parts[10], 0)};
+}
+
+void WelfareRecord::save() {
+    const Fields& f = fields();
+    const std::vector<std::string> parts{textOf(f.sevenDay),  f.sevenDayDate.text(), textOf(f.monthCount),
+                                         f.monthDate.text(),  textOf(f.month),       f.onlineDate.text(),
+                                         textOf(f.onlineGot), textOf(f.onlineTime),  f.welfareDate.text(),
+                                         textOf(f.noon),      textOf(f.night)};
+    SaveDataManager::SaveData(SAVE_WELFARE_DATA, join(parts, "_"));
+    onChange.get()();
+}
+
+bool WelfareRecord::isNewDay(DateTime last) { return TimeDataManager::NowTime().midnight() > last.midnight(); }
+
+// ---- Sign-ins -----------------------------------------------------------------------------------------------------
+
+int WelfareRecord::GetSevenDayNum() { return fields().sevenDay; }
+DateTime WelfareRecord::GetSevenDayDate() { return fields().sevenDayDate; }
+void WelfareRecord::SetSevenDayData(int getNum, DateTime getDate) {
+    fields().sevenDay = getNum;
+    fields().sevenDayDate = getDate;
+    save();
+}
+
+int WelfareRecord::GetMonthGetNum() {
+    const DateTime now = TimeDataManager::NowTime(), last = GetMonthDate();
+    const bool isNewMonth = std::pair(now.year(), now.month()) > std::pair(last.year(), last.month());
+    return isNewMonth ? 0 : fields().monthCount;
+}
+DateTime WelfareRecord::GetMonthDate() { return fields().monthDate; }
+void WelfareRecord::SetMonthSignData(int getNum, DateTime getDate) {
+    fields().monthCount = getNum;
+    fields().monthDate = getDate;
+    fields().month = getDate.month();
+    save();
+}
+
+// ---- Today --------------------------------------------------------------------------------------------------------
+
+int WelfareRecord::GetOnlineGotId() { return isNewDay(fields().onlineDate) ? -1 : fields().onlineGot; }
+float WelfareRecord::GetOnlineTotalTime() { return isNewDay(fields().onlineDate) ? 0 : fields().onlineTime; }
+void WelfareRecord::SetOnlineData(int gotId, float totalTime) {
+    fields().onlineDate = TimeDataManager::NowTime();
+    fields().onlineGot = gotId;
+    fields().onlineTime = totalTime;
+    save();
+}
+
+bool WelfareRecord::GetNoonState() { return !isNewDay(fields().welfareDate) && fields().noon; }
+bool WelfareRecord::GetNightState() { return !isNewDay(fields().welfareDate) && fields().night; }
+void WelfareRecord::SetDayWelfareData(bool noon) {
+    const int night = GetNightState(), day = GetNoonState();
+    fields().welfareDate = TimeDataManager::NowTime();
+    fields().noon = noon || day;
+    fields().night = !noon || night;
+    save();
+}

@@ -1,0 +1,189 @@
+// Goals and daily gifts, over days and restarts.
+#include "engine/base/text.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/stages/won_stages.h"
+#include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/achievement_manager.h"
+#include "game/tasks/medal_data_manager.h"
+#include "game/tasks/season_packs.h"
+#include "game/tasks/seven_day_data_manager.h"
+#include "game/tasks/sign_in.h"
+#include "game/tasks/welfare_center.h"
+#include "game/tasks/welfare_record.h"
+#include "game/ui/event_center.h"
+#include "tests/game/page_fixture.h"
+
+namespace {
+using enum PanelName;
+
+struct Goals : PageTest {
+    The<MedalDataManager> medals;
+    The<SevenDayDataManager> week;
+
+    void closeRewards() {
+        game.wait(1.5f);
+        for (int i = 0; i < 9 && (tap("ReceiveReward_Window/Close") || tap("GetHero/Exit")); i++) game.wait(1.5f);
+    }
+    void take(const std::string& path) {
+        press(path);
+        closeRewards();
+    }
+    // All buttons of that name that can be pressed, also those that only then come into view
+    int takeAll(const std::string& path) {
+        int taken = 0;
+        while (findShown(path) && findShown(path)->get<Button>()->on && taken < 99) {
+            take(path);
+            taken++;
+        }
+        return taken;
+    }
+    void goTo(DateTime date) {
+        game.date = date;
+        TimeDataManager::SetNowTime(date);
+        game.frames(3);
+    }
+    std::string state() {
+        std::string all;
+        for (const char* slot : {"6", "16", "28", "42"}) all += settings().text(slot) + "\n";
+        all += MPlayerPrefs::GetString(SevenDayDataManager::saveKey);
+        for (int goods : {1, 2, 5, 18, 22, 111}) all += " " + textOf(held(goods));
+        return all;
+    }
+};
+}
+
+TEST_F(Goals, AFirstWeekIsTheSameAfterEachRestart) {
+    heroes->RoleActivation(5001, 10, 1);
+    int taken = 0;
+    for (int day = 0; day < 7; day++) {
+        goTo(DateTime(2024, 3, 7 + day, 12));
+        open(WelfareCenter_Window);
+        EXPECT_TRUE(WelfareCenterWindow::CanShowRedDot());
+        press("WelfareCenter_Window/Tab0");
+        take("Page0/Get");
+        open(WelfareCenter_Window);  // the second day's hero leads to his celebration
+        press("WelfareCenter_Window/Tab1");
+        take("Page1/Get");
+        press("WelfareCenter_Window/Tab3");
+        take("Noon/Get");
+        EXPECT_FALSE(WelfareCenterWindow::CanShowRedDot()) << "day " << day;
+
+        for (int stage = 1; stage <= 3 * (day + 1); stage++) {
+            tellStageWon(FROMTYPE::普通副本, stage);
+            AchievementDataManager::Instance()->CountStoryMode();
+        }
+        for (int i = 0; i < 10; i++) {
+            EventCenter::Broadcast("Equipment");
+            SevenDayDataManager::CompleteEquipTask(EquipTaskType::装备升级, 0, 1);
+        }
+        AchievementDataManager::Instance()->CountEquipmentLevelUpTimes(10);
+        open(SevenDayPanel);
+        EXPECT_EQ(week->CurDay(), day + 1);
+        press("SevenDayPanel/Day" + std::to_string(day));
+        taken += takeAll("SevenDayPanel/TasksScroll/Take");
+        open(AchievementPanel);
+        taken += takeAll("AchievementPanel/List/Take");
+        open(WelfareCenter_Window);
+        press("WelfareCenter_Window/Tab6");
+        taken += takeAll("Page6/receiveAllBtn");
+
+        const std::string before = state();
+        restart();
+        EXPECT_EQ(state(), before) << "day " << day;
+    }
+    EXPECT_GE(taken, 30);
+    EXPECT_FALSE(SignInSevenDay::HaveRemainSignInAward());
+    EXPECT_EQ(WelfareRecord::GetMonthGetNum(), 7);
+    goTo(DateTime(2024, 3, 14, 12));
+    EXPECT_FALSE(week->ActivityInTime());
+    restart();
+    EXPECT_FALSE(week->ActivityInTime()) << "and it doesn't begin again";
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(Goals, NothingIsTakenTwiceWhateverTheClockDoes) {
+    struct {
+        DateTime date;
+        bool sevenDay, month;
+    } cases[]{{{2024, 3, 7, 12}, true, true},   {{2024, 3, 7, 23}, false, false}, {{2024, 3, 6, 12}, false, false},
+              {{2024, 2, 28, 12}, false, false}, {{2024, 3, 10, 1}, true, true},   {{2024, 4, 1, 0, 0, 1}, true, true}};
+    for (auto& c : cases) {
+        goTo(c.date);
+        EXPECT_EQ(SignInSevenDay::CheckCanGetAward(), c.sevenDay) << c.date.text();
+        EXPECT_EQ(SignInTwentyOneDay::CheakCanGetAward(), c.month) << c.date.text();
+        if (c.sevenDay) WelfareRecord::SetSevenDayData(WelfareRecord::GetSevenDayNum() + 1, c.date);
+        if (c.month) WelfareRecord::SetMonthSignData(WelfareRecord::GetMonthGetNum() + 1, c.date);
+    }
+    EXPECT_EQ(WelfareRecord::GetSevenDayNum(), 2);
+    EXPECT_EQ(WelfareRecord::GetMonthGetNum(), 1) << "a new month";
+}
+
+TEST_F(Goals, MidnightWithTheWelfarePageOpenBringsTheNextDay) {
+    open(WelfareCenter_Window);
+    press("WelfareCenter_Window/Tab1");
+    take("Page1/Get");
+    EXPECT_FALSE(findShown("Page1/Get")->get<Button>()->on);
+    goTo(DateTime(2024, 3, 8, 0, 0, 1));
+    EXPECT_TRUE(findShown("Page1/Get")->get<Button>()->on);
+}
+
+TEST_F(Goals, TheSeasonPassCountsAndPaysEachLevelOnce) {
+    ASSERT_TRUE(medals->MedalActivityInTime);
+    const int season = medals->MedalActivityPhaseIndex;
+    for (int i = 0; i < 40; i++) EventCenter::Broadcast("StoryCopy");  // counts thirty times a week
+    EXPECT_EQ(medals->hadReceivedExp, 450);
+    medals->AddMedalExp(1900, true);
+    EXPECT_TRUE(medals->ReachLimit());
+    EXPECT_EQ(medals->hadReceivedExp, medals->medalInfo->limit);
+    const int level = medals->playerMedalLevel, gold = held(2);
+    ASSERT_GE(level, 3);
+    medals->receive(medals->medalRewardList);
+    EXPECT_GT(held(2), gold);
+    EXPECT_FALSE(medals->hasBonusNotReceive());
+
+    open(UpgradeMedal_Window);
+    take("UpgradeMedal_Window/superAdvanceMedalBtn");  // the second track of the levels that were paid, and 2500 more
+    EXPECT_GT(medals->playerMedalLevel, level);
+    EXPECT_TRUE(medals->hasBonusNotReceive());
+    medals->receive(medals->medalRewardList);
+    EXPECT_FALSE(medals->hasBonusNotReceive());
+    restart();
+    EXPECT_FALSE(medals->hasBonusNotReceive());
+    goTo(DateTime(2024, 3, 11, 1));  // Monday
+    EXPECT_EQ(medals->hadReceivedExp, 0);
+
+    goTo(DateTime(2024, 4, 1, 1));
+    open(MainPanel);
+    game.wait(3);  // the server names the next season
+    medals->GetConfigs();
+    EXPECT_EQ(medals->MedalActivityPhaseIndex, season + 1);
+    EXPECT_EQ(medals->playerMedalLevel, 0);
+    EXPECT_FALSE(medals->medalAdvanced());
+    medals->AddMedalExp(100, false);
+    EXPECT_EQ(split(settings().text("42"), "|").size(), 2u);
+}
+
+TEST_F(Goals, PacksAreGivenOnceASeason) {
+    open(MedalShop_Window);
+    take("MedalShop_Window/Pack2/Take");
+    EXPECT_EQ(SeasonPackWindow::taken(textOf(medals->MedalActivityPhaseIndex)), std::vector{7019});
+    EXPECT_FALSE(findShown("MedalShop_Window/Pack2/Take"));
+    EXPECT_GT(medals->playerMedalLevel, 0);
+    open(BuySevenDayExp_Window);
+    take("BuySevenDayExp_Window/Pack1/Take");
+    EXPECT_EQ(SevenDayDataManager::CurExp(), 30);
+}
+
+TEST_F(Goals, DamagedRecordsReadAsTheirRest) {
+    settings().set("6", std::string("3_2024-03-06 10:00:00_x"));
+    settings().set("42", std::string("9,1,True|5,50,False,False,0,1-1,2>3,51"));
+    restart();
+    EXPECT_EQ(WelfareRecord::GetSevenDayNum(), 3);
+    EXPECT_EQ(WelfareRecord::GetMonthGetNum(), 0);
+    EXPECT_EQ(medals->playerMedalLevel, 5);
+    EXPECT_EQ(medals->medalTaskList[1]->reachedTimes, 3);
+    medals->AddMedalExp(1, false);
+    EXPECT_TRUE(settings().text("42").starts_with("9,1,True|")) << "what can't be read is kept";
+}
