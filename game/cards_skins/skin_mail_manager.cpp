@@ -119,6 +119,9 @@ void SkinMailManager::OnPointDowm(int skill) {
     SkillTip->show();
     Vec3 icon = SkinSkillUIList.at(size_t(skill))->worldPosition();
     SkillTip->setWorldPosition({icon.x, icon.y + 50, icon.z});
-    SkillDes->text = DataManager::Instance()->Skills[SkinSkillList.at(size_t(skill))]->Describe;
+    constexpr int kPassive = 5;
+    auto data = DataManager::Instance()->Skills[SkinSkillList.at(size_t(skill))];
+    SkillDes->text = data->Describe;
+    if (data->SkillType != kPassive) SkillDes->text += fillIn("\n<color=#E2413E>冷却时间:{0}秒</color>", data->CD);
 }
 void SkinMailManager::OnPonitUp() { SkillTip->hide(); }

@@ -95,11 +95,12 @@ Rows<EquipmentData> EquipmentDataManager::ScreenEquipments(AttributeEnum by, int
     return {};
 }
 
+bool EquipmentDataManager::isBetter(const EquipmentData& piece, const Shared<EquipmentData>& worn) {
+    return !worn || std::pair(piece.Quality, piece.Level) > std::pair(worn->Quality, worn->Level);
+}
 bool EquipmentDataManager::HaveBetterPartEquip(int part, const Shared<EquipmentData>& worn) const {
-    return std::ranges::any_of(EquipmentList, [&](auto& piece) {
-        return piece->Part == part &&
-               (!worn || std::pair(piece->Quality, piece->Level) > std::pair(worn->Quality, worn->Level));
-    });
+    return std::ranges::any_of(EquipmentList,
+                               [&](auto& piece) { return piece->Part == part && isBetter(*piece, worn); });
 }
 
 void EquipmentDataManager::CheckNewEqu(const Shared<EquipmentData>& piece, bool& IsGetNewEqu) {

@@ -30,6 +30,7 @@ public:
     void AddToPackage(const Shared<EquipmentData>& piece, bool send = true);
     void SortEquipmentList();
     Rows<EquipmentData> ScreenEquipments(AttributeEnum by, int value) const;  // EquipmentQuality or EquipmentPart
+    static bool isBetter(const EquipmentData& piece, const Shared<EquipmentData>& worn);  // by quality, then level
     bool HaveBetterPartEquip(int part, const Shared<EquipmentData>& worn) const;
     // Shows the player a new piece that the first of his team could use, and sets the flag then.
     static void CheckNewEqu(const Shared<EquipmentData>& piece, bool& IsGetNewEqu);

@@ -109,7 +109,7 @@ void EquipmentPanelManager::draw(int index, Ref<Tile> tile) {
     tile->showLevel(piece->Level, "+");
     tile->choose(isSelling ? contains(gear().EquipmentSellList, piece)
                            : piece == chosen || (tab == Compound && contains(gear().EquipmentCompoundList, piece)));
-    tile->markDot(tab == Growth && !isSelling && piece->Quality > (worn() ? worn()->Quality : 0));
+    tile->markDot(tab == Growth && !isSelling && EquipmentDataManager::isBetter(*piece, worn()));
 }
 
 void EquipmentPanelManager::UpdateButtonShow() {

@@ -28,6 +28,7 @@ struct CardsTest : LoadedGame {
 TEST_F(CardsTest, ACardHasItsOwnAttributesAndOneMoreForEachQuality) {
     EXPECT_EQ(attributesOf(*cards->CreateCard(3001, 1, false)), "1:3 2:3");
     auto& rows = DataManager::Instance()->CardAttributes;
+    for (auto& row : rows) EXPECT_LE(row->Value + row->ValueMax, 1.75f + 2.5f) << "remoulding would make it worse";
     Random::script({rows[0]->Probability - 1, rows[0]->Probability, 99, 0, 99});
     auto drawn = [&](int id, int quality) {
         std::string ids;

@@ -3,6 +3,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
+#include "game/gear/fusion_power_gem_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
@@ -128,6 +129,10 @@ TEST_F(GearTest, LevelsCostMoreAndCanFail) {
     EXPECT_EQ(gear->getLevelUpProb(*six), steps[36]->Prob);
     EXPECT_EQ(gear->getLevelUpGold(*six), steps[35]->GoldCount);
     EXPECT_TRUE(gear->getLevelUpMaterial(gear->CreateEquipment(idOf(3), 30, false)).empty());
+    for (int id : {idOf(3), idOf(6)})
+        for (int level = 1; level < 29; level++)
+            EXPECT_LT(gear->getLevelUpGold(*gear->CreateEquipment(id, level, false)),
+                      gear->getLevelUpGold(*gear->CreateEquipment(id, level + 1, false)));
 
     setPlayerLevel(10);
     EXPECT_EQ(gear->getCostDiamond(piece), steps[7]->TotalDiamond + steps[8]->TotalDiamond + steps[9]->TotalDiamond);
@@ -359,8 +364,15 @@ TEST_F(GearTest, PowerGems) {
         ASSERT_EQ(int(gem->Attribute.size()), row->Rarity);
         EXPECT_EQ(gem->Attribute[0].ID, row->Attribute);
         EXPECT_GT(gems->GetPowerGemSellPrice(*gem), 0);
+        for (auto& id : splitNonEmpty(row->ComposeTarget, ",")) {
+            auto made = gems->FindPowerGem(parseInt(id));
+            EXPECT_GT(std::pair(made->Rarity, made->Level), std::pair(row->Rarity, row->Level)) << row->ID;
+        }
     }
     EXPECT_FALSE(gems->CreateNewPowerGem(15999));
+    for (auto [level, rarity, price] :
+         std::vector<std::array<int, 3>>{{1, 1, 50}, {2, 1, 100}, {2, 2, 3400}, {3, 3, 16050}, {9, 4, 1503000}})
+        EXPECT_EQ(FusionPowerGemManager::getFusionPrice(level, rarity), price);
     Random::script({}, {2.34f});
     EXPECT_EQ(gems->getRandomMainAttribute("1,3"), 2.3f);
     EXPECT_EQ(gems->powGemAttributeName(8) + gems->powGemAttributeName(29) + gems->PowerGemRarityName(4), "攻击传说");

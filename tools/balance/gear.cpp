@@ -100,7 +100,8 @@ const Formula strengthening("Strengthening", [](Table& table, Tables&) {
         int level = isBest ? place - 29 : place;
         Row& row = table.add();
         row.set("Strenglevel", place);
-        row.set("GoldCount", int((isBest ? 4 : 1) * 100 * std::round(std::pow(level, 1.5))));
+        // Quality 6 begins with the gold of the row before its own, so the two share one curve.
+        row.set("GoldCount", int(100 * std::round(std::pow(place, 1.5))));
         row.set("TotalDiamond", 4 + 2 * level);
         row.setList("Material1", std::vector{(isBest ? 10 : 1) + level, std::max(0, level - 8) * (isBest ? 2 : 1),
                                              std::max(0, level - 19) * (isBest ? 10 : 4)});
@@ -157,11 +158,14 @@ const Formula powerGems("PowerGem", [](Table& table, Tables&) {
                 row.set("Attribute", kind + 1);
                 double least = .1 * ((level + 2) / 3);
                 row.setList("AttributeProb", std::vector{least, least + .05 * rarity});
-                // Three make one of the next level, mostly of the same kind; with luck it is rarer.
-                int up = std::min(level + 1, 9), rarer = std::min(rarity + 1, 4);
-                row.setList("ComposeTarget", std::vector{idOf(kind, rarity, up), idOf((kind + 1) % 3, rarity, up),
-                                                         idOf((kind + 2) % 3, rarity, up), idOf(kind, rarer, up)});
-                row.set("ComposeProb", "60,15,15,10");
+                // Three make one of the next level, mostly of the same kind; with luck it is rarer. Those of the last
+                // level always make a rarer one, and the rarest of them nothing: it could only be less than the three.
+                bool isLast = level == 9, isBest = isLast && rarity == 4;
+                int up = std::min(level + 1, 9), rarer = std::min(rarity + 1, 4), usual = isLast ? rarer : rarity;
+                std::vector<int> targets{idOf(kind, usual, up), idOf((kind + 1) % 3, usual, up),
+                                         idOf((kind + 2) % 3, usual, up), idOf(kind, rarer, up)};
+                row.setList("ComposeTarget", isBest ? std::vector<int>() : targets);
+                row.set("ComposeProb", isBest ? "" : "60,15,15,10");
                 std::vector<int> extra;
                 for (int id = 7 * rarity - 6; id <= 7 * rarity; id++) extra.push_back(id);
                 row.setList("AddId", extra);
