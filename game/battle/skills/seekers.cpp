@@ -30,8 +30,10 @@ void TornadoBullet::onFrame() {
     constexpr float kThere = 15;
     advance(*object(), speed);
     Vec3 here = object()->worldPosition(), goal = mTarget ? mTarget->place() : curTargetPos;
-    if (distance(here, goal) <= kThere) return ChangeTarget();
-    turnTowards(*object(), (goal - here).flat(), RotateSpeed * Clock::delta());
+    Vec3 way = (goal - here).flat();
+    bool isPast = angleBetween(object()->forward(), way) > 90;  // till then it turns, or it would miss on its way back
+    if (isPast && distance(here, goal) <= kThere) return ChangeTarget();
+    turnTowards(*object(), way, RotateSpeed * Clock::delta());
 }
 
 // ---- Missiles -----------------------------------------------------------------------------------------------------

@@ -1,0 +1,193 @@
+// What skills send out or leave behind, and how much of it somebody feels. The numbers are worked out by hand.
+#include "engine/core/template.h"
+#include "engine/world/mover.h"
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/enemy_states.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/resource_pool.h"
+#include "game/battle/skills/archer_bullet.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/core/data_manager.h"
+#include "game/heroes/skill_data_manager.h"
+#include "tests/game/fight_fixture.h"
+
+struct SkillRules : FightTest {
+    static constexpr float kFrame = 1 / 60.f, kLife = 1e8, kAttack = 1e4;
+    static constexpr float kThrough = .8967f;  // what the least defence lets through
+    Ref<Player> hero;
+    std::vector<Ref<Enemy>> foes;
+    Vec3 middle;
+
+    static void makeRound(RoleBase& who) {
+        who.BuffClear();
+        who.buffRecords.clear();
+        who.PassiveSkills.clear();
+        static_cast<RoleStats&>(*who.roleInfo) = {.level = 10,
+                                                  .Slv = 3,
+                                                  .HP = 2 * kLife,
+                                                  .CurHp = kLife,
+                                                  .attckNum = kAttack,
+                                                  .MissRadio = -100,
+                                                  .CritRate = -100};
+        who.setDamages();
+    }
+    // A team, and some foes who stand where they are put.
+    void stand(std::vector<int> team, size_t count = 1) {
+        begin(1, team, 30);
+        auto& all = LevelManger::Instance()->LevelEnemys;
+        waitFor([&] { return all.size() >= count && all[count - 1]->getStateMachine(); }, 20);
+        waitFor([&] { return all[count - 1]->state != EnemyStateType::Show; }, 20);
+        LevelManger::Instance()->EnemyAct = false;
+        hero = *PlayerManager::curPlayer;
+        middle = hero->place();
+        foes.assign(all.begin(), all.begin() + long(count));
+        for (auto& other : std::vector(all))
+            if (std::find(foes.begin(), foes.end(), other) == foes.end()) other->object()->hide();
+        all = foes;
+        for (auto& friendly : PlayerManager::Instance->get()->roleList) {
+            makeRound(*friendly);
+            friendly->SetFsmPause();
+        }
+        for (auto& foe : foes) {
+            makeRound(*foe);
+            foe->SetFsmPause();
+            foe->roleInfo->neverHurt = true;
+        }
+    }
+    void put(RoleBase& who, Vec3 at) const { who.object()->setWorldPosition(middle + at); }
+    static float lost(const RoleBase& who) { return (kLife - who.roleInfo->CurHp) / kThrough; }
+    void cast(size_t slot) {
+        hero->Target = foes[0];
+        hero->object()->faceTo(foes[0]->place());
+        hero->CurSkill = int(slot);
+        hero->SetFsmAct();
+        hero->enter(PlayerSkill::Instance());
+    }
+};
+
+TEST_F(SkillRules, WhatFliesHitsAsOftenAsItsWayAllows) {
+    stand({5001}, 2);
+    struct Case {
+        const char* name;
+        Vec3 other;  // where the second foe stands; the first one is ten metres ahead
+        int first, second;
+    };
+    for (auto [name, other, first, second] : {Case{"Boomerang", {0, 0, 60}, 2, 0},  // there and back
+                                              Case{"Ricochet", {8, 0, 10}, 3, 2},   // five times, never twice in a row
+                                              Case{"Ricochet", {0, 0, 60}, 1, 0}, Case{"Lob", {4, 0, 10}, 1, 1},
+                                              Case{"Roller", {3, 0, 12}, 2, 1},  // who runs into it feels it twice
+                                              Case{"Missile", {0, 0, 60}, 1, 0}}) {
+        for (auto& foe : foes) makeRound(*foe);
+        put(*foes[0], {0, 0, 10});
+        put(*foes[1], other);
+        hero->Target = foes[0];
+        hero->skill().damageR = 16;
+        ObjectRef made = ResourcePool::Instance()->Spawn(name, middle + Vec3{0, 2, 1}, {});
+        made->get<ArcherBullet>()->BulletInit({.hurtType = HurtType::None, .damage = 1000}, hero, {}, {}, {}, false);
+        game.frames(200, kFrame);
+        EXPECT_FALSE(made->active()) << name;
+        EXPECT_NEAR(lost(*foes[0]) / 1000, first, .1) << name;
+        EXPECT_NEAR(lost(*foes[1]) / 1000, second, .1) << name;
+    }
+}
+
+// Many small hits are easily worth ten great ones, or none. One foe alone, near by, may feel half or twice the share.
+TEST_F(SkillRules, SkillsThatGoOnDoWhatTheirPlaceIsWorth) {
+    constexpr float kWorth[] = {160, 220, 280, 360, 520};
+    struct Case {
+        int hero;
+        size_t slot;
+    };
+    for (auto [id, slot] :
+         {Case{5019, 4}, {5020, 4}, {5021, 4}, {5028, 3}, {5035, 4}, {5036, 4}, {5040, 4}, {5044, 3}}) {
+        stand({id});
+        hero->invincible = 1e6;
+        put(*foes[0], {0, 0, 5});
+        cast(slot);
+        std::string name = SkillDataManager::GetSkillBaseInfo(hero->skill().skillId)->Name;
+        for (float t = 0; t < 10; t += kFrame) {
+            foes[0]->moveControl->move((middle + Vec3{3 * std::sin(t * 2), 0, 5} - foes[0]->place()) * .1f);
+            game.frames(1, kFrame);
+            if (hero->stateType != PlayerStateType::Skill) hero->SetFsmPause();
+        }
+        float percent = lost(*foes[0]) / kAttack * 100;
+        EXPECT_GT(percent, kWorth[slot] * .5f) << name;
+        EXPECT_LT(percent, kWorth[slot] * 2.1f) << name;
+        Levels::Instance()->ExitLevel(true);
+        game.play("until MainPanel; gone LoadingPanel");
+    }
+}
+
+TEST_F(SkillRules, AButtonOfSeveralStepsRestsAfterTheLast) {
+    stand({5016});
+    put(*foes[0], {0, 0, 4});
+    hero->invincible = 1e6;
+    hero->SetFsmAct();
+    auto press = [&] {
+        (*MyJoystickManager::Instance)->SetSkill(1);
+        game.frames(1, kFrame);
+        bool begins = hero->stateType == PlayerStateType::Skill;
+        waitFor([&] { return hero->stateType != PlayerStateType::Skill; }, 5);
+        hero->enter(PlayerIdle::Instance());
+        return begins;
+    };
+    for (int step = 0; step < 3; step++) EXPECT_TRUE(press()) << step;
+    EXPECT_FALSE(press());
+    game.wait(10);
+    EXPECT_TRUE(press());
+    game.wait(5);  // the next step comes too late
+    EXPECT_FALSE(press());
+}
+
+TEST_F(SkillRules, FieldsStayWhereTheyAreAndSpareFriends) {
+    stand({5033, 5001});
+    auto bog = [&] {
+        for (size_t slot = 0; slot < 5; slot++)
+            if (SkillDataManager::GetSkillBaseInfo(hero->roleInfo->skills[slot].skillId)->Move == "bog") return slot;
+        return size_t(0);
+    };
+    put(*foes[0], {0, 0, 4});
+    cast(bog());
+    game.wait(1);
+    EXPECT_LT(foes[0]->slowRate, .6f);
+    EXPECT_EQ(hero->slowRate, 1);
+    foes[0]->slowRate = -.2f;  // by other things as well
+    EXPECT_GT(foes[0]->pace(), 0);
+}
+
+// A boss who rolls over somebody makes him dizzy, and nobody else.
+TEST_F(SkillRules, StatesOfBossesComeWithTheirBlows) {
+    constexpr int kBeetle = 5201;
+    stand({5001});
+    foes[0]->object()->hide();
+    ObjectRef body = copyOf(ResourcePool::Instance()->role(DataManager::Roles.get()[kBeetle]->RoleModel),
+                            {.before = [&](Object& copy) {
+                                auto info = copy.get<RoleInfo>();
+                                info->roleType = EnumRoleType::Boss;
+                                info->RoleID = kBeetle;
+                                info->Slv = 3;
+                                info->level = 20;
+                            }});
+    body->show();
+    body->get<RoleInfo>()->Init();
+    auto boss = body->get<Enemy>();
+    waitFor([&] { return boss->getStateMachine() && boss->state != EnemyStateType::Show; }, 10);
+    hero->invincible = 0;
+    for (Vec3 way : {Vec3{0, 0, -1}, {0, 0, 1}}) {  // towards him, and away
+        makeRound(*hero);
+        put(*hero, {});
+        put(*boss, {0, 0, 9});
+        boss->Target = hero;
+        boss->CurSkill = 0;
+        boss->enter(EnemySkill::Instance());
+        boss->Target = {};
+        boss->object()->setWorldRotation(Quat::look(way));
+        bool isDizzy = false;
+        for (int frame = 0; frame < 60; frame++) {
+            game.frames(1, kFrame);
+            isDizzy |= hero->isIll();
+        }
+        EXPECT_EQ(isDizzy, lost(*hero) > 0) << way.z;
+        boss->enter(EnemyIdleState::Instance());
+    }
+}
