@@ -13,6 +13,7 @@
 #include "game/pvp/send_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
@@ -110,6 +111,7 @@ void MainPanelManager::_OnPanelShown() {
     offerMonthCard();
     DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
     MedalDataManager::Instance()->GetConfigs();
+    AchievementDataManager::Instance()->CheckMissionAchievement();
     SendData::SendDatas(10);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);
