@@ -13,8 +13,10 @@ using enum PanelName;
 
 static constexpr int kQuietStages = 3;  // until they are won, nothing is offered
 static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
+// Who wants no guides wants no invitations either.
+static bool isGuided() { return TutorialStepAnaly::TutorialPlaying || TutorialStepAnaly::isOff(); }
 void MainPanelManager::OpenFirstActivity() {
-    if (stagesWon() <= kQuietStages || TutorialStepAnaly::TutorialPlaying) return;
+    if (stagesWon() <= kQuietStages || isGuided()) return;
     if (!std::exchange(showNewGift, true))
         for (auto& [turn, offer] : HubEntries::all().offers) showActivitiesActions.push_back(offer);
     OpenNextActivityWindow();
@@ -31,13 +33,18 @@ void MainPanelManager::OpenNextActivityWindow() {
 
 void MainPanelManager::OfferNext() {
     auto hub = Instance();
-    if (hub && hub->active()) hub->DelayAction(.1f, Action<>(hub.get(), &MainPanelManager::OpenNextActivityWindow));
+    if (!hub || !hub->active()) return;
+    hub->DelayAction(.1f, Action<>(hub.get(), [hub] {
+                         hub->OpenNextActivityWindow();
+                         hub->ShowJourenyHint();
+                     }));
 }
 
 void MainPanelManager::ShowJourenyHint() {
     auto journey = AchievementDataManager::Instance();
     SetRedPoint();
     auto step = journey->IsEndJoureny() ? nullptr : journey->getCurrentHeroJourney();
+    if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;  // it follows when that closes
     if (!step || !step->isReached || TutorialStepAnaly::TutorialPlaying || !std::exchange(IsMainPanel, false)) return;
     if (UIManagerBase::CanOpenPanel(HerosJourney_Window)) OpneHerosHeroTourism();
 }
@@ -47,7 +54,7 @@ void MainPanelManager::OpneHerosHeroTourism() {
 
 void MainPanelManager::askForOpinion() {
     GameEvaluteDataManager::IsFirstEnter = GameEvaluteDataManager::IsFirstEnter + 1;
-    if (TutorialStepAnaly::TutorialPlaying || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
+    if (isGuided() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
     if (GameEvaluteDataManager::CanShowEvaluteUI(true)) ShowPanel(GameEvaluteMain_Window);
 }
 

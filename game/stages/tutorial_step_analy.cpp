@@ -22,6 +22,7 @@ static const Option noGuides("no-guides", "", "show no guides to new players");
 
 Global<bool> TutorialStepAnaly::TutorialPlaying;
 Global<bool> TutorialStepAnaly::noTutorial;
+bool TutorialStepAnaly::isOff() { return noTutorial || noGuides || GameOptions::Instance()->SkipTorialStep; }
 Global<int> TeamGuide::DragFinsh;
 template class SingleMono<TutorialStepAnaly>;
 
@@ -64,7 +65,7 @@ static const std::map<std::string, std::vector<Tutorial>>& allGuides() {
 
 void TutorialStepAnaly::BeginTutorial(const std::string& name) {
     auto guide = allGuides().find(name);
-    if (noTutorial || noGuides || TutorialPlaying || GameOptions::Instance()->SkipTorialStep) return;
+    if (isOff() || TutorialPlaying) return;
     if (guide == allGuides().end()) return;  // it comes with the page that it leads to
     MDebug::Log("教程开始");
     TutorialPlaying = true;
@@ -92,7 +93,7 @@ void TutorialStepAnaly::WelcomeToHub() { inHub = Clock::real(); }
 void TutorialStepAnaly::BeginForHub() {
     auto flag = [](const char* name) { return MainPanelManager::GetTutorial(name); };
     auto isDue = [](bool due, const char* guide) { return due && !MainPanelManager::GetTutorial(leftFlag(guide)); };
-    if (noTutorial || noGuides || TutorialPlaying || GameOptions::Instance()->SkipTorialStep) return;
+    if (isOff() || TutorialPlaying) return;
     int chosen = flag("teach22"), team = flag("Teach12"), friends = flag("Teach11");
     if (isDue(!chosen, "Teach22")) return BeginTutorial("Teach22");
     for (auto [name, guide] : {std::pair{"Teach18", "19"}, {"Teach20", "20"}})

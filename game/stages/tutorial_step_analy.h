@@ -24,6 +24,7 @@ public:
     static Ref<TutorialStepAnaly> Instance();  // it stands in the root of all screens
     static Global<bool> TutorialPlaying;
     static Global<bool> noTutorial;  // none begins in this run
+    static bool isOff();             // for this or another reason
 
     void BeginTutorial(const std::string& name);
     void PlayTutorial(int ID);

@@ -17,10 +17,8 @@
 #include "engine/core/frame.h"
 #include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/hub_entries.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
-#include "game/tasks/game_evaluate.h"
 #include "tests/temporary_folder.h"
 
 // As on a machine that has never seen the player. The publisher still knows him.
@@ -49,9 +47,6 @@ public:
     void restart() {
         restartWorld();
         TutorialStepAnaly::noTutorial = !hasGuides;
-        static const auto offers = HubEntries::all().offers;
-        GameEvaluteDataManager::isExit = !hasOffers;
-        HubEntries::all().offers = hasGuides || hasOffers ? offers : decltype(offers)();
         EXPECT_TRUE(settings().open(userPath("guest.xml"))) << settings().problem();
         QKalvora::Instance();
         TimeDataManager::Instance();
@@ -80,7 +75,7 @@ public:
 
     DateTime date{2024, 3, 7, 12};  // of the device
 
-    bool hasGuides = false, hasOffers = false;  // of the next start; offers open over the hub by themselves
+    bool hasGuides = false;  // of the next start
     std::vector<std::string> log, errors;
     bool logged(std::string_view text) const {
         return std::any_of(log.begin(), log.end(), [&](auto& line) { return line.find(text) != line.npos; });

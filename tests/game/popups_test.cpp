@@ -18,10 +18,9 @@ struct PlainWindow : AnyPanel {
 
 struct PopupsTest : GameTest {
     PopupsTest() {
-        game.hasOffers = true;
-        game.restart();
         game.loadTables();
         ui()->OpenPanel(MainPanel);
+        TutorialStepAnaly::noTutorial = false;  // who has no guides gets no offers
         for (PanelName id : {DailyActivity_Window, VipTwo_Window, VipThree_Window, NewGift_Window, ActivityJihan_Window,
                              SevenDayActivity_Window, ZhengluGift_Window, TestSkinEnd_Window})
             ui()->Panel[id] = makeFromText("<Object is=\"PlainWindow\"/>",
