@@ -55,6 +55,7 @@ Shared<CardData> CardDataManager::CreateCard(GoodsId id, int quality, bool isCou
     addInitialAttribute(*card);
     for (int i = 1; i < quality; i++) addRandomAttribute(*card);
     card->Quality = quality;
+    if (quality == 6) card->cardSkill = SkillDataManager::CreateSkill(card->Skill);
     if (isCount) {
         AchievementDataManager::Instance()->CountCardNumber();
         AchievementDataManager::Instance()->CountCardQualityNumber(*card);
@@ -102,6 +103,7 @@ void CardDataManager::save() {
         if (!contains(CardList, material)) material = nullptr;  // its place is empty again
     SaveDatas::SaveCardList();
     SaveDatas::SaveEquipCardList();
+    SaveDatas::ClearHeroCardList();
 }
 
 static void tellQuality(const CardData& card) {
@@ -136,7 +138,6 @@ void CardDataManager::InlayCard(Shared<CardData> card, int id) {
     }
     place = card;
     save();
-    SaveDatas::ClearHeroCardList();
 }
 
 void CardDataManager::DemountCard(int id) {
@@ -145,7 +146,6 @@ void CardDataManager::DemountCard(int id) {
     CardList.push_back(card);
     SortCardList();
     save();
-    SaveDatas::ClearHeroCardList();
 }
 
 void CardDataManager::DeleteAllCard() {
@@ -188,7 +188,6 @@ void CardDataManager::CardQualityUp(Shared<CardData> card) {
     SortCardList();
     addRandomAttribute(*card);
     save();
-    SaveDatas::ClearHeroCardList();
     AchievementDataManager::Instance()->CountCardQualityNumber(*card);
     tellQuality(*card);
 }

@@ -72,6 +72,6 @@ public:
     DESCRIBED
 
 private:
-    void save();  // both lists
+    void save();  // both lists; the heroes take over what is equipped
     void sellThese(Rows<CardData> chosen);
 };

@@ -127,15 +127,19 @@ TEST_F(CardsTest, FiveOthersRaiseACardAndFourOfItsKindCrownIt) {
     EXPECT_EQ(cards->GetEquipSkillID(), std::vector{201});
     Random::script({175, 250, 201, 199});
     cards->ChangeCardAttribute(*card);
+    EXPECT_EQ(attributesOf(*RoleDataManager::Instance()->RoleList[7]->Cards[0]), attributesOf(*card))
+        << "heroes have the new ones at once";
     restart();
     EXPECT_EQ(cards->GetCradSkillData()[0]->ID, 201);
     values.clear();
     for (auto& attribute : cards->CardEquipList[0]->Attribute) values.push_back(attribute.Value);
     EXPECT_EQ(values, (std::vector<float>{3, 3, 1.75f, 2.5f, 2.01f, 1.99f}));
 
-    std::string best = attributesOf(*add(3002, 6));
+    auto granted = add(3002, 6);
+    ASSERT_TRUE(granted->cardSkill);
     restart();
-    EXPECT_EQ(attributesOf(*cards->CardList.back()), best);
+    EXPECT_EQ(attributesOf(*cards->CardList.back()), attributesOf(*granted));
+    EXPECT_EQ(cards->CardList.back()->cardSkill->ID, granted->cardSkill->ID);
 }
 
 TEST_F(CardsTest, AnEquippedCardIsNoMaterial) {
