@@ -67,7 +67,9 @@ bool BlessPanelManager::hasRoom() {
 }
 
 void BlessPanelManager::found(const Shared<RunesData>& rune) {
+    auto kept = equipKey ? chosen() : rune;  // what waits for its place isn't exchanged
     bag()->AddToPackage(rune);
+    selectInPackage = indexOf(bag()->RuneList, kept);
     AchievementDataManager::Instance()->FinishIntensify(3);
 }
 
@@ -100,7 +102,6 @@ void BlessPanelManager::Bless() {
         Found->object()->show();
         Found->showGoods(rune->ID, 1, rune->Quality);
         celebrateGrowth(Found->object());
-        selectInPackage = indexOf(bag()->RuneList, rune);
     }
     refreshBlessPart();
     refreshPackage();
@@ -118,7 +119,6 @@ void BlessPanelManager::BlessByDiamond() {
     Found->object()->show();
     Found->showGoods(rune->ID, 1, rune->Quality);
     celebrateGrowth(Found->object());
-    selectInPackage = indexOf(bag()->RuneList, rune);
     refreshBlessPart();
     refreshPackage();
 }
@@ -186,8 +186,7 @@ void BlessPanelManager::SellOneKey() {
 void BlessPanelManager::ComPoundOneKey() {
     Action<> compound(this, [this] {
         bag()->CompoundRunesOneKey();
-        selectInPackage = 0;
-        refreshPackage();
+        chooseRune(0);
     });
     if (!bag()->IsContainSeniorRune()) return compound();
     TipsWindow::Instance()->CreatPopWindow("会用掉高品质的源晶，真的要合成吗？", compound, {}, true);

@@ -103,14 +103,16 @@ TEST_F(GearPages, TheBlessFillsTheBagAndRunesAreWornAndRaised) {
     press("BlessPanel/BlessButton");
     EXPECT_EQ(runes->RuneList.size(), 1u);
     EXPECT_EQ(held(2), gold - price);
-    press({"BlessPanel/checkAuto", "BlessPanel/BlessButton"});
+    auto chosen = runes->RuneList[0];
+    press({"BlessPanel/Package/Content/Cell0", "BlessPanel/Equip", "BlessPanel/checkAuto", "BlessPanel/BlessButton"});
     game.wait(30);
     EXPECT_EQ(runes->RuneList.size(), size_t(RuneDataManager::kBagSize));  // then it stops
     EXPECT_TRUE(game.logged("背包已满，请先清理背包"));
 
-    press({"BlessPanel/Package/Content/Cell0", "BlessPanel/Equip", "BlessPanel/Slot1"});
+    press("BlessPanel/Slot1");
     auto worn = hero(5001)->Rune[1];
     ASSERT_TRUE(worn);
+    EXPECT_EQ(worn, chosen) << "what is found meanwhile doesn't take its place";
     press("BlessPanel/Upgrade");
     const size_t food = runes->GetCloneRuneList().size();
     press({"BlessUpgradePanel/oneKeySelectButton", "BlessUpgradePanel/Sure"});
