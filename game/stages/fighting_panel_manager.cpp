@@ -324,7 +324,8 @@ void FightingPanelManager::_OnPanelCreated() {
 }
 void FightingPanelManager::explainSkill() {
     constexpr float kGap = 16;
-    auto skill = DataManager::Instance()->Skills[skillIds.at(size_t(heldSkill))];
+    if (heldSkill >= int(skillIds.size())) return;  // the next hero isn't there yet
+    auto skill = DataManager::Instance()->Skills[skillIds[size_t(heldSkill)]];
     if (!skill) return;
     TipName->text = skill->Name;
     TipContext->text = skill->Describe;
