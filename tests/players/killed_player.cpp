@@ -26,6 +26,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
+#include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/heros_advance.h"
@@ -77,10 +78,14 @@ std::string belongings() {
     for (int id : {1, 2, 21}) count("currency", id, 0, ItemsManager::Instances()->GetItems(id));
     for (auto* list : {&bag->PropList, &bag->DebrisList})
         for (auto& item : *list) all[fillIn("item{0}", item->ItemID)] = bag->getItemAmount(item->ItemID);
-    for (auto& piece : EquipmentDataManager::Instance()->EquipmentList) count("gear", piece->ID, piece->Quality);
-    for (auto& rune : RuneDataManager::Instance()->RuneList) count("rune", rune->ID, rune->Quality);
+    for (auto& piece : EquipmentDataManager::Instance()->EquipmentList)
+        count("gear", piece->ID, piece->Quality, piece->Level);
+    for (auto& rune : RuneDataManager::Instance()->RuneList) count("rune", rune->ID, rune->Quality, rune->Level);
     for (auto& device : KyvexDataManager::Instance()->KyvexList) count("device", device->ID, device->Quality);
     for (auto& card : CardDataManager::Instance()->CardList) count("card", card->id, card->Quality);
+    for (auto& card : CardDataManager::Instance()->CardEquipList)
+        if (card) count("worn-card", card->id, card->Quality);
+    for (auto& gem : PowerGemDataManager::Instance()->SkinPowerGemList) count("gem", gem->ID, 0);
     for (auto& box : GiftDataManager::Instance()->GiftList) count("box", box->ID, 0);
     for (auto& hero : RoleDataManager::Instance()->RoleList)
         if (hero->isOwn) {
@@ -89,6 +94,13 @@ std::string belongings() {
             count("worn", hero->heroID(), 0, hero->RoleID);
             for (auto& skill : hero->OwnSkills)
                 if (skill) count("skills", hero->heroID(), 0, skill->Level);
+            for (auto& piece : hero->Equipments)
+                if (piece) count("worn-gear", piece->ID, piece->Quality, piece->Level);
+            for (auto& rune : hero->Rune)
+                if (rune) count("worn-rune", rune->ID, rune->Quality, rune->Level);
+            if (hero->Kyvex) count("worn-device", hero->Kyvex->ID, hero->Kyvex->Quality);
+            for (auto& [skin, sockets] : hero->SkinEquipmentDic)
+                for (auto& [socket, gem] : sockets) count("worn-gem", gem->ID, socket);
         }
     for (auto& skin : RoleDataManager::Instance()->SkinList)
         if (skin->isOwn) count("skin", skin->RoleID, 0);
