@@ -70,8 +70,10 @@ void SkinMailManager::UpdateRoleSkin() {
     SkinName->text = skin.BackIcon;
     RoleName->text = fillIn("{0}  等级:{1}", skin.RoleName, skin.Level);
     Position->text = fillIn("{0}/{1}", CurSkin + 1, skin.skins.size());
-    Bonus->object()->setActive(hasBonus && CurSkin > 0);
-    Bonus->text = "战斗属性加成 +" + textOf(SkinDataManager::getSkinFulllAttributeBonus(skin.RoleID) * 100) + "%";
+    Bonus->object()->setActive(hasBonus || !CurSkin);
+    Bonus->text = CurSkin
+                      ? "战斗属性加成 +" + textOf(SkinDataManager::getSkinFulllAttributeBonus(skin.RoleID) * 100) + "%"
+                      : "本来的样子";
     for (size_t i = 0; i < Facts.size(); i++)
         Facts[i]->child("Value")->get<Label>()->text = withCommas(int(own.*kShown.at(i)));
     Left->setActive(CurSkin > 0);

@@ -84,8 +84,9 @@ void EquipmentPanelManager::UpdateEquipBox() {
         auto tile = Equipments[i]->child("Face")->get<Tile>();
         Equipments[i]->child("Free")->setActive(!piece);
         tile->object()->setActive(bool(piece));
-        Equipments[i]->child("Dot")->setActive(gear().HaveBetterPartEquip(int(i) + 1, piece));
-        Equipments[i]->child("Here")->setActive(tab == Growth && int(i) == SelectedInEquipBox);
+        const bool isHere = tab == Growth && int(i) == SelectedInEquipBox;  // whose tick stands where the dot would
+        Equipments[i]->child("Here")->setActive(isHere);
+        Equipments[i]->child("Dot")->setActive(!isHere && gear().HaveBetterPartEquip(int(i) + 1, piece));
         if (!piece) continue;
         tile->showGoods(piece->ID, 1, piece->Quality);
         tile->showLevel(piece->Level, "+");
@@ -109,7 +110,7 @@ void EquipmentPanelManager::draw(int index, Ref<Tile> tile) {
     tile->showLevel(piece->Level, "+");
     tile->choose(isSelling ? contains(gear().EquipmentSellList, piece)
                            : piece == chosen || (tab == Compound && contains(gear().EquipmentCompoundList, piece)));
-    tile->markDot(tab == Growth && !isSelling && EquipmentDataManager::isBetter(*piece, worn()));
+    tile->markDot(tab == Growth && !isSelling && piece != chosen && EquipmentDataManager::isBetter(*piece, worn()));
 }
 
 void EquipmentPanelManager::UpdateButtonShow() {

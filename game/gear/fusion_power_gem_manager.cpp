@@ -49,6 +49,7 @@ void FusionPowerGemManager::refresh() {
     auto& first = FusionPowerGemDic[0];
     const bool isFull = !contains(FusionPowerGemDic, nullptr);
     Fuse->ask(AllItems::金币, isFull ? getFusionPrice(first->Level, first->Rarity) : 0);
+    Fuse->get<Button>()->on = isFull;
 }
 
 void FusionPowerGemManager::toggle(GemRef gem) {
