@@ -176,7 +176,15 @@ Rows<CardData> CardDataManager::ScreenCardList(Shared<CardData> card) const {
     return filtered(CardList, [&](auto& other) { return other != card && other->Quality == card->Quality; });
 }
 
-bool CardDataManager::RefreshQualityUpList(Shared<CardData> card) { return toggle(CardQualityUpList, card); }
+// Its places stay five, so that fewer cards never do.
+bool CardDataManager::RefreshQualityUpList(Shared<CardData> card) {
+    auto& places = CardQualityUpList;
+    const bool isChosen = contains(places, card);
+    auto place = std::find(places.begin(), places.end(), isChosen ? card : Shared<CardData>());
+    if (place == places.end()) return false;
+    *place = isChosen ? nullptr : card;
+    return !isChosen;
+}
 bool CardDataManager::HasEmpty() const { return contains(CardQualityUpList, nullptr); }
 int CardDataManager::getQualityUpPrice(const CardData& card) { return byQuality(QualityUpPrice, card.Quality); }
 
