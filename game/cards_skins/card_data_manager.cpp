@@ -210,7 +210,6 @@ void CardDataManager::CardBreak(Shared<CardData> card, Rows<CardData>& consumeLi
     CreatFlashCrad(*card);
     SortCardList();
     save();
-    SaveDatas::ClearHeroCardList();
 }
 
 // The first two attributes are those of its kind and stay.
@@ -226,7 +225,6 @@ void CardDataManager::CreatFlashCrad(CardData& card) {
 void CardDataManager::ChangeCardAttribute(CardData& card) {
     for (size_t i = 2; i < card.Attribute.size(); i++) card.Attribute[i].Value = float(Random::through(175, 250)) / 100;
     save();
-    SaveDatas::ClearHeroCardList();
 }
 
 // ---- What cards give

@@ -169,7 +169,10 @@ TEST_F(GearPages, CardsRiseAndOneOfAKindIsWorn) {
            "ScienceTechnologyPanel/Slot1"});
     EXPECT_TRUE(game.logged("已经有同类型卡牌，不能装备!"));
     EXPECT_EQ(cards->CardList.size(), 6u);
-    press({"ScienceTechnologyPanel/List", "CardListPanel/Grow", "CardLevelUpPanel/Auto", "CardLevelUpPanel/LevelUp"});
+    press({"ScienceTechnologyPanel/List", "CardListPanel/Grow", "CardLevelUpPanel/Auto", "CardLevelUpPanel/Place2",
+           "CardLevelUpPanel/LevelUp"});
+    EXPECT_EQ(cards->CardList.size(), 6u) << "four don't do";
+    press({"CardLevelUpPanel/Auto", "CardLevelUpPanel/LevelUp"});
     EXPECT_EQ(cards->CardList.size(), 1u);
     EXPECT_EQ(cards->CardList[0]->Quality, 2);
     restart();
