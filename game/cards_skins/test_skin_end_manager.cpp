@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
 #include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
@@ -14,6 +15,9 @@ Global<Shared<HeroData>> TestSkinEndManager::hero;
 Global<Action<>> TestSkinEndManager::onClose;
 DESCRIBE_TYPE(TestSkinEndManager, fields(Stage, Name, Buy, discountTip), calls(BtnOfBuy))
 
+// Asking moves what an older game kept into the save.
+static const AtReset oldDiscount("TestSkinEndManager::ReadOldData",
+                                 [] { MPlayerPrefs::GetString(TestSkinEndManager::SAVE_FRIST_DISCOUNT); });
 bool TestSkinEndManager::FristDiscount() { return MPlayerPrefs::HasKey(SAVE_FRIST_DISCOUNT); }
 
 int TestSkinEndManager::price() const {
