@@ -1,24 +1,14 @@
 // The longest list of the game: 500 pieces of equipment in the backpack.
 #include <benchmark/benchmark.h>
 
-#include "engine/base/log.h"
-#include "engine/base/settings_store.h"
-#include "engine/core/frame.h"
+#include "bench/game/loaded_game.h"
 #include "engine/screen/paint.h"
 #include "engine/screen/scroll.h"
-#include "game/core/time_data_manager.h"
 #include "game/items/backpack_manager.h"
 #include "game/ui/ui_manager.h"
-#include "tests/game/full_save.h"
 
 static void fillBackpack() {
-    quietLog(true);
-    settings().clear();
-    restartWorld();
-    DataManager::Instance();
-    while (!DataManager::LoadOver && DataManager::FailedTable->empty()) stepFrame();
-    giveEverything();
-    TimeDataManager::SetNowTime(DateTime(2024, 3, 7, 12));  // the screen needs the server
+    loadFullPlayer();
     UIManagerBase::Instances()->OpenPanel(PanelName::BackpackPanel);
     stepFrame();
 }

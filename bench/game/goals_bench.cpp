@@ -1,26 +1,16 @@
 // All red dots of goals and daily gifts, as the hub asks for them.
 #include <benchmark/benchmark.h>
 
-#include "engine/base/log.h"
-#include "engine/base/settings_store.h"
-#include "engine/core/frame.h"
-#include "game/core/time_data_manager.h"
+#include "bench/game/loaded_game.h"
 #include "game/tasks/achievement_manager.h"
 #include "game/tasks/daily_modes.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/tasks/welfare_center.h"
-#include "tests/game/full_save.h"
 
 // At most 0.1 ms.
 static void RedDotsOfGoals(benchmark::State& state) {
-    quietLog(true);
-    settings().clear();
-    restartWorld();
-    DataManager::Instance();
-    while (!DataManager::LoadOver && DataManager::FailedTable->empty()) stepFrame();
-    giveEverything();
-    TimeDataManager::SetNowTime(DateTime(2024, 3, 7, 12));
+    loadFullPlayer();
     MedalDataManager::Instance()->GetConfigs();
     for (auto _ : state) {
         bool any = AchievementManager::CheckAch(true, 0);

@@ -1,18 +1,8 @@
 // What panels and fights ask for all the time, and what the player waits for at the start.
 #include <benchmark/benchmark.h>
 
-#include "engine/base/log.h"
-#include "engine/base/settings_store.h"
-#include "engine/core/frame.h"
+#include "bench/game/loaded_game.h"
 #include "game/items/item_data_manager.h"
-#include "tests/game/full_save.h"
-
-static void loadTables() {
-    quietLog(true);
-    restartWorld();
-    DataManager::Instance();
-    while (!DataManager::LoadOver && DataManager::FailedTable->empty()) stepFrame();
-}
 
 // At most 20 µs a hero with all that he can wear.
 static void attributesOfAHero(benchmark::State& state) {

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "engine/base/dates.h"
 #include "engine/core/describe.h"
 #include "engine/core/global.h"
 
@@ -23,6 +24,10 @@ struct QBaseData {
     static int GetServerParamI(const std::string& key, int defaultVal);
     static float GetServerParamF(const std::string& key, float defaultVal);
     static std::string GetServerParamS(const std::string& key, const std::string& defaultVal);
+    struct Period {
+        DateTime begin, end;
+    };
+    static std::optional<Period> GetServerPeriod(const std::string& key);  // "begin/end"
 
     // Editions of the game
     static constexpr int kProductId = 812, kOnlineId = 62048, kOtherOnlineId = 62049;

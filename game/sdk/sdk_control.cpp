@@ -3,6 +3,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
+#include "engine/base/text.h"
 
 Global<Ref<QSDKManager>> QSDKManager::instance;
 DESCRIBE_TYPE(QSDKManager, fields(scriptDefineSymbol, lowDevice))
@@ -67,6 +68,12 @@ float QBaseData::GetServerParamF(const std::string& key, float defaultVal) {
 }
 std::string QBaseData::GetServerParamS(const std::string& key, const std::string& defaultVal) {
     return QSDKControl::getServerData().GetStringParam(key, defaultVal);
+}
+std::optional<QBaseData::Period> QBaseData::GetServerPeriod(const std::string& key) {
+    auto parts = split(GetServerParamS(key, ""), "/");
+    auto begin = DateTime::parse(parts[0]), end = DateTime::parse(parts.back());
+    if (parts.size() != 2 || !begin || !end) return std::nullopt;
+    return Period{*begin, *end};
 }
 
 void QSDKInstance::ExitGame() {

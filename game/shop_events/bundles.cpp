@@ -11,7 +11,6 @@
 #include "game/flow/main_panel.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/sdk/q_base_data.h"
 #include "game/shop_events/pack_data.h"
 #include "game/tasks/medal_data_manager.h"
 

@@ -8,7 +8,6 @@
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/items/items_manager.h"
-#include "game/sdk/q_base_data.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/tips_window.h"
 
@@ -48,22 +47,18 @@ void BadgeMode::setLeft(int level, int count) const {
 }
 void BadgeMode::fillUp() const { MPlayerPrefs::DeleteKey(key); }
 
-static std::optional<std::pair<DateTime, DateTime>> windowOf(const char* event) {  // "begin/end"
-    auto parts = split(QBaseData::GetServerParamS(event, ""), "/");
-    auto begin = DateTime::parse(parts[0]), end = DateTime::parse(parts.back());
-    if (parts.size() != 2 || !begin || !end) return std::nullopt;
-    return std::pair(*begin, *end);
+std::optional<QBaseData::Period> BadgeMode::period() const {
+    auto other = QBaseData::GetServerPeriod(otherEvent);
+    return other ? other : QBaseData::GetServerPeriod(event);
 }
 DateTime BadgeMode::end() const {
-    auto window = windowOf(otherEvent);
-    if (!window) window = windowOf(event);
-    return window ? window->second : TimeDataManager::NowTime();
+    auto dates = period();
+    return dates ? dates->end : TimeDataManager::NowTime();
 }
 bool BadgeMode::isOn() const {
-    auto window = windowOf(otherEvent);
-    if (!window) window = windowOf(event);
+    auto dates = period();
     const DateTime now = TimeDataManager::NowTime();
-    return window && now >= window->first && now < window->second;
+    return dates && now >= dates->begin && now < dates->end;
 }
 
 // ---- The screen ---------------------------------------------------------------------------------------------------

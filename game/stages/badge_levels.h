@@ -4,6 +4,7 @@
 #include "engine/base/dates.h"
 #include "engine/screen/widget.h"
 #include "game/core/goods_ids.h"
+#include "game/sdk/q_base_data.h"
 #include "game/ui/base_panel.h"
 
 struct BadgeMode {
@@ -19,6 +20,7 @@ struct BadgeMode {
     void fillUp() const;
     DateTime end() const;  // of the event; now if there is none
     bool isOn() const;     // the event runs
+    std::optional<QBaseData::Period> period() const;
 };
 
 // Something in the shop of an event. All of it is authored.

@@ -14,6 +14,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/goal_ways.h"
 #include "game/ui/tile.h"
 #include "game/ui/ui_manager.h"
 
@@ -174,7 +175,7 @@ void HerosJourneyWindowManger::StartMission() {
         case 4: ShowPanel(PanelName::ScienceTechnologyPanel); break;
         case 6:
             if (MissionData->Teach && !MissionData->isTeachFinish) teach();
-            else Jump(MissionData->LevelType);
+            else Jump();
             break;
         case 8:
             if (MissionData->Teach != 1) teach();
@@ -185,21 +186,18 @@ void HerosJourneyWindowManger::StartMission() {
     HidePanelSelf();
 }
 
-void HerosJourneyWindowManger::Jump(int LevelType) {
-    MDebug::Log("跳转界面类型" + textOf(LevelType));
-    static const std::map<int, PanelName> modes{{2, PanelName::WPlasmaTowerPanel},
-                                                {3, PanelName::WPrisonPanel},
-                                                {4, PanelName::PVPMainPanel},
-                                                {6, PanelName::WPolicePanel}};
-    if (auto mode = modes.find(LevelType); mode != modes.end()) {
-        if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(mode->second);
+void HerosJourneyWindowManger::Jump() {
+    MDebug::Log("跳转界面类型" + textOf(MissionData->LevelType));
+    const PanelName way = GoalWays::of(*MissionData);
+    if (way == PanelName::Null) return MDebug::Log("跳转错误");
+    if (way == PanelName::EquipmentPanel) {
+        EquipmentPanelManager::role = FightTeam::Instance()->ToPlayRole[0];
+        return ShowPanel(way);
+    }
+    if (way != PanelName::TollgatePanel) {
+        if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(way);
         return ShowPanel(PanelName::MainPanel);
     }
-    if (LevelType == 5) {
-        EquipmentPanelManager::role = FightTeam::Instance()->ToPlayRole[0];
-        return ShowPanel(PanelName::EquipmentPanel);
-    }
-    if (LevelType != 1) return MDebug::Log("跳转错误");
     CurrentPlay::CurrentLevel = MissionData->LevelID;
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;  // elite stages don't count
     TollgatePanelManager::CurrentGateID = -1;         // the page of that stage

@@ -47,7 +47,7 @@ public:
 
     void UpdateMissionUI();
     void StartMission();
-    void Jump(int LevelType);
+    void Jump();
     void CompleteMission();
     void onFrame() override;
     DESCRIBED

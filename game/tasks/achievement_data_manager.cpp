@@ -129,14 +129,15 @@ static bool areHeroesThere(const Achievement& ach) {
            (ach.RoleQuality && A::getRoleNumberOfQuality(ach.RoleQuality) >= ach.RoleAmount);
 }
 
-static bool isFoughtToday(const Achievement& ach, const AchievementCounters& counted) {
+using Progress = AchievementDataManager::Progress;
+static std::optional<Progress> foughtToday(const Achievement& ach, const AchievementCounters& counted) {
     switch (ach.LevelType) {
-        case 1: return counted.FinishStoryModeTimesToday >= ach.LevelPassedTimes;
-        case 2: return counted.FinishPSTowerTimesToday >= ach.LevelPassedTimes;
-        case 3: return counted.FinishPrisionTimesToday >= ach.LevelPassedTimes;
-        case 4: return counted.EnterPVPTimesToday >= ach.LevelPassedTimes;
-        case 5: return counted.EquipmentLevelUpTimesToday >= ach.EquipmentLevelUpTimes;
-        default: return false;
+        case 1: return Progress{counted.FinishStoryModeTimesToday, ach.LevelPassedTimes};
+        case 2: return Progress{counted.FinishPSTowerTimesToday, ach.LevelPassedTimes};
+        case 3: return Progress{counted.FinishPrisionTimesToday, ach.LevelPassedTimes};
+        case 4: return Progress{counted.EnterPVPTimesToday, ach.LevelPassedTimes};
+        case 5: return Progress{counted.EquipmentLevelUpTimesToday, ach.EquipmentLevelUpTimes};
+        default: return std::nullopt;
     }
 }
 
@@ -155,7 +156,10 @@ bool AchievementDataManager::isReached(const Achievement& ach) const {
         case AchievementType::rune: return isMade(RuneQualityNumber, ach.RuneQuality, ach.RuneAmount);
         case AchievementType::card: return isMade(CardQualityNumber, ach.CardQuality, ach.CardAmount);
         case AchievementType::player: return PlayerDataManager::Instance()->Player.Level >= ach.PlayerLevel;
-        case AchievementType::level: return isFoughtToday(ach, *this);
+        case AchievementType::level: {
+            auto fought = foughtToday(ach, *this);
+            return fought && fought->done >= fought->target;
+        }
         case AchievementType::daily: return CurrentDailyAchievementCount >= ach.DailyAmount;
     }
     return false;
@@ -178,15 +182,7 @@ AchievementDataManager::Progress AchievementDataManager::progressOf(const Achiev
         case AchievementType::rune: return {made(RuneQualityNumber, ach.RuneQuality), ach.RuneAmount};
         case AchievementType::card: return {made(CardQualityNumber, ach.CardQuality), ach.CardAmount};
         case AchievementType::player: return {PlayerDataManager::Instance()->Player.Level, ach.PlayerLevel};
-        case AchievementType::level:
-            switch (ach.LevelType) {
-                case 1: return {FinishStoryModeTimesToday, ach.LevelPassedTimes};
-                case 2: return {FinishPSTowerTimesToday, ach.LevelPassedTimes};
-                case 3: return {FinishPrisionTimesToday, ach.LevelPassedTimes};
-                case 4: return {EnterPVPTimesToday, ach.LevelPassedTimes};
-                case 5: return {EquipmentLevelUpTimesToday, ach.EquipmentLevelUpTimes};
-            }
-            break;
+        case AchievementType::level: return foughtToday(ach, *this).value_or(Progress());
         case AchievementType::daily: return {CurrentDailyAchievementCount, ach.DailyAmount};
     }
     return {};

@@ -25,14 +25,18 @@ bool NewOnlineAwardManager::CanShowRedpoint() {
     return TimeDataManager::isServerTime && nextOnlineGift() < int(GoodsTime.size()) && !waiting();
 }
 
+GoodsInfo NewOnlineAwardManager::gift(int ID) const {
+    const int times = VipTowerSys::VipLevel() > 0 ? 2 : 1;
+    return {GoodsID.at(size_t(ID)), GoodsNum.at(size_t(ID)) * times, 1};
+}
+
 void NewOnlineAwardManager::refresh() {
     const int next = nextOnlineGift();
     OverTip->setActive(next >= int(GoodsTime.size()));
     for (int i = 0; i < int(AllAward.size()); i++) {
         auto row = AllAward[size_t(i)];
-        const int count = GoodsNum.at(size_t(i)) * (VipTowerSys::VipLevel() > 0 ? 2 : 1);
         const bool isNext = i == next, isThere = isNext && !waiting();
-        row->child("Gift")->get<Tile>()->showGoods(GoodsID.at(size_t(i)), count);
+        row->child("Gift")->get<Tile>()->showGoods(gift(i).Type, gift(i).Num);
         row->child("Got")->setActive(i < next);
         row->child("Next")->setActive(isThere);
         row->child("Get")->setActive(isThere);
@@ -45,10 +49,10 @@ void NewOnlineAwardManager::refresh() {
 void NewOnlineAwardManager::BtnOfGetAward(int ID) {
     if (ID != nextOnlineGift() || !CanShowRedpoint()) return;
     SettingsStore::Group together(settings());
-    const int goods = GoodsID.at(size_t(ID)), count = GoodsNum.at(size_t(ID)) * (VipTowerSys::VipLevel() > 0 ? 2 : 1);
-    GoodsGrants::AddAllData(goods, count, OUTPUTTYPE::游戏内活动);
+    const GoodsInfo given = gift(ID);
+    GoodsGrants::AddAllData(given.Type, given.Num, OUTPUTTYPE::游戏内活动);
     WelfareRecord::SetOnlineData(ID, TimeDataManager::TodayTotalGameTime);
-    GoodsGrants::SetGetWindowUI(goods, count, 1);
+    GoodsGrants::SetGetWindowUI(given.Type, given.Num, 1);
 }
 
 // ---- Noon and evening ---------------------------------------------------------------------------------------------

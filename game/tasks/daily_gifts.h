@@ -2,6 +2,7 @@
 // What each day brings whoever is there: a gift after some minutes of play, then the next, and two at certain hours.
 #include "engine/screen/controls.h"
 #include "game/tasks/welfare_page.h"
+#include "game/ui/goods_info.h"
 
 class Tile;
 
@@ -14,7 +15,7 @@ public:
 private:
     static int waiting();  // seconds until the next one; 0: it is there
     void refresh() override;
-    void tick() override { refresh(); }
+    GoodsInfo gift(int ID) const;
     std::vector<ObjectRef> AllAward;
     std::vector<int> GoodsID, GoodsNum;
     ObjectRef OverTip;
@@ -31,6 +32,5 @@ public:
 
 private:
     void refresh() override;
-    void tick() override { refresh(); }
     std::vector<ObjectRef> Slots;  // noon, evening
 };

@@ -31,20 +31,19 @@ void MedalDataManager::Init() {
 
 void MedalDataManager::GetConfigs() {
     if (!DataManager::LoadOver) return;
-    const auto window = split(QBaseData::GetServerParamS("MedalActivity", ""), "/");
-    const auto begin = DateTime::parse(window[0]), end = DateTime::parse(window.back());
+    const auto period = QBaseData::GetServerPeriod("MedalActivity");
     const int season = QBaseData::GetServerParamI("MedalActivityPhaseIndex", -1);
     const int type = QBaseData::GetServerParamI("MedalTypeIndex", -1);
     const DateTime now = TimeDataManager::NowTime();
-    const bool isKnown = begin && end && season >= 0 && type >= 0;
+    const bool isKnown = period && season >= 0 && type >= 0;
     if (!isKnown && MedalActivityInTime) MDebug::LogError("没有获取到服务器星甲勋章活动时间！");
-    const bool wasOver = isKnown && now >= end->midnight();
-    MedalActivityInTime = isKnown && now >= *begin && !wasOver;
+    const bool wasOver = isKnown && now >= period->end.midnight();
+    MedalActivityInTime = isKnown && now >= period->begin && !wasOver;
     if (wasOver && TimeDataManager::isServerTime && !std::exchange(hasAsked, true)) QKalvora::getPackageListData();
     if (!MedalActivityInTime) return;
     hasAsked = false;
-    medalActivityBeginTime = begin->text("yyyy-M-d");
-    medalShowEndTime = (*end - TimeSpan::ofSeconds(1)).text("yyyy-M-d");
+    medalActivityBeginTime = period->begin.text("yyyy-M-d");
+    medalShowEndTime = (period->end - TimeSpan::ofSeconds(1)).text("yyyy-M-d");
     if (season != MedalActivityPhaseIndex || std::max(type, 1) != theme) loadSeason(season, std::max(type, 1));
 }
 
@@ -77,8 +76,8 @@ void MedalDataManager::loadSeason(int season, int type) {
 void MedalDataManager::read(const std::vector<std::string>& fields) {
     playerMedalLevel = std::clamp(readInt(fields[0], 0), 0, kTopLevel);
     playerMedalExp = std::max(0, readInt(fields[1], 0));
-    normalAdvance = equalIgnoringCase(fields[2], "True");
-    superAdvance = equalIgnoringCase(fields[3], "True");
+    normalAdvance = readBool(fields[2], false);
+    superAdvance = readBool(fields[3], false);
     hadReceivedExp = std::max(0, readInt(fields[4], 0));
     auto received = split(fields[5], "-");
     for (size_t i = 0; i < std::min(received.size(), medalRewardList.size()); i++) {
@@ -94,14 +93,12 @@ void MedalDataManager::read(const std::vector<std::string>& fields) {
     riseLevels();
 }
 
-static std::string flagText(bool on) { return on ? "True" : "False"; }
-
 void MedalDataManager::SaveMedalData() {
     std::vector<std::string> received, tasks, seasons;
     for (auto& row : medalRewardList) received.push_back(textOf(row->receivedProgress));
     for (auto& task : medalTaskList) tasks.push_back(fillIn("{0}>{1}", task->id, task->reachedTimes));
     const std::string own = join(
-        std::vector{textOf(playerMedalLevel), textOf(playerMedalExp), flagText(normalAdvance), flagText(superAdvance),
+        std::vector{textOf(playerMedalLevel), textOf(playerMedalExp), textOf(normalAdvance), textOf(superAdvance),
                     textOf(hadReceivedExp), join(received, "-"), join(tasks, "-"), textOf(MedalActivityPhaseIndex)},
         ",");
     bool isThere = false;
@@ -133,15 +130,17 @@ void MedalDataManager::riseLevels() {
 }
 
 void MedalDataManager::AddMedalExp(int value, bool isTask) {
-    if (!MedalActivityInTime || playerMedalLevel >= kTopLevel) return;
+    if (gainExp(value, isTask)) SaveMedalData();
+}
+bool MedalDataManager::gainExp(int value, bool isTask) {
+    if (!MedalActivityInTime || playerMedalLevel >= kTopLevel) return false;
     if (isTask) {
         value = std::clamp(medalInfo->limit - hadReceivedExp, 0, value);
         hadReceivedExp += value;
     }
-    if (!value) return;
     playerMedalExp += value;
     riseLevels();
-    SaveMedalData();
+    return value > 0;
 }
 
 // ---- The second track ---------------------------------------------------------------------------------------------
@@ -150,42 +149,38 @@ std::vector<GoodsInfo> MedalDataManager::advance(bool& unlock, const std::string
     SettingsStore::Group together(settings());
     unlock = true;
     TipsWindow::Instance()->CreatTips("成功升级星甲勋章！");
-    std::vector<GoodsInfo> given;
-    for (auto& entry : splitNonEmpty(rewards, ",")) {
-        auto parts = split(trim(entry), ":");
-        if (parts.size() != 3 || parts[2] != "1") continue;  // others are only shown
-        GoodsInfo goods{parseInt(parts[0]), parseInt(parts[1]), 1};
-        given.push_back(goods);
+    auto given = goodsOf(rewards, true);
+    for (auto& goods : given)
         if (goods.Type != int(AllItems::勋章经验)) GoodsGrants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::星甲勋章);
-    }
     SaveMedalData();
     return given;
 }
 
-static bool tellNoSeason() {
+bool MedalDataManager::isRunning() const {
+    if (MedalActivityInTime) return true;
     MDebug::LogError("没有进行中的星甲勋章活动");
     TipsWindow::Instance()->CreatTips("星甲勋章活动已结束");
     return false;
 }
 
 std::vector<GoodsInfo> MedalDataManager::NormalAdvance() {
-    if (!MedalActivityInTime && !tellNoSeason()) return {};
+    if (!isRunning()) return {};
     return advance(normalAdvance, medalInfo->reward1);
 }
 std::vector<GoodsInfo> MedalDataManager::SuperAdvance() {
     constexpr int kExperience = 2500;
-    if (!MedalActivityInTime && !tellNoSeason()) return {};
-    SettingsStore::Group together(settings());
-    AddMedalExp(kExperience, false);
+    if (!isRunning()) return {};
+    gainExp(kExperience, false);
     return advance(superAdvance, medalInfo->reward2);
 }
 
 // ---- Rewards ------------------------------------------------------------------------------------------------------
 
-std::vector<GoodsInfo> MedalDataManager::goodsOf(const std::string& rewards) {
+std::vector<GoodsInfo> MedalDataManager::goodsOf(const std::string& rewards, bool handedOut) {
     std::vector<GoodsInfo> goods;
     for (auto& entry : splitNonEmpty(rewards, ",")) {
         auto parts = split(trim(entry), ":");
+        if (handedOut && (parts.size() < 3 || parts[2] != "1")) continue;
         if (parts.size() >= 2 && parts[0] != "0") goods.emplace_back(parseInt(parts[0]), parseInt(parts[1]), 1);
     }
     return goods;
@@ -216,7 +211,7 @@ int MedalDataManager::GetCurrentReceiveRewardIndex() const {
 }
 
 void MedalDataManager::receive(const Rows<MedalReward>& rows) {
-    if (!MedalActivityInTime) return void(tellNoSeason());
+    if (!isRunning()) return;
     OrderedMap<int, int> counts;
     SettingsStore::Group together(settings());
     for (auto& row : rows) {

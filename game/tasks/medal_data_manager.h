@@ -20,7 +20,6 @@ public:
     bool MedalActivityInTime = false;  // a season runs; without one nothing below means anything
     int MedalActivityPhaseIndex = 0;   // its number
     std::string medalActivityBeginTime, medalShowEndTime;
-    bool OrignShow = false;  // the player has looked at the medal page in this run
 
     int playerMedalLevel = 0, playerMedalExp = 0;
     int hadReceivedExp = 0;  // by tasks, in this week
@@ -31,9 +30,11 @@ public:
     Shared<Medal> medalInfo;
     Rows<MedalReward> medalRewardList;
     Rows<MedalTask> medalTaskList;
-    const MedalReward& playerNextMedalReward() const;                   // its exp fills the player's bar
-    static std::vector<GoodsInfo> goodsOf(const std::string& rewards);  // "id:count,..."
-    OrderedMap<int, MedalRewardData> reviewOf(bool isAdvanced) const;   // by goods id
+    const MedalReward& playerNextMedalReward() const;  // its exp fills the player's bar
+    // "id:count,...". In the goods of an unlock a third number tells whether they are handed out at once, or only
+    // shown.
+    static std::vector<GoodsInfo> goodsOf(const std::string& rewards, bool handedOut = false);
+    OrderedMap<int, MedalRewardData> reviewOf(bool isAdvanced) const;  // by goods id
 
     void GetConfigs();  // asks which season runs; cheap as long as it is the same one
     void AddMedalExp(int value, bool isTask);
@@ -63,6 +64,8 @@ private:
     void SaveMedalData();
     void InitMedalTaskEvent();
     std::vector<GoodsInfo> advance(bool& unlock, const std::string& rewards);
+    bool isRunning() const;                // tells the player if there is no season
+    bool gainExp(int value, bool isTask);  // without saving
     void riseLevels();
     int theme = 0;            // of the loaded season
     bool hasAsked = false;    // for the next one

@@ -13,7 +13,6 @@ DESCRIBE_TYPE(MedalPanel,
 static Ref<MedalDataManager> medals() { return MedalDataManager::Instance(); }
 
 void MedalPanel::onEnabled() {
-    medals()->OrignShow = true;
     MedalDataManager::onChange->add(this, &MedalPanel::UpdateInfos);
     UpdateInfos();
     medalScroll->jumpTo(medals()->GetCurrentReceiveRewardIndex());

@@ -1,5 +1,4 @@
 // What gives experience for the season pass. Fights and growth are heard of by events, the rest is pressed for.
-#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/tasks/goal_ways.h"
@@ -68,9 +67,8 @@ void MedalDataManager::ExcuteTaskAction(int taskId) {
     auto task = rowOf(medalTaskList, taskId, &MedalTask::id);
     if (!MedalActivityInTime || !task || task->reachedTimes >= task->week_time) return;
     MDebug::Log("勋章任务[" + task->describe + "]触发");
-    SettingsStore::Group together(settings());
     task->reachedTimes++;
-    AddMedalExp(task->exp, true);
+    gainExp(task->exp, true);
     SaveMedalData();
 }
 

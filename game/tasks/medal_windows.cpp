@@ -5,7 +5,6 @@
 #include "game/flow/lookups.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
-#include "game/tasks/medal_data_manager.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(UpgradeMedalPanel,
@@ -105,13 +104,12 @@ void ReviewBonusPanel::_OnPanelShown() {
 }
 
 void ReviewBonusPanel::UpdateInfos(bool isNormal) {
-    isAdvanced = !isNormal;
+    totals = season()->reviewOf(!isNormal);
     upgradeMedalBtn->setActive(!season()->medalAdvanced());
-    Totals->setRows(int(season()->reviewOf(isAdvanced).size()), {this, &ReviewBonusPanel::fill});
+    Totals->setRows(int(totals.size()), {this, &ReviewBonusPanel::fill});
 }
 
 void ReviewBonusPanel::fill(int index, ObjectRef row) {
-    const auto totals = season()->reviewOf(isAdvanced);
     auto& [goods, total] = *std::next(totals.begin(), index);
     row->below("Gift")->get<Tile>()->showGoods(goods, 1);
     row->below("Name")->get<Label>()->text = Lookups::GetItmeName(goods);

@@ -2,7 +2,7 @@
 // What the medal page opens: the two unlocks, the tasks that give experience, and all that the season gives.
 #include "engine/screen/controls.h"
 #include "engine/screen/scroll.h"
-#include "game/core/table_reader.h"
+#include "game/tasks/medal_data_manager.h"
 #include "game/ui/base_panel.h"
 
 class Tile;
@@ -45,5 +45,5 @@ private:
     Ref<Toggle> normalMedalToggle, advanceMedalToggle;
     Ref<RecyclingList> Totals;
     ObjectRef upgradeMedalBtn;
-    bool isAdvanced = false;
+    OrderedMap<int, MedalRewardData> totals;
 };

@@ -160,34 +160,21 @@ void SevenDayDataManager::read(const std::string& text) {
         auto task = parts.size() == 3 ? rowOf<SevenDayTask>(sevenDayTasks(), readInt(parts[0], -1)) : nullptr;
         if (!task) continue;
         task->CompleteTimes = readInt(parts[1], 0);
-        task->IsReceived = equalIgnoringCase(parts[2], "True");
+        task->IsReceived = readBool(parts[2], false);
     }
     for (auto& entry : splitNonEmpty(fields[4], ",")) {
         auto parts = split(entry, "_");
         auto reward = parts.size() == 2 ? rowOf<SevenDayReward>(sevenDayRewards(), readInt(parts[0], -1)) : nullptr;
-        if (reward) reward->IsReceived = equalIgnoringCase(parts[1], "True");
+        if (reward) reward->IsReceived = readBool(parts[1], false);
     }
 }
 
 void SevenDayDataManager::save() {
-    auto flag = [](bool on) { return on ? "True" : "False"; };
     std::vector<std::string> tasks, rewards;
     for (auto& task : sevenDayTasks())
-        tasks.push_back(fillIn("{0}_{1}_{2}", task->ID, task->CompleteTimes, flag(task->IsReceived)));
-    for (auto& reward : sevenDayRewards()) rewards.push_back(fillIn("{0}_{1}", reward->ID, flag(reward->IsReceived)));
+        tasks.push_back(fillIn("{0}_{1}_{2}", task->ID, task->CompleteTimes, task->IsReceived));
+    for (auto& reward : sevenDayRewards()) rewards.push_back(fillIn("{0}_{1}", reward->ID, reward->IsReceived));
     MPlayerPrefs::SetString(saveKey, fillIn("{0}-{1}-{2}-{3}-{4}", curDay, int(firstEnter), curDataTime.text(kDateForm),
                                             join(tasks, ","), join(rewards, ",")));
     onTaskProgressChange.get()();
-}
-
-// ---- For developers -----------------------------------------------------------------------------------------------
-
-void SevenDayDataManager::TestAddDay() {
-    curDay = std::min(curDay + 1, kDays);
-    save();
-}
-void SevenDayDataManager::TestClearData() {
-    begin();
-    ItemsManager::Instances()->SetItems(AllItems::七日目标积分, 0);
-    save();
 }

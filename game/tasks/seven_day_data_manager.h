@@ -33,8 +33,6 @@ public:
     void ReceiveReward(SevenDayReward& reward);
     static Global<Event<>> onTaskProgressChange;
 
-    void TestAddDay();
-    void TestClearData();
     void Init() override;
     DESCRIBED
 

@@ -26,14 +26,12 @@ DESCRIBE_TYPE(SignInAwardManager, fields(Month, Seven, MonthTab, SevenTab), call
 
 void WelfarePage::onEnabled() {
     WelfareRecord::onChange->add(this, &WelfarePage::refresh);
-    shownDay = TimeDataManager::NowTime().midnight();
     refresh();
 }
 void WelfarePage::onDisabled() { WelfareRecord::onChange->remove(this, &WelfarePage::refresh); }
 void WelfarePage::onFrame() {
-    const DateTime today = TimeDataManager::NowTime().midnight();
-    if (std::exchange(shownDay, today) != today) refresh();
-    tick();
+    const int64_t second = TimeDataManager::NowTime().ticks / TimeSpan::ofSeconds(1).ticks;
+    if (std::exchange(shownSecond, second) != second) refresh();
 }
 
 // ---- The first seven days -----------------------------------------------------------------------------------------

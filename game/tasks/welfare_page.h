@@ -1,5 +1,6 @@
 #pragma once
-// The base of the welfare center's pages: it shows itself anew when something was taken, and when a day begins.
+// The base of the welfare center's pages: it shows itself anew when something was taken, and each second: a day
+// may begin, or a wait be over.
 #include "engine/base/dates.h"
 #include "engine/screen/widget.h"
 
@@ -12,8 +13,7 @@ public:
 
 protected:
     virtual void refresh() {}
-    virtual void tick() {}
 
 private:
-    DateTime shownDay;
+    int64_t shownSecond = 0;
 };
