@@ -1,6 +1,7 @@
 #pragma once
 // What shops sell.
 #include "engine/core/describe.h"
+#include "game/core/goods_ids.h"
 
 // An offer; some shops also save those of the day in this form.
 struct ShopData {
@@ -13,6 +14,10 @@ struct ShopData {
     int BuyMax = 0, BuyMaxDaily = 0;  // -1: as often as one likes
     int AppearOdds = 0;               // percent
     std::string CoolingTime;
+
+    GoodsId currency() const;
+    std::string ToString() const;  // all fields, joined by '_'
+    static ShopData Parse(const std::string& str);
     DESCRIBED
 };
 

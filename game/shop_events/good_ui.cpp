@@ -1,0 +1,24 @@
+#include "game/shop_events/good_ui.h"
+
+#include "engine/base/text.h"
+#include "game/flow/lookups.h"
+#include "game/shop_events/shop_data.h"
+#include "game/ui/price_button.h"
+#include "game/ui/tile.h"
+
+DESCRIBE_TYPE(GoodUI, fields(Face, goodName, canBuyNum, goodPrice, HaveBuyGood))
+
+std::string GoodUI::nameOf(int goods) { return replace(Lookups::GetItmeName(goods), "英雄碎片：", ""); }
+
+void GoodUI::show(const ShopData& offer) { show(offer, offer.Price); }
+void GoodUI::show(const ShopData& offer, int price) {
+    Face->showGoods(offer.GoodsID, offer.Num);
+    goodName->text = nameOf(offer.GoodsID);
+    goodPrice->ask(offer.currency(), price, offer.Price);
+}
+
+void GoodUI::limit(const std::string& text, bool isSoldOut) {
+    canBuyNum->text = text;
+    goodPrice->object()->setActive(!isSoldOut);
+    HaveBuyGood->setActive(isSoldOut);
+}

@@ -1,0 +1,44 @@
+#include "game/ui/tab_pages.h"
+
+#include "engine/core/template.h"
+
+DESCRIBE_TYPE(TabPages, fields(pages, Tabs, Holder, chosen))
+
+Ref<Toggle> TabPages::toggle(int tab) { return Tabs->child(size_t(tab))->get<Toggle>(); }
+
+void TabPages::onCreated() {
+    made.resize(pages.size());
+    for (int i = 0; i < int(pages.size()); i++) {
+        toggle(i)->object()->child("Closed")->setActive(!hasTemplate(pages[size_t(i)]));
+        toggle(i)->changed.add(this, [this, i](bool isOn) {
+            if (isOn) show(i);
+        });
+    }
+}
+
+void TabPages::choose(int tab) {
+    if (toggle(tab)->isOn()) show(tab);
+    else toggle(tab)->set(true);
+}
+
+void TabPages::show(int chosenTab) {
+    tab = chosenTab;
+    for (auto& page : made)
+        if (page) page->hide();
+    ObjectRef& page = made.at(size_t(tab));
+    if (page) page->show();
+    else {
+        const std::string& name = pages[size_t(tab)];
+        page = makeFrom(hasTemplate(name) ? name : "ClosedTab", {.parent = Holder});
+    }
+    chosen(tab);
+}
+
+// What is hidden with its window isn't shown with it again: that is up to who chooses the tab.
+void TabPages::onDisabled() {
+    for (auto& page : made)
+        if (page) page->hide();
+}
+
+void TabPages::offer(int tab, bool isOffered) { toggle(tab)->object()->setActive(isOffered); }
+void TabPages::markDot(int tab, bool on) { toggle(tab)->object()->child("Dot")->setActive(on); }
