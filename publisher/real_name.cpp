@@ -1,6 +1,7 @@
 // Who has shown his identity. Nobody is asked for it here: whoever opens the page is taken for a grown-up.
 #include "engine/base/bridge.h"
 #include "publisher/accounts.h"
+#include "publisher/results.h"
 #include "publisher/server.h"
 
 namespace {
@@ -21,11 +22,12 @@ Json isRewarded() {
 }
 
 Json reward() {
-    int64_t uid = player();
-    if (database().run("SELECT 1 FROM real_names WHERE uid = ? AND NOT rewarded", uid).empty())
-        throw Refusal{0, "尚未认证或已经领取"};
-    database().run("UPDATE real_names SET rewarded = 1 WHERE uid = ?", uid);
-    return accepted();
+    return keptResult("getRealNameReward", "", [uid = player()] {
+        if (database().run("SELECT 1 FROM real_names WHERE uid = ? AND NOT rewarded", uid).empty())
+            throw Refusal{0, "尚未认证或已经领取"};
+        database().run("UPDATE real_names SET rewarded = 1 WHERE uid = ?", uid);
+        return accepted();
+    });
 }
 
 struct PlayTime {

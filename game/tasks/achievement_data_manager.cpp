@@ -5,6 +5,7 @@
 #include "game/cards_skins/card_data.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"
@@ -248,13 +249,16 @@ void AchievementDataManager::AddAchievementAward(const Achievement& ach) {
 
 // ---- Days, and the save -------------------------------------------------------------------------------------------
 
+// A day can begin before the tables are there. It waits for them, also if the game ends before.
+static constexpr const char* kDayWaits = "achievementDayWaits";
+
 void AchievementDataManager::ClearData() {
-    hasNewDay = !DataManager::LoadOver;
-    if (hasNewDay) return;
+    if (!DataManager::LoadOver) return MPlayerPrefs::SetInt(kDayWaits, 1);
     for (auto& ach : getAchievementList())
         if (ach->MissionTag == Achievement::kDaily) ach->isReached = ach->isAwardGet = ach->isShow = false;
     beginDay(TimeDataManager::NowTime());
     SettingsStore::Group together(settings());
+    MPlayerPrefs::DeleteKey(kDayWaits);
     SaveDatas::SaveAchievementList(true);
     SaveAchievementData(true);
 }
@@ -267,7 +271,7 @@ void AchievementDataManager::SaveAchievementData(bool send) {
 void AchievementDataManager::Init() {
     SaveDatas::ReadAchievementList();
     ReadAchievementData();
-    if (hasNewDay) ClearData();
+    if (MPlayerPrefs::HasKey(kDayWaits)) ClearData();
     sortAchievementList();
 }
 

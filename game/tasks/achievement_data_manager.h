@@ -79,5 +79,4 @@ private:
     void countQuality(ByQuality& numbers, int quality, bool send = true);
     void check(AchievementType type);
     bool isReached(const Achievement& ach) const;
-    bool hasNewDay = false;  // it began before the tables were there
 };

@@ -8,6 +8,7 @@
 #include "game/flow/gift_codes.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
+#include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/real_name_api.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -27,6 +28,7 @@ static void note(const std::string& text) { TipsWindow::Instance()->CreatTips(te
 // ---- The real name ------------------------------------------------------------------------------------------------
 
 static constexpr int kGrownUp = 18;
+static constexpr const char *kNameGift = "real name gift", *kAdult = "adult";
 static const std::vector<GoodsInfo>& nameGifts(bool adult) {
     static const std::vector<GoodsInfo> adults{{1, 200, 0}, {2, 20000, 0}, {5, 10, 0}};
     static const std::vector<GoodsInfo> children{{1, 100, 0}, {2, 20000, 0}, {4, 20, 0}};
@@ -46,8 +48,24 @@ bool RealNamePanel::isWanted() {
         nameGift = NameGift::Asked;
         RealNameAPI::checkIsGetRealNameReward(Action<bool>(hearOfNameGift));
     }
-    return nameGift == NameGift::Waits;
+    return nameGift == NameGift::Waits && !OpenRequests::IsOpen(kNameGift);
 }
+
+// The answer may come when the window is long closed, or after another start.
+static void endNameGift(const char* text) {
+    if (auto window = RealNamePanel::Instance()) window->HidePanelSelf();
+    note(text);
+}
+static const RequestKind nameGiftRequest(
+    kNameGift, {.ask = [](const OpenRequest& gift) { RealNameAPI::getRealNameReward(OpenRequests::answerTo(gift)); },
+                .granted =
+                    [](const OpenRequest& gift, const Json&) {
+                        GoodsGrants::AddAllData(nameGifts(gift.subject == kAdult));
+                        hearOfNameGift(true);
+                        endNameGift("奖励领取成功!");
+                    },
+                .refused = [](const OpenRequest&) { endNameGift("奖励领取失败,请重新再试!"); },
+                .acknowledge = OpenRequests::AcknowledgeReceipt});
 
 void RealNamePanel::showGifts(bool adult) {
     isAdult = adult;
@@ -78,15 +96,7 @@ void RealNamePanel::OnButtonClickGetAward() {
 }
 
 void RealNamePanel::GetAward() {
-    if (std::exchange(isAsking, true)) return;
-    RealNameAPI::getRealNameReward(Action<bool>(this, [this](bool isGiven) {
-        if (isGiven) {
-            GoodsGrants::AddAllData(nameGifts(isAdult));
-            hearOfNameGift(true);
-        }
-        note(isGiven ? "奖励领取成功!" : "奖励领取失败,请重新再试!");
-        HidePanelSelf();
-    }));
+    if (!OpenRequests::IsOpen(kNameGift)) OpenRequests::Open(kNameGift, isAdult ? kAdult : "child");
 }
 
 // ---- The phone's maker --------------------------------------------------------------------------------------------
@@ -166,6 +176,7 @@ bool RongzhenchenGiftWindow::isWanted() {
     return true;
 }
 void RongzhenchenGiftWindow::_OnPanelShown() {
+    if (!MedalDataManager::Instance()->MedalActivityInTime) return HidePanelSelf();
     auto gifts = MedalDataManager::goodsOf(MedalDataManager::Instance()->medalRewardList.back()->medal2);
     for (size_t i = 0; i < Gifts.size(); i++) {
         Gifts[i]->object()->setActive(i < gifts.size());

@@ -66,7 +66,10 @@ static DayGift dayGift(bool noon) {
     return {17, 20, {int(AllItems::钻石), 50, 1}};
 }
 static bool isTaken(bool noon) { return noon ? WelfareRecord::GetNoonState() : WelfareRecord::GetNightState(); }
-static bool isOpen(bool noon) { return !isTaken(noon) && DayWelfareManager::IsRightTime(noon) == TIME_STATE::可以领取; }
+static bool isOpen(bool noon) {
+    return TimeDataManager::isServerTime && !isTaken(noon) &&
+           DayWelfareManager::IsRightTime(noon) == TIME_STATE::可以领取;
+}
 
 TIME_STATE DayWelfareManager::IsRightTime(bool noon) {
     const DateTime now = TimeDataManager::NowTime();
@@ -74,12 +77,13 @@ TIME_STATE DayWelfareManager::IsRightTime(bool noon) {
     if (now < now.midnight() + TimeSpan::ofHours(gift.from)) return TIME_STATE::尚未开始活动;
     return now > now.midnight() + TimeSpan::ofHours(gift.until) ? TIME_STATE::活动已结束 : TIME_STATE::可以领取;
 }
-bool DayWelfareManager::CanShowRedpoint() { return TimeDataManager::isServerTime && (isOpen(true) || isOpen(false)); }
+bool DayWelfareManager::CanShowRedpoint() { return isOpen(true) || isOpen(false); }
 
 static const char* wordsFor(TIME_STATE state) {
-    return state == TIME_STATE::尚未开始活动 ? "尚未开始活动"
-           : state == TIME_STATE::可以领取   ? "可以领取"
-                                             : "活动已结束";
+    return !TimeDataManager::isServerTime      ? "联网后领取"
+           : state == TIME_STATE::尚未开始活动 ? "尚未开始活动"
+           : state == TIME_STATE::可以领取     ? "可以领取"
+                                               : "活动已结束";
 }
 
 void DayWelfareManager::refresh() {

@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/core/goods_ids.h"
 #include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
@@ -19,6 +20,9 @@ DESCRIBE_TYPE(MedalDataManager)
 Global<Event<>> MedalDataManager::onChange;
 
 static const AtReset weekOfMedals("MedalDataManager::ResetMedalTask", &MedalDataManager::ResetMedalTask);
+
+// A week began before the season was loaded; its reset isn't lost when the game ends before that, either.
+static constexpr const char* kWeekWaits = "medalWeekWaits";
 
 static std::string saveSlot() { return SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::星甲勋章); }
 
@@ -67,8 +71,17 @@ void MedalDataManager::loadSeason(int season, int type) {
         if (parseInt(fields[7]) == season) read(fields);
     });
     InitMedalTaskEvent();
-    if (hasNewWeek) ResetMedalTask();
+    if (MPlayerPrefs::HasKey(kWeekWaits)) ResetMedalTask();
     onChange.get()();
+}
+
+void MedalDataManager::ResetMedalTask() {
+    if (medalTaskList.empty()) return MPlayerPrefs::SetInt(kWeekWaits, 1);
+    SettingsStore::Group together(settings());
+    MPlayerPrefs::DeleteKey(kWeekWaits);
+    hadReceivedExp = 0;
+    for (auto& task : medalTaskList) task->reachedTimes = 0;
+    SaveMedalData();
 }
 
 // ---- The save: a text for each season -----------------------------------------------------------------------------
@@ -80,16 +93,21 @@ void MedalDataManager::read(const std::vector<std::string>& fields) {
     superAdvance = readBool(fields[3], false);
     hadReceivedExp = std::max(0, readInt(fields[4], 0));
     auto received = split(fields[5], "-");
+    bool isDamaged = received.size() < medalRewardList.size();
     for (size_t i = 0; i < std::min(received.size(), medalRewardList.size()); i++) {
+        isDamaged |= !readInt(received[i]);
         int progress = medalRewardList[i]->receivedProgress = std::clamp(readInt(received[i], 0), 0, 2);
-        if (progress == 2) normalAdvance = true;
+        if (progress == 2 && !superAdvance) normalAdvance = true;
         if (progress) playerMedalLevel = std::max(playerMedalLevel, int(i) + 1);
     }
     for (auto& entry : splitNonEmpty(fields[6], "-")) {
         auto parts = split(replace(entry, "=", ">"), ">");  // older saves have "="
         auto task = rowOf(medalTaskList, readInt(parts[0], -1), &MedalTask::id);
-        if (task && parts.size() == 2) task->reachedTimes = std::max(0, readInt(parts[1], 0));
+        auto times = parts.size() == 2 ? readInt(parts[1]) : std::nullopt;
+        isDamaged |= !task || !times;
+        if (task && times) task->reachedTimes = std::max(0, *times);
     }
+    if (isDamaged) keepDamaged(saveSlot(), join(fields, ","));
     riseLevels();
 }
 

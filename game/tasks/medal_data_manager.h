@@ -67,7 +67,6 @@ private:
     bool isRunning() const;                // tells the player if there is no season
     bool gainExp(int value, bool isTask);  // without saving
     void riseLevels();
-    int theme = 0;            // of the loaded season
-    bool hasAsked = false;    // for the next one
-    bool hasNewWeek = false;  // it began before the season was loaded
+    int theme = 0;          // of the loaded season
+    bool hasAsked = false;  // for the next one
 };

@@ -71,11 +71,3 @@ void MedalDataManager::ExcuteTaskAction(int taskId) {
     gainExp(task->exp, true);
     SaveMedalData();
 }
-
-void MedalDataManager::ResetMedalTask() {
-    hasNewWeek = medalTaskList.empty();
-    if (hasNewWeek) return;
-    hadReceivedExp = 0;
-    for (auto& task : medalTaskList) task->reachedTimes = 0;
-    SaveMedalData();
-}

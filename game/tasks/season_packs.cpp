@@ -9,12 +9,17 @@
 #include "game/shop_events/pack_data.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(SeasonPackWindow, fields(BoxIDs, ChargeItems), calls(Take))
 DESCRIBE_TYPE(MedalShopWindow)
 DESCRIBE_TYPE(BuySevenDayExpWindow)
 
-std::string MedalShopWindow::season() const { return textOf(MedalDataManager::Instance()->MedalActivityPhaseIndex); }
+std::string MedalShopWindow::season() const {
+    auto medals = MedalDataManager::Instance();
+    medals->GetConfigs();
+    return medals->MedalActivityInTime ? textOf(medals->MedalActivityPhaseIndex) : "";
+}
 
 // "season_pack_pack"
 static std::string packsKey(const std::string& season) { return season == "week" ? "weekPacks" : "medalPacks"; }
@@ -40,6 +45,7 @@ void SeasonPackWindow::refresh() {
 }
 
 void SeasonPackWindow::Take(int place) {
+    if (season().empty()) return TipsWindow::Instance()->CreatTips("星甲勋章活动已结束");  // it would go to none
     const int pack = BoxIDs.at(size_t(place));
     auto had = taken(season());
     if (contains(had, pack)) return;

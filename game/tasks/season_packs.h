@@ -9,7 +9,7 @@ public:
     DESCRIBED
 
 protected:
-    virtual std::string season() const = 0;
+    virtual std::string season() const = 0;  // none: nothing would come of a pack now
     void _OnPanelShown() override { refresh(); }
 
 private:

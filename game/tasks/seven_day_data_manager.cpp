@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
+#include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
@@ -68,7 +69,8 @@ void SevenDayDataManager::countWhatIsThere() {
 
 void SevenDayDataManager::checkDay() {
     const DateTime today = TimeDataManager::NowTime().midnight();
-    if (!TimeDataManager::isServerTime || today <= curDataTime || curDay > kDays) return;
+    if (!TimeDataManager::isServerTime || today == curDataTime || curDay > kDays) return;
+    if (firstEnter && today < curDataTime) return;
     if (firstEnter) curDay += int((today - curDataTime).totalDays());
     curDataTime = today;
     save();
@@ -86,6 +88,8 @@ std::string SevenDayDataManager::ActivityRemainTimeString() {
 }
 
 void SevenDayDataManager::SetFirstEnter() {
+    if (!TimeDataManager::isServerTime) return;  // a wrong clock might name a day that is years away
+    checkDay();
     if (!std::exchange(firstEnter, true)) save();
 }
 
@@ -149,24 +153,29 @@ void SevenDayDataManager::begin() {
     for (auto& reward : sevenDayRewards()) reward->IsReceived = false;
 }
 
+static const std::string kTargets = "SevenDaySaveData/targets", kPrizes = "SevenDaySaveData/prizes";
+
 void SevenDayDataManager::read(const std::string& text) {
     auto fields = split(text, "-");
+    if (fields.size() != 5) keepDamaged(saveKey, text);
     fields.resize(5);
     curDay = std::clamp(readInt(fields[0], 1), 1, kDays + 1);
     firstEnter = fields[1] == "1";
     if (auto date = DateTime::parse(fields[2])) curDataTime = *date;
-    for (auto& entry : splitNonEmpty(fields[3], ",")) {
+    readEntries(kTargets, fields[3], ",", [](const std::string& entry) {
         auto parts = split(entry, "_");
-        auto task = parts.size() == 3 ? rowOf<SevenDayTask>(sevenDayTasks(), readInt(parts[0], -1)) : nullptr;
-        if (!task) continue;
-        task->CompleteTimes = readInt(parts[1], 0);
-        task->IsReceived = readBool(parts[2], false);
-    }
-    for (auto& entry : splitNonEmpty(fields[4], ",")) {
+        auto task = rowOf<SevenDayTask>(sevenDayTasks(), parseInt(parts[0]));
+        if (!task || parts.size() != 3) throw std::invalid_argument("there is no such target");
+        const int times = parseInt(parts[1]);
+        task->IsReceived = parseBool(parts[2]);
+        task->CompleteTimes = times;
+    });
+    readEntries(kPrizes, fields[4], ",", [](const std::string& entry) {
         auto parts = split(entry, "_");
-        auto reward = parts.size() == 2 ? rowOf<SevenDayReward>(sevenDayRewards(), readInt(parts[0], -1)) : nullptr;
-        if (reward) reward->IsReceived = readBool(parts[1], false);
-    }
+        auto reward = rowOf<SevenDayReward>(sevenDayRewards(), parseInt(parts[0]));
+        if (!reward || parts.size() != 2) throw std::invalid_argument("there is no such prize");
+        reward->IsReceived = parseBool(parts[1]);
+    });
 }
 
 void SevenDayDataManager::save() {
@@ -175,6 +184,6 @@ void SevenDayDataManager::save() {
         tasks.push_back(fillIn("{0}_{1}_{2}", task->ID, task->CompleteTimes, task->IsReceived));
     for (auto& reward : sevenDayRewards()) rewards.push_back(fillIn("{0}_{1}", reward->ID, reward->IsReceived));
     MPlayerPrefs::SetString(saveKey, fillIn("{0}-{1}-{2}-{3}-{4}", curDay, int(firstEnter), curDataTime.text(kDateForm),
-                                            join(tasks, ","), join(rewards, ",")));
+                                            writeEntries(kTargets, tasks, ","), writeEntries(kPrizes, rewards, ",")));
     onTaskProgressChange.get()();
 }

@@ -49,6 +49,10 @@ bool SignInSevenDay::CheckCanGetAward() {
     return HaveRemainSignInAward() && WelfareRecord::isNewDay(WelfareRecord::GetSevenDayDate());
 }
 
+static const char* wordsForSignIn(bool canGet) {
+    return canGet ? "签到" : TimeDataManager::isServerTime ? "今日已签到" : "联网后签到";
+}
+
 void SignInSevenDay::refresh() {
     const int taken = WelfareRecord::GetSevenDayNum();
     const bool canGet = CheckCanGetAward();
@@ -61,7 +65,7 @@ void SignInSevenDay::refresh() {
         cell->child("Next")->setActive(canGet && day == taken + 1);
     }
     Get->on = canGet;
-    btnGetTxt->text = canGet ? "签到" : "今日已签到";
+    btnGetTxt->text = wordsForSignIn(canGet);
 }
 
 void SignInSevenDay::BtnGet() {
@@ -106,7 +110,7 @@ void SignInTwentyOneDay::refresh() {
         day++;
     }
     Get->on = Double->on = canGet;
-    btnText->text = canGet ? "签到" : "今日已签到";
+    btnText->text = wordsForSignIn(canGet);
     SignedDays->text = fillIn("本月已签到 {0}/{1} 天", taken, MaxDay);
     Get->object()->setActive(taken < MaxDay);
     Double->object()->setActive(taken < MaxDay && !isVipDouble());

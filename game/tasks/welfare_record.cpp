@@ -30,11 +30,20 @@ WelfareRecord::Fields WelfareRecord::read() {
         return f;
     }
     auto parts = split(text, "_");
-    if (parts.size() != 11) keepDamaged(SAVE_WELFARE_DATA, text);
+    bool isDamaged = parts.size() != 11;
     parts.resize(11);
-    return {readInt(parts[0], -1), date(parts[1]),       readInt(parts[2], 0),  date(parts[3]),
-            readInt(parts[4], 0),  date(parts[5]),       readInt(parts[6], -1), readFloat(parts[7], 0),
-            date(parts[8]),        readInt(parts[9], 0), readInt(parts[10], 0)};
+    auto number = [&](size_t place, int least, int most) {  // the least stands for nothing taken
+        const int value = readInt(parts[place], most + 1);
+        const bool isGood = value >= least && value <= most;
+        isDamaged |= !isGood;
+        return isGood ? value : least;
+    };
+    constexpr float kDay = 24 * 3600;
+    f = {number(0, -1, 6), date(parts[1]),  number(2, 0, 21), date(parts[3]),
+         number(4, 0, 12), date(parts[5]),  number(6, -1, 4), std::clamp(readFloat(parts[7], 0), 0.f, kDay),
+         date(parts[8]),   number(9, 0, 1), number(10, 0, 1)};
+    if (isDamaged) keepDamaged(SAVE_WELFARE_DATA, text);
+    return f;
 }
 
 void WelfareRecord::save() {
@@ -47,7 +56,9 @@ void WelfareRecord::save() {
     onChange.get()();
 }
 
-bool WelfareRecord::isNewDay(DateTime last) { return TimeDataManager::NowTime().midnight() > last.midnight(); }
+bool WelfareRecord::isNewDay(DateTime last) {
+    return TimeDataManager::isServerTime && TimeDataManager::NowTime().midnight() > last.midnight();
+}
 
 // ---- Sign-ins -----------------------------------------------------------------------------------------------------
 

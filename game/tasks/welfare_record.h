@@ -8,7 +8,7 @@
 class WelfareRecord {
 public:
     static constexpr const char* SAVE_WELFARE_DATA = "6";
-    static bool isNewDay(DateTime last);  // since then; a clock that was set back begins none
+    static bool isNewDay(DateTime last);  // since then, by a trusted clock; one that was set back begins none
 
     // ---- Seven days, on which the player signs in: the last one he had, from 0; -1: none
     static int GetSevenDayNum();

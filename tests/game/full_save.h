@@ -3,6 +3,7 @@
 // keeps; the players of tests/players start with it, too.
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/cards_skins/skin_growth.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_datas.h"
 #include "game/gear/equipment_data_manager.h"
@@ -17,7 +18,23 @@ inline void giveEverything(int gearInBag = 500) {
     auto heroes = RoleDataManager::Instance();
     auto tables = DataManager::Instance();
     auto any = [turn = 0u](auto& rows) mutable { return rows[turn++ * 7 % rows.size()]->ID; };
-    auto gear = [&] { return EquipmentDataManager::CreateEquipment(any(tables->Equipments), 5, false); };
+    auto gear = [&] {
+        auto piece = EquipmentDataManager::CreateEquipment(any(tables->Equipments), 5, false);
+        constexpr int kRed = 6;
+        if (piece->Quality == kRed) {  // its fifth level draws an attribute
+            piece->changeAttributeID = {EquipmentDataManager::SelectAttribute(piece->Part, false)};
+            EquipmentDataManager::refresh(*piece);
+        }
+        return piece;
+    };
+    auto gems = PowerGemDataManager::Instance();
+    std::vector<Shared<PowerGemData>> kinds(tables->PowGems.begin(), tables->PowGems.end());
+    auto gemFor = [&](int socket) {
+        Shared<SkinPowerGemData> gem;
+        do gem = PowerGemDataManager::CreateNewPowerGem(any(kinds));
+        while (gem->Attribute[0].ID != SkinGrowth::gemKindOf(socket));
+        return gem;
+    };
     auto rune = [&] { return RuneDataManager::CreateRune(any(tables->Runes), 4); };
     for (auto& hero : Rows<HeroData>(heroes->RoleList)) {
         heroes->RoleActivation(hero->heroID(), 20 + hero->heroID() % 41, 1 + hero->heroID() % 6);
@@ -29,10 +46,12 @@ inline void giveEverything(int gearInBag = 500) {
         for (auto& skill : hero->OwnSkills)
             if (skill) skill->Level = 1 + hero->heroID() % 6;
         hero->tiesLevel = {1, 2, 3};
+        hero->SkinEquipmentDic[0][0] = gemFor(0);
         SaveDatas::SaveRole(*hero, true);
     }
     while (gearInBag-- > 0) EquipmentDataManager::Instance()->EquipmentList.push_back(gear());
     for (int i = 0; i < 60; i++) RuneDataManager::Instance()->RuneList.push_back(rune());
+    for (int i = 0; i < 60; i++) gems->SkinPowerGemList.push_back(gemFor(i % 3));
     for (int i = 0; i < 60; i++)
         KyvexDataManager::Instance()->KyvexList.push_back(
             KyvexDataManager::CreateKyvexSpecified(any(tables->Kyvexs), 3, false));
@@ -42,6 +61,6 @@ inline void giveEverything(int gearInBag = 500) {
     for (auto& item : tables->Items) ItemsManager::Instances()->AddItems(item->ItemID, 5);
     for (int currency : {1, 2, 21}) ItemsManager::Instances()->AddItems(currency, 1000000);
     PlayerDataManager::Instance()->setCurrentMaxLevel(PlayerData::MaxScene, TOLLGATE_MODE::普通);
-    SaveDatas::SaveCardList();
+    SaveDatas::SaveCardList(), SaveDatas::SaveSkinPowerGemList();
     SaveDatas::SaveEquipmentList(), SaveDatas::SaveRuneList(), SaveDatas::SaveKyvexList();
 }

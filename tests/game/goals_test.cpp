@@ -6,6 +6,7 @@
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/achievement_manager.h"
+#include "game/tasks/daily_gifts.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/season_packs.h"
 #include "game/tasks/seven_day_data_manager.h"
@@ -107,7 +108,7 @@ TEST_F(Goals, NothingIsTakenTwiceWhateverTheClockDoes) {
     struct {
         DateTime date;
         bool sevenDay, month;
-    } cases[]{{{2024, 3, 7, 12}, true, true},   {{2024, 3, 7, 23}, false, false}, {{2024, 3, 6, 12}, false, false},
+    } cases[]{{{2024, 3, 7, 12}, true, true},    {{2024, 3, 7, 23}, false, false}, {{2024, 3, 6, 12}, false, false},
               {{2024, 2, 28, 12}, false, false}, {{2024, 3, 10, 1}, true, true},   {{2024, 4, 1, 0, 0, 1}, true, true}};
     for (auto& c : cases) {
         goTo(c.date);
@@ -118,6 +119,37 @@ TEST_F(Goals, NothingIsTakenTwiceWhateverTheClockDoes) {
     }
     EXPECT_EQ(WelfareRecord::GetSevenDayNum(), 2);
     EXPECT_EQ(WelfareRecord::GetMonthGetNum(), 1) << "a new month";
+}
+
+TEST_F(Goals, AClockThatNobodyConfirmsNeitherGivesNorLocksAnything) {
+    TimeDataManager::SetNowTime(DateTime(2030, 1, 1, 12));
+    TimeDataManager::isServerTime = false;
+    MPlayerPrefs::DeleteKey(SevenDayDataManager::saveKey);
+    week->Init();  // the very first start
+    week->SetFirstEnter();
+    EXPECT_FALSE(SignInSevenDay::CheckCanGetAward());
+    EXPECT_FALSE(SignInTwentyOneDay::CheakCanGetAward());
+    EXPECT_FALSE(DayWelfareManager::CanShowRedpoint());
+
+    goTo(DateTime(2024, 3, 8, 12));
+    EXPECT_TRUE(SignInSevenDay::CheckCanGetAward());
+    EXPECT_TRUE(DayWelfareManager::CanShowRedpoint());
+    week->SetFirstEnter();
+    goTo(DateTime(2024, 3, 9, 12));
+    EXPECT_EQ(week->CurDay(), 2);
+}
+
+TEST_F(Goals, ADayThatBeginsBeforeTheTablesAreThereSurvivesAnEarlyEnd) {
+    EventCenter::Broadcast("StoryCopy");
+    AchievementDataManager::Instance()->CountStoryMode();
+    ASSERT_GT(medals->hadReceivedExp, 0);
+    medals->medalTaskList.clear();  // as while the game starts
+    medals->ResetMedalTask();
+    DataManager::LoadOver = false;
+    AchievementDataManager::Instance()->ClearData();
+    restart();
+    EXPECT_EQ(medals->hadReceivedExp, 0);
+    EXPECT_EQ(AchievementDataManager::Instance()->FinishStoryModeTimesToday, 0);
 }
 
 TEST_F(Goals, MidnightWithTheWelfarePageOpenBringsTheNextDay) {
@@ -176,14 +208,33 @@ TEST_F(Goals, PacksAreGivenOnceASeason) {
     EXPECT_EQ(SevenDayDataManager::CurExp(), 30);
 }
 
+TEST_F(Goals, ImpossibleNumbersInTheWelfareRecordCountAsNone) {
+    settings().set("6", std::string("-5_2024-03-06 10:00:00_-3_2024-03-06 10:00:00_3_2024-03-07 09:00:00_97_nan_"
+                                    "2024-03-06 10:00:00_7_0"));
+    restart();
+    open(WelfareCenter_Window);
+    for (const char* page : {"Tab0", "Tab1", "Tab2", "Tab3"}) press("WelfareCenter_Window/" + std::string(page));
+    press("WelfareCenter_Window/Tab1");
+    take("Page1/Get");
+    EXPECT_EQ(WelfareRecord::GetMonthGetNum(), 1);
+    EXPECT_EQ(WelfareRecord::GetOnlineGotId(), -1);
+}
+
 TEST_F(Goals, DamagedRecordsReadAsTheirRest) {
     settings().set("6", std::string("3_2024-03-06 10:00:00_x"));
+    MPlayerPrefs::SetString(SevenDayDataManager::saveKey, "2-1-03/07/2024-101_99_True,102_x_True-1_True");
     settings().set("42", std::string("9,1,True|5,50,False,False,0,1-1,2>3,51"));
     restart();
     EXPECT_EQ(WelfareRecord::GetSevenDayNum(), 3);
     EXPECT_EQ(WelfareRecord::GetMonthGetNum(), 0);
+    EXPECT_TRUE(settings().has("damaged/6/1"));
     EXPECT_EQ(medals->playerMedalLevel, 5);
     EXPECT_EQ(medals->medalTaskList[1]->reachedTimes, 3);
+    EXPECT_TRUE(SevenDayDataManager::GetTasks(1).at(0)->IsReceived);
+    EXPECT_TRUE(DataManager::Instance()->SevenDayRewards.at(0)->IsReceived);
+    SevenDayDataManager::CompleteTask(SevenDayTaskType::公会, 1, true);
+    SevenDayDataManager::CompleteTask(MapTypeEnum::剧情, 1, 1);
+    EXPECT_NE(MPlayerPrefs::GetString(SevenDayDataManager::saveKey).find(",102_x_True"), std::string::npos);
     medals->AddMedalExp(1, false);
     EXPECT_TRUE(settings().text("42").starts_with("9,1,True|")) << "what can't be read is kept";
 }

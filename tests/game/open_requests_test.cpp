@@ -13,11 +13,13 @@
 #include "game/flow/rename.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/items_manager.h"
+#include "game/tasks/channel_windows.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/online_game.h"
 
 namespace {
 constexpr int kBeginning = 10000, kPrice = 200, kDiamondsOfCode = 300, kGoldOfCode = 20000;
+constexpr int kDiamondsOfName = 200, kGoldOfName = 20000;
 
 struct PaidRequests : testing::Test {
     PaidRequests() { setOption("server-seed", "1"); }
@@ -69,10 +71,14 @@ TEST_F(PaidRequests, CountOnceWhateverBecomesOfTheAnswer) {
             Game game;
             logIn(true);
             becomeKnight();
+            UIManagerBase::Instances()->OpenPanel(PanelName::RealName_Window);
+            RealNamePanel::Instance()->OnButtonClickGetAward();
+            game.wait(1);
             std::string failures;
-            for (auto request : {"modifyNickName", "getCDKeyT", "delSensitivity", "acknowledgeT"})
+            for (auto request : {"modifyNickName", "getCDKeyT", "delSensitivity", "acknowledgeT", "getRealNameReward"})
                 failures += std::string(request) + "=" + fate + ",";
             if (fate != std::string("served")) setOption("server-failures", failures);
+            RealNamePanel::Instance()->GetAward();
             rename("knight1");
             typeCode("VANTORIX");
             EXPECT_EQ(held(AllItems::钻石), kBeginning - kPrice);
@@ -86,8 +92,8 @@ TEST_F(PaidRequests, CountOnceWhateverBecomesOfTheAnswer) {
             typeCode("vantorix");
             finish(game);
             EXPECT_EQ(playerName(), "knight1");
-            EXPECT_EQ(held(AllItems::钻石), kBeginning - kPrice + kDiamondsOfCode);
-            EXPECT_EQ(held(AllItems::金币), kGoldOfCode);
+            EXPECT_EQ(held(AllItems::钻石), kBeginning - kPrice + kDiamondsOfCode + kDiamondsOfName);
+            EXPECT_EQ(held(AllItems::金币), kGoldOfCode + kGoldOfName);
         }
 }
 

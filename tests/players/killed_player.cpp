@@ -7,6 +7,7 @@
 
 #include <chrono>
 #include <map>
+#include <set>
 #include <thread>
 
 #include "engine/app/script.h"
@@ -22,6 +23,7 @@
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/rename.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
@@ -47,6 +49,11 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/sweep.h"
+#include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/medal_data_manager.h"
+#include "game/tasks/season_packs.h"
+#include "game/tasks/seven_day_data_manager.h"
+#include "game/tasks/welfare_record.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/play.h"
 
@@ -69,13 +76,52 @@ private:
     const int file;
 };
 
+// What he has taken of his rewards. What begins anew with a day or a season stands behind its name, and isn't told
+// until it has begun: "day=21 day/noon=1".
+void addTakenRewards(std::map<std::string, int>& all) {
+    const DateTime now = TimeDataManager::NowTime();
+    const auto lastReset = DateTime::parse(MPlayerPrefs::GetString("TodayDate"));
+    const bool isToday = TimeDataManager::isServerTime && lastReset && lastReset->isSameDay(now);
+    all["day"] = isToday ? now.dayOfYear() : 0;
+    if (isToday) {
+        all["day/online"] = WelfareRecord::GetOnlineGotId();
+        all["day/noon"] = WelfareRecord::GetNoonState();
+        all["day/evening"] = WelfareRecord::GetNightState();
+        all["day/month"] = WelfareRecord::GetMonthGetNum();
+    }
+    all["sign-ins"] = WelfareRecord::GetSevenDayNum();
+    for (auto& goal : AchievementDataManager::getAchievementList()) {
+        const bool isDaily = goal->MissionTag == Achievement::kDaily;
+        if (goal->isAwardGet && (isToday || !isDaily))
+            all[(isDaily ? "day/achieved" : "achieved") + textOf(goal->ID)] = 1;
+    }
+    for (auto& target : DataManager::Instance()->SevenDayTasks)
+        if (target->IsReceived) all["target" + textOf(target->ID)] = 1;
+    for (auto& prize : DataManager::Instance()->SevenDayRewards)
+        if (prize->IsReceived) all["week-prize" + textOf(prize->ID)] = 1;
+    for (int pack : SeasonPackWindow::taken("week")) all["week-pack" + textOf(pack)] = 1;
+
+    auto medals = MedalDataManager::Instance();
+    all["season"] = medals->MedalActivityInTime ? medals->MedalActivityPhaseIndex : 0;
+    if (!medals->MedalActivityInTime) return;
+    all["season/level"] = medals->playerMedalLevel;
+    all["season/experience"] = medals->playerMedalExp;
+    all["season/unlocked"] = medals->normalAdvance + 2 * medals->superAdvance;
+    for (auto& row : medals->medalRewardList)
+        if (row->receivedProgress) all["season/prize" + textOf(row->level)] = row->receivedProgress;
+    for (int pack : SeasonPackWindow::taken(textOf(medals->MedalActivityPhaseIndex)))
+        all["season/pack" + textOf(pack)] = 1;
+}
+
 std::string belongings() {
     std::map<std::string, int> all;
+    addTakenRewards(all);
     auto count = [&](const char* kind, int id, int quality, int amount = 1) {
         all[fillIn("{0}{1}q{2}", kind, id, quality)] += amount;
     };
     auto bag = ItemDataManager::Instance();
-    for (int id : {1, 2, 21}) count("currency", id, 0, ItemsManager::Instances()->GetItems(id));
+    for (int id : {1, 2, 21, int(AllItems::七日目标积分)})
+        count("currency", id, 0, ItemsManager::Instances()->GetItems(id));
     for (auto* list : {&bag->PropList, &bag->DebrisList})
         for (auto& item : *list) all[fillIn("item{0}", item->ItemID)] = bag->getItemAmount(item->ItemID);
     for (auto& piece : EquipmentDataManager::Instance()->EquipmentList)
@@ -113,7 +159,7 @@ std::string belongings() {
         std::string stage = textOf(map->MapID);
         if (MPlayerPrefs::HasKey(SuccessManager::FristSuccess + stage)) all["first-prize" + stage] = 1;
         int left = MapDataManager::getDropTimes(*map, TOLLGATE_MODE::普通);
-        if (left != map->MaxDropTimes) all["left-today" + stage] = left;
+        if (all["day"] && left != map->MaxDropTimes) all["day/drops" + stage] = left;
     }
     auto& player = players->Player;
     std::string text = fillIn("level={0} experience={1} stage={2} elite={3} name={4}", player.Level, player.Exp,
@@ -271,6 +317,35 @@ void sweep() {
     Sweep::once();
 }
 
+// Time goes by, and the season pass gets on
+void grow() {
+    constexpr float kPlayed = 1000;
+    TimeDataManager::TodayTotalGameTime += kPlayed;
+    MedalDataManager::Instance()->AddMedalExp(100 + roll(300), false);
+}
+void takeReward() {
+    static constexpr std::array kScreens{PanelName::AchievementPanel,      PanelName::SevenDayPanel,
+                                         PanelName::WelfareCenter_Window,  PanelName::WelfareCenter_Window,
+                                         PanelName::UpgradeMedal_Window,   PanelName::MedalShop_Window,
+                                         PanelName::BuySevenDayExp_Window, PanelName::SignInAward_Window};
+    static const std::set<std::string> rewards{
+        "Take",    "Get",     "receiveAllBtn", "advanceMedalBtn", "superAdvanceMedalBtn",
+        "Reward0", "Reward1", "Reward2",       "Reward3",         "Reward4"};
+    auto ui = UIManagerBase::Instances();
+    const PanelName screen = oneOf(kScreens);
+    ui->OpenPanel(screen);
+    auto click = [&](auto things) {  // a press might reach what lies over them
+        std::erase_if(things, [](auto& thing) { return !thing->on; });
+        if (!things.empty()) oneOf(things)->onClick();
+        stepFrame(.1f);
+    };
+    click(ui->Panel[screen]->allBelow<Toggle>());
+    auto buttons = ui->Panel[screen]->allBelow<Button>();
+    std::erase_if(buttons, [](auto& button) { return !rewards.contains(button->object()->name()); });
+    click(buttons);
+    ui->OpenPanel(PanelName::MainPanel);
+}
+
 struct Step {
     const char* name;
     int weight;
@@ -289,7 +364,9 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"rename", 2, rename},
                               {"type a code", 2, typeCode},
                               {"win a stage", 6, winStage},
-                              {"sweep", 6, sweep}};
+                              {"sweep", 6, sweep},
+                              {"grow", 6, grow},
+                              {"take a reward", 24, takeReward}};
 
 // As the hub does when it opens
 void lookForVerdict() {

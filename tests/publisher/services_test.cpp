@@ -123,7 +123,9 @@ TEST_F(ServicesTest, RealNameRewardIsGivenOnce) {
     EXPECT_EQ(status("getRealNameReward"), 0);
     EXPECT_EQ(of(kRealName, "showRealNamePage")["age"].integer(), 18);
     EXPECT_EQ(status("checkIsGetRealNameReward"), 0);
-    EXPECT_EQ(status("getRealNameReward"), 1);
+    const std::string receipt = of(kRealName, "getRealNameReward")["receipt"].text();
+    EXPECT_EQ(of(kRealName, "getRealNameReward")["receipt"].text(), receipt) << "the answer may have been lost";
+    askJson("acknowledgeT", receipt);
     EXPECT_EQ(status("getRealNameReward"), 0);
     EXPECT_EQ(status("checkIsGetRealNameReward"), 1);
 }
