@@ -230,6 +230,7 @@ TEST_F(Goals, DamagedRecordsReadAsTheirRest) {
     EXPECT_TRUE(settings().has("damaged/6/1"));
     EXPECT_EQ(medals->playerMedalLevel, 5);
     EXPECT_EQ(medals->medalTaskList[1]->reachedTimes, 3);
+    EXPECT_EQ(week->CurDay(), 2);
     EXPECT_TRUE(SevenDayDataManager::GetTasks(1).at(0)->IsReceived);
     EXPECT_TRUE(DataManager::Instance()->SevenDayRewards.at(0)->IsReceived);
     SevenDayDataManager::CompleteTask(SevenDayTaskType::公会, 1, true);

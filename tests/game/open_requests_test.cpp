@@ -13,7 +13,6 @@
 #include "game/flow/rename.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/items_manager.h"
-#include "game/tasks/channel_windows.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/online_game.h"
 
@@ -72,13 +71,13 @@ TEST_F(PaidRequests, CountOnceWhateverBecomesOfTheAnswer) {
             logIn(true);
             becomeKnight();
             UIManagerBase::Instances()->OpenPanel(PanelName::RealName_Window);
-            RealNamePanel::Instance()->OnButtonClickGetAward();
+            findShown("describePanel")->get<Button>()->onClick();
             game.wait(1);
             std::string failures;
             for (auto request : {"modifyNickName", "getCDKeyT", "delSensitivity", "acknowledgeT", "getRealNameReward"})
                 failures += std::string(request) + "=" + fate + ",";
             if (fate != std::string("served")) setOption("server-failures", failures);
-            RealNamePanel::Instance()->GetAward();
+            findShown("awardPanel")->get<Button>()->onClick();
             rename("knight1");
             typeCode("VANTORIX");
             EXPECT_EQ(held(AllItems::钻石), kBeginning - kPrice);

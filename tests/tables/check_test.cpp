@@ -36,6 +36,9 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"Map", "Firstdrop", "599", "Firstdrop names 599"},
         {"Star", "Level", "2", "Star: has to have Level 1-6"},
         {"Card", "Dodge", "1", "a card raises two stats"},
+        {"SevenDay", "Item", "12", "Item doesn't say how many: 12"},
+        {"SevenDayTask", "Target", "0", "Target has to be more than 0"},
+        {"SevenDayTask", "ID", "102", "there is another row with ID 102"},
         {"Charging", "MapID", "6", "there is another row with MapID 6 Point 1"},
     };
     for (const Case& one : cases) {

@@ -120,6 +120,12 @@ const std::vector<std::vector<std::string>> kUnique = {
     {"SkinLevel", "Rarity", "LV"},
     {"TiesCondition", "Part", "Level"},
     {"TiesPlues", "Id", "Level"},
+    {"Achievement", "ID"},
+    {"SevenDayTask", "ID"},
+    {"SevenDay", "ID"},
+    {"MedalTask", "id"},
+    {"Medal", "Type"},
+    {"MedalReward", "Type", "level"},
 };
 
 std::vector<double> numbersOf(const char* spans) {

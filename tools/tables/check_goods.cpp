@@ -51,6 +51,12 @@ static const auto kRising = entries(R"(
     Vip totalMoney; SevenDay AwardSeven; GrouptaskReward degree; GroupPrefix contribution; ActivityInvest Taget;
     DrawWeek Target)");
 
+// Entries like 22:3, and amounts that can't be none
+static const auto kCounted =
+    entries("Medal reward1; Medal reward2; MedalReward medal1; MedalReward medal2; SevenDay Item");
+static const auto kPositive =
+    entries("Medal limit; MedalReward exp; MedalTask week_time; MedalTask exp; SevenDayTask Target");
+
 static const auto kIcons = entries(R"(
     Items ItemIcon; Gift Icon; Equipments Icon; Rune Icon; Kyvex Icon; PowerGem NameIcon; BuildCore PicName;
     BuildQuest PicName; Medal photo; Buffer Icon; Card icon)");
@@ -82,6 +88,19 @@ static void checkReferences(Tables& tables, Mistakes& mistakes) {
                 if (splitNonEmpty(row.text(columns[i]), ",").size() != entries.size())
                     mistakes.add(row, columns[i] + " isn't as long as " + columns[1]);
         }
+}
+
+static void checkAmounts(Tables& tables, Mistakes& mistakes) {
+    for (const auto& column : kCounted)
+        for (const Row& row : tables(column[0]).rows)
+            for (const std::string& entry : splitNonEmpty(row.text(column[1]), ",")) {
+                std::vector<std::string> parts = split(trim(entry), ":");
+                if (parts[0] != "0" && (parts.size() < 2 || readInt(parts[1], 0) < 1))
+                    mistakes.add(row, column[1] + " doesn't say how many: " + entry);
+            }
+    for (const auto& column : kPositive)
+        for (const Row& row : tables(column[0]).rows)
+            if (row.integer(column[1]) < 1) mistakes.add(row, column[1] + " has to be more than 0");
 }
 
 static void checkPlaces(Tables& tables, Mistakes& mistakes) {
@@ -147,6 +166,7 @@ static void checkShops(Tables& tables, Mistakes& mistakes) {
 
 void checkGoods(Tables& tables, Mistakes& mistakes) {
     checkReferences(tables, mistakes);
+    checkAmounts(tables, mistakes);
     checkPlaces(tables, mistakes);
     checkIcons(tables, mistakes);
     checkShops(tables, mistakes);
