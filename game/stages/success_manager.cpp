@@ -168,7 +168,7 @@ static float wayToNext(const HeroData& hero) {
 void SuccessManager::CheckGetStar() {
     team.clear();
     stars = 3;
-    auto fighters = PlayerManager::Instance->get();
+    auto fighters = PlayerManager::Instance.get();
     size_t place = 0;
     for (auto& hero : RoleDataManager::Instance()->FightRoleList) {
         if (!hero) continue;

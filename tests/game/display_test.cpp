@@ -20,7 +20,7 @@ TEST_F(FightTest, AGuestIsIntroducedAndThenFights) {
     waitFor(
         [&] {
             wasIntroduced |= findShown("DisorderlyUI") && state() == GameState::Pause;
-            auto team = PlayerManager::Instance->get();
+            auto team = PlayerManager::Instance.get();
             return team && team->curRadomRole && state() == GameState::GameRun;
         },
         20);

@@ -26,7 +26,7 @@ struct FightTest : GameTest {
         for (int id : ids) heroes.push_back(RoleDataManager::Instance()->CreateRole(id, stars, level));
         Levels::Instance()->EnterChallengeTowerLevel(stage, heroes, GameType::Normal);
         auto isOn = [] {
-            if (PlayerManager::Instance->get() && state() == GameState::GameRun) return true;
+            if (PlayerManager::Instance.get() && state() == GameState::GameRun) return true;
             if (auto buttons = *MyJoystickManager::Instance) buttons->SetSkill(1);  // some can't wait
             return false;
         };
@@ -34,7 +34,7 @@ struct FightTest : GameTest {
     }
     static void equipTeam(int level) {  // with what players have by then
         float gear = 1 + float(level - 1) / 59;
-        for (auto& member : PlayerManager::Instance->get()->roleList) {
+        for (auto& member : PlayerManager::Instance.get()->roleList) {
             RoleInfo& r = *member->roleInfo;
             r.HP *= gear, r.CurHp = r.HP, r.attckNum *= gear;
             r.invalidPhysics = int(float(r.invalidPhysics) * gear), r.invalidMagic = int(float(r.invalidMagic) * gear);
@@ -46,7 +46,7 @@ struct FightTest : GameTest {
         EXPECT_TRUE(done());
     }
     static void listen() {  // to what is said
-        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->get()->BtnOfNextDialoge();
+        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
     }
     void goHome(const std::string& result) {
         game.play("until " + result);

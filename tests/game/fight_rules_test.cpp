@@ -309,7 +309,7 @@ TEST_F(FightRules, LifePushesAndClones) {
     hero->DoForceMove(false);
     EXPECT_EQ(hero->curForceZ, 0);
 
-    auto clone = PlayerManager::Instance->get()->roleList.at(1);
+    auto clone = PlayerManager::Instance.get()->roleList.at(1);
     clone->curSkills.clear();
     his().ColdDown = 80;
     his().skills[0].damage = 300;
@@ -327,7 +327,7 @@ TEST_F(FightRules, LifePushesAndClones) {
 }
 
 TEST_F(FightRules, AnotherHeroTakesOver) {
-    auto team = PlayerManager::Instance->get();
+    auto team = PlayerManager::Instance.get();
     auto& level = *LevelManger::Instance();
     auto second = team->roleList.at(1);
     learn(*second, {.ConditionID = 8, .BuffID = 31});
@@ -361,7 +361,7 @@ TEST_F(FightRules, AnotherHeroTakesOver) {
 
 TEST_F(FightRules, ASecondChanceComesOnce) {
     learn(*hero, {.ConditionID = 13, .NeedIcon = "x"});
-    for (auto& other : PlayerManager::Instance->get()->roleList) other->isDead = other != hero;
+    for (auto& other : PlayerManager::Instance.get()->roleList) other->isDead = other != hero;
     foe->SetFsmPause();
     hero->enter(PlayerDead::Instance());
     waitFor([&] { return !hero->isDead; }, 10);

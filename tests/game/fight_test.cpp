@@ -37,7 +37,7 @@ TEST_F(FightTest, StrongHeroesWinAndAreLedHome) {
         begin(stage, {5001, 5012, 5003}, 140);
         waitFor(
             [] {
-                auto team = PlayerManager::Instance->get();
+                auto team = PlayerManager::Instance.get();
                 if (team && state() == GameState::GameRun && !PlayerManager::isAutomod) team->ChangeAutoMod(true);
                 return state() == GameState::Win;
             },
@@ -69,7 +69,7 @@ TEST_F(FightTest, BadgesAreWonInTheArena) {
             EXPECT_EQ(sceneName(), "Arena");
             waitFor([] { return state() == GameState::GameRun; }, 10);
             equipTeam((level + 1) * 20);
-            PlayerManager::Instance->get()->ChangeAutoMod(true);
+            PlayerManager::Instance.get()->ChangeAutoMod(true);
             waitFor([] { return state() == GameState::Win || state() == GameState::Fail; }, 250);
             ASSERT_EQ(state(), GameState::Win);
             goHome("SuccessPanel");
@@ -94,7 +94,7 @@ TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
                 for (int i = 0; i < group->childCount(); i++) places.push_back(group->child(i));
         }
         game.wait(.1f);
-        for (auto& birth : PlayerManager::Instance->get()->playerBitthPoint)
+        for (auto& birth : PlayerManager::Instance.get()->playerBitthPoint)
             for (auto& place : places) {
                 Vec3 at = place->worldPosition();
                 auto way = findPath(birth->worldPosition(), at);
@@ -108,7 +108,7 @@ TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
 
 TEST_F(FightTest, AllFoesOfTheTableCome) {
     begin(1, {5001, 5012, 5003}, 60);
-    PlayerManager::Instance->get()->ChangeAutoMod(true);
+    PlayerManager::Instance.get()->ChangeAutoMod(true);
     int expected = 0, came = 0;
     for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData)
         if (place.starts_with("1:"))
@@ -200,7 +200,7 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
             postInput({InputEvent::KeyDown, {}, key});
             game.wait(.2f);
             if (Random::until(0, 2)) postInput({InputEvent::KeyUp, {}, key});
-            auto all = PlayerManager::Instance->get();
+            auto all = PlayerManager::Instance.get();
             float before = std::exchange(life, 0);
             if (all)
                 for (auto& hero : all->roleList) life += hero->roleInfo->CurHp;

@@ -167,12 +167,12 @@ struct Newcomer {
         tap(step.ButtonPath.empty() ? "Sign_" + step.NameIn3D : step.ButtonPath);
     }
     void fight() {
-        auto team = PlayerManager::Instance->get();
+        auto team = PlayerManager::Instance.get();
         if (team && GameManager::Instance()->gamestate == GameState::GameRun && !PlayerManager::isAutomod)
             team->ChangeAutoMod(true);
     }
     void goOn() {
-        if (DialogueSystem::isPlayingDialogue) return DialogueSystem::Instance->get()->BtnOfNextDialoge();
+        if (DialogueSystem::isPlayingDialogue) return DialogueSystem::Instance.get()->BtnOfNextDialoge();
         if (auto* step = TutorialStepAnaly::Instance()->GetCurrentTutorial()) return obey(*step);
         inTown = findShown("MainPanel/Fight") ? inTown + 1 : 0;
         if (inTown == 1 || inTown == 2) return;

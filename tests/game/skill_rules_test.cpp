@@ -44,7 +44,7 @@ struct SkillRules : FightTest {
         for (auto& other : std::vector(all))
             if (std::find(foes.begin(), foes.end(), other) == foes.end()) other->object()->hide();
         all = foes;
-        for (auto& friendly : PlayerManager::Instance->get()->roleList) {
+        for (auto& friendly : PlayerManager::Instance.get()->roleList) {
             makeRound(*friendly);
             friendly->SetFsmPause();
         }

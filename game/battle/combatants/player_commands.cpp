@@ -189,7 +189,7 @@ void Player::FindNearstEnemy(bool addbox) {
     }
     if (nearest) Target = nearest;
     if (isRandomRole) {
-        if (nearest && nearest->distanceTo(*PlayerManager::curPlayer->get()) > ConstData::RandomRoleFindRadius)
+        if (nearest && nearest->distanceTo(*PlayerManager::curPlayer.get()) > ConstData::RandomRoleFindRadius)
             Target = {};
         return;
     }
@@ -212,7 +212,7 @@ void Player::FindNearsArea() {
         moveToarea = true;
     };
     if (isRandomRole) {
-        Vec3 leader = PlayerManager::curPlayer->get()->place();
+        Vec3 leader = PlayerManager::curPlayer.get()->place();
         if (distance(leader, place()) > ConstData::RandomRoleToPlayer) goTo(leader);
         return;
     }

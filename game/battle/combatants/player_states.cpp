@@ -56,7 +56,7 @@ void PlayerShow::Execute(Player& hero) {
         hero.automatic = true;
         return hero.object()->hide();  // until he is called
     }
-    auto team = PlayerManager::Instance->get();
+    auto team = PlayerManager::Instance.get();
     hero.enter(PlayerIdle::Instance());
     if (!againstPlayers()) {
         fightState() = GameState::GameRun;
@@ -95,7 +95,7 @@ static void arrangeVictory(Player& hero) {
         who.object()->setWorldRotation(at->worldRotation());
     };
     size_t side = 0;
-    for (auto& other : PlayerManager::Instance->get()->roleList) {
+    for (auto& other : PlayerManager::Instance.get()->roleList) {
         if (other->MultiPvpTag) other->MultiPvpTag->hide();
         other->object()->show();
         other->BuffClear();
@@ -347,7 +347,7 @@ void PlayerDead::Execute(Player& hero) {
         display()->OpenHeroCDMask(hero.MutilPVPid, 0);
     }
     if (!hero.isSteered()) return hero.object()->hide();
-    auto team = PlayerManager::Instance->get();
+    auto team = PlayerManager::Instance.get();
     for (size_t i = 0; i < team->roleList.size(); i++)
         if (!team->roleList[i]->isDead) return team->choseRole(int(i), true);
     loseFight();
@@ -357,7 +357,7 @@ void PlayerDead::Execute(Player& hero) {
 
 void PlayerWin::Enter(Player& hero) {
     hero.stateType = PlayerStateType::Win;
-    auto team = PlayerManager::Instance->get();
+    auto team = PlayerManager::Instance.get();
     if (team->curRadomRole) team->curRadomRole->object()->hide();
     hero.PlayAnimation("Win");
     hero.restoreHidden();

@@ -164,14 +164,14 @@ void Enemy::getDistance() {
         distanceToRole.emplace_back(
             hero, isThere ? std::max(0.f, (hero->place() - place()).flat().length() - edge) : kNowhere);
     };
-    auto team = PlayerManager::Instance->get();
+    auto team = PlayerManager::Instance.get();
     for (auto& hero : team->roleList) add(hero);
     add(team->curRadomRole);
     for (auto& clone : team->clones) add(clone);
 }
 
 void Enemy::FindNearstEnemy() {
-    for (auto& hero : PlayerManager::Instance->get()->roleList) {
+    for (auto& hero : PlayerManager::Instance.get()->roleList) {
         if (!hero || !hero->object()->active()) continue;
         bool isBetter = Target && distanceTo(*hero) < targetDistance() && !hero->isDead && !hero->nochangeState;
         if (!Target || isBetter) Target = hero;

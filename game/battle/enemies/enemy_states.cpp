@@ -49,7 +49,7 @@ static void standAsTree(Enemy& enemy) {
 
 // He notices nobody until a hero comes near.
 static void wakeUp(Enemy& enemy) {
-    for (auto& hero : PlayerManager::Instance->get()->present())
+    for (auto& hero : PlayerManager::Instance.get()->present())
         if (distance(hero->place(), enemy.place()) < enemy.roleInfo->viewRadius) enemy.roleInfo->isactive = true;
 }
 
@@ -345,7 +345,7 @@ static void leaveTreasure(Enemy& boss) {
         constexpr int kCoins = 10;
         dropCoins(boss.place(), kCoins);
         dropBox(boss.place(), stage()->getLevelDrop());
-        auto team = PlayerManager::Instance->get();
+        auto team = PlayerManager::Instance.get();
         team->bossmoney += boss.roleInfo->money;
         display()->UpdateGuardGold(team->bossmoney);
     }

@@ -21,7 +21,7 @@ static void callCompanion(Player& hero) {
     RoleInfo& r = *hero.roleInfo;
     auto type = LevelManger::Instance()->levelType;
     if (!hero.isSteered() || type == LevelType::MultiPvP || type == LevelType::PVP || type == LevelType::Guide) return;
-    auto team = PlayerManager::Instance->get();
+    auto team = PlayerManager::Instance.get();
     for (size_t i = 0; i < team->roleList.size() && !r.haveSummon; i++) {
         auto& other = team->roleList[i];
         if (other->isSteered() || other->isDead) continue;

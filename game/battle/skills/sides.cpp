@@ -17,7 +17,7 @@ std::vector<Ref<RoleBase>> sideOf(bool heroes) {
         if (who && !who->isDead && who->object()->active()) all.push_back(who);
     };
     if (heroes) {
-        auto team = PlayerManager::Instance->get();
+        auto team = PlayerManager::Instance.get();
         for (auto& hero : team->roleList) add(hero);
         add(team->curRadomRole);
     } else

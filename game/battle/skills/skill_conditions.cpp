@@ -138,7 +138,7 @@ void SkillConditions::giveTeam() {
             if (enemy->object()->active()) enemy->addBuffToList(stateOf(*caster.data, skill.damage));
         return;
     }
-    auto team = PlayerManager::Instance->get();
+    auto team = PlayerManager::Instance.get();
     if (team->curRadomRole) team->curRadomRole->addBuffToList(stateOf(*caster.data, 0));
     for (auto& hero : team->present())
         if (!hero->isSteered()) hero->addBuffToList(stateOf(*caster.data, 0));
@@ -164,7 +164,7 @@ void SkillConditions::rollForBlow() {
     if (whom == kFoe) {
         if (!isLucky(ratio)) caster.data.reset();
         else if (!caster.isHero())
-            for (auto& hero : PlayerManager::Instance->get()->present()) hero->addBuffToList(stateOf(*caster.data, 0));
+            for (auto& hero : PlayerManager::Instance.get()->present()) hero->addBuffToList(stateOf(*caster.data, 0));
         return;
     }
     if (!caster.isHero() && whom != kOwner && whom != kTeam) return;
