@@ -1,13 +1,15 @@
-// Players who look for faults. tools/random_player and tools/killed_player start them.
+// Players who look for faults. tools/random_player, tools/killed_player and tools/campaign start them.
 #include <cstdio>
 
 #include "engine/base/options.h"
 
 int playAtRandom();
 int playUntilKilled();
+int playCampaign();
 
 static const Option help("help", "", "list these options");
 static const Option ledger("ledger", "FILE", "");
+static const Option campaign("campaign", "TEMPER", "");
 
 int main(int count, char** words) {
     for (auto& problem : readOptions(count, words)) {
@@ -18,5 +20,6 @@ int main(int count, char** words) {
         std::fputs(optionHelp().c_str(), stdout);
         return 0;
     }
+    if (campaign) return playCampaign();
     return ledger ? playUntilKilled() : playAtRandom();
 }

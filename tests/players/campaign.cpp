@@ -1,0 +1,344 @@
+// Plays the whole story, faster than time, and tells how it went: a line and a dot of the picture for each stage.
+// What a player does with his fingers is done by presses, what he spends by tests/players/spender.h. Fights for income
+// are settled as a sweep would settle them.
+#include <cstdio>
+#include <fstream>
+#include <functional>
+
+#include "engine/app/script.h"
+#include "engine/base/dates.h"
+#include "engine/base/log.h"
+#include "engine/base/options.h"
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/game_manager.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/energy.h"
+#include "game/items/items_manager.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/sweep.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/ui_manager.h"
+#include "tests/players/play.h"
+#include "tests/players/spender.h"
+
+static const Option campaign("campaign", "TEMPER", "play the story: careful, careless or unlucky");
+static const Option report("report", "FILE", "where its table and picture go: FILE.csv, FILE.svg");
+static const Option last("last-stage", "N", "");
+static const Option days("most-days", "N", "");
+
+namespace {
+struct Temper {
+    const char* name;
+    Habits habits;
+    float wantedLevel = 1;      // of what the stage recommends, before he tries it
+    int findsOneOf = 1;         // chance drops that he gets
+    int defeatsBeforeCare = 0;  // after so many at a stage he begins to grow
+};
+const Temper kTempers[]{
+    {"careful", {}, .9f, 1, 0},
+    {"careless", {.raisesGear = false, .usesRunes = false, .usesCards = false, .spreadsLevels = false}, 0, 1, 2},
+    {"unlucky", {}, .9f, 2, 0},
+};
+
+struct StageResult {
+    int stage = 0, tries = 0, farmed = 0, day = 0, energy = 0;
+    float seconds = 0, health = 0;  // of the fight that was won, and what was left of the team
+    int power = 0, wanted = 0, level = 0, stars = 0;
+};
+
+class Campaign {
+public:
+    explicit Campaign(const Temper& temper) : temper(temper) {}
+    int run();
+
+private:
+    void liveADay();
+    void takeGifts();
+    void fightOn();
+    bool isReady(const MapData& map) const;
+    bool fight(int stage);
+    void goHome();
+    void farm();
+    void closeWindows();
+    void advance(double seconds);
+    void write() const;
+
+    const Temper& temper;
+    Play play;
+    std::vector<StageResult> results;
+    StageResult now;
+    int day = 0, energy = 0, farmTurn = 0;
+};
+
+Ref<PlayerDataManager> player() { return PlayerDataManager::Instance(); }
+int nextStage() { return player()->Player.Scene; }
+int levelOfTeam() {
+    int level = 0;
+    for (auto& hero : FightTeam::Instance()->ToPlayRole)
+        if (hero) level = std::max(level, hero->Level);
+    return level;
+}
+bool isWon(int stage) { return player()->LevelStars[textOf(stage)] > 0; }
+
+// Whatever stands before what he wants to do
+bool pressAway() {
+    for (const char* way : {"AchievementWindow/Fine", "ReceiveReward_Window/Close", "GetHero/Exit",
+                            "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky"})
+        if (tap(way)) return true;
+    return false;
+}
+
+// ---- Days ---------------------------------------------------------------------------------------------------------
+
+// A session in the morning, at noon and in the evening, each with the energy that came back since the last one.
+void Campaign::liveADay() {
+    for (double hours : {8., 5., 11.}) {
+        takeGifts();
+        fightOn();
+        advance(hours * 3600);
+    }
+    day++;
+}
+
+void Campaign::advance(double seconds) {
+    play.played += seconds;
+    TimeDataManager::SetNowTime(TimeDataManager::NowTime() + TimeSpan::ofSeconds(seconds));
+    EnergysManager::Instance()->CalculateBeginEnergys();
+    play.frames(3);
+}
+
+void Campaign::closeWindows() {
+    auto ui = UIManagerBase::Instances();
+    for (int i = 0; i < 40 && !(Play::isInHub() && ui->JudgeHavePopUpWindow().empty()); i++) {
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        pressAway();
+        play.frames(20, .1f);
+        if (i > 5)
+            if (auto window = enumValue<PanelName>(ui->JudgeHavePopUpWindow())) ui->HidePanel(*window);
+        if (i > 10) ui->OpenPanel(PanelName::MainPanel);
+    }
+}
+
+// All goals that are reached, and what the day brings.
+void Campaign::takeGifts() {
+    struct Gifts {
+        PanelName page;
+        std::vector<const char*> tabs, gifts;
+    };
+    static const Gifts all[]{
+        {PanelName::WelfareCenter_Window,
+         {"Tab0", "Tab1", "Tab3", "Tab6"},
+         {"Page0/Get", "Page1/Get", "Noon/Get", "Evening/Get", "receiveAllBtn"}},
+        {PanelName::SevenDayPanel, {"Day0", "Day1", "Day2", "Day3", "Day4", "Day5", "Day6"}, {"TasksScroll/Take"}},
+        {PanelName::AchievementPanel, {"Tab0", "Tab1", "Tab2", "Tab3"}, {"List/Take"}},
+    };
+    auto ui = UIManagerBase::Instances();
+    for (auto& [page, tabs, gifts] : all) {
+        ui->OpenPanel(page);
+        play.frames(5, .1f);
+        for (auto tab : tabs) {
+            if (!tap(enumName(page) + "/" + tab)) continue;
+            play.frames(3, .1f);
+            for (auto gift : gifts)
+                for (int i = 0; i < 30; i++) {
+                    auto button = findShown(enumName(page) + "/" + gift);
+                    if (!button) button = findShown(gift);
+                    if (!button || !button->get<Button>()->on || !tap(gift)) break;
+                    play.frames(12, .15f);
+                    for (int closing = 0; closing < 9 && pressAway(); closing++) play.frames(12, .15f);
+                    ui->OpenPanel(page);
+                    play.frames(3, .1f);
+                    tap(enumName(page) + "/" + tab);
+                    play.frames(3, .1f);
+                }
+        }
+        closeWindows();
+    }
+}
+
+// ---- Fights -------------------------------------------------------------------------------------------------------
+
+void Campaign::fightOn() {
+    while (EnergysManager::Instance()->GetEnergys() >= Sweep::kEnergy && !isWon(last.integer(PlayerData::MaxScene))) {
+        const bool takesCare = now.tries >= temper.defeatsBeforeCare;
+        spendAll(takesCare ? Habits{.summons = temper.habits.summons} : temper.habits);
+        const int stage = nextStage();
+        auto map = DataManager::Instance()->MapDatas[stage];
+        now.stage = stage;
+        energy += Sweep::kEnergy;
+        // After a defeat he looks for more strength before he comes back.
+        const bool isTired = now.tries > 0 && now.farmed < now.tries * 12;
+        if (stage > 1 && (isTired || !isReady(*map))) farm();
+        else if (fight(stage)) {
+            now.day = day + 1;
+            now.energy = energy;
+            results.push_back(now);
+            std::printf(
+                "%3d  tries %2d  farmed %3d  day %3d  %5.0f s  health %3.0f%%  power %6d  level %2d of %2d  stars %d\n",
+                now.stage, now.tries, now.farmed, now.day, now.seconds, now.health * 100, now.power, now.level,
+                now.wanted, now.stars);
+            std::fflush(stdout);
+            now = {};
+        }
+    }
+}
+
+bool Campaign::isReady(const MapData& map) const {
+    constexpr int kPatience = 40;  // then he tries it all the same
+    return now.farmed >= kPatience || float(levelOfTeam()) >= temper.wantedLevel * float(readInt(map.MapLevel, 1));
+}
+
+static float healthOfTeam() {
+    float left = 0, whole = 0;
+    for (auto& hero : PlayerManager::Instance.get()->roleList) {
+        left += std::max(0.f, hero->roleInfo->CurHp);
+        whole += hero->roleInfo->HP;
+    }
+    return whole > 0 ? left / whole : 0;
+}
+
+bool Campaign::fight(int stage) {
+    auto ui = UIManagerBase::Instances();
+    now.tries++;
+    now.power = FightTeam::Instance()->GetTotalPower();
+    now.wanted = readInt(DataManager::Instance()->MapDatas[stage]->MapLevel, 1);
+    now.level = levelOfTeam();
+    for (auto& hero : FightTeam::Instance()->ToPlayRole)
+        if (hero) now.stars = std::max(now.stars, hero->Quality);
+    CurrentPlay::CurrentLevel = stage;
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+    WSweepManager::OnShow(WSweepManager::Story);
+    ui->OpenPanel(PanelName::WSweepPanel);
+    play.frames(10, .05f);
+    for (int tries = 0; tries < 20 && !GameManager::Instance()->isLoading; tries++) {
+        if (!pressAway()) tap("WSweepPanel/StartFight");
+        play.frames(10, .1f);
+    }
+    float seconds = 0;
+    for (int i = 0; i < 20000; i++) {
+        play.frames(1, 1 / 30.f);
+        if (findShown("SuccessPanel") || findShown("NormalFailPanel")) break;
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        if (i % 15 == 0) tap("MonthCardDemoPanel/Own");
+        auto fighters = PlayerManager::Instance.get();
+        if (!fighters || GameManager::Instance()->gamestate != GameState::GameRun) continue;
+        if (!PlayerManager::isAutomod) fighters->ChangeAutoMod(true);
+        seconds += 1 / 30.f;
+        now.health = healthOfTeam();
+    }
+    now.seconds = seconds;
+    const bool won = bool(findShown("SuccessPanel"));
+    goHome();
+    return won;
+}
+
+void Campaign::goHome() {
+    for (int i = 0; i < 200 && !Play::isInHub(); i++) {
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        if (!pressAway() && !tap("BtnExit_UI")) tap("NormalFailPanel/Leave");
+        play.frames(10, .1f);
+    }
+    closeWindows();
+}
+
+// The last stages by turns: each gives the fragments of another hero.
+void Campaign::farm() {
+    const int newest = nextStage() - 1;
+    const int stage = std::max(1, newest - farmTurn++ % 4);
+    CurrentPlay::CurrentLevel = stage;
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+    now.farmed++;
+    EnergysManager::Instance()->UseEnergys(Sweep::kEnergy,
+                                           Action<>(EnergysManager::Instance().operator->(),
+                                                    [&] {
+                                                        Sweep::stage = DataManager::Instance()->MapDatas[stage];
+                                                        SweepYield brought = Sweep::free();
+                                                        if (temper.findsOneOf < 2 || farmTurn % temper.findsOneOf)
+                                                            return;
+                                                        for (auto& drop : brought.drops)  // he finds nothing this time
+                                                            if (drop.type == ThingType::Item)
+                                                                ItemsManager::Instances()->AddItems(drop.ID, -drop.Num);
+                                                            else if (drop.type == ThingType::Equipment)
+                                                                std::erase_if(
+                                                                    EquipmentDataManager::Instance()->EquipmentList,
+                                                                    [&](auto& piece) { return piece->ID == drop.ID; });
+                                                    }),
+                                           {});
+}
+
+// ---- What it tells ------------------------------------------------------------------------------------------------
+
+// Three rows over the stages: how often he tried, what was left of the team, and the days it took.
+static std::string pictureOf(const std::vector<StageResult>& results) {
+    constexpr int kWide = 20, kHigh = 110, kLeft = 110;
+    struct Row {
+        std::string name;
+        std::function<float(const StageResult&)> value;
+        std::string colour;
+    };
+    const Row rows[]{{"tries", [](auto& r) { return float(r.tries); }, "#E2413E"},
+                     {"health left", [](auto& r) { return r.health * 100; }, "#3FA85C"},
+                     {"seconds", [](auto& r) { return r.seconds; }, "#2F7BEA"},
+                     {"power", [](auto& r) { return float(r.power); }, "#7B45DA"},
+                     {"day", [](auto& r) { return float(r.day); }, "#F2952B"}};
+    std::string drawn;
+    int bottom = 0;
+    for (auto& row : rows) {
+        bottom += kHigh + 24;
+        float most = 1;
+        for (auto& r : results) most = std::max(most, row.value(r));
+        drawn += fillIn("<text x='8' y='{0}'>{1}</text><text x='8' y='{2}' fill='#888'>up to {3}</text>\n", bottom - 60,
+                        row.name, bottom - 40, int(most));
+        for (auto& r : results) {
+            const int high = int(row.value(r) / most * kHigh);
+            drawn += fillIn("<rect x='{0}' y='{1}' width='{2}' height='{3}' fill='{4}'/>\n", kLeft + r.stage * kWide,
+                            bottom - high, kWide - 4, high, row.colour);
+        }
+    }
+    for (auto& r : results)
+        drawn += fillIn("<text x='{0}' y='{1}'>{2}</text>\n", kLeft + r.stage * kWide, bottom + 18, r.stage);
+    return fillIn(
+               "<svg xmlns='http://www.w3.org/2000/svg' width='{0}' height='{1}' font-family='sans-serif' "
+               "font-size='12'><rect width='100%' height='100%' fill='white'/>\n",
+               kLeft + (PlayerData::MaxScene + 2) * kWide, bottom + 30) +
+           drawn + "</svg>\n";
+}
+
+void Campaign::write() const {
+    if (!report) return;
+    std::ofstream table(report.text() + ".csv");
+    table << "stage,tries,farmed,day,seconds,health,power,level,wanted,stars,energy\n";
+    for (auto& r : results)
+        table << r.stage << ',' << r.tries << ',' << r.farmed << ',' << r.day << ',' << int(r.seconds) << ','
+              << int(r.health * 100) << ',' << r.power << ',' << r.level << ',' << r.wanted << ',' << r.stars << ','
+              << r.energy << '\n';
+    std::ofstream(report.text() + ".svg") << pictureOf(results);
+}
+
+int Campaign::run() {
+    TutorialStepAnaly::noTutorial = true;
+    play.begin();
+    if (!play.getReady()) return std::puts("he never came to the hub"), 1;
+    closeWindows();
+    while (day < days.integer(60) && !isWon(last.integer(PlayerData::MaxScene))) liveADay();
+    write();
+    return 0;
+}
+}
+
+int playCampaign() {
+    for (auto& temper : kTempers)
+        if (campaign.text() == temper.name) return Campaign(temper).run();
+    std::fputs("tempers: careful, careless, unlucky\n", stderr);
+    return 2;
+}
