@@ -1,4 +1,5 @@
 #include "game/flow/goods_sources.h"
+#include "game/shop_events/gift_center.h"
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
@@ -64,7 +65,11 @@ void ItemsManager::JudgePanel(GoodsId item) {
     if (item == int(AllItems::羁绊之核)) return TipsWindow::Instance()->CreatTips("通关精英关卡获得!");
     if (item == kFragmentOfZhenglu) ui->HidePanel(HerosAdvance_Window);  // which asks for it
     for (auto& [goods, screen] : kSellingScreens)
-        if (goods == item) return ui->OpenPanel(screen);
+        if (goods == item) {
+            const GIFT_ENUM tab = item == kFragmentOfZhenglu ? GIFT_ENUM::月卡 : GIFT_ENUM::成长礼包;
+            if (screen == GiftCenter_Window) GiftCenterWindow::OnShow(tab);
+            return ui->OpenPanel(screen);
+        }
     hideWindows();
     if (item != int(AllItems::荣誉币)) return ui->OpenPanel(WShopPanel);
     if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(WPlasmaTowerPanel);

@@ -95,10 +95,15 @@ void Levels::EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList,
 
 void Levels::EnterSkillShow(const HeroData& role, PanelName) {
     auto heroes = RoleDataManager::Instance();
-    if (!teamBefore) teamBefore = heroes->FightRoleList;
-    heroes->FightRoleList = {heroes->CreateRole(role.RoleID, HeroData::kTopQuality, HeroData::kUsualTopLevel)};
+    borrowTeam({heroes->CreateRole(role.RoleID, HeroData::kTopQuality, HeroData::kUsualTopLevel)});
     saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), 0);
     EnterLevel("SkillShow", GameType::SkillShow, true);
+}
+
+void Levels::borrowTeam(const Rows<HeroData>& others) {
+    auto& fighting = RoleDataManager::Instance()->FightRoleList;
+    if (!teamBefore) teamBefore = fighting;
+    fighting = others;
 }
 
 void Levels::EnterSceondScene(const std::string& LevelName) {
@@ -167,6 +172,7 @@ static bool offerAfterWin() {
 }
 
 void Levels::OpenSuccessPanel(GameType type) {
+    CurrentPlay::isTry = false;  // what a victory brings is the player's own
     if (type == GameType::RunMode) return openResult(SuccessPanel);
     if (auto level = LevelManger::Instance()) level->isOpen = true;
     switch (CurrentPlay::gameType) {

@@ -21,6 +21,7 @@ public:
     void EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type);
     void EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type);
     void EnterSkillShow(const HeroData& role, PanelName pn = PanelName::Null);
+    void borrowTeam(const Rows<HeroData>& others);  // they fight until the level is left
     void EnterSceondScene(const std::string& LevelName);
     void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = PanelName::Null);
     void OpenSuccessPanel(GameType type);
@@ -32,6 +33,6 @@ public:
     Rows<SkillData> GetWorldBossHelpSkill();
 
 private:
-    std::optional<Rows<HeroData>> teamBefore;  // a skill show has a team of its own
+    std::optional<Rows<HeroData>> teamBefore;  // while another one fights
     void enterStage(int Level, GameType type);
 };

@@ -10,7 +10,7 @@
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/q_common_api.h"
 #include "game/sdk/sdk_control.h"
-#include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/trial_hero.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/ui/audio_manager.h"

@@ -1,4 +1,5 @@
 #include "game/heroes/hero_fragment_ways.h"
+#include "game/shop_events/gift_center.h"
 
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
@@ -86,6 +87,7 @@ void HerosDebrisPanelManager::fill(int index, ObjectRef row) {
 void HerosDebrisPanelManager::go(const Way& way) {
     if (way.stage) return BtnOfTrunToTollge(way.stage);
     HidePanelSelf();
+    if (way.screen == PanelName::GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
     if (way.screen != PanelName::Null) ShowPanel(way.screen);
 }
 

@@ -1,4 +1,5 @@
 #include "game/heroes/heros_advance.h"
+#include "game/shop_events/gift_center.h"
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
@@ -103,6 +104,7 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
                                             : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window};
     Action<> go(this, [this, screen = way.screen] {
         HidePanelSelf();
+        if (screen == GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
         ShowPanel(screen);
     });
     TipsWindow::Instance()->CreatPopWindow(Lookups::GetItmeName(hero.DebrisID) + way.question, go, {}, true);

@@ -1,4 +1,5 @@
 #include "game/heroes/heros_panel_manager.h"
+#include "game/shop_events/gift_center.h"
 
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
@@ -161,10 +162,7 @@ void HerosPanelManager::BtnOfAddExp() {
         return ShowPanel(PanelName::CapsuleLevel_Window);
     }
     if (ItemDataManager::Instance()->HaveExpDebris()) return ShowPanel(PanelName::ChoiceleveLUpChip_Window);
-    if (UIManagerBase::OpenIfBuilt(PanelName::GiftCenter_Window)) return;
-    auto source = GoodsSource::of(AllItems::初级经验芯片);
-    Action<> go(this, [this, source] { InterfaceJump(source.choose()); });
-    TipsWindow::Instance()->CreatPopWindow("经验芯片用完了。去「" + source.name + "」找找看？", go, {}, true);
+    BtnOfOpenGrowthGift();
 }
 
 void HerosPanelManager::ShowRoleQualityUp() {
@@ -202,7 +200,10 @@ void HerosPanelManager::BtnOfEquipBless() {
     BlessPanelManager::role = role;
     ShowPanel(PanelName::BlessPanel);
 }
-void HerosPanelManager::BtnOfOpenGrowthGift() { ShowPanel(PanelName::GiftCenter_Window); }
+void HerosPanelManager::BtnOfOpenGrowthGift() {
+    GiftCenterWindow::OnShow(GIFT_ENUM::成长礼包);
+    ShowPanel(PanelName::GiftCenter_Window);
+}
 void HerosPanelManager::BtnOfSkillShow() { Levels::Instance()->EnterSkillShow(*role.get(), CurrentPanelName); }
 
 void HerosPanelManager::BtnOfSpecial() {

@@ -9,15 +9,18 @@
 #include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/month_cards.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
 Global<int> GetHeroFragmentManager::type = 1;
+Global<Shared<HeroData>> MakeSureGetFragmentManager::FragmentRole;
 Global<Shared<HeroData>> SwapDebrisWindow::role;
 Global<int> SwapDebrisWindow::itemId;
 
 DESCRIBE_TYPE(GetHeroFragmentManager, fields(Fragments, Name), calls(ClickSure, ClickCancel))
+DESCRIBE_TYPE(MakeSureGetFragmentManager, fields(FragmentIcon, FragmentName), calls(ClickSure, ClickCancel))
 DESCRIBE_TYPE(SwapDebrisWindow, fields(paid, debrisIcon, debrisName, swapNumTxt, slider),
               calls(BntOfAddDebris, BtnOfMost, BtnOfSure, Refresh))
 
@@ -55,6 +58,10 @@ void GetHeroFragmentManager::ChoiceHeroFragment(int FragmentIndex) {
 
 void GetHeroFragmentManager::ClickSure() {
     if (CurrentIndex >= int(roleList.size())) return;
+    if (type == 0) {
+        MakeSureGetFragmentManager::FragmentRole = roleList[size_t(CurrentIndex)];
+        return ShowPanel(PanelName::MakeSureGetFragment_Window);
+    }
     SwapDebrisWindow::OnShow(roleList[size_t(CurrentIndex)], paidWith());
     ShowPanel(PanelName::SwapDebris_Window);
 }
@@ -84,4 +91,18 @@ void SwapDebrisWindow::BtnOfSure() {
         GoodsGrants::SetGetWindowUI(given);
     });
     ItemsManager::Instances()->UseItem(*itemId, swapNum, swap, {}, QPayReason::购买物品, fragment, 1);
+}
+
+// ---- The month card's ---------------------------------------------------------------------------------------------
+
+void MakeSureGetFragmentManager::_OnPanelShown() {
+    if (!FragmentRole.get()) FragmentRole = RoleDataManager::Instance()->RoleList.front();
+    const int fragment = FragmentRole.get()->DebrisID;
+    FragmentIcon->showGoods(fragment, MonthCardSystem::kFragments);
+    FragmentName->text = Lookups::GetItmeName(fragment);
+}
+void MakeSureGetFragmentManager::ClickSure() {
+    HidePanelSelf();
+    HidePanel(PanelName::GetHeroFragment_Window);
+    MonthCardSystem::GetMonthCard(1, FragmentRole);
 }

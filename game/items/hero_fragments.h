@@ -14,7 +14,7 @@ struct HeroData;
 
 class GetHeroFragmentManager : public BasePanel<GetHeroFragmentManager> {
 public:
-    static Global<int> type;  // 1: universal fragments are swapped, 2: selectors
+    static Global<int> type;  // 0: the month card gives them, 1: universal fragments are swapped, 2: selectors
     static void OnShow(int kind) { type = kind; }
 
     void ChoiceHeroFragment(int FragmentIndex);
@@ -54,4 +54,18 @@ private:
     Ref<Tile> paid, debrisIcon;
     Ref<Label> debrisName, swapNumTxt;
     Ref<Slider> slider;
+};
+
+// Today's fragments of the month card are about to be his
+class MakeSureGetFragmentManager : public BasePanel<MakeSureGetFragmentManager> {
+public:
+    static Global<Shared<HeroData>> FragmentRole;
+    void ClickSure();
+    void ClickCancel() { HidePanelSelf(); }
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    Ref<Tile> FragmentIcon;
+    Ref<Label> FragmentName;
 };

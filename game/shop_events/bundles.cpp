@@ -2,16 +2,15 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
-#include "game/core/data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/core/save_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/shop_events/pack_data.h"
+#include "game/shop_events/daily_packs.h"
+#include "game/shop_events/gift_record.h"
 #include "game/tasks/medal_data_manager.h"
 
 namespace {
@@ -68,35 +67,9 @@ void giveBrothers(Goods& given, size_t flag, std::initializer_list<int> brothers
     MPlayerPrefs::SetString(kHad, join(had, ","));
 }
 
-// ---- Month cards and passes. Their own screens aren't there yet; each finds here what it begins with, in its own
+// ---- Passes and further cards. Their own screens aren't there yet; each finds here what it begins with, in its own
 // place in the save.
 
-// The gift center's text: two cards' last moments and last gifts, then what its other pages keep.
-void startMonthCard(int card) {
-    const DateTime now = TimeDataManager::NowTime(), today = now.midnight();
-    auto fields = split(SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_GIFT_CENTER_DATA), ",");
-    if (fields.size() < 13) {
-        auto old = [](const char* key, DateTime otherwise) {  // as older games kept it
-            return DateTime::parse(MPlayerPrefs::GetString(key)).value_or(otherwise).text();
-        };
-        const DateTime offersEnd = now + TimeSpan::ofDays(3);
-        fields = {old("DiamondBuyDateSave", today),
-                  old("DebrisBuyDateSave", today),
-                  old("DiamondGetDate", today),
-                  old("DebrisGetDate", today),
-                  now.text(),
-                  "0_0_0_0_0_0_0",
-                  old("dfh534h54fd5", offersEnd),
-                  "0",
-                  now.text(),
-                  "0_0_0_0_0_0",
-                  "0_0_0_0_0",
-                  old("4kjhjsyf53d4f13dad1fdf", offersEnd),
-                  "0"};
-    }
-    fields[card] = (today + TimeSpan::ofDays(30) - TimeSpan::ofSeconds(1)).text();
-    SaveDataManager::SaveDataInCache(SaveKey::SAVE_GIFT_CENTER_DATA, join(fields, ","));
-}
 void startSkinMonthCard() {
     MPlayerPrefs::SetString("bsd", TimeDataManager::NowTime().dayText());
     MPlayerPrefs::SetInt("gsd", 0);
@@ -121,9 +94,8 @@ void countPartyPack(size_t pack) {
 
 // ---- What is in which
 
-void giveSmallPack(Goods& given, size_t number) {
-    auto& pack = *DataManager::Instance()->giftVIPInfo->at(number);
-    for (size_t i = 0; i < pack.Goods1.size(); i++) add(given, pack.Goods1[i], pack.Goods1num.at(i));
+void giveSmallPack(Goods& given, int row) {
+    for (auto& goods : SmallChargingManager::SmallChargeGoods(row)) add(given, goods.Type, goods.Num);
 }
 
 struct Bundle {
@@ -132,8 +104,8 @@ struct Bundle {
 };
 const std::map<int, Bundle>& bundles() {
     static const std::map<int, Bundle> all{
-        {90001, {{{1, 200}}, [](Goods&) { startMonthCard(0); }}},
-        {90002, {{{1, 300}}, [](Goods&) { startMonthCard(1); }}},
+        {90001, {{{1, 200}}, [](Goods&) { GiftRecord::SetBuyDate(0); }}},
+        {90002, {{{1, 300}}, [](Goods&) { GiftRecord::SetBuyDate(1); }}},
         {90008, {{}, gatherFriends}},
         {90012, {{{7, 200}, {8, 200}, {18, 200}, {19, 200}}, {}}},
         {90013, {{}, [](Goods& given) { giveSmallPack(given, 0); }}},

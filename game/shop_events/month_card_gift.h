@@ -1,17 +1,20 @@
 #pragma once
+// Offers the month card with fragments, now and then, to who doesn't have it.
+//     if (MonthCardGift::CanShowGift()) UIManagerBase::OpenIfBuilt(PanelName::MonthCardGift_Window);
 #include "engine/core/action.h"
-#include "engine/core/global.h"
+#include "game/ui/base_panel.h"
 
-// Offers the month card after a stage.
-class MonthCardGift {
+class MonthCardGift : public BasePanel<MonthCardGift> {
 public:
-    static Global<Action<>> onClose;
-    static bool CanShowGift() { return false; }  // there are no month cards yet
+    static Global<Action<>> onClose;  // once
     static void OnShow(Action<> whenClosed) { onClose = whenClosed; }
-};
+    static bool CanShowGift();
+    static int GetShowCount();  // today
+    static void ClearData();
+    void BtnOfBuy();
+    DESCRIBED
 
-class MonthCardDemoManager {
-public:
-    static Global<bool> IsTryHero;       // a hero of the month card is tried in this fight
-    static Global<Action<>> function_1;  // brings him into it
+private:
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
 };

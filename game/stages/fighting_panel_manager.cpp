@@ -24,6 +24,7 @@
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/shop_events/trial_hero.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/guide_manager.h"
@@ -90,7 +91,12 @@ void FightingPanelManager::begin() {
 }
 
 void FightingPanelManager::beginStory() {
-    if (Popups::IsMonthCardDemo() && UIManagerBase::OpenIfBuilt(PanelName::MonthCardDemoPanel)) return;
+    if (!Popups::IsMonthCardDemo()) return beginFight();
+    MonthCardDemoManager::function = Action<>(this, &FightingPanelManager::beginFight);
+    UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardDemoPanel);
+}
+
+void FightingPanelManager::beginFight() {
     Clock::setScale(1);
     if (!MPlayerPrefs::GetInt("SelectModel")) return ShowPanel(PanelName::SelectModel_Window);
     if (MPlayerPrefs::GetString("SwapTip") == "true" || team()->roleList.size() < 2) return;

@@ -154,6 +154,7 @@ private:
     void SetShowRunModeGameTm();
     void begin();
     void beginStory();
+    void beginFight();
     void OpenSwapTip();
     static bool isAutoLocked();
     ObjectRef buttonOf(int skillId) const;

@@ -9,6 +9,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/trial_hero.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"

@@ -22,6 +22,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/trial_hero.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"

@@ -6,7 +6,9 @@ DESCRIBE_TYPE(TabPages, fields(pages, Tabs, Holder, chosen))
 
 Ref<Toggle> TabPages::toggle(int tab) { return Tabs->child(size_t(tab))->get<Toggle>(); }
 
+// A window that is shown chooses its tab before its children are created.
 void TabPages::onCreated() {
+    if (!made.empty()) return;
     made.resize(pages.size());
     for (int i = 0; i < int(pages.size()); i++) {
         toggle(i)->object()->child("Closed")->setActive(!hasTemplate(pages[size_t(i)]));
@@ -17,6 +19,7 @@ void TabPages::onCreated() {
 }
 
 void TabPages::choose(int tab) {
+    onCreated();
     if (toggle(tab)->isOn()) show(tab);
     else toggle(tab)->set(true);
 }

@@ -182,6 +182,8 @@ struct Newcomer {
                                             "RongzhenchenGift_Window/Close",
                                             "SevenDayActivity_Window/Close",
                                             "SignInAward_Window/Close",
+                                            "MonthCardGift_Window/Close",
+                                            "MonthCardDemoPanel/Try",
                                             "SelectModel_Window/Stick",
                                             "GetHero/Exit",
                                             "HerosJourney_Window/Close",

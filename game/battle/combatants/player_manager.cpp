@@ -14,7 +14,7 @@
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/trial_hero.h"
 #include "game/stages/fighting_panel_manager.h"
 
 Global<Ref<PlayerManager>> PlayerManager::Instance;

@@ -11,7 +11,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/pvp/multi_pvp_manager.h"
-#include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/trial_hero.h"
 #include "game/stages/fighting_panel_manager.h"
 
 static RoleDataManager& roster() { return *RoleDataManager::Instance(); }

@@ -1,0 +1,121 @@
+#include "game/shop_events/daily_packs.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "game/core/data_manager.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/shop_events/gift_record.h"
+#include "game/shop_events/pack_data.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(SmallChargingManager, fields(Packs), calls(BtnBuy))
+DESCRIBE_TYPE(DayChargingManager, fields(Tiers, todayPayTxt, remainDay), calls(BtnOfGetAward))
+
+// ---- Small packs --------------------------------------------------------------------------------------------------
+
+static constexpr std::array itemIds{90013, 90014, 90015, 90033, 90056, 90057};
+
+static const GiftVIPInfo& smallPack(int row) { return *DataManager::Instance()->giftVIPInfo->at(size_t(row)); }
+static bool isPackTaken(int pack) { return GiftRecord::GetPayState().at(size_t(pack - 1)) == 1; }
+
+std::vector<GoodsInfo> SmallChargingManager::SmallChargeGoods(int row) {
+    const GiftVIPInfo& pack = smallPack(row);
+    std::vector<GoodsInfo> goods;
+    for (size_t i = 0; i < pack.Goods1.size(); i++) goods.emplace_back(pack.Goods1[i], pack.Goods1num.at(i), 1);
+    return goods;
+}
+
+bool SmallChargingManager::CheckVIP(int pack) { return VipTowerSys::VipLevel() >= smallPack(pack - 1).VipNeed; }
+
+// The first two are always there, and call nobody.
+bool SmallChargingManager::CanShowRedPoint() {
+    constexpr std::array kCalling{3, 4, 5, 6};
+    return TimeDataManager::isServerTime &&
+           std::ranges::any_of(kCalling, [](int pack) { return !isPackTaken(pack) && CheckVIP(pack); });
+}
+
+void SmallChargingManager::refresh() {
+    for (int pack = 1; pack <= int(Packs.size()); pack++) {
+        auto cell = Packs[size_t(pack - 1)];
+        const bool isTaken = isPackTaken(pack), isOpen = CheckVIP(pack);
+        auto goods = SmallChargeGoods(pack - 1);
+        for (size_t i = 0; i < 3; i++) {
+            auto tile = cell->below("Gift" + textOf(int(i)));
+            tile->setActive(i < goods.size());
+            if (i < goods.size()) tile->get<Tile>()->showGoods(goods[i].Type, goods[i].Num);
+        }
+        cell->below("Got")->setActive(isTaken);
+        cell->below("Take")->setActive(!isTaken && isOpen);
+        cell->below("TooLow")->setActive(!isTaken && !isOpen);
+        const int need = smallPack(pack - 1).VipNeed;
+        cell->below("buyLimitText")->get<Label>()->text = need ? fillIn("至尊{0}每日可领", need) : "";
+    }
+}
+
+void SmallChargingManager::BtnBuy(int pack) {
+    if (isPackTaken(pack)) return;
+    if (!CheckVIP(pack))
+        return TipsWindow::Instance()->CreatTips(fillIn("至尊{0}才能打开这个礼包哦！", smallPack(pack - 1).VipNeed));
+    SettingsStore::Group together(settings());
+    GiftRecord::SetPayState(pack - 1);
+    GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(itemIds.at(size_t(pack - 1)), 1));
+}
+
+// ---- For what was topped up ---------------------------------------------------------------------------------------
+
+struct TopUpGift {
+    int needPay;
+    GoodsInfo goods;
+};
+static const std::array<TopUpGift, 7>& topUpGifts() {
+    static const std::array<TopUpGift, 7> gifts{{{10, {7, 100, 1}},
+                                                 {20, {4004, 1, 1}},
+                                                 {40, {13, 1, 1}},
+                                                 {60, {200, 50, 1}},
+                                                 {100, {8, 100, 1}},
+                                                 {160, {17, 1, 1}},
+                                                 {360, {24, 100, 1}}}};
+    return gifts;
+}
+static bool isTopUpReached(int tier) { return GiftRecord::GetTodayPay() >= topUpGifts().at(size_t(tier)).needPay; }
+static bool isTopUpTaken(int tier) { return GiftRecord::GetGetList().at(size_t(tier)) == 1; }
+static bool isTopUpWaiting(int tier) { return isTopUpReached(tier) && !isTopUpTaken(tier); }
+
+int DayChargingManager::GetRemainMinutes() {
+    return int((GiftRecord::GetEndTime() - TimeDataManager::NowTime()).totalMinutes());
+}
+
+bool DayChargingManager::CanShowRedpoint() {
+    if (!TimeDataManager::isServerTime || isActivityEnd() <= 0) return false;
+    for (int tier = 0; tier < int(topUpGifts().size()); tier++)
+        if (isTopUpWaiting(tier)) return true;
+    return false;
+}
+
+void DayChargingManager::refresh() {
+    const TimeSpan left = TimeSpan::ofMinutes(std::max(0, GetRemainMinutes()));
+    todayPayTxt->text = textOf(GiftRecord::GetTodayPay());
+    remainDay->text = fillIn("{0}时{1}分", int(left.totalHours()), left.minutes());
+    for (int tier = 0; tier < int(Tiers.size()); tier++) {
+        auto cell = Tiers[size_t(tier)];
+        const TopUpGift& gift = topUpGifts().at(size_t(tier));
+        cell->below("Gift")->get<Tile>()->showGoods(gift.goods.Type, gift.goods.Num);
+        cell->below("Need")->get<Label>()->text = fillIn("当日累计{0}", gift.needPay);
+        cell->below("Take")->setActive(isTopUpWaiting(tier));
+        cell->below("Got")->setActive(isTopUpTaken(tier));
+    }
+}
+
+void DayChargingManager::BtnOfGetAward(int tier) {
+    if (!isTopUpWaiting(tier)) return;
+    const GoodsInfo gift = topUpGifts().at(size_t(tier)).goods;
+    SettingsStore::Group together(settings());
+    GiftRecord::SetGetList(tier);
+    GoodsGrants::AddAllData(gift.Type, gift.Num, OUTPUTTYPE::游戏内活动);
+    GoodsGrants::SetGetWindowUI(gift.Type, gift.Num, 1);
+}

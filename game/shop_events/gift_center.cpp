@@ -1,0 +1,90 @@
+#include "game/shop_events/gift_center.h"
+
+#include "engine/core/template.h"
+#include "game/core/page_jumps.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/game_options.h"
+#include "game/shop_events/daily_packs.h"
+#include "game/shop_events/gift_record.h"
+#include "game/shop_events/month_cards.h"
+#include "game/shop_events/pack_data.h"
+#include "game/ui/tab_pages.h"
+
+Global<LateTable<KeyedRows<GiftControlData>>> GiftControl::GiftData{"GiftControl"};
+Global<GIFT_ENUM> GiftCenterWindow::lastGiftId = GIFT_ENUM::月卡;
+Global<GIFT_ENUM> GiftCenterWindow::nextGiftId = GIFT_ENUM::无;
+DESCRIBE_TYPE(GiftCenterWindow, fields(Gifts))
+
+bool GiftControl::CheckGiftActive(int giftId) {
+    auto row = GiftData.get()[giftId];
+    return row && row->OffOn == 1;
+}
+
+bool GiftCenterWindow::CheckButtonActive(GIFT_ENUM gift) {
+    if (!GiftControl::CheckGiftActive(int(gift))) return false;
+    switch (gift) {
+        case GIFT_ENUM::充值好礼: return false;  // nothing is topped up by hand
+        case GIFT_ENUM::买一送一: return GiftRecord::GetRebateEndTime() > TimeDataManager::NowTime();
+        case GIFT_ENUM::进阶礼包: return !GameOptions::isSpecialChannel();
+        default: return true;
+    }
+}
+
+static bool hasPresent(GIFT_ENUM gift) {
+    switch (gift) {
+        case GIFT_ENUM::月卡: return MonthCardManager::CanShowRedpoint();
+        case GIFT_ENUM::充值好礼: return DayChargingManager::CanShowRedpoint();
+        case GIFT_ENUM::礼包136: return SmallChargingManager::CanShowRedPoint();
+        default: return false;
+    }
+}
+bool GiftCenterWindow::CanShowRedDot() {
+    if (!TimeDataManager::isServerTime) return false;
+    auto calls = [](GIFT_ENUM gift) { return CheckButtonActive(gift) && hasPresent(gift); };
+    return calls(GIFT_ENUM::月卡) || calls(GIFT_ENUM::礼包136) || CheckButtonActive(GIFT_ENUM::进阶礼包);
+}
+
+static int tabOf(GIFT_ENUM gift) { return int(gift) - int(GIFT_ENUM::月卡); }
+static void forEachGift(const std::function<void(GIFT_ENUM)>& act) {
+    for (GIFT_ENUM gift : enumValues<GIFT_ENUM>())
+        if (gift != GIFT_ENUM::无) act(gift);
+}
+
+static std::string reportedAs(GIFT_ENUM gift) {
+    if (gift == GIFT_ENUM::月卡) return "月卡界面";
+    return gift == GIFT_ENUM::礼包136 ? "天天礼包" : enumName(gift);
+}
+void GiftCenterWindow::_OnPanelCreated() {
+    Gifts->chosen.add(this, [](int tab) {
+        lastGiftId = GIFT_ENUM(tab + int(GIFT_ENUM::月卡));
+        SendPageJumpManager::Instance()->SendPageJump(reportedAs(lastGiftId));
+    });
+}
+
+// Until the growth packs come, the small ones have some of their goods.
+void GiftCenterWindow::OnShow(GIFT_ENUM gift) {
+    nextGiftId = gift == GIFT_ENUM::成长礼包 && !hasTemplate("gift/Growth") ? GIFT_ENUM::礼包136 : gift;
+}
+
+void GiftCenterWindow::_OnPanelShown() {
+    forEachGift([this](GIFT_ENUM gift) { Gifts->offer(tabOf(gift), CheckButtonActive(gift)); });
+    if (CheckButtonActive(nextGiftId)) SelectGift(std::exchange(nextGiftId.get(), GIFT_ENUM::无));
+    else SelectGift(CheckButtonActive(lastGiftId) ? *lastGiftId : GIFT_ENUM::月卡);
+    GiftRecord::onChange->add(this, &GiftCenterWindow::SetRedPoint);
+}
+void GiftCenterWindow::_OnPanelHidden() { GiftRecord::onChange->remove(this, &GiftCenterWindow::SetRedPoint); }
+
+void GiftCenterWindow::SelectGift(GIFT_ENUM gift) { Gifts->choose(tabOf(gift)); }
+
+void GiftCenterWindow::SetRedPoint() {
+    forEachGift([this](GIFT_ENUM gift) { Gifts->markDot(tabOf(gift), hasPresent(gift)); });
+}
+
+void GiftPage::onEnabled() {
+    GiftRecord::onChange->add(this, &GiftPage::refresh);
+    WelfarePage::onEnabled();
+}
+void GiftPage::onDisabled() {
+    GiftRecord::onChange->remove(this, &GiftPage::refresh);
+    WelfarePage::onDisabled();
+}

@@ -1,0 +1,53 @@
+#include "game/shop_events/trial_hero.h"
+
+#include "engine/base/text.h"
+#include "engine/core/animator.h"
+#include "engine/screen/widget.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/flow/current_play.h"
+#include "game/flow/levels.h"
+#include "game/flow/lookups.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/role_data_manager.h"
+
+Global<bool> MonthCardDemoManager::IsTryHero;
+Global<Action<>> MonthCardDemoManager::function_1, MonthCardDemoManager::function;
+DESCRIBE_TYPE(MonthCardDemoManager, fields(Stage, Name, Kind, Story, Skills, SkillTip, SkillText),
+              calls(Accept, Decline, PointDownShowSkill, PointUpCloseSkill))
+
+void MonthCardDemoManager::_OnPanelShown() {
+    static const std::map<int, int> kHeroes{{4, 5025}, {6, 5018}, {8, 5006}};
+    auto offer = kHeroes.find(CurrentPlay::CurrentLevel);
+    if (offer == kHeroes.end()) offer = kHeroes.begin();
+    DemoRole = RoleDataManager::Instance()->CreateRole(offer->second, HeroData::kTopQuality, offer->first);
+    Stage->present(*DemoRole);
+    if (auto animator = Stage->Model->below<Animator>()) animator->unscaled = true;  // time stands still
+    Name->text = DemoRole->RoleName;
+    Kind->text = Lookups::KindName.at(size_t(DemoRole->AttackType));
+    Story->text = DemoRole->Describe;
+    showSkills(Skills, *DemoRole);
+}
+
+void MonthCardDemoManager::PointDownShowSkill(int skill) {
+    auto data = RoleDataManager::Instance()->getRoleSkill(*DemoRole, skill);
+    SkillText->text = fillIn("<size=24>{0}</size>\n{1}", data->Name, data->Describe);
+    SkillTip->show();
+}
+void MonthCardDemoManager::PointUpCloseSkill() { SkillTip->hide(); }
+
+void MonthCardDemoManager::Accept() {
+    if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);  // it was only looked at
+    IsTryHero = CurrentPlay::isTry = true;
+    Levels::Instance()->borrowTeam({DemoRole, nullptr, nullptr});
+    std::exchange(function_1.get(), {})();
+    goOn();
+}
+void MonthCardDemoManager::Decline() {
+    if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);
+    function_1 = Action<>();
+    goOn();
+}
+void MonthCardDemoManager::goOn() {
+    ShowPanel(PanelName::FightPanel);  // it shows who fights
+    std::exchange(function.get(), {})();
+}
