@@ -61,6 +61,6 @@ void MainPanelManager::askForOpinion() {
 void MainPanelManager::offerMonthCard() {
     constexpr int kPercent = 30;
     if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || stagesWon() <= kQuietStages) return;
-    if (TutorialStepAnaly::TutorialPlaying || GameOptions::isSpecialChannel()) return;
+    if (isGuided() || GameOptions::isSpecialChannel()) return;
     if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) UIManagerBase::OpenIfBuilt(MonthCardGift_Window);
 }

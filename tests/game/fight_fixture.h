@@ -5,6 +5,7 @@
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"
@@ -17,6 +18,7 @@ struct FightTest : GameTest {
     int stars = HeroData::kTopQuality;  // of the heroes that begin
     FightTest() {
         game.loadTables();
+        MPlayerPrefs::SetInt("mcg", 4);  // today's offers of the month card were seen
         loadScene("0-0");
         UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
         game.wait(1);

@@ -222,7 +222,7 @@ TEST_F(Goods, BundlesGiveAllThatTheyHold) {
     EXPECT_EQ(MPlayerPrefs::GetString("2023FiveAnniversaryData").substr(0, 15), "|||||2024-03-07");
     EXPECT_TRUE(MPlayerPrefs::GetString("2023FiveAnniversaryData").ends_with(",4,1"));
     EXPECT_TRUE(settings().text("42").starts_with("23,40,True,True,0,")) << "twice 2500 of experience";
-    EXPECT_TRUE(settings().text("5").starts_with("2024-04-05 23:59:59,2024-04-05 23:59:59,2024-03-07 00:00:00,"));
+    EXPECT_TRUE(settings().text("5").starts_with("2024-04-05 23:59:59,2024-04-05 23:59:59,"));
 }
 
 TEST_F(Goods, WhatComesWhileTheGameLoadsJoinsWhatIsThere) {

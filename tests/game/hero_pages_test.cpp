@@ -106,8 +106,8 @@ TEST_F(HeroPages, ChipsAreTakenOnlyWhenHeIsFedAndNoneIsWasted) {
 
 TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
     openHero(5001, 10, 1);
-    press("HerosPanel/BtnAdd");  // no chips: a question
-    TipsWindow::Instance()->BtnSure(false);
+    press("HerosPanel/BtnAdd");  // no chips: there are some in the packs of the day
+    press("GiftCenter_Window/Close");
     give({{2, 1000000}});
     const int gold = items->GetItems(2);
     press("HerosPanel/advancedButton");

@@ -90,6 +90,7 @@ struct HubOffers : PopupsTest {
 TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
     EXPECT_EQ(seeOffers(), (Seen{"NewGift_Window", "ActivityJihan_Window", "RongzhenchenGift_Window",
                                  "SevenDayActivity_Window", "SignInAward_Window"}));
+    MPlayerPrefs::SetInt("mcg", 4);  // the month card's offer comes as it likes
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
     EXPECT_EQ(takeWindow(), "");
@@ -115,6 +116,7 @@ TEST_F(PopupsTest, SomeVictoriesBeginWithAnOffer) {
 
     CurrentPlay::showSkinDiscount = true;
     EXPECT_EQ(win(6), "");
+    EXPECT_EQ(win(8), "MonthCardGift_Window");
     EXPECT_EQ(win(7), "TestSkinEnd_Window");
     EXPECT_EQ(win(7), "");
     EXPECT_EQ(ui()->GetCurrentOpenPanel(), SuccessPanel);
