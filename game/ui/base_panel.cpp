@@ -99,6 +99,8 @@ void AnyPanel::goBack() {
             PanelName target = UIManagerBase::CanOpenPanel(*before) ? *before : PanelName::MainPanel;
             manager->HidePanel(id);
             manager->OpenPanel(target);
+            const bool hasClosedItself = !manager->JudgeHaveNormalPanel("");  // like an event that is over by now
+            if (hasClosedItself) manager->OpenPanel(PanelName::MainPanel);
             manager->DeletePanel(id);
         }
     }

@@ -104,6 +104,16 @@ TEST_F(Goals, AFirstWeekIsTheSameAfterEachRestart) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+TEST_F(Goals, TheWayBackToAnEventThatIsOverLeadsToTheHub) {
+    open(SevenDayPanel);
+    ui()->OpenPanel(AchievementPanel);
+    goTo(DateTime(2024, 3, 20, 12));
+    pressKey("escape");
+    game.wait(.5f);
+    EXPECT_TRUE(opened(MainPanel));
+    EXPECT_TRUE(findShown("MainPanel"));
+}
+
 TEST_F(Goals, NothingIsTakenTwiceWhateverTheClockDoes) {
     struct {
         DateTime date;
