@@ -70,7 +70,10 @@ void checkWeek() {
     reset("weekly", TimeDataManager::ClearDataEveryWeek);
 }
 
+// The dates of the resets reach the disk with what was reset.
 void checkDay() {
+    if (isToday(pstTodayDate) && isToday(todayDate)) return;
+    SettingsStore::Group together(settings());
     if (!isToday(pstTodayDate)) {
         logInfo("no vip ");
         reset("second daily", TimeDataManager::ClearPstData);

@@ -107,10 +107,10 @@ void MainPanelManager::_OnPanelShown() {
     callEvery(2, 5, &MainPanelManager::CameraEffect);
     IsFromGetHeroPanel = false;
     IsMainPanel = IsExistence = true;
+    MedalDataManager::Instance()->GetConfigs();
     if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
     offerMonthCard();
     DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
-    MedalDataManager::Instance()->GetConfigs();
     AchievementDataManager::Instance()->CheckMissionAchievement();
     SendData::SendDatas(10);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);

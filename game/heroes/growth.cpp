@@ -50,6 +50,7 @@ void RoleDataManager::LevelUp(HeroData& hero, bool saveData) {
     if (hero.Level >= last) hero.RoleExp = 0;
     refreshAttributes(hero);
     keep(hero, saveData);
+    SevenDayDataManager::Instance()->CountHeroes();
 }
 
 std::array<int, 2> RoleDataManager::PreGetLevel(const HeroData& hero, int exp) const {
@@ -65,6 +66,7 @@ void RoleDataManager::LevelUpTo(HeroData& hero, int level) {
     hero.Level = std::max(hero.Level, std::min(level, hero.MaxLevel()));
     refreshAttributes(hero);
     keep(hero);
+    SevenDayDataManager::Instance()->CountHeroes();
 }
 
 // ---- Quality

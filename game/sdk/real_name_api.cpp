@@ -3,6 +3,7 @@
 #include "engine/base/bridge.h"
 #include "engine/base/json.h"
 #include "engine/base/numbers.h"
+#include "engine/core/object.h"
 #include "game/sdk/sdk_replies.h"
 
 static void askForText(const char* operation, Action<std::string> answer) {
@@ -10,7 +11,7 @@ static void askForText(const char* operation, Action<std::string> answer) {
     try {
         AndroidClass("com.kalv.gamecenter.sdk.offline.api.CertificationAPI").call(operation, waiting);
     } catch (const BridgeError&) {
-        answer(R"({"status":0})");  // not on this phone
+        Object::find(waiting)->get<QSDK_StringCallback>()->OnResult(R"({"status":0})");  // not on this phone
     }
 }
 static void askCertification(const char* operation, Action<bool, Json> answer) {

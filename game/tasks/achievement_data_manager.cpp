@@ -203,7 +203,6 @@ void AchievementDataManager::check(AchievementType type) {
         SaveDatas::SaveAchievementList(true);
         SaveAchievementData(true);
     }
-    if (type == AchievementType::daily) SaveAchievementData(true);
 }
 
 void AchievementDataManager::CheckMissionAchievement() {
@@ -285,12 +284,8 @@ void AchievementDataManager::ReadAchievementData() {
     if (text.empty()) return;
     counters = Parse(text);
     if (!equalIgnoringCase(ToString(), text)) keepDamaged(SAVE_ACHIEVEMENT_DATA, text);
-    DateTime now = TimeDataManager::NowTime();
-    if (currentTime.dayOfYear() == now.dayOfYear()) return;
-    // The achievements of yesterday wait for a day that a trusted clock begins.
-    if (TimeDataManager::isServerTime) return ClearData();
-    beginDay(now);
-    SaveAchievementData(true);
+    // Only a trusted clock begins a day.
+    if (TimeDataManager::isServerTime && !currentTime.isSameDay(TimeDataManager::NowTime())) ClearData();
 }
 
 void AchievementDataManager::InitOld() {

@@ -57,7 +57,12 @@ void AchievementManager::ChangedAchevement(bool isOn, int achType) {
     List->jumpTo(0);
 }
 
+void AchievementManager::onFrame() {
+    if (shownDay != achievements().currentTime) refresh();  // midnight has passed
+}
+
 void AchievementManager::refresh() {
+    shownDay = achievements().currentTime;
     shownRows = filtered(AchievementDataManager::getAchievementList(),
                          [](auto& ach) { return ach->MissionTag == ButtonID + 1; });
     List->setRows(int(shownRows.size()), {this, &AchievementManager::fill});

@@ -1,5 +1,6 @@
 #pragma once
 // The screen of the achievements, in four tabs, and what tells the player that he has reached one.
+#include "engine/base/dates.h"
 #include "engine/screen/scroll.h"
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
@@ -14,6 +15,7 @@ public:
 
     static Global<bool> IsFromAchievent;  // the way here was the notice of a reached one,
     static Global<int> ButtonID;          // which stands on this tab
+    void onFrame() override;
     DESCRIBED
 
 private:
@@ -27,4 +29,5 @@ private:
     std::vector<Ref<Toggle>> Tabs;
     Ref<RecyclingList> List;
     Rows<Achievement> shownRows;
+    DateTime shownDay;
 };

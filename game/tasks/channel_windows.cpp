@@ -79,6 +79,8 @@ void RealNamePanel::_OnPanelShown() {
     Text->text = "告诉我们你是谁，就能领取一份见面礼。只需要一次。";
 }
 
+void RealNamePanel::_OnPanelHidden() { MainPanelManager::OfferNext(); }
+
 void RealNamePanel::OnButtonClickGetAward() {
     if (std::exchange(isAsking, true)) return;
     RealNameAPI::showRealName(Action<bool, int>(this, [this](bool isShown, int age) {

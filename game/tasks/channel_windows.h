@@ -15,6 +15,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void _OnPanelHidden() override;
     void showGifts(bool adult);
     std::vector<Ref<Tile>> Gifts;
     ObjectRef describePanel, awardPanel;

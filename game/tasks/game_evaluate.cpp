@@ -12,7 +12,7 @@
 
 Global<bool> GameEvaluteDataManager::isExit;
 Global<int> GameEvaluteDataManager::IsFirstEnter;
-DESCRIBE_TYPE(StoreVisitor, calls(BtnOfGoShop, BtnOfExit))
+DESCRIBE_TYPE(StoreVisitor, calls(BtnOfGoShop))
 DESCRIBE_TYPE(GameEvaluteMainPanel, fields(rewardIcons), calls(BtnOfAdvice))
 DESCRIBE_TYPE(GameSuggestion_Window, fields(SuggestTxt), calls(BtnOfGiveSuggestion))
 
@@ -40,9 +40,9 @@ void StoreVisitor::BtnOfGoShop() {
     shareTime = Clock::real();
     QCommonAPI::JumpStoreAppPage();
 }
-void StoreVisitor::BtnOfExit() {
+void StoreVisitor::_OnPanelHidden() {
     GameEvaluteDataManager::isExit = true;
-    HidePanelSelf();
+    isShareing = false;
 }
 
 void StoreVisitor::onFrame() {

@@ -12,7 +12,7 @@ public:
     static bool IsGetReward();
     static void SetEvaluteReward();
     static const std::vector<GoodsInfo>& RewardItems();
-    static Global<bool> isExit;       // not again in this run
+    static Global<bool> isExit;       // one of the windows was closed: not again in this run
     static Global<int> IsFirstEnter;  // how often the player came to the hub
 };
 
@@ -20,12 +20,11 @@ public:
 class StoreVisitor : public AnyPanel {
 public:
     void BtnOfGoShop();
-    void BtnOfExit();
     void onFrame() override;
     void onPause(bool paused) override;
 
 protected:
-    void _OnPanelHidden() override { isShareing = false; }
+    void _OnPanelHidden() override;
 
 private:
     void comeBack();

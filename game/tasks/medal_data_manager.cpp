@@ -2,6 +2,7 @@
 
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "engine/core/frame.h"
 #include "game/core/goods_ids.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
@@ -41,11 +42,15 @@ void MedalDataManager::GetConfigs() {
     const DateTime now = TimeDataManager::NowTime();
     const bool isKnown = period && season >= 0 && type >= 0;
     if (!isKnown && MedalActivityInTime) MDebug::LogError("没有获取到服务器星甲勋章活动时间！");
-    const bool wasOver = isKnown && now >= period->end.midnight();
+    // The last day counts to its end only if the server names a time of it.
+    const bool wasOver = isKnown && now >= (period->end + TimeSpan::ofDays(1) - TimeSpan::ofSeconds(1)).midnight();
     MedalActivityInTime = isKnown && now >= period->begin && !wasOver;
-    if (wasOver && TimeDataManager::isServerTime && !std::exchange(hasAsked, true)) QKalvora::getPackageListData();
+    if (wasOver && TimeDataManager::isServerTime && Clock::real() >= nextQuestion) {
+        constexpr double kSecondsBetweenQuestions = 60;
+        nextQuestion = Clock::real() + kSecondsBetweenQuestions;
+        QKalvora::getPackageListData();
+    }
     if (!MedalActivityInTime) return;
-    hasAsked = false;
     medalActivityBeginTime = period->begin.text("yyyy-M-d");
     medalShowEndTime = (period->end - TimeSpan::ofSeconds(1)).text("yyyy-M-d");
     if (season != MedalActivityPhaseIndex || std::max(type, 1) != theme) loadSeason(season, std::max(type, 1));

@@ -67,6 +67,6 @@ private:
     bool isRunning() const;                // tells the player if there is no season
     bool gainExp(int value, bool isTask);  // without saving
     void riseLevels();
-    int theme = 0;          // of the loaded season
-    bool hasAsked = false;  // for the next one
+    int theme = 0;            // of the loaded season
+    double nextQuestion = 0;  // for the season that follows, by the real time
 };

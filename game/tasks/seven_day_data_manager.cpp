@@ -58,11 +58,19 @@ void SevenDayDataManager::CompleteHeroTask(int heroStar, int heroLevel, int comp
     Instance()->count(completeTimes, true, [&](auto& task) { return isHeroFor(task, heroStar, heroLevel); });
 }
 
-void SevenDayDataManager::countWhatIsThere() {
-    for (auto& task : sevenDayTasks())
-        for (auto& hero : RoleDataManager::Instance()->RoleList)
-            if (task->CalculateOld() && hero->isOwn && isHeroFor(*task, hero->Quality, hero->Level))
-                task->CompleteTimes++;
+void SevenDayDataManager::CountHeroes() {
+    if (!ActivityInTime()) return;
+    bool isCounted = false;
+    for (auto& task : sevenDayTasks()) {
+        if (!task->CalculateOld() || task->IsCompleted()) continue;
+        const int there = int(std::ranges::count_if(RoleDataManager::Instance()->RoleList, [&](auto& hero) {
+            return hero->isOwn && isHeroFor(*task, hero->Quality, hero->Level);
+        }));
+        if (there <= task->CompleteTimes) continue;
+        task->CompleteTimes = there;
+        isCounted = true;
+    }
+    if (isCounted) save();
 }
 
 // ---- Days. Only a trusted clock begins one ------------------------------------------------------------------------
@@ -138,7 +146,7 @@ void SevenDayDataManager::Init() {
     const std::string text = MPlayerPrefs::GetString(saveKey);
     begin();
     if (!text.empty()) return read(text);
-    countWhatIsThere();
+    CountHeroes();
     save();
 }
 

@@ -17,6 +17,7 @@ public:
     static void CompleteEquipTask(EquipTaskType equipTaskType, int equipStar, int completeTimes);
     static void CompleteConsumeTask(int itemID, int completeTimes);
     static void CompleteHeroTask(int heroStar, int heroLevel, int completeTimes);
+    void CountHeroes();  // one has a higher level: targets that ask for what is there, whenever it came
 
     // ---- Days
     bool ActivityInTime();
@@ -38,7 +39,6 @@ public:
 
 private:
     void count(int times, bool isAdd, const std::function<bool(const SevenDayTask&)>& fits);
-    void countWhatIsThere();
     void checkDay();
     void read(const std::string& text);
     void begin();

@@ -22,10 +22,7 @@ void SevenDayPanel::_OnPanelCreated() {
 }
 
 void SevenDayPanel::_OnPanelShown() {
-    if (!week()->ActivityInTime()) {
-        TipsWindow::Instance()->CreatTips("七日目标活动已结束！");
-        return HidePanelSelf();
-    }
+    if (!week()->ActivityInTime()) return leave();
     week()->SetFirstEnter();
     SevenDayDataManager::onTaskProgressChange->add(this, &SevenDayPanel::UpdateInfos);
     if (selectDayIndex < 0) selectDayIndex = std::min(week()->CurDay(), SevenDayDataManager::kDays) - 1;
@@ -36,8 +33,13 @@ void SevenDayPanel::_OnPanelHidden() {
     SevenDayDataManager::onTaskProgressChange->remove(this, &SevenDayPanel::UpdateInfos);
 }
 void SevenDayPanel::onFrame() {
+    if (week()->CurDay() > SevenDayDataManager::kDays) return leave();
     RemainTimeText->text = week()->ActivityRemainTimeString();
     if (week()->CurDay() != shownDay) UpdateInfos();  // midnight has passed
+}
+void SevenDayPanel::leave() {
+    TipsWindow::Instance()->CreatTips("七日目标活动已结束！");
+    ShowPanel(PanelName::MainPanel);
 }
 
 void SevenDayPanel::select(int day) {

@@ -15,6 +15,7 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     void UpdateInfos();
+    void leave();
     void select(int day);
     void fill(int index, ObjectRef row);
     void showRewards();

@@ -25,6 +25,7 @@ WelfareRecord::Fields WelfareRecord::read() {
     if (text.empty()) {  // older games kept it as flags
         f.sevenDay = MPlayerPrefs::GetInt("SaveSignInKey", -1);
         f.sevenDayDate = date(MPlayerPrefs::GetString("SaveSignInGetDateKey"));
+        f.monthCount = SaveDataManager::ReadData<int>("saveSignInTwentyOneDay");
         f.monthDate = date(MPlayerPrefs::GetString("saveSignInTwentyOneLastDay"));
         f.month = MPlayerPrefs::GetInt("saveSignInTwentyOneLastMonth");
         return f;

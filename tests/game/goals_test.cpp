@@ -3,6 +3,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/gear/equipment_data_manager.h"
+#include "game/pvp/server_save_manager.h"
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/achievement_manager.h"
@@ -169,6 +170,70 @@ TEST_F(Goals, MidnightWithTheWelfarePageOpenBringsTheNextDay) {
     EXPECT_FALSE(findShown("Page1/Get")->get<Button>()->on);
     goTo(DateTime(2024, 3, 8, 0, 0, 1));
     EXPECT_TRUE(findShown("Page1/Get")->get<Button>()->on);
+}
+
+TEST_F(Goals, PagesThatAreOpenAtMidnightShowTheNewDay) {
+    game.wait(6);  // the first day has begun
+    for (int i = 0; i < 3; i++) AchievementDataManager::Instance()->CountStoryMode();
+    open(AchievementPanel);
+    EXPECT_TRUE(findShown("AchievementPanel/List/Take"));
+    goTo(DateTime(2024, 3, 8, 0, 0, 1));
+    game.wait(6);
+    EXPECT_FALSE(findShown("AchievementPanel/List/Take")) << "it would do nothing";
+    open(SevenDayPanel);
+    goTo(DateTime(2024, 3, 15, 0, 0, 1));
+    EXPECT_TRUE(opened(MainPanel)) << "the week is over";
+}
+
+TEST_F(Goals, HeroesWhoReachALevelCountOnce) {
+    auto counted = [&] { return week->GetTasks(5).at(1)->CompleteTimes; };  // three of level 20
+    for (int id : {5001, 5002}) heroes->RoleActivation(id, 1, 1);
+    for (int i = 0; i < 3; i++) heroes->AddLevelUp(*hero(5001), 10);
+    EXPECT_EQ(counted(), 1);
+    heroes->AddLevelUp(*hero(5002), 19);
+    EXPECT_EQ(counted(), 2);
+    restart();
+    EXPECT_EQ(counted(), 2);
+}
+
+TEST_F(Goals, AVisitToTheHubChangesNothingInTheSaveOfAchievements) {
+    game.wait(6);
+    open(AchievementPanel);
+    ServerSaveManager::SendDataCache->clear();
+    open(SevenDayPanel);
+    for (const char* slot : {"16", "28", "42"}) EXPECT_FALSE(ServerSaveManager::SendDataCache->contains(slot)) << slot;
+}
+
+TEST_F(Goals, ASeasonRunsUntilItsLastDayBeginsOrToTheTimeThatTheServerNames) {
+    struct {
+        const char* end;
+        DateTime last;
+    } cases[]{{"2024-3-20", {2024, 3, 19, 23, 59}}, {"2024-3-25 23:59:59", {2024, 3, 25, 23, 59}}};
+    for (auto& c : cases) {
+        setOption("server-parameters", std::string("MedalActivity=2024-3-1/") + c.end);
+        QKalvora::getPackageListData();
+        game.wait(1);
+        for (bool isOver : {false, true}) {
+            goTo(c.last + TimeSpan::ofSeconds(isOver ? 120 : 0));
+            medals->GetConfigs();
+            EXPECT_EQ(medals->MedalActivityInTime, !isOver) << c.end;
+        }
+    }
+    clearOption("server-parameters");
+    game.wait(61);
+    medals->GetConfigs();  // asks for the next one
+    game.wait(1);
+    EXPECT_TRUE(medals->MedalActivityInTime);
+}
+
+TEST_F(Goals, WhatWasDoneTodaySurvivesAWrongClockOfTheDevice) {
+    game.wait(6);
+    AchievementDataManager::Instance()->CountStoryMode();
+    setOption("server-time", "never");
+    game.date = DateTime(2030, 1, 1);
+    restart();
+    EXPECT_EQ(AchievementDataManager::Instance()->FinishStoryModeTimesToday, 1);
+    clearOption("server-time");
 }
 
 TEST_F(Goals, TheSeasonPassCountsAndPaysEachLevelOnce) {
