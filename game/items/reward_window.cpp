@@ -1,5 +1,6 @@
 #include "game/items/reward_window.h"
 
+#include "engine/core/frame.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/flow/current_play.h"
@@ -114,7 +115,8 @@ void GetGoodsWindowManager::_OnPanelHidden() {
     if (TipsWindow::Exists()) TipsWindow::Instance()->OpenEquWindow(false);
     GoodsList->clear();
     Action<> whatFollows = std::exchange(OnClose.get(), {});
-    whatFollows();                                           // may bring the next reward
+    whatFollows();  // may bring the next reward
+    if (isEnding()) return;
     if (!GameManager::Instance()->isLoading) ShowWaiting();  // else it comes after the level
 }
 
