@@ -187,6 +187,7 @@ struct Newcomer {
                                             "SelectModel_Window/Stick",
                                             "GetHero/Exit",
                                             "HerosJourney_Window/Close",
+                                            "RealName_Window/Close",
                                             "OpenNewFunctions_Window/Look",
                                             "HerosJourneyPanel/Choose",
                                             "BtnContinue_UI",
