@@ -63,9 +63,9 @@ struct Definitions {
             for (XmlNode node : files.back().root()) {
                 if (std::string_view(node.name()) != "define") node.fail("<define> expected");
                 std::string key = node.attribute("name");
+                if (auto style = node.find("style")) key += "." + *style;  // it only adds
                 if (auto types = node.find("is"); types && hides(key, *types))
                     node.fail("no template could use the component \"" + key + "\" any more");
-                if (auto style = node.find("style")) key += "." + *style;
                 if (!byName.emplace(key, node).second) node.fail(key + " is defined twice");
             }
         }

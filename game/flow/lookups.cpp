@@ -62,7 +62,10 @@ void Lookups::ShowPrisonStar(const std::vector<ObjectRef>& stars, int yellowStar
 // ---- Texts --------------------------------------------------------------------------------------------------------
 
 std::string Lookups::GetItemsIcon(GoodsId item) { return EnumOfItems::GetItemsType(item, ItemType::Icon); }
-std::string Lookups::GetItmeName(GoodsId item) { return EnumOfItems::GetItemsType(item, ItemType::Name); }
+std::string Lookups::GetItmeName(GoodsId item) {
+    if (int(item) == int(AllItems::玩家经验)) return "玩家经验";  // the tables have only a key for it
+    return EnumOfItems::GetItemsType(item, ItemType::Name);
+}
 
 template <size_t count>
 static std::string textAt(const char* const (&texts)[count], int place) {

@@ -30,6 +30,8 @@ void GetGoodsWindowManager::_OnPanelShown() {
     Clock::setScale(0);
     if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
     blurBehind(true);
+    constexpr float kTitle = 110;
+    for (ObjectRef toast : TipsWindow::Instance()->tipsList) toast->get<Toast>()->makeRoom(kTitle);
     isCanClick = false;
     Close->hide();
     if (GoodsList->empty()) return letGo();
@@ -61,7 +63,7 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     cell.Star->setActive(stars);
     if (stars) SetShowStar(cell.Star, goods.Quality);
     cell.GoodsNum->object()->setOffset({isFramedCard ? -24.f : -7.f, 4});  // cards are narrow
-    cell.GoodsName->text = goods.TypeName();
+    cell.GoodsName->text = Lookups::GetItmeName(goods.Type);
     constexpr float kCounting = .5f;
     cell.GoodsNum->object()->setActive(goods.Num > 1);
     countTo(cell.GoodsNum, 0, goods.Num, kCounting).delay(cell.get<DoSth>()->ScaleDelay).unscaled();
@@ -74,13 +76,25 @@ void GetGoodsWindowManager::OnUIComplete(ObjectRef FlashEffect) {
     if (parseInt(FlashEffect->parent()->name()) == int(GoodsList->size())) letGo();
 }
 
+// What stands on a page's backdrop, or a window
+static ObjectRef contentOf(ObjectRef panel) {
+    ObjectRef body = panel->child("Body");
+    return body ? body : panel->child("Frame");
+}
+
+static Global<std::vector<ObjectRef>> faded;  // what lay behind
+
 // The place behind goes out of focus, and over it nothing is left to read.
 void GetGoodsWindowManager::blurBehind(bool on) {
     if (on) blurred = Camera::main();
     if (blurred) blurred->blur = on ? .5f : 0.f;
-    auto& panels = UIManagerBase::Instances()->Panel;
-    if (auto hub = panels.find(PanelName::MainPanel); hub != panels.end() && hub->second)
-        fadeTo(hub->second->getOrAdd<Group>(), on ? 0.f : 1.f, .15f).unscaled();
+    if (on)
+        for (auto& [id, panel] : UIManagerBase::Instances()->Panel)
+            if (panel && panel->active() && panel != object())
+                faded->push_back(id == PanelName::MainPanel ? panel : contentOf(panel));
+    for (auto& content : *faded)
+        if (content) fadeTo(content->getOrAdd<Group>(), on ? 0.f : 1.f, .15f).unscaled();
+    if (!on) faded->clear();
 }
 
 void GetGoodsWindowManager::letGo() {

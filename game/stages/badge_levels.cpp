@@ -8,7 +8,10 @@
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/items/items_manager.h"
+#include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
 #include "game/stages/w_sweep_manager.h"
+#include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
 const BadgeMode VictoryLevelChooseManager::kMode{"vives", AllItems::胜利徽章,     "胜利徽章不足！",
@@ -68,9 +71,19 @@ void BadgeLevelChooser::_OnPanelShown() {
     VShop->hide();
     RefreshUI();
 }
+static int badgesOf(const BadgeMode& mode, int level) {
+    auto& stage = *MapDataManager::getMapData(mode.firstStage + level);
+    for (size_t i = 0; i < stage.DropThingsID.size(); i++)
+        if (stage.DropThingsID[i] == int(mode.badge)) return stage.DropThingsProbability.at(i) / 100;
+    return 0;
+}
 void BadgeLevelChooser::RefreshUI() {
     auto left = mode.left();
-    for (size_t i = 0; i < remainTimes.size(); i++) remainTimes[i]->text = fillIn("今日剩余次数:{0}次", left.at(i));
+    for (size_t i = 0; i < remainTimes.size(); i++) {
+        remainTimes[i]->text = fillIn("今日剩余次数:{0}次", left.at(i));
+        remainTimes[i]->object()->parent()->below("Badges")->get<Label>()->text =
+            fillIn("×{0}", badgesOf(mode, int(i)));
+    }
     VictoryGoldNum->text = textOf(ItemsManager::Instances()->GetItems(mode.badge));
 }
 void BadgeLevelChooser::onFrame() {
@@ -90,10 +103,9 @@ void BadgeLevelChooser::ButtonOfEnterBattle(int index) {
 void BadgeLevelChooser::ButtonOfShop() {
     VShop->show();
     for (auto& cell : vshopCells) {
-        cell->CellSprite->sprite = Lookups::GetSprite(cell->id);
+        cell->object()->below<Tile>()->showGoods(cell->id, cell->num);
         cell->CellName->text = Lookups::GetItmeName(cell->id);
         cell->CellPrice->text = "X " + textOf(cell->cellPriceNum);
-        cell->CellNum->text = textOf(cell->num);
     }
 }
 void BadgeLevelChooser::ButtonOfCloseShop() { VShop->hide(); }

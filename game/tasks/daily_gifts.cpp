@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
+#include "game/flow/lookups.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/tasks/welfare_record.h"
 #include "game/ui/tile.h"
@@ -37,12 +38,15 @@ void NewOnlineAwardManager::refresh() {
         auto row = AllAward[size_t(i)];
         const bool isNext = i == next, isThere = isNext && !waiting();
         row->child("Gift")->get<Tile>()->showGoods(gift(i).Type, gift(i).Num);
+        row->below("Name")->get<Label>()->text = Lookups::GetItmeName(gift(i).Type);
         row->child("Got")->setActive(i < next);
         row->child("Next")->setActive(isThere);
         row->child("Get")->setActive(isThere);
-        auto text = row->child("Wait")->get<Label>();
-        text->object()->setActive(i >= next && !isThere);
-        text->text = isNext ? fillIn("{0}:{1}", padded(waiting() / 60, 2), padded(waiting() % 60, 2)) : "尚未开始";
+        row->child("Later")->setActive(i > next);
+        row->child("Wait")->setActive(isNext && !isThere);
+        if (isNext)
+            row->below("WaitText")->get<Label>()->text =
+                fillIn("{0}:{1}", padded(waiting() / 60, 2), padded(waiting() % 60, 2));
     }
 }
 
@@ -91,6 +95,7 @@ void DayWelfareManager::refresh() {
         auto slot = Slots.at(noon ? 0 : 1);
         const DayGift gift = dayGift(noon);
         slot->child("Gift")->get<Tile>()->showGoods(gift.goods.Type, gift.goods.Num);
+        slot->child("Name")->get<Label>()->text = Lookups::GetItmeName(gift.goods.Type);
         slot->child("Got")->setActive(isTaken(noon));
         slot->child("Get")->get<Button>()->on = isOpen(noon);
         slot->child("Get")->child("Dot")->setActive(isOpen(noon));

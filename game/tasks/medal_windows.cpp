@@ -5,6 +5,7 @@
 #include "game/flow/lookups.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(UpgradeMedalPanel,
@@ -113,6 +114,7 @@ void ReviewBonusPanel::fill(int index, ObjectRef row) {
     auto& [goods, total] = *std::next(totals.begin(), index);
     row->below("Gift")->get<Tile>()->showGoods(goods, 1);
     row->below("Name")->get<Label>()->text = Lookups::GetItmeName(goods);
-    row->below("Number")->get<Label>()->text = fillIn("{0}/{1}", total.receivedCount, total.amount);
+    row->below("Number")->get<Label>()->text =
+        fillIn("{0}/{1}", withCommas(total.receivedCount), withCommas(total.amount));
     row->below("Bar")->get<Box>()->amount = float(total.receivedCount) / float(total.amount);
 }

@@ -6,6 +6,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
+#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/role_data_manager.h"
@@ -61,6 +62,8 @@ void SignInSevenDay::refresh() {
         auto tile = cell->child("Gift")->get<Tile>();
         if (givesHero(day)) tile->showHero(*RoleDataManager::Instance()->FindRole(kSignInHero));
         else tile->showGoods(signInGift(day).Type, signInGift(day).Num);
+        cell->child("Name")->get<Label>()->text =
+            Lookups::GetItmeName(givesHero(day) ? kSignInHero : signInGift(day).Type);
         cell->child("Got")->setActive(day <= taken);
         cell->child("Next")->setActive(canGet && day == taken + 1);
     }

@@ -1,6 +1,7 @@
 #include "game/ui/goods_tip.h"
 
 #include "engine/screen/controls.h"
+#include "engine/screen/screen.h"
 
 DESCRIBE_TYPE(GoodsTip, fields(Text))
 
@@ -15,11 +16,13 @@ void GoodsTip::serve(const std::vector<Ref<PrizeUI>>& cells, std::function<std::
 }
 
 void GoodsTip::show(ObjectRef over, const std::string& name) {
-    constexpr float kAbove = 12;
+    constexpr float kAbove = 12, kHeight = 44, kPurse = 70;  // the currencies stand at the top of pages
     object()->setActive(!name.empty());
     if (name.empty()) return;
     Text->text = name;
     Box2 cell = over->worldBox();
-    object()->setWorldPosition({(cell.low.x + cell.high.x) / 2, cell.high.y + kAbove, 0});
+    const bool hasRoom = cell.high.y + kAbove + kHeight < Screen::size().y / 2 - kPurse;
+    const float at = hasRoom ? cell.high.y + kAbove : cell.low.y - kAbove - kHeight;
+    object()->setWorldPosition({(cell.low.x + cell.high.x) / 2, at, 0});
     object()->toFront();
 }

@@ -5,6 +5,7 @@
 #include "game/flow/lookups.h"
 #include "game/flow/models.h"
 #include "game/heroes/hero_data.h"
+#include "game/ui/says_name.h"
 #include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(Tile, fields(Frame, Icon, Kind, Count, Level, Stars, Shine, Chosen, Lock, New, Dot), optional(Effect))
@@ -20,8 +21,13 @@ int Tile::qualityOf(Sprite frame) {
     return found == frames.end() ? 0 : int(found - frames.begin());
 }
 
+static void tellName(const Tile& tile, int goods) {
+    if (auto name = tile.object()->above<SaysName>()) name->goods = goods;
+}
+
 void Tile::showGoods(int goods, int count, int quality) {
     auto& frames = Lookups::Instance()->SpriteOfQuality;
+    tellName(*this, goods);
     Frame->sprite = quality ? frames.at(size_t(quality)) : Lookups::GetTile(goods);
     Icon->sprite = Lookups::GetSprite(goods);
     shine(qualityOf(Frame->sprite));
@@ -32,6 +38,7 @@ void Tile::showGoods(int goods, int count, int quality) {
 
 void Tile::showHero(const HeroData& hero) {
     auto lookups = Lookups::Instance();
+    tellName(*this, hero.heroID());
     Frame->sprite = lookups->SpriteOfQuality.at(size_t(hero.Quality));
     Icon->sprite = Lookups::GetSprite(hero.RoleIcon);
     shine(hero.Quality);

@@ -36,6 +36,7 @@ TEST(GoodsLookup, EveryFamilyHasItsNamesAndPictures) {
         EXPECT_EQ(goods.TypeName(), c.name) << c.id;
         EXPECT_EQ(goods.IconName(), c.icon) << c.id;
     }
+    EXPECT_EQ(Lookups::GetItmeName(30), "玩家经验") << "players don't read keys";
     EXPECT_EQ(Lookups::GetSprite(6001).name(), "tinsword");
     EXPECT_EQ(Lookups::GetSprite(599).name(), "SkinBox1") << "no icon";
     EXPECT_EQ(Lookups::GetSprite("no such picture").name(), "name_xinjuese");

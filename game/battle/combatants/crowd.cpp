@@ -61,9 +61,10 @@ void DamageNum::Init(ObjectRef target, int num) {
     auto group = get<Group>();
     if (NumText) NumText->text = withCommas(num);
     follow->target = target;
-    static int turn = 0;  // one after the other to either side, so that none hides the last
-    constexpr float kSteps[] = {0, 1, -1, .5f, -.5f};
-    float aside = kSteps[turn++ % std::size(kSteps)] * kAside, up = kOverHead;
+    static int turn = 0;  // one after the other to either side and in two rows, so that none hides the last
+    constexpr Vec2 kSteps[] = {{0, 0}, {1, 0}, {-1, 0}, {.5f, .7f}, {-.5f, .7f}};
+    const Vec2 step = kSteps[turn++ % std::size(kSteps)];
+    const float aside = step.x * kAside, up = kOverHead + step.y;
     follow->place = {aside, up, 0};
     follow->settle();
     group->alpha = 1;
