@@ -39,8 +39,6 @@ void EquipmentPanelManager::_OnPanelCreated() {
 }
 
 void EquipmentPanelManager::_OnPanelShown() {
-    if (!role.get()) role = FightTeam::Instance()->ToPlayRole[0];
-    if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
     ItemsManager::onAddItems->add(this, &EquipmentPanelManager::ItemsManager_onAddItems);
     chosen = {};
     if (Tabs[Growth]->isOn()) BtnOfSelectPanel(Growth);
@@ -69,6 +67,9 @@ void EquipmentPanelManager::BtnOfSelectPanel(int i) {
 
 void EquipmentPanelManager::Refresh() {
     isStale = false;
+    // Notices lead here with the first of the team, also when the page is open and nobody is in it
+    if (!role.get()) role = FightTeam::Instance()->ToPlayRole[0];
+    if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
     UpdateEquipBox();
     UpdateBackpacks();
     UpdateButtonShow();
