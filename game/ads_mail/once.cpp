@@ -8,6 +8,7 @@
 Global<std::optional<std::vector<ActivityClass>>> ActivitySystem::activities;
 Global<bool> AdsEgySupManager::IsShowCoin;
 Global<bool> AdsEgySupManager::IsShowDia;
+Global<bool> AdsEgySupManager::IsShowHor;
 Global<bool> AdsReliveManager::IsPlayRelive;
 Global<bool> AdsSkinManager::IsTryRole_Ads;
 Global<Action<>> AdsSkinManager::PlayEndFunction_2;

@@ -11,6 +11,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/daily_packs.h"
 #include "game/shop_events/gift_record.h"
+#include "game/shop_events/hero_packs.h"
 #include "game/tasks/medal_data_manager.h"
 
 namespace {
@@ -23,15 +24,10 @@ void add(Goods& given, GoodsId id, int count) {
 
 // ---- Heroes. Who has one already gets his fragments.
 
-void unlock(Goods& given, int id, int quality, int fragments) {
-    auto heroes = RoleDataManager::Instance();
-    if (heroes->IsOwnRole(id)) add(given, heroes->FindRoleInRolelist(id)->DebrisID, fragments);
-    else heroes->RoleActivation(id, 1, quality);
-}
 void unlock(Goods& given, int id, int quality) {  // for what composing him would have taken
     int fragments = 0;
     for (int step = 1; step <= quality; step++) fragments += RoleDataManager::getRoleQualityData(step)->Need;
-    unlock(given, id, quality, fragments);
+    Bundles::Unlock(given, id, quality, fragments);
 }
 
 void gatherFriends(Goods& given) {
@@ -54,19 +50,6 @@ void giveLastForm(Goods& given) {
     given.emplace_back(kLastForm, 1, 1);
 }
 
-// The packs of the brothers: which ones the player has had is a text of three flags.
-void giveBrothers(Goods& given, size_t flag, std::initializer_list<int> brothers) {
-    constexpr const char* kHad = "jhcjgift";
-    constexpr int kFragments = 630, kQuality = 6;
-    for (int id : brothers) unlock(given, id, kQuality, kFragments);
-    auto had = split(MPlayerPrefs::GetString(kHad), ",");
-    had.resize(3);
-    had[flag] = "1";
-    for (auto& one : had)
-        if (one.empty()) one = "0";
-    MPlayerPrefs::SetString(kHad, join(had, ","));
-}
-
 // ---- Passes and further cards. Their own screens aren't there yet; each finds here what it begins with, in its own
 // place in the save.
 
@@ -75,10 +58,6 @@ void startSkinMonthCard() {
     MPlayerPrefs::SetInt("gsd", 0);
 }
 void startMembersCard() { MPlayerPrefs::SetString("membersGift", TimeDataManager::NowTime().dayText()); }
-void startMemberPack() {
-    MPlayerPrefs::SetString("silmbgd", "y");
-    MPlayerPrefs::DeleteKey("silmtg");
-}
 
 // The party's text has six parts; the last one says how many packs were had on which day.
 void countPartyPack(size_t pack) {
@@ -119,17 +98,13 @@ const std::map<int, Bundle>& bundles() {
         {90037, {{{1, 300}}, [](Goods&) { startMembersCard(); }}},
         {90038, {{{1, 300}}, [](Goods&) { startSkinMonthCard(); }}},
         {90040, {{{88, 15}}, {}}},
-        {90041, {{{24, 200}}, [](Goods&) { startMemberPack(); }}},
+        {90041, {{{24, 200}}, [](Goods&) { IOSLegendMemberGift::SaveBuy(); }}},
         {90042, {{{2032, 20000}}, giveLastForm}},
         {90043, {{{24, 40}, {1, 500}}, [](Goods&) { countPartyPack(2); }}},
         {90044, {{{2176, 10}, {2055, 10}, {2032, 2000}}, [](Goods&) { countPartyPack(1); }}},
-        {90045, {{{1, 300}}, [](Goods& given) { giveBrothers(given, 0, {HeroId::承钧}); }}},
-        {90046, {{{1, 300}}, [](Goods& given) { giveBrothers(given, 1, {HeroId::景桓}); }}},
-        {90047,
-         {{{1, 600}},
-          [](Goods& given) {
-              giveBrothers(given, 2, {HeroId::承钧, HeroId::景桓});
-          }}},
+        {90045, {{}, [](Goods& given) { given = JingHuanGiftDataManager::BuyChengjunGift(); }}},
+        {90046, {{}, [](Goods& given) { given = JingHuanGiftDataManager::BuyJinghuanGift(); }}},
+        {90047, {{}, [](Goods& given) { given = JingHuanGiftDataManager::BtnOfBuyBrotherGift(); }}},
         {90048, {{}, [](Goods&) { RoleDataManager::Instance()->RoleActivation(HeroId::骥晗, 1, 1); }}},
         {90049, {{}, [](Goods& given) { given = MedalDataManager::Instance()->NormalAdvance(); }}},
         {90050, {{}, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }}},
@@ -145,6 +120,15 @@ const std::map<int, Bundle>& bundles() {
         {90061, {{{2207, 30}, {2032, 2000}}, [](Goods&) { countPartyPack(1); }}}};
     return all;
 }
+}
+
+void Bundles::Add(Goods& given, GoodsId id, int count) { add(given, id, count); }
+bool Bundles::Unlock(Goods& given, int hero, int quality, int fragments) {
+    auto heroes = RoleDataManager::Instance();
+    const bool isNew = !heroes->IsOwnRole(hero);
+    if (isNew) heroes->RoleActivation(hero, 1, quality);
+    else add(given, heroes->FindRoleInRolelist(hero)->DebrisID, fragments);
+    return isNew;
 }
 
 bool Bundles::Exists(GoodsId id) { return bundles().contains(id); }

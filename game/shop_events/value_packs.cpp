@@ -10,7 +10,11 @@
 #include "game/flow/goods_grants.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/shop_events/hero_packs.h"
 #include "game/shop_events/pack_data.h"
+#include "game/shop_events/shop_data_manager.h"
+#include "game/tasks/welfare_record.h"
 #include "game/ui/my_extend_script.h"
 #include "game/ui/tips_window.h"
 
@@ -56,6 +60,43 @@ void AllValuePromotionManager::BuyGift(int pack) {
     count(pack);
 }
 
+bool AllValuePromotionManager::isFree(const GiftBoxData& box) { return box.CostType == 100; }
+
+std::vector<GoodsInfo> AllValuePromotionManager::Buy(int pack) {
+    auto& box = *DataManager::Instance()->giftBoxData->at(pack);
+    if (isFree(box)) return GoodsGrants::AddAllData(box.ID, 1);
+    const auto goods = GetGiftGoods(pack);
+    const bool isPaid = ItemsManager::Instances()->UseItem(AllItems::钻石, int(box.Price),
+                                                           Action<>(this, [this, pack] { BuyGift(pack); }), {},
+                                                           QPayReason::购买物品, box.ID, 1);
+    return isPaid ? goods : std::vector<GoodsInfo>();
+}
+
+// ---- What the shop has
+
+const ShopData& limitsOf(int pack) {
+    constexpr int kShop = 2;
+    return *ShopDataManager::getShopListWithShopID(kShop).at(size_t(pack));
+}
+
+std::vector<int> AllValuePromotionManager::offered() {
+    constexpr int kNeverShown = 9, kBrothers = 14, kPacks = 16;
+    ReadData();
+    std::vector<int> packs;
+    for (int pack = 0; pack < kPacks; pack++) {
+        const int most = limitsOf(pack).BuyMax;
+        const bool isHad = most != -1 && buyTotalNum.at(pack) >= most;
+        const bool isUseless = pack == kBrothers && JingHuanGiftDataManager::CheckBrotherBuy();
+        if (pack != kNeverShown && !isHad && !isUseless) packs.push_back(pack);
+    }
+    return packs;
+}
+bool AllValuePromotionManager::isSoldOutToday(int pack) {
+    ReadData();
+    const int most = limitsOf(pack).BuyMaxDaily;
+    return most != -1 && buyDailyNumList.at(pack) >= most;
+}
+
 // ---- How often they were taken
 
 void AllValuePromotionManager::count(int pack) {
@@ -72,7 +113,7 @@ bool AllValuePromotionManager::isBuyXydGift() {
 void AllValuePromotionManager::RecordBuyXieyuedaiGift() { count(1); }
 
 void AllValuePromotionManager::ReadData() {
-    if (!buyTotalNum.empty() && TimeDataManager::IsSameDay(currentDate)) return;
+    if (!buyTotalNum.empty() && !WelfareRecord::isNewDay(currentDate)) return;
     SaveDataManager::AdoptOldKeys(SAVE_GIFT_DATA, {"saveBuyPromotionGiftNum"}, [](const std::string& key) {
         return TimeDataManager::NowTime().text() + "," + join(SaveDataManager::ReadData<std::vector<int>>(key), "_") +
                ",";
@@ -85,8 +126,10 @@ void AllValuePromotionManager::ReadData() {
             auto parts = split(text, ",");
             buyTotalNum = MyExtendScript::ToIntArray(parts.at(1), "_");
             auto saved = DateTime::parse(parts[0]);
-            if (saved && TimeDataManager::IsSameDay(*saved))
+            if (saved && !WelfareRecord::isNewDay(*saved)) {
                 buyDailyNumList = MyExtendScript::ToIntArray(parts.at(2), "_");
+                currentDate = *saved;
+            }
         } catch (const std::exception&) { keepDamaged(SAVE_GIFT_DATA, text); }
     size_t packs = DataManager::Instance()->giftBoxData.size();
     buyTotalNum.resize(std::max(buyTotalNum.size(), packs));

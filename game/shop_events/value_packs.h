@@ -1,13 +1,22 @@
 #pragma once
-// Value packs: bundles of goods, counted from 0. Each can be had so many times, and so many times a day. Who has a hero
-// or skin that is in one gets something else for it.
+// Value packs: bundles of goods, counted from 0. Some are given at a press, the others cost diamonds. Each can be had
+// so many times, and so many times a day. Who has a hero or skin that is in one gets something else for it.
 #include "engine/base/dates.h"
 #include "game/core/single_mono.h"
+#include "game/core/table_reader.h"
 #include "game/ui/goods_info.h"
+
+struct GiftBoxData;
+struct ShopData;
 
 class AllValuePromotionManager : public SingleMono<AllValuePromotionManager> {
 public:
     std::vector<int> buyTotalNum, buyDailyNumList;  // by pack, after ReadData
+
+    std::vector<int> offered();            // what the shop has for this player
+    bool isSoldOutToday(int pack);         // the others stay in the shop until they were had for good
+    std::vector<GoodsInfo> Buy(int pack);  // pays, gives and counts it; nothing if there are too few diamonds
+    static bool isFree(const GiftBoxData& box);
 
     void BuyGift(int pack);  // gives and counts it
     static std::vector<GoodsInfo> GetGiftGoods(int pack);
@@ -22,3 +31,6 @@ private:
     void count(int pack);
     DateTime currentDate;
 };
+
+// The row that tells how often a pack can be had
+const ShopData& limitsOf(int pack);

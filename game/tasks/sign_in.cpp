@@ -27,13 +27,9 @@ DESCRIBE_TYPE(SignInAwardManager, fields(Month, Seven, MonthTab, SevenTab), call
 
 void WelfarePage::onEnabled() {
     WelfareRecord::onChange->add(this, &WelfarePage::refresh);
-    refresh();
+    LivePage::onEnabled();
 }
 void WelfarePage::onDisabled() { WelfareRecord::onChange->remove(this, &WelfarePage::refresh); }
-void WelfarePage::onFrame() {
-    const int64_t second = TimeDataManager::NowTime().ticks / TimeSpan::ofSeconds(1).ticks;
-    if (std::exchange(shownSecond, second) != second) refresh();
-}
 
 // ---- The first seven days -----------------------------------------------------------------------------------------
 

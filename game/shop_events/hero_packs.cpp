@@ -1,0 +1,183 @@
+#include "game/shop_events/hero_packs.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/main_panel.h"
+#include "game/heroes/get_hero.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/shop_events/bundles.h"
+#include "game/tasks/welfare_center.h"
+#include "game/ui/live_page.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+Global<bool> JingHuanChengjunGiftWindow::toNext;
+Global<bool> IOSLegendMemberGift::status;
+
+DESCRIBE_TYPE(JingHuanChengjunGiftWindow,
+              fields(ChengjunGift, JinghuanGift, BrotherGift, ChengjunMask, JinghuanMask, BrotherMask),
+              calls(BtnOfBuyChengjunGift, BtnOfJinghuanGift, BtnOfBrotherGift, BtnOfExit))
+DESCRIBE_TYPE(IOSLegendMemberGift,
+              fields(MonthItemsID, MonthItemsNum, DayItems, buyButton, getButton, yetGetButton, offers, waitingWindow),
+              calls(BtnOfBuy, BtnOfGet))
+DESCRIBE_TYPE(YingcheFinalGiftPanel, fields(purchaseBtn, yetBuyBtn, Stage), calls(BtnOfPurchaseGift, BtnOfOnClose))
+
+// ---- The brothers --------------------------------------------------------------------------------------------------
+
+// Which of the packs were had: "1,0,1"
+enum BrothersPack { kChengjun, kJinghuan, kBoth };
+static constexpr const char* kBrothersHad = "jhcjgift";
+
+static std::array<bool, 3> brothersHad() {
+    std::array<bool, 3> had{};
+    const auto parts = split(MPlayerPrefs::GetString(kBrothersHad), ",");
+    for (size_t i = 0; i < std::min(parts.size(), had.size()); i++) had[i] = !parts[i].empty() && parts[i] != "0";
+    return had;
+}
+bool JingHuanGiftDataManager::CheckChengJunGift() { return brothersHad()[kChengjun]; }
+bool JingHuanGiftDataManager::CheckJingHuanGift() { return brothersHad()[kJinghuan]; }
+bool JingHuanGiftDataManager::CheckBrotherBuy() { return brothersHad()[kBoth]; }
+bool JingHuanGiftDataManager::BuyAllGift() { return !contains(brothersHad(), false); }
+
+static void greet(const std::vector<int>& newHeroes) {
+    if (newHeroes.empty() || !MainPanelManager::Instance()) return;
+    GetHeroWindowManager::role = RoleDataManager::Instance()->FindRoleInRolelist(newHeroes.back());
+    GetHeroWindowManager::OnShow(PanelName::MainPanel, newHeroes.size() > 1);
+    UIManagerBase::Instances()->OpenPanel(PanelName::GetHero);
+}
+
+static std::vector<GoodsInfo> giveBrothers(BrothersPack pack, int diamonds, std::initializer_list<int> brothers) {
+    constexpr int kQuality = 6, kFragments = 630;
+    SettingsStore::Group together(settings());
+    std::vector<GoodsInfo> given;
+    Bundles::Add(given, AllItems::钻石, diamonds);
+    std::vector<int> newOnes;
+    for (int brother : brothers)
+        if (Bundles::Unlock(given, brother, kQuality, kFragments)) newOnes.push_back(brother);
+    auto had = brothersHad();
+    had[pack] = true;
+    MPlayerPrefs::SetString(kBrothersHad, join(mapped(had, [](bool one) { return int(one); }), ","));
+    greet(newOnes);
+    return given;
+}
+std::vector<GoodsInfo> JingHuanGiftDataManager::BuyChengjunGift() {
+    return giveBrothers(kChengjun, 300, {HeroId::承钧});
+}
+std::vector<GoodsInfo> JingHuanGiftDataManager::BuyJinghuanGift() {
+    return giveBrothers(kJinghuan, 300, {HeroId::景桓});
+}
+std::vector<GoodsInfo> JingHuanGiftDataManager::BtnOfBuyBrotherGift() {
+    return giveBrothers(kBoth, 600, {HeroId::承钧, HeroId::景桓});
+}
+
+void JingHuanChengjunGiftWindow::_OnPanelShown() {
+    const auto had = brothersHad();
+    const std::array offers{ChengjunGift, JinghuanGift, BrotherGift}, masks{ChengjunMask, JinghuanMask, BrotherMask};
+    for (size_t i = 0; i < had.size(); i++) {
+        offers[i]->setActive(!had[i]);
+        masks[i]->setActive(had[i]);
+    }
+}
+
+void JingHuanChengjunGiftWindow::take(bool isHad, int bundle) {
+    if (isHad) return;
+    const auto given = GoodsGrants::AddAllData(bundle, 1);
+    TipsWindow::Instance()->CreatTips("购买成功");
+    LivePage::refreshAll();
+    HidePanelSelf();
+    if (!UIManagerBase::Instances()->PanelOpen(PanelName::GetHero)) GoodsGrants::SetGetWindowUI(given);
+}
+void JingHuanChengjunGiftWindow::BtnOfBuyChengjunGift() { take(brothersHad()[kChengjun], 90045); }
+void JingHuanChengjunGiftWindow::BtnOfJinghuanGift() { take(brothersHad()[kJinghuan], 90046); }
+void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(brothersHad()[kBoth], 90047); }
+
+void JingHuanChengjunGiftWindow::BtnOfExit() {
+    HidePanelSelf();
+    if (!std::exchange(toNext.get(), false)) return;
+    WelfareCenterWindow::OnShow(WELFARE_ENUM::每月签到);
+    ShowPanel(PanelName::WelfareCenter_Window);
+}
+
+// ---- The member pack -----------------------------------------------------------------------------------------------
+
+static constexpr const char *kLegendMember = "silmbgd", *kMemberGotToday = "silmtg", *kEverMember = "fblg";
+static const AtReset memberDay("IOSLegendMemberGift::ClearData", IOSLegendMemberGift::ClearData);
+
+bool IOSLegendMemberGift::isBought() { return MPlayerPrefs::HasKey(kLegendMember); }
+void IOSLegendMemberGift::SaveBuy() {
+    SettingsStore::Group together(settings());
+    MPlayerPrefs::SetString(kLegendMember, "y");
+    MPlayerPrefs::SetInt(kEverMember, 1);
+    ClearData();
+}
+void IOSLegendMemberGift::ClearData() { MPlayerPrefs::DeleteKey(kMemberGotToday); }
+
+void IOSLegendMemberGift::_OnPanelShown() {
+    for (size_t i = 0; i < DayItems.size(); i++) DayItems[i]->showGoods(MonthItemsID.at(i), MonthItemsNum.at(i));
+    offers->setActive(!isBought());
+    waitingWindow->setActive(isBought());
+    if (!isBought()) refresh();
+}
+
+void IOSLegendMemberGift::refresh() {
+    const bool isTaken = MPlayerPrefs::HasKey(kMemberGotToday);
+    buyButton->setActive(!status);
+    getButton->setActive(status && !isTaken);
+    yetGetButton->setActive(status && isTaken);
+}
+
+void IOSLegendMemberGift::BtnOfBuy() {
+    if (isBought()) return;
+    const auto given = GoodsGrants::AddAllData(90041, 1);
+    status = true;
+    refresh();
+    LivePage::refreshAll();
+    GoodsGrants::SetGetWindowUI(given);
+}
+
+void IOSLegendMemberGift::BtnOfGet() {
+    if (!isBought() || MPlayerPrefs::HasKey(kMemberGotToday)) return;
+    SettingsStore::Group together(settings());
+    std::vector<GoodsInfo> given;
+    for (size_t i = 0; i < MonthItemsID.size(); i++) Bundles::Add(given, MonthItemsID[i], MonthItemsNum.at(i));
+    MPlayerPrefs::SetString(kMemberGotToday, "y");
+    refresh();
+    GoodsGrants::SetGetWindowUI(given);
+}
+
+// ---- The last form -------------------------------------------------------------------------------------------------
+
+static constexpr int kLastForm = 5140;
+static bool isLastFormHad() { return MPlayerPrefs::GetInt("yingchefinalgift") == 1; }
+static Shared<HeroData> inLastForm() {
+    auto heroes = RoleDataManager::Instance();
+    auto hero = heroes->FindRoleInRolelist(HeroId::瑛澈);
+    return heroes->PreviewSkin(*hero, indexOf(hero->skins, kLastForm));
+}
+
+bool YingcheFinalGiftPanel::isWanted() {
+    return RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈) && !isLastFormHad();
+}
+
+void YingcheFinalGiftPanel::_OnPanelShown() {
+    Stage->present(*inLastForm());
+    purchaseBtn->setActive(!isLastFormHad());
+    yetBuyBtn->setActive(isLastFormHad());
+}
+
+void YingcheFinalGiftPanel::BtnOfPurchaseGift() {
+    if (isLastFormHad()) return;
+    if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈))
+        return TipsWindow::Instance()->CreatTips("请先解锁瑛澈原始");
+    GoodsGrants::AddAllData(90042, 1);
+    GetHeroWindowManager::role = inLastForm();
+    GetHeroWindowManager::OnShow(CurrentPanelName, false);
+    ShowPanel(PanelName::GetHero);
+}

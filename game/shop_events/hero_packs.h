@@ -1,0 +1,68 @@
+#pragma once
+// Packs of single heroes, each had once: the two brothers, alone or together; the member pack, which also brings the
+// day's supplies; and the last form of a hero whom the player has. Their goods are bundles, so that mail and codes can
+// bring them as well, and the packs count as had then.
+#include "game/ui/base_panel.h"
+#include "game/ui/goods_info.h"
+
+class HeroStage;
+class Tile;
+
+class JingHuanGiftDataManager {
+public:
+    static bool CheckChengJunGift();  // they were had
+    static bool CheckJingHuanGift();
+    static bool CheckBrotherBuy();  // both together
+    static bool BuyAllGift();
+    // Each gives its heroes, greets the new ones, and remembers that it was had.
+    static std::vector<GoodsInfo> BuyChengjunGift();
+    static std::vector<GoodsInfo> BuyJinghuanGift();
+    static std::vector<GoodsInfo> BtnOfBuyBrotherGift();
+};
+
+class JingHuanChengjunGiftWindow : public BasePanel<JingHuanChengjunGiftWindow> {
+public:
+    static Global<bool> toNext;  // the sign-in comes after it
+    static void OnShow(bool next) { toNext = next; }
+    void BtnOfBuyChengjunGift();
+    void BtnOfJinghuanGift();
+    void BtnOfBrotherGift();
+    void BtnOfExit();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void take(bool isHad, int bundle);
+    ObjectRef ChengjunGift, JinghuanGift, BrotherGift, ChengjunMask, JinghuanMask, BrotherMask;
+};
+
+class IOSLegendMemberGift : public BasePanel<IOSLegendMemberGift> {
+public:
+    static bool isBought();
+    static void SaveBuy();
+    static void ClearData();  // a day begins
+    void BtnOfBuy();
+    void BtnOfGet();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void refresh();
+    static Global<bool> status;  // it was bought in this run
+    std::vector<int> MonthItemsID, MonthItemsNum;
+    std::vector<Ref<Tile>> DayItems;
+    ObjectRef buyButton, getButton, yetGetButton, offers, waitingWindow;
+};
+
+class YingcheFinalGiftPanel : public BasePanel<YingcheFinalGiftPanel> {
+public:
+    static bool isWanted();  // the player has her, but not this form
+    void BtnOfPurchaseGift();
+    void BtnOfOnClose() { BaseReturn(); }
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    ObjectRef purchaseBtn, yetBuyBtn;
+    Ref<HeroStage> Stage;
+};

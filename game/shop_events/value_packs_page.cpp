@@ -1,0 +1,68 @@
+#include "game/shop_events/value_packs_page.h"
+
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/scroll.h"
+#include "game/core/data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/shop_events/hero_packs.h"
+#include "game/shop_events/pack_data.h"
+#include "game/shop_events/shop_data.h"
+#include "game/shop_events/value_packs.h"
+#include "game/ui/price_button.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(ItemAllValue, fields(Title, num, describ, Contents, price, Free, SoldOut))
+DESCRIBE_TYPE(AllValuePromotionUI, fields(ShopListUI, Brothers, Member, LastForm), calls(OpenOffer))
+
+static void offerFor(ObjectRef button, bool isShown, const Action<>& buy) {
+    button->setActive(isShown);
+    auto& click = button->get<Button>()->click;
+    click.removeAll();
+    click.add(buy);
+}
+
+void ItemAllValue::show(int pack, Action<> buy) {
+    using Packs = AllValuePromotionManager;
+    auto& box = *DataManager::Instance()->giftBoxData->at(pack);
+    const int most = limitsOf(pack).BuyMax;
+    Title->text = box.Name;
+    describ->text = box.Info;
+    num->text = most == -1 ? "" : fillIn("({0}/{1})", Packs::Instance()->buyTotalNum.at(pack), most);
+    const auto goods = Packs::GetGiftGoods(pack);
+    for (size_t i = 0; i < Contents.size(); i++) {
+        Contents[i]->object()->setActive(i < goods.size());
+        if (i < goods.size()) Contents[i]->showGoods(goods[i].Type, goods[i].Num);
+    }
+    const bool isSoldOut = Packs::Instance()->isSoldOutToday(pack), isFree = Packs::isFree(box);
+    SoldOut->setActive(isSoldOut);
+    offerFor(Free, isFree && !isSoldOut, buy);
+    offerFor(price->object(), !isFree && !isSoldOut, buy);
+    price->ask(AllItems::钻石, int(box.Price));
+}
+
+void AllValuePromotionUI::refresh() {
+    Brothers->setActive(!JingHuanGiftDataManager::BuyAllGift());
+    Member->setActive(!IOSLegendMemberGift::isBought());
+    LastForm->setActive(YingcheFinalGiftPanel::isWanted());
+    auto there = AllValuePromotionManager::Instance()->offered();
+    if (there == std::exchange(packs, there)) return ShopListUI->refresh();
+    ShopListUI->setRows(int(packs.size()), {this, [this](int index, ObjectRef row) {
+                                                const int pack = packs.at(size_t(index));
+                                                row->get<ItemAllValue>()->show(
+                                                    pack, Action<>(this, [this, pack] { BtnOfBuyGift(pack); }));
+                                            }});
+}
+
+void AllValuePromotionUI::BtnOfBuyGift(int pack) {
+    auto shop = AllValuePromotionManager::Instance();
+    if (shop->isSoldOutToday(pack)) return TipsWindow::Instance()->CreatTips("每日仅限购买一次！");
+    const auto given = shop->Buy(pack);
+    if (given.empty()) return;
+    refreshAll();
+    GoodsGrants::SetGetWindowUI(given);
+}
+
+void AllValuePromotionUI::OpenOffer(PanelName window) { UIManagerBase::Instances()->OpenPanel(window); }
