@@ -10,6 +10,7 @@
 #include "game/flow/current_play.h"
 #include "game/flow/main_panel.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/screens.h"
@@ -37,6 +38,7 @@ static constexpr SellingScreen kSellingScreens[]{
     {AllItems::终级经验芯片, PanelName::GiftCenter_Window},
     {AllItems::能量核心, PanelName::GiftCenter_Window},
     {AllItems::火花水晶, PanelName::GiftCenter_Window},
+    {AllItems::星穹钥匙, PanelName::BuyStarKey_Window},
     {AllItems::翊镝皮肤碎片, PanelName::UniverseChaseOrdersPanel},
     {AllItems::鸾霖琥锐水晶, PanelName::JihanLegendFightPanel},
     {AllItems::澜颢水晶, PanelName::JihanLegendFightPanel},
@@ -68,10 +70,14 @@ void ItemsManager::JudgePanel(GoodsId item) {
         if (goods == item) {
             const GIFT_ENUM tab = item == kFragmentOfZhenglu ? GIFT_ENUM::月卡 : GIFT_ENUM::成长礼包;
             if (screen == GiftCenter_Window) GiftCenterWindow::OnShow(tab);
+            if (screen == WShopPanel) WShopManager::OnShow(WShopManager::StarShop);
             return ui->OpenPanel(screen);
         }
     hideWindows();
-    if (item != int(AllItems::荣誉币)) return ui->OpenPanel(WShopPanel);
+    if (item != int(AllItems::荣誉币)) {
+        WShopManager::OnShow(WShopManager::Summons);
+        return ui->OpenPanel(WShopPanel);
+    }
     if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(WPlasmaTowerPanel);
     ui->OpenPanel(MainPanel);
 }
@@ -90,10 +96,11 @@ static int stageThatDrops(int goods) {
     return found;
 }
 
-static PanelName screenThatGives(int goods) {
+static GoodsSource screenThatGives(int goods) {
     for (auto& [sold, screen] : kSellingScreens)
-        if (sold == goods) return screen;
-    return PanelName::WShopPanel;
+        if (sold == goods) return {screenTitle(screen), screen, 0, WShopManager::StarShop};
+    const PanelName shop = PanelName::WShopPanel;
+    return {screenTitle(shop), shop, 0, WShopManager::tabThatSells(goods)};
 }
 
 GoodsSource GoodsSource::of(GoodsId goods) {
@@ -103,11 +110,11 @@ GoodsSource GoodsSource::of(GoodsId goods) {
         auto map = DataManager::Instance()->MapDatas[stage];
         return {fillIn("关卡{0} {1}", map->MapChapter, map->MapName), PanelName::WSweepPanel, stage};
     }
-    PanelName screen = screenThatGives(goods);
-    return {screenTitle(screen), screen};
+    return screenThatGives(goods);
 }
 
 PanelName GoodsSource::choose() const {
+    if (screen == PanelName::WShopPanel) WShopManager::OnShow(shopTab);
     if (!stage) return screen;
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     if (stage > PlayerDataManager::Instance()->Player.Scene) return PanelName::TollgatePanel;

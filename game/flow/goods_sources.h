@@ -11,7 +11,8 @@
 struct GoodsSource {
     std::string name;
     PanelName screen = PanelName::Null;
-    int stage = 0;  // 0: it comes from none
+    int stage = 0;    // 0: it comes from none
+    int shopTab = 0;  // for what the shop sells
 
     static GoodsSource of(GoodsId goods);
     PanelName choose() const;  // the stage, if there is one and it is open; gives the screen that leads on

@@ -10,6 +10,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_gallery.h"
 #include "game/sdk/qkalvora.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/stages/success_manager.h"
 #include "game/tasks/daily_modes.h"
 #include "game/ui/cue_not_open.h"
@@ -48,7 +49,10 @@ void MainPanelManager::BtnGoHeroMapPanel() {
     ::HerosMapPanel::IsNeedUpdate = true;
     ShowPanel(HerosMapPanel);
 }
-void MainPanelManager::BtnGoShopPanel() { ShowPanel(WShopPanel); }
+void MainPanelManager::BtnGoShopPanel() {
+    WShopManager::OnShow(WShopManager::Summons);
+    ShowPanel(WShopPanel);
+}
 void MainPanelManager::BtnOfOpenGiftCenter() { ShowPanel(GiftCenter_Window); }
 void MainPanelManager::BtnOfOpenWelfareCenter() { ShowPanel(WelfareCenter_Window); }
 void MainPanelManager::BtnOfOpenDailyTask() {

@@ -14,6 +14,7 @@
 #include "game/flow/scene_3d_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_ids.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/screens.h"
@@ -166,6 +167,7 @@ void MainPanelManager::openBuilding(const std::string& name) {
         AudioManager::Instance()->PlayButton(AudioName::按钮点击);
         if (building.leadsTo == HomeDisplayPanel) return OpenHomeScene();
         if (building.leadsTo == WShopPanel && apperaLightVariation) return ShowPanel(LightVariation_Window);
+        if (building.leadsTo == WShopPanel) WShopManager::OnShow(WShopManager::Summons);
         leadTo(building.leadsTo);
     }
 }

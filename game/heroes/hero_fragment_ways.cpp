@@ -13,6 +13,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/goods_cost.h"
@@ -58,9 +59,9 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     static const std::map<int, Way> others{
         {-1, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window}},
         {-2, {"专属旅程", "走完他自己的旅程，他就会加入", Null}},
-        {-4, {"超值礼包", "商店里的礼包装着他的碎片", WShopPanel}},
+        {-4, {"超值礼包", "商店里的礼包装着他的碎片", WShopPanel, WShopManager::Packs}},
         {-5, {"星甲战令", "战令的奖励里有他的碎片", WelfareCenter_Window}},
-        {-6, {"星穹商店", "用星穹之源兑换", WShopPanel}},
+        {-6, {"星穹商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
         {-7, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
     };
     if (auto other = others.find(source); other != others.end()) return other->second;
@@ -88,6 +89,7 @@ void HerosDebrisPanelManager::go(const Way& way) {
     if (way.stage) return BtnOfTrunToTollge(way.stage);
     HidePanelSelf();
     if (way.screen == PanelName::GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
+    if (way.screen == PanelName::WShopPanel) WShopManager::OnShow(way.shopTab);
     if (way.screen != PanelName::Null) ShowPanel(way.screen);
 }
 

@@ -19,6 +19,7 @@ private:
     struct Way {
         std::string name, text;
         PanelName screen = PanelName::Null;
+        int shopTab = 0;
         int stage = 0;
         bool isLocked = false;
     };

@@ -19,6 +19,7 @@
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/ui/goods_cost.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -96,16 +97,19 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
     struct Way {
         const char* question;
         PanelName screen;
+        int shopTab = 0;
     };
     static const std::vector<int> kChanged{2055, 2064, 2067, 2068, 2069, 2070};
-    const Way way = contains(kChanged, hero.DebrisID) ? Way{"数量不足，\n是否前往星穹商店兑换？", WShopPanel}
-                    : hero.DebrisID == 2063           ? Way{"数量不足，\n是否前往商店看看？", WShopPanel}
+    const Way way = contains(kChanged, hero.DebrisID)
+                        ? Way{"数量不足，\n是否前往星穹商店兑换？", WShopPanel, WShopManager::StarShop}
+                    : hero.DebrisID == 2063 ? Way{"数量不足，\n是否前往商店看看？", WShopPanel, WShopManager::Packs}
                     : hero.DebrisID == 2071 ? Way{"数量不足，\n是否前往七日目标？", SevenDayPanel}
                                             : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window};
-    Action<> go(this, [this, screen = way.screen] {
+    Action<> go(this, [this, way] {
         HidePanelSelf();
-        if (screen == GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
-        ShowPanel(screen);
+        if (way.screen == GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
+        if (way.screen == WShopPanel) WShopManager::OnShow(way.shopTab);
+        ShowPanel(way.screen);
     });
     TipsWindow::Instance()->CreatPopWindow(Lookups::GetItmeName(hero.DebrisID) + way.question, go, {}, true);
 }
@@ -121,6 +125,7 @@ void HerosAdvanceManager::BtnUseAdvancedVolume() {
     if (ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::进阶券)).empty()) {
         Action<> buy(this, [this] {
             HidePanelSelf();
+            WShopManager::OnShow(WShopManager::Packs);
             ShowPanel(PanelName::WShopPanel);
         });
         return TipsWindow::Instance()->CreatPopWindow("还没有进阶卷，去商店看看吗？", buy, {}, true);

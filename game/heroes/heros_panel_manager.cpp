@@ -22,6 +22,7 @@
 #include "game/items/hero_fragments.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -181,7 +182,10 @@ void HerosPanelManager::ChoiceHeroDes() {
 
 void HerosPanelManager::GoToUniversalDebrisPanel() {
     if (!ItemsManager::Instances()->GetItems(AllItems::万能碎片)) {
-        Action<> buy(this, [this] { ShowPanel(PanelName::WShopPanel); });
+        Action<> buy(this, [this] {
+            WShopManager::OnShow(WShopManager::Packs);
+            ShowPanel(PanelName::WShopPanel);
+        });
         return TipsWindow::Instance()->CreatPopWindow("当前还未获取到万能碎片,\n是否前去购买?", buy, {}, true);
     }
     if (contains(HeroExceptions::cannotUseUniversalDebris, role.get()->heroID()))

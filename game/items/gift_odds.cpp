@@ -5,8 +5,11 @@
 #include "game/core/goods_ids.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/shop_events/summons.h"
 
 namespace {
+constexpr int kOneSkin = 4016, kTenSkins = 4017;
+
 struct Pool {
     const std::vector<int>& ids;
     int draws;
@@ -29,6 +32,24 @@ GiftGroup groupOf(const Pool& pool, Level level) {
     add(group, pool, level);
     return group;
 }
+
+// Draws of the shops. A single one takes from the first pool or the second, ten take from each of the three.
+enum class ShopDraw { None, One, Ten };
+ShopDraw shopDraw(const GiftData& gift) {
+    switch (gift.ID) {
+        case AllChectManager::One:
+        case AllChectManager::ShiningOne:
+        case kOneSkin: return ShopDraw::One;
+        case AllChectManager::Ten:
+        case AllChectManager::ShiningTen:
+        case kTenSkins: return ShopDraw::Ten;
+        default: return ShopDraw::None;
+    }
+}
+float shareOfFirst(const GiftData& gift) {
+    const float chance = float(gift.GoodChance.at(0));
+    return gift.ID == kOneSkin ? chance : (chance + 1) * 100 / 101;  // summons roll from 0 to 100
+}
 }
 
 std::vector<GiftGroup> oddsOf(const GiftData& gift) {
@@ -41,6 +62,13 @@ std::vector<GiftGroup> oddsOf(const GiftData& gift) {
             if (pools[i].draws > 0) groups.push_back(groupOf(pools[i], levels[i]));
     };
     using enum Level;
+    if (shopDraw(gift) == ShopDraw::Ten) addAll({OfPool, OfPool, OfPool});
+    if (shopDraw(gift) == ShopDraw::One) {
+        groups = {{1}};
+        add(groups[0], pools[0], OfPool, shareOfFirst(gift));
+        add(groups[0], {gift.GoodID_2, 1, gift.GoodLv_1}, OfPool, 100 - shareOfFirst(gift));
+    }
+    if (!groups.empty()) return groups;
     switch (GiftKind(gift.Tag)) {
         case GiftKind::Equipment:
         case GiftKind::Runes: addAll({Unused, Unused, Unused}); break;

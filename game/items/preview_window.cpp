@@ -1,7 +1,10 @@
 #include "game/items/preview_window.h"
 
 #include "engine/core/template.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
 #include "game/shop_events/rate_show_window.h"
+#include "game/shop_events/summons.h"
 #include "game/ui/tile.h"
 
 Global<std::vector<int>> PreviewWindow::iconId;
@@ -11,8 +14,7 @@ Global<int> PreviewWindow::curId;
 DESCRIBE_TYPE(PreviewWindow, fields(itemGridPrefab, gridParent, rateButton), calls(ShowRateWindow))
 
 void PreviewWindow::_OnPanelCreated() {
-    constexpr int kTenSummons = 4012;
-    rateButton->click.add(this, [this] { ShowRateWindow(curId == kTenSummons ? 0 : 1); });
+    rateButton->click.add(this, [this] { ShowRateWindow(curId == AllChectManager::Ten ? 0 : 1); });
 }
 
 void PreviewWindow::_OnPanelShown() {
@@ -26,6 +28,7 @@ void PreviewWindow::_OnPanelShown() {
 }
 
 void PreviewWindow::ShowRateWindow(int id) {
-    RateShowWindow::OnShow(id);
+    const bool isSummon = curId >= AllChectManager::One && curId <= AllChectManager::ShiningTen;
+    RateShowWindow::OnShow(id, isSummon ? Shared<GiftData>() : GiftDataManager::Instance()->getGiftData(*curId));
     ShowPanel(PanelName::RateShow_Window);
 }

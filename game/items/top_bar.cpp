@@ -9,6 +9,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/items/use_energy_power.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/ui/ui_manager.h"
 
 Global<Ref<ConsumeAndSettingManager>> ConsumeAndSettingManager::Instance;
@@ -75,7 +76,10 @@ void ConsumeAndSettingManager::BtnOfBuyEnergy() {
     MDebug::Log("BuyEnergy");
     if (!GameOptions::Instance()->OpenBuy) return EnergysManager::Instance()->AddEnergys(10, -1);
     auto restorers = ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::体力恢复器));
-    if (restorers.empty()) return open(PanelName::WShopPanel);
+    if (restorers.empty()) {
+        WShopManager::OnShow(WShopManager::LimitedGoods);
+        return open(PanelName::WShopPanel);
+    }
     UseEnergyPowerManager::EnergyPowerData = restorers.front();
     open(PanelName::UseEnergyPower_Window);
 }

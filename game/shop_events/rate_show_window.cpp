@@ -3,7 +3,10 @@
 #include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
 #include "game/items/gift_odds.h"
+#include "game/shop_events/summons.h"
 #include "game/ui/tile.h"
 
 Global<int> RateShowWindow::curId;
@@ -11,8 +14,9 @@ Global<Shared<GiftData>> RateShowWindow::gift;
 
 DESCRIBE_TYPE(RateShowWindow, fields(Groups, Unknown))
 
-static void fill(ObjectRef group, const GiftGroup& odds) {
-    group->below("Text")->get<Label>()->text = odds.chances.size() == 1 ? "一定会有" : fillIn("开出 {0} 份", odds.draws);
+static void fill(ObjectRef group, const std::string& title, const GiftGroup& odds) {
+    group->below("Text")->get<Label>()->text =
+        title + (odds.chances.size() == 1 ? "一定会有" : fillIn("开出 {0} 份", odds.draws));
     ObjectRef cells = group->child("Cells"), pattern = cells->child(0);
     for (auto& chance : odds.chances) {
         ObjectRef cell = copyOf(pattern, {.parent = cells});
@@ -23,10 +27,21 @@ static void fill(ObjectRef group, const GiftGroup& odds) {
     group->show();
 }
 
+// The draws of the summoning gate: with one kind of stone, and with the other.
+Rows<GiftData> RateShowWindow::boxes() {
+    if (gift.get()) return {gift.get()};
+    if (curId != 0 && curId != 1) return {};
+    const int one = curId == 0 ? AllChectManager::One : AllChectManager::ShiningOne;
+    auto gifts = GiftDataManager::Instance();
+    return {gifts->getGiftData(one), gifts->getGiftData(one + 1)};
+}
+
 void RateShowWindow::_OnPanelShown() {
     auto old = Groups->children();
     for (size_t i = 1; i < old.size(); i++) old[i]->destroy();
-    auto groups = gift.get() ? oddsOf(*gift.get()) : std::vector<GiftGroup>();
-    for (auto& group : groups) fill(copyOf(old[0], {.parent = Groups}), group);
-    Unknown->setActive(groups.empty());
+    const auto shown = boxes();
+    for (auto& box : shown)
+        for (auto& group : oddsOf(*box))
+            fill(copyOf(old[0], {.parent = Groups}), shown.size() > 1 ? box->Name + "，" : "", group);
+    Unknown->setActive(Groups->children().size() == 1);
 }

@@ -2,14 +2,14 @@
 // The odds of what can be drawn.
 //     RateShowWindow::OnShow(gift->Tag, gift);
 //     ShowPanel(PanelName::RateShow_Window);
-#include "engine/core/shared.h"
+#include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
 
 struct GiftData;
 
 class RateShowWindow : public BasePanel<RateShowWindow> {
 public:
-    static Global<int> curId;              // the draw: a kind of gift box, or an event
+    static Global<int> curId;              // the draw: 0 and 1 the summons, a kind of gift box, or an event
     static Global<Shared<GiftData>> gift;  // the box, if it is one that the player holds
     static void OnShow(int id, const Shared<GiftData>& box = {}) {
         curId = id;
@@ -19,6 +19,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    static Rows<GiftData> boxes();
 
     ObjectRef Groups, Unknown;  // Groups: the first one is the pattern
 };

@@ -5,6 +5,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/items/energy.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
@@ -49,6 +50,7 @@ static void offerTickets() {
         auto ui = UIManagerBase::Instances();
         // They would cover it.
         for (PanelName window : {WarningSweep_Window, SweepResults_Window}) ui->HidePanel(window);
+        WShopManager::OnShow(WShopManager::Packs);
         ui->OpenPanel(WShopPanel);
     });
     UIGameManager::Instance()->OpenPopWindow("扫荡卷数量不足，\n是否前往购买？", toShop);

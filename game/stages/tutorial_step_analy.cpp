@@ -13,6 +13,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/summons.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/team_guide.h"
 #include "game/ui/tips_window.h"
@@ -98,6 +99,7 @@ void TutorialStepAnaly::BeginForHub() {
     if (isDue(!chosen, "Teach22")) return BeginTutorial("Teach22");
     for (auto [name, guide] : {std::pair{"Teach18", "19"}, {"Teach20", "20"}})
         if (flag(name) == 1) {
+            if (name == std::string_view("Teach18")) AllChectManager::ResetTeach();
             MainPanelManager::SetTutorial(name, 2);
             return BeginTutorial(guide);
         }

@@ -15,7 +15,6 @@
 #include "game/items/backpack_select_sell.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
-#include "game/items/gift_odds.h"
 #include "game/items/hero_fragments.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -24,6 +23,7 @@
 #include "game/stages/map_data.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
+#include "tests/game/odds.h"
 
 namespace {
 using enum PanelName;
@@ -240,15 +240,7 @@ TEST_F(Backpack, BoxesKeepToTheirOdds) {
     };
     for (int id : {4002, 4001, 4015, 4020, 4021, 4026, 4027}) {
         auto gift = boxes->getGiftData(id);
-        std::map<int, double> expected;
-        for (auto& group : oddsOf(*gift))
-            for (auto& chance : group.chances) expected[chance.goods] += group.draws * chance.percent / 100;
-        std::map<int, int> came;
-        for (int i = 0; i < kBoxes; i++)
-            for (int goods : drawn(*gift)) came[goods]++;
-        EXPECT_EQ(came.size(), expected.size()) << id;
-        for (auto [goods, each] : expected)
-            EXPECT_NEAR(came[goods], each * kBoxes, 5 * std::sqrt(each * kBoxes)) << goods << " from " << id;
+        expectOdds(*gift, kBoxes, [&] { return drawn(*gift); });
     }
 }
 

@@ -17,6 +17,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/server_save_manager.h"
+#include "game/shop_events/summons.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "tests/game/game_fixture.h"
@@ -178,6 +179,8 @@ struct Newcomer {
         if (inTown == 1 || inTown == 2) return;
         int gate = (PlayerDataManager::Instance()->Player.Scene - 1) % 9;
         const std::vector<std::string> ways{"AchievementWindow/Fine",
+                                            "SummonShow/Exit",
+                                            "CallHero_Window/Sure",
                                             "ReceiveReward_Window/Close",
                                             "RongzhenchenGift_Window/Close",
                                             "SevenDayActivity_Window/Close",
@@ -218,5 +221,6 @@ TEST_F(Road, ANewPlayerIsLedThroughTheFirstStages) {
     EXPECT_LE(newcomer.lost, 2);
     EXPECT_GE(newcomer.told.size(), 15u);
     EXPECT_EQ(std::ranges::count(team(), -1), 0) << "nobody is missing";
+    EXPECT_FALSE(AllChectManager::HaveSuperFree()) << "a guide has led to it";
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }

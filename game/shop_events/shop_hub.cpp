@@ -1,0 +1,47 @@
+#include "game/shop_events/shop_hub.h"
+
+#include "engine/base/text.h"
+#include "game/core/time_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/shop_events/shop_data_manager.h"
+#include "game/shop_events/summons.h"
+#include "game/ui/tab_pages.h"
+#include "game/ui/text_format.h"
+
+Global<int> WShopManager::GetInShopIndex;
+DESCRIBE_TYPE(WShopManager, fields(Shelves, CountDownTime, Honour, GloryMoneyBg), calls(ChoiceShop, BtnRecharge))
+
+void WShopManager::OnShow(int shopIndex) {
+    GetInShopIndex = shopIndex;
+    if (auto shop = Instance(); shop && shop->object()->active()) shop->ChoiceShop(shopIndex);
+}
+
+int WShopManager::tabThatSells(int goods) {
+    auto offer = ShopDataManager::getShopData(goods);
+    return offer && offer->ShopID <= GloryMall ? offer->ShopID : Summons;
+}
+
+void WShopManager::_OnPanelCreated() { Shelves->chosen.add(this, &WShopManager::showHeader); }
+void WShopManager::_OnPanelShown() { ChoiceShop(GetInShopIndex); }
+
+void WShopManager::ChoiceShop(int shopIndex) {
+    if (shopIndex >= Summons && shopIndex <= StarShop) Shelves->choose(shopIndex);
+}
+int WShopManager::CurShopIndex() const { return Shelves->current(); }
+
+void WShopManager::showHeader(int tab) {
+    CountDownTime->object()->parent()->setActive(tab == LimitedGoods);
+    GloryMoneyBg->setActive(tab == GloryMall);
+    onFrame();
+}
+
+void WShopManager::ShowHorCountUI() {
+    Honour->text = withCommas(ItemsManager::Instances()->GetItems(AllItems::荣誉币));
+}
+
+void WShopManager::onFrame() {
+    const int left = TimeDataManager::GetDeltaTime(TimeDataManager::TodayEndTime(), TimeDataManager::NowTime());
+    CountDownTime->text = "限购时间剩余:" + TimeDataManager::CountDown(left);
+    ShowHorCountUI();
+    Shelves->markDot(Summons, AllChectManager::CanShowRedpoint());
+}

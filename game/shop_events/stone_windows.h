@@ -1,0 +1,59 @@
+#pragma once
+// For who lacks the stones that a draw takes: says which, and sells them for diamonds.
+//     NoEnoughStoneWindow::OnShow(AllItems::光之石, 10);
+//     ShowPanel(PanelName::NoEnoughStone_Window);
+#include "engine/screen/widget.h"
+#include "game/core/goods_ids.h"
+#include "game/ui/base_panel.h"
+
+class PriceButton;
+class Tile;
+
+class NoEnoughStoneWindow : public BasePanel<NoEnoughStoneWindow> {
+public:
+    static Global<int> stoneId, needNum;
+    static void OnShow(GoodsId stone, int needed) {
+        stoneId = stone;
+        needNum = needed;
+    }
+    void BtnOfGoBuyStone();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    Ref<Tile> stoneImage;
+    Ref<Label> stoneText;
+};
+
+class BuyLightStoneWindow : public BasePanel<BuyLightStoneWindow> {
+public:
+    static constexpr int MAX_BUY_NUM = 50;
+    static Global<int> stoneId, wantBuyNum;
+    static void OnShow(GoodsId stone, int count) {
+        stoneId = stone;
+        wantBuyNum = count;
+    }
+    void BtnOfAddBuy(int step);
+    void BtnOfSureBuy();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void RefreshUI();
+    void give();
+    int price = 0;  // diamonds for one
+    std::string itemName;
+    Ref<Tile> stoneImage;
+    Ref<Label> stoneNameTxt, showBuyNum, showTotalPrice;
+};
+
+// Keys for the lucky draw under the stars, in bundles.
+class BuyStarKeyPanel : public BasePanel<BuyStarKeyPanel> {
+public:
+    void OnBuyBtnClicked(int goods);
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    std::vector<Ref<PriceButton>> buyBtns;
+};

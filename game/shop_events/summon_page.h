@@ -1,0 +1,44 @@
+#pragma once
+// The summoning gate: a card for each kind of stone, and on its back what may come through.
+#include "engine/screen/controls.h"
+#include "game/tasks/welfare_page.h"
+#include "game/ui/goods_info.h"
+
+class PriceButton;
+class Tile;
+struct HeroData;
+
+class GateCard : public WelfarePage {
+public:
+    int box = 0;  // its single summon; ten at once come next
+    void flip();
+    void onEnabled() override;
+    DESCRIBED
+
+private:
+    void refresh() override;
+    void turn(bool toBack);
+    ObjectRef Front, Back;
+    std::vector<Colour> nextFace, usualFace;  // of buttons: one is for the thing to do next
+    Ref<Button> Free;                         // in place of the price
+    Ref<PriceButton> Single, Tenfold;
+    Ref<Label> Held, FreeTime, freeColdDown;
+    std::vector<Ref<Tile>> Prizes;
+};
+
+class SummonPage : public WelfarePage {
+public:
+    void BtnOfGalaxyCall(int box);
+    void BtnOfPreview(int box);
+    void BtnOfTeach();
+    void BtnOfCallHero();
+    void ClickChect(int card);
+    DESCRIBED
+
+private:
+    void refresh() override;
+    void welcome(const std::vector<GoodsInfo>& prizes);
+    std::vector<Ref<GateCard>> chectsBox;
+    Ref<Label> remainTimesText;
+    ObjectRef Teach, Waiting;  // a hero whose fragments are complete
+};

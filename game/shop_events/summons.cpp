@@ -1,0 +1,143 @@
+#include "game/shop_events/summons.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/reset_table.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_entries.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/hub_entries.h"
+#include "game/flow/main_panel.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/modes/epic_mission_manager.h"
+
+Global<std::optional<AllChectManager::Record>> AllChectManager::kept;
+static const AtReset anotherSummons("AllChectManager::ResetData", AllChectManager::ResetData);
+static const HubSign freeSummon("Dot_召唤", AllChectManager::CanShowRedpoint);
+void AllChectManager::ResetData() { kept->reset(); }
+
+// ---- What is kept -------------------------------------------------------------------------------------------------
+
+// A clock that was set back begins no day.
+static bool isAnotherDay(DateTime last) {
+    const DateTime now = TimeDataManager::NowTime();
+    return now.midnight() > last.midnight() && now.dayOfYear() != last.dayOfYear();
+}
+
+AllChectManager::Record& AllChectManager::today() {
+    if (!*kept) *kept = read();
+    Record& record = **kept;
+    if (TimeDataManager::isServerTime && isAnotherDay(record.currentDate))
+        record = {.currentDate = TimeDataManager::NowTime(), .lastSFreeDate = record.lastSFreeDate};
+    return record;
+}
+
+AllChectManager::Record AllChectManager::read() {
+    const std::string text = SaveDataManager::GetGameArchiveDic(SAVE_CALL_DATA);
+    if (text.empty()) return {};
+    auto parts = split(text, "_");
+    if (parts.size() != 5) keepDamaged(SAVE_CALL_DATA, text);
+    parts.resize(5);
+    auto tens = split(parts[4], "|");
+    tens.resize(2);
+    auto date = [](const std::string& of) { return DateTime::parse(of).value_or(DateTime()); };
+    return {date(parts[0]),
+            readInt(parts[1], -1) == 0,
+            date(parts[2]),
+            readInt(parts[3], 0),
+            {readInt(tens[0], 0), readInt(tens[1], 0)}};
+}
+
+void AllChectManager::save() {
+    const Record& record = today();
+    const std::vector<std::string> parts{textOf(record.currentDate), record.isFreeUsed ? "0" : "-1",
+                                         textOf(record.lastSFreeDate), textOf(record.normalNum), GetTodayTenCall()};
+    SaveDataManager::SaveData(SAVE_CALL_DATA, join(parts, "_"));
+}
+
+std::string AllChectManager::GetTodayTenCall() {
+    auto [usual, shining] = today().tenCallNum;
+    return textOf(usual) + "|" + textOf(shining);
+}
+
+// ---- What is free -------------------------------------------------------------------------------------------------
+
+bool AllChectManager::areFreeOnesOpen() {
+    constexpr int kStagesWon = 5;
+    return TimeDataManager::isServerTime && PlayerDataManager::Instance()->Player.Scene > kStagesWon;
+}
+bool AllChectManager::HaveFreeCall() { return areFreeOnesOpen() && !today().isFreeUsed; }
+bool AllChectManager::HaveSuperFree() {
+    const DateTime last = today().lastSFreeDate, now = TimeDataManager::NowTime();
+    return areFreeOnesOpen() && (last == DateTime() || (last < now && last.weekOfYear() != now.weekOfYear()));
+}
+bool AllChectManager::IsTutorialAward() { return MainPanelManager::GetTutorial("Teach20") == 2; }
+bool AllChectManager::isFree(int box) {
+    return (box == One && HaveFreeCall()) || (box == ShiningOne && (HaveSuperFree() || IsTutorialAward()));
+}
+int AllChectManager::remaining() {
+    constexpr int kMost = 50;  // a day
+    return std::max(0, kMost - today().normalNum);
+}
+
+void AllChectManager::ResetTeach() {
+    today().isFreeUsed = true;
+    today().lastSFreeDate = {};
+    save();
+}
+
+// ---- The summons --------------------------------------------------------------------------------------------------
+
+static std::vector<GoodsInfo> given(std::vector<GoodsInfo> prizes) {
+    for (auto& prize : prizes) GoodsGrants::AddAllData(prize.Type, prize.Num, OUTPUTTYPE::货币兑换);
+    return prizes;
+}
+
+std::vector<GoodsInfo> AllChectManager::draw(int box) {
+    constexpr size_t kAtOnce = 10;
+    auto gates = GiftDataManager::Instance();
+    std::vector<int> goods =
+        stonesFor(box) == 1 ? std::vector{gates->GetRoleOfOnceGalaxyCall(box)} : gates->GetRoleOfTenGalaxyCall(box);
+    if (goods.size() > kAtOnce) goods.resize(kAtOnce);
+    const int count = gates->getGiftData(box)->GoodLv_1.at(0);
+    return mapped(goods, [&](int one) { return GoodsInfo(one, count, 1); });
+}
+
+std::vector<GoodsInfo> AllChectManager::Summon(int box) {
+    if (!canSummon()) return {};
+    SettingsStore::Group together(settings());
+    if (box == ShiningOne && IsTutorialAward()) {
+        constexpr int kCompanionsFragments = 2002;
+        MainPanelManager::SetTutorial("Teach20", 3);
+        return given({{kCompanionsFragments, 40, 1}});
+    }
+    if (isFree(box)) {
+        if (box == One) today().isFreeUsed = true;
+        else today().lastSFreeDate = TimeDataManager::NowTime();
+        save();
+        return given(draw(box));
+    }
+    const bool isShining = box >= ShiningOne;
+    const int stones = stonesFor(box);
+    if (box == ShiningTen) {  // events count who wished for it, too
+        today().tenCallNum[1]++;
+        save();
+    }
+    std::vector<GoodsInfo> prizes;
+    Action<> open([&] {
+        constexpr int kStonesUsed = 8;
+        JihanEpicMissionDataManager::RecordMissionProgress(kStonesUsed, int(stoneOf(box)), false, stones);
+        today().normalNum++;
+        if (box == Ten) today().tenCallNum[0]++;
+        save();
+        prizes = given(draw(box));
+    });
+    const AllItems purpose = isShining ? AllItems::超级召唤 : AllItems::普通召唤;
+    ItemsManager::Instances()->UseItem(stoneOf(box), stones, open, Action<>([] {}), QPayReason::购买物品, purpose,
+                                       stones);
+    return prizes;
+}
