@@ -31,6 +31,8 @@ void MonthCardDemoManager::_OnPanelShown() {
 void MonthCardDemoManager::PointDownShowSkill(int skill) {
     auto data = RoleDataManager::Instance()->getRoleSkill(*DemoRole, skill);
     SkillText->text = fillIn("<size=24>{0}</size>\n{1}", data->Name, data->Describe);
+    const Vec3 icon = Skills.at(size_t(skill))->object()->worldPosition();
+    SkillTip->setWorldPosition({icon.x, icon.y - 60, icon.z});
     SkillTip->show();
 }
 void MonthCardDemoManager::PointUpCloseSkill() { SkillTip->hide(); }

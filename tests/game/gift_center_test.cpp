@@ -166,6 +166,23 @@ TEST_F(GiftCenter, OlderSavesAreReadAndNothingOfThemIsLost) {
     EXPECT_EQ(GiftRecord::GetBuyDate(0), DateTime(2024, 3, 20, 23, 59, 59));
 }
 
+TEST_F(GiftCenter, WhatWasToppedUpTodayBringsItsGifts) {
+    openTab(GIFT_ENUM::月卡);
+    GiftCenterWindow::Instance()->SelectGift(GIFT_ENUM::充值好礼);  // no tab leads there
+    const int chips = held(7), scrolls = held(13);
+    EXPECT_FALSE(findShown("Tier0/Take"));
+    GiftRecord::SetTodayPay(45);
+    press("Tier0/Take");
+    closeRewards();
+    press("Tier2/Take");
+    closeRewards();
+    EXPECT_FALSE(findShown("Tier2/Take") || findShown("Tier3/Take"));
+    EXPECT_EQ(held(7), chips + 100);
+    EXPECT_EQ(held(13), scrolls + 1);
+    EXPECT_TRUE(DayChargingManager::CanShowRedpoint()) << "the second one";
+    EXPECT_EQ(GiftRecord::GetGetList(), (std::vector{1, 0, 1, 0, 0, 0, 0}));
+}
+
 TEST_F(GiftCenter, ClosedTabsSaySoAndTheOneForTopUpsIsNeverOffered) {
     openTab(GIFT_ENUM::充值好礼);
     EXPECT_EQ(*GiftCenterWindow::lastGiftId, GIFT_ENUM::月卡);
@@ -239,4 +256,21 @@ TEST_F(TrialHero, StaysAwayIfThePlayerTrustsHisOwnTeam) {
     EXPECT_FALSE(CurrentPlay::isTry);
     EXPECT_FALSE(MonthCardDemoManager::IsTryHero);
     EXPECT_EQ(heroes->FightRoleList, own);
+}
+
+TEST_F(TrialHero, TriesAgainAfterADefeatUntilThePlayerLeaves) {
+    enter(6);
+    game.play("wait .5; tap MonthCardDemoPanel/Try; until FightPanel; wait 2");
+    waitFor([] { return state() == GameState::GameRun; }, 20);
+    PlayerManager::curPlayer->get()->roleInfo->CurHp = 1;
+    game.play("until NormalFailPanel");
+    waitFor([] { return bool(findShown("TryAgainBtn")); }, 20);
+    game.play("wait .5; tap TryAgainBtn; gone NormalFailPanel; until FightPanel; gone LoadingPanel");
+    waitFor([] { return state() == GameState::GameRun; }, 20);
+    EXPECT_EQ(onTheField(), std::vector{5018});
+    PlayerManager::curPlayer->get()->roleInfo->CurHp = 1;
+    goHome("NormalFailPanel");
+    EXPECT_EQ(heroes->FightRoleList[0]->RoleID, 5001);
+    EXPECT_FALSE(CurrentPlay::isTry);
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
