@@ -68,6 +68,7 @@ private:
     bool isReady(const MapData& map) const;
     bool fight(int stage);
     void goHome();
+    int stageToFarm();
     void farm();
     void closeWindows();
     void advance(double seconds);
@@ -92,8 +93,8 @@ bool isWon(int stage) { return player()->LevelStars[textOf(stage)] > 0; }
 
 // Whatever stands before what he wants to do
 bool pressAway() {
-    for (const char* way : {"AchievementWindow/Fine", "ReceiveReward_Window/Close", "GetHero/Exit",
-                            "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky"})
+    for (const char* way : {"SelectModel_Window/Stick", "AchievementWindow/Fine", "ReceiveReward_Window/Close",
+                            "GetHero/Exit", "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky"})
         if (tap(way)) return true;
     return false;
 }
@@ -229,7 +230,7 @@ bool Campaign::fight(int stage) {
         play.frames(1, 1 / 30.f);
         if (findShown("SuccessPanel") || findShown("NormalFailPanel")) break;
         if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
-        if (i % 15 == 0) tap("MonthCardDemoPanel/Own");
+        if (i % 15 == 0) pressAway();
         auto fighters = PlayerManager::Instance.get();
         if (!fighters || GameManager::Instance()->gamestate != GameState::GameRun) continue;
         if (!PlayerManager::isAutomod) fighters->ChangeAutoMod(true);
@@ -251,10 +252,21 @@ void Campaign::goHome() {
     closeWindows();
 }
 
-// The last stages by turns: each gives the fragments of another hero.
-void Campaign::farm() {
+// Where the fragments of his team lie, as long as there are some today; else the newest stages by turns.
+int Campaign::stageToFarm() {
     const int newest = nextStage() - 1;
-    const int stage = std::max(1, newest - farmTurn++ % 4);
+    for (auto& hero : FightTeam::Instance()->ToPlayRole)
+        for (int stage = newest; hero && hero->Quality < HeroData::kTopQuality && stage > 0; stage--) {
+            auto map = DataManager::Instance()->MapDatas[stage];
+            if (map->DropDebrisID == hero->DebrisID && MapDataManager::getDropTimes(*map, TOLLGATE_MODE::普通) > 0)
+                return stage;
+        }
+    return std::max(1, newest - farmTurn % 4);
+}
+
+void Campaign::farm() {
+    const int stage = stageToFarm();
+    farmTurn++;
     CurrentPlay::CurrentLevel = stage;
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     now.farmed++;

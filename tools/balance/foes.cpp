@@ -9,10 +9,10 @@ struct Trade {
 };
 const std::map<std::string, Trade> kTrades = {
     {"walker", {5, 42, 0.6, 0, 20}},  {"brute", {14, 22, 1, 0, 10}},  {"shooter", {3.5, 36, 0.4, 20, 40}},
-    {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 16, 0.3, 0, 0}},
+    {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 32, 0.3, 0, 0}},
 };
 // In the first chapters foes are clumsy.
-constexpr double kGentle[] = {0.55, 0.75, 0.9, 1, 1, 1};
+constexpr double kGentle[] = {0.7, 1.9, 1.9, 1.9, 1.9, 2};
 
 // Numbers of foes grow by the same amount with every level. The line meets what is wanted at both ends of a chapter, as
 // far as it can without starting below nothing.

@@ -57,7 +57,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
             shadow.set("Describe",
                        "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
             shadow.set("colours", "dark,dark," + split(row.text("colours"), ",").back());
-            shadow.set("life", 5);
+            shadow.set("life", 4);
         }
 
     std::map<int, std::vector<int>> skins;

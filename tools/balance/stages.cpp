@@ -77,7 +77,7 @@ void finishMap(Row& row, Tables& others) {
 
     const Row& face = others("Hero").at("RoleID", hero);
     row.preset("DropDebrisID", face.integer("DebrisID"));
-    row.preset("DropDebrisProbability", isElite ? 60 : isStory ? 35 : 0);
+    row.preset("DropDebrisProbability", isElite ? 150 : isStory ? 100 + 15 * chapterOf(stage) : 0);
     row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
     row.preset("MaxDropTimes", 5);
 
@@ -201,10 +201,13 @@ private:
         // ones of the story have what they summon (content/bosses.xml), and need less. Those of other modes have the
         // lives and the skills of several heroes, and need none.
         bool isStory = map.integer("place"), isGreat = boss && isStory && boss == map.integer("boss");
+        // Who fights one of them meets his shadow and the others of the stage first, and they are to leave him standing.
+        const bool isBeforeGreat = isStory && map.integer("boss") && !isGreat;
         if (isGreat) level += std::clamp(level - 50, 0, 4);
+        else if (isBeforeGreat) level = std::max(1, level * 3 / 4);
         else if (boss && isStory) {
-            if (level > 25) stars = std::min(6, stars + 1);
-            if (level > 30) level += std::min(20, (level - 30) * 7 / 10);
+            if (level > 38) stars = std::min(6, stars + 1);
+            if (level > 38) level += std::min(16, (level - 38) * 7 / 10);
         }
         row.set("Quality", stars);
         row.set("Level", level);
