@@ -18,8 +18,11 @@ SkinDeals::Price SkinDeals::priceOf(const HeroData& skin) {
 }
 
 bool SkinDeals::buy(const Shared<HeroData>& hero, int place) {
+    return buy(hero, place, priceOf(*RoleDataManager::FindRoleNotClone(hero->skins.at(size_t(place)))));
+}
+bool SkinDeals::buy(const Shared<HeroData>& hero, int place, Price price) {
     auto skin = RoleDataManager::Instance()->FindSkin(hero->skins.at(size_t(place)));
-    auto [goods, count] = priceOf(*skin);
+    auto [goods, count] = price;
     if (skin->isOwn || !count) return false;
     auto items = ItemsManager::Instances();
     Action<> take(items.get(), [hero, place] { RoleDataManager::Instance()->BuySkin(*hero, place); });

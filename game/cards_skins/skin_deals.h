@@ -13,6 +13,7 @@ struct SkinDeals {
         int count;  // 0: it can't be bought; an event or a legend brings it
     };
     static Price priceOf(const HeroData& skin);
-    static bool buy(const Shared<HeroData>& hero, int place);   // tells the player what is missing
+    static bool buy(const Shared<HeroData>& hero, int place);  // tells the player what is missing
+    static bool buy(const Shared<HeroData>& hero, int place, Price price);
     static void wear(const Shared<HeroData>& hero, int place);  // in his team and in the save, too
 };

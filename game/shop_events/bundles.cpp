@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/cards_skins/skin_month_card.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/fight_team.h"
@@ -53,10 +54,6 @@ void giveLastForm(Goods& given) {
 // ---- Passes and further cards. Their own screens aren't there yet; each finds here what it begins with, in its own
 // place in the save.
 
-void startSkinMonthCard() {
-    MPlayerPrefs::SetString("bsd", TimeDataManager::NowTime().dayText());
-    MPlayerPrefs::SetInt("gsd", 0);
-}
 void startMembersCard() { MPlayerPrefs::SetString("membersGift", TimeDataManager::NowTime().dayText()); }
 
 // The party's text has six parts; the last one says how many packs were had on which day.
@@ -96,7 +93,7 @@ const std::map<int, Bundle>& bundles() {
         {90033, {{}, [](Goods& given) { giveSmallPack(given, 3); }}},
         {90034, {{}, [](Goods&) { RoleDataManager::Instance()->RoleActivation(5036, 1, 1); }}},
         {90037, {{{1, 300}}, [](Goods&) { startMembersCard(); }}},
-        {90038, {{{1, 300}}, [](Goods&) { startSkinMonthCard(); }}},
+        {90038, {{{1, 300}}, [](Goods&) { SkinMonthCard::PaySuccess(); }}},
         {90040, {{{88, 15}}, {}}},
         {90041, {{{24, 200}}, [](Goods&) { IOSLegendMemberGift::SaveBuy(); }}},
         {90042, {{{2032, 20000}}, giveLastForm}},

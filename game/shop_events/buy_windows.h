@@ -6,7 +6,7 @@
 //     PurchaseConfirmManager::Discount = .7f;  // only if there is one: it is 1 again once the window closes
 //     ShowPanel(PanelName::PurchaseConfirm_Window);
 // It counts the buy where it keeps its counts:
-//     static const AtPurchase fragments(5, [](const ShopData& row) { SkinShopPurchaseDebris::RecordYeyBuyNum(row); });
+//     static const AtPurchase fragments(5, SkinOffers::RecordYeyBuyNum);
 // Pages that are LivePages show it at once.
 #include "engine/core/shared.h"
 #include "game/core/goods_ids.h"

@@ -98,7 +98,7 @@ const Formula shops("Shop", [](Table& table, Tables& others) {
             row.set("GoodsID", goods);
             row.preset("Order", ++slot);
             if (shop == 4)
-                row.preset("Price", std::vector{0, 300, 480, 750, 1000}.at(
+                row.preset("Price", std::vector{0, 300, 500, 750, 1000}.at(
                                         others("Hero").at("RoleID", goods).integer("SkinRarity")));
             if (shop == 5)
                 row.preset("Price", 5 * row.integer("Num") * others("Items").at("ItemID", goods).integer("Quality"));

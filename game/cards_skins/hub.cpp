@@ -1,0 +1,4 @@
+#include "game/cards_skins/skin_shop.h"
+#include "game/flow/hub_entries.h"
+
+static const HubButton skinShopButton("SkinShop", PanelName::SkinShopPanel, SkinShopManager::CanShowRedpoint);

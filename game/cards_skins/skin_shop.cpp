@@ -1,0 +1,31 @@
+#include "game/cards_skins/skin_shop.h"
+
+#include "game/cards_skins/skin_draw.h"
+#include "game/cards_skins/skin_month_card.h"
+#include "game/cards_skins/skin_offers.h"
+#include "game/core/player_prefs.h"
+#include "game/ui/tab_pages.h"
+
+Global<int> SkinShopManager::nextTab;
+DESCRIBE_TYPE(SkinShopManager, fields(Pages))
+
+static constexpr const char* kWasHere = "snst";
+
+bool SkinShopManager::hasGift(int tab) {
+    switch (tab) {
+        case Fragments: return SkinOffers::isCanRefresh();
+        case Draw: return SkinDraw::isFree() && SkinDraw::remainNum();
+        case MonthCard: return !SkinMonthCard::timeLeft() || !SkinMonthCard::isPickTaken();
+        default: return false;
+    }
+}
+bool SkinShopManager::CanShowRedpoint() {
+    return !MPlayerPrefs::GetInt(kWasHere) || hasGift(Draw) || SkinMonthCard::canPick();
+}
+
+void SkinShopManager::_OnPanelCreated() { MPlayerPrefs::SetInt(kWasHere, 1); }
+void SkinShopManager::_OnPanelShown() { SelectGift(std::exchange(nextTab.get(), int(Skins))); }
+void SkinShopManager::SelectGift(int tab) { Pages->choose(tab); }
+void SkinShopManager::onFrame() {
+    for (int tab : {Fragments, Draw, MonthCard}) Pages->markDot(tab, hasGift(tab));
+}

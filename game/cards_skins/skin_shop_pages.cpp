@@ -1,0 +1,332 @@
+#include "game/cards_skins/skin_shop_pages.h"
+
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/screen/layout.h"
+#include "engine/screen/scroll.h"
+#include "game/cards_skins/skin_deals.h"
+#include "game/cards_skins/skin_draw.h"
+#include "game/cards_skins/skin_month_card.h"
+#include "game/cards_skins/skin_offers.h"
+#include "game/core/page_jumps.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/hero_exceptions.h"
+#include "game/flow/levels.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/heroes/skin_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/shop_events/buy_windows.h"
+#include "game/shop_events/shop_data_manager.h"
+#include "game/shop_events/summon_show.h"
+#include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tile_list.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+Global<int> SkinShopPucharseSkin::previewed;
+DESCRIBE_TYPE(SkinShopPucharseSkin,
+              fields(SelectMenus, Skins, Stage, SkinName, SkinDescripts, Bonus, PurchaseBtn, Rarity, PlayBtn, OwnedGo,
+                     Preview, Nobody),
+              calls(OnClickPurchaseSkin, OnClickShowSkill))
+DESCRIBE_TYPE(SkinShopPurchaseDebris,
+              fields(Offers, Stage, legendCountDown, DiscountText, ShowDiscountText, RoleName, DebrisCount, ResetsLeft,
+                     purchaseGo, ResetPrice, DiscountGo, SellSkinDebrisGo, DrawnDiscount, alreadyPurchaseGo),
+              calls(OnClickExtractDiscount, OnClickResetDebrisDiscount, OnClickConfirm, OnClickPurchaseLegendDebris))
+DESCRIBE_TYPE(SkinShopCall,
+              fields(delatX, moveTime, cellParent1, cellParent2, Stage, remainNumText, nextFreeText, Held, Free, One,
+                     Ten),
+              calls(BtnOfCallOne, BtnOfCallTen))
+DESCRIBE_TYPE(SkinShopMonthCard,
+              fields(Pool, Stage, skinInfo, SkinName, remainTime, buyButton, getButton, yetGet, Running),
+              calls(BtnOfStart, BtnOfOpenSelect))
+DESCRIBE_TYPE(SkinShopMonthCardSelect, fields(Choices, Picked), calls(BtnOfSure, BtnOfCancle))
+
+static void onClick(ObjectRef cell, Component* page, std::function<void()> press) {
+    auto& click = cell->get<Button>()->click;
+    click.removeAll();
+    click.add(Action<>(page, std::move(press)));
+}
+static Shared<HeroData> skinRow(int id) { return RoleDataManager::FindRoleNotClone(id); }
+static bool ownsSkin(int id) { return RoleDataManager::Instance()->FindSkin(id)->isOwn; }
+
+// ---- Whole skins --------------------------------------------------------------------------------------------------
+
+void SkinShopPucharseSkin::onCreated() {
+    for (size_t i = 0; i < SelectMenus.size(); i++)
+        SelectMenus[i]->changed.add(this, [this, i](bool isOn) {
+            if (isOn) OnClickSelectMenu(int(i));
+        });
+}
+
+void SkinShopPucharseSkin::OnClickSelectMenu(int menu) {
+    SelectMenuIndex = menu;
+    previewed = 0;
+    Skins->jumpTo(0);
+    refresh();
+}
+
+void SkinShopPucharseSkin::refresh() {
+    constexpr int kSkinShop = 4;
+    list = ShopDataManager::getShopList(kSkinShop);
+    if (SelectMenuIndex == OfMyHeroes)
+        std::erase_if(list, [](auto& row) { return !RoleDataManager::Instance()->IsOwnRole(row->GoodsID); });
+    if (!rowOf(list, *previewed, &ShopData::GoodsID)) previewed = list.empty() ? 0 : list.front()->GoodsID;
+    Nobody->setActive(list.empty());
+    Preview->setActive(!list.empty());
+    if (Skins->rows() != int(list.size())) Skins->setRows(int(list.size()), {this, &SkinShopPucharseSkin::draw});
+    else Skins->refresh();
+    if (*previewed) UpdatePreviewSkin();
+}
+
+void SkinShopPucharseSkin::draw(int index, ObjectRef cell) {
+    auto& row = *list.at(size_t(index));
+    auto skin = skinRow(row.GoodsID);
+    auto tile = cell->child("Face")->get<Tile>();
+    tile->showGoods(skin->RoleID);
+    tile->choose(skin->RoleID == previewed);
+    cell->child("Name")->get<Label>()->text = skin->BackIcon;
+    cell->child("Price")->below<Label>(Hidden::With)->text = withCommas(row.Price);
+    cell->child("Price")->setActive(!ownsSkin(skin->RoleID));
+    cell->child("Owned")->setActive(ownsSkin(skin->RoleID));
+    onClick(cell, this, [this, index] { OnClickSkinItem(index); });
+}
+
+void SkinShopPucharseSkin::OnClickSkinItem(int index) {
+    previewed = list.at(size_t(index))->GoodsID;
+    refresh();
+}
+
+void SkinShopPucharseSkin::UpdatePreviewSkin() {
+    auto skin = skinRow(previewed);
+    const bool isOwn = ownsSkin(previewed);
+    Stage->present(*skin);
+    SkinName->text = skin->BackIcon;
+    SkinDescripts->text = skin->RoleName;
+    showSkinRarity(Rarity, skin->RoleID);
+    Bonus->text = fillIn("穿上后属性 +{0}%", SkinDataManager::getSkinFulllAttributeBonus(skin->RoleID) * 100);
+    PurchaseBtn->ask(AllItems::钻石, rowOf(list, *previewed, &ShopData::GoodsID)->Price);
+    PurchaseBtn->object()->setActive(!isOwn);
+    PlayBtn->setActive(!isOwn);
+    OwnedGo->setActive(isOwn);
+}
+
+void SkinShopPucharseSkin::OnClickPurchaseSkin() {
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(previewed);
+    const int price = rowOf(list, *previewed, &ShopData::GoodsID)->Price;
+    if (!SkinDeals::buy(hero, HeroExceptions::FindSkinPos(*hero, previewed), {AllItems::钻石, price})) return;
+    refresh();
+    Stage->react("Show");
+}
+
+void SkinShopPucharseSkin::OnClickShowSkill() {
+    SendPageJumpManager::Instance()->SendPageJump("试玩场景");
+    Levels::Instance()->EnterSkillShow(*skinRow(previewed), PanelName::SkinShopPanel);
+}
+
+// ---- Fragments ----------------------------------------------------------------------------------------------------
+
+void SkinShopPurchaseDebris::refresh() {
+    LimitSellShopData = SkinOffers::GetDailyGoodsData();
+    if (Offers->rows() != int(LimitSellShopData.size()))
+        Offers->setRows(int(LimitSellShopData.size()), {this, &SkinShopPurchaseDebris::draw});
+    else Offers->refresh();
+    legendCountDown->text = TimeDataManager::CountDown(
+        TimeDataManager::GetDeltaTime(TimeDataManager::TodayEndTime(), TimeDataManager::NowTime()));
+    UpdateLegendSkinDebrisUI();
+}
+
+void SkinShopPurchaseDebris::draw(int index, ObjectRef cell) {
+    auto& offer = LimitSellShopData.at(size_t(index));
+    const bool isSoldOut = SkinOffers::MaxBuyNum(offer);
+    cell->child("Face")->get<Tile>()->showGoods(offer.GoodsID, offer.Num);
+    auto skin = skinRow(SkinOffers::getSkinID(offer.GoodsID));
+    cell->child("Name")->get<Label>()->text = skin ? skin->BackIcon : "";
+    cell->child("Price")->below<Label>(Hidden::With)->text = withCommas(offer.Price);
+    cell->child("Price")->setActive(!isSoldOut);
+    cell->child("AlreadyPurchase")->setActive(isSoldOut);
+    cell->child("Left")->get<Label>()->text = fillIn("剩{0}次", offer.BuyMaxDaily);
+    onClick(cell, this, [this, index] { OnClickSkinItem(index); });
+}
+
+static void askToBuy(const ShopData& offer, float discount) {
+    PurchaseConfirmManager::OnShow(Shared(offer), nullptr);
+    PurchaseConfirmManager::Discount = discount;
+    UIManagerBase::Instances()->OpenPanel(PanelName::PurchaseConfirm_Window);
+}
+
+void SkinShopPurchaseDebris::OnClickSkinItem(int index) {
+    auto& offer = LimitSellShopData.at(size_t(index));
+    if (SkinOffers::MaxBuyNum(offer)) TipsWindow::Instance()->CreatTips("超过限购次数");
+    else askToBuy(offer, 1);
+}
+
+void SkinShopPurchaseDebris::UpdateLegendSkinDebrisUI() {
+    const bool isWaiting = SkinOffers::isCanRefresh();
+    DiscountGo->setActive(isWaiting);
+    SellSkinDebrisGo->setActive(!isWaiting);
+    if (isWaiting) {
+        DrawnDiscount->hide();
+        return;
+    }
+    auto offer = SkinOffers::CurrentLegendDebris();
+    auto skin = skinRow(SkinOffers::getSkinID(offer->GoodsID));
+    const bool isBought = SkinOffers::isLegendBought();
+    ShowDiscountText->text = textOf(SkinOffers::DebrisDiscount() * 10) + "折";
+    Stage->present(*skin);
+    RoleName->text = fillIn("{0}·{1}", skin->RoleName, skin->BackIcon);
+    DebrisCount->text = fillIn("数量:{0}", offer->Num);
+    purchaseGo->ask(AllItems::钻石, SkinOffers::legendPrice(), offer->Price);
+    purchaseGo->object()->setActive(!isBought);
+    alreadyPurchaseGo->setActive(isBought);
+    ResetPrice->ask(AllItems::钻石, SkinOffers::resetPrice());
+    ResetsLeft->text = fillIn("今天还能重抽{0}次", SkinOffers::resetsLeft());
+}
+
+void SkinShopPurchaseDebris::OnClickExtractDiscount() {
+    SkinOffers::ExtractDiscount();
+    showDiscount();
+}
+void SkinShopPurchaseDebris::OnClickResetDebrisDiscount() {
+    auto tips = TipsWindow::Instance();
+    if (!SkinOffers::resetsLeft()) return tips->CreatTips("每日重置次数已达上限!");
+    if (!SkinOffers::ResetDebrisDiscount()) return;
+    tips->CreatTips("重置成功!");
+    showDiscount();
+}
+void SkinShopPurchaseDebris::showDiscount() {
+    refresh();
+    DiscountText->text = textOf(SkinOffers::DebrisDiscount() * 10);
+    DrawnDiscount->show();
+}
+void SkinShopPurchaseDebris::OnClickConfirm() { DrawnDiscount->hide(); }
+
+void SkinShopPurchaseDebris::OnClickPurchaseLegendDebris() {
+    askToBuy(*SkinOffers::CurrentLegendDebris(), SkinOffers::DebrisDiscount());
+}
+
+// ---- The tailor's draw --------------------------------------------------------------------------------------------
+
+void SkinShopCall::onEnabled() {
+    constexpr int kTailor = 5023;
+    constexpr float kPause = 5;
+    SetGroup(cellParent1);
+    SetGroup(cellParent2);
+    callEvery(kPause, kPause, &SkinShopCall::SwapIcon);
+    Stage->present(*skinRow(kTailor));
+    LivePage::onEnabled();
+}
+void SkinShopCall::onDisabled() { cancelCall(&SkinShopCall::SwapIcon); }
+
+void SkinShopCall::SetGroup(ObjectRef group) {
+    auto pool = SkinDraw::showPool();
+    for (auto& cell : group->children()) {
+        cell->setActive(!pool.empty());
+        if (pool.empty()) continue;
+        auto id = pool.begin() + Random::index(pool.size());
+        cell->child("Face")->get<Tile>()->showGoods(*id);
+        auto skin = skinRow(SkinOffers::getSkinID(*id));
+        cell->child("Name")->get<Label>()->text = skin ? skin->BackIcon : "";
+        pool.erase(id);
+    }
+}
+
+void SkinShopCall::SwapIcon() {
+    const bool isFirst = posIndex % 2;
+    ObjectRef leaving = isFirst ? cellParent1 : cellParent2, coming = isFirst ? cellParent2 : cellParent1;
+    moveXTo(coming, 0, moveTime);
+    moveXTo(leaving, -delatX, moveTime).onDone(Action<>(this, [this, leaving] {
+        SetGroup(leaving);
+        leaving->setPosition({delatX, leaving->position().y, 0});
+        posIndex++;
+    }));
+}
+
+void SkinShopCall::refresh() {
+    const bool isFree = SkinDraw::isFree();
+    const DateTime now = TimeDataManager::NowTime();
+    remainNumText->text = fillIn("今日剩余:{0}次", SkinDraw::remainNum());
+    nextFreeText->text =
+        isFree ? "免费召唤"
+               : fillIn("下次免费召唤时间:{0}:{1}:{2}", 23 - now.hour(), 59 - now.minute(), 59 - now.second());
+    Held->text = withCommas(ItemsManager::Instances()->GetItems(SkinDraw::kStone));
+    Free->object()->setActive(isFree);
+    One->object()->setActive(!isFree);
+    One->ask(SkinDraw::kStone, 1);
+    Ten->ask(SkinDraw::kStone, SkinDraw::kTen);
+}
+
+void SkinShopCall::BtnOfCallOne() { show(SkinDraw::CallOne({})); }
+void SkinShopCall::BtnOfCallTen() { show(SkinDraw::CallTen({})); }
+
+void SkinShopCall::show(const std::vector<GoodsInfo>& prizes) {
+    refresh();
+    if (!prizes.empty()) SummonShow::Play(prizes);
+    else if (SkinDraw::remainNum() < 1) TipsWindow::Instance()->CreatTips("今日剩余次数不足!");
+}
+
+// ---- The month card -----------------------------------------------------------------------------------------------
+
+void SkinShopMonthCard::onCreated() {
+    static constexpr int kLegend = 4;
+    showPool = SkinMonthCard::rows();
+    std::erase_if(showPool, [](auto& row) { return row->Quality != kLegend; });
+}
+
+void SkinShopMonthCard::refresh() {
+    auto skin = skinRow(showPool.at(size_t(selected))->HeroId);
+    Stage->present(*skin);
+    SkinName->text = skin->BackIcon;
+    skinInfo->text = skin->RoleName;
+    Pool->show(int(showPool.size()), {this, &SkinShopMonthCard::draw}, {this, &SkinShopMonthCard::SelectItem});
+
+    const auto left = SkinMonthCard::timeLeft();
+    buyButton->setActive(!left);
+    Running->setActive(bool(left));
+    getButton->setActive(SkinMonthCard::canPick());
+    yetGet->setActive(left && SkinMonthCard::isPickTaken());
+    if (left) remainTime->text = fillIn("{0}天{1}时{2}分", left->days(), left->hours(), left->minutes());
+}
+void SkinShopMonthCard::draw(int index, Ref<Tile> tile) {
+    tile->showGoods(showPool[size_t(index)]->ItemID);
+    tile->choose(index == selected);
+}
+void SkinShopMonthCard::SelectItem(int index) {
+    selected = index;
+    refresh();
+}
+
+void SkinShopMonthCard::BtnOfStart() {
+    if (SkinMonthCard::timeLeft()) return;
+    if (!TimeDataManager::isServerTime) return TipsWindow::Instance()->CreatTips("正在获取服务器时间,请稍等!");
+    const auto given = GoodsGrants::AddAllData(AllItems::皮肤月卡, 1);
+    refresh();
+    GoodsGrants::SetGetWindowUI(given);
+}
+void SkinShopMonthCard::BtnOfOpenSelect() {
+    UIManagerBase::Instances()->OpenPanel(PanelName::SkinShopMonthCardSelect_Window);
+}
+
+void SkinShopMonthCardSelect::_OnPanelShown() {
+    list = SkinMonthCard::rows();
+    SelectItem(0);
+}
+void SkinShopMonthCardSelect::SelectItem(int index) {
+    select = index;
+    Picked->text = fillIn("{0} × {1}", skinRow(list.at(size_t(select))->HeroId)->BackIcon, SkinMonthCard::kPicked);
+    Choices->show(int(list.size()), {this, &SkinShopMonthCardSelect::draw},
+                  {this, &SkinShopMonthCardSelect::SelectItem});
+}
+void SkinShopMonthCardSelect::draw(int index, Ref<Tile> tile) {
+    tile->showGoods(list[size_t(index)]->ItemID, SkinMonthCard::kPicked);
+    tile->choose(index == select);
+}
+void SkinShopMonthCardSelect::BtnOfSure() {
+    const auto given = SkinMonthCard::Pick(*list.at(size_t(select)));
+    LivePage::refreshAll();
+    HidePanelSelf();
+    if (given) GoodsGrants::SetGetWindowUI(given->Type, given->Num, given->Quality);
+}
