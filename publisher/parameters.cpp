@@ -6,6 +6,7 @@
 #include "publisher/accounts.h"
 #include "publisher/mail.h"
 #include "publisher/offers.h"
+#include "publisher/payments.h"
 #include "publisher/server.h"
 
 namespace {
@@ -50,6 +51,7 @@ Json heartbeat() {
     news["has_mail"] = hasNewMail(player()) ? "1" : "0";
     if (isServerTimeTold()) news["date"] = serverTime().text();
     news["time"] = kHeartbeatSeconds;
+    if (auto paid = paidBy(player())) news["pay_sum"] = *paid;
     return accepted(news);
 }
 

@@ -12,6 +12,7 @@
 #include "game/core/single_mono_once.h"
 #include "game/flow/current_play.h"
 #include "game/flow/server_parameters.h"
+#include "game/shop_events/top_ups.h"
 #include "game/shop_events/vip_data.h"
 
 template class SingleMono<PlayerDataManager>;
@@ -192,8 +193,9 @@ Routine PlayerDataManager::addStages() {
 void PlayerDataManager::SaveTotalPay(const std::string& total, bool send) {
     auto paid = readDouble(total);
     if (!paid) return logError("the server's total of payments can't be read: " + total);
+    SettingsStore::Group together(settings());
     vipLevel = "vip_0";
-    Player.totalPay = cut(*paid);
+    const int before = std::exchange(Player.totalPay, cut(*paid));
     totalPay = "pay_" + textOf(Player.totalPay);
     int level = 0;
     for (auto& row : DataManager::Instance()->vipXmlInfo) {
@@ -203,6 +205,7 @@ void PlayerDataManager::SaveTotalPay(const std::string& total, bool send) {
         Player.vipLevel = level;
     }
     runResets(Reset::VipKnown);
+    if (Player.totalPay > before) countTopUp(Player.totalPay - before);
     save(send);
     ServerParameters::Instance()->getVip = true;
 }

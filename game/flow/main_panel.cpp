@@ -115,6 +115,7 @@ void MainPanelManager::_OnPanelShown() {
     SendData::SendDatas(10);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);
+    VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::OpenNextActivityWindow);
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
@@ -131,6 +132,7 @@ void MainPanelManager::_OnPanelHidden() {
     IsExistence = false;
     VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::SetRedPoint);
+    VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::OpenNextActivityWindow);
 }
 
 // The strip shows two offers by turns; the player may also drag it.

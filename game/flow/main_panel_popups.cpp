@@ -4,6 +4,7 @@
 #include "game/flow/game_options.h"
 #include "game/flow/main_panel.h"
 #include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/vip_windows.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/game_evaluate.h"
@@ -24,6 +25,8 @@ void MainPanelManager::OpenFirstActivity() {
 
 void MainPanelManager::OpenNextActivityWindow() {
     auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
+    if (isFree() && stagesWon() > kQuietStages && !isGuided() && VipRiseWindow::isWanted())
+        return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
     while (isFree() && !showActivitiesActions.empty()) {
         auto offer = std::move(showActivitiesActions.front());
         showActivitiesActions.erase(showActivitiesActions.begin());

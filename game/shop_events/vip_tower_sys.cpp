@@ -7,6 +7,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/shop_events/vip_data.h"
+#include "game/ui/tips_window.h"
 
 Global<Event<>> VipTowerSys::OnVipUpgradeEvent;
 
@@ -93,6 +94,7 @@ bool VipTowerSys::CheckUpgrade() {
 }
 
 bool VipTowerSys::VipUpgrade() {
+    TipsWindow::Instance()->CreatTips(fillIn("恭喜！你现在是{0}了", GetCurrentVipInfo().vipName));
     if (OnVipUpgradeEvent->size()) {
         (*OnVipUpgradeEvent)();
         MDebug::Log("VIP升级事件！！！！！！");

@@ -19,6 +19,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/modes/jihan_legend_data_manager.h"
+#include "game/shop_events/stage_offers.h"
 #include "game/shop_events/vip_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"
@@ -79,6 +80,7 @@ void WSweepManager::_OnPanelCreated() {
 void WSweepManager::_OnPanelShown() {
     VipTowerSys::OnVipUpgradeEvent->add(this, &WSweepManager::RefreshVIPAddtionUI);
     refresh();
+    if (tollType == Story) JudgeOpenGift(CurrentPlay::CurrentLevel, 1);
     KRNSDK::ShowAdAndVideo(3);
 }
 void WSweepManager::_OnPanelHidden() {

@@ -1,5 +1,6 @@
 #include "game/tasks/sign_in.h"
 
+#include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
@@ -11,10 +12,10 @@
 #include "game/heroes/get_hero.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/shop_events/vip_windows.h"
 #include "game/tasks/login_data.h"
 #include "game/tasks/welfare_record.h"
 #include "game/ui/tile.h"
-#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(WelfarePage)
@@ -117,6 +118,19 @@ void SignInTwentyOneDay::refresh() {
 }
 
 void SignInTwentyOneDay::BtnOfGetAward() {
+    constexpr int kPercentTold = 30;
+    if (!CheakCanGetAward()) return;
+    if (isVipDouble() || Random::until(0, 100) >= kPercentTold) return take();
+    tellOfDouble();
+}
+void SignInTwentyOneDay::GetDouble() { isVipDouble() ? take() : tellOfDouble(); }
+
+void SignInTwentyOneDay::tellOfDouble() {
+    VIP2TipWindow::OnShow(Action<>(this, &SignInTwentyOneDay::take));
+    UIManagerBase::Instances()->OpenPanel(PanelName::VIP2Tip_Window);
+}
+
+void SignInTwentyOneDay::take() {
     if (!CheakCanGetAward()) return;
     const int day = WelfareRecord::GetMonthGetNum();
     const LoginItem& row = **std::next(DataManager::Instance()->loginItem.begin(), day);
@@ -128,11 +142,6 @@ void SignInTwentyOneDay::BtnOfGetAward() {
     }
     WelfareRecord::SetMonthSignData(day + 1, TimeDataManager::NowTime());
     GoodsGrants::SetGetWindowUI(gifts);
-}
-void SignInTwentyOneDay::GetDouble() {
-    if (isVipDouble()) return BtnOfGetAward();
-    if (!UIManagerBase::OpenIfBuilt(PanelName::VipPrivilegeShow_Window))
-        TipsWindow::Instance()->CreatTips("达到至尊2，每天的签到奖励都会翻倍！");
 }
 
 // ---- Both in a window ---------------------------------------------------------------------------------------------

@@ -30,6 +30,8 @@ public:
 
 private:
     void refresh() override;
+    void take();
+    void tellOfDouble();  // the day is taken when he has heard it
     std::vector<ObjectRef> signItemList;
     Ref<Button> Get, Double;
     Ref<Label> btnText, SignedDays;

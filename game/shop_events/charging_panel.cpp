@@ -1,0 +1,127 @@
+#include "game/shop_events/charging_panel.h"
+
+#include "engine/base/random.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/flow/goods_grants.h"
+#include "game/items/items_manager.h"
+#include "game/pvp/heart_beat_manager.h"
+#include "game/shop_events/once_packs.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/shop_events/vip_windows.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+Global<Action<>> ChargingPanel::onShowAction;
+
+DESCRIBE_TYPE(ChargingPanel,
+              fields(LevelWay, remainTimesOnMain, remainTimesTxt, diamondContent, coinContent, exchangeCoinWindow,
+                     NothingLeft, DiamondTab, DiamondPacks, CoinPacks),
+              calls(BtnOpenDiamondContent, BtnOpenCoinContent, BtnBuyDiamond, BtnBuyCoin, BtnOpenExchangeCoin,
+                    BtnExchangeCoin, BtnToVipPanel))
+
+static constexpr const char *SAVE_TODAY_REMAIN_TIME = "countExchange", *kDiamondPack = "diamonds", *kCoinPack = "gold";
+
+static const AtReset exchangesOfDay("ChargingPanel::ClearData", ChargingPanel::ClearData);
+
+int ChargingPanel::remainExchangeTimes() { return MPlayerPrefs::GetInt(SAVE_TODAY_REMAIN_TIME); }
+void ChargingPanel::ClearData() {
+    MPlayerPrefs::SetInt(SAVE_TODAY_REMAIN_TIME, 0);
+    if (auto panel = Instance(); panel && panel->active()) panel->RefreshUI();
+}
+
+static int exchangesLeft() {
+    return std::max(0, VipTowerSys::GetVipBouns().addCoinExchangeTimes - ChargingPanel::remainExchangeTimes());
+}
+
+void ChargingPanel::_OnPanelShown() {
+    VipTowerSys::OnVipUpgradeEvent->add(this, &ChargingPanel::RefreshUI);
+    DiamondTab->set(true);
+    BtnOpenDiamondContent();
+    RefreshUI();
+    HeartBeatManager::CheckHeartOnStart();  // what the player has just spent may count already
+}
+void ChargingPanel::_OnPanelHidden() {
+    VipTowerSys::OnVipUpgradeEvent->remove(this, &ChargingPanel::RefreshUI);
+    exchangeCoinWindow->hide();
+    std::exchange(onShowAction.get(), {})();
+}
+
+static int showOncePacks(const std::vector<ObjectRef>& cells, const std::string& kind, auto& counts) {
+    int left = 0;
+    for (size_t i = 0; i < cells.size(); i++) {
+        const bool isTaken = OncePacks::isTaken(kind + textOf(i));
+        cells[i]->below("Amount")->get<Label>()->text = withCommas(counts.at(i));
+        cells[i]->below("Get")->setActive(!isTaken);
+        cells[i]->below("Got")->setActive(isTaken);
+        left += !isTaken;
+    }
+    return left;
+}
+
+void ChargingPanel::RefreshUI() {
+    LevelWay->show(VipTowerSys::VipLevel() + 1);
+    NothingLeft->setActive(!showOncePacks(DiamondPacks, kDiamondPack, diamondCount));
+    showOncePacks(CoinPacks, kCoinPack, coinCount);
+    remainTimesOnMain->text = fillIn("今日可购买{0}次", exchangesLeft());
+    remainTimesTxt->text = fillIn("今日可兑换{0}次", exchangesLeft());
+}
+
+void ChargingPanel::BtnOpenDiamondContent() {
+    coinContent->hide();
+    diamondContent->show();
+}
+void ChargingPanel::BtnOpenCoinContent() {
+    diamondContent->hide();
+    coinContent->show();
+}
+
+void ChargingPanel::buy(const std::string& kind, int goods, int count, int index) {
+    if (!OncePacks::take(kind + textOf(index), {{goods, count, 1}})) return;
+    RefreshUI();
+    GoodsGrants::SetGetWindowUI(goods, count, 1);
+}
+void ChargingPanel::BtnBuyDiamond(int index) {
+    buy(kDiamondPack, int(AllItems::钻石), diamondCount.at(size_t(index)), index);
+}
+void ChargingPanel::BtnBuyCoin(int index) { buy(kCoinPack, int(AllItems::金币), coinCount.at(size_t(index)), index); }
+
+void ChargingPanel::BtnToVipPanel() {
+    onShowAction = {};
+    HidePanelSelf();
+    UIManagerBase::Instances()->OpenPanel(PanelName::VipPrivilegeShow_Window);
+}
+
+// ---- Gold for diamonds ---------------------------------------------------------------------------------------------
+
+// Half of the exchanges give two to three times the base, three in ten up to four times, the others up to five times.
+int ChargingPanel::CalculateCoinNum(int roll) {
+    const int tier = roll <= 50 ? 0 : roll <= 80 ? 1 : 2;
+    return cut(Random::real(2, float(tier + 3)) * BASE_COIN_NUM);
+}
+
+void ChargingPanel::BtnOpenExchangeCoin(bool open) { exchangeCoinWindow->setActive(open); }
+
+void ChargingPanel::BtnExchangeCoin() {
+    if (exchangesLeft() < 1) {
+        if (VipTowerSys::VipLevel() < VipTowerSys::MAX_VIP_LEVEL)
+            TipsWindow::Instance()->CreatTips("升级至尊等级可以增加兑换次数！");
+        return;
+    }
+    int gold = 0;
+    Action<> exchange([&] {
+        gold = CalculateCoinNum(Random::until(0, 100));
+        MPlayerPrefs::SetInt(SAVE_TODAY_REMAIN_TIME, remainExchangeTimes() + 1);
+        GoodsGrants::AddAllData(AllItems::金币, gold, OUTPUTTYPE::货币兑换);
+    });
+    constexpr int kForGold = 2;
+    if (!ItemsManager::Instances()->UseItem(AllItems::钻石, kExchangePrice, exchange, {}, QPayReason::购买物品,
+                                            kForGold, 1))
+        return;
+    RefreshUI();
+    GoodsGrants::SetGetWindowUI(AllItems::金币, gold, 1);
+}

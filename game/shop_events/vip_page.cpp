@@ -1,0 +1,31 @@
+// The developers' page on the VIP level: the publisher sets what was paid.
+#include "engine/base/bridge.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/developer_page.h"
+#include "game/items/items_manager.h"
+#include "game/pvp/heart_beat_manager.h"
+#include "game/shop_events/vip_awards.h"
+#include "game/shop_events/vip_tower_sys.h"
+
+namespace {
+std::string vipText(const std::string&) {
+    std::string text = "Type a level, 0 to 12, or a total. The publisher counts a part of the diamonds spent.\n";
+    if (!DataManager::LoadOver) return text;
+    return text + fillIn("Level {0}, paid {1}, diamonds spent {2}, told of {3}, free award waits at {4}",
+                         VipTowerSys::VipLevel(), VipTowerSys::TotalPay(), ItemsManager::GetConsumeData(AllItems::钻石),
+                         VipAwards::toldLevel(), VipAwards::firstWaiting());
+}
+void payTotal(int total) {
+    AndroidClass("com.vantorix.publisher.Script").call("paid", total);
+    HeartBeatManager::CheckHeartOnStart();
+}
+
+const DeveloperPage vipPage(
+    "VIP", vipText,
+    {{"Set level", [](const std::string& typed) { payTotal(VipTowerSys::GetVipInfo(readInt(typed, 0)).totalMoney); }},
+     {"Set total", [](const std::string& typed) { payTotal(readInt(typed, 0)); }},
+     {"Next level",
+      [](const std::string&) { payTotal(VipTowerSys::GetVipInfo(VipTowerSys::VipLevel() + 1).totalMoney); }},
+     {"Ask the server", [](const std::string&) { HeartBeatManager::CheckHeartOnStart(); }}});
+}

@@ -1,0 +1,184 @@
+// The VIP levels: how they grow, what they bring, and what is given once.
+#include "engine/base/text.h"
+#include "game/core/goods_kinds.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/save_data_manager.h"
+#include "game/shop_events/charging_panel.h"
+#include "game/shop_events/top_ups.h"
+#include "game/shop_events/vip_awards.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "tests/game/page_fixture.h"
+
+namespace {
+using enum PanelName;
+
+int vipTopUps = 0;
+const TopUpCounter vipTopUpCounter([](int amount) { vipTopUps += amount; });
+
+struct Vip : PageTest {
+    void reach(int level) {
+        PlayerDataManager::Instance()->SaveTotalPay(textOf(VipTowerSys::GetVipInfo(level).totalMoney), true);
+        ASSERT_EQ(VipTowerSys::VipLevel(), level);
+    }
+    void closeRewards() {
+        game.wait(1.5f);
+        for (int i = 0; i < 9 && (tap("ReceiveReward_Window/Close") || tap("GetHero/Exit")); i++) game.wait(1.5f);
+    }
+    void turnTo(int level) {
+        if (!opened(VipPrivilegeShow_Window)) open(VipPrivilegeShow_Window);
+        const std::string title = VipTowerSys::GetVipInfo(level).vipName + "特权";
+        for (int i = 0; i < 12 && text("VipPrivilegeShow_Window", "PrivilegeTitle") != title; i++)
+            press("VipPrivilegeShow_Window/Previous");
+    }
+    std::map<int, int> heldOf(const std::vector<VipAward>& awards) {
+        std::map<int, int> all;
+        for (auto& award : awards) all[award.itemId] = held(award.itemId);
+        return all;
+    }
+    void expectGiven(const std::vector<VipAward>& awards, const std::map<int, int>& before) {
+        for (auto& award : awards) {
+            const GoodsKind kind = kindOf(award.itemId);
+            if (kind != GoodsKind::Item && kind != GoodsKind::Fragment) continue;
+            EXPECT_EQ(held(award.itemId), before.at(award.itemId) + award.itemCount) << award.itemId;
+        }
+    }
+};
+}
+
+TEST_F(Vip, ALevelGivesItsAwardOnceAndItsGiftForDiamonds) {
+    give({{1, 5000}});
+    EXPECT_FALSE(VipAwards::HaveNotGot());
+    open(VipPrivilegeShow_Window);  // without a level the first one is shown, and closed
+    EXPECT_FALSE(findShown("VipPrivilegeShow_Window/GetFree"));
+    EXPECT_FALSE(findShown("VipPrivilegeShow_Window/BuyGift"));
+    press("VipPrivilegeShow_Window/Close");
+
+    reach(6);  // its award holds a hero
+    EXPECT_TRUE(VipAwards::HaveNotGot());
+    for (int level = 6; level >= 1; level--) {
+        const VipInfo info = VipTowerSys::GetVipInfo(level);
+        auto before = heldOf(info.freeAwardList);
+        turnTo(level);
+        press("VipPrivilegeShow_Window/GetFree");
+        expectGiven(info.freeAwardList, before);
+        closeRewards();
+        turnTo(level);
+        EXPECT_FALSE(findShown("VipPrivilegeShow_Window/GetFree")) << level;
+    }
+    EXPECT_TRUE(heroes->IsOwnRole(5019));
+    EXPECT_EQ(hero(5019)->Level, 15);
+    EXPECT_FALSE(VipAwards::HaveNotGot());
+
+    const VipInfo first = VipTowerSys::GetVipInfo(1);  // the page that is open
+    auto before = heldOf(first.vipGiftList);
+    const int diamonds = held(1);
+    press({"VipPrivilegeShow_Window/BuyGift", "GameWindow/Right"});
+    expectGiven(first.vipGiftList, before);
+    EXPECT_EQ(held(1), diamonds - first.giftPrice);
+    closeRewards();
+    EXPECT_FALSE(findShown("VipPrivilegeShow_Window/BuyGift"));
+
+    restart();
+    reach(6);
+    EXPECT_FALSE(VipAwards::HaveNotGot());
+    EXPECT_TRUE(VipAwards::IsBuyPrivilegeGift(1));
+    EXPECT_FALSE(VipAwards::IsBuyPrivilegeGift(2));
+    EXPECT_EQ(settings().text("8"), "1_1_1_1_1_1_0_0_0_0_0_0,1_0_0_0_0_0_0_0_0_0_0_0");
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(Vip, OldAndDamagedFlagsAreRead) {
+    settings().set("gotFreeAward3", std::string("GotIt"));
+    reach(3);
+    EXPECT_TRUE(VipAwards::IsGotFreeAward(3));
+    EXPECT_EQ(VipAwards::firstWaiting(), 1);
+    SaveDataManager::SaveData("8", "1_x_1,0");
+    EXPECT_EQ(VipAwards::firstWaiting(), 2);
+    EXPECT_EQ(settings().text("damaged/8/1"), "1_x_1,0");
+    VipAwards::SaveGotFreeAward(2);
+    EXPECT_EQ(VipAwards::firstWaiting(), 0);
+}
+
+TEST_F(Vip, PacksThatMoneyBoughtAreGivenOnceForEver) {
+    const int diamonds = held(1), gold = held(2);
+    open(ChargePanel_Window);
+    for (size_t i = 0; i < ChargingPanel::diamondCount.size(); i++) {
+        press("ChargePanel_Window/Diamond" + textOf(i) + "/Get");
+        closeRewards();
+    }
+    EXPECT_EQ(held(1), diamonds + 25066);
+    press("ChargePanel_Window/CoinTab");
+    for (size_t i = 0; i < ChargingPanel::coinCount.size(); i++) {
+        press("ChargePanel_Window/Coin" + textOf(i) + "/Get");
+        closeRewards();
+    }
+    EXPECT_EQ(held(2), gold + 2741800);
+    open(VipTwo_Window);
+    press("VipTwo_Window/buyVIPButton");
+    EXPECT_EQ(held(1), diamonds + 25066 + 1408);
+
+    restart();
+    open(ChargePanel_Window);
+    EXPECT_FALSE(findShown("ChargePanel_Window/Get"));
+    EXPECT_TRUE(findShown("ChargePanel_Window/NothingLeft"));
+    open(VipTwo_Window);
+    EXPECT_FALSE(findShown("VipTwo_Window/buyVIPButton"));
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(Vip, GoldIsExchangedAsOftenADayAsTheLevelAllows) {
+    give({{1, 1000}});
+    auto exchange = [this] {
+        const int gold = held(2);
+        press("ChargePanel_Window/Exchange");
+        closeRewards();
+        return held(2) - gold;
+    };
+    open(ChargePanel_Window);
+    press({"ChargePanel_Window/CoinTab", "ChargePanel_Window/OpenExchange"});
+    EXPECT_EQ(exchange(), 0);
+    reach(2);  // with the page open
+    for (int i = 0; i < 2; i++) {
+        const int got = exchange();
+        EXPECT_GE(got, 120000);
+        EXPECT_LE(got, 300000);
+    }
+    EXPECT_EQ(exchange(), 0);
+    EXPECT_EQ(held(1), 800);
+    ChargingPanel::ClearData();
+    EXPECT_EQ(text("ChargePanel_Window", "remainTimesTxt"), "今日可兑换2次");
+
+    struct {
+        int roll, most;
+    } cases[]{{0, 180000}, {50, 180000}, {51, 240000}, {80, 240000}, {81, 300000}, {99, 300000}};
+    for (auto& c : cases) {
+        Random::script({}, {float(c.most) / ChargingPanel::BASE_COIN_NUM});
+        EXPECT_EQ(ChargingPanel::CalculateCoinNum(c.roll), c.most) << c.roll;
+    }
+}
+
+// From the purse over the server back to the level, and to the player who is told of it.
+TEST_F(Vip, DiamondsSpentRaiseTheLevel) {
+    QKalvora::doInit(0, {});
+    game.wait(1);
+    PlayerDataManager::Instance()->Player.Scene = 20;  // guests' saves are kept from stage 9 on
+    vipTopUps = 0;
+    give({{1, 1000}});
+    items->UseItem(1, 300);
+    ui()->OpenPanel(MainPanel);
+    game.wait(25);           // an upload
+    press("MainPanel/Vip");  // asks the server
+    game.wait(1);
+    TutorialStepAnaly::noTutorial = false;  // who has no guides gets no invitations
+    EXPECT_EQ(VipTowerSys::TotalPay(), 60);
+    EXPECT_EQ(VipTowerSys::VipLevel(), 1);
+    EXPECT_EQ(vipTopUps, 60);
+    press("VipPrivilegeShow_Window/Close");
+    game.wait(1);
+    EXPECT_TRUE(opened(VIPPanel_Window));
+    press("VIPPanel_Window/Award");
+    EXPECT_TRUE(findShown("VipPrivilegeShow_Window/GetFree"));
+    press("VipPrivilegeShow_Window/Close");
+    game.wait(1);
+    EXPECT_FALSE(opened(VIPPanel_Window));
+}
