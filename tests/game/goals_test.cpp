@@ -30,6 +30,7 @@ struct Goals : PageTest {
     }
     void take(const std::string& path) {
         press(path);
+        game.wait(.3f);
         if (tap("VIP2Tip_Window/Sure")) game.frames(2);  // he could have twice as much
         closeRewards();
     }
