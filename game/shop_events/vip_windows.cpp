@@ -211,11 +211,19 @@ void VIP2TipWindow::BtnOfVip() {
 
 bool VipRiseWindow::isWanted() { return VipAwards::toldLevel() < VipTowerSys::VipLevel(); }
 
+static std::string firstLines(const std::string& text, size_t most) {
+    auto lines = split(text, "\n");
+    if (lines.size() <= most) return text;
+    const size_t left = lines.size() - (most - 1);
+    lines.resize(most - 1);
+    return join(lines, "\n") + fillIn("\n……还有{0}样", left);
+}
+
 void VipRiseWindow::_OnPanelShown() {
     const VipInfo& info = VipTowerSys::GetCurrentVipInfo();
     VipAwards::tellLevel(VipTowerSys::VipLevel());
     LevelName->text = info.vipName;
-    Privileges->text = info.describNew;
+    Privileges->text = firstLines(info.describNew, 4);
     showVipAwards(Awards, info.freeAwardList);
     int waiting = 0;
     for (int level = 1; level <= VipTowerSys::VipLevel(); level++) waiting += VipAwards::isWaiting(level);
