@@ -80,7 +80,8 @@ void WSweepManager::_OnPanelCreated() {
 void WSweepManager::_OnPanelShown() {
     VipTowerSys::OnVipUpgradeEvent->add(this, &WSweepManager::RefreshVIPAddtionUI);
     refresh();
-    if (tollType == Story) JudgeOpenGift(CurrentPlay::CurrentLevel, 1);
+    const bool comesAgain = CurrentPlay::CurrentLevel < PlayerDataManager::Instance()->Player.Scene;
+    if (tollType == Story && comesAgain) JudgeOpenGift(CurrentPlay::CurrentLevel, 1);
     KRNSDK::ShowAdAndVideo(3);
 }
 void WSweepManager::_OnPanelHidden() {
