@@ -8,6 +8,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
 #include "game/shop_events/daily_packs.h"
+#include "game/shop_events/top_ups.h"
 #include "game/tasks/welfare_record.h"
 
 Global<Event<>> GiftRecord::onChange;
@@ -15,6 +16,7 @@ Global<std::optional<GiftRecord::Fields>> GiftRecord::kept;
 
 static const AtReset anotherGiftCenter("GiftCenterWindow::ResetData", GiftRecord::ResetData);
 void GiftRecord::ResetData() { kept->reset(); }
+static const TopUpCounter topUpsOfDay(GiftRecord::SetTodayPay);
 
 GiftRecord::Fields& GiftRecord::fields() {
     if (!*kept) *kept = read();
