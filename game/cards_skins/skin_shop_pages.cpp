@@ -19,6 +19,7 @@
 #include "game/items/items_manager.h"
 #include "game/shop_events/buy_windows.h"
 #include "game/shop_events/shop_data_manager.h"
+#include "game/shop_events/stone_windows.h"
 #include "game/shop_events/summon_show.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
@@ -259,8 +260,12 @@ void SkinShopCall::refresh() {
     Ten->ask(SkinDraw::kStone, SkinDraw::kTen);
 }
 
-void SkinShopCall::BtnOfCallOne() { show(SkinDraw::CallOne({})); }
-void SkinShopCall::BtnOfCallTen() { show(SkinDraw::CallTen({})); }
+void SkinShopCall::BtnOfCallOne() { show(SkinDraw::CallOne({this, &SkinShopCall::CallFail})); }
+void SkinShopCall::BtnOfCallTen() { show(SkinDraw::CallTen({this, &SkinShopCall::CallFail})); }
+void SkinShopCall::CallFail() {
+    NoEnoughStoneWindow::OnShow(SkinDraw::kStone, 1);
+    UIManagerBase::Instances()->OpenPanel(PanelName::NoEnoughStone_Window);
+}
 
 void SkinShopCall::show(const std::vector<GoodsInfo>& prizes) {
     refresh();

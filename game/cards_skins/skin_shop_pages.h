@@ -77,6 +77,7 @@ public:
 private:
     void refresh() override;
     void show(const std::vector<struct GoodsInfo>& prizes);
+    void CallFail();
     static void SetGroup(ObjectRef group);
     void SwapIcon();
 

@@ -3,6 +3,8 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/cards_skins/skin_offers.h"
+#include "game/cards_skins/skin_shop.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
@@ -71,6 +73,7 @@ void ItemsManager::JudgePanel(GoodsId item) {
             const GIFT_ENUM tab = item == kFragmentOfZhenglu ? GIFT_ENUM::月卡 : GIFT_ENUM::成长礼包;
             if (screen == GiftCenter_Window) GiftCenterWindow::OnShow(tab);
             if (screen == WShopPanel) WShopManager::OnShow(WShopManager::StarShop);
+            if (screen == SkinShopPanel) SkinShopManager::OnShow(SkinShopManager::MonthCard);
             return ui->OpenPanel(screen);
         }
     hideWindows();
@@ -97,9 +100,14 @@ static int stageThatDrops(int goods) {
 }
 
 static GoodsSource screenThatGives(int goods) {
+    using enum PanelName;
     for (auto& [sold, screen] : kSellingScreens)
-        if (sold == goods) return {screenTitle(screen), screen, 0, WShopManager::StarShop};
-    const PanelName shop = PanelName::WShopPanel;
+        if (sold == goods) {
+            const int tab = screen == SkinShopPanel ? int(SkinShopManager::MonthCard) : int(WShopManager::StarShop);
+            return {screenTitle(screen), screen, 0, tab};
+        }
+    if (SkinOffers::getSkinID(goods)) return {screenTitle(SkinShopPanel), SkinShopPanel, 0, SkinShopManager::Fragments};
+    const PanelName shop = WShopPanel;
     return {screenTitle(shop), shop, 0, WShopManager::tabThatSells(goods)};
 }
 
@@ -115,6 +123,7 @@ GoodsSource GoodsSource::of(GoodsId goods) {
 
 PanelName GoodsSource::choose() const {
     if (screen == PanelName::WShopPanel) WShopManager::OnShow(shopTab);
+    if (screen == PanelName::SkinShopPanel) SkinShopManager::OnShow(shopTab);
     if (!stage) return screen;
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     if (stage > PlayerDataManager::Instance()->Player.Scene) return PanelName::TollgatePanel;

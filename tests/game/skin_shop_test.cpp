@@ -13,7 +13,6 @@
 #include "game/items/gift_data_manager.h"
 #include "game/shop_events/summon_show.h"
 #include "game/shop_events/vip_tower_sys.h"
-#include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"
 
 namespace {
@@ -117,7 +116,7 @@ TEST_F(SkinShop, EverythingCostsAndGivesWhatTheTablesSay) {
     }
     EXPECT_EQ(SkinDraw::remainNum(), 47);
     press("SkinShopPanel/One");
-    EXPECT_TRUE(TipsWindow::Instance()->GoBack()) << "it is asked whether he wants more stones";
+    press("NoEnoughStone_Window/Close");
     EXPECT_EQ(SkinDraw::remainNum(), 47);
 
     // The month card, and its first pick

@@ -253,7 +253,7 @@ void growHero() {
     }
     ui->OpenPanel(PanelName::MainPanel);
 }
-// A press on anything in the workshops: gear, runes, devices, gems, cards
+// A press on anything in the workshops: gear, runes, devices, gems, cards, skins
 void tinker() {
     static constexpr std::array kWorkshops{PanelName::EquipmentPanel,
                                            PanelName::BlessPanel,
@@ -264,7 +264,8 @@ void tinker() {
                                            PanelName::ScienceTechnologyPanel,
                                            PanelName::UpgradeSkinPanel_Window,
                                            PanelName::StrengthenSkinPanel_Window,
-                                           PanelName::FusionPowerGemPanel_Window};
+                                           PanelName::FusionPowerGemPanel_Window,
+                                           PanelName::SkinShopPanel};
     auto ui = UIManagerBase::Instances();
     const PanelName workshop = oneOf(kWorkshops);
     ui->OpenPanel(workshop);
