@@ -70,9 +70,7 @@ void GiftCenterWindow::_OnPanelShown() {
     forEachGift([this](GIFT_ENUM gift) { Gifts->offer(tabOf(gift), CheckButtonActive(gift)); });
     if (CheckButtonActive(nextGiftId)) SelectGift(std::exchange(nextGiftId.get(), GIFT_ENUM::无));
     else SelectGift(CheckButtonActive(lastGiftId) ? *lastGiftId : GIFT_ENUM::月卡);
-    GiftRecord::onChange->add(this, &GiftCenterWindow::SetRedPoint);
 }
-void GiftCenterWindow::_OnPanelHidden() { GiftRecord::onChange->remove(this, &GiftCenterWindow::SetRedPoint); }
 
 void GiftCenterWindow::SelectGift(GIFT_ENUM gift) { Gifts->choose(tabOf(gift)); }
 

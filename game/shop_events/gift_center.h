@@ -23,12 +23,12 @@ public:
     static bool CheckButtonActive(GIFT_ENUM gift);
     static Global<GIFT_ENUM> lastGiftId, nextGiftId;
     void SelectGift(GIFT_ENUM gift);
+    void onFrame() override { SetRedPoint(); }  // also at midnight
     DESCRIBED
 
 private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void SetRedPoint() override;
     Ref<TabPages> Gifts;
 };

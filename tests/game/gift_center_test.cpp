@@ -107,6 +107,19 @@ TEST_F(GiftCenter, AMonthCardHasThirtyGifts) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+TEST_F(GiftCenter, MidnightFillsTheOpenWindowAgain) {
+    openTab(GIFT_ENUM::月卡);
+    press("Diamonds/Begin");
+    closeRewards();
+    press("Diamonds/Get");
+    closeRewards();
+    EXPECT_FALSE(findShown("MonthCards/Dot"));
+    goTo(DateTime(2024, 3, 8, 0, 0, 1));
+    game.wait(1);
+    EXPECT_TRUE(findShown("MonthCards/Dot"));
+    EXPECT_TRUE(canPress("GiftCenter_Window", "Get"));
+}
+
 TEST_F(GiftCenter, TheOfferOfTheMonthCardComesFourTimesADayAndNotToItsOwners) {
     int closed = 0;
     for (int i = 0; i < 4; i++) {
