@@ -1,7 +1,6 @@
 // Shelves and packs: each of them bought by a player who presses his way through the shop.
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
-#include "engine/core/template.h"
 #include "engine/screen/scroll.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/player_prefs.h"
@@ -14,6 +13,7 @@
 #include "game/shop_events/limited_goods.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data_manager.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/shop_events/value_packs.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"
@@ -23,14 +23,10 @@ using enum PanelName;
 
 struct Shelves : PageTest {
     The<AllValuePromotionManager> packs;
-    ObjectRef counter;  // a page of the shop, over whatever screen
 
     void goToShop(int tab) {
-        open(BackpackPanel);
-        if (counter) counter->destroyNow();
-        const std::array pages{"", "shop/AllCommoditys", "shop/AllValuePromotion", "shop/aLLGloryMall"};
-        counter = makeFrom(pages.at(size_t(tab)), {.parent = Object::find("BackpackPanel")});
-        game.frames(2);
+        WShopManager::OnShow(tab);
+        open(WShopPanel);
     }
     void closeRewards() {
         game.wait(1.5f);
@@ -57,7 +53,7 @@ struct Shelves : PageTest {
 
 TEST_F(Shelves, LimitedGoodsSellWhatTheySayUntilTheLimit) {
     fillPurse();
-    goToShop(1);
+    goToShop(WShopManager::LimitedGoods);
     const auto goods = limited();
     ASSERT_EQ(goods.size(), 6u);
     for (size_t i = 0; i < goods.size(); i++) {
@@ -78,7 +74,7 @@ TEST_F(Shelves, LimitedGoodsSellWhatTheySayUntilTheLimit) {
               mapped(goods, [](auto& row) { return row->GoodsID; }));
     for (auto& row : limited()) EXPECT_TRUE(AllCommodityManager::MaxBuyNum(*row)) << row->GoodsID;
 
-    goToShop(1);
+    goToShop(WShopManager::LimitedGoods);
     goTo({2024, 3, 8, 0, 0, 1});  // with the page open
     for (auto& row : limited()) EXPECT_FALSE(AllCommodityManager::MaxBuyNum(*row)) << row->GoodsID;
     EXPECT_TRUE(findShown("LimitedGood_0/goodPrice"));
@@ -88,7 +84,7 @@ TEST_F(Shelves, LimitedGoodsSellWhatTheySayUntilTheLimit) {
 
 TEST_F(Shelves, WhoHasTooLittlePaysNothing) {
     give({{1, -held(1)}, {2, -held(2)}});
-    goToShop(1);
+    goToShop(WShopManager::LimitedGoods);
     const ShopData& row = *limited()[0];
     press({"LimitedGood_0/goodPrice", "MackSureBuyGod_Window/godPrice"});
     EXPECT_TRUE(*TipsWindow::isHaveWindow) << "he is asked whether he wants to go where there is more";
@@ -112,7 +108,7 @@ TEST_F(Shelves, EachValuePackGivesWhatIsInItAndKeepsItsLimits) {
         std::map<int, int> before;
         for (auto& one : goods) before[one.Type] = owned(one.Type);
         const int purse = held(1);
-        goToShop(2);
+        goToShop(WShopManager::Packs);
         const auto& offered = packs->offered();
         auto list = Object::find("ShopListUI")->get<RecyclingList>();
         list->jumpTo(indexOf(offered, pack));
@@ -170,7 +166,7 @@ TEST_F(Shelves, TheConfirmWindowServesOtherShops) {
 
 TEST_F(Shelves, HonourBuysAsManyAsOneLikes) {
     fillPurse();
-    goToShop(3);
+    goToShop(WShopManager::GloryMall);
     const ShopData& row = *ShopDataManager::getShopList(3).at(0);
     press("GloryMall_0/goodPrice");
     auto window = Object::find("MakeSureBuyHorner_Window")->get<MakeSureBuyHorner>();

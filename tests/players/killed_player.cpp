@@ -44,6 +44,9 @@
 #include "game/items/items_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
+#include "game/shop_events/limited_goods.h"
+#include "game/shop_events/shop_hub.h"
+#include "game/shop_events/value_packs.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
@@ -90,6 +93,15 @@ void addTakenRewards(std::map<std::string, int>& all) {
         all["day/month"] = WelfareRecord::GetMonthGetNum();
     }
     all["sign-ins"] = WelfareRecord::GetSevenDayNum();
+    AllValuePromotionManager::Instance()->ReadData();
+    const auto& packs = AllValuePromotionManager::Instance()->buyTotalNum;
+    for (size_t pack = 0; pack < packs.size(); pack++)
+        if (packs[pack]) all["value-pack" + textOf(pack)] = packs[pack];
+    if (isToday) {
+        AllCommodityManager::ReadData();
+        for (auto& [goods, times] : *AllCommodityManager::dayBuyNum)
+            if (times) all["day/bought" + textOf(goods)] = times;
+    }
     for (auto& goal : AchievementDataManager::getAchievementList()) {
         const bool isDaily = goal->MissionTag == Achievement::kDaily;
         if (goal->isAwardGet && (isToday || !isDaily))
@@ -347,6 +359,25 @@ void takeReward() {
     ui->OpenPanel(PanelName::MainPanel);
 }
 
+// A press on a price, or on something that is given, and a yes to it
+void shop() {
+    static constexpr std::array kTabs{WShopManager::LimitedGoods, WShopManager::Packs, WShopManager::GloryMall};
+    constexpr int kMuch = 5000, kPile = 50000;
+    for (GoodsId currency : {AllItems::钻石, AllItems::金币, AllItems::荣誉币})
+        if (ItemsManager::Instances()->GetItems(currency) < kMuch)
+            return void(ItemsManager::Instances()->AddItems(currency, kPile));  // each step is saved at once
+    auto ui = UIManagerBase::Instances();
+    WShopManager::OnShow(oneOf(kTabs));
+    ui->OpenPanel(PanelName::WShopPanel);
+    stepFrame(.1f);
+    auto goods = ui->Panel[PanelName::WShopPanel]->below("Holder")->allBelow<Button>();
+    if (!goods.empty()) oneOf(goods)->onClick();
+    stepFrame(.3f);  // buttons take no second click at once
+    for (const char* yes : {"MackSureBuyGod_Window/godPrice", "MakeSureBuyHorner_Window/godPrice"})
+        if (auto button = findShown(yes)) button->get<Button>()->onClick();
+    ui->OpenPanel(PanelName::MainPanel);
+}
+
 struct Step {
     const char* name;
     int weight;
@@ -367,7 +398,8 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"win a stage", 6, winStage},
                               {"sweep", 6, sweep},
                               {"grow", 6, grow},
-                              {"take a reward", 24, takeReward}};
+                              {"take a reward", 24, takeReward},
+                              {"shop", 12, shop}};
 
 // As the hub does when it opens
 void lookForVerdict() {
