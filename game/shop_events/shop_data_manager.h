@@ -3,9 +3,8 @@
 // it.
 #include "engine/core/shared.h"
 #include "game/core/table_reader.h"
+#include "game/core/thing_type.h"
 #include "game/shop_events/shop_data.h"
-
-ENUM(ThingType, Item, Card, Rune, Equipment, Kyvex, Gift)
 
 struct ShopSellThings {
     ThingType Type = ThingType::Item;

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/core/describe.h"
+#include "game/core/thing_type.h"
 
 struct MapData {
     int MapID = 0;
@@ -36,8 +37,6 @@ struct SceneBox {
     int Droprate = 0;  // percent
     DESCRIBED
 };
-
-ENUM(ThingType, Item, Card, Rune, Equipment, Kyvex, Gift)
 
 // Goods that a stage has dropped.
 struct MapDropThings {
