@@ -7,6 +7,7 @@
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/skill_data_manager.h"
+#include "game/items/item_data.h"
 #include "game/stages/map_data.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"

@@ -93,7 +93,8 @@ bool isWon(int stage) { return player()->LevelStars[textOf(stage)] > 0; }
 
 // Whatever stands before what he wants to do
 bool pressAway() {
-    for (const char* way : {"SelectModel_Window/Stick", "AchievementWindow/Fine", "ReceiveReward_Window/Close",
+    for (const char* way : {"MonthCardDemoPanel/Own", "MonthCardGift_Window/Close", "VipTwo_Window/Close",
+                            "SelectModel_Window/Stick", "AchievementWindow/Fine", "ReceiveReward_Window/Close",
                             "GetHero/Exit", "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky"})
         if (tap(way)) return true;
     return false;

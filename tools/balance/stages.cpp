@@ -77,7 +77,7 @@ void finishMap(Row& row, Tables& others) {
 
     const Row& face = others("Hero").at("RoleID", hero);
     row.preset("DropDebrisID", face.integer("DebrisID"));
-    row.preset("DropDebrisProbability", isElite ? 150 : isStory ? 100 + 15 * chapterOf(stage) : 0);
+    row.preset("DropDebrisProbability", isElite ? 150 : isStory ? 130 + 30 * chapterOf(stage) : 0);
     row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
     row.preset("MaxDropTimes", 5);
 
@@ -207,7 +207,7 @@ private:
         else if (isBeforeGreat) level = std::max(1, level * 3 / 4);
         else if (boss && isStory) {
             if (level > 38) stars = std::min(6, stars + 1);
-            if (level > 38) level += std::min(16, (level - 38) * 7 / 10);
+            if (level > 38) level += std::min(8, (level - 38) * 4 / 10);
         }
         row.set("Quality", stars);
         row.set("Level", level);
