@@ -107,6 +107,18 @@ TEST_F(Summons, FiftyADayAndTheGuidesGiftComesAllTheSame) {
     EXPECT_TRUE(Gate::Summon(Gate::ShiningOne).empty());
 }
 
+TEST_F(Summons, WhoseFragmentsAreCompleteIsCalledAndWelcomed) {
+    openGate();
+    MainPanelManager::SetTutorial("Teach20", 2);
+    give({{2002, -held(2002)}});
+    press("Shining/Free");
+    game.wait(1);
+    press({"SummonShow/Sky", "SummonShow/Exit", "CallHero_Window/Sure"});
+    EXPECT_TRUE(heroes->IsOwnRole(5002));
+    game.wait(1);
+    EXPECT_TRUE(opened(GetHero));
+}
+
 TEST_F(Summons, TheOddsAreWhatThePlayerIsTold) {
     constexpr int kDraws = 100000;
     auto gates = GiftDataManager::Instance();

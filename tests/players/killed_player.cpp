@@ -46,6 +46,7 @@
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/limited_goods.h"
 #include "game/shop_events/shop_hub.h"
+#include "game/shop_events/summons.h"
 #include "game/shop_events/value_packs.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
@@ -358,6 +359,14 @@ void takeReward() {
     click(buttons);
     ui->OpenPanel(PanelName::MainPanel);
 }
+void summon() {
+    constexpr int kStones = 50;
+    const int box = AllChectManager::One + roll(4);
+    const GoodsId stone = AllChectManager::stoneOf(box);
+    auto items = ItemsManager::Instances();
+    if (items->GetItems(stone) < AllChectManager::stonesFor(box)) return void(items->AddItems(stone, kStones));
+    AllChectManager::Summon(box);
+}
 
 // A press on a price, or on something that is given, and a yes to it
 void shop() {
@@ -399,7 +408,8 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"sweep", 6, sweep},
                               {"grow", 6, grow},
                               {"take a reward", 24, takeReward},
-                              {"shop", 12, shop}};
+                              {"shop", 12, shop},
+                              {"summon", 6, summon}};
 
 // As the hub does when it opens
 void lookForVerdict() {
