@@ -4,6 +4,8 @@
 #include <cstdio>
 #include <fstream>
 #include <functional>
+#include <map>
+#include <mutex>
 
 #include "engine/app/script.h"
 #include "engine/base/dates.h"
@@ -73,9 +75,19 @@ private:
     void closeWindows();
     void advance(double seconds);
     void write() const;
+    void watchFrame(double milliseconds);
+    void tellHealth() const;
 
     const Temper& temper;
     Play play;
+    struct Slow {
+        int count = 0;
+        double longest = 0;
+    };
+    std::map<std::string, Slow> slowFrames;  // by screen; while nothing loads
+    std::map<std::string, int> errors;
+    double megabytesAtFirst = 0;
+    bool wasLoading = true;
     std::vector<StageResult> results;
     StageResult now;
     int day = 0, energy = 0, farmTurn = 0;
@@ -338,14 +350,48 @@ void Campaign::write() const {
     std::ofstream(report.text() + ".svg") << pictureOf(results);
 }
 
+// ---- How the game itself fares
+
+void Campaign::watchFrame(double milliseconds) {
+    constexpr double kSlow = 4;
+    const bool isLoading = GameManager::Instance() && GameManager::Instance()->isLoading;
+    const bool isCounted = !isLoading && !wasLoading && milliseconds > kSlow;
+    wasLoading = isLoading;
+    if (!isCounted) return;
+    auto& slow = slowFrames[enumName(UIManagerBase::Instances()->GetCurrentOpenPanel())];
+    slow.count++;
+    slow.longest = std::max(slow.longest, milliseconds);
+}
+
+void Campaign::tellHealth() const {
+    std::printf("%d days; %.0f MB after the first, %.0f now; %zu kinds of errors\n", day, megabytesAtFirst, megabytes(),
+                errors.size());
+    for (auto& [text, count] : errors) std::printf("error %d x %s\n", count, text.c_str());
+    for (auto& [screen, slow] : slowFrames)
+        std::printf("slow frames: %d on %s, up to %.1f ms\n", slow.count, screen.c_str(), slow.longest);
+}
+
 int Campaign::run() {
+    LogListener listener([this](LogLevel level, const std::string& text) {
+        static std::mutex lock;  // the log speaks from all threads
+        std::lock_guard guard(lock);
+        if (level == LogLevel::Error) errors[text.substr(0, 200)]++;
+    });
     TutorialStepAnaly::noTutorial = true;
     play.begin();
     if (!play.getReady()) return std::puts("he never came to the hub"), 1;
+    play.onFrame = [this](double milliseconds) { watchFrame(milliseconds); };
     closeWindows();
-    while (day < days.integer(60) && !isWon(last.integer(PlayerData::MaxScene))) liveADay();
+    while (day < days.integer(60) && !isWon(last.integer(PlayerData::MaxScene))) {
+        liveADay();
+        if (day == 1) megabytesAtFirst = megabytes();
+    }
     write();
-    return 0;
+    tellHealth();
+    const int stage = nextStage();
+    play.restart();
+    if (!play.getReady() || nextStage() != stage) return std::puts("his save doesn't load"), 1;
+    return errors.empty() ? 0 : 1;
 }
 }
 

@@ -1,5 +1,8 @@
 #include "tests/players/play.h"
 
+#include <ctime>
+#include <fstream>
+
 #include "engine/app/script.h"
 #include "engine/base/dates.h"
 #include "engine/base/log.h"
@@ -28,10 +31,18 @@ Play::Play() {
     setDeviceClock([this, start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
 }
 
+static double workingTime() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
 void Play::frames(int count, float seconds) {
     while (count-- > 0) {
         played += seconds;
+        const double before = workingTime();
         stepFrame(seconds);
+        if (onFrame) onFrame(workingTime() - before);
         Device::Wishes wishes = Device::takeWishes();
         if (wishes.exit || wishes.restart) onWish(wishes);
     }
@@ -124,4 +135,10 @@ std::vector<Target> targets() {
     std::vector<Target> all;
     for (Object* root : World::get().roots) addTargets(*root, all);
     return all;
+}
+
+double megabytes() {
+    long all, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return double(resident) * 4096 / 1e6;
 }

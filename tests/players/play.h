@@ -29,7 +29,8 @@ public:
 
     // The game wants to end or to start again; else it does
     std::function<void(const Device::Wishes&)> onWish = [this](auto&) { restart(); };
-    double played = 0;  // seconds, by the device's clock
+    double played = 0;                                 // seconds, by the device's clock
+    std::function<void(double milliseconds)> onFrame;  // what the frame's own work took
 
 private:
     bool reachHub();
@@ -43,3 +44,4 @@ struct Target {
 };
 std::vector<Target> targets();            // all that a press would reach now
 std::string pathOf(const Object& thing);  // with the last of its parents
+double megabytes();                       // what the program holds

@@ -346,12 +346,6 @@ void RandomPlayer::look() {
     if (away > kLongAway) startAgain(screen);
 }
 
-double megabytes() {
-    long all, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return double(resident) * 4096 / 1e6;
-}
-
 int RandomPlayer::run() {
     LogListener listener([this](LogLevel level, const std::string& text) {
         constexpr size_t kLength = 400;
