@@ -50,7 +50,6 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"UnionDailyTaskManagerWindow::ClearData"},
           {"UnionShopWindow::ClearData"},
           {"NewYearLuckyBagManager::ClearData"},
-          {"IOSLegendMemberGift::ClearData"},
           {"AllCommodityManager::ClearData"},  // limited goods
           {"FestivalActivity_RedPackage::ClearData"},
           {"TamuActivity_Window::ClearData"},

@@ -96,24 +96,14 @@ template std::vector<GoodsInfo> GoodsGrants::GetGoodsInfoList(const Rows<GiftDat
 
 // ---- Any goods, by their id ----------------------------------------------------------------------------------------
 
-// Value packs, by their number there. Those of the seasons aren't sold.
-struct ValuePack {
-    int id, number;
-    bool showsFirst = false;  // what it says is in it before the player has it
-};
-static constexpr ValuePack kPacks[]{{7001, 0},  {7002, 1, true},  {7003, 2},        {7004, 3},
-                                    {7011, 10}, {7014, 13, true}, {7015, 14, true}, {7016, 15}};
-static const ValuePack* packOf(int id) {
-    auto pack = std::ranges::find(kPacks, id, &ValuePack::id);
-    return pack == std::end(kPacks) ? nullptr : pack;
-}
-static constexpr int kFirstSeasonPack = int(AllItems::星甲勋章200);
+// The shop's value packs come first. Those of the seasons aren't sold.
+static constexpr int kFirstPack = int(AllItems::SS级角色奢华包), kFirstSeasonPack = int(AllItems::星甲勋章200);
 
 static std::vector<GoodsInfo> openPack(int id) {
-    if (auto pack = packOf(id)) {
-        auto shown = AllValuePromotionManager::GetGiftGoods(pack->number);
-        AllValuePromotionManager::Instance()->BuyGift(pack->number);
-        return pack->showsFirst ? shown : AllValuePromotionManager::GetGiftGoods(pack->number);
+    if (id < kFirstSeasonPack) {
+        const auto goods = AllValuePromotionManager::GetGiftGoods(id - kFirstPack);  // before he has what is in it
+        AllValuePromotionManager::Instance()->BuyGift(id - kFirstPack);
+        return goods;
     }
     std::vector<GoodsInfo> given;
     for (auto& box : DataManager::Instance()->giftBoxData) {
@@ -190,7 +180,6 @@ static std::vector<GoodsInfo> giveGems(const Grant& asked) {
 }
 
 static bool hasName(GoodsId id) { return !Lookups::GetItmeName(id).empty(); }
-static bool isPack(GoodsId id) { return packOf(id) || id >= kFirstSeasonPack; }
 
 struct KindOfGrant {
     GoodsKind kind;
@@ -208,7 +197,7 @@ static constexpr KindOfGrant kGrants[]{
     {GoodsKind::Equipment, hasName, giveEquipment},
     {GoodsKind::Device, hasName, giveDevices},
     {GoodsKind::PowerGem, hasName, giveGems},
-    {GoodsKind::Pack, isPack, [](const Grant& asked) { return openPack(asked.id); }},
+    {GoodsKind::Pack, hasName, [](const Grant& asked) { return openPack(asked.id); }},
     {GoodsKind::Bundle, Bundles::Exists, [](const Grant& asked) { return Bundles::Open(asked.id); }},
 };
 

@@ -113,8 +113,8 @@ void MainPanelManager::_OnPanelShown() {
     DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
     AchievementDataManager::Instance()->CheckMissionAchievement();
     SendData::SendDatas(10);
-    VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::RefreshVipLevel);
-    VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::SetRedPoint);
+    VipTowerSys::OnTotalTold->add(this, &MainPanelManager::RefreshVipLevel);
+    VipTowerSys::OnTotalTold->add(this, &MainPanelManager::SetRedPoint);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::OpenNextActivityWindow);
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
@@ -130,8 +130,8 @@ void MainPanelManager::_OnPanelHidden() {
     if (auto places = Scene3DManager::Instance()) places->CloseAll();
     UIGameManager::Instance()->SetReturnButton(true);
     IsExistence = false;
-    VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::RefreshVipLevel);
-    VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::SetRedPoint);
+    VipTowerSys::OnTotalTold->remove(this, &MainPanelManager::RefreshVipLevel);
+    VipTowerSys::OnTotalTold->remove(this, &MainPanelManager::SetRedPoint);
     VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::OpenNextActivityWindow);
 }
 

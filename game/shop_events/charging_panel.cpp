@@ -39,14 +39,14 @@ static int exchangesLeft() {
 }
 
 void ChargingPanel::_OnPanelShown() {
-    VipTowerSys::OnVipUpgradeEvent->add(this, &ChargingPanel::RefreshUI);
+    VipTowerSys::OnTotalTold->add(this, &ChargingPanel::RefreshUI);
     DiamondTab->set(true);
     BtnOpenDiamondContent();
     RefreshUI();
     HeartBeatManager::CheckHeartOnStart();  // what the player has just spent may count already
 }
 void ChargingPanel::_OnPanelHidden() {
-    VipTowerSys::OnVipUpgradeEvent->remove(this, &ChargingPanel::RefreshUI);
+    VipTowerSys::OnTotalTold->remove(this, &ChargingPanel::RefreshUI);
     exchangeCoinWindow->hide();
     std::exchange(onShowAction.get(), {})();
 }

@@ -4,7 +4,6 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/player_prefs.h"
-#include "game/core/reset_table.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/get_hero.h"
@@ -19,7 +18,6 @@
 #include "game/ui/ui_manager.h"
 
 Global<bool> JingHuanChengjunGiftWindow::toNext;
-Global<bool> IOSLegendMemberGift::status;
 
 DESCRIBE_TYPE(JingHuanChengjunGiftWindow,
               fields(ChengjunGift, JinghuanGift, BrotherGift, ChengjunMask, JinghuanMask, BrotherMask),
@@ -107,47 +105,45 @@ void JingHuanChengjunGiftWindow::BtnOfExit() {
 
 // ---- The member pack -----------------------------------------------------------------------------------------------
 
-static constexpr const char *kLegendMember = "silmbgd", *kMemberGotToday = "silmtg", *kEverMember = "fblg";
-static const AtReset memberDay("IOSLegendMemberGift::ClearData", IOSLegendMemberGift::ClearData);
+static constexpr const char *kLegendMember = "silmbgd", *kMemberGotSupplies = "silmtg", *kEverMember = "fblg";
 
 bool IOSLegendMemberGift::isBought() { return MPlayerPrefs::HasKey(kLegendMember); }
 void IOSLegendMemberGift::SaveBuy() {
     SettingsStore::Group together(settings());
     MPlayerPrefs::SetString(kLegendMember, "y");
     MPlayerPrefs::SetInt(kEverMember, 1);
-    ClearData();
+    MPlayerPrefs::DeleteKey(kMemberGotSupplies);
 }
-void IOSLegendMemberGift::ClearData() { MPlayerPrefs::DeleteKey(kMemberGotToday); }
+bool IOSLegendMemberGift::hasSupplies() { return isBought() && !MPlayerPrefs::HasKey(kMemberGotSupplies); }
 
 void IOSLegendMemberGift::_OnPanelShown() {
     for (size_t i = 0; i < DayItems.size(); i++) DayItems[i]->showGoods(MonthItemsID.at(i), MonthItemsNum.at(i));
-    offers->setActive(!isBought());
-    waitingWindow->setActive(isBought());
-    if (!isBought()) refresh();
+    const bool isOver = isBought() && !hasSupplies();
+    offers->setActive(!isOver);
+    waitingWindow->setActive(isOver);
+    refresh();
 }
 
 void IOSLegendMemberGift::refresh() {
-    const bool isTaken = MPlayerPrefs::HasKey(kMemberGotToday);
-    buyButton->setActive(!status);
-    getButton->setActive(status && !isTaken);
-    yetGetButton->setActive(status && isTaken);
+    buyButton->setActive(!isBought());
+    getButton->setActive(hasSupplies());
+    yetGetButton->setActive(isBought() && !hasSupplies());
 }
 
 void IOSLegendMemberGift::BtnOfBuy() {
     if (isBought()) return;
     const auto given = GoodsGrants::AddAllData(90041, 1);
-    status = true;
     refresh();
     LivePage::refreshAll();
     GoodsGrants::SetGetWindowUI(given);
 }
 
 void IOSLegendMemberGift::BtnOfGet() {
-    if (!isBought() || MPlayerPrefs::HasKey(kMemberGotToday)) return;
+    if (!hasSupplies()) return;
     SettingsStore::Group together(settings());
     std::vector<GoodsInfo> given;
     for (size_t i = 0; i < MonthItemsID.size(); i++) Bundles::Add(given, MonthItemsID[i], MonthItemsNum.at(i));
-    MPlayerPrefs::SetString(kMemberGotToday, "y");
+    MPlayerPrefs::SetString(kMemberGotSupplies, "y");
     refresh();
     GoodsGrants::SetGetWindowUI(given);
 }

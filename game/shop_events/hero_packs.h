@@ -40,7 +40,7 @@ class IOSLegendMemberGift : public BasePanel<IOSLegendMemberGift> {
 public:
     static bool isBought();
     static void SaveBuy();
-    static void ClearData();  // a day begins
+    static bool hasSupplies();  // they wait, once, until he takes them
     void BtnOfBuy();
     void BtnOfGet();
     DESCRIBED
@@ -48,7 +48,6 @@ public:
 private:
     void _OnPanelShown() override;
     void refresh();
-    static Global<bool> status;  // it was bought in this run
     std::vector<int> MonthItemsID, MonthItemsNum;
     std::vector<Ref<Tile>> DayItems;
     ObjectRef buyButton, getButton, yetGetButton, offers, waitingWindow;

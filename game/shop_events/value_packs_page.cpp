@@ -45,7 +45,7 @@ void ItemAllValue::show(int pack, Action<> buy) {
 
 void AllValuePromotionUI::refresh() {
     Brothers->setActive(!JingHuanGiftDataManager::BuyAllGift());
-    Member->setActive(!IOSLegendMemberGift::isBought());
+    Member->setActive(!IOSLegendMemberGift::isBought() || IOSLegendMemberGift::hasSupplies());
     LastForm->setActive(YingcheFinalGiftPanel::isWanted());
     auto there = AllValuePromotionManager::Instance()->offered();
     if (there == std::exchange(packs, there)) return ShopListUI->refresh();

@@ -9,9 +9,12 @@
 #include "game/shop_events/vip_data.h"
 #include "game/ui/tips_window.h"
 
-Global<Event<>> VipTowerSys::OnVipUpgradeEvent;
+Global<Event<>> VipTowerSys::OnTotalTold, VipTowerSys::OnVipUpgradeEvent;
 
-static const AtReset vipKnown("VipTowerSys::CheckUpgrade", VipTowerSys::CheckUpgrade);
+static const AtReset vipKnown("VipTowerSys::CheckUpgrade", [] {
+    VipTowerSys::CheckUpgrade();
+    VipTowerSys::OnTotalTold.get()();
+});
 
 static std::vector<VipAward> awardsOf(const std::string& text) {
     std::vector<VipAward> awards;

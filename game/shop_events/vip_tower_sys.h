@@ -49,7 +49,8 @@ public:
     static const VipInfo& GetCurrentVipInfo() { return GetVipInfo(VipLevel()); }
     static VipBouns GetVipBouns();  // ask each time: the level may have risen
 
-    static Global<Event<>> OnVipUpgradeEvent;
-    static bool CheckUpgrade();  // raises the event, once for each rise
+    static Global<Event<>> OnTotalTold;        // the server has told what was paid: each run knows it only from then on
+    static Global<Event<>> OnVipUpgradeEvent;  // it brought a level that the player never had
+    static bool CheckUpgrade();                // raises that event, once for each rise
     static bool VipUpgrade();
 };

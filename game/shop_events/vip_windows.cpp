@@ -61,17 +61,18 @@ const VipInfo& VipPrivilegeShow::level() const { return VipTowerSys::GetVipInfo(
 
 void VipPrivilegeShow::_OnPanelShown() {
     const int asked = std::exchange(defaultLevel.get(), -1);
-    vipLevel = asked == -1 ? VipTowerSys::VipLevel() : asked;
+    vipLevel = std::max(asked, 0);
     showPage();
-    VipTowerSys::OnVipUpgradeEvent->add(this, &VipPrivilegeShow::showPage);
+    VipTowerSys::OnTotalTold->add(this, &VipPrivilegeShow::showPage);
     HeartBeatManager::CheckHeartOnStart();  // what the player has just spent may count already
 }
 void VipPrivilegeShow::_OnPanelHidden() {
-    VipTowerSys::OnVipUpgradeEvent->remove(this, &VipPrivilegeShow::showPage);
+    VipTowerSys::OnTotalTold->remove(this, &VipPrivilegeShow::showPage);
     MainPanelManager::OfferNext();
 }
 
 void VipPrivilegeShow::showPage() {
+    if (!vipLevel) vipLevel = VipTowerSys::VipLevel();  // which may have come to light since
     const VipInfo& info = level();
     LevelWay->show(info.vipId);
     PrivilegeTitle->text = info.vipName + "特权";

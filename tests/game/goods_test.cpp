@@ -186,6 +186,7 @@ TEST_F(Goods, EveryKindOfGoodsHasItsPlace) {
         {6503, 1, 2, 1, [&] { return int(KyvexDataManager::Instance()->KyvexList.size()); }},
         {15003, 2, 1, 2, [&] { return int(PowerGemDataManager::Instance()->SkinPowerGemList.size()) / 2; }},
         {7011, 1, 1, 3, [&] { return held(75) / 20; }},
+        {7008, 1, 1, 2, [&] { return held(8) / 20; }},
         {7017, 1, 1, 1, [&] { return int(held(109) == 0); }},  // the medal pass gives it
         {7021, 1, 1, 1, [&] { return held(111) / 30; }},
     };
@@ -248,7 +249,7 @@ TEST_F(Goods, WhatMakesNoSenseIsRefusedAndNeverSaved) {
     };
     std::string before = saved();
     std::pair<int, int> cases[] = {{-5, 1},    {0, 1},     {599, 1},   {2999, 1},         {4999, 1},
-                                   {6999, 1},  {8000, 1},  {7005, 1},  {15999, 1},        {90016, 1},
+                                   {6999, 1},  {8000, 1},  {7010, 1},  {15999, 1},        {90016, 1},
                                    {6005, -1}, {4002, 0},  {1007, -3}, {5010, 0},         {5010, 81},
                                    {5099, 1},  {2005, -3}, {1, -1},    {6005, 2000000000}};
     for (auto [id, num] : cases) {

@@ -3,6 +3,7 @@
 #include "game/core/goods_kinds.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
+#include "game/pvp/heart_beat_manager.h"
 #include "game/shop_events/charging_panel.h"
 #include "game/shop_events/top_ups.h"
 #include "game/shop_events/vip_awards.h"
@@ -181,4 +182,15 @@ TEST_F(Vip, DiamondsSpentRaiseTheLevel) {
     press("VipPrivilegeShow_Window/Close");
     game.wait(1);
     EXPECT_FALSE(opened(VIPPanel_Window));
+
+    restart();  // the server's answer comes when the player looks already
+    ui()->OpenPanel(MainPanel);
+    press("MainPanel/Vip");
+    EXPECT_EQ(VipTowerSys::VipLevel(), 0);
+    QKalvora::doInit(0, {});
+    game.wait(1);
+    HeartBeatManager::CheckHeartOnStart();
+    game.wait(1);
+    EXPECT_EQ(text("MainPanel", "vipLevel"), "VIP 1");
+    EXPECT_TRUE(findShown("VipPrivilegeShow_Window/GetFree"));
 }
