@@ -44,10 +44,15 @@
 #include "game/items/items_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
+#include "game/shop_events/gift_record.h"
 #include "game/shop_events/limited_goods.h"
+#include "game/shop_events/month_cards.h"
+#include "game/shop_events/once_packs.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/shop_events/summons.h"
 #include "game/shop_events/value_packs.h"
+#include "game/shop_events/vip_awards.h"
+#include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
@@ -103,6 +108,18 @@ void addTakenRewards(std::map<std::string, int>& all) {
         for (auto& [goods, times] : *AllCommodityManager::dayBuyNum)
             if (times) all["day/bought" + textOf(goods)] = times;
     }
+    for (int card : {0, 1}) {
+        if (const DateTime end = GiftRecord::GetBuyDate(card); end != DateTime())
+            all["month-card" + textOf(card)] = end.dayOfYear();
+        if (isToday && MonthCardSystem::QueryBoolGet(card)) all["day/card" + textOf(card)] = 1;
+    }
+    for (int pack = 0; isToday && pack < 6; pack++)
+        if (GiftRecord::GetPayState()[size_t(pack)]) all["day/small-pack" + textOf(pack)] = 1;
+    for (int level = 1; level <= VipTowerSys::MAX_VIP_LEVEL; level++)
+        if (VipAwards::IsGotFreeAward(level)) all["honour" + textOf(level)] = 1;
+    for (const char* kind : {"diamonds", "gold"})
+        for (int pack = 0; pack < 6; pack++)
+            if (OncePacks::isTaken(kind + textOf(pack))) all[kind + textOf(pack)] = 1;
     for (auto& goal : AchievementDataManager::getAchievementList()) {
         const bool isDaily = goal->MissionTag == Achievement::kDaily;
         if (goal->isAwardGet && (isToday || !isDaily))
@@ -338,13 +355,14 @@ void grow() {
     MedalDataManager::Instance()->AddMedalExp(100 + roll(300), false);
 }
 void takeReward() {
-    static constexpr std::array kScreens{PanelName::AchievementPanel,      PanelName::SevenDayPanel,
-                                         PanelName::WelfareCenter_Window,  PanelName::WelfareCenter_Window,
-                                         PanelName::UpgradeMedal_Window,   PanelName::MedalShop_Window,
-                                         PanelName::BuySevenDayExp_Window, PanelName::SignInAward_Window};
+    static constexpr std::array kScreens{
+        PanelName::AchievementPanel,      PanelName::SevenDayPanel,       PanelName::WelfareCenter_Window,
+        PanelName::WelfareCenter_Window,  PanelName::UpgradeMedal_Window, PanelName::MedalShop_Window,
+        PanelName::BuySevenDayExp_Window, PanelName::SignInAward_Window,  PanelName::GiftCenter_Window,
+        PanelName::GiftCenter_Window,     PanelName::ChargePanel_Window,  PanelName::VipPrivilegeShow_Window};
     static const std::set<std::string> rewards{
-        "Take",    "Get",     "receiveAllBtn", "advanceMedalBtn", "superAdvanceMedalBtn",
-        "Reward0", "Reward1", "Reward2",       "Reward3",         "Reward4"};
+        "Take",    "Get",     "Begin",   "GetFree", "receiveAllBtn", "advanceMedalBtn", "superAdvanceMedalBtn",
+        "Reward0", "Reward1", "Reward2", "Reward3", "Reward4"};
     auto ui = UIManagerBase::Instances();
     const PanelName screen = oneOf(kScreens);
     ui->OpenPanel(screen);

@@ -1,4 +1,7 @@
 // Presents of all kinds: what tasks, levels, seasons and festivals hand out.
+#include <cmath>
+
+#include "engine/base/numbers.h"
 #include "tools/balance/goods.h"
 #include "tools/tables/table.h"
 
@@ -92,6 +95,21 @@ static const Perk kPerks[] = {{"addEnergyCeiling", "体力上限增加{0}点"},
                               {"addTownTimes", "每天多登{0}次能量塔"},
                               {"addBigboss", "每天多接{0}次警备任务"}};
 
+// "id=count,..." at "id:price, ...", in whole steps
+static int worthOf(const std::string& goods, const std::string& prices, int step) {
+    std::map<std::string, double> priceOf;
+    for (const std::string& entry : split(prices, ",")) {
+        auto parts = split(trim(entry), ":");
+        priceOf[parts.at(0)] = readDouble(parts.at(1)).value();
+    }
+    double worth = 0;
+    for (const std::string& entry : split(goods, ",")) {
+        auto parts = split(entry, "=");
+        worth += priceOf.at(parts.at(0)) * parseInt(parts.at(1));
+    }
+    return step * int(std::round(worth / step));
+}
+
 const Formula vips("Vip", [](Table& table, Tables&) {
     std::vector<std::string> privileges;
     const Row* before = nullptr;
@@ -113,9 +131,11 @@ const Formula vips("Vip", [](Table& table, Tables&) {
         row.preset("headBox", (level + 1) / 2);
         row.preset("freeAwardList", replace(replace(row.takeText("free"), " ", ""), ":", "="));
         row.preset("vipGiftList", replace(replace(row.takeText("gift"), " ", ""), ":", "="));
-        row.preset("awardValue", 500 * level);
-        row.preset("giftPrice", 20 * level * (level + 2));
-        row.preset("giftValue", 80 * level * (level + 2));
+        const std::string prices = row.takeText("prices");
+        const int giftValue = worthOf(row.text("vipGiftList"), prices, 40);
+        row.preset("awardValue", worthOf(row.text("freeAwardList"), prices, 10));
+        row.preset("giftValue", giftValue);
+        row.preset("giftPrice", giftValue / 4);
         row.preset("giftDiscount", "2.5");
         before = &row;
     }
