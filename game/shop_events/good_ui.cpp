@@ -8,7 +8,10 @@
 
 DESCRIBE_TYPE(GoodUI, fields(Face, goodName, canBuyNum, goodPrice, HaveBuyGood))
 
-std::string GoodUI::nameOf(int goods) { return replace(Lookups::GetItmeName(goods), "英雄碎片：", ""); }
+std::string GoodUI::nameOf(int goods) {
+    const std::string name = Lookups::GetItmeName(goods), whose = replace(name, "英雄碎片：", "");
+    return whose == name ? name : whose + "碎片";
+}
 
 void GoodUI::show(const ShopData& offer) { show(offer, offer.Price); }
 void GoodUI::show(const ShopData& offer, int price) {
@@ -19,6 +22,7 @@ void GoodUI::show(const ShopData& offer, int price) {
 
 void GoodUI::limit(const std::string& text, bool isSoldOut) {
     canBuyNum->text = text;
+    canBuyNum->object()->setActive(!text.empty());
     goodPrice->object()->setActive(!isSoldOut);
     HaveBuyGood->setActive(isSoldOut);
 }

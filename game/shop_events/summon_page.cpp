@@ -24,7 +24,7 @@
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(GateCard, fields(box, nextFace, usualFace, Front, Back, Free, Single, Tenfold, Held, FreeTime,
-                               freeColdDown, Prizes))
+                               freeColdDown, Best, Prizes))
 DESCRIBE_TYPE(SummonPage, fields(chectsBox, remainTimesText, Teach, Waiting),
               calls(BtnOfGalaxyCall, BtnOfPreview, BtnOfTeach, BtnOfCallHero, ClickChect))
 
@@ -36,10 +36,11 @@ void GateCard::onEnabled() {
     Tenfold->ask(AllChectManager::stoneOf(box), AllChectManager::stonesFor(box + 1));
     auto best = GiftDataManager::Instance()->GetPreviewGoods(box + 1);
     std::ranges::reverse(best);
-    for (size_t i = 0; i < Prizes.size(); i++) {
-        Prizes[i]->object()->setActive(i < best.size());
-        if (i < best.size()) Prizes[i]->showGoods(best[i]);
-    }
+    for (auto* tiles : {&Best, &Prizes})
+        for (size_t i = 0; i < tiles->size(); i++) {
+            tiles->at(i)->object()->setActive(i < best.size());
+            if (i < best.size()) tiles->at(i)->showGoods(best[i]);
+        }
     WelfarePage::onEnabled();
 }
 

@@ -23,7 +23,7 @@ private:
     Ref<Button> Free;                         // in place of the price
     Ref<PriceButton> Single, Tenfold;
     Ref<Label> Held, FreeTime, freeColdDown;
-    std::vector<Ref<Tile>> Prizes;
+    std::vector<Ref<Tile>> Best, Prizes;  // beside the gate, and on the back
 };
 
 class SummonPage : public WelfarePage {
