@@ -15,7 +15,7 @@
 Global<Ref<ConsumeAndSettingManager>> ConsumeAndSettingManager::Instance;
 
 DESCRIBE_TYPE(ConsumeAndSettingManager, fields(DiamondsText, CoinsText, EnergysText, CountDown, MailRedPoint),
-              calls(BtnOfOpenMail, BtnOfOpenSetting, BtnOfReturn, BtnOfBuyEnergy))
+              calls(BtnOfOpenMail, BtnOfOpenSetting, BtnOfReturn, BtnOfBuyEnergy, BtnOfMoreDiamonds))
 
 static void open(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
 
@@ -72,6 +72,7 @@ void ConsumeAndSettingManager::BtnOfOpenMail() {
 void ConsumeAndSettingManager::BtnOfOpenSetting() { open(PanelName::Setting_Window); }
 void ConsumeAndSettingManager::BtnOfReturn() { UIManagerBase::Instances()->MyReturn(); }
 
+void ConsumeAndSettingManager::BtnOfMoreDiamonds() { open(PanelName::ChargePanel_Window); }
 void ConsumeAndSettingManager::BtnOfBuyEnergy() {
     MDebug::Log("BuyEnergy");
     if (!GameOptions::Instance()->OpenBuy) return EnergysManager::Instance()->AddEnergys(10, -1);

@@ -17,6 +17,7 @@ public:
     void BtnOfOpenSetting();
     void BtnOfReturn();
     void BtnOfBuyEnergy();
+    void BtnOfMoreDiamonds();
 
     static std::string shortCount(int count);  // 100万 from a million on
 
