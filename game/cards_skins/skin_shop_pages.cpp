@@ -132,24 +132,31 @@ void SkinShopPucharseSkin::OnClickShowSkill() {
 
 void SkinShopPurchaseDebris::refresh() {
     LimitSellShopData = SkinOffers::GetDailyGoodsData();
-    if (Offers->rows() != int(LimitSellShopData.size()))
-        Offers->setRows(int(LimitSellShopData.size()), {this, &SkinShopPurchaseDebris::draw});
+    if (Offers->rows() != int(LimitSellShopData.size())) showAllOffers();
     else Offers->refresh();
     legendCountDown->text = TimeDataManager::CountDown(
         TimeDataManager::GetDeltaTime(TimeDataManager::TodayEndTime(), TimeDataManager::NowTime()));
     UpdateLegendSkinDebrisUI();
 }
 
+// On a high screen their cells are higher.
+void SkinShopPurchaseDebris::showAllOffers() {
+    constexpr float kLines = 3;
+    settleLayout(*object());
+    Offers->rowHeight = std::max(Offers->rowHeight, (Offers->object()->size().y + Offers->gap) / kLines - Offers->gap);
+    Offers->setRows(int(LimitSellShopData.size()), {this, &SkinShopPurchaseDebris::draw});
+}
+
 void SkinShopPurchaseDebris::draw(int index, ObjectRef cell) {
     auto& offer = LimitSellShopData.at(size_t(index));
     const bool isSoldOut = SkinOffers::MaxBuyNum(offer);
-    cell->child("Face")->get<Tile>()->showGoods(offer.GoodsID, offer.Num);
+    cell->below("Face")->get<Tile>()->showGoods(offer.GoodsID, offer.Num);
     auto skin = skinRow(SkinOffers::getSkinID(offer.GoodsID));
-    cell->child("Name")->get<Label>()->text = skin ? skin->BackIcon : "";
-    cell->child("Price")->below<Label>(Hidden::With)->text = withCommas(offer.Price);
-    cell->child("Price")->setActive(!isSoldOut);
-    cell->child("AlreadyPurchase")->setActive(isSoldOut);
-    cell->child("Left")->get<Label>()->text = fillIn("剩{0}次", offer.BuyMaxDaily);
+    cell->below("Name")->get<Label>()->text = skin ? skin->BackIcon : "";
+    cell->below("Price")->below<Label>(Hidden::With)->text = withCommas(offer.Price);
+    cell->below("Price")->setActive(!isSoldOut);
+    cell->below("AlreadyPurchase")->setActive(isSoldOut);
+    cell->below("Left")->get<Label>()->text = fillIn("剩{0}次", offer.BuyMaxDaily);
     onClick(cell, this, [this, index] { OnClickSkinItem(index); });
 }
 

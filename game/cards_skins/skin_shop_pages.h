@@ -53,6 +53,7 @@ public:
 
 private:
     void refresh() override;
+    void showAllOffers();
     void draw(int index, ObjectRef cell);
     void UpdateLegendSkinDebrisUI();
     void showDiscount();
