@@ -83,11 +83,13 @@ private:
     struct Slow {
         int count = 0;
         double longest = 0;
+        std::string told;  // in the longest one
     };
     std::map<std::string, Slow> slowFrames;  // by screen; while nothing loads
     std::map<std::string, int> errors;
     double megabytesAtFirst = 0;
     bool wasLoading = true;
+    std::string toldInFrame;
     std::vector<StageResult> results;
     StageResult now;
     int day = 0, energy = 0, farmTurn = 0;
@@ -357,10 +359,11 @@ void Campaign::watchFrame(double milliseconds) {
     const bool isLoading = GameManager::Instance() && GameManager::Instance()->isLoading;
     const bool isCounted = !isLoading && !wasLoading && milliseconds > kSlow;
     wasLoading = isLoading;
+    const std::string told = std::exchange(toldInFrame, "");
     if (!isCounted) return;
     auto& slow = slowFrames[enumName(UIManagerBase::Instances()->GetCurrentOpenPanel())];
     slow.count++;
-    slow.longest = std::max(slow.longest, milliseconds);
+    if (milliseconds > slow.longest) slow.longest = milliseconds, slow.told = told;
 }
 
 void Campaign::tellHealth() const {
@@ -368,13 +371,15 @@ void Campaign::tellHealth() const {
                 errors.size());
     for (auto& [text, count] : errors) std::printf("error %d x %s\n", count, text.c_str());
     for (auto& [screen, slow] : slowFrames)
-        std::printf("slow frames: %d on %s, up to %.1f ms\n", slow.count, screen.c_str(), slow.longest);
+        std::printf("slow frames: %d on %s, up to %.1f ms: %s\n", slow.count, screen.c_str(), slow.longest,
+                    slow.told.c_str());
 }
 
 int Campaign::run() {
     LogListener listener([this](LogLevel level, const std::string& text) {
         static std::mutex lock;  // the log speaks from all threads
         std::lock_guard guard(lock);
+        if (toldInFrame.size() < 200) toldInFrame += text.substr(0, 60) + "; ";
         if (level == LogLevel::Error) errors[text.substr(0, 200)]++;
     });
     TutorialStepAnaly::noTutorial = true;

@@ -201,10 +201,10 @@ private:
         // ones of the story have what they summon (content/bosses.xml), and need less. Those of other modes have the
         // lives and the skills of several heroes, and need none.
         bool isStory = map.integer("place"), isGreat = boss && isStory && boss == map.integer("boss");
-        // Who fights one of them meets his shadow and the others of the stage first, and they are to leave him standing.
+        // Who fights one of them meets his shadow and the others of the stage first, and they are to leave him
+        // standing.
         const bool isBeforeGreat = isStory && map.integer("boss") && !isGreat;
-        if (isGreat) level += std::clamp(level - 50, 0, 4);
-        else if (isBeforeGreat) level = std::max(1, level * 3 / 4);
+        if (isBeforeGreat) level = std::max(1, level * 3 / 4);
         else if (boss && isStory) {
             if (level > 38) stars = std::min(6, stars + 1);
             if (level > 38) level += std::min(8, (level - 38) * 4 / 10);
