@@ -78,14 +78,14 @@ void WSweepManager::_OnPanelCreated() {
 }
 
 void WSweepManager::_OnPanelShown() {
-    VipTowerSys::OnVipUpgradeEvent->add(this, &WSweepManager::RefreshVIPAddtionUI);
+    VipTowerSys::OnTotalTold->add(this, &WSweepManager::RefreshVIPAddtionUI);
     refresh();
     const bool comesAgain = CurrentPlay::CurrentLevel < PlayerDataManager::Instance()->Player.Scene;
     if (tollType == Story && comesAgain) JudgeOpenGift(CurrentPlay::CurrentLevel, 1);
     KRNSDK::ShowAdAndVideo(3);
 }
 void WSweepManager::_OnPanelHidden() {
-    VipTowerSys::OnVipUpgradeEvent->remove(this, &WSweepManager::RefreshVIPAddtionUI);
+    VipTowerSys::OnTotalTold->remove(this, &WSweepManager::RefreshVIPAddtionUI);
     MoveEnergy->hide();
     Tip->object()->hide();
     OnPointUp();
