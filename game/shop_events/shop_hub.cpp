@@ -5,6 +5,7 @@
 #include "game/items/items_manager.h"
 #include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/summons.h"
+#include "game/shop_events/value_packs.h"
 #include "game/ui/tab_pages.h"
 #include "game/ui/text_format.h"
 
@@ -44,4 +45,5 @@ void WShopManager::onFrame() {
     CountDownTime->text = "限购时间剩余:" + TimeDataManager::CountDown(left);
     ShowHorCountUI();
     Shelves->markDot(Summons, AllChectManager::CanShowRedpoint());
+    Shelves->markDot(Packs, AllValuePromotionManager::HaveFreePack());
 }

@@ -62,6 +62,12 @@ void AllValuePromotionManager::BuyGift(int pack) {
 
 bool AllValuePromotionManager::isFree(const GiftBoxData& box) { return box.CostType == 100; }
 
+bool AllValuePromotionManager::HaveFreePack() {
+    return std::ranges::any_of(Instance()->offered(), [](int pack) {
+        return isFree(*DataManager::Instance()->giftBoxData->at(pack)) && !Instance()->isSoldOutToday(pack);
+    });
+}
+
 std::vector<GoodsInfo> AllValuePromotionManager::Buy(int pack) {
     auto& box = *DataManager::Instance()->giftBoxData->at(pack);
     if (isFree(box)) return GoodsGrants::AddAllData(box.ID, 1);

@@ -17,6 +17,7 @@ public:
     bool isSoldOutToday(int pack);         // the others stay in the shop until they were had for good
     std::vector<GoodsInfo> Buy(int pack);  // pays, gives and counts it; nothing if there are too few diamonds
     static bool isFree(const GiftBoxData& box);
+    static bool HaveFreePack();  // one that waits to be taken
 
     void BuyGift(int pack);  // gives and counts it
     static std::vector<GoodsInfo> GetGiftGoods(int pack);

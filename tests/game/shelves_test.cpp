@@ -102,6 +102,7 @@ TEST_F(Shelves, DamagedCountsAreKeptAndNobodyIsLeftWithoutGoods) {
 
 TEST_F(Shelves, EachValuePackGivesWhatIsInItAndKeepsItsLimits) {
     fillPurse();
+    EXPECT_TRUE(AllValuePromotionManager::HaveFreePack());
     for (int pack : packs->offered()) {
         const auto goods = AllValuePromotionManager::GetGiftGoods(pack);
         auto& box = *DataManager::Instance()->giftBoxData->at(size_t(pack));
@@ -122,6 +123,7 @@ TEST_F(Shelves, EachValuePackGivesWhatIsInItAndKeepsItsLimits) {
         closeRewards();
     }
     restart();
+    EXPECT_FALSE(AllValuePromotionManager::HaveFreePack()) << "the shop calls for nothing";
     const auto left = packs->offered();
     for (int once : {0, 1, 15}) EXPECT_FALSE(contains(left, once)) << once;
     EXPECT_TRUE(packs->isSoldOutToday(10));
