@@ -204,7 +204,7 @@ private:
         // Who fights one of them meets his shadow and the others of the stage first, and they are to leave him
         // standing.
         const bool isBeforeGreat = isStory && map.integer("boss") && !isGreat;
-        if (isBeforeGreat) level = std::max(1, level * 3 / 4);
+        if (isBeforeGreat) level = std::max(1, level * (map.text("Scene2") == "0" ? 75 : 60) / 100);
         else if (boss && isStory) {
             if (level > 38) stars = std::min(6, stars + 1);
             if (level > 38) level += std::min(8, (level - 38) * 4 / 10);
