@@ -20,6 +20,10 @@
 #include "engine/screen/controls.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/cards_skins/skin_draw.h"
+#include "game/cards_skins/skin_month_card.h"
+#include "game/cards_skins/skin_offers.h"
+#include "game/cards_skins/skin_shop.h"
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -44,15 +48,19 @@
 #include "game/items/items_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
+#include "game/shop_events/charging_panel.h"
+#include "game/shop_events/gift_center.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/limited_goods.h"
 #include "game/shop_events/month_cards.h"
-#include "game/shop_events/once_packs.h"
+#include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/shop_hub.h"
+#include "game/shop_events/summon_show.h"
 #include "game/shop_events/summons.h"
 #include "game/shop_events/value_packs.h"
 #include "game/shop_events/vip_awards.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/shop_events/vip_windows.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
@@ -85,6 +93,33 @@ private:
     const int file;
 };
 
+// What the shops remember of him
+void addShopRecords(std::map<std::string, int>& all, bool isToday) {
+    for (int level = 1; level <= VipTowerSys::MAX_VIP_LEVEL; level++)
+        if (int taken = VipAwards::IsGotFreeAward(level) + 2 * VipAwards::IsBuyPrivilegeGift(level))
+            all["vip" + textOf(level)] = taken;
+    for (int card : {0, 1}) all["month-card" + textOf(card)] = GiftRecord::GetBuyDate(card).dayOfYear();
+    all["skin-card"] = SkinMonthCard::timeLeft().has_value();
+    for (const char* once : {"oncePacks", "jhcjgift", "silmbgd", "silmtg"})
+        all[once] = int(std::hash<std::string>()(MPlayerPrefs::GetString(once)) % 100000);
+    all["last-form"] = MPlayerPrefs::GetInt("yingchefinalgift");
+    if (!isToday) return;
+    all["day/summons-left"] = AllChectManager::remaining();
+    all["day/summons-free"] = AllChectManager::HaveFreeCall() + 2 * AllChectManager::HaveSuperFree();
+    all["day/skin-draws-left"] = SkinDraw::remainNum();
+    all["day/skin-draw-free"] = SkinDraw::isFree();
+    all["day/skin-card-taken"] = SkinMonthCard::isPickTaken();
+    all["day/skin-legend-bought"] = SkinOffers::isLegendBought();
+    all["day/skin-legend-price"] = SkinOffers::isCanRefresh() ? 0 : SkinOffers::legendPrice();
+    for (auto& offer : SkinOffers::GetDailyGoodsData())
+        if (int bought = ShopDataManager::getShopData(offer.GoodsID)->BuyMaxDaily - offer.BuyMaxDaily)
+            all["day/skin-offer" + textOf(offer.GoodsID)] = bought;
+    for (int card : {0, 1}) all["day/month-card" + textOf(card)] = MonthCardSystem::QueryBoolGet(card);
+    for (size_t pack = 0; pack < GiftRecord::GetPayState().size(); pack++)
+        all["day/small-pack" + textOf(pack)] = GiftRecord::GetPayState()[pack];
+    all["day/exchanges"] = ChargingPanel::remainExchangeTimes();
+}
+
 // What he has taken of his rewards. What begins anew with a day or a season stands behind its name, and isn't told
 // until it has begun: "day=21 day/noon=1".
 void addTakenRewards(std::map<std::string, int>& all) {
@@ -108,18 +143,6 @@ void addTakenRewards(std::map<std::string, int>& all) {
         for (auto& [goods, times] : *AllCommodityManager::dayBuyNum)
             if (times) all["day/bought" + textOf(goods)] = times;
     }
-    for (int card : {0, 1}) {
-        if (const DateTime end = GiftRecord::GetBuyDate(card); end != DateTime())
-            all["month-card" + textOf(card)] = end.dayOfYear();
-        if (isToday && MonthCardSystem::QueryBoolGet(card)) all["day/card" + textOf(card)] = 1;
-    }
-    for (int pack = 0; isToday && pack < 6; pack++)
-        if (GiftRecord::GetPayState()[size_t(pack)]) all["day/small-pack" + textOf(pack)] = 1;
-    for (int level = 1; level <= VipTowerSys::MAX_VIP_LEVEL; level++)
-        if (VipAwards::IsGotFreeAward(level)) all["honour" + textOf(level)] = 1;
-    for (const char* kind : {"diamonds", "gold"})
-        for (int pack = 0; pack < 6; pack++)
-            if (OncePacks::isTaken(kind + textOf(pack))) all[kind + textOf(pack)] = 1;
     for (auto& goal : AchievementDataManager::getAchievementList()) {
         const bool isDaily = goal->MissionTag == Achievement::kDaily;
         if (goal->isAwardGet && (isToday || !isDaily))
@@ -130,6 +153,7 @@ void addTakenRewards(std::map<std::string, int>& all) {
     for (auto& prize : DataManager::Instance()->SevenDayRewards)
         if (prize->IsReceived) all["week-prize" + textOf(prize->ID)] = 1;
     for (int pack : SeasonPackWindow::taken("week")) all["week-pack" + textOf(pack)] = 1;
+    addShopRecords(all, isToday);
 
     auto medals = MedalDataManager::Instance();
     all["season"] = medals->MedalActivityInTime ? medals->MedalActivityPhaseIndex : 0;
@@ -294,8 +318,7 @@ void tinker() {
                                            PanelName::ScienceTechnologyPanel,
                                            PanelName::UpgradeSkinPanel_Window,
                                            PanelName::StrengthenSkinPanel_Window,
-                                           PanelName::FusionPowerGemPanel_Window,
-                                           PanelName::SkinShopPanel};
+                                           PanelName::FusionPowerGemPanel_Window};
     auto ui = UIManagerBase::Instances();
     const PanelName workshop = oneOf(kWorkshops);
     ui->OpenPanel(workshop);
@@ -386,23 +409,59 @@ void summon() {
     AllChectManager::Summon(box);
 }
 
-// A press on a price, or on something that is given, and a yes to it
+// Presses on a price, or on something that is given, and a yes to it
+struct Shop {
+    PanelName screen;
+    int pages;
+    void (*turnTo)(int page);
+};
+const std::vector<Shop> shops{{PanelName::WShopPanel, 4, [](int tab) { WShopManager::OnShow(tab); }},
+                              {PanelName::SkinShopPanel, 4, [](int tab) { SkinShopManager::OnShow(tab); }},
+                              {PanelName::GiftCenter_Window, 2,
+                               [](int tab) { GiftCenterWindow::OnShow(tab ? GIFT_ENUM::礼包136 : GIFT_ENUM::月卡); }},
+                              {PanelName::VipPrivilegeShow_Window, VipTowerSys::MAX_VIP_LEVEL,
+                               [](int page) { VipPrivilegeShow::OnShow(page + 1); }},
+                              {PanelName::ChargePanel_Window, 1, [](int) {}},
+                              {PanelName::JingHuanChengjunGift_Window, 1, [](int) {}},
+                              {PanelName::IOSLegendMemberGift_Window, 1, [](int) {}},
+                              {PanelName::YingcheFinalGiftPanel, 1, [](int) {}},
+                              {PanelName::BuyStarKey_Window, 1, [](int) {}},
+                              {PanelName::VipTwo_Window, 1, [](int) {}}};
+
+void clickShown(const char* path) {
+    if (auto button = findShown(path)) button->get<Button>()->onClick();
+}
 void shop() {
-    static constexpr std::array kTabs{WShopManager::LimitedGoods, WShopManager::Packs, WShopManager::GloryMall};
     constexpr int kMuch = 5000, kPile = 50000;
-    for (GoodsId currency : {AllItems::钻石, AllItems::金币, AllItems::荣誉币})
-        if (ItemsManager::Instances()->GetItems(currency) < kMuch)
-            return void(ItemsManager::Instances()->AddItems(currency, kPile));  // each step is saved at once
+    for (GoodsId goods :
+         {AllItems::钻石, AllItems::金币, AllItems::荣誉币, AllItems::光之石, AllItems::闪耀光之石, SkinDraw::kStone})
+        if (ItemsManager::Instances()->GetItems(goods) < (goods == int(AllItems::钻石) ? kMuch : kMuch / 100))
+            return void(ItemsManager::Instances()->AddItems(goods, kPile));  // each step is saved at once
     auto ui = UIManagerBase::Instances();
-    WShopManager::OnShow(oneOf(kTabs));
-    ui->OpenPanel(PanelName::WShopPanel);
+    const Shop& chosen = oneOf(shops);
+    chosen.turnTo(roll(chosen.pages));
+    ui->OpenPanel(chosen.screen);
     stepFrame(.1f);
-    auto goods = ui->Panel[PanelName::WShopPanel]->below("Holder")->allBelow<Button>();
-    if (!goods.empty()) oneOf(goods)->onClick();
-    stepFrame(.3f);  // buttons take no second click at once
-    for (const char* yes : {"MackSureBuyGod_Window/godPrice", "MakeSureBuyHorner_Window/godPrice"})
-        if (auto button = findShown(yes)) button->get<Button>()->onClick();
+    auto buttons = ui->Panel[chosen.screen]->allBelow<Button>();
+    std::erase_if(buttons, [](auto& button) {  // one leads into a stage
+        return !button->on || button->object()->name() == "PlayBtn";
+    });
+    if (!buttons.empty()) oneOf(buttons)->onClick();
+    for (const char* yes : {"MackSureBuyGod_Window/godPrice", "MakeSureBuyHorner_Window/godPrice",
+                            "PurchaseConfirm_Window/godPrice", "GameWindow/Right", "GetHeroFragment_Window/Sure",
+                            "MakeSureGetFragment_Window/Sure", "SkinShopMonthCardSelect_Window/Sure"}) {
+        stepFrame(.15f);  // buttons take no second click at once
+        clickShown(yes);
+    }
+    if (auto show = findShown("SummonShow")) {
+        show->get<SummonShow>()->Skip();
+        clickShown("SummonShow/Exit");
+    }
     ui->OpenPanel(PanelName::MainPanel);
+}
+void riseToVip() {
+    const int level = 1 + roll(VipTowerSys::MAX_VIP_LEVEL);
+    PlayerDataManager::Instance()->SaveTotalPay(textOf(VipTowerSys::GetVipInfo(level).totalMoney), true);
 }
 
 struct Step {
@@ -426,8 +485,9 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"sweep", 6, sweep},
                               {"grow", 6, grow},
                               {"take a reward", 24, takeReward},
-                              {"shop", 12, shop},
-                              {"summon", 6, summon}};
+                              {"summon", 6, summon},
+                              {"shop", 40, shop},
+                              {"rise to a VIP", 1, riseToVip}};
 
 // As the hub does when it opens
 void lookForVerdict() {
