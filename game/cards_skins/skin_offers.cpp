@@ -8,6 +8,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
+#include "game/core/save_entries.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
@@ -30,22 +31,31 @@ static const AtPurchase skinFragmentSold(kFragmentShop, [](const ShopData& row) 
 
 // ---- The twelve ---------------------------------------------------------------------------------------------------
 
-static std::vector<std::string> savedOffers() {
-    return splitNonEmpty(SaveDataManager::GetGameArchiveDic(SaveKey::LimitPurchaseData), ";");
+static void saveOffers(const std::vector<ShopData>& offers) {
+    SaveDataManager::SaveData(SaveKey::LimitPurchaseData,
+                              join(mapped(offers, [](auto& offer) { return offer.ToString(); }), ";"));
 }
-static void saveOffers(const std::vector<std::string>& offers) {
-    SaveDataManager::SaveData(SaveKey::LimitPurchaseData, join(offers, ";"));
+static ShopData readOffer(const std::string& text) {
+    ShopData offer = ShopData::Parse(text);
+    if (!rowOf(ShopDataManager::getShopListWithShopID(kFragmentShop), offer.GoodsID, &ShopData::GoodsID))
+        throw std::invalid_argument("nobody sells that");
+    return offer;
 }
-static std::optional<ShopData> readOffer(const std::string& text) {
-    try {
-        return ShopData::Parse(text);
-    } catch (const std::exception& problem) {
-        MDebug::LogError("skin offer " + text + ": " + problem.what());
-        return {};
+static std::vector<ShopData> savedOffers() {
+    const std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::LimitPurchaseData);
+    std::vector<ShopData> offers;
+    bool isDamaged = false;
+    for (auto& entry : splitNonEmpty(text, ";")) try {
+            offers.push_back(readOffer(entry));
+        } catch (const std::exception&) { isDamaged = true; }
+    if (isDamaged) {
+        keepDamaged(SaveKey::LimitPurchaseData, text);
+        saveOffers(offers);
     }
+    return offers;
 }
 
-static std::vector<std::string> drawOffers() {
+static std::vector<ShopData> drawOffers() {
     constexpr size_t kOffers = 12;
     auto pool = ShopDataManager::getShopListWithShopID(kFragmentShop);
     std::erase_if(pool, [](auto& row) { return row->Order <= 0; });
@@ -57,16 +67,12 @@ static std::vector<std::string> drawOffers() {
     }
     std::ranges::stable_sort(chosen, {},
                              [](auto& row) { return ItemDataManager::Instance()->GetSkinDebrisQuality(row->GoodsID); });
-    std::vector<std::string> offers;
-    for (auto& row : chosen) offers.push_back(row->ToString());
-    return offers;
+    return mapped(chosen, [](auto& row) { return *row; });
 }
 
 std::vector<ShopData> SkinOffers::GetDailyGoodsData() {
-    if (savedOffers().empty()) saveOffers(drawOffers());
-    std::vector<ShopData> offers;
-    for (auto& text : savedOffers())
-        if (auto offer = readOffer(text)) offers.push_back(*offer);
+    auto offers = savedOffers();
+    if (offers.empty()) saveOffers(offers = drawOffers());
     return offers;
 }
 
@@ -77,13 +83,10 @@ bool SkinOffers::MaxBuyNum(const ShopData& data) {
 
 void SkinOffers::RecordYeyBuyNum(const ShopData& shop) {
     auto offers = savedOffers();
-    for (auto& text : offers) {
-        auto offer = readOffer(text);
-        if (!offer || offer->GoodsID != shop.GoodsID) continue;
-        offer->BuyMaxDaily--;
-        text = offer->ToString();
-        return saveOffers(offers);
-    }
+    auto sold = std::ranges::find(offers, shop.GoodsID, &ShopData::GoodsID);
+    if (sold == offers.end()) return;  // a new day has begun meanwhile
+    sold->BuyMaxDaily--;
+    saveOffers(offers);
 }
 
 // ---- The legendary one --------------------------------------------------------------------------------------------

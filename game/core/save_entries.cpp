@@ -65,3 +65,34 @@ void keepDamaged(const std::string& slot, const std::string& text) {
         return settings().set(key, text);
     }
 }
+
+// ---- A place for each value ----------------------------------------------------------------------------------------
+
+SavedValues::SavedValues(const std::string& slot, const std::string& text, std::string_view separator, size_t count)
+    : slot(slot), text(text), values(split(text, separator)), isDamaged(!text.empty() && values.size() != count) {
+    values.resize(count);
+}
+
+DateTime SavedValues::date(size_t place) {
+    const std::string& value = values.at(place);
+    auto date = DateTime::parse(value);
+    isDamaged |= !date && !value.empty();
+    return date.value_or(DateTime());
+}
+
+int SavedValues::read(const std::string& value, int usual) {
+    auto number = readInt(value);
+    isDamaged |= !number && !value.empty();
+    return number.value_or(usual);
+}
+int SavedValues::number(size_t place, int usual) { return read(values.at(place), usual); }
+std::vector<int> SavedValues::numbers(size_t place, std::string_view separator, size_t count) {
+    std::vector<int> all;
+    for (auto& value : splitNonEmpty(values.at(place), separator)) all.push_back(read(value, 0));
+    all.resize(count);
+    return all;
+}
+
+void SavedValues::keepIfDamaged() const {
+    if (isDamaged) keepDamaged(slot, text);
+}

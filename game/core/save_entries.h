@@ -9,6 +9,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/dates.h"
+
 // `take` throws if it can't read an entry, before it has changed anything. Empty entries are skipped.
 void readEntries(const std::string& slot, std::string_view text, std::string_view separator,
                  const std::function<void(const std::string& entry)>& take);
@@ -22,6 +24,23 @@ std::string writePlaces(const std::string& slot, std::vector<std::string> entrie
                         const std::string& empty, bool (*givesWay)(const std::string& entry) = nullptr);
 // For an entry that could be read, but isn't known to this game: it stays like one that can't be read.
 void keepEntry(const std::string& slot, size_t place, const std::string& entry, const std::string& why);
+
+// The values of a text that has a place for each, like "2024-03-07 12:00:00,0_1,5". What is empty or missing has its
+// usual value. So has what can't be read, and then the whole text goes to `keepDamaged`.
+class SavedValues {
+public:
+    SavedValues(const std::string& slot, const std::string& text, std::string_view separator, size_t count);
+    DateTime date(size_t place);  // usually the beginning of all time
+    int number(size_t place, int usual = 0);
+    std::vector<int> numbers(size_t place, std::string_view separator, size_t count);  // usually 0
+    void keepIfDamaged() const;
+
+private:
+    int read(const std::string& value, int usual);
+    const std::string slot, text;
+    std::vector<std::string> values;
+    bool isDamaged;
+};
 
 // Puts a text that the game is about to overwrite into the settings store, as "damaged/SLOT/1" and on.
 void keepDamaged(const std::string& slot, const std::string& text);

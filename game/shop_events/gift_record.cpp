@@ -23,14 +23,6 @@ GiftRecord::Fields& GiftRecord::fields() {
     return **kept;
 }
 
-static DateTime dateOf(const std::string& text) { return DateTime::parse(text).value_or(DateTime()); }
-static std::vector<int> flagsOf(const std::string& text, size_t count) {
-    std::vector<int> flags;
-    for (auto& flag : splitNonEmpty(text, "_")) flags.push_back(readInt(flag, 0));
-    flags.resize(count);  // older games had fewer packs
-    return flags;
-}
-
 // Where older games kept some of the slot's parts
 static const std::vector<const char*> kOlderFlags{"DiamondBuyDateSave",
                                                   "DebrisBuyDateSave",
@@ -43,23 +35,24 @@ static const std::vector<const char*> kOlderFlags{"DiamondBuyDateSave",
                                                   "",
                                                   "",
                                                   "",
-                                                  "4kjhjsyf53d4f13dad1fdf"};
+                                                  "4kjhjsyf53d4f13dad1fdf",
+                                                  ""};
 
 GiftRecord::Fields GiftRecord::read() {
-    constexpr size_t kParts = 13, kTiers = 7, kPacks = 6, kRebates = 5;
-    const std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_GIFT_CENTER_DATA);
-    auto parts = split(text, ",");
-    if (text.empty()) parts = mapped(kOlderFlags, [](const char* flag) { return MPlayerPrefs::GetString(flag); });
-    else if (parts.size() != kParts) keepDamaged(SaveKey::SAVE_GIFT_CENTER_DATA, text);
-    parts.resize(kParts);
-    return {.cardEnd = {dateOf(parts[0]), dateOf(parts[1])},
-            .cardGot = {dateOf(parts[2]), dateOf(parts[3])},
-            .tiers = {dateOf(parts[4]), flagsOf(parts[5], kTiers), readInt(parts[7], 0)},
-            .packs = {dateOf(parts[8]), flagsOf(parts[9], kPacks)},
-            .tiersEnd = dateOf(parts[6]),
-            .rebateEnd = dateOf(parts[11]),
-            .rebate = flagsOf(parts[10], kRebates),
-            .advance = readInt(parts[12], 0)};
+    constexpr size_t kTiers = 7, kPacks = 6, kRebates = 5;  // older games had fewer
+    std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_GIFT_CENTER_DATA);
+    if (text.empty()) text = join(mapped(kOlderFlags, [](auto flag) { return MPlayerPrefs::GetString(flag); }), ",");
+    SavedValues saved(SaveKey::SAVE_GIFT_CENTER_DATA, text, ",", kOlderFlags.size());
+    const Fields fields{.cardEnd = {saved.date(0), saved.date(1)},
+                        .cardGot = {saved.date(2), saved.date(3)},
+                        .tiers = {saved.date(4), saved.numbers(5, "_", kTiers), saved.number(7)},
+                        .packs = {saved.date(8), saved.numbers(9, "_", kPacks)},
+                        .tiersEnd = saved.date(6),
+                        .rebateEnd = saved.date(11),
+                        .rebate = saved.numbers(10, "_", kRebates),
+                        .advance = saved.number(12)};
+    saved.keepIfDamaged();
+    return fields;
 }
 
 void GiftRecord::save() {

@@ -73,7 +73,7 @@ void AllCommodityManager::draw() {
     auto goods = ShopDataManager::getShopList(kLimitedShop);
     for (size_t i = 0; i < kDrawn; i++) goods.at(i) = ShopDataManager::RefreshShopData(kLimitedShop, int(i) + 1);
     LimitedGoodDataList = goods;
-    currentDate = TimeDataManager::NowTime();
+    currentDate = WelfareRecord::countedDay();
     dayBuyNum->clear();
     for (auto& row : goods) dayBuyNum[row->GoodsID] = 0;
     save();

@@ -37,19 +37,11 @@ AllChectManager::Record& AllChectManager::today() {
 }
 
 AllChectManager::Record AllChectManager::read() {
-    const std::string text = SaveDataManager::GetGameArchiveDic(SAVE_CALL_DATA);
-    if (text.empty()) return {};
-    auto parts = split(text, "_");
-    if (parts.size() != 5) keepDamaged(SAVE_CALL_DATA, text);
-    parts.resize(5);
-    auto tens = split(parts[4], "|");
-    tens.resize(2);
-    auto date = [](const std::string& of) { return DateTime::parse(of).value_or(DateTime()); };
-    return {date(parts[0]),
-            readInt(parts[1], -1) == 0,
-            date(parts[2]),
-            readInt(parts[3], 0),
-            {readInt(tens[0], 0), readInt(tens[1], 0)}};
+    SavedValues saved(SAVE_CALL_DATA, SaveDataManager::GetGameArchiveDic(SAVE_CALL_DATA), "_", 5);
+    const auto tens = saved.numbers(4, "|", 2);
+    const Record record{saved.date(0), saved.number(1, -1) == 0, saved.date(2), saved.number(3), {tens[0], tens[1]}};
+    saved.keepIfDamaged();
+    return record;
 }
 
 void AllChectManager::save() {

@@ -6,7 +6,6 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
-#include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
@@ -121,10 +120,10 @@ void AllValuePromotionManager::RecordBuyXieyuedaiGift() { count(1); }
 void AllValuePromotionManager::ReadData() {
     if (!buyTotalNum.empty() && !WelfareRecord::isNewDay(currentDate)) return;
     SaveDataManager::AdoptOldKeys(SAVE_GIFT_DATA, {"saveBuyPromotionGiftNum"}, [](const std::string& key) {
-        return TimeDataManager::NowTime().text() + "," + join(SaveDataManager::ReadData<std::vector<int>>(key), "_") +
+        return WelfareRecord::countedDay().text() + "," + join(SaveDataManager::ReadData<std::vector<int>>(key), "_") +
                ",";
     });
-    currentDate = TimeDataManager::NowTime();
+    currentDate = WelfareRecord::countedDay();
     buyTotalNum.clear();
     buyDailyNumList.clear();
     std::string text = SaveDataManager::GetGameArchiveDic(SAVE_GIFT_DATA);

@@ -61,6 +61,8 @@ bool WelfareRecord::isNewDay(DateTime last) {
     return TimeDataManager::isServerTime && TimeDataManager::NowTime().midnight() > last.midnight();
 }
 
+DateTime WelfareRecord::countedDay() { return TimeDataManager::isServerTime ? TimeDataManager::NowTime() : DateTime(); }
+
 // ---- Sign-ins -----------------------------------------------------------------------------------------------------
 
 int WelfareRecord::GetSevenDayNum() { return fields().sevenDay; }

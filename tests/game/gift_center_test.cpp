@@ -173,6 +173,10 @@ TEST_F(GiftCenter, OlderSavesAreReadAndNothingOfThemIsLost) {
     read("what,is,this");
     EXPECT_FALSE(MonthCardManager::CanShowRedpoint());
     EXPECT_EQ(settings().text("damaged/5/1"), "what,is,this");
+    const std::string torn = "2024-03-2x 23:59:59" + cards.substr(19) + ",,0_1," + events + ",,1_?," + rebate;
+    read(torn);
+    EXPECT_EQ(GiftRecord::GetGetDate(0), DateTime(2024, 3, 7)) << "the rest is as it was";
+    EXPECT_EQ(settings().text("damaged/5/2"), torn);
 
     read("");
     MPlayerPrefs::SetString("DiamondBuyDateSave", "3/20/2024 23:59:59");

@@ -239,3 +239,23 @@ TEST_F(Shelves, ASlotDrawsItsRowsByTheirOdds) {
     EXPECT_EQ(ShopData::Parse(row.ToString()).ToString(), row.ToString());
     EXPECT_EQ(ShopData::Parse("").GoodsID, 0);
 }
+
+TEST_F(Shelves, ADeviceThatLivesInTheFutureMissesNoDay) {
+    constexpr int kDaily = 10;
+    setOption("server-time", "never");
+    game.date = {2030, 1, 1};
+    restart();
+    EXPECT_FALSE(packs->isBuyXydGift());  // somebody asks before the server has told the time
+    AllCommodityManager::ReadData();
+    clearOption("server-time");
+    for (int day : {7, 8}) {
+        goTo({2024, 3, day, 12});
+        EXPECT_FALSE(packs->isSoldOutToday(kDaily)) << day;
+        packs->Buy(kDaily);
+        EXPECT_TRUE(packs->isSoldOutToday(kDaily)) << day;
+        auto goods = limited().front();
+        EXPECT_FALSE(AllCommodityManager::MaxBuyNum(*goods)) << day;
+        for (int i = 0; i < goods->BuyMaxDaily; i++) AllCommodityManager::RecordYetBuyNum(goods->GoodsID);
+        EXPECT_TRUE(AllCommodityManager::MaxBuyNum(*goods)) << day;
+    }
+}

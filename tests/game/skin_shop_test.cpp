@@ -192,11 +192,19 @@ TEST_F(SkinShop, HigherLevelsDrawTheDiscountAgainForARisingPrice) {
     EXPECT_FALSE(SkinOffers::ResetDebrisDiscount());
 }
 
-TEST_F(SkinShop, AnOfferThatCannotBeReadStaysAndHidesNoOther) {
-    auto offers = SkinOffers::GetDailyGoodsData();
-    SaveDataManager::SaveData("36", offers[0].ToString() + ";oops;" + offers[1].ToString());
-    EXPECT_EQ(SkinOffers::GetDailyGoodsData().size(), 2u);
-    SkinOffers::RecordYeyBuyNum(offers[1]);
-    offers[1].BuyMaxDaily--;
-    EXPECT_EQ(settings().text("36"), offers[0].ToString() + ";oops;" + offers[1].ToString());
+TEST_F(SkinShop, ADamagedOfferCostsOnlyItself) {
+    const auto offers = SkinOffers::GetDailyGoodsData();
+    auto damaged = split(settings().text(SaveKey::LimitPurchaseData), ";");
+    damaged[3] = "7_0_";                                 // torn off
+    damaged[5].replace(damaged[5].find("_2"), 2, "_9");  // what nobody sells
+    const std::string text = join(damaged, ";");
+    SaveDataManager::SaveData(SaveKey::LimitPurchaseData, text);
+    EXPECT_EQ(SkinOffers::GetDailyGoodsData().size(), offers.size() - 2);
+    EXPECT_EQ(settings().text(std::string("damaged/") + SaveKey::LimitPurchaseData + "/1"), text);
+    const auto told = game.errors.size();
+    SkinOffers::RecordYeyBuyNum(offers[4]);
+    EXPECT_EQ(SkinOffers::GetDailyGoodsData()[3].BuyMaxDaily, offers[4].BuyMaxDaily - 1);
+    EXPECT_EQ(game.errors.size(), told) << "told once";
+    SaveDataManager::SaveData(SaveKey::LimitPurchaseData, "x");
+    EXPECT_EQ(SkinOffers::GetDailyGoodsData().size(), offers.size());
 }
