@@ -20,6 +20,7 @@
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/screen_parts.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/energy.h"
@@ -356,12 +357,16 @@ void Campaign::write() const {
 
 void Campaign::watchFrame(double milliseconds) {
     constexpr double kSlow = 4;
-    const bool isLoading = GameManager::Instance() && GameManager::Instance()->isLoading;
+    const PanelName screen = UIManagerBase::Instances()->GetCurrentOpenPanel();
+    const GameState state = GameManager::Instance()->gamestate;
+    const bool isBeginning = screen == PanelName::FightPanel && state != GameState::GameRun;
+    const bool isLoading =
+        isBeginning || GameManager::Instance()->isLoading || ScreenParts::Instance()->SceneLoadingPanel->active();
     const bool isCounted = !isLoading && !wasLoading && milliseconds > kSlow;
     wasLoading = isLoading;
     const std::string told = std::exchange(toldInFrame, "");
     if (!isCounted) return;
-    auto& slow = slowFrames[enumName(UIManagerBase::Instances()->GetCurrentOpenPanel())];
+    auto& slow = slowFrames[enumName(screen)];
     slow.count++;
     if (milliseconds > slow.longest) slow.longest = milliseconds, slow.told = told;
 }
