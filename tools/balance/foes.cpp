@@ -12,7 +12,7 @@ const std::map<std::string, Trade> kTrades = {
     {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 32, 0.3, 0, 0}},
 };
 // In the first chapters foes are clumsy.
-constexpr double kGentle[] = {0.7, 1.9, 1.9, 1.8, 1.7, 1.5};
+constexpr double kGentle[] = {0.8, 2.5, 2.1, 1.8, 1.7, 1.5};
 
 // Numbers of foes grow by the same amount with every level. The line meets what is wanted at both ends of a chapter, as
 // far as it can without starting below nothing.

@@ -209,6 +209,8 @@ private:
             if (level > 38) stars = std::min(6, stars + 1);
             if (level > 38) level += std::min(8, (level - 38) * 4 / 10);
         }
+        constexpr int kFirstShadow = 3;  // nobody is to lose the first of them
+        if (boss && map.integer("MapID") == kFirstShadow) level = 1;
         row.set("Quality", stars);
         row.set("Level", level);
         row.set("PointName", group);
