@@ -1,10 +1,13 @@
 // The VIP levels: how they grow, what they bring, and what is given once.
 #include "engine/base/text.h"
+#include "engine/core/template.h"
+#include "game/core/data_manager.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/pvp/heart_beat_manager.h"
 #include "game/shop_events/charging_panel.h"
+#include "game/shop_events/pack_data.h"
 #include "game/shop_events/top_ups.h"
 #include "game/shop_events/vip_awards.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -193,4 +196,10 @@ TEST_F(Vip, DiamondsSpentRaiseTheLevel) {
     game.wait(1);
     EXPECT_EQ(text("MainPanel", "vipLevel"), "VIP 1");
     EXPECT_TRUE(findShown("VipPrivilegeShow_Window/GetFree"));
+}
+
+TEST_F(Vip, EveryOfferBeforeAStageHasItsWindow) {
+    for (auto& [point, offers] : DataManager::Instance()->Chargings())
+        for (int window : offers->ChargingID)
+            EXPECT_TRUE(hasTemplate(enumName(PanelName(window)))) << point << ": " << window;
 }

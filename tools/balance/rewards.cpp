@@ -96,7 +96,7 @@ static const Perk kPerks[] = {{"addEnergyCeiling", "体力上限增加{0}点"},
                               {"addBigboss", "每天多接{0}次警备任务"}};
 
 // "id=count,..." at "id:price, ...", in whole steps
-static int worthOf(const std::string& goods, const std::string& prices, int step) {
+static int worthOf(const Row& row, const std::string& goods, const std::string& prices, int step) {
     std::map<std::string, double> priceOf;
     for (const std::string& entry : split(prices, ",")) {
         auto parts = split(trim(entry), ":");
@@ -105,7 +105,9 @@ static int worthOf(const std::string& goods, const std::string& prices, int step
     double worth = 0;
     for (const std::string& entry : split(goods, ",")) {
         auto parts = split(entry, "=");
-        worth += priceOf.at(parts.at(0)) * parseInt(parts.at(1));
+        auto price = priceOf.find(parts[0]);
+        if (price == priceOf.end() || parts.size() != 2) row.fail("prices don't say what '" + entry + "' is worth");
+        worth += price->second * parseInt(parts[1]);
     }
     return step * int(std::round(worth / step));
 }
@@ -132,8 +134,8 @@ const Formula vips("Vip", [](Table& table, Tables&) {
         row.preset("freeAwardList", replace(replace(row.takeText("free"), " ", ""), ":", "="));
         row.preset("vipGiftList", replace(replace(row.takeText("gift"), " ", ""), ":", "="));
         const std::string prices = row.takeText("prices");
-        const int giftValue = worthOf(row.text("vipGiftList"), prices, 40);
-        row.preset("awardValue", worthOf(row.text("freeAwardList"), prices, 10));
+        const int giftValue = worthOf(row, row.text("vipGiftList"), prices, 40);
+        row.preset("awardValue", worthOf(row, row.text("freeAwardList"), prices, 10));
         row.preset("giftValue", giftValue);
         row.preset("giftPrice", giftValue / 4);
         row.preset("giftDiscount", "2.5");
