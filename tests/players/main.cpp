@@ -6,10 +6,12 @@
 int playAtRandom();
 int playUntilKilled();
 int playCampaign();
+int playContest();
 
 static const Option help("help", "", "list these options");
 static const Option ledger("ledger", "FILE", "");
 static const Option campaign("campaign", "TEMPER", "");
+static const Option contest("contest", "STAGE", "");
 
 int main(int count, char** words) {
     for (auto& problem : readOptions(count, words)) {
@@ -21,5 +23,6 @@ int main(int count, char** words) {
         return 0;
     }
     if (campaign) return playCampaign();
+    if (contest) return playContest();
     return ledger ? playUntilKilled() : playAtRandom();
 }

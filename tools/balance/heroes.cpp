@@ -58,6 +58,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
                        "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
             shadow.set("colours", "dark,dark," + split(row.text("colours"), ",").back());
             shadow.set("life", 4);
+            shadow.take("stronger");  // which makes up for what a hero lacks when he fights alone
         }
 
     std::map<int, std::vector<int>> skins;
