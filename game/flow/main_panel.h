@@ -83,6 +83,7 @@ public:
     void TouchDown(bool down);
     void TouchDrag(Vec2 way);
     void OpenNewFunction(int id, Sprite picture);
+    void LookAt(const std::string& building);  // the camera flies to it
     void CloseEffect();
 
     // ---- A pillar of light at the summoning gate (main_panel_light.cpp)
@@ -135,6 +136,7 @@ private:
 
     bool showNewGift = false;
     std::vector<HubEntries::Offer> showActivitiesActions;
+    int offered = 0;  // since he came into town
 
     Ref<Camera> Camera3D;
     ObjectRef ModelParent;

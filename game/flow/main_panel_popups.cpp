@@ -12,14 +12,17 @@
 
 using enum PanelName;
 
-static constexpr int kQuietStages = 3;  // until they are won, nothing is offered
+static constexpr int kQuietStages = 3;   // until they are won, nothing is offered
+static constexpr int kNewStages = 10;    // until then he is new, and wants to fight on
+static constexpr int kAtOnceForNew = 2;  // the others wait until he comes again
 static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
 // Who wants no guides wants no invitations either.
-static bool isGuided() { return TutorialStepAnaly::TutorialPlaying || TutorialStepAnaly::isOff(); }
+static bool isGuided() { return TutorialStepAnaly::isOff() || TutorialStepAnaly::isLeading(); }
 void MainPanelManager::OpenFirstActivity() {
     if (stagesWon() <= kQuietStages || isGuided()) return;
     if (!std::exchange(showNewGift, true))
         for (auto& [turn, offer] : HubEntries::all().offers) showActivitiesActions.push_back(offer);
+    offered = 0;
     OpenNextActivityWindow();
 }
 
@@ -27,10 +30,14 @@ void MainPanelManager::OpenNextActivityWindow() {
     auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
     if (isFree() && stagesWon() > kQuietStages && !isGuided() && VipRiseWindow::isWanted())
         return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
+    if (TutorialStepAnaly::isLeading()) return;  // neither could be pressed below the other
+    if (stagesWon() < kNewStages && offered >= kAtOnceForNew) return;
     while (isFree() && !showActivitiesActions.empty()) {
         auto offer = std::move(showActivitiesActions.front());
         showActivitiesActions.erase(showActivitiesActions.begin());
-        if ((!offer.isWanted || offer.isWanted()) && UIManagerBase::OpenIfBuilt(offer.window)) return;
+        if ((offer.isWanted && !offer.isWanted()) || !UIManagerBase::OpenIfBuilt(offer.window)) continue;
+        offered++;
+        return;
     }
 }
 
@@ -48,7 +55,7 @@ void MainPanelManager::ShowJourenyHint() {
     SetRedPoint();
     auto step = journey->IsEndJoureny() ? nullptr : journey->getCurrentHeroJourney();
     if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;  // it follows when that closes
-    if (!step || !step->isReached || TutorialStepAnaly::TutorialPlaying || !std::exchange(IsMainPanel, false)) return;
+    if (!step || !step->isReached || TutorialStepAnaly::isLeading() || !std::exchange(IsMainPanel, false)) return;
     if (UIManagerBase::CanOpenPanel(HerosJourney_Window)) OpneHerosHeroTourism();
 }
 void MainPanelManager::OpneHerosHeroTourism() {

@@ -197,17 +197,23 @@ void MainPanelManager::CameraEffect() {
     if (auto figure = model->get<Figure>()) flashOver(figure, namedColour("plasma"), .3f);
 }
 
+void MainPanelManager::LookAt(const std::string& building) {
+    ObjectRef house = Object::find(building);
+    if (!house || !Camera3D) return;
+    CameraPos.x = clamp(house->worldPosition().x * .45f, -POS_X, POS_X);
+    CameraRot.y = CameraPos.x * -1.6f + 180;
+    moveXTo(Camera3D->object(), CameraPos.x, .5f);
+    turnTo(Camera3D->object(), CameraRot, .5f);
+}
+
 // The camera flies to a feature's building, and its picture with it.
 void MainPanelManager::OpenNewFunction(int id, Sprite picture) {
-    if (TutorialStepAnaly::TutorialPlaying || !Camera3D) return;
+    if (TutorialStepAnaly::isLeading() || !Camera3D) return;
     for (const Building& building : buildings()) {
         if (screenRow(building.leadsTo).opensAt != id + 1) continue;
         ObjectRef house = Object::find(building.name);
         if (!house) return;
-        CameraPos.x = clamp(house->worldPosition().x * .45f, -POS_X, POS_X);
-        CameraRot.y = CameraPos.x * -1.6f + 180;
-        moveXTo(Camera3D->object(), CameraPos.x, .5f);
-        turnTo(Camera3D->object(), CameraRot, .5f);
+        LookAt(building.name);
         ObjectRef flying = Object::make("flying", object());
         flying->giveRect();
         flying->setSize({160, 160});

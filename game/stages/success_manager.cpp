@@ -26,6 +26,7 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "game/stages/won_stages.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/goods_tip.h"
@@ -262,6 +263,7 @@ Routine SuccessManager::waitFor(float seconds) {
 }
 
 Routine SuccessManager::pages() {
+    co_await until([] { return UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); });  // it would hide them
     First->show();
     co_await showStars();
     co_await waitFor(.7f);
@@ -364,7 +366,6 @@ void SuccessManager::ShowPirce() {
     ShowGetHeroFragemt();
     BtnExit_UI->show();
     showVideoButton();
-    if (IsGetNewEqu) TipsWindow::Instance()->OpenEquWindow(true);
 
     auto game = UIGameManager::Instance();
     int stage = FightMapData ? FightMapData->MapID : 0;
@@ -374,15 +375,16 @@ void SuccessManager::ShowPirce() {
         game->ToPlayTutorial(isThere ? 14 : 11);
     }
     if (stage == 4 && IsFirstDropRole && CallRole && CallRole->Quality == 1) {
-        HerosAdvanceManager::IsPlayerTeah = true;
-        game->ToPlayTutorial(15);
+        HerosAdvanceManager::IsPlayerTeah = CallRole->isOwn;
+        game->ToPlayTutorial(CallRole->isOwn ? 15 : 11);
     }
     for (auto& [number, flag] : {std::pair{5, "Teach18"}, {8, "Teach20"}})
         if (stage == number && isStory() && MainPanelManager::GetTutorial(flag) == 0) {
-            TipsWindow::Instance()->OpenEquWindow(false);
             game->ToPlayTutorial(18);
             MainPanelManager::SetTutorial(flag, 1);
         }
+    bool isGuided = TutorialStepAnaly::TutorialPlaying;
+    if (IsGetNewEqu && !isGuided) TipsWindow::Instance()->OpenEquWindow(true);
 }
 
 std::string SuccessManager::nameOfPrize(int cell) const {

@@ -24,6 +24,10 @@ static const Option noGuides("no-guides", "", "show no guides to new players");
 Global<bool> TutorialStepAnaly::TutorialPlaying;
 Global<bool> TutorialStepAnaly::noTutorial;
 bool TutorialStepAnaly::isOff() { return noTutorial || noGuides || GameOptions::Instance()->SkipTorialStep; }
+bool TutorialStepAnaly::isLeading() {
+    auto isCalled = [](const char* guide) { return MainPanelManager::GetTutorial(guide) == 1; };
+    return TutorialPlaying || (!isOff() && (isCalled("Teach18") || isCalled("Teach20")));
+}
 Global<int> TeamGuide::DragFinsh;
 template class SingleMono<TutorialStepAnaly>;
 
@@ -127,6 +131,7 @@ void TutorialStepAnaly::PlayTutorial(int ID) {
     Layer->show();
     TeamGuide::DragFinsh = 0;
     DialogueBox->setActive(!step->Dialogue.empty());
+    if (auto hub = MainPanelManager::Instance(); hub && !step->NameIn3D.empty()) hub->LookAt(step->NameIn3D);
     if (step->Dialogue.empty()) return look();
     DialogueText->text = step->Dialogue;
     SpeakerName->text = DialogueSystem::getRoleName(step->Speaker);

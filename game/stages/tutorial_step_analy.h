@@ -25,6 +25,7 @@ public:
     static Global<bool> TutorialPlaying;
     static Global<bool> noTutorial;  // none begins in this run
     static bool isOff();             // for this or another reason
+    static bool isLeading();         // it goes on, or has called the player into town and begins there at once
 
     void BeginTutorial(const std::string& name);
     void PlayTutorial(int ID);

@@ -12,6 +12,7 @@
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/scene_combine.h"
 #include "game/heroes/hero_data.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -147,6 +148,21 @@ TEST_F(HubTest, TutorialFlagsKeepTheirOrderAndAdoptOldOnes) {
     EXPECT_EQ(MainPanelManager::GetTutorial("Teach11"), 1);
     MainPanelManager::SetTutorial("Teach11", 2);
     EXPECT_NE(SaveDataManager::GetGameArchiveDic("7").find("broken"), std::string::npos);
+}
+
+TEST_F(HubTest, AGuideBringsItsBuildingIntoView) {
+    openHub(6);
+    auto isSeen = [] {
+        float x = middleOf(Object::find("召唤")).x;
+        return x > 100 && x < 1180;
+    };
+    MainPanelManager::Instance()->LookAt("航空港");
+    game.wait(1);
+    EXPECT_FALSE(isSeen());
+    TutorialStepAnaly::noTutorial = false;
+    TutorialStepAnaly::Instance()->BeginTutorial("19");
+    game.wait(1);
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {

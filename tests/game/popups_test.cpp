@@ -7,6 +7,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_data.h"
 #include "game/shop_events/zheng_lu_gift_manager.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -73,32 +74,51 @@ TEST_F(PopupsTest, GiftsForHigherLevelsOfVipGoWhenTheyAreReached) {
 }
 
 struct HubOffers : PopupsTest {
-    std::vector<std::string> seeOffers() {
+    using Seen = std::vector<std::string>;
+    Seen comeIntoTown(int stage) {
         auto hub = MainPanelManager::Instance();
-        player().Scene = 4;
+        player().Scene = stage;
         hub->OpenFirstActivity();
-        std::vector<std::string> seen;
+        Seen seen;
         for (std::string window; !(window = takeWindow()).empty();) {
             seen.push_back(window);
             hub->OpenNextActivityWindow();  // as each does when it closes
         }
         return seen;
     }
-    using Seen = std::vector<std::string>;
 };
 
 TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
-    EXPECT_EQ(seeOffers(), (Seen{"NewGift_Window", "ActivityJihan_Window", "RongzhenchenGift_Window",
-                                 "SevenDayActivity_Window", "SignInAward_Window"}));
+    EXPECT_EQ(comeIntoTown(12), (Seen{"NewGift_Window", "ActivityJihan_Window", "RongzhenchenGift_Window",
+                                      "SevenDayActivity_Window", "SignInAward_Window"}));
     MPlayerPrefs::SetInt("mcg", 4);  // the month card's offer comes as it likes
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
     EXPECT_EQ(takeWindow(), "");
 }
 
+TEST_F(HubOffers, DontKeepANewPlayerFromFighting) {
+    EXPECT_EQ(comeIntoTown(4), (Seen{"NewGift_Window", "ActivityJihan_Window"}));
+    EXPECT_EQ(comeIntoTown(5), (Seen{"RongzhenchenGift_Window", "SevenDayActivity_Window"}));
+    EXPECT_EQ(comeIntoTown(6), (Seen{"SignInAward_Window"}));
+}
+
+TEST_F(HubOffers, WaitWhileAGuideLeads) {
+    auto hub = MainPanelManager::Instance();
+    MainPanelManager::SetTutorial("Teach18", 1);
+    EXPECT_EQ(comeIntoTown(6), Seen());
+    MainPanelManager::SetTutorial("Teach18", 2);
+    EXPECT_EQ(comeIntoTown(6).size(), 2u);
+    hub->OpenFirstActivity();
+    takeWindow();
+    TutorialStepAnaly::TutorialPlaying = true;  // it began as the window closed
+    hub->OpenNextActivityWindow();
+    EXPECT_EQ(takeWindow(), "");
+}
+
 TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
     RoleDataManager::Instance()->RoleActivation(5050, 1, 1);
-    EXPECT_EQ(seeOffers(),
+    EXPECT_EQ(comeIntoTown(12),
               (Seen{"NewGift_Window", "RongzhenchenGift_Window", "SevenDayActivity_Window", "SignInAward_Window"}));
 }
 

@@ -176,7 +176,7 @@ struct Newcomer {
         if (DialogueSystem::isPlayingDialogue) return DialogueSystem::Instance.get()->BtnOfNextDialoge();
         if (auto* step = TutorialStepAnaly::Instance()->GetCurrentTutorial()) return obey(*step);
         inTown = findShown("MainPanel/Fight") ? inTown + 1 : 0;
-        if (inTown == 1 || inTown == 2) return;
+        if (inTown >= 1 && inTown <= 4) return;
         int gate = (PlayerDataManager::Instance()->Player.Scene - 1) % 9;
         const std::vector<std::string> ways{"AchievementWindow/Fine",
                                             "SummonShow/Exit",
