@@ -68,6 +68,7 @@ bool AllValuePromotionManager::HaveFreePack() {
 }
 
 std::vector<GoodsInfo> AllValuePromotionManager::Buy(int pack) {
+    if (!contains(offered(), pack) || isSoldOutToday(pack)) return {};
     auto& box = *DataManager::Instance()->giftBoxData->at(pack);
     if (isFree(box)) return GoodsGrants::AddAllData(box.ID, 1);
     const auto goods = GetGiftGoods(pack);
@@ -119,11 +120,12 @@ void AllValuePromotionManager::RecordBuyXieyuedaiGift() { count(1); }
 
 void AllValuePromotionManager::ReadData() {
     if (!buyTotalNum.empty() && !WelfareRecord::isNewDay(currentDate)) return;
-    SaveDataManager::AdoptOldKeys(SAVE_GIFT_DATA, {"saveBuyPromotionGiftNum"}, [](const std::string& key) {
-        return WelfareRecord::countedDay().text() + "," + join(SaveDataManager::ReadData<std::vector<int>>(key), "_") +
-               ",";
-    });
     currentDate = WelfareRecord::countedDay();
+    constexpr const char *kOldTotals = "saveBuyPromotionGiftNum", *kOldDaily = "saveBuyDailyPromotionGiftNum";
+    SaveDataManager::AdoptOldKeys(SAVE_GIFT_DATA, {kOldTotals, kOldDaily}, [this](const std::string&) {
+        auto old = [](const char* key) { return join(SaveDataManager::ReadData<std::vector<int>>(key), "_"); };
+        return join(std::array{currentDate.text(), old(kOldTotals), old(kOldDaily)}, ",");
+    });
     buyTotalNum.clear();
     buyDailyNumList.clear();
     std::string text = SaveDataManager::GetGameArchiveDic(SAVE_GIFT_DATA);

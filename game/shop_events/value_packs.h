@@ -15,7 +15,7 @@ public:
 
     std::vector<int> offered();            // what the shop has for this player
     bool isSoldOutToday(int pack);         // the others stay in the shop until they were had for good
-    std::vector<GoodsInfo> Buy(int pack);  // pays, gives and counts it; nothing if there are too few diamonds
+    std::vector<GoodsInfo> Buy(int pack);  // pays, gives and counts it; nothing if it can't be had
     static bool isFree(const GiftBoxData& box);
     static bool HaveFreePack();  // one that waits to be taken
 

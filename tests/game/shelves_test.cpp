@@ -126,11 +126,21 @@ TEST_F(Shelves, EachValuePackGivesWhatIsInItAndKeepsItsLimits) {
     EXPECT_FALSE(AllValuePromotionManager::HaveFreePack()) << "the shop calls for nothing";
     const auto left = packs->offered();
     for (int once : {0, 1, 15}) EXPECT_FALSE(contains(left, once)) << once;
+    for (int gone : {0, 1, 10, 15}) EXPECT_TRUE(packs->Buy(gone).empty()) << gone;
     EXPECT_TRUE(packs->isSoldOutToday(10));
     goTo({2024, 3, 8, 12});
     EXPECT_FALSE(packs->isSoldOutToday(10));
     EXPECT_EQ(packs->buyTotalNum.at(10), 1);
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(Shelves, PacksThatAnOlderGameCountedCountOn) {
+    settings().set("saveBuyPromotionGiftNum", encipherText("[1,0,0,0,0,0,0,0,0,0,4]"));
+    settings().set("saveBuyDailyPromotionGiftNum", encipherText("[1,0,0,0,0,0,0,0,0,0,1]"));
+    restart();
+    EXPECT_FALSE(contains(packs->offered(), 0));
+    EXPECT_EQ(packs->buyTotalNum.at(10), 4);
+    EXPECT_TRUE(packs->isSoldOutToday(10));
 }
 
 TEST_F(Shelves, TheConfirmWindowServesOtherShops) {
