@@ -101,12 +101,15 @@ void TutorialStepAnaly::BeginForHub() {
     if (isOff() || TutorialPlaying) return;
     int chosen = flag("teach22"), team = flag("Teach12"), friends = flag("Teach11");
     if (isDue(!chosen, "Teach22")) return BeginTutorial("Teach22");
-    for (auto [name, guide] : {std::pair{"Teach18", "19"}, {"Teach20", "20"}})
-        if (flag(name) == 1) {
-            if (name == std::string_view("Teach18")) AllChectManager::ResetTeach();
-            MainPanelManager::SetTutorial(name, 2);
-            return BeginTutorial(guide);
-        }
+    if (flag("Teach18") == 1 && AllChectManager::areFreeOnesOpen()) {  // it leads to a free summon
+        AllChectManager::ResetTeach();
+        MainPanelManager::SetTutorial("Teach18", 2);
+        return BeginTutorial("19");
+    }
+    if (flag("Teach20") == 1) {
+        MainPanelManager::SetTutorial("Teach20", 2);
+        return BeginTutorial("20");
+    }
     if (isDue(chosen == 1 && !team, "Teach33_1")) return BeginTutorial("Teach33_1");
     if (isDue(team == 2, "Teach34_1")) return BeginTutorial("Teach34_1");
     if (isDue(friends == 1 && team != 1, "Teach25_2_1")) {

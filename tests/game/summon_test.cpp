@@ -107,6 +107,30 @@ TEST_F(Summons, FiftyADayAndTheGuidesGiftComesAllTheSame) {
     EXPECT_TRUE(Gate::Summon(Gate::ShiningOne).empty());
 }
 
+TEST_F(Summons, TheGuideToTheFreeOneComesWhenItIsThere) {
+    game.hasGuides = true;
+    setOption("server-time", "never");
+    restart();
+    MainPanelManager::SetTutorial("teach22", 2);
+    MainPanelManager::SetTutorial("Teach18", 1);
+    PlayerDataManager::Instance()->Player.Scene = 6;
+    auto isLed = [this] {
+        ui()->OpenPanel(MainPanel);
+        TutorialStepAnaly::Instance()->WelcomeToHub();
+        for (int i = 0; i < 5; i++) {  // what has opened is told first
+            game.wait(1);
+            ui()->HidePanel(OpenNewFunctions_Window);
+        }
+        return MainPanelManager::GetTutorial("Teach18") == 2;
+    };
+    EXPECT_FALSE(isLed()) << "nobody knows the day";
+    clearOption("server-time");
+    TimeDataManager::SetNowTime(game.date);
+    TutorialStepAnaly::Instance()->EndTutorial();
+    EXPECT_TRUE(isLed());
+    EXPECT_TRUE(Gate::HaveSuperFree());
+}
+
 TEST_F(Summons, WhoseFragmentsAreCompleteIsCalledAndWelcomed) {
     openGate();
     MainPanelManager::SetTutorial("Teach20", 2);
