@@ -1,5 +1,6 @@
 // The heroes' ways out of the hub.
 #include "game/flow/hub_entries.h"
+#include "game/stages/team_panel_manager.h"
 
 static const HubButton heroesButton("Heroes", PanelName::HerosPanel);
-static const HubButton teamButton("Team", PanelName::TeamPanel);
+static const HubButton teamButton("Team", PanelName::TeamPanel, TeamPanelManager::CanShowRedpoint);

@@ -8,10 +8,13 @@
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/scene_combine.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/ui_manager.h"
@@ -163,6 +166,20 @@ TEST_F(HubTest, AGuideBringsItsBuildingIntoView) {
     TutorialStepAnaly::Instance()->BeginTutorial("19");
     game.wait(1);
     EXPECT_TRUE(isSeen());
+}
+
+TEST_F(HubTest, TheTeamsButtonTellsWhenAHeroCanGrow) {
+    constexpr int kHero = 5003, kChip = 4;
+    openHub(9);
+    auto isTold = [] {
+        MainPanelManager::Instance()->SetRedPoint();
+        return bool(findShown("Team/Dot"));
+    };
+    RoleDataManager::Instance()->RoleActivation(kHero, 1, 1);
+    FightTeam::Instance()->ToPlayRole[0] = RoleDataManager::Instance()->FindRoleInRolelist(kHero);
+    EXPECT_FALSE(isTold());
+    GoodsGrants::AddAllData(kChip, 1, OUTPUTTYPE::副本);
+    EXPECT_TRUE(isTold());
 }
 
 TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {
