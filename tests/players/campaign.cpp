@@ -25,6 +25,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/energy.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/charging_panel.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/sweep.h"
@@ -34,7 +35,7 @@
 #include "tests/players/play.h"
 #include "tests/players/spender.h"
 
-static const Option campaign("campaign", "TEMPER", "play the story: careful, careless or unlucky");
+static const Option campaign("campaign", "TEMPER", "play the story: careful, careless, unlucky or spoiled");
 static const Option report("report", "FILE", "where its table and picture go: FILE.csv, FILE.svg");
 static const Option last("last-stage", "N", "");
 static const Option days("most-days", "N", "");
@@ -46,11 +47,13 @@ struct Temper {
     float wantedLevel = 1;      // of what the stage recommends, before he tries it
     int findsOneOf = 1;         // chance drops that he gets
     int defeatsBeforeCare = 0;  // after so many at a stage he begins to grow
+    bool takesAll = false;      // also what is there for a press: packs of diamonds and gold
 };
 const Temper kTempers[]{
     {"careful", {}, .9f, 1, 0},
     {"careless", {.raisesGear = false, .usesRunes = false, .usesCards = false, .spreadsLevels = false}, 0, 1, 2},
     {"unlucky", {}, .9f, 2, 0},
+    {"spoiled", {}, .9f, 1, 0, true},
 };
 
 struct StageResult {
@@ -67,6 +70,7 @@ public:
 private:
     void liveADay();
     void takeGifts();
+    void takePacks();
     void fightOn();
     bool isReady(const MapData& map) const;
     bool fight(int stage);
@@ -121,6 +125,7 @@ bool pressAway() {
 void Campaign::liveADay() {
     for (double hours : {8., 5., 11.}) {
         takeGifts();
+        if (temper.takesAll) takePacks();
         fightOn();
         advance(hours * 3600);
     }
@@ -181,6 +186,21 @@ void Campaign::takeGifts() {
         }
         closeWindows();
     }
+}
+
+// Each pack can be had once. What he wants most for diamonds are summons.
+void Campaign::takePacks() {
+    constexpr int kStone = 160;
+    UIManagerBase::Instances()->OpenPanel(PanelName::ChargePanel_Window);
+    play.frames(5, .1f);
+    auto packs = ChargingPanel::Instance();
+    for (int i = 0; i < int(ChargingPanel::diamondCount.size()); i++) packs->BtnBuyDiamond(i);
+    for (int i = 0; i < int(ChargingPanel::coinCount.size()); i++) packs->BtnBuyCoin(i);
+    closeWindows();
+    auto items = ItemsManager::Instances();
+    while (items->GetItems(AllItems::钻石) >= kStone)
+        items->UseItem(AllItems::钻石, kStone,
+                       Action<>(items.operator->(), [items] { items->AddItems(AllItems::光之石, 1); }));
 }
 
 // ---- Fights -------------------------------------------------------------------------------------------------------
@@ -408,6 +428,6 @@ int Campaign::run() {
 int playCampaign() {
     for (auto& temper : kTempers)
         if (campaign.text() == temper.name) return Campaign(temper).run();
-    std::fputs("tempers: careful, careless, unlucky\n", stderr);
+    std::fputs("tempers: careful, careless, unlucky, spoiled\n", stderr);
     return 2;
 }
