@@ -31,7 +31,10 @@ public:
     operator T&() { return value; }
     operator const T&() const { return value; }
     T& operator*() { return value; }
-    T* operator->() { return &value; }
+    auto operator->() {  // of a handle straight to its thing: `score->get()` would go round the handle's own check
+        if constexpr (requires { value.operator->(), value.get(); }) return value.operator->();
+        else return &value;
+    }
     T& get() { return value; }
     template <class Key>
     requires requires(T& t, const Key& key) { t[key]; }

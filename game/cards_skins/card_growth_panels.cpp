@@ -115,7 +115,7 @@ void LevelUpResultWindowManager::_OnPanelShown() {
 }
 void LevelUpResultWindowManager::ClickBtnSure() {
     HidePanelSelf();
-    if (card.get()->Quality >= 5) BaseReturn();  // this way ends here
+    if (card->Quality >= 5) BaseReturn();  // this way ends here
 }
 
 // ---- The break ----------------------------------------------------------------------------------------------------

@@ -37,7 +37,7 @@ void TestSkinEndManager::_OnPanelShown() {
 }
 
 void TestSkinEndManager::BtnOfBuy() {
-    const int skin = hero.get()->RoleID;
+    const int skin = hero->RoleID;
     if (price() <= 0 || RoleDataManager::Instance()->FindSkin(skin)->isOwn) return HidePanelSelf();
     Action<> take(this, [skin] {
         RoleDataManager::Instance()->BuySkin(skin);

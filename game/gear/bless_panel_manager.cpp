@@ -204,7 +204,7 @@ void BlessPanelManager::BtnOfUpgrade() {
 
 void BlessPanelManager::refreshEquipPart() {
     const int open = RoleDataManager::getOpenRuneHole(*role.get());
-    HeroName->text = role.get()->RoleName;
+    HeroName->text = role->RoleName;
     for (size_t i = 0; i < equipPart.size(); i++) {
         auto& rune = wornBy(role)[i];
         const bool isOpen = rune || int(i) < open;

@@ -79,7 +79,7 @@ void EquipmentPanelManager::Refresh() {
 
 void EquipmentPanelManager::UpdateEquipBox() {
     auto& pieces = EquipmentDataManager::getRoleEquipmentList(*role.get());
-    HeroName->text = role.get()->RoleName;
+    HeroName->text = role->RoleName;
     for (size_t i = 0; i < Equipments.size(); i++) {
         auto& piece = pieces[i];
         auto tile = Equipments[i]->child("Face")->get<Tile>();

@@ -126,8 +126,8 @@ void EquipmentRemouldManager::_OnPanelShown() {
     if (!equip.get()) equip = anyPiece();
     showPiece(*Piece, *equip.get());
     Change->ask(AllItems::钻石, kPrice);
-    Change->get<Button>()->on = !equip.get()->changeAttributeID.empty();
-    auto possible = EquipmentDataManager::GetAttributeShowList(equip.get()->Part);
+    Change->get<Button>()->on = !equip->changeAttributeID.empty();
+    auto possible = EquipmentDataManager::GetAttributeShowList(equip->Part);
     for (size_t i = 0; i < Possible.size(); i++) {
         Possible[i]->setActive(i < possible.size());
         if (i >= possible.size()) continue;
@@ -140,7 +140,7 @@ void EquipmentRemouldManager::_OnPanelShown() {
 
 void EquipmentRemouldManager::BtnOfSelect(int pos) {
     chosen = pos;
-    auto& rolled = equip.get()->changeAttributeID;
+    auto& rolled = equip->changeAttributeID;
     for (size_t i = 0; i < Rolled.size(); i++) {
         Rolled[i]->setActive(i < rolled.size());
         if (i >= rolled.size()) continue;

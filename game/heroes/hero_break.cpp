@@ -74,7 +74,7 @@ void HeroBreakManager::BtnOfBreak() {
 
 void HeroBreakManager::celebrate(size_t gain, int levelBefore) {
     static constexpr std::array kWords{"有所领悟", "豁然开朗", "势如破竹！"};
-    const int exp = heroBreakData.AddExp.at(gain), now = role.get()->Level;
+    const int exp = heroBreakData.AddExp.at(gain), now = role->Level;
     const bool isHigher = now > levelBefore;
     const float shown = expValue->amount;
     RefreshUI();

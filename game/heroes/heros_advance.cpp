@@ -121,7 +121,7 @@ void HerosAdvanceManager::BtnAddDebris() {
 
 void HerosAdvanceManager::BtnUseAdvancedVolume() {
     auto say = [](const char* text) { TipsWindow::Instance()->CreatTips(text); };
-    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role.get()->heroID())) return say("当前角色无法使用进阶卷");
+    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role->heroID())) return say("当前角色无法使用进阶卷");
     if (ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::进阶券)).empty()) {
         Action<> buy(this, [this] {
             HidePanelSelf();
@@ -130,8 +130,7 @@ void HerosAdvanceManager::BtnUseAdvancedVolume() {
         });
         return TipsWindow::Instance()->CreatPopWindow("还没有进阶卷，去商店看看吗？", buy, {}, true);
     }
-    if (ItemDataManager::Instance()->ScreenPropByQuality(role.get()->Quality).empty())
-        return say("没有当前角色可用的进阶劵");
+    if (ItemDataManager::Instance()->ScreenPropByQuality(role->Quality).empty()) return say("没有当前角色可用的进阶劵");
     UseAdvancedManager::UseAdvancedRole = role;
     ShowPanel(PanelName::UseAdvanced_Window);
 }
@@ -140,7 +139,7 @@ void HerosAdvanceManager::BtnUseAdvancedVolume() {
 
 void UseAdvancedManager::_OnPanelShown() {
     if (!UseAdvancedRole.get()) UseAdvancedRole = RoleDataManager::Instance()->RoleList.front();
-    fitting = ItemDataManager::Instance()->ScreenPropByQuality(UseAdvancedRole.get()->Quality);
+    fitting = ItemDataManager::Instance()->ScreenPropByQuality(UseAdvancedRole->Quality);
     for (size_t i = 0; i < Vouchers.size(); i++) {
         Vouchers[i]->object()->parent()->setActive(i < fitting.size());
         if (i < fitting.size()) Vouchers[i]->showGoods(fitting[i]->ItemID, fitting[i]->Amount);

@@ -50,7 +50,7 @@ void HerosPanelManager::_OnPanelCreated() {
 
 void HerosPanelManager::_OnPanelShown() {
     auto& roster = RoleDataManager::Instance()->RoleList;
-    if (!role.get() || !role.get()->isOwn) {
+    if (!role.get() || !role->isOwn) {
         auto first = std::ranges::find_if(roster, &HeroData::isOwn);
         role = first == roster.end() ? roster.front() : *first;
     }
@@ -69,7 +69,7 @@ void HerosPanelManager::present() {
     tab = 0;
     if (Tabs[0]->isOn()) BtnOfSelectPanel(0);
     else Tabs[0]->set(true);
-    if (role.get()->IsNewRole) RoleDataManager::Instance()->SetHeroNew(*role.get(), false);
+    if (role->IsNewRole) RoleDataManager::Instance()->SetHeroNew(*role.get(), false);
 }
 
 void HerosPanelManager::BtnChangeRole(int num) {
@@ -81,7 +81,7 @@ void HerosPanelManager::BtnChangeRole(int num) {
 
 void HerosPanelManager::BtnOfSelectPanel(int ID) {
     constexpr int kTies = 4, kTiesLevel = 30;
-    if (ID == kTies && role.get()->Level < kTiesLevel) {
+    if (ID == kTies && role->Level < kTiesLevel) {
         toast("角色达到30级开启羁绊系统!");
         return Tabs[size_t(tab)]->set(true);
     }
@@ -167,7 +167,7 @@ void HerosPanelManager::BtnOfAddExp() {
 }
 
 void HerosPanelManager::ShowRoleQualityUp() {
-    if (role.get()->Quality >= HeroData::kTopQuality) return toast("角色已到达最高星级");
+    if (role->Quality >= HeroData::kTopQuality) return toast("角色已到达最高星级");
     HerosAdvanceManager::role = role;
     ShowPanel(PanelName::HerosAdvance_Window);
 }
@@ -188,8 +188,7 @@ void HerosPanelManager::GoToUniversalDebrisPanel() {
         });
         return TipsWindow::Instance()->CreatPopWindow("当前还未获取到万能碎片,\n是否前去购买?", buy, {}, true);
     }
-    if (contains(HeroExceptions::cannotUseUniversalDebris, role.get()->heroID()))
-        return toast("该英雄无法使用万能碎片");
+    if (contains(HeroExceptions::cannotUseUniversalDebris, role->heroID())) return toast("该英雄无法使用万能碎片");
     SwapDebrisWindow::OnShow(role, AllItems::万能碎片);
     ShowPanel(PanelName::SwapDebris_Window);
 }
@@ -212,8 +211,8 @@ void HerosPanelManager::BtnOfSkillShow() { Levels::Instance()->EnterSkillShow(*r
 
 void HerosPanelManager::BtnOfSpecial() {
     using enum PanelName;
-    const bool isComplete = role.get()->Quality == HeroData::kTopQuality;
-    switch (role.get()->heroID()) {
+    const bool isComplete = role->Quality == HeroData::kTopQuality;
+    switch (role->heroID()) {
         case HeroId::峥麓: return ShowPanel(isComplete ? ZhengLuMainPanel : ZhengLuCompoundPanel);
         case 5036: return ShowPanel(SunzhuohongMainPanel);
         case HeroId::骥晗: return ShowPanel(JihanMainPanel);

@@ -42,7 +42,7 @@ void ImprovePowerManager::ShowPower() {
 
     title->sprite = titleSprite.at(intoBattle ? 0 : 1);
     beginPower = intoBattle ? lastTotalPower : lastPower;
-    endPower = intoBattle ? CalculateTotalPower() : role.get()->CurrentPower();
+    endPower = intoBattle ? CalculateTotalPower() : role->CurrentPower();
     deltaPower = endPower - beginPower;
     canShowPower = true;
 }

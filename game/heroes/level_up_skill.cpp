@@ -15,7 +15,7 @@ DESCRIBE_TYPE(LevelUpSkillManager, fields(skillIcon, skillName, DescText, Now, A
               calls(ClickSure, ClickCancel))
 
 Shared<SkillData> LevelUpSkillManager::skill() const {
-    return LevelUpSkillRole.get()->OwnSkills.at(size_t(CurLevelSkillIndex));
+    return LevelUpSkillRole->OwnSkills.at(size_t(CurLevelSkillIndex));
 }
 
 void LevelUpSkillManager::ShowSkillInfo() {

@@ -15,8 +15,8 @@ DESCRIBE_TYPE(BackpackSelectSell, fields(iconImg, nameText, numText, numGoldText
 
 void BackpackSelectSell::InitUI() {
     if (!item.get()) OnShow(ItemDataManager::Instance()->CreateItem(AllItems::能量核心), 0);  // none is held
-    iconImg->showGoods(item.get()->ItemID, maxValue);
-    nameText->text = item.get()->ItemName;
+    iconImg->showGoods(item->ItemID, maxValue);
+    nameText->text = item->ItemName;
     slider->high = float(maxValue);
     slider->set(0);
     Refresh();

@@ -71,8 +71,8 @@ void GetHeroFragmentManager::ClickSure() {
 void SwapDebrisWindow::_OnPanelShown() {
     if (!role.get()) OnShow(RoleDataManager::Instance()->RoleList.front(), AllItems::万能碎片);
     paid->showGoods(itemId, held(itemId));
-    debrisIcon->showGoods(role.get()->DebrisID);
-    debrisName->text = Lookups::GetItmeName(role.get()->DebrisID);
+    debrisIcon->showGoods(role->DebrisID);
+    debrisName->text = Lookups::GetItmeName(role->DebrisID);
     slider->high = float(held(itemId));
     slider->set(0);
     Refresh();
@@ -82,7 +82,7 @@ void SwapDebrisWindow::BntOfAddDebris(int addNum) { slider->set(slider->value + 
 void SwapDebrisWindow::BtnOfMost() { slider->set(slider->high); }
 
 void SwapDebrisWindow::BtnOfSure() {
-    const int swapNum = int(slider->value), fragment = role.get()->DebrisID;
+    const int swapNum = int(slider->value), fragment = role->DebrisID;
     if (swapNum < 1) return TipsWindow::Instance()->CreatTips("兑换数量不能为0！");
     HidePanelSelf();
     Action<> swap(this, [this, swapNum, fragment] {
@@ -97,7 +97,7 @@ void SwapDebrisWindow::BtnOfSure() {
 
 void MakeSureGetFragmentManager::_OnPanelShown() {
     if (!FragmentRole.get()) FragmentRole = RoleDataManager::Instance()->RoleList.front();
-    const int fragment = FragmentRole.get()->DebrisID;
+    const int fragment = FragmentRole->DebrisID;
     FragmentIcon->showGoods(fragment, MonthCardSystem::kFragments);
     FragmentName->text = Lookups::GetItmeName(fragment);
 }

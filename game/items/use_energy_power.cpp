@@ -53,7 +53,7 @@ void UseEnergyPowerManager::draw() {
 }
 
 void UseEnergyPowerManager::ClickAddOrReduce(int addOrReduceCount) {
-    int held = EnergyPowerData.get()->Amount;
+    int held = EnergyPowerData->Amount;
     int wanted = std::min(held, addOrReduceCount ? ChoicedEnergyCount + addOrReduceCount : remainTimes);
     ChoicedEnergyCount = std::clamp(wanted, 0, remainTimes);
     draw();

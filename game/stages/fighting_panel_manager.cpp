@@ -376,7 +376,7 @@ void FightingPanelManager::OpenEffect(bool isOpen, int ID) {
         if (ID == highlit) Highlight->hide();
         return;
     }
-    ObjectRef what = ID == 0 ? Attack : ID == kStick ? JoyStick::Instance.get()->object() : Skills.at(size_t(ID - 1));
+    ObjectRef what = ID == 0 ? Attack : ID == kStick ? JoyStick::Instance->object() : Skills.at(size_t(ID - 1));
     highlit = ID;
     Highlight->setSize(what->size() + Vec2{34, 34});
     Highlight->setWorldPosition({what->worldBox().middle().x, what->worldBox().middle().y, 0});

@@ -137,7 +137,7 @@ void NormalFailPanel::Relive() {
     NeedCountDown = false;
     IsRelive = true;
     ShowPanel(PanelName::FightPanel);
-    PlayerManager::Instance.get()->Relive();
+    PlayerManager::Instance->Relive();
     FightingPanelManager::ReviveNum = FightingPanelManager::ReviveNum + 1;
     TipsWindow::Instance()->CreatTips("复活成功！");
 }

@@ -49,9 +49,9 @@ void SweepResultsManager::open(const SweepYield& first, int more, bool video) {
 
 void SweepResultsManager::_OnPanelShown() {
     if (!*Sweep::stage) Sweep::stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
-    auto chapter = split(Sweep::stage.get()->MapChapter + "-", "-");
+    auto chapter = split(Sweep::stage->MapChapter + "-", "-");
     SweepChapterName->text =
-        fillIn("<color=#62719F>第{0}章-{1}:</color>{2}", chapter[0], chapter[1], Sweep::stage.get()->MapName);
+        fillIn("<color=#62719F>第{0}章-{1}:</color>{2}", chapter[0], chapter[1], Sweep::stage->MapName);
     sweepNumTxt->text = limitText();
     for (auto& button : {sweepOneButton, sweepTenButton}) button->object()->setActive(!isVideo);
     for (auto& row : Rows->children())
@@ -64,7 +64,7 @@ void SweepResultsManager::_OnPanelShown() {
 void SweepResultsManager::add(const SweepYield& brought) {
     constexpr int kGold = 2, kExperience = 30;
     std::vector<MapDropThings> goods = brought.drops;
-    if (brought.fragments) goods.push_back({Sweep::stage.get()->DropDebrisID, brought.fragments});
+    if (brought.fragments) goods.push_back({Sweep::stage->DropDebrisID, brought.fragments});
     goods.push_back({kExperience, brought.experience});
     goods.push_back({kGold, brought.gold});
     gold += brought.gold;

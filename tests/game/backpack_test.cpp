@@ -196,7 +196,7 @@ TEST_F(Backpack, UniversalFragmentsBecomeThoseOfAHero) {
     press("Manager");
     ASSERT_TRUE(ui()->PanelOpen(GetHeroFragment_Window));
     press("GetHeroFragment_Window/Sure");
-    const int fragment = SwapDebrisWindow::role.get()->DebrisID;
+    const int fragment = SwapDebrisWindow::role->DebrisID;
     SwapDebrisWindow::Instance()->BntOfAddDebris(-3);
     press("SwapDebris_Window/Sure");
     EXPECT_TRUE(game.logged("兑换数量不能为0！"));

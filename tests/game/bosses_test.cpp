@@ -29,7 +29,7 @@ struct BossTest : FightTest {
         table[key + "1"] = {};
         table[key + "2"] = {AllWaves(table.at(key + "2").back())};
         begin(stage, team, heroLevel);
-        PlayerManager::Instance.get()->ChangeAutoMod(true);  // his entrance ends by itself
+        PlayerManager::Instance->ChangeAutoMod(true);  // his entrance ends by itself
         waitFor([] { return !level().LevelEnemys.empty() && state() == GameState::GameRun; }, 20);
         return level().LevelEnemys.at(0);
     }
@@ -39,7 +39,7 @@ struct BossTest : FightTest {
     void stand(int stage) {
         boss = meet(stage, {5001}, 30);
         hero = *PlayerManager::curPlayer;
-        PlayerManager::Instance.get()->ChangeAutoMod(false);
+        PlayerManager::Instance->ChangeAutoMod(false);
         level().EnemyAct = false;
         hero->SetFsmPause();
         hero->object()->setWorldPosition(boss->place() - Vec3{0, 0, 25});

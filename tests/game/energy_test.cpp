@@ -116,7 +116,7 @@ TEST_F(EnergyTest, RestorersAreLimitedByTheDay) {
     auto ui = UIManagerBase::Instances();
     ui->OpenPanel(PanelName::MainPanel);
     auto useAll = [&] {
-        ConsumeAndSettingManager::Instance.get()->BtnOfBuyEnergy();
+        ConsumeAndSettingManager::Instance->BtnOfBuyEnergy();
         auto window = UseEnergyPowerManager::Instance();
         EXPECT_EQ(Clock::scale(), 0);
         window->ClickAddOrReduce(0);

@@ -36,7 +36,7 @@ struct FightTest : GameTest {
     }
     static void equipTeam(int level) {  // with what players have by then
         float gear = 1 + float(level - 1) / 59;
-        for (auto& member : PlayerManager::Instance.get()->roleList) {
+        for (auto& member : PlayerManager::Instance->roleList) {
             RoleInfo& r = *member->roleInfo;
             r.HP *= gear, r.CurHp = r.HP, r.attckNum *= gear;
             r.invalidPhysics = int(float(r.invalidPhysics) * gear), r.invalidMagic = int(float(r.invalidMagic) * gear);
@@ -48,7 +48,7 @@ struct FightTest : GameTest {
         EXPECT_TRUE(done());
     }
     static void listen() {  // to what is said
-        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
     }
     void goHome(const std::string& result) {
         game.play("until " + result);

@@ -282,7 +282,7 @@ TEST_F(FightRules, WhoFallsWhileTheFightIsWonHasWon) {
     hero->enter(PlayerDead::Instance());
     waitFor([&] { return hero->animaInfo().normalizedTime() > .9f; }, 10);
     LevelManger::Instance()->GameWin();
-    waitFor([] { return (*PlayerManager::curPlayer)->stateType == PlayerStateType::Win; }, 10);
+    waitFor([] { return PlayerManager::curPlayer->stateType == PlayerStateType::Win; }, 10);
     game.wait(5);
     EXPECT_EQ(state(), GameState::Win);
 }
@@ -309,7 +309,7 @@ TEST_F(FightRules, LifePushesAndClones) {
     hero->DoForceMove(false);
     EXPECT_EQ(hero->curForceZ, 0);
 
-    auto clone = PlayerManager::Instance.get()->roleList.at(1);
+    auto clone = PlayerManager::Instance->roleList.at(1);
     clone->curSkills.clear();
     his().ColdDown = 80;
     his().skills[0].damage = 300;
@@ -348,7 +348,7 @@ TEST_F(FightRules, AnotherHeroTakesOver) {
 
     // The first living one follows who falls; with nobody left the fight is lost, unless all stand up again.
     for (auto next : {hero, team->roleList.at(2)}) {
-        (*PlayerManager::curPlayer)->enter(PlayerDead::Instance());
+        PlayerManager::curPlayer->enter(PlayerDead::Instance());
         waitFor([&] { return next->isSteered(); }, 10);
     }
     level.LevelEnemys.clear();
@@ -361,7 +361,7 @@ TEST_F(FightRules, AnotherHeroTakesOver) {
 
 TEST_F(FightRules, ASecondChanceComesOnce) {
     learn(*hero, {.ConditionID = 13, .NeedIcon = "x"});
-    for (auto& other : PlayerManager::Instance.get()->roleList) other->isDead = other != hero;
+    for (auto& other : PlayerManager::Instance->roleList) other->isDead = other != hero;
     foe->SetFsmPause();
     hero->enter(PlayerDead::Instance());
     waitFor([&] { return !hero->isDead; }, 10);

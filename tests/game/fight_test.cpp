@@ -69,7 +69,7 @@ TEST_F(FightTest, BadgesAreWonInTheArena) {
             EXPECT_EQ(sceneName(), "Arena");
             waitFor([] { return state() == GameState::GameRun; }, 10);
             equipTeam((level + 1) * 20);
-            PlayerManager::Instance.get()->ChangeAutoMod(true);
+            PlayerManager::Instance->ChangeAutoMod(true);
             waitFor([] { return state() == GameState::Win || state() == GameState::Fail; }, 250);
             ASSERT_EQ(state(), GameState::Win);
             goHome("SuccessPanel");
@@ -94,7 +94,7 @@ TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
                 for (int i = 0; i < group->childCount(); i++) places.push_back(group->child(i));
         }
         game.wait(.1f);
-        for (auto& birth : PlayerManager::Instance.get()->playerBitthPoint)
+        for (auto& birth : PlayerManager::Instance->playerBitthPoint)
             for (auto& place : places) {
                 Vec3 at = place->worldPosition();
                 auto way = findPath(birth->worldPosition(), at);
@@ -108,7 +108,7 @@ TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
 
 TEST_F(FightTest, AllFoesOfTheTableCome) {
     begin(1, {5001, 5012, 5003}, 60);
-    PlayerManager::Instance.get()->ChangeAutoMod(true);
+    PlayerManager::Instance->ChangeAutoMod(true);
     int expected = 0, came = 0;
     for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData)
         if (place.starts_with("1:"))
@@ -136,7 +136,7 @@ TEST_F(FightTest, PassiveSkillsAddToAHerosNumbers) {
         row.Passive.push_back(id);
     }
     begin(1, {5001}, 30);
-    const RoleInfo& r = *(*PlayerManager::curPlayer)->roleInfo;
+    const RoleInfo& r = *PlayerManager::curPlayer->roleInfo;
     FightAttribute own = DataManager::getFightAttribute(*RoleDataManager::Instance()->FightRoleList.at(0), false, true);
     EXPECT_FLOAT_EQ(r.attckNum, own.Attack * 1.5f);
     EXPECT_FLOAT_EQ(r.HP, own.HP * 1.2f);

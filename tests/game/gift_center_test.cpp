@@ -241,7 +241,7 @@ struct TrialHero : FightTest {
             30);
     }
     static std::vector<int> onTheField() {
-        return mapped(PlayerManager::Instance->get()->roleList, [](auto& hero) { return hero->roleInfo->RoleID; });
+        return mapped(PlayerManager::Instance->roleList, [](auto& hero) { return hero->roleInfo->RoleID; });
     }
 };
 }
@@ -253,9 +253,9 @@ TEST_F(TrialHero, FightsInPlaceOfTheTeamAndGoesWithTheStage) {
         game.play("wait .5; tap MonthCardDemoPanel/Try; until FightPanel; wait 2");
         EXPECT_EQ(game.errors, std::vector<std::string>());
         EXPECT_EQ(onTheField(), std::vector{id});
-        EXPECT_EQ(PlayerManager::curPlayer->get()->roleInfo->level, stage);
+        EXPECT_EQ(PlayerManager::curPlayer->roleInfo->level, stage);
         waitFor([] { return state() == GameState::GameRun; }, 20);
-        PlayerManager::Instance->get()->ChangeAutoMod(true);
+        PlayerManager::Instance->ChangeAutoMod(true);
         waitFor([] { return tap("MonthCardGift_Window/Close") || findShown("SuccessPanel"); }, 240);
         EXPECT_FALSE(CurrentPlay::isTry);
         goHome("SuccessPanel");
@@ -279,13 +279,13 @@ TEST_F(TrialHero, TriesAgainAfterADefeatUntilThePlayerLeaves) {
     enter(6);
     game.play("wait .5; tap MonthCardDemoPanel/Try; until FightPanel; wait 2");
     waitFor([] { return state() == GameState::GameRun; }, 20);
-    PlayerManager::curPlayer->get()->roleInfo->CurHp = 1;
+    PlayerManager::curPlayer->roleInfo->CurHp = 1;
     game.play("until NormalFailPanel");
     waitFor([] { return bool(findShown("TryAgainBtn")); }, 20);
     game.play("wait .5; tap TryAgainBtn; gone NormalFailPanel; until FightPanel; gone LoadingPanel");
     waitFor([] { return state() == GameState::GameRun; }, 20);
     EXPECT_EQ(onTheField(), std::vector{5018});
-    PlayerManager::curPlayer->get()->roleInfo->CurHp = 1;
+    PlayerManager::curPlayer->roleInfo->CurHp = 1;
     goHome("NormalFailPanel");
     EXPECT_EQ(heroes->FightRoleList[0]->RoleID, 5001);
     EXPECT_FALSE(CurrentPlay::isTry);

@@ -31,7 +31,7 @@ TEST_F(HeroPages, LeafingMeetsEachHeroOnce) {
         std::set<int> met;
         for (int i = 0; i < 4; i++) {
             press(way);
-            met.insert(HerosPanelManager::role.get()->heroID());
+            met.insert(HerosPanelManager::role->heroID());
         }
         EXPECT_EQ(met.size(), 4u) << way;
         EXPECT_EQ(HerosPanelManager::role.get(), hero(5001));

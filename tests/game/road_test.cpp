@@ -173,7 +173,7 @@ struct Newcomer {
             team->ChangeAutoMod(true);
     }
     void goOn() {
-        if (DialogueSystem::isPlayingDialogue) return DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        if (DialogueSystem::isPlayingDialogue) return DialogueSystem::Instance->BtnOfNextDialoge();
         if (auto* step = TutorialStepAnaly::Instance()->GetCurrentTutorial()) return obey(*step);
         inTown = findShown("MainPanel/Fight") ? inTown + 1 : 0;
         if (inTown >= 1 && inTown <= 4) return;

@@ -88,7 +88,7 @@ TEST_F(FightTest, AGuardFightGivesItsFindsOnce) {
     auto owned = [](int goods) { return ItemsManager::Instances()->GetItems(goods); };
     int tickets = owned(kTickets), gold = owned(kGold);
     CurrentPlay::gameType = GameType::Guard;
-    PlayerManager::Instance.get()->bossmoney = 1500;
+    PlayerManager::Instance->bossmoney = 1500;
     FightingPanelManager::GetItemInGame = std::vector{GoodsInfo(kTickets, 3, 0)};
     for (int time = 0; time < 2; time++) {
         Levels::Instance()->OpenSuccessPanel(GameType::Guard);

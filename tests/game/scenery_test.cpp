@@ -84,7 +84,7 @@ TEST_F(SceneryTest, TeamsThatFightByThemselvesGetThroughAllTraps) {
     for (int stage : {10, 19, 28, 37, 46}) {
         SCOPED_TRACE(stage);
         begin(stage, {5001, 5012, 5003}, stage + 14);
-        PlayerManager::Instance.get()->ChangeAutoMod(true);
+        PlayerManager::Instance->ChangeAutoMod(true);
         waitFor([] { return state() == GameState::Win || state() == GameState::Fail; }, 250);
         EXPECT_EQ(state(), GameState::Win);
         Levels::Instance()->ExitLevel(true);

@@ -44,7 +44,7 @@ struct SkillRules : FightTest {
         for (auto& other : std::vector(all))
             if (std::find(foes.begin(), foes.end(), other) == foes.end()) other->object()->hide();
         all = foes;
-        for (auto& friendly : PlayerManager::Instance.get()->roleList) {
+        for (auto& friendly : PlayerManager::Instance->roleList) {
             makeRound(*friendly);
             friendly->SetFsmPause();
         }
@@ -124,7 +124,7 @@ TEST_F(SkillRules, AButtonOfSeveralStepsRestsAfterTheLast) {
     hero->invincible = 1e6;
     hero->SetFsmAct();
     auto press = [&] {
-        (*MyJoystickManager::Instance)->SetSkill(1);
+        MyJoystickManager::Instance->SetSkill(1);
         game.frames(1, kFrame);
         bool begins = hero->stateType == PlayerStateType::Skill;
         waitFor([&] { return hero->stateType != PlayerStateType::Skill; }, 5);

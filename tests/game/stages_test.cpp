@@ -208,7 +208,7 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
     };
     std::set<int> shown;
     for (float t = 0; t < 240 && !findShown("SelectDefaultRole"); t += .3f) {
-        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         auto level = LevelManger::Instance();
         bool isAlone = !level || level->LevelEnemys.empty();
         auto pupil = *PlayerManager::curPlayer;

@@ -142,7 +142,7 @@ void Campaign::advance(double seconds) {
 void Campaign::closeWindows() {
     auto ui = UIManagerBase::Instances();
     for (int i = 0; i < 40 && !(Play::isInHub() && ui->JudgeHavePopUpWindow().empty()); i++) {
-        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         pressAway();
         play.frames(20, .1f);
         if (i > 5)
@@ -237,7 +237,7 @@ bool Campaign::isReady(const MapData& map) const {
 
 static float healthOfTeam() {
     float left = 0, whole = 0;
-    for (auto& hero : PlayerManager::Instance.get()->roleList) {
+    for (auto& hero : PlayerManager::Instance->roleList) {
         left += std::max(0.f, hero->roleInfo->CurHp);
         whole += hero->roleInfo->HP;
     }
@@ -265,7 +265,7 @@ bool Campaign::fight(int stage) {
     for (int i = 0; i < 20000; i++) {
         play.frames(1, 1 / 30.f);
         if (findShown("SuccessPanel") || findShown("NormalFailPanel")) break;
-        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         if (i % 15 == 0) pressAway();
         auto fighters = PlayerManager::Instance.get();
         if (!fighters || GameManager::Instance()->gamestate != GameState::GameRun) continue;
@@ -281,7 +281,7 @@ bool Campaign::fight(int stage) {
 
 void Campaign::goHome() {
     for (int i = 0; i < 200 && !Play::isInHub(); i++) {
-        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         if (!pressAway() && !tap("BtnExit_UI")) tap("NormalFailPanel/Leave");
         play.frames(10, .1f);
     }

@@ -356,7 +356,7 @@ void winStage() {
     CurrentPlay::CurrentLevel = chooseStage();
     if (CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && oneIn(2)) CurrentPlay::CurrentLevel = newest;
     UIManagerBase::Instances()->OpenPanel(PanelName::SuccessPanel);
-    while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+    while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
     UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
 }
 void sweep() {

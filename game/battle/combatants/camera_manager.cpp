@@ -127,7 +127,7 @@ void CameraManager::lookAhead(const Player& hero) {
 void CameraManager::LookAway(Vec3 at) { moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway); }
 void CameraManager::backFromAway() {
     if (!*PlayerManager::curPlayer) return;
-    moveWorldTo(object(), PlayerManager::curPlayer.get()->place(), .5f);
+    moveWorldTo(object(), PlayerManager::curPlayer->place(), .5f);
     auto level = LevelManger::Instance();
     if (!level->bossCamera || !level->bossCamera->active()) GameManager::Instance()->goOn();
 }

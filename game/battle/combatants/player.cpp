@@ -98,7 +98,7 @@ void Player::stateMachineInit() {
         enter(PlayerIdle::Instance());
         CameraManager::getInstance()->endShow();
         state = GameState::GameRun;
-        PlayerManager::Instance.get()->RandomRoleEnter(false);
+        PlayerManager::Instance->RandomRoleEnter(false);
         showDir->show();
     } else {
         enter(PlayerIdle::Instance());
@@ -190,7 +190,7 @@ void Player::endTransformation() {
     if (stateType != Idle && stateType != Run && stateType != Attack) return;
     RoleInfo& r = *roleInfo;
     r.isTrans = false;
-    bool tells = isSteered() && !PlayerManager::Instance.get()->IsTest;
+    bool tells = isSteered() && !PlayerManager::Instance->IsTest;
     if (tells) display()->OpenSkill5();
     if (std::exchange(r.restScale, false)) animator->object()->setScale(RoleInfo::kScale);
     enter(PlayerIdle::Instance());
@@ -203,7 +203,7 @@ void Player::endTransformation() {
 // ---- Cooldowns and blows in a row ---------------------------------------------------------------------------------
 
 void Player::SkillCdUpdate() {
-    bool tells = isSteered() && !PlayerManager::Instance.get()->IsTest;
+    bool tells = isSteered() && !PlayerManager::Instance->IsTest;
     curskillCD -= Clock::delta();
     for (size_t i = 0; i < roleInfo->skills.size(); i++) {
         Skill& s = roleInfo->skills[i];

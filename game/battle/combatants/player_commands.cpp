@@ -212,7 +212,7 @@ void Player::FindNearsArea() {
         moveToarea = true;
     };
     if (isRandomRole) {
-        Vec3 leader = PlayerManager::curPlayer.get()->place();
+        Vec3 leader = PlayerManager::curPlayer->place();
         if (distance(leader, place()) > ConstData::RandomRoleToPlayer) goTo(leader);
         return;
     }

@@ -20,8 +20,7 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
     RoleInfo& r = *roleInfo;
     auto level = LevelManger::Instance()->levelType;
     bool isAway = r.isClone || isRandomRole || isAssistant || nochangeState || invincible > 0 || isDead;
-    if (GameManager::Instance()->gamestate != GameState::GameRun || PlayerManager::Instance.get()->IsTest || isAway)
-        return;
+    if (GameManager::Instance()->gamestate != GameState::GameRun || PlayerManager::Instance->IsTest || isAway) return;
     if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) return showTag(1);
     if (stateType == PlayerStateType::Dead || stateType == PlayerStateType::Qte) return;
 

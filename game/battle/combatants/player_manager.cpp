@@ -98,9 +98,9 @@ void PlayerManager::InstatiateRole() {
     if (roleList.empty()) return logError("nobody is in the team");
     if (RoleID >= int(roleList.size())) RoleID = 0;
     curPlayer = roleList[size_t(*RoleID)];
-    curPlayer.get()->automatic = isAutomod;
+    curPlayer->automatic = isAutomod;
     if (RoleID) {
-        curPlayer.get()->object()->setPosition(playerBitthPoint[0]->position());
+        curPlayer->object()->setPosition(playerBitthPoint[0]->position());
         roleList[0]->object()->setPosition(playerBitthPoint[size_t(*RoleID)]->position());
     }
     auto level = LevelManger::Instance();
@@ -148,7 +148,7 @@ std::vector<Ref<Player>> PlayerManager::present() const {
 
 void PlayerManager::ChangeAutoMod(bool on) {
     isAutomod = on;
-    if (*curPlayer) curPlayer.get()->automatic = on;
+    if (*curPlayer) curPlayer->automatic = on;
 }
 
 void PlayerManager::leave(Player& hero) {
@@ -214,7 +214,7 @@ void PlayerManager::swapInHonourBattle(int i) {
 
 void PlayerManager::summonAssistant(int i) {
     Ref<Player> hero = roleList.at(size_t(i));
-    hero->object()->setWorldPosition(curPlayer.get()->place());
+    hero->object()->setWorldPosition(curPlayer->place());
     hero->object()->show();
     hero->SetAssistant();
     constexpr float kStays = 5;

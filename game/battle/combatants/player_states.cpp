@@ -95,7 +95,7 @@ static void arrangeVictory(Player& hero) {
         who.object()->setWorldRotation(at->worldRotation());
     };
     size_t side = 0;
-    for (auto& other : PlayerManager::Instance.get()->roleList) {
+    for (auto& other : PlayerManager::Instance->roleList) {
         if (other->MultiPvpTag) other->MultiPvpTag->hide();
         other->object()->show();
         other->BuffClear();

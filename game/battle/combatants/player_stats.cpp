@@ -35,7 +35,7 @@ void Player::InitData() {
     isInit = true;
     RoleInfo& r = *roleInfo;
     if (r.haveSerialModel) showForm(r.takeModel());
-    if (PlayerManager::Instance.get()->IsTest) return fillBrothers();
+    if (PlayerManager::Instance->IsTest) return fillBrothers();
     if (LevelManger::Instance()->levelType == LevelType::TestMod) return buildForTests();
     if (!r.attacks.empty()) attackRadius = float(r.attacks[0].attackRadius);
     if (!r.skills.empty()) skillRadius = float(r.skills[0].skillRadius);
@@ -243,7 +243,7 @@ void Player::HeroRest() {
     push({});
     stopMove = false;
     auto hero = record();
-    if (!hero || PlayerManager::Instance.get()->IsTest) return;
+    if (!hero || PlayerManager::Instance->IsTest) return;
     if (LevelManger::Instance()->levelType == LevelType::TestMod) return showForm(size_t(r.curModel));
     for (auto& row : skillsOfForm(*hero, r.curModel))
         if (int slot = findSkill(row->ID); slot >= 0) {

@@ -126,7 +126,7 @@ bool AreaManager::spawnOne(const EnemyWave& wave) {
     ObjectRef made = pool->Spawn(wave.enemy, at->worldPosition(), at->worldRotation(), PoolType::Enemy);
     if (!made) return refuse("there is no such enemy");
     begin(*made->get<RoleInfo>());
-    made->faceTo(PlayerManager::Instance.get()->playerBitthPoint.at(0)->worldPosition());
+    made->faceTo(PlayerManager::Instance->playerBitthPoint.at(0)->worldPosition());
     made->get<RoleInfo>()->Init();
     return true;
 }
@@ -150,7 +150,7 @@ void TransTrg::onContact(ObjectRef other) {
         MDebug::Log(r.curModel, "jump scve");
     }
     // They go on with the life that they have left.
-    for (auto& member : PlayerManager::Instance.get()->roleList)
+    for (auto& member : PlayerManager::Instance->roleList)
         if (auto record = RoleDataManager::Instance()->FindRoleInRolelist(member->roleInfo->RoleID))
             record->CurrentHP = member->isDead ? 0 : member->roleInfo->CurHp;
     if (r.isTrans) {

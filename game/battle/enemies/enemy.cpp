@@ -171,7 +171,7 @@ void Enemy::getDistance() {
 }
 
 void Enemy::FindNearstEnemy() {
-    for (auto& hero : PlayerManager::Instance.get()->roleList) {
+    for (auto& hero : PlayerManager::Instance->roleList) {
         if (!hero || !hero->object()->active()) continue;
         bool isBetter = Target && distanceTo(*hero) < targetDistance() && !hero->isDead && !hero->nochangeState;
         if (!Target || isBetter) Target = hero;

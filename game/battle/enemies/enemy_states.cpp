@@ -49,7 +49,7 @@ static void standAsTree(Enemy& enemy) {
 
 // He notices nobody until a hero comes near.
 static void wakeUp(Enemy& enemy) {
-    for (auto& hero : PlayerManager::Instance.get()->present())
+    for (auto& hero : PlayerManager::Instance->present())
         if (distance(hero->place(), enemy.place()) < enemy.roleInfo->viewRadius) enemy.roleInfo->isactive = true;
 }
 

@@ -115,7 +115,7 @@ bool LevelManger::countDown() {
     display()->UpdateGuardTimeCD(std::max(0.f, templimit));
     if (templimit > 0) return false;
     for (auto& enemy : std::vector(LevelEnemys)) enemy->enter(EnemyIdleState::Instance());
-    PlayerManager::curPlayer.get()->enter(PlayerIdle::Instance());
+    PlayerManager::curPlayer->enter(PlayerIdle::Instance());
     GameManager::Instance()->gamestate = GameState::Fail;
     Levels::Instance()->OpenFailPanel(GameType::Guard);
     return true;
@@ -197,6 +197,6 @@ Routine LevelManger::winTimeScle() {
     if (isSlow) Clock::setScale(kSlow);
     co_await realSeconds(isSlow ? kLasts : kLasts * kSlow);
     Clock::setScale(1);
-    if (*PlayerManager::curPlayer) PlayerManager::curPlayer.get()->enter(PlayerIdle::Instance());
+    if (*PlayerManager::curPlayer) PlayerManager::curPlayer->enter(PlayerIdle::Instance());
     showCamera = true;
 }

@@ -76,7 +76,7 @@ void Dianci::onFrame() {
 void Dianci::shoot() {
     soundNear(*this, shootSound);
     Vec3 here = object()->worldPosition();
-    for (auto& hero : PlayerManager::Instance.get()->present())
+    for (auto& hero : PlayerManager::Instance->present())
         if (::distance(hero->place(), here) < Radius)
             hitByTrap(*hero, damage, HurtType::AllHurt, (hero->place() - here).normalized() * force);
 }

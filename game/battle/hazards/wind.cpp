@@ -48,7 +48,7 @@ void Wind::pulse() {
     }
     play(pulseSound);
     if (!pulseEffect.empty()) ResourcePool::Instance()->Spawn(pulseEffect, place(), object()->worldRotation());
-    for (auto& hero : PlayerManager::Instance.get()->present()) {
+    for (auto& hero : PlayerManager::Instance->present()) {
         if (distance(hero->place(), middle()) >= DamageRadius) continue;
         if (isInSector(hero->place())) blow(*hero);
         if (BuffTarget == kHeroes) giveBuff(*hero);
@@ -61,7 +61,7 @@ void Wind::pulse() {
 
 // Strongest at the rim, so that nobody is held in the middle.
 void Wind::pull() {
-    for (auto& hero : PlayerManager::Instance.get()->present()) {
+    for (auto& hero : PlayerManager::Instance->present()) {
         if (distance(hero->place(), middle()) >= DamageRadius || hero->nochangeState || hero->damagNohurt) continue;
         Vec3 way = (place() - hero->place()).flat();
         float far = way.length();
@@ -83,7 +83,7 @@ void Wind::onDisabled() {
 }
 void Wind::Boom() {
     ResourcePool::Instance()->Spawn(BoomEffect, place(), object()->worldRotation());
-    for (auto& hero : PlayerManager::Instance.get()->present()) {
+    for (auto& hero : PlayerManager::Instance->present()) {
         if (distance(hero->place(), place()) >= BoomRadius) continue;
         blow(*hero);
         giveBuff(*hero);

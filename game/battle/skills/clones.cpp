@@ -227,7 +227,7 @@ void DivideBodySkill::onEnabled() {
 
 void RoleClone::onEnabled() {
     if (!begin()) return;
-    auto& clones = PlayerManager::Instance.get()->clones;
+    auto& clones = PlayerManager::Instance->clones;
     for (auto& old : std::exchange(cloners, {}))
         if (old) old->destroy();
     std::erase_if(clones, [](auto& clone) { return !clone; });

@@ -35,7 +35,7 @@ static void strikeHeroes(Enemy& enemy, const AnimaPoint& point) {
         enemy.data.reset();
         return void(enemy.fireBullets(point, hit, a.HurtEffect));
     }
-    for (auto& hero : PlayerManager::Instance.get()->present()) {
+    for (auto& hero : PlayerManager::Instance->present()) {
         if (!enemy.reaches(hero->place(), enemy.distanceTo(*hero), float(a.damageR), a.damageAngle)) continue;
         hit.force = enemy.pushOf(point, hero->place());
         hero->ReceiveAttack(hit, &enemy, a.HurtEffect);

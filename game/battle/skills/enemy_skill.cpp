@@ -75,7 +75,7 @@ static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
                     .attackType = s.attackType,
                     .forceIsPt = point.forceToPt};
     if (point.isAncher) return void(enemy.fireBullets(point, hit, s.HurtEffect, s.condition));
-    for (auto& hero : PlayerManager::Instance.get()->present()) {
+    for (auto& hero : PlayerManager::Instance->present()) {
         float far = point.isLockTarget && enemy.Target ? distance(hero->place(), enemy.Target->place())
                                                        : enemy.distanceTo(*hero);
         if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle)) continue;

@@ -16,7 +16,7 @@
 namespace {
 constexpr float kLeastCooldown = .01f;  // of its full time, however much a hero shortens it
 
-bool tellsSkills(const Player& hero) { return hero.isSteered() && !PlayerManager::Instance.get()->IsTest; }
+bool tellsSkills(const Player& hero) { return hero.isSteered() && !PlayerManager::Instance->IsTest; }
 int at(const std::vector<int>& ids, int place) { return ids.empty() ? 0 : ids[size_t(place) % ids.size()]; }
 int rounds(const Skill& s) { return s.isLoop ? int(s.playing().animaEnd) : 1; }
 std::string number(int n) { return std::to_string(n); }
@@ -45,7 +45,7 @@ void chooseVariant(Player& hero) {
         int linked = hero.skill().changeSkillID;
         if (linked >= 0 && linked < int(skills.size())) {
             next(linked);
-            if (linked < int(hero.curSkills.size()) || PlayerManager::Instance.get()->IsTest) {
+            if (linked < int(hero.curSkills.size()) || PlayerManager::Instance->IsTest) {
                 hero.ChangeToBro(linked);
                 showIcon(slot);
                 showIcon(linked);
@@ -252,7 +252,7 @@ static void followUp(Player& hero) {
     };
     rest();
     if (std::exchange(hero.isAssistant, false)) {
-        PlayerManager::curPlayer.get()->roleInfo->haveSummon = false;
+        PlayerManager::curPlayer->roleInfo->haveSummon = false;
         hero.stopWalking();
         hero.obstacle->disable();
         hero.enter(PlayerIdle::Instance());

@@ -164,7 +164,7 @@ void SkillConditions::rollForBlow() {
     if (whom == kFoe) {
         if (!isLucky(ratio)) caster.data.reset();
         else if (!caster.isHero())
-            for (auto& hero : PlayerManager::Instance.get()->present()) hero->addBuffToList(stateOf(*caster.data, 0));
+            for (auto& hero : PlayerManager::Instance->present()) hero->addBuffToList(stateOf(*caster.data, 0));
         return;
     }
     if (!caster.isHero() && whom != kOwner && whom != kTeam) return;

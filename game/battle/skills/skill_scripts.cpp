@@ -119,7 +119,7 @@ void HMZRandomJumpSkill::onFrame() {
 // ---- Another shape ------------------------------------------------------------------------------------------------
 
 static bool tellsDisplay(const RoleBase& role) {
-    return PlayerManager::isSteered(role) && !PlayerManager::Instance.get()->IsTest;
+    return PlayerManager::isSteered(role) && !PlayerManager::Instance->IsTest;
 }
 
 void TransSkill::onEnabled() {
