@@ -87,7 +87,7 @@ protected:
 };
 
 // Handlers run in the order added, over a copy of the list. One added twice runs twice; removing takes away the last
-// equal one; handlers of a destroyed owner are never called.
+// equal one; handlers of a destroyed owner are never called. What is drawn anew, like a list's row, says `only`.
 template <class... Args>
 class Event : public EventBase {
 public:
@@ -102,6 +102,11 @@ public:
     template <class T, class F>
     void add(T* owner, F operation) {
         add(Action<Args...>(owner, operation));
+    }
+    void only(Action<Args...> handler) { handlers.assign(1, std::move(handler)); }  // in place of all added before
+    template <class T, class F>
+    void only(T* owner, F operation) {
+        only(Action<Args...>(owner, operation));
     }
     void remove(const Action<Args...>& handler) {
         for (size_t i = handlers.size(); i-- > 0;)

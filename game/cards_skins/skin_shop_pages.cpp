@@ -46,11 +46,6 @@ DESCRIBE_TYPE(SkinShopMonthCard,
               calls(BtnOfStart, BtnOfOpenSelect))
 DESCRIBE_TYPE(SkinShopMonthCardSelect, fields(Choices, Picked), calls(BtnOfSure, BtnOfCancle))
 
-static void onClick(ObjectRef cell, Component* page, std::function<void()> press) {
-    auto& click = cell->get<Button>()->click;
-    click.removeAll();
-    click.add(Action<>(page, std::move(press)));
-}
 static Shared<HeroData> skinRow(int id) { return RoleDataManager::FindRoleNotClone(id); }
 static bool ownsSkin(int id) { return RoleDataManager::Instance()->FindSkin(id)->isOwn; }
 
@@ -93,7 +88,7 @@ void SkinShopPucharseSkin::draw(int index, ObjectRef cell) {
     cell->child("Price")->below<Label>(Hidden::With)->text = withCommas(row.Price);
     cell->child("Price")->setActive(!ownsSkin(skin->RoleID));
     cell->child("Owned")->setActive(ownsSkin(skin->RoleID));
-    onClick(cell, this, [this, index] { OnClickSkinItem(index); });
+    cell->get<Button>()->click.only(this, [this, index] { OnClickSkinItem(index); });
 }
 
 void SkinShopPucharseSkin::OnClickSkinItem(int index) {
@@ -157,7 +152,7 @@ void SkinShopPurchaseDebris::draw(int index, ObjectRef cell) {
     cell->below("Price")->setActive(!isSoldOut);
     cell->below("AlreadyPurchase")->setActive(isSoldOut);
     cell->below("Left")->get<Label>()->text = fillIn("剩{0}次", offer.BuyMaxDaily);
-    onClick(cell, this, [this, index] { OnClickSkinItem(index); });
+    cell->get<Button>()->click.only(this, [this, index] { OnClickSkinItem(index); });
 }
 
 static void askToBuy(const ShopData& offer, float discount) {

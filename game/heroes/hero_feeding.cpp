@@ -53,8 +53,7 @@ void HeroFeeding::fill(int row, ObjectRef cell) {
     auto button = [&](const char* name, bool on, auto press) {
         auto found = cell->child(name)->get<Button>();
         found->on = on;
-        found->click.removeAll();
-        found->click.add(this, press);
+        found->click.only(this, press);
     };
     const bool canMore = count < item.Amount && missing() > 0;
     button("Less", count > 0, [this, row] { add(row, -1); });

@@ -80,9 +80,7 @@ void HerosDebrisPanelManager::fill(int index, ObjectRef row) {
     row->below("Lock")->setActive(way.isLocked);
     auto button = row->below("Go");
     button->setActive(!way.isLocked && (way.stage || way.screen != PanelName::Null));
-    auto& click = row->get<Button>()->click;
-    click.removeAll();
-    click.add(this, [this, way] { go(way); });
+    row->get<Button>()->click.only(this, [this, way] { go(way); });
 }
 
 void HerosDebrisPanelManager::go(const Way& way) {

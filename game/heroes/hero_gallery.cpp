@@ -70,9 +70,7 @@ void HerosMapPanel::fill(int index, ObjectRef cell) {
     tile->lock(!hero.isOwn);
     tile->markNew(contains(kNewest, hero.RoleID));
     cell->child("Name")->get<Label>()->text = hero.RoleName;
-    auto& click = cell->get<Button>()->click;
-    click.removeAll();
-    click.add(this, [this, index] { BtnOfClickIcon(index); });
+    cell->get<Button>()->click.only(this, [this, index] { BtnOfClickIcon(index); });
 }
 
 void HerosMapPanel::BtnOfClickIcon(int index) {

@@ -83,9 +83,7 @@ void HeroSkins::fill(int place, ObjectRef cell) {
     auto stars = cell->below("levelInfoRoot")->children();
     for (size_t i = 0; i < stars.size(); i++)
         stars[i]->get<Image>()->amount = clamp01(float(level - int(i) * kLevelsOfAStar) / kLevelsOfAStar);
-    auto& click = cell->get<Button>()->click;
-    click.removeAll();
-    click.add(this, [this, place] { ChangeSkin(place); });
+    cell->get<Button>()->click.only(this, [this, place] { ChangeSkin(place); });
 }
 
 void HeroSkins::ChangeSkin(int place) {

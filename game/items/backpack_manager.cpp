@@ -354,9 +354,7 @@ void BackpackManager::fillHero(int index, ObjectRef cell) {
     tile->showHero(*hero);
     tile->choose(index == HeroID);
     cell->below("Name")->get<Label>()->text = hero->RoleName;
-    auto& click = cell->get<Button>()->click;
-    click.removeAll();
-    click.add(this, [this, index] { ChooseHero(index); });
+    cell->get<Button>()->click.only(this, [this, index] { ChooseHero(index); });
 }
 void BackpackManager::ChooseHero(int value) {
     HeroID = value;

@@ -43,9 +43,7 @@ void GetHeroFragmentManager::fill(int index, ObjectRef cell) {
     auto tile = cell->below<Tile>(Hidden::With);
     tile->showGoods(hero->DebrisID, held(hero->DebrisID));
     tile->choose(index == CurrentIndex);
-    auto& click = cell->get<Button>()->click;
-    click.removeAll();
-    click.add(this, [this, index] { ChoiceHeroFragment(index); });
+    cell->get<Button>()->click.only(this, [this, index] { ChoiceHeroFragment(index); });
 }
 
 void GetHeroFragmentManager::ChoiceHeroFragment(int FragmentIndex) {

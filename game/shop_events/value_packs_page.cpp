@@ -19,9 +19,7 @@ DESCRIBE_TYPE(AllValuePromotionUI, fields(ShopListUI, Brothers, Member, LastForm
 
 static void offerFor(ObjectRef button, bool isShown, const Action<>& buy) {
     button->setActive(isShown);
-    auto& click = button->get<Button>()->click;
-    click.removeAll();
-    click.add(buy);
+    button->get<Button>()->click.only(buy);
 }
 
 void ItemAllValue::show(int pack, Action<> buy) {

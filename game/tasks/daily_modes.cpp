@@ -62,8 +62,7 @@ void DailyTask_Window::fill(int index, ObjectRef row) {
     go->object()->setActive(closed.empty());
     go->on = !tries.all || tries.left;
     go->object()->child("Dot")->setActive(closed.empty() && modes()[screen].redDot && modes()[screen].redDot());
-    go->click.removeAll();
-    go->click.add(this, [this, target = screen] {
+    go->click.only(this, [this, target = screen] {
         HidePanelSelf();
         ShowPanel(target);
     });

@@ -8,8 +8,7 @@ DESCRIBE_TYPE(GoalRow, fields(Title, Text, Progress, Note, Done, Gives, Taken, T
 
 static void offer(Ref<Button> button, bool isShown, const Action<>& action) {
     button->object()->setActive(isShown);
-    button->click.removeAll();
-    button->click.add(action);
+    button->click.only(action);
 }
 
 void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {

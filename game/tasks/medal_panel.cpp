@@ -55,8 +55,7 @@ void MedalPanel::fill(int index, ObjectRef cell) {
     cell->below("GotFurther")->setActive(row->receivedProgress > 1 && !further.empty());
     auto button = cell->below("Take")->get<Button>();
     button->object()->setActive(medals()->canReceive(*row));
-    button->click.removeAll();
-    button->click.add(this, [row] { medals()->receive({row}); });
+    button->click.only(this, [row] { medals()->receive({row}); });
 }
 
 void MedalPanel::ReceiveAllReword() { medals()->receive(medals()->medalRewardList); }

@@ -77,9 +77,7 @@ void SevenDayPanel::showRewards() {
         cell->below("Score")->get<Label>()->text = textOf(reward->AwardSeven);
         cell->below("Got")->setActive(reward->IsReceived);
         cell->below("Next")->setActive(SevenDayDataManager::canReceive(*reward));
-        auto& click = cell->get<Button>()->click;
-        click.removeAll();
-        click.add(this, [reward] { week()->ReceiveReward(*reward); });
+        cell->get<Button>()->click.only(this, [reward] { week()->ReceiveReward(*reward); });
     }
 }
 

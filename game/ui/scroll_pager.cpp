@@ -29,8 +29,7 @@ void ScrollPagerView::SetScroller(ObjectRef pattern, int count, Action<int> onLa
     itemList.clear();
     if (!mScrollRect) mScrollRect = get<ScrollArea>();
     if (!mContentRect) mContentRect = mScrollRect->Content;
-    mScrollRect->scrolled.removeAll();
-    mScrollRect->scrolled.add(this, &ScrollPagerView::RefreshScroll);
+    mScrollRect->scrolled.only(this, &ScrollPagerView::RefreshScroll);
 
     auto cells = mContentRect->children();
     for (size_t i = cells.size(); i-- > 0;) {

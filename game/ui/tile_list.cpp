@@ -28,6 +28,5 @@ void TileList::fillCell(int index, ObjectRef cell) {
     button->enable(isFilled);
     if (!isFilled) return;
     draw(index, tile);
-    button->click.removeAll();
-    button->click.add(this, [this, index] { press(index); });
+    button->click.only(this, [this, index] { press(index); });
 }
