@@ -211,7 +211,6 @@ void Levels::SendDeathLog(bool Pass, int coins) {
 Rows<SkillData> Levels::GetWorldBossHelpSkill() { return {}; }  // the world boss hasn't come yet
 
 void Levels::PlayDialougue(int Before, Action<> DiaOver) {
-    if (!hasTemplate("DialogueSystem")) return DiaOver();
     ObjectRef dialogue = makeFrom("DialogueSystem", {.parent = ScreenParts::Instance()->dialogueParent});
     dialogue->get<DialogueSystem>()->BeginDialogue(CurrentPlay::CurrentLevel, Before,
                                                    Action<>(owner(), [dialogue, DiaOver] {

@@ -72,5 +72,6 @@ void MainPanelManager::offerMonthCard() {
     constexpr int kPercent = 30;
     if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || stagesWon() <= kQuietStages) return;
     if (isGuided() || GameOptions::isSpecialChannel()) return;
-    if (UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) UIManagerBase::OpenIfBuilt(MonthCardGift_Window);
+    auto ui = UIManagerBase::Instances();
+    if (ui->JudgeHavePopUpWindow().empty()) ui->OpenPanel(MonthCardGift_Window);
 }

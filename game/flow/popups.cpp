@@ -67,7 +67,7 @@ void Popups::JudgeOpenNFuntion() {
     if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
     int stage = PlayerDataManager::Instance()->Player.Scene;
     if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
-    if (announcedScreen(stage)) UIManagerBase::OpenIfBuilt(OpenNewFunctions_Window);
+    if (announcedScreen(stage)) UIManagerBase::Instances()->OpenPanel(OpenNewFunctions_Window);
 }
 
 bool Popups::OpenGiftPanel(PanelName panel) {

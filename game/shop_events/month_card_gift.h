@@ -1,6 +1,6 @@
 #pragma once
 // Offers the month card with fragments, now and then, to who doesn't have it.
-//     if (MonthCardGift::CanShowGift()) UIManagerBase::OpenIfBuilt(PanelName::MonthCardGift_Window);
+//     if (MonthCardGift::CanShowGift()) UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
 #include "engine/core/action.h"
 #include "game/ui/base_panel.h"
 

@@ -171,9 +171,8 @@ void FightingPanelManager::BtnOfAutoAttack() {
     if (!team()) return;
     bool isTest = GameOptions::Instance()->AllowTestButton;
     if (!isTest && isAutoLocked()) {
-        if (GameOptions::isSpecialChannel() || !UIManagerBase::OpenIfBuilt(PanelName::VipTwo_Window))
-            TipsWindow::Instance()->CreatTips("需要通关1-9解锁自动战斗!");
-        return;
+        if (GameOptions::isSpecialChannel()) return TipsWindow::Instance()->CreatTips("需要通关1-9解锁自动战斗!");
+        return UIManagerBase::Instances()->OpenPanel(PanelName::VipTwo_Window);
     }
     team()->ChangeAutoMod(!PlayerManager::isAutomod);
     if (!isTest) MPlayerPrefs::SetString("isAutomatic", PlayerManager::isAutomod ? "True" : "False");

@@ -106,7 +106,7 @@ void NormalFailPanel::UpdateCountDown() {
     offer(false);
     if (AdsReliveManager::IsPlayRelive) return playOwedFilm();
     if (MonthCardGift::CanShowGift() && !GameOptions::isSpecialChannel())
-        UIManagerBase::OpenIfBuilt(PanelName::MonthCardGift_Window);
+        UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
 }
 
 void NormalFailPanel::playOwedFilm() {

@@ -139,7 +139,7 @@ void SuccessManager::book() {
         CurrentPlay::CurrentLevel = next;
     }
     if (won == 3 && isStory() && !GameOptions::isSpecialChannel() && MonthCardGift::CanShowGift())
-        UIManagerBase::OpenIfBuilt(PanelName::MonthCardGift_Window);
+        UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
 }
 
 // A hero's experience counts twice: for the stage that was won, and for the one that is next.
