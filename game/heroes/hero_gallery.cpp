@@ -150,13 +150,12 @@ void HeroShowManager::BtnOfShowGetWay() {
     using enum PanelName;
     const HeroData& hero = *role.get();
     const bool hasForms = RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈);
-    constexpr int kLastForm = 5140;
     switch (hero.heroID()) {
         case HeroId::峥麓: return ShowPanel(ZhengLuMainPanel);
         case 5036: return ShowPanel(hero.isOwn ? SunzhuohongMainPanel : ActivitySunzhuohong_Window);
         case HeroId::骥晗: return ShowPanel(hero.isOwn ? JihanMainPanel : ActivityJihan_Window);
         case HeroId::瑛澈:
-            if (hasForms && CurSkin->RoleID == kLastForm) return ShowPanel(YingcheFinalGiftPanel);
+            if (hasForms && CurSkin->RoleID == HeroId::瑛澈无色) return ShowPanel(YingcheFinalGiftPanel);
             [[fallthrough]];
         case 5038:
         case 5039:

@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/cards_skins/skin_month_card.h"
 #include "game/core/player_prefs.h"
+#include "game/core/table_reader.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
@@ -13,6 +14,7 @@
 #include "game/shop_events/daily_packs.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/hero_packs.h"
+#include "game/shop_events/pack_data.h"
 #include "game/tasks/medal_data_manager.h"
 
 namespace {
@@ -41,14 +43,8 @@ void gatherFriends(Goods& given) {
 }
 
 void giveLastForm(Goods& given) {
-    constexpr int kLastForm = 5140, kSteps = 5;
-    MPlayerPrefs::SetInt("yingchefinalgift", 1);
-    auto heroes = RoleDataManager::Instance();
-    auto hero = heroes->FindRoleInRolelist(HeroId::瑛澈);
-    int place = indexOf(hero->skins, kLastForm);
-    heroes->BuySkin(*hero, place);
-    for (int i = 0; i < kSteps; i++) heroes->SkinQualityUp(*hero, place);
-    given.emplace_back(kLastForm, 1, 1);
+    YingcheFinalGiftPanel::giveLastForm();
+    given.emplace_back(HeroId::瑛澈无色, 1, 1);
 }
 
 // ---- Passes and further cards. Their own screens aren't there yet; each finds here what it begins with, in its own
@@ -70,51 +66,37 @@ void countPartyPack(size_t pack) {
 
 // ---- What is in which
 
-void giveSmallPack(Goods& given, int row) {
-    for (auto& goods : SmallChargingManager::SmallChargeGoods(row)) add(given, goods.Type, goods.Num);
-}
+int smallPackOf(GoodsId id) { return indexOf(SmallChargingManager::itemIds, AllItems(int(id))); }
 
-struct Bundle {
-    std::vector<std::pair<int, int>> goods;  // id, count
-    std::function<void(Goods& given)> further;
-};
-const std::map<int, Bundle>& bundles() {
-    static const std::map<int, Bundle> all{
-        {90001, {{{1, 200}}, [](Goods&) { GiftRecord::SetBuyDate(0); }}},
-        {90002, {{{1, 300}}, [](Goods&) { GiftRecord::SetBuyDate(1); }}},
-        {90008, {{}, gatherFriends}},
-        {90012, {{{7, 200}, {8, 200}, {18, 200}, {19, 200}}, {}}},
-        {90013, {{}, [](Goods& given) { giveSmallPack(given, 0); }}},
-        {90014, {{}, [](Goods& given) { giveSmallPack(given, 1); }}},
-        {90015, {{}, [](Goods& given) { giveSmallPack(given, 2); }}},
-        {90017, {{}, [](Goods& given) { unlock(given, 5010, 2); }}},
-        {90018, {{{16, 1}, {2, 300000}}, {}}},
-        {90019, {{{15, 1}, {8, 80}}, {}}},
-        {90033, {{}, [](Goods& given) { giveSmallPack(given, 3); }}},
-        {90034, {{}, [](Goods&) { RoleDataManager::Instance()->RoleActivation(5036, 1, 1); }}},
-        {90037, {{{1, 300}}, [](Goods&) { startMembersCard(); }}},
-        {90038, {{{1, 300}}, [](Goods&) { SkinMonthCard::PaySuccess(); }}},
-        {90040, {{{88, 15}}, {}}},
-        {90041, {{{24, 200}}, [](Goods&) { IOSLegendMemberGift::SaveBuy(); }}},
-        {90042, {{{2032, 20000}}, giveLastForm}},
-        {90043, {{{24, 40}, {1, 500}}, [](Goods&) { countPartyPack(2); }}},
-        {90044, {{{2176, 10}, {2055, 10}, {2032, 2000}}, [](Goods&) { countPartyPack(1); }}},
-        {90045, {{}, [](Goods& given) { given = JingHuanGiftDataManager::BuyChengjunGift(); }}},
-        {90046, {{}, [](Goods& given) { given = JingHuanGiftDataManager::BuyJinghuanGift(); }}},
-        {90047, {{}, [](Goods& given) { given = JingHuanGiftDataManager::BtnOfBuyBrotherGift(); }}},
-        {90048, {{}, [](Goods&) { RoleDataManager::Instance()->RoleActivation(HeroId::骥晗, 1, 1); }}},
-        {90049, {{}, [](Goods& given) { given = MedalDataManager::Instance()->NormalAdvance(); }}},
-        {90050, {{}, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }}},
-        {90051, {{}, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }}},
-        {90052, {{{110, 1}, {108, 2}}, {}}},
-        {90053, {{{110, 10}, {108, 22}}, {}}},
-        {90054, {{{110, 50}, {108, 120}}, {}}},
-        {90055, {{{110, 50}, {108, 120}}, {}}},
-        {90056, {{}, [](Goods& given) { giveSmallPack(given, 4); }}},
-        {90057, {{}, [](Goods& given) { giveSmallPack(given, 5); }}},
-        {90058, {{{2198, 10}, {2067, 10}, {2032, 2000}}, [](Goods&) { countPartyPack(1); }}},
-        {90060, {{{2201, 20}, {2032, 500}}, [](Goods&) { countPartyPack(1); }}},
-        {90061, {{{2207, 30}, {2032, 2000}}, [](Goods&) { countPartyPack(1); }}}};
+// What comes besides the goods that are listed in the table
+using Further = std::function<void(Goods& given)>;
+const std::map<GoodsId, Further>& furtherGifts() {
+    static const std::map<GoodsId, Further> all{
+        {AllItems::钻石月卡, [](Goods&) { GiftRecord::SetBuyDate(0); }},
+        {AllItems::碎片月卡, [](Goods&) { GiftRecord::SetBuyDate(1); }},
+        {AllItems::伙伴集结礼包, gatherFriends},
+        {AllItems::新伙伴礼包, [](Goods& given) { unlock(given, 5010, 2); }},
+        {AllItems::传奇伙伴礼包, [](Goods&) { RoleDataManager::Instance()->RoleActivation(5036, 1, 1); }},
+        {AllItems::会员月卡, [](Goods&) { startMembersCard(); }},
+        {AllItems::皮肤月卡, [](Goods&) { SkinMonthCard::PaySuccess(); }},
+        {AllItems::会员礼包, [](Goods&) { IOSLegendMemberGift::SaveBuy(); }},
+        {AllItems::瑛澈终极礼包, giveLastForm},
+        {AllItems::周年选择器礼包, [](Goods&) { countPartyPack(2); }},
+        {AllItems::周年特惠礼包1, [](Goods&) { countPartyPack(1); }},
+        {AllItems::承钧礼包, [](Goods& given) { given = JingHuanGiftDataManager::BuyChengjunGift(); }},
+        {AllItems::景桓礼包, [](Goods& given) { given = JingHuanGiftDataManager::BuyJinghuanGift(); }},
+        {AllItems::兄弟礼包, [](Goods& given) { given = JingHuanGiftDataManager::BtnOfBuyBrotherGift(); }},
+        {AllItems::骥晗礼包, [](Goods&) { RoleDataManager::Instance()->RoleActivation(HeroId::骥晗, 1, 1); }},
+        {AllItems::至臻星甲勋章, [](Goods& given) { given = MedalDataManager::Instance()->NormalAdvance(); }},
+        {AllItems::传奇星甲勋章, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }},
+        {AllItems::优惠传奇星甲勋章, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }},
+        {AllItems::周年特惠礼包2, [](Goods&) { countPartyPack(1); }},
+        {AllItems::周年特惠礼包3, [](Goods&) { countPartyPack(1); }},
+        {AllItems::周年特惠礼包4, [](Goods&) { countPartyPack(1); }}};
+    return all;
+}
+const LateTable<KeyedRows<BundleData>>& bundles() {
+    static const LateTable<KeyedRows<BundleData>> all{"Bundle"};
     return all;
 }
 }
@@ -128,12 +110,16 @@ bool Bundles::Unlock(Goods& given, int hero, int quality, int fragments) {
     return isNew;
 }
 
-bool Bundles::Exists(GoodsId id) { return bundles().contains(id); }
+bool Bundles::Exists(GoodsId id) {
+    return bundles()->contains(id) || furtherGifts().contains(id) || smallPackOf(id) >= 0;
+}
 
 std::vector<GoodsInfo> Bundles::Open(GoodsId id) {
-    auto& bundle = bundles().at(id);
     Goods given;
-    for (auto& [goods, count] : bundle.goods) add(given, goods, count);
-    if (bundle.further) bundle.further(given);
+    if (auto row = bundles()[id])
+        for (size_t i = 0; i < row->Good.size(); i++) add(given, row->Good[i], row->GoodNum.at(i));
+    if (int pack = smallPackOf(id); pack >= 0)
+        for (auto& goods : SmallChargingManager::SmallChargeGoods(pack)) add(given, goods.Type, goods.Num);
+    if (auto further = furtherGifts().find(id); further != furtherGifts().end()) further->second(given);
     return given;
 }

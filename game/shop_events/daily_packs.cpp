@@ -18,8 +18,6 @@ DESCRIBE_TYPE(DayChargingManager, fields(Tiers, todayPayTxt, remainDay), calls(B
 
 // ---- Small packs --------------------------------------------------------------------------------------------------
 
-static constexpr std::array itemIds{90013, 90014, 90015, 90033, 90056, 90057};
-
 static const GiftVIPInfo& smallPack(int row) { return *DataManager::Instance()->giftVIPInfo->at(size_t(row)); }
 static bool isPackTaken(int pack) { return GiftRecord::GetPayState().at(size_t(pack - 1)) == 1; }
 

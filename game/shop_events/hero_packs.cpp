@@ -84,7 +84,7 @@ void JingHuanChengjunGiftWindow::_OnPanelShown() {
     }
 }
 
-void JingHuanChengjunGiftWindow::take(bool isHad, int bundle) {
+void JingHuanChengjunGiftWindow::take(bool isHad, GoodsId bundle) {
     if (isHad) return;
     const auto given = GoodsGrants::AddAllData(bundle, 1);
     TipsWindow::Instance()->CreatTips("购买成功");
@@ -92,9 +92,9 @@ void JingHuanChengjunGiftWindow::take(bool isHad, int bundle) {
     HidePanelSelf();
     if (!UIManagerBase::Instances()->PanelOpen(PanelName::GetHero)) GoodsGrants::SetGetWindowUI(given);
 }
-void JingHuanChengjunGiftWindow::BtnOfBuyChengjunGift() { take(brothersHad()[kChengjun], 90045); }
-void JingHuanChengjunGiftWindow::BtnOfJinghuanGift() { take(brothersHad()[kJinghuan], 90046); }
-void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(brothersHad()[kBoth], 90047); }
+void JingHuanChengjunGiftWindow::BtnOfBuyChengjunGift() { take(brothersHad()[kChengjun], AllItems::承钧礼包); }
+void JingHuanChengjunGiftWindow::BtnOfJinghuanGift() { take(brothersHad()[kJinghuan], AllItems::景桓礼包); }
+void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(brothersHad()[kBoth], AllItems::兄弟礼包); }
 
 void JingHuanChengjunGiftWindow::BtnOfExit() {
     HidePanelSelf();
@@ -132,7 +132,7 @@ void IOSLegendMemberGift::refresh() {
 
 void IOSLegendMemberGift::BtnOfBuy() {
     if (isBought()) return;
-    const auto given = GoodsGrants::AddAllData(90041, 1);
+    const auto given = GoodsGrants::AddAllData(AllItems::会员礼包, 1);
     refresh();
     LivePage::refreshAll();
     GoodsGrants::SetGetWindowUI(given);
@@ -150,12 +150,22 @@ void IOSLegendMemberGift::BtnOfGet() {
 
 // ---- The last form -------------------------------------------------------------------------------------------------
 
-static constexpr int kLastForm = 5140;
-static bool isLastFormHad() { return MPlayerPrefs::GetInt("yingchefinalgift") == 1; }
+static constexpr const char* kLastFormHad = "yingchefinalgift";
+static bool isLastFormHad() { return MPlayerPrefs::GetInt(kLastFormHad) == 1; }
 static Shared<HeroData> inLastForm() {
     auto heroes = RoleDataManager::Instance();
     auto hero = heroes->FindRoleInRolelist(HeroId::瑛澈);
-    return heroes->PreviewSkin(*hero, indexOf(hero->skins, kLastForm));
+    return heroes->PreviewSkin(*hero, indexOf(hero->skins, HeroId::瑛澈无色));
+}
+
+void YingcheFinalGiftPanel::giveLastForm() {
+    constexpr int kSteps = 5;
+    MPlayerPrefs::SetInt(kLastFormHad, 1);
+    auto heroes = RoleDataManager::Instance();
+    auto hero = heroes->FindRoleInRolelist(HeroId::瑛澈);
+    const int place = indexOf(hero->skins, HeroId::瑛澈无色);
+    heroes->BuySkin(*hero, place);
+    for (int i = 0; i < kSteps; i++) heroes->SkinQualityUp(*hero, place);
 }
 
 bool YingcheFinalGiftPanel::isWanted() {
@@ -172,7 +182,7 @@ void YingcheFinalGiftPanel::BtnOfPurchaseGift() {
     if (isLastFormHad()) return;
     if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈))
         return TipsWindow::Instance()->CreatTips("请先解锁瑛澈原始");
-    GoodsGrants::AddAllData(90042, 1);
+    GoodsGrants::AddAllData(AllItems::瑛澈终极礼包, 1);
     GetHeroWindowManager::role = inLastForm();
     GetHeroWindowManager::OnShow(CurrentPanelName, false);
     ShowPanel(PanelName::GetHero);

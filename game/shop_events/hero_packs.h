@@ -32,7 +32,7 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void take(bool isHad, int bundle);
+    void take(bool isHad, GoodsId bundle);
     ObjectRef ChengjunGift, JinghuanGift, BrotherGift, ChengjunMask, JinghuanMask, BrotherMask;
 };
 
@@ -55,7 +55,8 @@ private:
 
 class YingcheFinalGiftPanel : public BasePanel<YingcheFinalGiftPanel> {
 public:
-    static bool isWanted();  // the player has her, but not this form
+    static bool isWanted();      // the player has her, but not this form
+    static void giveLastForm();  // with all its stars
     void BtnOfPurchaseGift();
     void BtnOfOnClose() { BaseReturn(); }
     DESCRIBED

@@ -12,6 +12,12 @@ struct GiftBoxData {
     DESCRIBED
 };
 
+struct BundleData {
+    int ID = 0;  // from 90001
+    std::vector<int> Good, GoodNum;
+    DESCRIBED
+};
+
 // A small daily pack. Its number is its place in the table.
 struct GiftVIPInfo {
     int ID = 0;

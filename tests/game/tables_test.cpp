@@ -187,6 +187,7 @@ TEST_F(TablesTest, AllPackedTablesAreReadWithoutAComplaint) {
     ConfigData::Instance();
     // Features keep these for themselves.
     LoadDatas::LoadDataToDic<GiftControlData>("GiftControl", "GiftControl");
+    LoadDatas::LoadDataToDic<BundleData>("Bundle", "Bundle");
     LoadDatas::LoadData<Medal>("Medal", "Medal");
     LoadDatas::LoadData<MedalReward>("MedalReward", "MedalReward");
     LoadDatas::LoadData<MedalTask>("MedalTask", "MedalTask");

@@ -14,7 +14,8 @@ static Formula presents(const char* table, const char* ids, const char* counts) 
 const Formula simplePresents[] = {
     presents("Login", "GoodsId", "GoodsNum1"),     presents("SevenDayTask", "Item", "ItemNum"),
     presents("GiftVip", "Goods1", "Goods1num"),    presents("DrawWeek", "Item", "ItemNum"),
-    presents("ActivityInvest", "Award", "Number"), presents("Box", "Good", "GoodNum")};
+    presents("ActivityInvest", "Award", "Number"), presents("Box", "Good", "GoodNum"),
+    presents("Bundle", "Good", "GoodNum")};
 
 const Formula battleGifts("GiftBattle", [](Table& table, Tables&) {
     int id = 0;

@@ -27,8 +27,8 @@ static const struct {
 // beside it.
 static const auto kGoods = entries(R"(
     Gift GoodID_1; Gift GoodID_2; Gift GoodID_3; GiftBattle Goods1 Num1; GiftBattle Goods2 Num2 Prob2;
-    GiftBattle Goods3 Num3 Prob3; GiftVip Goods1 Goods1num; Box Good GoodNum; MonthCard ItemID;
-    MonthCard HeroId; Shop GoodsID; DrawShop Item; Draw Item; DrawWeek Item ItemNum; PrizeWheel Item;
+    GiftBattle Goods3 Num3 Prob3; GiftVip Goods1 Goods1num; Box Good GoodNum; Bundle Good GoodNum;
+    MonthCard ItemID; MonthCard HeroId; Shop GoodsID; DrawShop Item; Draw Item; DrawWeek Item ItemNum; PrizeWheel Item;
     LotteryBox itemId; GroupShop itemid; GrouptaskReward item; Login GoodsId GoodsNum1;
     SevenDayTask Item ItemNum; SevenDay Item; Achievement AwardItemID; Medal reward1; Medal reward2;
     MedalReward medal1; MedalReward medal2; Vip freeAwardList; Vip vipGiftList; ActivityInvest Award Number;
