@@ -21,6 +21,12 @@ DESCRIBE_TYPE(GetHeroWindowManager,
                      ShowSkillInfo, CallEffect, HeroNatureParent),
               calls(PointDownShowSkill, PointUpCloseSkill, BtnExit))
 
+void GetHeroWindowManager::Welcome(const Shared<HeroData>& hero, PanelName next, bool showSecond) {
+    role = hero;
+    OnShow(next, showSecond);
+    UIManagerBase::Instances()->OpenPanel(PanelName::GetHero);
+}
+
 void GetHeroWindowManager::_OnPanelShown() {
     if (!role.get()) role = RoleDataManager::Instance()->RoleList.at(0);
     MainPanelManager::IsFromGetHeroPanel = true;

@@ -1,8 +1,6 @@
 #pragma once
 // Presents a hero whom the player has just won: an arrival with light and voice, then who he is and what he can do.
-//     GetHeroWindowManager::role = hero;
-//     GetHeroWindowManager::OnShow(PanelName::BackpackPanel, false);
-//     ShowPanel(PanelName::GetHero);
+//     GetHeroWindowManager::Welcome(hero, PanelName::BackpackPanel);
 #include "engine/core/shared.h"
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
@@ -20,6 +18,8 @@ public:
         toPanelName = panelName;
         ShowSecondHero = showSecond;
     }
+    // Opens it over the screen that is there; its exit leads to `next`.
+    static void Welcome(const Shared<HeroData>& hero, PanelName next, bool showSecond = false);
 
     void PointDownShowSkill(int skill);
     void PointUpCloseSkill();

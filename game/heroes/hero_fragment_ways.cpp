@@ -135,7 +135,5 @@ void CallHeroPanelManager::BtnOfSure() {
     RoleDataManager::Instance()->RoleCompound(*hero);
     if (!hero->isOwn) return;
     HidePanelSelf();
-    GetHeroWindowManager::role = hero;
-    GetHeroWindowManager::OnShow(PanelName::TeamPanel, false);
-    UIManagerBase::Instances()->OpenPanel(PanelName::GetHero);
+    GetHeroWindowManager::Welcome(hero, PanelName::TeamPanel);
 }

@@ -42,11 +42,7 @@ void SmallChargingManager::refresh() {
         auto cell = Packs[size_t(pack - 1)];
         const bool isTaken = isPackTaken(pack), isOpen = CheckVIP(pack);
         auto goods = SmallChargeGoods(pack - 1);
-        for (size_t i = 0; i < 3; i++) {
-            auto tile = cell->below("Gift" + textOf(int(i)));
-            tile->setActive(i < goods.size());
-            if (i < goods.size()) tile->get<Tile>()->showGoods(goods[i].Type, goods[i].Num);
-        }
+        for (size_t i = 0; i < 3; i++) cell->below("Gift" + textOf(i))->get<Tile>()->showGoods(goods, i);
         cell->below("Got")->setActive(isTaken);
         cell->below("Take")->setActive(!isTaken && isOpen);
         cell->below("TooLow")->setActive(!isTaken && !isOpen);

@@ -46,9 +46,8 @@ bool JingHuanGiftDataManager::BuyAllGift() { return !contains(brothersHad(), fal
 
 static void greet(const std::vector<int>& newHeroes) {
     if (newHeroes.empty() || !MainPanelManager::Instance()) return;
-    GetHeroWindowManager::role = RoleDataManager::Instance()->FindRoleInRolelist(newHeroes.back());
-    GetHeroWindowManager::OnShow(PanelName::MainPanel, newHeroes.size() > 1);
-    UIManagerBase::Instances()->OpenPanel(PanelName::GetHero);
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(newHeroes.back());
+    GetHeroWindowManager::Welcome(hero, PanelName::MainPanel, newHeroes.size() > 1);
 }
 
 static std::vector<GoodsInfo> giveBrothers(BrothersPack pack, int diamonds, std::initializer_list<int> brothers) {

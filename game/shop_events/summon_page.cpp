@@ -36,11 +36,8 @@ void GateCard::onEnabled() {
     Tenfold->ask(AllChectManager::stoneOf(box), AllChectManager::stonesFor(box + 1));
     auto best = GiftDataManager::Instance()->GetPreviewGoods(box + 1);
     std::ranges::reverse(best);
-    for (auto* tiles : {&Best, &Prizes})
-        for (size_t i = 0; i < tiles->size(); i++) {
-            tiles->at(i)->object()->setActive(i < best.size());
-            if (i < best.size()) tiles->at(i)->showGoods(best[i]);
-        }
+    const auto shown = mapped(best, [](int goods) { return GoodsInfo(goods, 1, 1); });
+    for (auto* tiles : {&Best, &Prizes}) Tile::showRow(*tiles, shown);
     WelfarePage::onEnabled();
 }
 

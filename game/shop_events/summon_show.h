@@ -2,7 +2,7 @@
 // A summon as the player sees it: the gate wakes, its light climbs to the colour of the best prize, and the prizes come
 // out and turn over one after the other. Who has seen enough presses anywhere. It only shows; what it shows was given
 // before.
-//     SummonShow::Play(given, {this, &AllChectManager::RefreshUI});
+//     SummonShow::Play(given, {this, &SummonPage::refresh});
 #include "engine/core/routine.h"
 #include "engine/screen/controls.h"
 #include "game/ui/goods_info.h"

@@ -29,11 +29,7 @@ void ItemAllValue::show(int pack, Action<> buy) {
     Title->text = box.Name;
     describ->text = box.Info;
     num->text = most == -1 ? "" : fillIn("({0}/{1})", Packs::Instance()->buyTotalNum.at(pack), most);
-    const auto goods = Packs::GetGiftGoods(pack);
-    for (size_t i = 0; i < Contents.size(); i++) {
-        Contents[i]->object()->setActive(i < goods.size());
-        if (i < goods.size()) Contents[i]->showGoods(goods[i].Type, goods[i].Num);
-    }
+    Tile::showRow(Contents, Packs::GetGiftGoods(pack));
     const bool isSoldOut = Packs::Instance()->isSoldOutToday(pack), isFree = Packs::isFree(box);
     SoldOut->setActive(isSoldOut);
     offerFor(Free, isFree && !isSoldOut, buy);

@@ -51,10 +51,7 @@ void VipHead::show(int vipLevel) {
 // ---- The levels ----------------------------------------------------------------------------------------------------
 
 static void showVipAwards(const std::vector<Ref<Tile>>& tiles, const std::vector<VipAward>& awards) {
-    for (size_t i = 0; i < tiles.size(); i++) {
-        tiles[i]->object()->setActive(i < awards.size());
-        if (i < awards.size()) tiles[i]->showGoods(awards[i].itemId, awards[i].itemCount);
-    }
+    Tile::showRow(tiles, mapped(awards, [](auto& award) { return GoodsInfo(award.itemId, award.itemCount, 1); }));
 }
 
 const VipInfo& VipPrivilegeShow::level() const { return VipTowerSys::GetVipInfo(std::max(vipLevel, 1)); }
@@ -149,9 +146,7 @@ void VipPrivilegeShow::show(const Given& given) {
     if (auto hub = MainPanelManager::Instance()) hub->SetRedPoint();
     Action<> greet(this, [this, hero = given.hero] {
         HidePanelSelf();
-        GetHeroWindowManager::role = hero;
-        GetHeroWindowManager::OnShow(PanelName::MainPanel, false);
-        UIManagerBase::Instances()->OpenPanel(PanelName::GetHero);
+        GetHeroWindowManager::Welcome(hero, PanelName::MainPanel);
     });
     GoodsGrants::SetGetWindowUI(given.goods, given.hero ? greet : Action<>());
 }

@@ -69,7 +69,7 @@ static const RequestKind nameGiftRequest(
 
 void RealNamePanel::showGifts(bool adult) {
     isAdult = adult;
-    for (size_t i = 0; i < Gifts.size(); i++) Gifts[i]->showGoods(nameGifts(adult).at(i).Type, nameGifts(adult)[i].Num);
+    Tile::showRow(Gifts, nameGifts(adult));
 }
 void RealNamePanel::_OnPanelShown() {
     isAsking = false;
@@ -127,11 +127,7 @@ void TamuActivity_Window::refresh() {
     for (size_t i = 0; i < Rows.size(); i++) {
         Rows[i]->below("Got")->setActive(got[i]);
         const auto& gifts = tamuGifts(int(i));
-        for (size_t k = 0; k < 2; k++) {
-            auto tile = Rows[i]->below(k ? "Gift1" : "Gift0");
-            tile->setActive(k < gifts.size());
-            if (k < gifts.size()) tile->get<Tile>()->showGoods(gifts[k].Type, gifts[k].Num);
-        }
+        for (size_t k = 0; k < 2; k++) Rows[i]->below("Gift" + textOf(k))->get<Tile>()->showGoods(gifts, k);
     }
 }
 void TamuActivity_Window::onFocus(bool focused) {
@@ -179,11 +175,7 @@ bool RongzhenchenGiftWindow::isWanted() {
 }
 void RongzhenchenGiftWindow::_OnPanelShown() {
     if (!MedalDataManager::Instance()->MedalActivityInTime) return HidePanelSelf();
-    auto gifts = MedalDataManager::goodsOf(MedalDataManager::Instance()->medalRewardList.back()->medal2);
-    for (size_t i = 0; i < Gifts.size(); i++) {
-        Gifts[i]->object()->setActive(i < gifts.size());
-        if (i < gifts.size()) Gifts[i]->showGoods(gifts[i].Type, gifts[i].Num);
-    }
+    Tile::showRow(Gifts, MedalDataManager::goodsOf(MedalDataManager::Instance()->medalRewardList.back()->medal2));
 }
 void RongzhenchenGiftWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 

@@ -63,10 +63,7 @@ void StoreVisitor::comeBack() {
 
 // ---- The windows --------------------------------------------------------------------------------------------------
 
-void GameEvaluteMainPanel::_OnPanelShown() {
-    const auto& rewards = GameEvaluteDataManager::RewardItems();
-    for (size_t i = 0; i < rewardIcons.size(); i++) rewardIcons[i]->showGoods(rewards.at(i).Type, rewards[i].Num);
-}
+void GameEvaluteMainPanel::_OnPanelShown() { Tile::showRow(rewardIcons, GameEvaluteDataManager::RewardItems()); }
 void GameEvaluteMainPanel::BtnOfAdvice() {
     HidePanelSelf();
     ShowPanel(PanelName::GameSuggestion_Window);

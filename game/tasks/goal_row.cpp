@@ -18,10 +18,7 @@ void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
     Text->text = goal.text;
     Progress->text = fillIn("{0}/{1}", std::min(goal.done, goal.target), goal.target);
     Done->amount = goal.target ? clamp01(float(goal.done) / float(goal.target)) : 0;
-    for (size_t i = 0; i < Gives.size(); i++) {
-        Gives[i]->object()->setActive(i < goal.gives.size());
-        if (i < goal.gives.size()) Gives[i]->showGoods(goal.gives[i].Type, goal.gives[i].Num);
-    }
+    Tile::showRow(Gives, goal.gives);
     Taken->setActive(goal.isTaken);
     offer(Take, isDone && !goal.isTaken, take);
     offer(Go, !isDone && bool(go), go);

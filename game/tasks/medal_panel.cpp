@@ -37,20 +37,15 @@ void MedalPanel::UpdateInfos() {
     showMilestone();
 }
 
-static void showGift(Ref<Tile> tile, const std::vector<GoodsInfo>& goods, size_t place) {
-    tile->object()->setActive(place < goods.size());
-    if (place < goods.size()) tile->showGoods(goods[place].Type, goods[place].Num);
-}
-
 void MedalPanel::fill(int index, ObjectRef cell) {
     auto row = medals()->medalRewardList.at(size_t(index));
     const bool isReached = medals()->playerMedalLevel >= row->level;
     const auto usual = MedalDataManager::goodsOf(row->medal1), further = MedalDataManager::goodsOf(row->medal2);
     cell->below("LevelText")->get<Label>()->text = fillIn("{0}级", row->level);
     cell->below("Reached")->setActive(isReached);
-    showGift(cell->below("Usual")->get<Tile>(), usual, 0);
-    showGift(cell->below("Further0")->get<Tile>(), further, 0);
-    showGift(cell->below("Further1")->get<Tile>(), further, 1);
+    cell->below("Usual")->get<Tile>()->showGoods(usual, 0);
+    cell->below("Further0")->get<Tile>()->showGoods(further, 0);
+    cell->below("Further1")->get<Tile>()->showGoods(further, 1);
     cell->below("GotUsual")->setActive(row->receivedProgress > 0 && !usual.empty());
     cell->below("GotFurther")->setActive(row->receivedProgress > 1 && !further.empty());
     auto button = cell->below("Take")->get<Button>();
@@ -74,7 +69,7 @@ void MedalPanel::showMilestone() {
     if (next < 0) return;
     const MedalReward& row = *rows[size_t(next)];
     bonusShowLevel->text = fillIn("{0}级可领取", row.level);
-    showGift(bonusShow.at(0), MedalDataManager::goodsOf(row.medal1), 0);
-    showGift(bonusShow.at(1), MedalDataManager::goodsOf(row.medal2), 0);
-    showGift(bonusShow.at(2), MedalDataManager::goodsOf(row.medal2), 1);
+    bonusShow.at(0)->showGoods(MedalDataManager::goodsOf(row.medal1), 0);
+    bonusShow.at(1)->showGoods(MedalDataManager::goodsOf(row.medal2), 0);
+    bonusShow.at(2)->showGoods(MedalDataManager::goodsOf(row.medal2), 1);
 }

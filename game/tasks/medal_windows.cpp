@@ -19,19 +19,11 @@ static Ref<MedalDataManager> season() { return MedalDataManager::Instance(); }
 
 // ---- The unlocks --------------------------------------------------------------------------------------------------
 
-static void showGoodsOf(const std::vector<Ref<Tile>>& tiles, const std::string& rewards) {
-    auto goods = MedalDataManager::goodsOf(rewards);
-    for (size_t i = 0; i < tiles.size(); i++) {
-        tiles[i]->object()->setActive(i < goods.size());
-        if (i < goods.size()) tiles[i]->showGoods(goods[i].Type, goods[i].Num);
-    }
-}
-
 void UpgradeMedalPanel::RefreshUI() {
     auto medals = season();
     if (!medals->MedalActivityInTime) return HidePanelSelf();
-    showGoodsOf(normalBonusFream, medals->medalInfo->reward1);
-    showGoodsOf(advancedBonusFream, medals->medalInfo->reward2);
+    Tile::showRow(normalBonusFream, medals->goodsOf(medals->medalInfo->reward1));
+    Tile::showRow(advancedBonusFream, medals->goodsOf(medals->medalInfo->reward2));
     advanceMedalBtn->setActive(!medals->medalAdvanced());
     purchasedBtn1->setActive(medals->medalAdvanced());
     superAdvanceMedalBtn->setActive(!medals->superAdvance);

@@ -80,10 +80,8 @@ void SignInSevenDay::BtnGet() {
     }
     auto heroes = RoleDataManager::Instance();
     heroes->RoleActivation(kSignInHero, 1, 1);
-    GetHeroWindowManager::role = heroes->FindRole(kSignInHero);
-    GetHeroWindowManager::OnShow(PanelName::MainPanel, false);
+    GetHeroWindowManager::Welcome(heroes->FindRole(kSignInHero), PanelName::MainPanel);
     auto ui = UIManagerBase::Instances();
-    ui->OpenPanel(PanelName::GetHero);
     ui->HidePanel(PanelName::WelfareCenter_Window);
     ui->HidePanel(PanelName::SignInAward_Window);
 }

@@ -5,6 +5,7 @@
 #include "game/flow/lookups.h"
 #include "game/flow/models.h"
 #include "game/heroes/hero_data.h"
+#include "game/ui/goods_info.h"
 #include "game/ui/says_name.h"
 #include "game/ui/text_format.h"
 
@@ -34,6 +35,14 @@ void Tile::showGoods(int goods, int count, int quality) {
     for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
     Count->text = withCommas(count);
     Count->object()->setActive(count > 1);
+}
+
+void Tile::showGoods(const std::vector<GoodsInfo>& goods, size_t place) {
+    object()->setActive(place < goods.size());
+    if (place < goods.size()) showGoods(goods[place].Type, goods[place].Num);
+}
+void Tile::showRow(const std::vector<Ref<Tile>>& tiles, const std::vector<GoodsInfo>& goods) {
+    for (size_t i = 0; i < tiles.size(); i++) tiles[i]->showGoods(goods, i);
 }
 
 void Tile::showHero(const HeroData& hero) {

@@ -6,11 +6,14 @@
 #include "engine/screen/widget.h"
 
 struct CardData;
+struct GoodsInfo;
 struct HeroData;
 
 class Tile : public Component {
 public:
-    void showGoods(int goods, int count = 1, int quality = 0);  // quality 0: that of the goods
+    void showGoods(int goods, int count = 1, int quality = 0);          // quality 0: that of the goods
+    void showGoods(const std::vector<GoodsInfo>& goods, size_t place);  // one of them; hidden if there are fewer
+    static void showRow(const std::vector<Ref<Tile>>& tiles, const std::vector<GoodsInfo>& goods);
     void showHero(const HeroData& hero);
     void showCard(const CardData& card);  // best on the element CardTile, which has a card's shape
     void showLevel(int level, const char* before = "Lv.");

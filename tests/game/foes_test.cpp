@@ -87,7 +87,6 @@ TEST_F(FoesTest, NumbersGrowWithTheLevelAndNotWithEachUse) {
     EnemyWave one = some(101, 1);
     one.level = 11;
     fight({{{one}}, {{one}}});
-    ObjectRef first = foes().at(0)->object();
     for (int use = 0; use < 2; use++) {
         ASSERT_EQ(foes().size(), 1u);
         const RoleInfo& r = *foes()[0]->roleInfo;
