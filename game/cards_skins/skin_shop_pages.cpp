@@ -278,7 +278,7 @@ void SkinShopCall::show(const std::vector<GoodsInfo>& prizes) {
 // ---- The month card -----------------------------------------------------------------------------------------------
 
 void SkinShopMonthCard::onCreated() {
-    static constexpr int kLegend = 4;
+    constexpr int kLegend = 4;
     showPool = SkinMonthCard::rows();
     std::erase_if(showPool, [](auto& row) { return row->Quality != kLegend; });
 }
