@@ -17,15 +17,14 @@
 #include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
 
-static constexpr int kFragmentShop = 5, kLegendOrder = -1;
 static constexpr const char *Skin_Debris_DisCount = "SkinDebrisDiscount", *Discount_Skin_ID = "Discount_Skin_ID",
                             *Open_Debris_Start_Time = "Open_Debris_Start_Time",
                             *Daily_Purchase_Times = "DailyPurchaseTimes",
                             *Daily_LegendDebris_RefreshTime = "DailyLegendDebrisRefreshTime";
 
 static const AtReset dayOfSkinOffers("SkinShopPurchaseDebris::ClearData", SkinOffers::ClearData);
-static const AtPurchase skinFragmentSold(kFragmentShop, [](const ShopData& row) {
-    if (row.Order == kLegendOrder) SkinOffers::RecordLegendBuyNum();
+static const AtPurchase skinFragmentSold(ShopData::SkinFragments, [](const ShopData& row) {
+    if (row.isLegend()) SkinOffers::RecordLegendBuyNum();
     else SkinOffers::RecordYeyBuyNum(row);
 });
 
@@ -57,7 +56,7 @@ static std::vector<ShopData> savedOffers() {
 
 static std::vector<ShopData> drawOffers() {
     constexpr size_t kOffers = 12;
-    auto pool = ShopDataManager::getShopListWithShopID(kFragmentShop);
+    auto pool = ShopDataManager::getShopListWithShopID(ShopData::SkinFragments);
     std::erase_if(pool, [](auto& row) { return row->Order <= 0; });
     Rows<ShopData> chosen;
     while (chosen.size() < kOffers && !pool.empty()) {
@@ -92,8 +91,8 @@ void SkinOffers::RecordYeyBuyNum(const ShopData& shop) {
 // ---- The legendary one --------------------------------------------------------------------------------------------
 
 static Rows<ShopData> legendOffers() {
-    auto rows = ShopDataManager::getShopListWithShopID(kFragmentShop);
-    std::erase_if(rows, [](auto& row) { return row->Order != kLegendOrder; });
+    auto rows = ShopDataManager::getShopListWithShopID(ShopData::SkinFragments);
+    std::erase_if(rows, [](auto& row) { return !row->isLegend(); });
     return rows;
 }
 
@@ -138,7 +137,9 @@ Shared<ShopData> SkinOffers::CurrentLegendDebris() {
     return rowOf(legendOffers(), MPlayerPrefs::GetInt(Discount_Skin_ID, kFirst), &ShopData::GoodsID);
 }
 float SkinOffers::DebrisDiscount() { return MPlayerPrefs::GetFloat(Skin_Debris_DisCount, 1); }
-int SkinOffers::legendPrice() { return int(std::lround(float(CurrentLegendDebris()->Price) * DebrisDiscount())); }
+int SkinOffers::legendPrice() {
+    return PurchaseConfirmManager::discounted(CurrentLegendDebris()->Price, DebrisDiscount());
+}
 bool SkinOffers::isLegendBought() { return MPlayerPrefs::GetInt(Daily_Purchase_Times) == 1; }
 void SkinOffers::RecordLegendBuyNum() { MPlayerPrefs::SetInt(Daily_Purchase_Times, 1); }
 

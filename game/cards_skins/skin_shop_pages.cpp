@@ -66,8 +66,7 @@ void SkinShopPucharseSkin::OnClickSelectMenu(int menu) {
 }
 
 void SkinShopPucharseSkin::refresh() {
-    constexpr int kSkinShop = 4;
-    list = ShopDataManager::getShopList(kSkinShop);
+    list = ShopDataManager::getShopList(ShopData::Skins);
     if (SelectMenuIndex == OfMyHeroes)
         std::erase_if(list, [](auto& row) { return !RoleDataManager::Instance()->IsOwnRole(row->GoodsID); });
     if (!rowOf(list, *previewed, &ShopData::GoodsID)) previewed = list.empty() ? 0 : list.front()->GoodsID;
@@ -129,8 +128,7 @@ void SkinShopPurchaseDebris::refresh() {
     LimitSellShopData = SkinOffers::GetDailyGoodsData();
     if (Offers->rows() != int(LimitSellShopData.size())) showAllOffers();
     else Offers->refresh();
-    legendCountDown->text = TimeDataManager::CountDown(
-        TimeDataManager::GetDeltaTime(TimeDataManager::TodayEndTime(), TimeDataManager::NowTime()));
+    legendCountDown->text = TimeDataManager::CountDownOfDay();
     UpdateLegendSkinDebrisUI();
 }
 
@@ -280,7 +278,7 @@ void SkinShopCall::show(const std::vector<GoodsInfo>& prizes) {
 void SkinShopMonthCard::onCreated() {
     constexpr int kLegend = 4;
     showPool = SkinMonthCard::rows();
-    std::erase_if(showPool, [](auto& row) { return row->Quality != kLegend; });
+    std::erase_if(showPool, [](const Shared<MonthCardData>& row) { return row->Quality != kLegend; });
 }
 
 void SkinShopMonthCard::refresh() {

@@ -1,7 +1,7 @@
 #pragma once
 // Reports what the player gains, spends and plays. Only goods that the publisher tracks are told.
 #include "engine/core/describe.h"
-#include "game/sdk/q_log_sender.h"
+#include "game/sdk/i_log.h"
 
 // Where goods come from.
 ENUM(OUTPUTTYPE, 不发送, 兑换码 = 2, 邮件, H5活动, 货币兑换, 看视频, 开礼包, 警备队, 航空港, 能量塔, 无限挑战, 宇宙监狱,

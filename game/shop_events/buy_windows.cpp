@@ -108,12 +108,12 @@ void PurchaseConfirmManager::OnShow(Shared<ShopData> row, Shared<GroupShop> guil
     shopData = guildRow;
 }
 
-bool PurchaseConfirmManager::isLegendOffer() { return currentData.get() && currentData->Order == -1; }
+bool PurchaseConfirmManager::isLegendOffer() { return currentData.get() && currentData->isLegend(); }
 
+int PurchaseConfirmManager::discounted(int price, float discount) { return int(roundTo(float(price) * discount, 0)); }
 int PurchaseConfirmManager::price() {
-    auto discounted = [](int price) { return int(roundTo(float(price) * Discount, 0)); };
-    if (auto& row = currentData.get()) return isLegendOffer() ? discounted(row->Price) : row->Price;
-    return shopData.get() ? discounted(shopData->cost) : 0;
+    if (auto& row = currentData.get()) return isLegendOffer() ? discounted(row->Price, Discount) : row->Price;
+    return shopData.get() ? discounted(shopData->cost, Discount) : 0;
 }
 
 Purchase PurchaseConfirmManager::wanted() const {

@@ -6,7 +6,7 @@
 //     PurchaseConfirmManager::Discount = .7f;  // only if there is one: it is 1 again once the window closes
 //     ShowPanel(PanelName::PurchaseConfirm_Window);
 // It counts the buy where it keeps its counts:
-//     static const AtPurchase fragments(5, SkinOffers::RecordYeyBuyNum);
+//     static const AtPurchase fragments(ShopData::SkinFragments, SkinOffers::RecordYeyBuyNum);
 // Pages that are LivePages show it at once.
 #include "engine/core/shared.h"
 #include "game/core/goods_ids.h"
@@ -70,6 +70,7 @@ public:
     static Global<float> Discount;  // for the guild, and for offers with the order -1
     static void OnShow(Shared<ShopData> currentData, Shared<GroupShop> shopData);
     static int price();  // with the discount
+    static int discounted(int price, float discount);
     DESCRIBED
 
 private:

@@ -23,10 +23,8 @@ Global<DateTime> AllCommodityManager::currentDate;
 DESCRIBE_TYPE(LimitedGoodsPage, fields(LimitedGoodList), calls(ClickBuyGod))
 DESCRIBE_TYPE(aLLGloryMallManager, fields(GloryMallList), calls(ClickBuyGloryMallGood))
 
-static constexpr int kLimitedShop = 1, kGloryShop = 3;
-
 static const AtReset limitedGoodsOfDay("AllCommodityManager::ClearData", AllCommodityManager::ClearData);
-static const AtPurchase limitedGoods(kLimitedShop,
+static const AtPurchase limitedGoods(ShopData::LimitedGoods,
                                      [](const ShopData& row) { AllCommodityManager::RecordYetBuyNum(row.GoodsID); });
 
 // ---- What there is today, and how often it was bought: "DATE;5_19_2004;5_0,19_2;5_3,22_1" --------------------------
@@ -70,8 +68,9 @@ void AllCommodityManager::read() {
 
 void AllCommodityManager::draw() {
     constexpr size_t kDrawn = 4;
-    auto goods = ShopDataManager::getShopList(kLimitedShop);
-    for (size_t i = 0; i < kDrawn; i++) goods.at(i) = ShopDataManager::RefreshShopData(kLimitedShop, int(i) + 1);
+    auto goods = ShopDataManager::getShopList(ShopData::LimitedGoods);
+    for (size_t i = 0; i < kDrawn; i++)
+        goods.at(i) = ShopDataManager::RefreshShopData(ShopData::LimitedGoods, int(i) + 1);
     LimitedGoodDataList = goods;
     currentDate = WelfareRecord::countedDay();
     dayBuyNum->clear();
@@ -137,7 +136,7 @@ void LimitedGoodsPage::ClickBuyGod(int cell) {
     UIManagerBase::Instances()->OpenPanel(PanelName::MackSureBuyGod_Window);
 }
 
-static Rows<ShopData> gloryGoods() { return ShopDataManager::getShopList(kGloryShop); }
+static Rows<ShopData> gloryGoods() { return ShopDataManager::getShopList(ShopData::Honour); }
 
 void aLLGloryMallManager::refresh() { showOnShelf(GloryMallList, gloryGoods()); }
 

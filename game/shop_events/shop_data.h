@@ -5,8 +5,9 @@
 
 // An offer; some shops also save those of the day in this form.
 struct ShopData {
+    enum Shop { LimitedGoods = 1, Packs, Honour, Skins, SkinFragments };
     int ID = 0, GiftID = 0, GoodsID = 0;
-    int ShopID = 0;  // 1 limited goods, 2 packs, 3 honour, 4 skins, 5 skin fragments
+    int ShopID = 0;  // a Shop
     int Num = 0;
     int Order = 0;      // the place in the shop; of several at one place one is shown
     int PriceType = 0;  // 1 diamonds, 2 gold, 3 honour
@@ -16,7 +17,8 @@ struct ShopData {
     std::string CoolingTime;
 
     GoodsId currency() const;
-    std::string ToString() const;  // all fields, joined by '_'
+    bool isLegend() const { return Order == -1; }  // of the skin fragments: the player draws its discount
+    std::string ToString() const;                  // all fields, joined by '_'
     static ShopData Parse(const std::string& str);
     DESCRIBED
 };

@@ -41,8 +41,7 @@ void WShopManager::ShowHorCountUI() {
 }
 
 void WShopManager::onFrame() {
-    const int left = TimeDataManager::GetDeltaTime(TimeDataManager::TodayEndTime(), TimeDataManager::NowTime());
-    CountDownTime->text = "限购时间剩余:" + TimeDataManager::CountDown(left);
+    CountDownTime->text = "限购时间剩余:" + TimeDataManager::CountDownOfDay();
     ShowHorCountUI();
     Shelves->markDot(Summons, AllChectManager::CanShowRedpoint());
     Shelves->markDot(Packs, AllValuePromotionManager::HaveFreePack());

@@ -80,10 +80,7 @@ std::vector<GoodsInfo> AllValuePromotionManager::Buy(int pack) {
 
 // ---- What the shop has
 
-const ShopData& limitsOf(int pack) {
-    constexpr int kShop = 2;
-    return *ShopDataManager::getShopListWithShopID(kShop).at(size_t(pack));
-}
+const ShopData& limitsOf(int pack) { return *ShopDataManager::getShopListWithShopID(ShopData::Packs).at(size_t(pack)); }
 
 std::vector<int> AllValuePromotionManager::offered() {
     constexpr int kNeverShown = 9, kBrothers = 14, kPacks = 16;

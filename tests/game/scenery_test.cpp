@@ -161,7 +161,7 @@ TEST_F(GameTest, OldSootGivesWayAndNoneHangsInTheAir) {
         "<Object is='DecalPainter' PaintDecalPrefabs='Soot' DecalsParent='Decals' PoolSize='3'><Object name='Decals'/>"
         "</Object>");
     auto painter = made->get<DecalPainter>();
-    for (auto [place, count] : std::vector<std::pair<Vec3, int>>{{{0, 9, 0}, 0}, {{0, 1, 0}, 2}, {{3, 1, 0}, 3}}) {
+    for (auto [place, count] : std::vector<std::pair<Vec3, int>>{{{0, 9, 0}, 0}, {{0, .2f, 0}, 2}, {{3, .2f, 0}, 3}}) {
         painter->Paint(place, {}, 2, 1);
         game.frames();
         EXPECT_EQ(made->child("Decals")->childCount(), count);
