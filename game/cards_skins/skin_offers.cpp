@@ -36,7 +36,7 @@ static void saveOffers(const std::vector<ShopData>& offers) {
 }
 static ShopData readOffer(const std::string& text) {
     ShopData offer = ShopData::Parse(text);
-    if (!rowOf(ShopDataManager::getShopListWithShopID(kFragmentShop), offer.GoodsID, &ShopData::GoodsID))
+    if (!rowOf(ShopDataManager::getShopListWithShopID(ShopData::SkinFragments), offer.GoodsID, &ShopData::GoodsID))
         throw std::invalid_argument("nobody sells that");
     return offer;
 }

@@ -44,7 +44,7 @@ Result fightAlone(Play& play, const HeroData& hero, int stage, int level, int st
     bool isDressed = false;
     for (int frame = 0; frame < 9000; frame++) {
         play.frames(1, 1 / 30.f);
-        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance.get()->BtnOfNextDialoge();
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         const GameState state = GameManager::Instance()->gamestate;
         auto fighters = PlayerManager::Instance.get();
         if (state == GameState::Win || state == GameState::Fail) {
