@@ -48,7 +48,7 @@ static void enterCrowd(std::vector<int> ids) {
     Levels::Instance()->EnterChallengeTowerLevel(4, heroes, GameType::Normal);
     auto runs = [] { return *PlayerManager::Instance && GameManager::Instance()->gamestate == GameState::GameRun; };
     for (int i = 0; i < 2000 && !runs(); i++) stepFrame(1 / 60.f);
-    PlayerManager::Instance->get()->ChangeAutoMod(true);
+    PlayerManager::Instance->ChangeAutoMod(true);
     for (int i = 0; i < 60; i++) {
         ObjectRef foe = ResourcePool::Instance()->Spawn("Enemy_101", Vec3(float(i % 10) * 3 - 14, 0, float(i / 10) * 3),
                                                         {}, PoolType::Enemy);
@@ -58,7 +58,7 @@ static void enterCrowd(std::vector<int> ids) {
 }
 static void healAll() {
     for (auto& foe : LevelManger::Instance()->LevelEnemys) foe->roleInfo->CurHp = foe->roleInfo->HP = 1e9f;
-    for (auto& hero : PlayerManager::Instance->get()->roleList) hero->roleInfo->CurHp = hero->roleInfo->HP;
+    for (auto& hero : PlayerManager::Instance->roleList) hero->roleInfo->CurHp = hero->roleInfo->HP;
 }
 
 // With a hundred bullets: at most 1 ms.
@@ -78,7 +78,7 @@ BENCHMARK(CrowdedFight)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 // Each second all three heroes cast their five skills, and every foe strikes: at most 2 ms.
 static void CrowdedSkills(benchmark::State& state) {
     enterCrowd({5034, 5028, 5022});  // missiles, bombs, blades, whirls and bubbles
-    auto& heroes = PlayerManager::Instance->get()->roleList;
+    auto& heroes = PlayerManager::Instance->roleList;
     for (auto& hero : heroes) {
         hero->object()->show();
         hero->automatic = true;
