@@ -21,6 +21,13 @@ std::string MedalShopWindow::season() const {
     return medals->MedalActivityInTime ? textOf(medals->MedalActivityPhaseIndex) : "";
 }
 
+std::string MedalShopWindow::refusal() const {
+    if (season().empty()) return "星甲勋章活动已结束";
+    return MedalDataManager::Instance()->playerMedalLevel >= MedalDataManager::kTopLevel
+               ? "勋章已经满级，留着也升不上去啦"
+               : "";
+}
+
 // "season_pack_pack"
 static std::string packsKey(const std::string& season) { return season == "week" ? "weekPacks" : "medalPacks"; }
 std::vector<int> SeasonPackWindow::taken(const std::string& season) {
@@ -45,7 +52,7 @@ void SeasonPackWindow::refresh() {
 }
 
 void SeasonPackWindow::Take(int place) {
-    if (season().empty()) return TipsWindow::Instance()->CreatTips("星甲勋章活动已结束");  // it would go to none
+    if (auto why = refusal(); !why.empty()) return TipsWindow::Instance()->CreatTips(why);
     const int pack = BoxIDs.at(size_t(place));
     auto had = taken(season());
     if (contains(had, pack)) return;

@@ -9,7 +9,8 @@ public:
     DESCRIBED
 
 protected:
-    virtual std::string season() const = 0;  // none: nothing would come of a pack now
+    virtual std::string season() const = 0;
+    virtual std::string refusal() const { return ""; }  // why nothing would come of a pack now
     void _OnPanelShown() override { refresh(); }
 
 private:
@@ -20,6 +21,7 @@ private:
 
 class MedalShopWindow : public SeasonPackWindow {
     std::string season() const override;
+    std::string refusal() const override;
     DESCRIBED
 };
 class BuySevenDayExpWindow : public SeasonPackWindow {

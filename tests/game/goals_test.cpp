@@ -280,6 +280,10 @@ TEST_F(Goals, PacksAreGivenOnceASeason) {
     EXPECT_EQ(SeasonPackWindow::taken(textOf(medals->MedalActivityPhaseIndex)), std::vector{7019});
     EXPECT_FALSE(findShown("MedalShop_Window/Pack2/Take"));
     EXPECT_GT(medals->playerMedalLevel, 0);
+    medals->AddMedalExp(100000, false);
+    press("MedalShop_Window/Pack1/Take");
+    EXPECT_EQ(SeasonPackWindow::taken(textOf(medals->MedalActivityPhaseIndex)).size(), 1u)
+        << "nothing is wasted at the top";
     open(BuySevenDayExp_Window);
     take("BuySevenDayExp_Window/Pack1/Take");
     EXPECT_EQ(SevenDayDataManager::CurExp(), 30);
