@@ -57,24 +57,33 @@ std::string damagedName(const std::string& path) {
     }
 }
 
-// Only when the new bytes are safe does the earlier file make room. Should it fail to, that doesn't stop the new ones.
-static void keepEarlier(const std::string& path, const std::string& earlier) {
+// The old bytes wait under a name of their own until the new ones have taken their place: at no moment is the earlier
+// file the same as the present one, so that damage to one never hits both.
+static std::string waitingName(const std::string& earlier) { return earlier + ".new"; }
+static void keepForLater(const std::string& path, const std::string& earlier) {
     std::error_code none;
+    std::filesystem::remove(waitingName(earlier), none);
     if (!std::filesystem::exists(path, none)) return;
-    std::string fresh = earlier + ".new";  // so that there is an earlier file at any moment
-    std::filesystem::remove(fresh, none);
     try {
-        keepBytes(path, fresh);
-        std::filesystem::rename(fresh, earlier);
+        keepBytes(path, waitingName(earlier));
     } catch (const std::system_error& e) { logWarning(std::string("no earlier copy: ") + e.what()); }
+}
+void settleEarlier(const std::string& path, const std::string& earlier) {
+    std::error_code none, problem;
+    const std::string waiting = waitingName(earlier);
+    if (!std::filesystem::exists(waiting, none)) return;
+    if (std::filesystem::equivalent(path, waiting, none)) std::filesystem::remove(waiting, none);  // nothing came of it
+    else std::filesystem::rename(waiting, earlier, problem);
+    if (problem) logWarning("no earlier copy: " + problem.message());
 }
 
 void replaceFile(const std::string& path, std::string_view bytes, const std::string& earlier) {
     std::string fresh = path + ".new";
     try {
         writeSynced(fresh, bytes);
-        if (!earlier.empty()) keepEarlier(path, earlier);
+        if (!earlier.empty()) keepForLater(path, earlier);
         if (rename(fresh.c_str(), path.c_str())) fail(path);
+        if (!earlier.empty()) settleEarlier(path, earlier);
     } catch (...) {
         unlink(fresh.c_str());
         throw;

@@ -164,6 +164,7 @@ std::string earlierSettings(const std::string& file) { return file + ".earlier";
 // the sum proves that it hasn't changed since. Otherwise the earlier state counts as a whole: it is one write old,
 // while a mixture could double what was bought or lose it. Only if that one is damaged, too, all that is left must do.
 OpenedSettings openSettings(const std::string& file) {
+    settleEarlier(file, earlierSettings(file));
     bool isThere = std::filesystem::exists(file);
     OpenedSettings opened{readIfThere(file)};
     std::string earlierFile = earlierSettings(file);

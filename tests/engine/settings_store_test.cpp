@@ -173,6 +173,31 @@ TEST(SettingsStore, DamagedFilesAreMendedWithoutMixingStates) {
     quietLog(false);
 }
 
+// A kill in the midst of a write: the old file has its second name, and the new one may have taken its place or not.
+TEST(SettingsStore, AKillNeverLeavesTheSaveAndItsCopyAsOneFile) {
+    for (bool isReplaced : {false, true}) {
+        TemporaryFolder folder;
+        std::string file = folder / "a.xml", copy = earlierSettings(file);
+        SettingsStore store;
+        ASSERT_TRUE(store.open(file));
+        for (int gold : {1, 2, 3}) {
+            store.set("gold", gold);
+            ASSERT_TRUE(store.flush());
+        }
+        const std::string last = readFile(file), before = readFile(copy);
+        ASSERT_TRUE(store.open(""));
+        overwrite(copy, before);
+        fs::create_hard_link(file, copy + ".new");
+        if (isReplaced) replaceFile(file, last);
+        quietLog(true);
+        EXPECT_TRUE(openSettings(file).isWhole);
+        EXPECT_FALSE(fs::exists(copy + ".new"));
+        EXPECT_FALSE(fs::equivalent(file, copy));
+        EXPECT_EQ(readFile(copy), isReplaced ? last : before);
+        quietLog(false);
+    }
+}
+
 TEST(SettingsStore, WithoutAGoodCopyAllThatCanBeReadIsKept) {
     TemporaryFolder folder;
     std::string file = folder / "a.xml", old = "<settings>\n";
