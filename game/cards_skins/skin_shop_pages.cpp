@@ -142,7 +142,7 @@ void SkinShopPurchaseDebris::showAllOffers() {
 
 void SkinShopPurchaseDebris::draw(int index, ObjectRef cell) {
     auto& offer = LimitSellShopData.at(size_t(index));
-    const bool isSoldOut = SkinOffers::MaxBuyNum(offer);
+    const bool isSoldOut = offer.BuyMaxDaily < 1;
     cell->below("Face")->get<Tile>()->showGoods(offer.GoodsID, offer.Num);
     auto skin = skinRow(SkinOffers::getSkinID(offer.GoodsID));
     cell->below("Name")->get<Label>()->text = skin ? skin->BackIcon : "";

@@ -28,7 +28,7 @@ constexpr const char* kTimePage = "http://time.vantorix.example/now";  // shows 
 Global<std::optional<DateTime>> ServerTime;   // the last one delivered; before that the device's
 Global<double> StartUpDelayTime;              // the real time since the start when it came
 Global<std::string> todayDate, pstTodayDate;  // the days of the last resets
-Global<std::string> countedDay;               // the day that TodayTotalGameTime belongs to
+Global<std::string> playedDay;                // the day that TodayTotalGameTime belongs to
 Global<bool> yetTips;
 
 std::string today() { return TimeDataManager::NowTime().dayText(); }
@@ -86,8 +86,8 @@ void checkDay() {
     todayDate = today();
     logInfo("set_todayDate:" + *todayDate);
     MPlayerPrefs::SetString("TodayDate", *todayDate);
-    if (*countedDay != *todayDate) {  // played through midnight
-        countedDay = *todayDate;
+    if (*playedDay != *todayDate) {  // played through midnight
+        playedDay = *todayDate;
         TimeDataManager::TodayTotalGameTime = 0;
         keepPlayTime();
     }
@@ -107,14 +107,17 @@ void TimeDataManager::SetNowTime(DateTime time) {
     StartUpDelayTime = Clock::real();
     ServerTime = time;
     isServerTime = true;
-    if (*countedDay != today()) {  // the first delivery of this run or day
-        countedDay = today();
+    if (*playedDay != today()) {  // the first delivery of this run or day
+        playedDay = today();
         bool isNewDay = !GetRecordTime("TodayDate").isSameDay(time);
         if (isNewDay) MPlayerPrefs::SetInt("TotalGameDay", GetTotalGameDay() + 1);
         TodayTotalGameTime = isNewDay ? 0 : settings().real("TodayTotalGameTime");
     }
     runResets(Reset::TimeSet);
 }
+
+bool TimeDataManager::isNewDay(DateTime last) { return isServerTime && NowTime().midnight() > last.midnight(); }
+DateTime TimeDataManager::countedDay() { return isServerTime ? NowTime() : DateTime(); }
 
 int TimeDataManager::GetTotalGameDay() { return MPlayerPrefs::GetInt("TotalGameDay"); }
 

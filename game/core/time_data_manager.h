@@ -15,6 +15,10 @@ public:
     static Global<bool> isServerTime;         // one has: else no day begins and online features stay closed
     static Global<float> TodayTotalGameTime;  // seconds played today
     static int GetTotalGameDay();             // days on which the game was played before today
+    static bool isNewDay(DateTime last);      // since then, by a trusted clock; one that was set back begins none
+    // For what is counted by the day: it belongs to none while only the device tells the time, which may be wrong by
+    // years
+    static DateTime countedDay();
 
     // ---- Dates
     static DateTime TodayEndTime();  // its last second

@@ -9,7 +9,6 @@
 #include "game/core/time_data_manager.h"
 #include "game/shop_events/daily_packs.h"
 #include "game/shop_events/top_ups.h"
-#include "game/tasks/welfare_record.h"
 
 Global<Event<>> GiftRecord::onChange;
 Global<std::optional<GiftRecord::Fields>> GiftRecord::kept;
@@ -70,7 +69,7 @@ void GiftRecord::save() {
 }
 
 GiftRecord::OfDay GiftRecord::today(const OfDay& last) {
-    if (!WelfareRecord::isNewDay(last.day)) return last;
+    if (!TimeDataManager::isNewDay(last.day)) return last;
     return {TimeDataManager::NowTime(), std::vector<int>(last.taken.size())};
 }
 

@@ -182,7 +182,5 @@ void YingcheFinalGiftPanel::BtnOfPurchaseGift() {
     if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈))
         return TipsWindow::Instance()->CreatTips("请先解锁瑛澈原始");
     GoodsGrants::AddAllData(AllItems::瑛澈终极礼包, 1);
-    GetHeroWindowManager::role = inLastForm();
-    GetHeroWindowManager::OnShow(CurrentPanelName, false);
-    ShowPanel(PanelName::GetHero);
+    GetHeroWindowManager::Welcome(inLastForm(), CurrentPanelName);
 }

@@ -10,7 +10,6 @@
 #include "game/shop_events/buy_windows.h"
 #include "game/shop_events/good_ui.h"
 #include "game/shop_events/shop_data_manager.h"
-#include "game/tasks/welfare_record.h"
 #include "game/ui/my_extend_script.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -49,7 +48,7 @@ static int countOf(const Counts& counts, int goods) {
 
 void AllCommodityManager::ReadData() {
     if (LimitedGoodDataList->empty()) read();
-    if (LimitedGoodDataList->empty() || WelfareRecord::isNewDay(currentDate)) draw();
+    if (LimitedGoodDataList->empty() || TimeDataManager::isNewDay(currentDate)) draw();
 }
 
 void AllCommodityManager::read() {
@@ -72,7 +71,7 @@ void AllCommodityManager::draw() {
     for (size_t i = 0; i < kDrawn; i++)
         goods.at(i) = ShopDataManager::RefreshShopData(ShopData::LimitedGoods, int(i) + 1);
     LimitedGoodDataList = goods;
-    currentDate = WelfareRecord::countedDay();
+    currentDate = TimeDataManager::countedDay();
     dayBuyNum->clear();
     for (auto& row : goods) dayBuyNum[row->GoodsID] = 0;
     save();

@@ -13,7 +13,6 @@
 #include "game/items/item_data.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/month_card_gift.h"
-#include "game/tasks/welfare_record.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -25,7 +24,7 @@ DESCRIBE_TYPE(MonthCardGift, calls(BtnOfBuy))
 int MonthCardSystem::CalculateCardReminingTime(int card) {
     return TimeDataManager::GetDeltaTime(GiftRecord::GetBuyDate(card), TimeDataManager::NowTime());
 }
-bool MonthCardSystem::QueryBoolGet(int card) { return !WelfareRecord::isNewDay(GiftRecord::GetGetDate(card)); }
+bool MonthCardSystem::QueryBoolGet(int card) { return !TimeDataManager::isNewDay(GiftRecord::GetGetDate(card)); }
 bool MonthCardSystem::canGet(int card) { return CalculateCardReminingTime(card) > 0 && !QueryBoolGet(card); }
 
 static bool isTimeKnown() {

@@ -6,6 +6,7 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
@@ -13,7 +14,6 @@
 #include "game/shop_events/hero_packs.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data_manager.h"
-#include "game/tasks/welfare_record.h"
 #include "game/ui/my_extend_script.h"
 #include "game/ui/tips_window.h"
 
@@ -116,8 +116,8 @@ bool AllValuePromotionManager::isBuyXydGift() {
 void AllValuePromotionManager::RecordBuyXieyuedaiGift() { count(1); }
 
 void AllValuePromotionManager::ReadData() {
-    if (!buyTotalNum.empty() && !WelfareRecord::isNewDay(currentDate)) return;
-    currentDate = WelfareRecord::countedDay();
+    if (!buyTotalNum.empty() && !TimeDataManager::isNewDay(currentDate)) return;
+    currentDate = TimeDataManager::countedDay();
     constexpr const char *kOldTotals = "saveBuyPromotionGiftNum", *kOldDaily = "saveBuyDailyPromotionGiftNum";
     SaveDataManager::AdoptOldKeys(SAVE_GIFT_DATA, {kOldTotals, kOldDaily}, [this](const std::string&) {
         auto old = [](const char* key) { return join(SaveDataManager::ReadData<std::vector<int>>(key), "_"); };
@@ -130,7 +130,7 @@ void AllValuePromotionManager::ReadData() {
             auto parts = split(text, ",");
             buyTotalNum = MyExtendScript::ToIntArray(parts.at(1), "_");
             auto saved = DateTime::parse(parts[0]);
-            if (saved && !WelfareRecord::isNewDay(*saved)) {
+            if (saved && !TimeDataManager::isNewDay(*saved)) {
                 buyDailyNumList = MyExtendScript::ToIntArray(parts.at(2), "_");
                 currentDate = *saved;
             }

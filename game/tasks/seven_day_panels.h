@@ -19,7 +19,6 @@ private:
     void select(int day);
     void fill(int index, ObjectRef row);
     void showRewards();
-    void PanelJump(const SevenDayTask& task);
     static PanelName wayOf(const SevenDayTask& task);
 
     std::vector<Ref<Toggle>> SevenDayBtns;

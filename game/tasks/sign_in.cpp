@@ -18,19 +18,10 @@
 #include "game/ui/tile.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(WelfarePage)
 DESCRIBE_TYPE(SignInSevenDay, fields(DayInfo, Get, btnGetTxt), calls(BtnGet))
 DESCRIBE_TYPE(SignInTwentyOneDay, fields(signItemList, Get, Double, btnText, SignedDays, signMax),
               calls(BtnOfGetAward, GetDouble))
 DESCRIBE_TYPE(SignInAwardManager, fields(Month, Seven, MonthTab, SevenTab), calls(BtnOfSwapPanel))
-
-// ---- All pages ----------------------------------------------------------------------------------------------------
-
-void WelfarePage::onEnabled() {
-    WelfareRecord::onChange->add(this, &WelfarePage::refresh);
-    LivePage::onEnabled();
-}
-void WelfarePage::onDisabled() { WelfareRecord::onChange->remove(this, &WelfarePage::refresh); }
 
 // ---- The first seven days -----------------------------------------------------------------------------------------
 
@@ -44,7 +35,7 @@ static bool givesHero(int day) { return day == 1 && !RoleDataManager::Instance()
 
 bool SignInSevenDay::HaveRemainSignInAward() { return WelfareRecord::GetSevenDayNum() < kLastSignIn; }
 bool SignInSevenDay::CheckCanGetAward() {
-    return HaveRemainSignInAward() && WelfareRecord::isNewDay(WelfareRecord::GetSevenDayDate());
+    return HaveRemainSignInAward() && TimeDataManager::isNewDay(WelfareRecord::GetSevenDayDate());
 }
 
 static const char* wordsForSignIn(bool canGet) {
@@ -91,7 +82,7 @@ void SignInSevenDay::BtnGet() {
 static bool isVipDouble() { return VipTowerSys::VipLevel() > 1; }
 
 bool SignInTwentyOneDay::CheakCanGetAward() {
-    return WelfareRecord::GetMonthGetNum() < MaxDay && WelfareRecord::isNewDay(WelfareRecord::GetMonthDate());
+    return WelfareRecord::GetMonthGetNum() < MaxDay && TimeDataManager::isNewDay(WelfareRecord::GetMonthDate());
 }
 
 void SignInTwentyOneDay::refresh() {

@@ -57,12 +57,6 @@ void WelfareRecord::save() {
     onChange.get()();
 }
 
-bool WelfareRecord::isNewDay(DateTime last) {
-    return TimeDataManager::isServerTime && TimeDataManager::NowTime().midnight() > last.midnight();
-}
-
-DateTime WelfareRecord::countedDay() { return TimeDataManager::isServerTime ? TimeDataManager::NowTime() : DateTime(); }
-
 // ---- Sign-ins -----------------------------------------------------------------------------------------------------
 
 int WelfareRecord::GetSevenDayNum() { return fields().sevenDay; }
@@ -88,8 +82,10 @@ void WelfareRecord::SetMonthSignData(int getNum, DateTime getDate) {
 
 // ---- Today --------------------------------------------------------------------------------------------------------
 
-int WelfareRecord::GetOnlineGotId() { return isNewDay(fields().onlineDate) ? -1 : fields().onlineGot; }
-float WelfareRecord::GetOnlineTotalTime() { return isNewDay(fields().onlineDate) ? 0 : fields().onlineTime; }
+int WelfareRecord::GetOnlineGotId() { return TimeDataManager::isNewDay(fields().onlineDate) ? -1 : fields().onlineGot; }
+float WelfareRecord::GetOnlineTotalTime() {
+    return TimeDataManager::isNewDay(fields().onlineDate) ? 0 : fields().onlineTime;
+}
 void WelfareRecord::SetOnlineData(int gotId, float totalTime) {
     fields().onlineDate = TimeDataManager::NowTime();
     fields().onlineGot = gotId;
@@ -97,8 +93,8 @@ void WelfareRecord::SetOnlineData(int gotId, float totalTime) {
     save();
 }
 
-bool WelfareRecord::GetNoonState() { return !isNewDay(fields().welfareDate) && fields().noon; }
-bool WelfareRecord::GetNightState() { return !isNewDay(fields().welfareDate) && fields().night; }
+bool WelfareRecord::GetNoonState() { return !TimeDataManager::isNewDay(fields().welfareDate) && fields().noon; }
+bool WelfareRecord::GetNightState() { return !TimeDataManager::isNewDay(fields().welfareDate) && fields().night; }
 void WelfareRecord::SetDayWelfareData(bool noon) {
     const int night = GetNightState(), day = GetNoonState();
     fields().welfareDate = TimeDataManager::NowTime();

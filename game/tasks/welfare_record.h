@@ -8,10 +8,6 @@
 class WelfareRecord {
 public:
     static constexpr const char* SAVE_WELFARE_DATA = "6";
-    static bool isNewDay(DateTime last);  // since then, by a trusted clock; one that was set back begins none
-    // For what is counted by the day: it belongs to none while only the device tells the time, which may be wrong by
-    // years
-    static DateTime countedDay();
 
     // ---- Seven days, on which the player signs in: the last one he had, from 0; -1: none
     static int GetSevenDayNum();

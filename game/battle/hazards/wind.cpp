@@ -5,6 +5,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/sides.h"
 #include "game/flow/game_manager.h"
 
 DESCRIBE_TYPE(Wind,
@@ -78,8 +79,7 @@ void Wind::onContact(ObjectRef other) {
 }
 
 void Wind::onDisabled() {
-    bool isLeft = object()->shown();  // it goes with its scene
-    if (isBoomdisapear && !isLeft && GameManager::Instance()->gamestate == GameState::GameRun) Boom();
+    if (isBoomdisapear && endsInFight(*object())) Boom();
 }
 void Wind::Boom() {
     ResourcePool::Instance()->Spawn(BoomEffect, place(), object()->worldRotation());

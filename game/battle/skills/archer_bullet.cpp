@@ -123,8 +123,7 @@ void ArcherBullet::keepOn(RoleBase& struck) {
     }
 }
 void ArcherBullet::onDisabled() {
-    bool isLeft = object()->shown();  // it goes with its scene
-    if (isLeft || !isRun || !isEndBullet || GameManager::Instance()->gamestate != GameState::GameRun) return;
+    if (!isRun || !isEndBullet || !endsInFight(*object())) return;
     for (auto& point : endPoints) follow(endBullet, point->worldPosition(), point->worldRotation());
 }
 

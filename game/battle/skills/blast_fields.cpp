@@ -54,8 +54,7 @@ void BombSkill::onFrame() {
     curspeed -= dump * Clock::delta();
 }
 void BombSkill::onDisabled() {
-    bool isLeft = object()->shown();  // it goes with its scene
-    if (isLeft || !fightGoesOn() || !archer) return;
+    if (!archer || !endsInFight(*object())) return;
     explode(object()->worldPosition(), true);
     shakeCamera(false);
 }

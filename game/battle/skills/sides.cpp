@@ -10,6 +10,7 @@
 #include "game/flow/game_manager.h"
 
 bool fightGoesOn() { return !World::get().quitting && GameManager::Instance()->gamestate == GameState::GameRun; }
+bool endsInFight(const Object& thing) { return !thing.shown() && fightGoesOn(); }
 
 std::vector<Ref<RoleBase>> sideOf(bool heroes) {
     std::vector<Ref<RoleBase>> all;

@@ -3,6 +3,7 @@
 #include "game/battle/combatants/role_base.h"
 
 bool fightGoesOn();
+bool endsInFight(const Object& thing);  // and not because its scene is left: then it may burst, or leave something
 std::vector<Ref<RoleBase>> sideOf(bool heroes);  // who is on the field and stands
 // Of the other side, those nearer to a place than `reach`: to its edge, if somebody is large.
 std::vector<Ref<RoleBase>> foesWithin(bool ofHeroes, Vec3 at, float reach);
