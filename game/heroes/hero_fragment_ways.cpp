@@ -83,11 +83,15 @@ void HerosDebrisPanelManager::fill(int index, ObjectRef row) {
     row->get<Button>()->click.only(this, [this, way] { go(way); });
 }
 
+void chooseFragmentTab(PanelName screen, int shopTab) {
+    if (screen == PanelName::GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
+    if (screen == PanelName::WShopPanel) WShopManager::OnShow(shopTab);
+}
+
 void HerosDebrisPanelManager::go(const Way& way) {
     if (way.stage) return BtnOfTrunToTollge(way.stage);
     HidePanelSelf();
-    if (way.screen == PanelName::GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
-    if (way.screen == PanelName::WShopPanel) WShopManager::OnShow(way.shopTab);
+    chooseFragmentTab(way.screen, way.shopTab);
     if (way.screen != PanelName::Null) ShowPanel(way.screen);
 }
 

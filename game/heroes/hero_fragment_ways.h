@@ -34,6 +34,9 @@ private:
     std::vector<Way> ways;
 };
 
+// A shop or card that has fragments opens at the tab where they are.
+void chooseFragmentTab(PanelName screen, int shopTab);
+
 // Enough fragments call a hero.
 class CallHeroPanelManager : public BasePanel<CallHeroPanelManager> {
 public:

@@ -1,5 +1,4 @@
 #include "game/heroes/heros_advance.h"
-#include "game/shop_events/gift_center.h"
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
@@ -107,8 +106,7 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
                                             : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window};
     Action<> go(this, [this, way] {
         HidePanelSelf();
-        if (way.screen == GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
-        if (way.screen == WShopPanel) WShopManager::OnShow(way.shopTab);
+        chooseFragmentTab(way.screen, way.shopTab);
         ShowPanel(way.screen);
     });
     TipsWindow::Instance()->CreatPopWindow(Lookups::GetItmeName(hero.DebrisID) + way.question, go, {}, true);
