@@ -80,9 +80,6 @@ void GiftCenterWindow::SetRedPoint() {
 
 void GiftPage::onEnabled() {
     GiftRecord::onChange->add(this, &GiftPage::refresh);
-    WelfarePage::onEnabled();
+    LivePage::onEnabled();
 }
-void GiftPage::onDisabled() {
-    GiftRecord::onChange->remove(this, &GiftPage::refresh);
-    WelfarePage::onDisabled();
-}
+void GiftPage::onDisabled() { GiftRecord::onChange->remove(this, &GiftPage::refresh); }

@@ -3,8 +3,8 @@
 //     GiftCenterWindow::OnShow(GIFT_ENUM::礼包136);
 //     ShowPanel(PanelName::GiftCenter_Window);
 #include "game/core/table_reader.h"
-#include "game/tasks/welfare_page.h"
 #include "game/ui/base_panel.h"
+#include "game/ui/live_page.h"
 
 class TabPages;
 struct GiftControlData;
@@ -33,8 +33,8 @@ private:
     Ref<TabPages> Gifts;
 };
 
-// The base of its pages. They show themselves anew when something was taken, and each second.
-class GiftPage : public WelfarePage {
+// The base of its pages
+class GiftPage : public LivePage {
 public:
     void onEnabled() override;
     void onDisabled() override;

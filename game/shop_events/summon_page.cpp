@@ -38,7 +38,7 @@ void GateCard::onEnabled() {
     std::ranges::reverse(best);
     const auto shown = mapped(best, [](int goods) { return GoodsInfo(goods, 1, 1); });
     for (auto* tiles : {&Best, &Prizes}) Tile::showRow(*tiles, shown);
-    WelfarePage::onEnabled();
+    LivePage::onEnabled();
 }
 
 static std::string untilFree(bool isWeekly) {

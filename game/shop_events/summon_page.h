@@ -1,14 +1,14 @@
 #pragma once
 // The summoning gate: a card for each kind of stone, and on its back what may come through.
 #include "engine/screen/controls.h"
-#include "game/tasks/welfare_page.h"
 #include "game/ui/goods_info.h"
+#include "game/ui/live_page.h"
 
 class PriceButton;
 class Tile;
 struct HeroData;
 
-class GateCard : public WelfarePage {
+class GateCard : public LivePage {
 public:
     int box = 0;  // its single summon; ten at once come next
     void flip();
@@ -26,7 +26,7 @@ private:
     std::vector<Ref<Tile>> Best, Prizes;  // beside the gate, and on the back
 };
 
-class SummonPage : public WelfarePage {
+class SummonPage : public LivePage {
 public:
     void BtnOfGalaxyCall(int box);
     void BtnOfPreview(int box);

@@ -3,8 +3,8 @@
 //     WelfareCenterWindow::OnShow(WELFARE_ENUM::星甲勋章);
 //     ShowPanel(PanelName::WelfareCenter_Window);
 #include "engine/screen/controls.h"
-#include "game/tasks/welfare_page.h"
 #include "game/ui/base_panel.h"
+#include "game/ui/live_page.h"
 
 struct BadgeMode;
 
@@ -31,7 +31,7 @@ private:
 };
 
 // The way to an event's stages
-class BadgeEventCard : public WelfarePage {
+class BadgeEventCard : public LivePage {
 public:
     bool isVictory = true;
     DESCRIBED
