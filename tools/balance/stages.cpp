@@ -137,7 +137,7 @@ void addTower(Table& table, Tables& others) {
         row.set("MapID", level.integer("MapId"));
         row.set("MapName", level.text("LevelName"));
         row.set("MapDescribe", level.text("LevelInfo"));
-        row.set("scene", "Arena");
+        row.set("scene", "TrialTower");
         row.set("hero", level.integer("hero"));
         for (const char* note : {"foes", "boss", "level", "Follow"}) row.set(note, level.text(note));
     }
@@ -232,11 +232,8 @@ const Formula waves("sceneInfo", [](Table& table, Tables& others) {
             std::string scene = map.text("Scene" + textOf(i));
             if (scene == "0") break;
             bool isWalk = map.integer("place") && !scene.ends_with("Boss");
-            waves.scene(scene,
-                        isWalk || scene == "jiaoxue"               ? 3
-                        : scene == "Arena" || scene == "WorldBoss" ? 1
-                                                                   : 2,
-                        !isWalk);
+            bool hasTwo = scene == "Guard" || (scene.ends_with("Boss") && scene != "WorldBoss");
+            waves.scene(scene, isWalk || scene == "jiaoxue" ? 3 : hasTwo ? 2 : 1, !isWalk);
         }
     }
 });
