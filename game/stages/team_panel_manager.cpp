@@ -16,13 +16,14 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/stages/team_guide.h"
+#include "game/stages/team_hall.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(RoleInfoUI, fields(Face, NumSlider, NumInfo, Name, Fragments, CallHeroHintImg))
 DESCRIBE_TYPE(TeamPanelManager,
-              fields(Slots, Arrow, heroDot, Plates, Tabs, RoleShow, RolesI, Cards, Carried, Delet, Triangle, Strip,
+              fields(Slots, Arrow, heroDot, Hall, Tabs, RoleShow, RolesI, Cards, Carried, Delet, Triangle, Strip,
                      totalPower),
               calls(BtnOfSortLable, BeginDragModel, EndDragModel, BtnModelEnterHerosPanel, BtnOfHerosMap,
                     BtnOfHideRolesInfo))
@@ -93,17 +94,7 @@ void TeamPanelManager::BtnOfRolesInfoCard(int index) {
 // ---- The stands ---------------------------------------------------------------------------------------------------
 
 void TeamPanelManager::UpdateModelInfo() {
-    if (auto places = Scene3DManager::Instance()) places->ShowTeam(chosenTeam());
-    for (size_t i = 0; i < Plates.size(); i++) {
-        auto hero = chosenTeam().at(i);
-        Plates[i]->setActive(bool(hero));
-        if (!hero) continue;
-        auto form = hero->hasForms() ? RoleDataManager::Instance()->FindSkinInfo(hero->RoleID) : nullptr;
-        Plates[i]->below("Name")->get<Label>()->text = hero->RoleName;
-        Plates[i]->below("Level")->get<Label>()->text = "Lv." + textOf(hero->Level);
-        Plates[i]->below("Tag")->get<Image>()->sprite = Lookups::Instance()->Tags.at(size_t(hero->AttackType));
-        SetShowStar(Plates[i]->below("Lit"), form ? form->Quality : hero->Quality);
-    }
+    Hall->show(chosenTeam());
     UpdateRolesInfo();
 }
 
@@ -239,16 +230,11 @@ void TeamPanelManager::BtnOfHideRolesInfo() {
 
 void TeamPanelManager::_OnPanelShown() {
     KRNSDK::ShowAdAndVideo(13);
+    Hall->open();
     if (auto places = Scene3DManager::Instance()) {
-        places->OpenTeam3D();
         places->teamCaream->setPosition(Down ? kNear : kFar);
-        for (size_t i = 0; i < Slots.size(); i++) {
-            auto above = [&](ObjectRef widget, float height) {
-                follow(widget, places->models.at(i)->worldPosition() + Vec3{0, height, 0});
-            };
-            above(Slots[i], 1.5f);
-            above(Plates[i], 3.3f);
-        }
+        for (size_t i = 0; i < Slots.size(); i++)
+            follow(Slots[i], places->models.at(i)->worldPosition() + Vec3{0, 1.5f, 0});
     }
     isSelect = isDrag = false;
     Strip->on = true;  // it was left with a hero in hand
@@ -261,7 +247,6 @@ void TeamPanelManager::_OnPanelShown() {
     if (!MainPanelManager::IsCompleteTutorial("TeamTeach")) { MainPanelManager::SetTutorial("TeamTeach", 1); }
 }
 void TeamPanelManager::_OnPanelHidden() {
-    if (auto places = Scene3DManager::Instance()) places->CloseAll();
     RoleDataManager::Instance()->FightRoleList = chosenTeam();
     AudioManager::Instance()->StopSpeak();
     CurrentPlay::CanClick = true;

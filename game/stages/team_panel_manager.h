@@ -7,6 +7,7 @@
 #include "game/ui/base_panel.h"
 
 class Camera;
+class TeamHall;
 class Tile;
 struct HeroData;
 
@@ -55,7 +56,8 @@ private:
     void place(int slot, const Shared<HeroData>& hero, bool isNew = false);
 
     std::vector<Ref<RoleInfoUI>> RolesInfo;
-    std::vector<ObjectRef> Slots, Arrow, heroDot, Plates, Tabs;
+    std::vector<ObjectRef> Slots, Arrow, heroDot, Tabs;
+    Ref<TeamHall> Hall;
     ObjectRef RoleShow, RolesI, Cards, Carried, Delet, Triangle;
     Ref<ScrollArea> Strip;
     Ref<Label> totalPower;

@@ -23,10 +23,12 @@
 #include "game/shop_events/vip_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"
+#include "game/stages/fight_start.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/sweep_results_manager.h"
+#include "game/stages/team_slots.h"
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/screens.h"
@@ -39,13 +41,12 @@ Global<int> WSweepManager::remainNum;
 static const AtReset newDarkBladeDay("WSweepManager::ClearData", WSweepManager::ClearData);
 
 DESCRIBE_TYPE(WSweepManager,
-              fields(Story_, Mode, Left, Right, MoveEnergy, BossCount, SkillInfo, DragHero, SceneName, Name, Level,
-                     SceneInfo, BossName, BossFragmentCount, SweepValumCount, currentAddtion, nextAddtion, ModeTries,
-                     SkillText, EnergyCost, EnemyHead, BossIcon, CaptainSkill, BossFragmentSlider, Star, ModeStars,
-                     Foes, StartFight, BtnSaoDang, freeSweepButton, PirzeUIList, Tip, SweepHeroUIList, Slots, Plus,
-                     Arrows),
+              fields(Story_, Mode, Left, Right, BossCount, SceneName, Name, Level, SceneInfo, BossName,
+                     BossFragmentCount, SweepValumCount, currentAddtion, nextAddtion, ModeTries, EnemyHead, BossIcon,
+                     BossFragmentSlider, Star, ModeStars, Foes, StartFight, Team, Captain, BtnSaoDang, freeSweepButton,
+                     PirzeUIList, Tip),
               calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
-                    ReWriteReturnFuction, OnPointDownShowSkill, OnPointUp, BeginDrag, EndDrag))
+                    ReWriteReturnFuction))
 
 static bool isEliteStage() { return CurrentPlay::tollgateMode == TOLLGATE_MODE::精英; }
 static Shared<MapData> currentStage() { return MapDataManager::getMapData(CurrentPlay::CurrentLevel); }
@@ -72,6 +73,10 @@ static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄,
 // ---- What the stage is --------------------------------------------------------------------------------------------
 
 void WSweepManager::_OnPanelCreated() {
+    Team->moved.add(this, [this](int from, int to) {
+        FightTeam::Instance()->swapPlaces(from, to);
+        showTeam();
+    });
     Tip->serve(PirzeUIList, [this](int i) {
         return i < int(NewDropList.size()) ? Lookups::GetItmeName(NewDropList[size_t(i)].ID) : "";
     });
@@ -86,11 +91,7 @@ void WSweepManager::_OnPanelShown() {
 }
 void WSweepManager::_OnPanelHidden() {
     VipTowerSys::OnTotalTold->remove(this, &WSweepManager::RefreshVIPAddtionUI);
-    MoveEnergy->hide();
     Tip->object()->hide();
-    OnPointUp();
-    EndDrag();
-    block(false);
     TollgatePanelManager::needPlayBack = true;
     RoleDataManager::Instance()->FightRoleList = playing();
 }
@@ -101,8 +102,7 @@ void WSweepManager::refresh() {
     showTeam();
     RefreshVIPAddtionUI();
     bool isStory = tollType == Story;
-    EnterNeedEnerys = isStory ? 4 : 20;
-    EnergyCost->text = textOf(EnterNeedEnerys);
+    StartFight->cost(isStory ? 4 : 20);
     Story_->setActive(isStory);
     Mode->setActive(!isStory);
     for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object()}) part->hide();
@@ -235,53 +235,10 @@ void WSweepManager::ReWriteReturnFuction() {
 // ---- The team -----------------------------------------------------------------------------------------------------
 
 void WSweepManager::showTeam() {
-    auto& team = playing();
-    for (size_t i = 0; i < SweepHeroUIList.size(); i++) {
-        auto hero = team.at(i);
-        SweepHeroUIList[i]->object()->setActive(bool(hero));
-        Plus[i]->setActive(!hero);
-        if (hero) SweepHeroUIList[i]->showHero(*hero);
-    }
-    auto skill = team.at(0) ? DataManager::Instance()->Skills[team[0]->CaptainSkill] : nullptr;
-    CaptainSkill->object()->setActive(bool(skill));
-    if (skill) CaptainSkill->sprite = Lookups::GetSprite(skill->Icon);
+    Team->show(playing());
+    Captain->show(playing().at(0));
 }
 void WSweepManager::ClcikRepalceHero() { ShowPanel(PanelName::TeamPanel); }
-
-void WSweepManager::OnPointDownShowSkill() {
-    auto captain = playing().at(0);
-    auto skill = captain ? DataManager::Instance()->Skills[captain->CaptainSkill] : nullptr;
-    if (!skill) return;
-    SkillText->text = skill->Describe;
-    SkillInfo->show();
-}
-void WSweepManager::OnPointUp() { SkillInfo->hide(); }
-
-void WSweepManager::BeginDrag(int slot) {
-    auto hero = playing().at(size_t(slot));
-    if (!hero) return;
-    CurRoleIndex = slot;
-    DragHero->below<Tile>(Hidden::With)->showHero(*hero);
-    DragHero->show();
-    for (int i = 0; i < int(Arrows.size()); i++)
-        Arrows[size_t(i)]->setActive(i != slot && (slot != 0 || playing()[size_t(i)]));  // somebody has to lead
-}
-void WSweepManager::onFrame() {
-    if (CurRoleIndex < 0) return;
-    Vec2 at = Screen::toWorld(Pointer::place());
-    DragHero->setWorldPosition({at.x, at.y, 0});
-}
-void WSweepManager::EndDrag() {
-    if (CurRoleIndex < 0) return;
-    int from = std::exchange(CurRoleIndex, -1);
-    DragHero->hide();
-    for (auto& arrow : Arrows) arrow->hide();
-    ObjectRef target = pick(Pointer::place());
-    int to = indexOf(Slots, target);
-    if (to < 0 || to == from || (from == 0 && !playing()[size_t(to)])) return;
-    FightTeam::Instance()->swapPlaces(from, to);
-    showTeam();
-}
 
 // ---- Into the fight -----------------------------------------------------------------------------------------------
 
@@ -327,42 +284,14 @@ bool WSweepManager::hasTriesLeft() const {
     }
 }
 
-void WSweepManager::offerEnergy() {
-    constexpr int kEnergyFilm = -10;
-    if (VideoPlayManager::CheckDisplayVideo(kEnergyFilm) &&
-        VideoPlayManager::GetPanelRemainVideoTimes(kEnergyFilm, 0) > 0)
-        return ShowPanel(PanelName::AdsEnergy_Window);
-    TipsWindow::Instance()->CreatTips("体力不足");
-}
-
-// Nothing leads away between the press and the fight: the energy would be lost.
-void WSweepManager::block(bool on) {
-    StartFight->on = !on;
-    ScreenParts::Instance()->isCanReturn = !on;
-    ScreenParts::Instance()->OpenFinalMask(on);
-}
-
 void WSweepManager::ClickStarFight() {
     if (!canPlayToday()) return;
     if (UIGameManager::Instance()->IsListEmpty(playing())) return TipsWindow::Instance()->CreatTips("请选择出战的英雄");
     if (!hasTriesLeft()) return TipsWindow::Instance()->CreatTips("今日挑战次数不足！");
     if (!Levels::hasScene(tollType == Story ? *CurrentPlay::CurrentLevel : specialStage()))
         return TipsWindow::Instance()->CreatTips("关卡暂未开放");
-    if (EnergysManager::Instance()->GetEnergys() < EnterNeedEnerys) return offerEnergy();
-    block(true);
-    MoveEnergy->show();
-    Vec3 start = MoveEnergy->position();
-    moveWorldTo(MoveEnergy, StartFight->object()->worldPosition(), EnergyMoveSpeed)
-        .onDone(Action<>(this, [this, start] {
-            MoveEnergy->hide();
-            MoveEnergy->setPosition(start);
-        }));
-    DelayAction(EnergyMoveSpeed, Action<>(this, [this] {
-                    block(false);
-                    bool isReported = tollType == DarkBlade || tollType == Jihan;
-                    EnergysManager::Instance()->UseEnergys(EnterNeedEnerys, Action<>(this, &WSweepManager::enter),
-                                                           Action<>(this, &WSweepManager::offerEnergy), isReported);
-                }));
+    bool isReported = tollType == DarkBlade || tollType == Jihan;
+    StartFight->begin({this, &WSweepManager::enter}, isReported);
 }
 
 void WSweepManager::enter() {

@@ -8,9 +8,11 @@
 #include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
 
+class CaptainSkill;
+class FightStart;
 class GoodsTip;
 class PrizeUI;
-class Tile;
+class TeamSlots;
 struct HeroData;
 
 class WSweepManager : public BasePanel<WSweepManager> {
@@ -22,21 +24,12 @@ public:
     static Global<int> remainNum;  // fights with the dark blade left today
     static void OnShow(int kind) { tollType = kind; }
 
-    int EnterNeedEnerys = 4;
-    float EnergyMoveSpeed = .5f;
-
     void ClickStarFight();
     void ClickSweep();
     void BtnOfFreeSweep();
     void ClcikRepalceHero();
     void ChangeCheckpoint(int count);
     void ReWriteReturnFuction();
-    void OnPointDownShowSkill();
-    void OnPointUp();
-
-    // ---- The team, by dragging
-    void BeginDrag(int slot);
-    void EndDrag();
 
     static void ReadData();
     static void SaveData();
@@ -46,7 +39,6 @@ public:
     static Shared<HeroData> JudgeDisorderLrRole();  // a guest, or none
     void showSweepState(int timesLeft);             // after a sweep
     void showTickets();
-    void onFrame() override;
     DESCRIBED
 
 private:
@@ -63,22 +55,20 @@ private:
     bool offersFreeSweep() const;
     bool canPlayToday();
     bool hasTriesLeft() const;
-    void offerEnergy();
     void enter();
-    void block(bool on);
     int specialStage() const;
 
-    ObjectRef Story_, Mode, Left, Right, MoveEnergy, BossCount, SkillInfo, DragHero;
+    ObjectRef Story_, Mode, Left, Right, BossCount;
     Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, currentAddtion,
-        nextAddtion, ModeTries, SkillText, EnergyCost;
-    Ref<Image> EnemyHead, BossIcon, CaptainSkill;
+        nextAddtion, ModeTries;
+    Ref<Image> EnemyHead, BossIcon;
     Ref<Box> BossFragmentSlider;
     ObjectRef Star, ModeStars, Foes;
-    Ref<Button> StartFight, BtnSaoDang, freeSweepButton;
+    Ref<FightStart> StartFight;
+    Ref<TeamSlots> Team;
+    Ref<CaptainSkill> Captain;
+    Ref<Button> BtnSaoDang, freeSweepButton;
     std::vector<Ref<PrizeUI>> PirzeUIList;
     Ref<GoodsTip> Tip;
-    std::vector<Ref<Tile>> SweepHeroUIList;
-    std::vector<ObjectRef> Slots, Plus, Arrows;
     std::vector<MapDropThings> NewDropList;
-    int CurRoleIndex = -1;  // who is dragged
 };

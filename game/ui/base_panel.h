@@ -40,8 +40,8 @@ public:
         if (size_t left = trimCells(parent, needed, rowLength, defaultRows); records && records->size() > left)
             records->resize(left);
     }
-    void SetShowStar(const std::vector<ObjectRef>& stars, int count);
-    void SetShowStar(ObjectRef parent, int count);
+    static void SetShowStar(const std::vector<ObjectRef>& stars, int count);
+    static void SetShowStar(ObjectRef parent, int count);
     static void SetModel(ObjectRef parent, ObjectRef model);
     static void SetModelNotImmediate(ObjectRef parent, ObjectRef model);  // the old one stays until the frame ends
     void RotateModelParent(ObjectRef stand);                              // by the pointer's movement

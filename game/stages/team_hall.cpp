@@ -1,0 +1,40 @@
+#include "game/stages/team_hall.h"
+
+#include "engine/base/text.h"
+#include "engine/core/template.h"
+#include "engine/world/camera.h"
+#include "game/flow/lookups.h"
+#include "game/flow/scene_3d_manager.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/ui/base_panel.h"
+
+DESCRIBE_TYPE(TeamHall, fields(Plates, seenFrom, height))
+
+void TeamHall::open() {
+    constexpr float kOverHeads = 3.3f;
+    auto places = Scene3DManager::Instance();
+    if (!places) return;
+    places->OpenTeam3D();
+    places->teamCaream->setPosition({0, height, seenFrom});
+    for (size_t i = 0; i < Plates.size(); i++)
+        follow(Plates[i], places->models.at(i)->worldPosition() + Vec3{0, kOverHeads, 0});
+}
+
+void TeamHall::show(const Rows<HeroData>& heroes) {
+    if (auto places = Scene3DManager::Instance()) places->ShowTeam(heroes);
+    for (size_t i = 0; i < Plates.size(); i++) {
+        auto hero = i < heroes.size() ? heroes[i] : nullptr;
+        Plates[i]->setActive(bool(hero));
+        if (!hero) continue;
+        auto form = hero->hasForms() ? RoleDataManager::Instance()->FindSkinInfo(hero->RoleID) : nullptr;
+        Plates[i]->below("Name")->get<Label>()->text = hero->RoleName;
+        Plates[i]->below("Level")->get<Label>()->text = "Lv." + textOf(hero->Level);
+        Plates[i]->below("Tag")->get<Image>()->sprite = Lookups::Instance()->Tags.at(size_t(hero->AttackType));
+        AnyPanel::SetShowStar(Plates[i]->below("Lit"), form ? form->Quality : hero->Quality);
+    }
+}
+
+void TeamHall::onDisabled() {
+    if (auto places = Scene3DManager::Instance()) places->CloseAll();
+}
