@@ -38,8 +38,8 @@ ObjectRef ResourcePool::load(const std::string& name, PoolType type) {
     static const char* const kVariants[] = {"_lowst", "_low", ""};  // by quality
     std::string variant = name + kVariants[int(GameManager::Instance()->Quilty)];
     for (auto& one : {variant, name}) {
+        if (contains(effectNames(), one)) return effectObject(one);  // before a template that differs in letter case
         if (ObjectRef authored = templateRoot("Prefab/" + one)) return authored;
-        if (contains(effectNames(), one)) return effectObject(one);
     }
     return {};
 }
@@ -123,7 +123,7 @@ void ResourcePool::restPool() {
         for (auto& copy : t.SpawnObjs)
             if (copy) copy->destroyNow();
         if (t.ObjParentTF) t.ObjParentTF->destroyNow();
-        if (t.Obj && !hasTemplate("Prefab/" + name)) t.Obj->destroyNow();  // made for this level
+        if (t.Obj && t.Obj != templateRoot("Prefab/" + name)) t.Obj->destroyNow();  // made for this level
     }
     for (auto& [model, body] : std::exchange(Roles, {}))
         if (body) body->destroyNow();

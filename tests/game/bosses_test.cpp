@@ -262,6 +262,15 @@ TEST_F(BossTest, WindsStrikePullAndLeaveTrails) {
     EXPECT_EQ(lost([&] { fire->get<Wind>()->onContact(hero->object()); }), 100);
 }
 
+// Its effect has its name, but for a capital.
+TEST_F(BossTest, SteamBreaksOutOnce) {
+    stand(6);
+    ObjectRef steam = ResourcePool::Instance()->Spawn("SteamBurst", hero->place(), {});
+    steam->get<SummonBase>()->Init(100, 0, 0, 0, 0, 0);
+    EXPECT_EQ(lost([&] { game.wait(3); }), 100);
+    EXPECT_EQ(count("SteamBurst"), 0);
+}
+
 TEST_F(BossTest, AMineSendsItsSparkAWhileAfterItHasNoticedSomebody) {
     stand(27);
     auto pool = ResourcePool::Instance();

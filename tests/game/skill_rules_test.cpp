@@ -1,6 +1,7 @@
 // What skills send out or leave behind, and how much of it somebody feels. The numbers are worked out by hand.
 #include "engine/core/template.h"
 #include "engine/world/mover.h"
+#include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
@@ -89,6 +90,23 @@ TEST_F(SkillRules, WhatFliesHitsAsOftenAsItsWayAllows) {
         EXPECT_NEAR(lost(*foes[0]) / 1000, first, .1) << name;
         EXPECT_NEAR(lost(*foes[1]) / 1000, second, .1) << name;
     }
+}
+
+TEST_F(SkillRules, WhatFliesReachesACrate) {
+    stand({5001});
+    foes[0]->object()->hide();
+    auto& crates = LevelManger::Instance()->boxs;
+    ASSERT_FALSE(crates.empty());
+    for (const char* name : {"Boomerang", "Ricochet", "Missile"}) {
+        hero->Target = crates[0];
+        hero->skill().damageR = 16;
+        Vec3 from = crates[0]->place() + Vec3{0, 2, -10};
+        ObjectRef made = ResourcePool::Instance()->Spawn(name, from, {});
+        made->get<ArcherBullet>()->BulletInit({.hurtType = HurtType::None, .damage = 1}, hero, {}, {}, {}, false);
+        game.frames(200, kFrame);
+        EXPECT_FALSE(made->active()) << name;
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
 // Many small hits are easily worth ten great ones, or none. One foe alone, near by, may feel half or twice the share.

@@ -538,8 +538,7 @@ void RoleBase::showHurtEffect(const std::string& name, bool always) {
     if (name.empty() || game->Quilty == GameQuilty::Low) return;
     if (!always && Clock::now() - preHurtTime <= (game->HightQulity ? 0 : kGap)) return;
     preHurtTime = Clock::now();
-    ObjectRef centre = roleInfo->bodyCenter ? roleInfo->bodyCenter : object();
-    ResourcePool::Instance()->Spawn(name, centre->worldPosition(), {});
+    ResourcePool::Instance()->Spawn(name, roleInfo->bodyCenter->worldPosition(), {});
     constexpr Colour kSoot{.25f, .2f, .3f};
     if (auto painter = *DecalPainter::Instance; painter && contains(painter->heavyBlows, name))
         painter->Paint(place() + Vec3{0, 1, 0}, mix(kSoot, roleInfo->colour, .4f), 1, roleInfo->radius());

@@ -16,6 +16,7 @@ DESCRIBE_TYPE(RoleInfo,
 
 // Blows and skills stand in the template as parts of their own.
 void RoleInfo::onCreated() {
+    if (!bodyCenter) bodyCenter = object();  // of a crate
     for (auto& slot : object()->allBelow<BlowSlot>(Hidden::With))
         (slot->changed ? transAttacks : attacks).push_back(slot->attack);
     for (auto& slot : object()->allBelow<SkillSlot>(Hidden::With))
