@@ -15,10 +15,10 @@ namespace {
 using Parameters = std::map<std::string, std::string>;
 const std::string kNotGiven = "\1";
 
-std::vector<std::string> words(std::string_view text) {
+std::vector<std::string> words(std::string_view text, const char* between = " ,") {
     std::vector<std::string> all;
     for (size_t at = 0; at < text.size();) {
-        size_t end = std::min(text.find_first_of(" ,", at), text.size());
+        size_t end = std::min(text.find_first_of(between, at), text.size());
         if (end > at) all.emplace_back(text.substr(at, end - at));
         at = end + 1;
     }
@@ -241,7 +241,7 @@ private:
                 if (k == "is")
                     for (auto& type : words(value)) types.push_back(type);
                 else if (k == "parameters")
-                    for (auto& p : words(value)) {
+                    for (auto& p : words(value, " ")) {
                         size_t colon = p.find(':');  // "letters:24" has a value unless its user gives another
                         parameters.insert_or_assign(p.substr(0, colon),
                                                     colon == p.npos ? kNotGiven : p.substr(colon + 1));

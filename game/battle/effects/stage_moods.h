@@ -1,0 +1,13 @@
+#pragma once
+// A place that is fought in on many stages looks another way on each: shows one of its children, all of which are
+// authored hidden. `each` stages in a row share one; with `round`, the same ones come again after so many stages.
+#include "engine/core/component.h"
+
+class StageMoods : public Component {
+public:
+    int first = 0;  // stage
+    int each = 1, round = 0;
+
+    void onCreated() override;
+    DESCRIBED
+};
