@@ -86,11 +86,15 @@ void checkDay() {
     todayDate = today();
     logInfo("set_todayDate:" + *todayDate);
     MPlayerPrefs::SetString("TodayDate", *todayDate);
-    if (*playedDay != *todayDate) {  // played through midnight
-        playedDay = *todayDate;
+}
+
+void countPlayTime() {
+    if (*playedDay != today()) {  // played through midnight
+        playedDay = today();
         TimeDataManager::TodayTotalGameTime = 0;
         keepPlayTime();
     }
+    TimeDataManager::TodayTotalGameTime += Clock::unscaledDelta();
 }
 }
 
@@ -116,7 +120,11 @@ void TimeDataManager::SetNowTime(DateTime time) {
     runResets(Reset::TimeSet);
 }
 
-bool TimeDataManager::isNewDay(DateTime last) { return isServerTime && NowTime().midnight() > last.midnight(); }
+bool TimeDataManager::isNewDay(DateTime last) {
+    constexpr int kWrong = 31;  // only a wrong clock names a day that is so far ahead; it must not lock anything
+    const int days = (NowTime().midnight() - last.midnight()).days();
+    return isServerTime && (days > 0 || days < -kWrong);
+}
 DateTime TimeDataManager::countedDay() { return isServerTime ? NowTime() : DateTime(); }
 
 int TimeDataManager::GetTotalGameDay() { return MPlayerPrefs::GetInt("TotalGameDay"); }
@@ -220,7 +228,7 @@ void TimeDataManager::onFrame() {
         yetTips = true;
         runResets(Reset::TimeKnown);
     }
-    TodayTotalGameTime += Clock::unscaledDelta();
+    countPlayTime();
     constexpr int kFramesBetweenSaves = 512, kSecondsBetweenChecks = 5;
     if (Clock::frame() % kFramesBetweenSaves == 0) keepPlayTime();
     if (int(Clock::real()) % kSecondsBetweenChecks == 0) checkDay();

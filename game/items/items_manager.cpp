@@ -68,7 +68,7 @@ bool ItemsManager::UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> 
     return spend({item}, {Num}, verb, PaySuccess, PayFail, {Type, forItemID, Level, send});
 }
 bool ItemsManager::UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> PayFail, bool send) {
-    return spend({item}, {Num}, verbOf(item), PaySuccess, PayFail, {QPayReason::购买物品, 0, 1, send, false});
+    return spend({item}, {Num}, verbOf(item), PaySuccess, PayFail, {QPayReason::购买物品, 0, 1, send});
 }
 bool ItemsManager::UseItems(const std::vector<int>& items, const std::vector<int>& counts, Action<> PaySuccess,
                             Action<> PayFail, QPayReason Type, GoodsId forItemID, int Level, bool send) {
@@ -95,7 +95,7 @@ bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& 
     SettingsStore::Group together(settings());
     for (auto& [item, num] : price) {
         AddItems(item, -int(num), OUTPUTTYPE::不发送, report.send ? report.forItemID : 0);
-        if (report.isTarget) SevenDayDataManager::CompleteConsumeTask(item, int(num));
+        SevenDayDataManager::CompleteConsumeTask(item, int(num));
     }
     try {
         PaySuccess();

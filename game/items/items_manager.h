@@ -51,7 +51,7 @@ private:
     struct Report {  // of a spend
         QPayReason reason;
         int forItemID, level;
-        bool send, isTarget = true;
+        bool send;
     };
     bool spend(const std::vector<int>& items, const std::vector<int>& counts, const char* verb,
                const Action<>& PaySuccess, const Action<>& PayFail, const Report& report);

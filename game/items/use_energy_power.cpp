@@ -32,7 +32,6 @@ void UseEnergyPowerManager::_OnPanelShown() {
         EnergyPowerData = ItemDataManager::Instance()->CreateItem(AllItems::低级体力回复器);  // none is held
     GameManager::Instance()->Pause();
     ChoicedEnergyCount = 0;
-    useTimes = MPlayerPrefs::GetInt(SAVE_USE_TIMES);
     remainTimes = std::max(0, RemainTimes());
     draw();
 }
@@ -66,7 +65,7 @@ void UseEnergyPowerManager::ClickSuerUse() {
     auto item = *EnergyPowerData;
     Action<> used(this, [this, gained = ChoicedEnergyCount * item->Value] {
         MDebug::Log("使用成功添加体力");
-        MPlayerPrefs::SetInt(SAVE_USE_TIMES, useTimes + ChoicedEnergyCount);
+        MPlayerPrefs::SetInt(SAVE_USE_TIMES, MPlayerPrefs::GetInt(SAVE_USE_TIMES) + ChoicedEnergyCount);
         EnergysManager::Instance()->AddEnergys(gained, -1);
         IsFromPackage = false;
         HidePanelSelf();

@@ -25,7 +25,7 @@ private:
     void _OnPanelHidden() override;
     void draw();
 
-    int ChoicedEnergyCount = 0, useTimes = 0, remainTimes = 0;
+    int ChoicedEnergyCount = 0, remainTimes = 0;
     Ref<Label> EnergyPowerName, EnergyPowerCount, EnergyCount, ChoiceEnergyPowerText;
     Ref<Image> EnergyPowerTile, EnergyPowerIcon;
     Ref<Slider> ChoiceEnergyPowerSlider;

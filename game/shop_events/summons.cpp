@@ -22,16 +22,10 @@ void AllChectManager::ResetData() { kept->reset(); }
 
 // ---- What is kept -------------------------------------------------------------------------------------------------
 
-// A clock that was set back begins no day.
-static bool isAnotherDay(DateTime last) {
-    const DateTime now = TimeDataManager::NowTime();
-    return now.midnight() > last.midnight() && now.dayOfYear() != last.dayOfYear();
-}
-
 AllChectManager::Record& AllChectManager::today() {
     if (!*kept) *kept = read();
     Record& record = **kept;
-    if (TimeDataManager::isServerTime && isAnotherDay(record.currentDate))
+    if (TimeDataManager::isNewDay(record.currentDate))
         record = {.currentDate = TimeDataManager::NowTime(), .lastSFreeDate = record.lastSFreeDate};
     return record;
 }
@@ -65,7 +59,8 @@ bool AllChectManager::areFreeOnesOpen() {
 bool AllChectManager::HaveFreeCall() { return areFreeOnesOpen() && !today().isFreeUsed; }
 bool AllChectManager::HaveSuperFree() {
     const DateTime last = today().lastSFreeDate, now = TimeDataManager::NowTime();
-    return areFreeOnesOpen() && (last == DateTime() || (last < now && last.weekOfYear() != now.weekOfYear()));
+    return areFreeOnesOpen() &&
+           (last == DateTime() || (TimeDataManager::isNewDay(last) && last.weekOfYear() != now.weekOfYear()));
 }
 bool AllChectManager::IsTutorialAward() { return MainPanelManager::GetTutorial("Teach20") == 2; }
 bool AllChectManager::isFree(int box) {

@@ -12,6 +12,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/kyvex_data.h"
 #include "game/gear/rune_data.h"
@@ -242,7 +243,7 @@ void AchievementDataManager::AddAchievementAward(const Achievement& ach) {
     give(AllItems::钻石, ach.AwardDiamond);
     give(AllItems::金币, ach.AwardGold);
     if (ach.AwardVigor) EnergysManager::Instance()->AddEnergys(ach.AwardVigor, -1);
-    if (ach.AwardPlayerExp) PlayerDataManager::Instance()->AddExp(ach.AwardPlayerExp, true);
+    if (ach.AwardPlayerExp) GoodsGrants::SetPlayData(ach.AwardPlayerExp, true);
     if (ach.AwardItemID) give(ach.AwardItemID, ach.AwardItemNumber);
 }
 

@@ -19,7 +19,8 @@ static constexpr std::array GoodsTime{10, 20, 30, 40, 60};  // minutes, each fro
 static int nextOnlineGift() { return WelfareRecord::GetOnlineGotId() + 1; }
 
 int NewOnlineAwardManager::waiting() {
-    const float played = TimeDataManager::TodayTotalGameTime - WelfareRecord::GetOnlineTotalTime();
+    const float today = TimeDataManager::TodayTotalGameTime, last = WelfareRecord::GetOnlineTotalTime();
+    const float played = last <= today ? today - last : today;  // the last one was taken on another device
     return std::max(0, GoodsTime.at(size_t(nextOnlineGift())) * 60 - int(played));
 }
 bool NewOnlineAwardManager::CanShowRedpoint() {

@@ -55,7 +55,9 @@ static bool isHeroFor(const SevenDayTask& task, int stars, int level) {
     return task.TaskType() == SevenDayTaskType::角色 && task.HeroStar <= stars && task.HeroLevel <= level;
 }
 void SevenDayDataManager::CompleteHeroTask(int heroStar, int heroLevel, int completeTimes) {
-    Instance()->count(completeTimes, true, [&](auto& task) { return isHeroFor(task, heroStar, heroLevel); });
+    Instance()->count(completeTimes, true,
+                      [&](auto& task) { return !task.CalculateOld() && isHeroFor(task, heroStar, heroLevel); });
+    Instance()->CountHeroes();  // else one who is raised twice would be two
 }
 
 void SevenDayDataManager::CountHeroes() {

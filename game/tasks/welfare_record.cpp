@@ -69,8 +69,8 @@ void WelfareRecord::SetSevenDayData(int getNum, DateTime getDate) {
 
 int WelfareRecord::GetMonthGetNum() {
     const DateTime now = TimeDataManager::NowTime(), last = GetMonthDate();
-    const bool isNewMonth = std::pair(now.year(), now.month()) > std::pair(last.year(), last.month());
-    return isNewMonth ? 0 : fields().monthCount;
+    const bool isSameMonth = std::pair(now.year(), now.month()) == std::pair(last.year(), last.month());
+    return TimeDataManager::isNewDay(last) && !isSameMonth ? 0 : fields().monthCount;
 }
 DateTime WelfareRecord::GetMonthDate() { return fields().monthDate; }
 void WelfareRecord::SetMonthSignData(int getNum, DateTime getDate) {

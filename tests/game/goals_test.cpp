@@ -3,6 +3,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/gear/equipment_data_manager.h"
+#include "game/items/energy.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -117,12 +118,46 @@ TEST_F(Goals, TheWayBackToAnEventThatIsOverLeadsToTheHub) {
     EXPECT_TRUE(findShown("MainPanel"));
 }
 
+TEST_F(Goals, TargetsAndPrizesDoWhatTheySay) {
+    auto target = [](int id) { return rowOf<SevenDayTask>(DataManager::Instance()->SevenDayTasks, id); };
+    week->Init();
+    constexpr int kEnergy = 105, kTwoHeroes = 304;
+    EnergysManager::Instance()->UseEnergys(60, {}, {});
+    EXPECT_TRUE(target(kEnergy)->CanReceive());
+    heroes->RoleActivation(5001, 10, 1);
+    for (int i = 0; i < 3; i++) heroes->QualityUp(*hero(5001));
+    EXPECT_EQ(target(kTwoHeroes)->CompleteTimes, 1) << "the same hero each time";
+    heroes->RoleActivation(5002, 10, 3);
+    EXPECT_TRUE(target(kTwoHeroes)->CanReceive());
+
+    auto& player = PlayerDataManager::Instance()->Player;
+    Achievement prize;
+    prize.AwardPlayerExp = 10000;
+    AchievementDataManager::AddAchievementAward(prize);
+    EXPECT_GT(player.Level, 1);
+    EXPECT_LT(player.Exp, PlayerDataManager::Instance()->getLevelUpExp());
+}
+
+TEST_F(Goals, OnlineGiftsWaitForTheTimeOfTheirOwnDay) {
+    goTo(DateTime(2024, 3, 8, 23, 59, 58));
+    TimeDataManager::TodayTotalGameTime = 4 * 3600;
+    EXPECT_TRUE(NewOnlineAwardManager::CanShowRedpoint());
+    for (int i = 0; i < 80; i++) {
+        game.frames(1, .1f);
+        EXPECT_EQ(NewOnlineAwardManager::CanShowRedpoint(), TimeDataManager::NowTime().day() == 8);
+    }
+    WelfareRecord::SetOnlineData(0, 4 * 3600);  // on another device
+    TimeDataManager::TodayTotalGameTime = 20 * 60 + 1;
+    EXPECT_TRUE(NewOnlineAwardManager::CanShowRedpoint());
+}
+
 TEST_F(Goals, NothingIsTakenTwiceWhateverTheClockDoes) {
     struct {
         DateTime date;
         bool sevenDay, month;
     } cases[]{{{2024, 3, 7, 12}, true, true},    {{2024, 3, 7, 23}, false, false}, {{2024, 3, 6, 12}, false, false},
-              {{2024, 2, 28, 12}, false, false}, {{2024, 3, 10, 1}, true, true},   {{2024, 4, 1, 0, 0, 1}, true, true}};
+              {{2024, 2, 28, 12}, false, false}, {{2024, 3, 10, 1}, true, true},   {{2024, 4, 1, 0, 0, 1}, true, true},
+              {{2027, 4, 5, 12}, true, true},    {{2024, 4, 2, 12}, true, true}};  // wrong by years, and right again
     for (auto& c : cases) {
         goTo(c.date);
         EXPECT_EQ(SignInSevenDay::CheckCanGetAward(), c.sevenDay) << c.date.text();
@@ -130,7 +165,7 @@ TEST_F(Goals, NothingIsTakenTwiceWhateverTheClockDoes) {
         if (c.sevenDay) WelfareRecord::SetSevenDayData(WelfareRecord::GetSevenDayNum() + 1, c.date);
         if (c.month) WelfareRecord::SetMonthSignData(WelfareRecord::GetMonthGetNum() + 1, c.date);
     }
-    EXPECT_EQ(WelfareRecord::GetSevenDayNum(), 2);
+    EXPECT_EQ(WelfareRecord::GetSevenDayNum(), 4);
     EXPECT_EQ(WelfareRecord::GetMonthGetNum(), 1) << "a new month";
 }
 
