@@ -10,9 +10,9 @@
 
 struct GoodsSource {
     std::string name;
-    PanelName screen = PanelName::Null;
-    int stage = 0;    // 0: it comes from none
-    int shopTab = 0;  // for what the shop sells
+    PanelName screen = PanelName::Null;  // nothing gives it
+    int stage = 0;                       // 0: it comes from none
+    int tab = 0;                         // of a screen that has some
 
     static GoodsSource of(GoodsId goods);
     PanelName choose() const;  // the stage, if there is one and it is open; gives the screen that leads on

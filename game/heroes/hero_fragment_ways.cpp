@@ -1,5 +1,4 @@
 #include "game/heroes/hero_fragment_ways.h"
-#include "game/shop_events/gift_center.h"
 
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
@@ -7,12 +6,14 @@
 #include "engine/screen/scroll.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
+#include "game/flow/goods_sources.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
+#include "game/shop_events/gift_center.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/w_sweep_manager.h"
@@ -57,8 +58,8 @@ void HerosDebrisPanelManager::_OnPanelShown() {
 HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     using enum PanelName;
     static const std::map<int, Way> others{
-        {-1, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window}},
-        {-2, {"专属旅程", "走完他自己的旅程，他就会加入", Null}},
+        {ItemData::kMonthCard, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window, int(GIFT_ENUM::月卡)}},
+        {ItemData::kOwnJourney, {"专属旅程", "走完他自己的旅程，他就会加入", Null}},
         {-4, {"超值礼包", "商店里的礼包装着他的碎片", WShopPanel, WShopManager::Packs}},
         {-5, {"星甲战令", "战令的奖励里有他的碎片", WelfareCenter_Window}},
         {-6, {"星穹商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
@@ -83,16 +84,10 @@ void HerosDebrisPanelManager::fill(int index, ObjectRef row) {
     row->get<Button>()->click.only(this, [this, way] { go(way); });
 }
 
-void chooseFragmentTab(PanelName screen, int shopTab) {
-    if (screen == PanelName::GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM::月卡);
-    if (screen == PanelName::WShopPanel) WShopManager::OnShow(shopTab);
-}
-
 void HerosDebrisPanelManager::go(const Way& way) {
     if (way.stage) return BtnOfTrunToTollge(way.stage);
     HidePanelSelf();
-    chooseFragmentTab(way.screen, way.shopTab);
-    if (way.screen != PanelName::Null) ShowPanel(way.screen);
+    if (way.screen != PanelName::Null) ShowPanel(GoodsSource{.screen = way.screen, .tab = way.tab}.choose());
 }
 
 void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {

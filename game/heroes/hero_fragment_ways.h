@@ -19,7 +19,7 @@ private:
     struct Way {
         std::string name, text;
         PanelName screen = PanelName::Null;
-        int shopTab = 0;
+        int tab = 0;
         int stage = 0;
         bool isLocked = false;
     };
@@ -33,9 +33,6 @@ private:
     Ref<RecyclingList> Ways;
     std::vector<Way> ways;
 };
-
-// A shop or card that has fragments opens at the tab where they are.
-void chooseFragmentTab(PanelName screen, int shopTab);
 
 // Enough fragments call a hero.
 class CallHeroPanelManager : public BasePanel<CallHeroPanelManager> {

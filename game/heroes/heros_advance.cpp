@@ -5,12 +5,12 @@
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/flow/goods_sources.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/flow/lookups.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/complete_advance.h"
 #include "game/heroes/hero_fragment_ways.h"
-#include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/raised_facts.h"
 #include "game/heroes/role_data_manager.h"
@@ -18,6 +18,7 @@
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/gift_center.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/ui/goods_cost.h"
 #include "game/ui/tile.h"
@@ -91,23 +92,24 @@ void HerosAdvanceManager::BtnOfSure() {
 void HerosAdvanceManager::tellWhereFragmentsAre() {
     using enum PanelName;
     const HeroData& hero = *role.get();
-    if (!contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, hero.heroID()) || hero.heroID() == HeroId::峥麓)
-        return BtnAddDebris();
+    const bool isOwnJourney =
+        contains(ItemDataManager::Instance()->getItemInfo(hero.DebrisID)->SceneID, ItemData::kOwnJourney);
+    if (!contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, hero.heroID()) || isOwnJourney) return BtnAddDebris();
     struct Way {
         const char* question;
         PanelName screen;
-        int shopTab = 0;
+        int tab = 0;
     };
     static const std::vector<int> kChanged{2055, 2064, 2067, 2068, 2069, 2070};
     const Way way = contains(kChanged, hero.DebrisID)
                         ? Way{"数量不足，\n是否前往星穹商店兑换？", WShopPanel, WShopManager::StarShop}
                     : hero.DebrisID == 2063 ? Way{"数量不足，\n是否前往商店看看？", WShopPanel, WShopManager::Packs}
-                    : hero.DebrisID == 2071 ? Way{"数量不足，\n是否前往七日目标？", SevenDayPanel}
-                                            : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window};
+                    : hero.DebrisID == 2071
+                        ? Way{"数量不足，\n是否前往七日目标？", SevenDayPanel}
+                        : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window, int(GIFT_ENUM::月卡)};
     Action<> go(this, [this, way] {
         HidePanelSelf();
-        chooseFragmentTab(way.screen, way.shopTab);
-        ShowPanel(way.screen);
+        ShowPanel(GoodsSource{.screen = way.screen, .tab = way.tab}.choose());
     });
     TipsWindow::Instance()->CreatPopWindow(Lookups::GetItmeName(hero.DebrisID) + way.question, go, {}, true);
 }

@@ -184,8 +184,9 @@ void BackpackManager::showChosen() {
     }
     show(ShowDescribe, facts.empty());
     ShowDescribe->text = storyOf(*entry);
-    Source->setActive(tab() != BagTab::Gifts);
-    if (Source->shown()) SourceName->text = GoodsSource::of(entry->goods).name;
+    const GoodsSource source = GoodsSource::of(entry->goods);
+    Source->setActive(tab() != BagTab::Gifts && source.screen != PanelName::Null);
+    SourceName->text = source.name;
     showAction(*entry);
 }
 

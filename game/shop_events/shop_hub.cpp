@@ -3,7 +3,6 @@
 #include "engine/base/text.h"
 #include "game/core/time_data_manager.h"
 #include "game/items/items_manager.h"
-#include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/summons.h"
 #include "game/shop_events/value_packs.h"
 #include "game/ui/tab_pages.h"
@@ -15,11 +14,6 @@ DESCRIBE_TYPE(WShopManager, fields(Shelves, CountDownTime, Honour, GloryMoneyBg)
 void WShopManager::OnShow(int shopIndex) {
     GetInShopIndex = shopIndex;
     if (auto shop = Instance(); shop && shop->object()->active()) shop->ChoiceShop(shopIndex);
-}
-
-int WShopManager::tabThatSells(int goods) {
-    auto offer = ShopDataManager::getShopData(goods);
-    return offer && offer->ShopID <= GloryMall ? offer->ShopID : Summons;
 }
 
 void WShopManager::_OnPanelCreated() { Shelves->chosen.add(this, &WShopManager::showHeader); }

@@ -13,7 +13,6 @@ public:
     enum Tab { Summons, LimitedGoods, Packs, GloryMall, StarShop };
     static Global<int> GetInShopIndex;  // where it opens
     static void OnShow(int shopIndex);
-    static int tabThatSells(int goods);
 
     void ChoiceShop(int shopIndex);  // also the number of the shop that the tab shows
     int CurShopIndex() const;

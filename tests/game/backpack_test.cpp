@@ -1,6 +1,7 @@
 #include "engine/app/script.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/scroll.h"
+#include "game/cards_skins/skin_shop.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/goods_grants.h"
@@ -20,6 +21,8 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/items/reward_window.h"
+#include "game/shop_events/gift_center.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -265,5 +268,27 @@ TEST_F(Backpack, SourcesLeadToTheFurthestOpenStage) {
     progress = 1;
     EXPECT_EQ(GoodsSource::of(maps->MapDatas[8]->DropDebrisID).choose(), TollgatePanel) << "not open yet";
     EXPECT_EQ(GoodsSource::of(1007).screen, BlessPanel);
-    EXPECT_EQ(GoodsSource::of(2175).screen, SkinShopPanel);
+    EXPECT_EQ(GoodsSource::of(27).screen, Null) << "an event's, which comes from nowhere in between";
+}
+
+TEST_F(Backpack, SourcesLeadToTheTabThatHasThem) {
+    struct {
+        int goods;
+        PanelName screen;
+        int tab;
+    } cases[]{{2032, WShopPanel, WShopManager::GloryMall},
+              {20, WShopPanel, WShopManager::LimitedGoods},
+              {125, WShopPanel, WShopManager::Packs},
+              {2037, WShopPanel, WShopManager::Summons},
+              {2101, SkinShopPanel, SkinShopManager::Fragments},
+              {122, SkinShopPanel, SkinShopManager::Draw},
+              {2175, SkinShopPanel, SkinShopManager::MonthCard},
+              {9, GiftCenter_Window, int(GIFT_ENUM::礼包136)},
+              {2014, GiftCenter_Window, int(GIFT_ENUM::月卡)}};
+    for (auto& c : cases) {
+        const GoodsSource source = GoodsSource::of(c.goods);
+        EXPECT_EQ(std::pair(source.screen, source.tab), std::pair(c.screen, c.tab)) << c.goods;
+    }
+    items->JudgePanel(2032);
+    EXPECT_EQ(WShopManager::Instance()->CurShopIndex(), WShopManager::GloryMall);
 }
