@@ -248,11 +248,8 @@ void SkinShopCall::SwapIcon() {
 
 void SkinShopCall::refresh() {
     const bool isFree = SkinDraw::isFree();
-    const DateTime now = TimeDataManager::NowTime();
     remainNumText->text = fillIn("今日剩余:{0}次", SkinDraw::remainNum());
-    nextFreeText->text =
-        isFree ? "免费召唤"
-               : fillIn("下次免费召唤时间:{0}:{1}:{2}", 23 - now.hour(), 59 - now.minute(), 59 - now.second());
+    nextFreeText->text = isFree ? "免费召唤" : "下次免费召唤时间:" + TimeDataManager::CountDownOfDay();
     Held->text = withCommas(ItemsManager::Instances()->GetItems(SkinDraw::kStone));
     Free->object()->setActive(isFree);
     One->object()->setActive(!isFree);

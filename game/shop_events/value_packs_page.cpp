@@ -9,6 +9,7 @@
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data.h"
 #include "game/shop_events/value_packs.h"
+#include "game/ui/m_button.h"
 #include "game/ui/price_button.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -16,11 +17,6 @@
 
 DESCRIBE_TYPE(ItemAllValue, fields(Title, num, describ, Contents, price, Free, SoldOut))
 DESCRIBE_TYPE(AllValuePromotionUI, fields(ShopListUI, Brothers, Member, LastForm), calls(OpenOffer))
-
-static void offerFor(ObjectRef button, bool isShown, const Action<>& buy) {
-    button->setActive(isShown);
-    button->get<Button>()->click.only(buy);
-}
 
 void ItemAllValue::show(int pack, Action<> buy) {
     using Packs = AllValuePromotionManager;
@@ -32,8 +28,8 @@ void ItemAllValue::show(int pack, Action<> buy) {
     Tile::showRow(Contents, Packs::GetGiftGoods(pack));
     const bool isSoldOut = Packs::Instance()->isSoldOutToday(pack), isFree = Packs::isFree(box);
     SoldOut->setActive(isSoldOut);
-    offerFor(Free, isFree && !isSoldOut, buy);
-    offerFor(price->object(), !isFree && !isSoldOut, buy);
+    showButton(Free, isFree && !isSoldOut, buy);
+    showButton(price->object(), !isFree && !isSoldOut, buy);
     price->ask(AllItems::钻石, int(box.Price));
 }
 

@@ -2,14 +2,10 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/ui/m_button.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(GoalRow, fields(Title, Text, Progress, Note, Done, Gives, Taken, Take, Go))
-
-static void offer(Ref<Button> button, bool isShown, const Action<>& action) {
-    button->object()->setActive(isShown);
-    button->click.only(action);
-}
 
 void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
     const bool isDone = goal.done >= goal.target;
@@ -20,8 +16,8 @@ void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
     Done->amount = goal.target ? clamp01(float(goal.done) / float(goal.target)) : 0;
     Tile::showRow(Gives, goal.gives);
     Taken->setActive(goal.isTaken);
-    offer(Take, isDone && !goal.isTaken, take);
-    offer(Go, !isDone && bool(go), go);
+    showButton(Take->object(), isDone && !goal.isTaken, take);
+    showButton(Go->object(), !isDone && bool(go), go);
     Go->object()->below<Label>(Hidden::With)->text = goal.goes;
     Note->object()->setActive(!isDone && !go);
     Note->text = goal.note;

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/flow/lookups.h"
 #include "game/tasks/medal_data_manager.h"
+#include "game/ui/m_button.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(MedalPanel,
@@ -48,9 +49,7 @@ void MedalPanel::fill(int index, ObjectRef cell) {
     cell->below("Further1")->get<Tile>()->showGoods(further, 1);
     cell->below("GotUsual")->setActive(row->receivedProgress > 0 && !usual.empty());
     cell->below("GotFurther")->setActive(row->receivedProgress > 1 && !further.empty());
-    auto button = cell->below("Take")->get<Button>();
-    button->object()->setActive(medals()->canReceive(*row));
-    button->click.only(this, [row] { medals()->receive({row}); });
+    showButton(cell->below("Take"), medals()->canReceive(*row), Action<>(this, [row] { medals()->receive({row}); }));
 }
 
 void MedalPanel::ReceiveAllReword() { medals()->receive(medals()->medalRewardList); }

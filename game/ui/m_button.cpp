@@ -45,6 +45,11 @@ void MButton::onDisabled() {  // no release will come
 
 void MButton::scaleSoftly(Vec2 scale) { scaleTo(object(), {scale.x, scale.y, 0}, .05f).unscaled(); }
 
+void showButton(ObjectRef button, bool isShown, const Action<>& press) {
+    button->setActive(isShown);
+    button->get<Button>()->click.only(press);
+}
+
 // ---- Listening ----------------------------------------------------------------------------------------------------
 
 Ref<EventTrgListen> EventTrgListen::Get(ObjectRef object) {

@@ -31,6 +31,9 @@ private:
     void scaleSoftly(Vec2 scale);
 };
 
+// For buttons that lists fill again and again: there or not, and what a press does now.
+void showButton(ObjectRef button, bool isShown, const Action<>& press);
+
 // Hears what the pointer does on an object, whatever else listens there.
 class EventTrgListen : public Component {
 public:
