@@ -89,7 +89,7 @@ int SavedValues::number(size_t place, int usual) { return read(values.at(place),
 std::vector<int> SavedValues::numbers(size_t place, std::string_view separator, size_t count) {
     std::vector<int> all;
     for (auto& value : splitNonEmpty(values.at(place), separator)) all.push_back(read(value, 0));
-    all.resize(count);
+    if (count) all.resize(count);
     return all;
 }
 

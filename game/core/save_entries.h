@@ -32,7 +32,8 @@ public:
     SavedValues(const std::string& slot, const std::string& text, std::string_view separator, size_t count);
     DateTime date(size_t place);  // usually the beginning of all time
     int number(size_t place, int usual = 0);
-    std::vector<int> numbers(size_t place, std::string_view separator, size_t count);  // usually 0
+    // Each usually 0; without a count, as many as there are
+    std::vector<int> numbers(size_t place, std::string_view separator, size_t count = 0);
     void keepIfDamaged() const;
 
 private:

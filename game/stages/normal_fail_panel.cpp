@@ -1,6 +1,7 @@
 #include "game/stages/normal_fail_panel.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/main_panel.h"
@@ -63,11 +64,18 @@ void NormalFailPanel::_OnPanelShown() {
         contains(std::vector{无限挑战, 暄铖靖挑战, 火花试炼}, *SuccessManager::levelType) || !*PlayerManager::Instance;
     TryAgainBtn->setActive(!isLast);
     offer(!isLast);
-    if (isLast) return;
+    if (isLast) return book();
     CountDownValue = kOffer;
     MonthCardDemoManager::IsTryHero = false;
     BtnPlay->setActive(canWatch() && !AdsReliveManager::IsPlayRelive);
     UpdateCountDown();
+}
+
+void NormalFailPanel::book() {
+    const VictoryHooks& mode = VictoryOf::now();
+    if (!mode.lost || !FightMapData) return;
+    SettingsStore::Group together(settings());
+    mode.lost(*FightMapData);
 }
 
 void NormalFailPanel::offer(bool on) {

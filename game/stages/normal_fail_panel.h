@@ -25,6 +25,7 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     void UpdateCountDown();
+    void book();          // a defeat that is final
     void offer(bool on);  // a revival; else the ways out
     void SetGoods();
     void playOwedFilm();

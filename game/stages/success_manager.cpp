@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
+#include "engine/core/template.h"
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/ads_mail/ads_skin_manager.h"
 #include "game/ads_mail/krnsdk.h"
@@ -51,6 +52,7 @@ static std::map<FROMTYPE, VictoryHooks>& victoryHooks() {
     return all;
 }
 VictoryOf::VictoryOf(FROMTYPE kind, VictoryHooks hooks) { victoryHooks()[kind] = std::move(hooks); }
+const VictoryHooks& VictoryOf::now() { return victoryHooks()[SuccessManager::levelType]; }
 
 namespace {
 struct VictoryKind {
@@ -117,8 +119,7 @@ void SuccessManager::book() {
     bool isNewest =
         isStory() && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && before.Scene == CurrentPlay::CurrentLevel;
     tellStageWon(levelType, map.MapID);
-    auto hooks = victoryHooks().find(levelType);
-    if (hooks != victoryHooks().end() && hooks->second.won) hooks->second.won(map);
+    if (auto& mode = VictoryOf::now(); mode.won) mode.won(map);
     CheckGetStar();
     if (MainPanelManager::GetTutorial("Teach12") == 2) MainPanelManager::SetTutorial("Teach12", 3);
     if (MainPanelManager::GetTutorial("Teach11") == 0) MainPanelManager::SetTutorial("Teach11", 1);
@@ -206,15 +207,14 @@ static std::vector<MapDropThings> withFragments(std::vector<MapDropThings> drops
 
 void SuccessManager::AddPriceData() {
     if (kindOfVictory().givesMoney) SetPlayerGold();
-    auto hooks = victoryHooks().find(levelType);
     if (givesLikeStory()) {
         CurrentPlay::IsSweep = CurrentPlay::IsSuccessPanel = true;
         int count = 0;
         GoodsDrops::UpdateDropThing({}, *FightMapData, count, NewDropList, true, IsGetNewEqu);
         SetFirstSuccessPrice();
         TipsWindow::Instance()->OpenEquWindow(false);  // until the prizes are shown
-    } else if (hooks != victoryHooks().end() && hooks->second.give) {
-        NewDropList = hooks->second.give(*FightMapData);
+    } else if (auto& mode = VictoryOf::now(); mode.give) {
+        NewDropList = mode.give(*FightMapData);
     } else {
         NewDropList =
             withFragments(MapDataManager::getDropItem(*FightMapData), *FightMapData, levelType == FROMTYPE::暄铖靖挑战);
@@ -280,7 +280,15 @@ Routine SuccessManager::pages() {
         co_await waitFor(.4f);
         BoxPage->hide();
     }
+    if (VictoryOf::now().moment) co_await showMoment();
     ShowPirce();
+}
+
+Routine SuccessManager::showMoment() {
+    const VictoryHooks& mode = VictoryOf::now();
+    ObjectRef moment = makeFrom(mode.moment, {.parent = object()});
+    co_await waitFor(mode.seconds);
+    moment->destroy();
 }
 
 Routine SuccessManager::showStars() {

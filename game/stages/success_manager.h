@@ -16,15 +16,19 @@ struct HeroData;
 
 ENUM(FROMTYPE, 普通副本, 监狱, 能量塔, 峥麓, 昀麒鹄, 胜利, 无限挑战, 暄铖靖挑战, 飒晟麟韬, 瑛澈, 骥晗, 火花试炼, 跑酷)
 
-// What a mode does when one of its fights was won, and what it gives instead of the stage's usual drops. Each mode
-// enters its own beside its rules:
+// What a mode does when one of its fights was won or lost, what it gives instead of the stage's usual drops, and a
+// template of its own that shows for some time before the prizes. Each mode enters its own beside its rules:
 //     static const VictoryOf prison(FROMTYPE::监狱, {.won = countPrison, .give = giveCards});
 struct VictoryHooks {
     std::function<void(const MapData& map)> won;
     std::function<std::vector<MapDropThings>(const MapData& map)> give;  // gives them, and tells what it was
+    std::function<void(const MapData& map)> lost;  // of modes that let nobody try again
+    const char* moment = nullptr;
+    float seconds = 0;  // that the moment lasts
 };
 struct VictoryOf {
     VictoryOf(FROMTYPE kind, VictoryHooks hooks);
+    static const VictoryHooks& now();  // of what is being fought
 };
 
 class SuccessManager : public BasePanel<SuccessManager> {
@@ -64,6 +68,7 @@ private:
     // ---- Its pages
     Routine pages();
     Routine waitFor(float seconds);
+    Routine showMoment();
     Routine showStars();
     void showGrowth();
     void growBar(Ref<Box> bar, Ref<Label> text, int fromLevel, float from, int toLevel, float to);

@@ -1,0 +1,178 @@
+#include "game/modes/infinity_challenge.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/reset_table.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/save_entries.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/items/gift_data.h"
+#include "game/items/items_manager.h"
+#include "game/modes/battle_town_data.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/stages/success_manager.h"
+
+using Challenge = UniverseChaseOrdersManager;
+
+struct Challenge::Record {
+    DateTime currentDate;  // the day that these belong to: victories, who was lent, and runs to their end
+    int todayWinNum = 0;
+    std::vector<int> usedId;
+    int todayRemainCount = 0;  // for all its name, it counts up
+    // For each table its pool, -1 for none yet, and how many victories have drawn from it
+    std::vector<int> currentPool = std::vector(kLevels, -1), currentRateProgress = std::vector(kLevels, 0);
+    bool firstTime = false;  // the first victory of all was paid
+};
+
+Global<int> Challenge::currentSelectLevel;
+Global<float> Challenge::multi;
+Global<bool> Challenge::isFirstWin;
+Global<std::shared_ptr<Challenge::Record>> Challenge::kept;
+static const AtReset newDay("UniverseChaseOrdersManager::ClearData", Challenge::ClearData);
+static const AtReset otherSave("UniverseChaseOrdersManager::ResetData", Challenge::ResetData);
+
+// ---- The day ------------------------------------------------------------------------------------------------------
+
+Challenge::Record Challenge::ReadData() {
+    const std::string text = SaveDataManager::GetGameArchiveDic(SAVE_UCOM_DATA);
+    if (text.empty()) return {};
+    SavedValues saved(SAVE_UCOM_DATA, text, ",", 7);
+    const Record record{saved.date(0),
+                        saved.number(1),
+                        saved.numbers(5, "_"),
+                        saved.number(6),
+                        saved.numbers(3, "_", kLevels),
+                        saved.numbers(2, "_", kLevels),
+                        saved.number(4) != 0};
+    saved.keepIfDamaged();
+    return record;
+}
+
+Challenge::Record& Challenge::today() {
+    if (!*kept) kept = std::make_shared<Record>(ReadData());
+    Record& record = **kept;
+    if (TimeDataManager::isNewDay(record.currentDate)) {
+        record.currentDate = TimeDataManager::countedDay();
+        record.todayWinNum = record.todayRemainCount = 0;
+        record.usedId.clear();
+    }
+    return record;
+}
+
+void Challenge::SaveData() {
+    const Record& record = today();
+    const std::vector<std::string> values{
+        textOf(record.currentDate),     textOf(record.todayWinNum),   join(record.currentRateProgress, "_"),
+        join(record.currentPool, "_"),  record.firstTime ? "1" : "0", join(record.usedId, "_"),
+        textOf(record.todayRemainCount)};
+    SaveDataManager::SaveData(SAVE_UCOM_DATA, join(values, ","));
+}
+
+void Challenge::ClearData() { today(); }
+void Challenge::ResetData() { kept = nullptr; }
+
+int Challenge::GetAllNums() {
+    static constexpr std::array runs{3, 4, 4, 4, 5, 5, 5, 6, 6, 6, 8, 8, 10};
+    return runs.at(size_t(VipTowerSys::VipLevel()));
+}
+int Challenge::GetTodayRemainCount() { return std::max(0, GetAllNums() - today().todayRemainCount); }
+int Challenge::GetTodayWin() { return today().todayWinNum; }
+bool Challenge::hasEverWon() { return today().firstTime; }
+const std::vector<int>& Challenge::GetUsedRoleId() { return today().usedId; }
+void Challenge::SetUsedId(int hero) {
+    today().usedId.push_back(hero);
+    SaveData();
+}
+
+// ---- What a victory pays ------------------------------------------------------------------------------------------
+
+const BattleTown& Challenge::table() { return *DataManager::Instance()->battleTownInfo[currentSelectLevel]; }
+
+constexpr int kVictoriesOfAPool = 34;
+
+int Challenge::GetRatePool(int level, const std::vector<float>& weights) {
+    Record& record = today();
+    int& pool = record.currentPool.at(size_t(level));
+    int& drawn = record.currentRateProgress.at(size_t(level));
+    if (pool > 0 && drawn < kVictoriesOfAPool) return pool;
+    drawn = 0;
+    const std::vector<int> whole(weights.begin(), weights.end());
+    pool = DataManager::Instance()->battleTownInfo[level]->Rate.at(size_t(std::max(0, Random::weighted(whole))));
+    return pool;
+}
+
+// One of the goods at most, by chances in percent
+static void drawOne(std::vector<MapDropThings>& prizes, const std::vector<int>& goods, const std::vector<int>& counts,
+                    const std::vector<int>& chances) {
+    int draw = Random::until(0, 100);
+    for (size_t i = 0; i < chances.size(); draw -= chances[i++]) {
+        if (draw >= chances[i]) continue;
+        if (counts.at(i)) prizes.push_back({goods.at(i), counts[i]});
+        return;
+    }
+}
+
+static void addGift(std::vector<MapDropThings>& prizes, const GiftBattle& gift) {
+    for (size_t i = 0; i < gift.Goods1.size(); i++)
+        if (gift.Num1.at(i)) prizes.push_back({gift.Goods1[i], gift.Num1[i]});
+    drawOne(prizes, gift.Goods2, gift.Num2, gift.Prob2);
+    drawOne(prizes, gift.Goods3, gift.Num3, gift.Prob3);
+}
+
+std::vector<MapDropThings> Challenge::GetCTDropThings(int level) {
+    constexpr int kFragments = 26;
+    auto tables = DataManager::Instance();
+    const BattleTown& town = *tables->battleTownInfo[level];
+    const BattleTownConfig& with = *tables->battleTownConfigInfo[level];
+    Record& record = today();
+    const int pool = GetRatePool(level, std::exchange(record.firstTime, true) ? town.Prob2 : town.Prob1);
+    const size_t drawn = size_t(record.currentRateProgress.at(size_t(level))++);
+    const size_t place = size_t(tables->battleTownRollInfo[pool - 1]->Times.at(drawn) - 1);
+    multi = with.Rate.at(place);
+    SaveData();
+
+    std::vector<MapDropThings> prizes{{town.Type, int(multi * float(town.Price))}};
+    if (int fragments = with.Debris.at(place)) prizes.push_back({kFragments, fragments});
+    if (int gift = with.Gift.at(place)) addGift(prizes, *tables->giftBattleInfo[gift - 1]);
+    if (isFirstWin) prizes.push_back({town.FirstGift.at(0), town.FirstGift.at(1)});
+    return prizes;
+}
+
+// ---- The end of a run: the stake is paid when it is known ---------------------------------------------------------
+
+void Challenge::OnSuccess() {
+    Record& record = today();
+    isFirstWin = record.todayWinNum == 0;
+    record.todayWinNum = 1;
+    record.todayRemainCount++;
+    SaveData();
+}
+void Challenge::OnFail() {
+    today().todayRemainCount++;
+    SaveData();
+}
+
+static void payStake() { ItemsManager::Instances()->AddItems(Challenge::table().Type, -Challenge::table().Price); }
+
+static std::vector<MapDropThings> givePrizes(const MapData&) {
+    auto prizes = Challenge::GetCTDropThings(Challenge::currentSelectLevel);
+    for (auto& prize : prizes) GoodsGrants::AddAllData(prize.ID, prize.Num, OUTPUTTYPE::无限挑战);
+    return prizes;
+}
+
+static const VictoryOf challengeEnds(FROMTYPE::无限挑战, {.won =
+                                                              [](const MapData&) {
+                                                                  payStake();
+                                                                  Challenge::OnSuccess();
+                                                              },
+                                                          .give = givePrizes,
+                                                          .lost =
+                                                              [](const MapData&) {
+                                                                  payStake();
+                                                                  Challenge::OnFail();
+                                                              },
+                                                          .moment = "modes/InfinityPrize",
+                                                          .seconds = 5.2f});

@@ -1,0 +1,189 @@
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/hub_entries.h"
+#include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/modes/battle_town_data.h"
+#include "game/modes/infinity_challenge.h"
+#include "game/pvp/multi_hero_cell.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/success_goods_info.h"
+#include "game/stages/success_manager.h"
+#include "game/tasks/daily_modes.h"
+#include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+using Challenge = UniverseChaseOrdersManager;
+DESCRIBE_TYPE(UniverseChaseOrdersManager, fields(remainTimesText, countDownText, FirstGiftText, Tomorrow, Tables),
+              calls(ButtonOfStartChallenge))
+DESCRIBE_TYPE(UniverseChaseOrdersHeroManager,
+              fields(Heroes, roleSelect, Name, TableName, TodayRemainTimesTxt, Best, Start, firstGift, FirstGiftRow),
+              calls(BattleButton))
+DESCRIBE_TYPE(InfinityChallengeWindow, calls(ButtonOfJoin, ButtonOfExit))
+
+static const DailyMode dailyChallenge(
+    PanelName::UniverseChaseOrdersPanel,
+    [] {
+        return DailyMode::Tries{Challenge::GetTodayRemainCount(), Challenge::GetAllNums()};
+    },
+    UniverseChaseOrdersHeroManager::CanShowRedpoint);
+
+// ---- The five tables ----------------------------------------------------------------------------------------------
+
+static std::string nameOfTable(int level) {
+    return MapDataManager::getMapData(Challenge::kFirstStage + level)->MapName;
+}
+
+void Challenge::_OnPanelShown() {
+    for (int i = 0; i < int(Tables.size()); i++) {
+        const BattleTown& town = *DataManager::Instance()->battleTownInfo[i];
+        ObjectRef table = Tables[size_t(i)];
+        table->below("Name")->get<Label>()->text = nameOfTable(i);
+        table->below("Coin")->get<Image>()->sprite = Lookups::GetSprite(town.Type);
+        table->below("Stake")->get<Label>()->text = withCommas(town.Price);
+        table->below<Tile>()->showGoods(town.FirstGift.at(0), town.FirstGift.at(1));
+    }
+    onFrame();
+}
+
+void Challenge::onFrame() {
+    const bool hasWon = GetTodayWin();
+    remainTimesText->text = fillIn("{0}/{1}", GetTodayRemainCount(), GetAllNums());
+    FirstGiftText->setActive(!hasWon);
+    Tomorrow->setActive(hasWon);
+    countDownText->text = TimeDataManager::CountDownOfDay();
+    for (auto& table : Tables) table->below("First")->setActive(!hasWon);
+}
+
+void Challenge::ButtonOfStartChallenge(int level) {
+    currentSelectLevel = level;
+    if (!GetTodayRemainCount()) return TipsWindow::Instance()->CreatTips("今日挑战次数已用完!");
+    ShowPanel(PanelName::UniverseChaseOrdersHeroPanel);
+}
+
+// ---- Who fights ---------------------------------------------------------------------------------------------------
+
+using Choice = UniverseChaseOrdersHeroManager;
+
+bool Choice::CanShowRedpoint() { return TimeDataManager::isServerTime && Challenge::GetTodayRemainCount() > 0; }
+
+static Shared<HeroData> heroOf(const BattleHero& row) {
+    auto hero = RoleDataManager::Instance()->CreateRole(row.RoleID, row.Quality, row.Level);
+    hero->HP = row.HP;
+    hero->Attack = row.Attack;
+    hero->PhysicsDefense = row.PhysicsDefense;
+    hero->MagicDefense = row.MagicDefense;
+    hero->Dodge = row.Dodge;
+    hero->CritChance = float(row.CritChance);
+    hero->CritDamage = float(row.CritDamage);
+    hero->IgnoreDefense = float(row.IgnoreDefense);
+    hero->ColdDown = float(row.ColdDown);
+    hero->AntiPd = float(row.AntiPd);
+    hero->AntiMd = float(row.AntiMd);
+    hero->HitRate = float(row.HitRate);
+    hero->AntiIgoD = float(row.AntiIgoD);
+    hero->AntiCriDmg = float(row.AntiCriDmg);
+    hero->AntiCri = float(row.AntiCrit);
+    return hero;
+}
+static bool isUsed(const HeroData& hero) { return contains(Challenge::GetUsedRoleId(), hero.heroID()); }
+
+void Choice::_OnPanelShown() {
+    lent.clear();
+    for (auto& row : DataManager::Instance()->battleHeroInfo) lent.push_back(heroOf(*row));
+    auto free = std::ranges::find_if(lent, [](auto& hero) { return !isUsed(*hero); });
+    currentSelected = free == lent.end() ? -1 : int(free - lent.begin());
+    Heroes->show(lent, [this](int i, MultiHeroCell& cell) { drawHero(i, cell); }, {this, &Choice::ButtonOfCard});
+    RefreshRole();
+    showStake();
+}
+
+void Choice::drawHero(int place, MultiHeroCell& cell) {
+    cell.SetHero(*lent[size_t(place)], isUsed(*lent[size_t(place)]));
+    cell.SetSelect(place == currentSelected);
+}
+
+void Choice::showStake() {
+    const BattleTown& town = Challenge::table();
+    TableName->text = nameOfTable(Challenge::currentSelectLevel);
+    TodayRemainTimesTxt->text = fillIn("今日剩余次数:{0}", Challenge::GetTodayRemainCount());
+    Start->ask(town.Type, town.Price);
+    auto& rates = DataManager::Instance()->battleTownConfigInfo[Challenge::currentSelectLevel]->Rate;
+    Best->text = withCommas(int(float(town.Price) * rates.back()));
+    FirstGiftRow->setActive(!Challenge::GetTodayWin());
+    firstGift->showGoods(town.FirstGift.at(0), town.FirstGift.at(1));
+}
+
+void Choice::ButtonOfCard(int hero) {
+    if (isUsed(*lent.at(size_t(hero)))) return TipsWindow::Instance()->CreatTips("该英雄今日已出战，请选择其他英雄！");
+    currentSelected = hero;
+    Heroes->refresh();
+    RefreshRole();
+}
+
+void Choice::RefreshRole() {
+    const bool isAny = currentSelected >= 0;
+    roleSelect->object()->setActive(isAny);
+    Name->text = isAny ? lent[size_t(currentSelected)]->RoleName : "今天大家都上过场了";
+    if (isAny) roleSelect->present(*lent[size_t(currentSelected)]);
+}
+
+void Choice::BattleButton() {
+    const BattleTown& town = Challenge::table();
+    auto tips = TipsWindow::Instance();
+    if (ItemsManager::Instances()->GetItems(town.Type) < town.Price)
+        return tips->CreatTips(fillIn("{0}不足，换一张赌桌试试！", town.Type == 1 ? "钻石" : "金币"));
+    if (currentSelected < 0) return tips->CreatTips("请选择出站英雄！");
+    if (!Challenge::GetTodayRemainCount()) return tips->CreatTips("今日挑战次数已用完!");
+    const int stage = Challenge::kFirstStage + Challenge::currentSelectLevel;
+    if (!Levels::hasScene(stage)) return tips->CreatTips("关卡暂未开放");
+    auto hero = lent[size_t(currentSelected)];
+    MDebug::Log("当前出站英雄编号" + textOf(hero->heroID()));
+    Challenge::SetUsedId(hero->heroID());
+    Levels::Instance()->EnterChallengeTowerLevel(stage, {hero}, GameType::Normal);
+    SuccessManager::levelType = FROMTYPE::无限挑战;
+}
+
+// ---- The invitation -----------------------------------------------------------------------------------------------
+
+Global<bool> InfinityChallengeWindow::showChargeWindow;
+
+static const HubOffer invitation(8, PanelName::InfinityChallenge_Window, [] {
+    constexpr int kStagesWon = 12;
+    return PlayerDataManager::Instance()->Player.Scene > kStagesWon && Choice::CanShowRedpoint() &&
+           !Challenge::hasEverWon();
+});
+
+void InfinityChallengeWindow::ButtonOfJoin() {
+    HidePanelSelf();
+    ShowPanel(PanelName::UniverseChaseOrdersPanel);
+    MDebug::Log("参加活动");
+}
+void InfinityChallengeWindow::ButtonOfExit() {
+    HidePanelSelf();
+    if (showChargeWindow) UIManagerBase::OpenIfBuilt(PanelName::ActivityChargeRebate_Window);
+}
+
+// ---- The moment after a victory: the multiplier, then the prize rolls into place ----------------------------------
+
+class InfinityPrize : public Component {
+    Ref<Label> Rate;
+    ObjectRef First;
+    Ref<SuccessGoodsInfo> Prize;
+    void onEnabled() override {
+        const BattleTown& town = Challenge::table();
+        Rate->text = fillIn("×{0}", *Challenge::multi);
+        First->setActive(Challenge::isFirstWin);
+        Prize->roll(town.Type, int(Challenge::multi * float(town.Price)));
+    }
+    DESCRIBE(InfinityPrize, fields(Rate, First, Prize))
+};
