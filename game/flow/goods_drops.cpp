@@ -8,7 +8,7 @@
 #include "game/flow/lookups.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/modes/spark_data.h"
-#include "game/modes/spark_data_manager.h"
+#include "game/modes/trial_tower.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
@@ -89,7 +89,7 @@ std::vector<SparkDropItem> GoodsDrops::GetSparkDropItem(const SparkLevel& data) 
             if (int count = MapDataManager::rollCount(percent.at(i))) drops.push_back({goods[i], count, isFirst});
     };
     auto given = SparkDataManager::FirstGiftMapList();
-    if (!contains(given, textOf(data.MapId))) roll(data.FirstGift, data.FirstGiftProb, true);
+    if (!contains(given, data.MapId)) roll(data.FirstGift, data.FirstGiftProb, true);
     roll(data.Gift, data.GiftProb, false);
     return drops;
 }
