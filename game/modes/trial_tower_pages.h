@@ -5,7 +5,6 @@
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
 
-class CompeteHeroCell;
 class HeroChoice;
 class MultiHeroCell;
 class ScrollArea;

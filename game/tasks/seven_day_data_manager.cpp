@@ -10,6 +10,7 @@
 #include "game/flow/goods_grants.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/modes/trial_tower.h"
 
 template class SingleMono<SevenDayDataManager>;
 DESCRIBE_TYPE(SevenDayDataManager)
@@ -60,14 +61,19 @@ void SevenDayDataManager::CompleteHeroTask(int heroStar, int heroLevel, int comp
     Instance()->CountHeroes();  // else one who is raised twice would be two
 }
 
+static int heroesFor(const SevenDayTask& task) {
+    return int(std::ranges::count_if(RoleDataManager::Instance()->RoleList, [&](auto& hero) {
+        return hero->isOwn && isHeroFor(task, hero->Quality, hero->Level);
+    }));
+}
+
 void SevenDayDataManager::CountHeroes() {
     if (!ActivityInTime()) return;
     bool isCounted = false;
     for (auto& task : sevenDayTasks()) {
         if (!task->CalculateOld() || task->IsCompleted()) continue;
-        const int there = int(std::ranges::count_if(RoleDataManager::Instance()->RoleList, [&](auto& hero) {
-            return hero->isOwn && isHeroFor(*task, hero->Quality, hero->Level);
-        }));
+        const bool isTrial = task->TaskType() == SevenDayTaskType::关卡 && task->MapType == int(MapTypeEnum::火花试炼);
+        const int there = isTrial ? SparkDataManager::Instance()->MapIsPass(task->MapID) : heroesFor(*task);
         if (there <= task->CompleteTimes) continue;
         task->CompleteTimes = there;
         isCounted = true;
