@@ -41,9 +41,9 @@ TEST_F(TrialTower, HeroesTireAndTheClimbLastsUntilTheWeekEnds) {
     UIManagerBase::Instances()->OpenPanel(SparkReadyPanel);
     game.play("wait .5; tap SparkReadyPanel/Start; wait .5");
     EXPECT_EQ(sceneName(), "0-0") << "nobody goes alone";
-    auto& heroes = RoleDataManager::Instance()->RoleList;
     auto rested = [&] {
-        return std::ranges::count_if(heroes, [&](auto& hero) { return tower->usesLeft(*hero) == 3; });
+        return std::ranges::count_if(RoleDataManager::Instance()->RoleList,
+                                     [&](auto& hero) { return tower->usesLeft(*hero) == 3; });
     };
     const auto all = rested();
     fight(101);
