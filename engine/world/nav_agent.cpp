@@ -8,6 +8,17 @@ DESCRIBE_TYPE(NavObstacle, fields(radius))
 
 const NavMesh& NavGround::mesh() {
     if (made) return *made;
+    survey();
+    made = making.get();
+    turnGates();
+    return *made;
+}
+void NavGround::turnGates() {
+    for (size_t i = 0; i < gates.size(); i++) made->openGate(i, !(gates[i] && gates[i]->active()));
+}
+
+void NavGround::survey() {
+    if (made || making.valid()) return;
     Terrain terrain{.radius = radius, .height = height, .step = step};
     std::vector<int> layers;
     for (auto& c : object()->allBelow<Collider>(Hidden::With)) {
@@ -24,8 +35,7 @@ const NavMesh& NavGround::mesh() {
     // Nobody walks on top of walls, unless the ground itself is on their layer.
     if (std::count(layers.begin(), layers.end(), kFloorLayer))
         for (size_t i = 0; i < layers.size(); i++) terrain.pieces[i].walkable = layers[i] != kWallLayer;
-    made = std::make_unique<NavMesh>(terrain);
-    return *made;
+    making = std::async(std::launch::async, [terrain] { return std::make_unique<NavMesh>(terrain); });
 }
 
 void NavAgent::walkTo(Vec3 goal) {
@@ -45,9 +55,7 @@ std::optional<NavMesh::Path> findPath(Vec3 from, Vec3 to) {
 
 void stepAgents() {
     auto ground = findFirst<NavGround>();
-    if (ground && ground->made)
-        for (size_t i = 0; i < ground->gates.size(); i++)
-            ground->made->openGate(i, !(ground->gates[i] && ground->gates[i]->active()));
+    if (ground && ground->made) ground->turnGates();
 
     std::vector<NavAgent*> agents;
     std::vector<Walker*> walkers;
@@ -67,7 +75,8 @@ void stepAgents() {
         auto agent = o.get<NavAgent>();
         if (!agent || !agent->active()) standing.push_back({o.object()->worldPosition(), o.radius});
     });
-    stepWalkers(ground ? &ground->mesh() : nullptr, walkers, standing, Clock::delta());
+    bool anyoneWalks = std::ranges::any_of(walkers, [](Walker* w) { return w->destination.has_value(); });
+    stepWalkers(ground && anyoneWalks ? &ground->mesh() : nullptr, walkers, standing, Clock::delta());
 
     for (NavAgent* a : agents) {
         if (!a->walker.destination || a->walker.velocity == Vec3{}) continue;

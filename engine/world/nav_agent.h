@@ -1,5 +1,7 @@
 #pragma once
 // Finding the way in a scene. The ground is whatever solid colliders hang below the object with NavGround.
+#include <future>
+
 #include "engine/core/component.h"
 #include "engine/world/navigation.h"
 
@@ -7,11 +9,14 @@ class NavGround final : public Component {
 public:
     float radius = 1, height = 4, step = .5f;  // of those who walk on it
 
-    const NavMesh& mesh();  // made at the first use, or before its first frame
-    void onStarted() override { mesh(); }
+    const NavMesh& mesh();  // the first use waits for it
+    void onStarted() override { survey(); }
 
 private:
     friend void stepAgents();
+    void survey();     // looks at the ground as it is now. Making its mesh takes longer than a frame: a thread does it
+    void turnGates();  // as their obstacles say
+    std::future<std::unique_ptr<NavMesh>> making;
     std::unique_ptr<NavMesh> made;
     std::vector<Ref<Component>> gates;
 

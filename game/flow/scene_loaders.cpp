@@ -94,6 +94,10 @@ Routine EnterLoadingManager::load() {
     ResourcePool::Instance()->init();
     ResourcePool::Instance()->RoleInit();
     UIManagerBase::Instances()->OpenPanel(FightPanel, false, true);
+    for (PanelName end : {SuccessPanel, NormalFailPanel}) {  // so that they come up without a halt
+        co_await nextFrame();
+        templateRoot(enumName(end));
+    }
     co_await seconds(.5f);
     async = loadSceneLater(*SceneName);
 }
