@@ -2,8 +2,10 @@
 
 #include "engine/base/text.h"
 #include "engine/core/values.h"
+#include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/table_file.h"
+#include "game/ui/tips_window.h"
 
 Global<std::vector<std::string>> LoadDatas::TablesRead;
 
@@ -82,8 +84,18 @@ bool LoadDatas::isRow(const XmlNode& node, const std::string& tag) {
     return false;
 }
 
+// At the start a page says which table is broken. Later the player wonders why his press does nothing.
+static Global<std::map<std::string, double>> toldAt;
+static void tellOfBroken(const std::string& table) {
+    constexpr double kPause = 5;  // a page may ask in each frame
+    auto told = toldAt->find(table);
+    if (!DataManager::LoadOver || (told != toldAt->end() && Clock::real() - told->second < kPause)) return;
+    toldAt.get()[table] = Clock::real();
+    TipsWindow::Instance()->CreatTips(fillIn("数据表 {0} 读取失败，请重新安装游戏", table));
+}
+
 void LoadDatas::readRows(const std::string& xmlName, const std::string& tag, const TypeInfo& type,
-                         void* (*add)(void* rows), void* rows, std::vector<int>* keys) {
+                         void* (*add)(void* rows), void* rows, std::vector<int>* keys) try {
     XmlDocument document = ReadData(xmlName);
     Filler fill(type);
     for (XmlNode node : document.root()) {
@@ -91,6 +103,9 @@ void LoadDatas::readRows(const std::string& xmlName, const std::string& tag, con
         fill(node, add(rows));
         if (keys) keys->push_back(fill.key ? keyOf(node, fill.key) : int(keys->size()) + 1);
     }
+} catch (const std::exception&) {
+    tellOfBroken(replace(xmlName, "ConfigData/", ""));
+    throw;
 }
 
 std::vector<TableAtStart*>& TableAtStart::all() {

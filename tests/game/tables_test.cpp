@@ -162,6 +162,10 @@ TEST_F(TablesTest, LateTablesAreReadWhenAskedFor) {
     auto tables = DataManager::Instance();
     EXPECT_THROW(tables->Chargings(), std::runtime_error);
     EXPECT_THROW(tables->Chargings(), std::runtime_error);
+    write("Box", "<Box ID='x'/>");
+    tables->LoadNow();
+    for (int i = 0; i < 2; i++) EXPECT_THROW(tables->giftBoxData.size(), std::runtime_error);
+    EXPECT_EQ(std::count(game.log.begin(), game.log.end(), "数据表 Box 读取失败，请重新安装游戏"), 1);
     write("Charging", "<Charging MapID='101' Point='2' Num='4'/>");
     EXPECT_EQ(tables->Chargings().at("101_2")->Num, std::vector{4});
 

@@ -99,7 +99,6 @@ void addShopRecords(std::map<std::string, int>& all, bool isToday) {
         if (int taken = VipAwards::IsGotFreeAward(level) + 2 * VipAwards::IsBuyPrivilegeGift(level))
             all["vip" + textOf(level)] = taken;
     for (int card : {0, 1}) all["month-card" + textOf(card)] = GiftRecord::GetBuyDate(card).dayOfYear();
-    all["skin-card"] = SkinMonthCard::timeLeft().has_value();
     for (const char* once : {"oncePacks", "jhcjgift", "silmbgd", "silmtg"})
         all[once] = int(std::hash<std::string>()(MPlayerPrefs::GetString(once)) % 100000);
     all["last-form"] = MPlayerPrefs::GetInt("yingchefinalgift");
@@ -108,6 +107,7 @@ void addShopRecords(std::map<std::string, int>& all, bool isToday) {
     all["day/summons-free"] = AllChectManager::HaveFreeCall() + 2 * AllChectManager::HaveSuperFree();
     all["day/skin-draws-left"] = SkinDraw::remainNum();
     all["day/skin-draw-free"] = SkinDraw::isFree();
+    all["day/skin-card"] = SkinMonthCard::timeLeft().has_value();  // it ends after thirty of them
     all["day/skin-card-taken"] = SkinMonthCard::isPickTaken();
     all["day/skin-legend-bought"] = SkinOffers::isLegendBought();
     all["day/skin-legend-price"] = SkinOffers::isCanRefresh() ? 0 : SkinOffers::legendPrice();

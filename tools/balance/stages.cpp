@@ -178,6 +178,7 @@ private:
     // Half of a wave is one kind of foe, the rest another, who come a little later. The heavy ones come in ones and
     // twos.
     void crowd(const std::string& scene, int area, int wave, int count) {
+        if (foes.empty()) map.fail("a stage needs foes");
         size_t kind = table.rows.size();
         for (int half : {0, 1}) {
             int foe = parseInt(foes[(kind + half) % foes.size()]), trade = foe % 10;
