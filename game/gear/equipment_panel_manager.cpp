@@ -111,7 +111,9 @@ void EquipmentPanelManager::draw(int index, Ref<Tile> tile) {
     tile->showLevel(piece->Level, "+");
     tile->choose(isSelling ? contains(gear().EquipmentSellList, piece)
                            : piece == chosen || (tab == Compound && contains(gear().EquipmentCompoundList, piece)));
-    tile->markDot(tab == Growth && !isSelling && piece != chosen && EquipmentDataManager::isBetter(*piece, worn()));
+    const bool isBest = !index;  // they are sorted
+    tile->markDot(isBest && tab == Growth && !isSelling && piece != chosen &&
+                  EquipmentDataManager::isBetter(*piece, worn()));
 }
 
 void EquipmentPanelManager::UpdateButtonShow() {

@@ -10,6 +10,7 @@
 #include "game/items/items_manager.h"
 #include "game/items/use_energy_power.h"
 #include "game/shop_events/shop_hub.h"
+#include "game/ui/text_format.h"
 #include "game/ui/ui_manager.h"
 
 Global<Ref<ConsumeAndSettingManager>> ConsumeAndSettingManager::Instance;
@@ -20,7 +21,7 @@ DESCRIBE_TYPE(ConsumeAndSettingManager, fields(DiamondsText, CoinsText, EnergysT
 static void open(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
 
 std::string ConsumeAndSettingManager::shortCount(int count) {
-    return count < 1000000 ? textOf(count) : textOf(count / 10000) + "万";
+    return count < 1000000 ? withCommas(count) : textOf(count / 10000) + "万";
 }
 
 void ConsumeAndSettingManager::onCreated() { Instance = Ref<ConsumeAndSettingManager>(this); }

@@ -179,9 +179,11 @@ void FightingPanelManager::BtnOfAutoAttack() {
     AutoOn->setActive(PlayerManager::isAutomod);
 }
 void FightingPanelManager::BtnOfChangeControl(bool beClick) {
+    constexpr int kFirstChapter = 9;  // after so many stages nobody needs to be told
+    const bool isNew = PlayerDataManager::Instance()->Player.Scene <= kFirstChapter;
     PlayerManager::isClickMove = beClick;
-    TapTip->setActive(beClick);
-    KeysTip->setActive(!beClick);
+    TapTip->setActive(isNew && beClick);
+    KeysTip->setActive(isNew && !beClick);
 }
 
 // ---- The team -----------------------------------------------------------------------------------------------------
@@ -384,7 +386,7 @@ void FightingPanelManager::OpenEffect(bool isOpen, int ID) {
 
 // It is won: what is said at its end leads to the choice of the first hero.
 void FightingPanelManager::SkipTutorial() {
-    if (DialogueSystem::isPlayingDialogue) return;
+    if (DialogueSystem::isPlayingDialogue || GameManager::Instance()->isLoading) return;
     Clock::setScale(0);
     if (auto level = LevelManger::Instance(); level && level->curArea) level->curArea->isCreat = false;
     Levels::Instance()->PlayDialougue(1, Action<>([] {

@@ -144,7 +144,7 @@ void HerosJourneyWindowManger::ShowProgress(const Achievement& mission) {
     Progress->setActive(needed > 0 && !mission.Teach);
     if (needed <= 0) return;
     MissionProgressSlider->amount = clamp01(float(done) / float(needed));
-    MissionProgressText->text = fillIn("{0}/{1}", done, needed);
+    MissionProgressText->text = fillIn("{0}/{1}", std::min(done, needed), needed);
 }
 
 void HerosJourneyWindowManger::IsMissionCanStart() {

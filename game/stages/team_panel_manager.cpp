@@ -1,5 +1,6 @@
 #include "game/stages/team_panel_manager.h"
 
+#include "engine/app/script.h"
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/core/template.h"
@@ -64,6 +65,13 @@ void TeamPanelManager::UpdateRolesInfo() {
         RolesInfo[i]->object()->setActive(isShown);
         if (isShown) RolesInfo[i]->show(*hero, contains(chosenTeam(), hero));
     }
+}
+
+ObjectRef TeamPanelManager::cardOfWhoWaits() {
+    for (size_t i = 0; i < roster().size(); i++)
+        if (roster()[i]->isOwn && !contains(chosenTeam(), roster()[i]))
+            return findShown("TeamPanel/BtnRoleInfo" + textOf(i));
+    return {};
 }
 
 void TeamPanelManager::BtnOfSortLable(int kind) {

@@ -40,6 +40,7 @@ public:
     void SetRedPoint() override;
     static bool CanShowRedpoint();
     static std::array<bool, 3> CanShowExpDot();  // who could grow with what is in the backpack
+    static ObjectRef cardOfWhoWaits();           // the first hero who could be taken into the team
     void onFrame() override;
     DESCRIBED
 

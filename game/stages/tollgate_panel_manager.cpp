@@ -176,7 +176,7 @@ void TollgatePanelManager::DragButton() {
 void TollgatePanelManager::SetToCurrentGate(std::optional<TOLLGATE_MODE> mode) {
     int stage = (mode ? progress() : *CurrentPlay::CurrentLevel) - 1;
     if (CurrentGateID == -1 || mode) CurrentGateID = stage >= 0 && stage / kGates < kPages ? stage / kGates : 0;
-    CurrentSelect = stage;
+    CurrentSelect = std::min(stage, progress() - 1);  // a journey may name one that is still closed
     canMove = false;
 }
 

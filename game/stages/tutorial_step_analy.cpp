@@ -16,6 +16,7 @@
 #include "game/shop_events/summons.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/team_guide.h"
+#include "game/stages/team_panel_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -235,12 +236,20 @@ void TutorialStepAnaly::point(Box2 at) {
     Vec2 middle = at.middle();
     float swing = float(std::sin(Clock::real() * 5)) * 8;
     bool isLow = middle.y < 0;
-    Finger->setWorldPosition({middle.x, (isLow ? at.high.y + 34 : at.low.y - 34) + (isLow ? swing : -swing), 0});
+    Vec2 tip{middle.x, (isLow ? at.high.y + 34 : at.low.y - 34) + (isLow ? swing : -swing)};
+    ObjectRef card = step.DragTo < 0 ? ObjectRef() : TeamPanelManager::cardOfWhoWaits();
+    if (card) {  // it shows whom to drag, and where to
+        constexpr double kRound = 2, kOnTheWay = 1.3;
+        float part = clamp01(float(std::fmod(Clock::real(), kRound) / kOnTheWay));
+        tip = mix(card->worldBox().middle(), middle, part * part * (3 - 2 * part));
+    }
+    Finger->setWorldPosition({tip.x, tip.y, 0});
     Finger->setAngles({0, 0, isLow ? 180.f : 0.f});
     Finger->show();
     TipsBox->setActive(!step.Tips.empty());
     if (step.Tips.empty()) return;
     TipsText->text = step.Tips;
     float half = TipsBox->size().x / 2 + 20, edge = Screen::size().x / 2;
-    TipsBox->setWorldPosition({clamp(middle.x, half - edge, edge - half), isLow ? at.high.y + 110 : at.low.y - 110, 0});
+    TipsBox->setWorldPosition(
+        {clamp(middle.x, half - edge, edge - half), isLow ? at.high.y + 110 : at.low.y - (card ? 40 : 110), 0});
 }

@@ -43,5 +43,7 @@ void CorrectPos::onFrame() {
 
 void GrowOnHighScreen::grow() {
     constexpr float kUsual = 720, kMost = 1.2f;  // the height of a wide screen in points
-    object()->setScale(clamp(std::sqrt(Screen::size().y / kUsual), 1, kMost));
+    constexpr float kMargin = 32;
+    const float room = (Screen::size().x - 2 * kMargin) / std::max(1.f, object()->size().x);
+    object()->setScale(clamp(std::sqrt(Screen::size().y / kUsual), 1, std::max(1.f, std::min(kMost, room))));
 }

@@ -136,7 +136,7 @@ TEST_F(EnergyTest, RestorersAreLimitedByTheDay) {
 }
 
 TEST(TopBar, LargeCountsAreShort) {
-    EXPECT_EQ(ConsumeAndSettingManager::shortCount(999999), "999999");
+    EXPECT_EQ(ConsumeAndSettingManager::shortCount(999999), "999,999");
     EXPECT_EQ(ConsumeAndSettingManager::shortCount(1000000), "100万");
     EXPECT_EQ(ConsumeAndSettingManager::shortCount(12345678), "1234万");
 }

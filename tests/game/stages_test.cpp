@@ -208,7 +208,8 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
     };
     std::set<int> shown;
     for (float t = 0; t < 240 && !findShown("SelectDefaultRole"); t += .3f) {
-        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
+        bool isCovered = bool(findShown("LoadingPanel"));  // nothing below can be pressed
+        while (DialogueSystem::isPlayingDialogue && !isCovered) DialogueSystem::Instance->BtnOfNextDialoge();
         auto level = LevelManger::Instance();
         bool isAlone = !level || level->LevelEnemys.empty();
         auto pupil = *PlayerManager::curPlayer;

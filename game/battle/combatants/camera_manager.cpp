@@ -38,6 +38,7 @@ void CameraManager::onStarted() {
     BackPoint = child("BackPoint");
     FrontPoint = child("FrontPoint");
     if (kindOfLevel() != LevelType::TestMod) CameraAnima = object()->below<Animator>();
+    clearView.gather(*LevelManger::Instance()->object());
     auto team = *PlayerManager::Instance;
     if (team && !team->playerBitthPoint.empty()) object()->setWorldPosition(team->playerBitthPoint[0]->worldPosition());
 }
@@ -64,7 +65,10 @@ void CameraManager::onLateFrame() {
     if (hero && CameraAnima && CameraAnima->enabled() &&
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
         endShow();
-    if (state == GameState::GameRun && hero) follow();
+    if (state == GameState::GameRun && hero) {
+        follow();
+        clearView.watch(MainCamera->object()->worldPosition(), hero->place());
+    }
     if (EffectCamera->active()) watchBackdrop();
 }
 

@@ -3,6 +3,7 @@
 // skills ask for: shakes, slow motion, darkness, a world of its own behind a great skill. Such a backdrop is a template
 // "Prefab/SceneFire" and the like, with its ground at height 0 and the hero in its middle.
 #include "engine/world/camera.h"
+#include "game/battle/combatants/clear_view.h"
 #include "game/battle/skills/timeline.h"
 
 class Animator;
@@ -59,6 +60,7 @@ private:
     void watchBoss();
     float room = 1;  // how much farther away it stands
     Vec3 aside;      // from the hero to what it looks at
+    ClearView clearView;
     void lookAhead(const class Player& hero);
     void backFromAway();
 };

@@ -85,8 +85,10 @@ void Player::stateMachineInit() {
     bool isClone = roleInfo->isClone;
     if (levelType() == LevelType::Guide) {
         enter(PlayerIdle::Instance());
-        if (isSteered()) state = GameState::Show;
-        else object()->hide();
+        if (isSteered()) {
+            showDir->show();
+            state = GameState::Show;
+        } else object()->hide();
     } else if (isAgainstPlayers() && !isClone) {
         enter(PlayerShow::Instance());
         state = GameState::Show;

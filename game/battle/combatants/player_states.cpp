@@ -7,6 +7,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
+#include "engine/world/strokes.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
@@ -89,6 +90,7 @@ void PlayerIdle::Enter(Player& hero) {
 // All stand up for the last picture.
 static void arrangeVictory(Player& hero) {
     auto level = fightLevel();
+    for (auto& warning : level->object()->allBelow<Warning>()) warning->object()->hide();  // nothing strikes any more
     std::vector<ObjectRef> sides{level->RoleLeft, level->RoleRight};
     auto put = [](Player& who, ObjectRef at) {
         who.object()->setWorldPosition(at->worldPosition());

@@ -1,0 +1,84 @@
+#include "game/battle/combatants/clear_view.h"
+
+#include "engine/core/clock.h"
+#include "engine/core/object.h"
+#include "game/battle/combatants/role_base.h"
+
+static bool passes(const Span3& room, Vec3 from, Vec3 way) {
+    float enters = 0, leaves = 1;
+    for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+        float step = way.*axis, low = room.low.*axis - from.*axis, high = room.high.*axis - from.*axis;
+        if (std::abs(step) < 1e-6f) {
+            if (low > 0 || high < 0) return false;
+            continue;
+        }
+        enters = std::max(enters, std::min(low / step, high / step));
+        leaves = std::min(leaves, std::max(low / step, high / step));
+    }
+    return enters <= leaves;
+}
+
+static bool meets(Vec3 a, Vec3 b, Vec3 c, Vec3 from, Vec3 way) {
+    Vec3 ab = b - a, ac = c - a, p = cross(way, ac);
+    float volume = dot(ab, p);
+    if (std::abs(volume) < 1e-9f) return false;
+    Vec3 s = from - a, q = cross(s, ab);
+    float u = dot(s, p) / volume, v = dot(way, q) / volume, far = dot(ac, q) / volume;
+    return u >= 0 && v >= 0 && u + v <= 1 && far > 0 && far < 1;
+}
+
+static Picture pictureOf(const Visible& thing) {
+    Picture shown;
+    thing.show(shown);
+    return shown;
+}
+static Span3 roomOf(const Visible& thing) {
+    Span3 room;
+    for (const RenderItem& item : pictureOf(thing).items) {
+        room.add(item.around.low);
+        room.add(item.around.high);
+    }
+    if (room.empty()) room.add({0, -1e6f, 0});  // light hides nobody
+    return room;
+}
+
+// The room that a hill takes is much larger than the hill: its triangles tell.
+static bool isMet(const Visible& thing, Vec3 from, Vec3 way) {
+    const Picture shown = pictureOf(thing);
+    for (const RenderItem& item : shown.items) {
+        auto place = [&](uint16_t corner) {
+            const Vertex& vertex = item.mesh->vertices[corner];
+            return shown.joints[size_t(item.joint + vertex.joint)] * vertex.at;
+        };
+        const auto& corners = item.mesh->corners;
+        for (size_t i = 0; i + 2 < corners.size(); i += 3)
+            if (meets(place(corners[i]), place(corners[i + 1]), place(corners[i + 2]), from, way)) return true;
+    }
+    return false;
+}
+
+void ClearView::gather(const Object& scene) {
+    things.clear();
+    for (auto& seen : scene.allBelow<Visible>(Hidden::With))
+        if (!seen->object()->above<RoleBase>()) things.push_back({seen});
+}
+
+void ClearView::watch(Vec3 eye, Vec3 hero) {
+    constexpr float kPause = .1f, kKnees = 1, kHead = 3.2f, kClearest = .75f;
+    const bool looks = Clock::real() >= nextLook;
+    if (looks) nextLook = Clock::real() + kPause;
+    const float change = Clock::unscaledDelta() * 5;
+    for (Thing& thing : things) {
+        if (!thing.seen || !thing.seen->object()->active()) continue;
+        if (thing.room.empty()) thing.room = roomOf(*thing.seen);
+        auto hides = [&](float height) {
+            const Vec3 way = hero + Vec3{0, height, 0} - eye;
+            return passes(thing.room, eye, way) && isMet(*thing.seen, eye, way);
+        };
+        if (looks) thing.isInWay = hides(kHead) || hides(kKnees);
+        if (!thing.isInWay && !thing.faded) continue;
+        if (!thing.faded) thing.own = thing.seen->tint.a;
+        thing.faded = clamp01(thing.faded + (thing.isInWay ? change : -change));
+        thing.seen->tint.a = thing.own * (1 - kClearest * thing.faded);
+    }
+}
