@@ -36,6 +36,7 @@ void Player::onStarted() {
     obstacle->disable();
     auto marker = [&](const char* name) { return makeFrom(name, {.parent = object()->parent(), .hidden = true}); };
     showDir = marker("Prefab/ZuoBiao");
+    showDir->setLayers(kPlayerLayer);  // films that leave him out leave out his ring
     clickShow = marker("Prefab/DianJiMoShi_Loop");
     slowEffect = makeFrom("Prefab/JianSu", {.parent = object(), .hidden = true});
     findBody();

@@ -17,6 +17,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
+#include "game/stages/dialogue_system.h"
 #include "game/stages/guide_manager.h"
 
 static bool isRunning() { return GameManager::Instance()->gamestate == GameState::GameRun; }
@@ -156,6 +157,7 @@ void Player::ClickMove() {
 }
 
 void Player::getKey() {
+    if (DialogueSystem::isPlayingDialogue) return;  // his first step would set time going again
     if (Keys::pressed("j") || Keys::pressed("space")) {
         MyJoystickManager::donwTime = float(Clock::now());
         SetAttack();
