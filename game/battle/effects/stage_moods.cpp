@@ -2,12 +2,20 @@
 
 #include <algorithm>
 
+#include "engine/core/animator.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/flow/current_play.h"
 
 DESCRIBE_TYPE(StageMoods, fields(first, each, round))
+DESCRIBE_TYPE(GoesWithTime, fields(state))
 
 void StageMoods::onCreated() {
     int at = std::max(0, CurrentPlay::CurrentLevel - first);
     if (round > 0) at %= round;
     object()->child(std::min(at / each, object()->childCount() - 1))->show();
+}
+
+void GoesWithTime::onFrame() {
+    auto level = LevelManger::Instance();
+    if (level && level->limitTime > 0) get<Animator>()->play(state, 1 - level->templimit / level->limitTime);
 }

@@ -11,3 +11,11 @@ public:
     void onCreated() override;
     DESCRIBED
 };
+
+// In a scene with a time limit, its animator's state goes along with it: it is over when the time is.
+class GoesWithTime : public Component {
+public:
+    std::string state;
+    void onFrame() override;
+    DESCRIBED
+};

@@ -13,7 +13,7 @@ DESCRIBE_TYPE(EffectPointTool, fields(animaPoint, effects))
 DESCRIBE_TYPE(AnimaEffect, fields(effects, animator))
 DESCRIBE_TYPE(CreatEffect, fields(effects, movePoints, animator))
 DESCRIBE_TYPE(weaponanima, fields(cells, t, delay))
-DESCRIBE_TYPE(TetherLine, fields(distance))
+DESCRIBE_TYPE(TetherLine, fields(distance), optional(to))
 
 // ---- Particles ----------------------------------------------------------------------------------------------------
 
@@ -92,10 +92,11 @@ Routine weaponanima::play() {
 }
 
 void TetherLine::onFrame() {
+    auto line = get<WorldLine>();
+    line->repeat = distance;
+    if (to) return void(line->points = {object()->worldPosition(), to->worldPosition()});
     auto hero = *PlayerManager::curPlayer;
     if (!hero) return;
     Vec3 up{0, 2, 0};
-    auto line = get<WorldLine>();
-    line->repeat = distance;
     line->points = {hero->place() + up, object()->worldPosition() + up};
 }

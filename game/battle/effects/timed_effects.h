@@ -84,10 +84,11 @@ private:
     Routine play();
 };
 
-// A band from the steered hero to its object.
+// A band from the steered hero to its object, or from there to another one.
 class TetherLine : public Component {
 public:
-    float distance = 1;  // metres that one mark covers
+    float distance = 1;  // metres that one mark covers; 0: the whole band
+    ObjectRef to;
     void onFrame() override;
     DESCRIBED
 };
