@@ -26,8 +26,10 @@ struct BossTest : FightTest {
         if (map->Scene2 != "0") map->Scene1 = std::exchange(map->Scene2, "0");
         auto& table = ConfigData::Instance()->SceneInfoData;
         std::string key = std::to_string(stage) + ":" + map->Scene1 + ":";
+        std::string lastArea = key + (table.contains(key + "2") ? "2" : "1");
+        AllWaves his = table.at(lastArea).back();
         table[key + "1"] = {};
-        table[key + "2"] = {AllWaves(table.at(key + "2").back())};
+        table[lastArea] = {his};
         begin(stage, team, heroLevel);
         PlayerManager::Instance->ChangeAutoMod(true);  // his entrance ends by itself
         waitFor([] { return !level().LevelEnemys.empty() && state() == GameState::GameRun; }, 20);
@@ -76,7 +78,7 @@ TEST_F(BossTest, OnlyWhoHasAScriptIsAGreatBoss) {
         Levels::Instance()->ExitLevel(true);
         game.play("until MainPanel; gone LoadingPanel");
     }
-    for (int elsewhere : {200, 300, 1201}) EXPECT_FALSE(BossAISeriable::load(elsewhere)) << elsewhere;
+    for (int elsewhere : {200, 300, 1301}) EXPECT_FALSE(BossAISeriable::load(elsewhere)) << elsewhere;
     // His shadow, who comes first, has no part in it.
     stand(6);
     EXPECT_TRUE(level().hasScript(*boss));
@@ -288,7 +290,9 @@ TEST_F(BossTest, AMineSendsItsSparkAWhileAfterItHasNoticedSomebody) {
 // ---- All of them --------------------------------------------------------------------------------------------------
 
 TEST_F(BossTest, EverythingInTheScriptsIsThere) {
-    for (int stage : kStages) {
+    std::vector<int> all(std::begin(kStages), std::end(kStages));
+    all.insert(all.end(), {1206, 1207});  // the others of the week are in the story, too
+    for (int stage : all) {
         SCOPED_TRACE(stage);
         Ref<Enemy> who = meet(stage, {5001}, 60);
         auto known = [](const std::string& effect) { return contains(effectNames(), effect); };

@@ -81,9 +81,10 @@ TEST_F(SceneryTest, TrapsGrowWithTheStage) {
 }
 
 TEST_F(SceneryTest, TeamsThatFightByThemselvesGetThroughAllTraps) {
-    for (int stage : {10, 19, 28, 37, 46}) {
+    for (auto [stage, level] : std::map<int, int>{
+             {10, 24}, {19, 33}, {28, 42}, {37, 51}, {46, 60}, {203, 40}, {716, 40}, {803, 42}, {905, 34}}) {
         SCOPED_TRACE(stage);
-        begin(stage, {5001, 5012, 5003}, stage + 14);
+        begin(stage, {5001, 5012, 5003}, level);
         PlayerManager::Instance->ChangeAutoMod(true);
         waitFor([] { return state() == GameState::Win || state() == GameState::Fail; }, 250);
         EXPECT_EQ(state(), GameState::Win);

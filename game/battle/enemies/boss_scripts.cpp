@@ -1,4 +1,4 @@
-// Reads content/bosses.xml. There the words are a designer's, and a script serves a stage and its elite.
+// Reads content/bosses.xml. There the words are a designer's, and a script serves its stages and their elites.
 #include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/paths.h"
@@ -134,7 +134,8 @@ XmlNode scriptOf(int level) {
     constexpr int kElite = MapDataManager::kEliteFrom, kStory = 99;
     if (level > kElite && level <= kElite + kStory) level -= kElite;
     for (XmlNode boss : bossFile().root())
-        if (std::atoi(boss.attribute("stage")) == level) return boss;
+        for (auto& stage : splitNonEmpty(boss.attribute("stage"), " "))
+            if (std::atoi(stage.c_str()) == level) return boss;
     return {};
 }
 
