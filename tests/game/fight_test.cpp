@@ -80,7 +80,8 @@ TEST_F(FightTest, BadgesAreWonInTheArena) {
 }
 
 TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
-    for (int stage : {1, 6, 10, 15, 19, 24, 28, 33, 37, 42, 46, 51, 200, 400, 701, 801, 901, 1100, 1201}) {
+    for (int stage :
+         {1, 6, 10, 15, 19, 24, 28, 33, 37, 42, 46, 51, 200, 400, 701, 801, 901, 1100, 1201, 500, 1301, 1311}) {
         SCOPED_TRACE(stage);
         begin(stage, {5001, 5012, 5003}, 60);
         auto level = LevelManger::Instance();
