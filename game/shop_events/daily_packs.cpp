@@ -10,6 +10,7 @@
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/tasks/presents.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -62,21 +63,8 @@ void SmallChargingManager::BtnBuy(int pack) {
 
 // ---- For what was topped up ---------------------------------------------------------------------------------------
 
-struct TopUpGift {
-    int needPay;
-    GoodsInfo goods;
-};
-static const std::array<TopUpGift, 7>& topUpGifts() {
-    static const std::array<TopUpGift, 7> gifts{{{10, {7, 100, 1}},
-                                                 {20, {4004, 1, 1}},
-                                                 {40, {13, 1, 1}},
-                                                 {60, {200, 50, 1}},
-                                                 {100, {8, 100, 1}},
-                                                 {160, {17, 1, 1}},
-                                                 {360, {24, 100, 1}}}};
-    return gifts;
-}
-static bool isTopUpReached(int tier) { return GiftRecord::GetTodayPay() >= topUpGifts().at(size_t(tier)).needPay; }
+static Rows<PresentData> topUpGifts() { return presentsOf("TopUps"); }
+static bool isTopUpReached(int tier) { return GiftRecord::GetTodayPay() >= topUpGifts().at(size_t(tier))->Need; }
 static bool isTopUpTaken(int tier) { return GiftRecord::GetGetList().at(size_t(tier)) == 1; }
 static bool isTopUpWaiting(int tier) { return isTopUpReached(tier) && !isTopUpTaken(tier); }
 
@@ -97,9 +85,9 @@ void DayChargingManager::refresh() {
     remainDay->text = fillIn("{0}时{1}分", int(left.totalHours()), left.minutes());
     for (int tier = 0; tier < int(Tiers.size()); tier++) {
         auto cell = Tiers[size_t(tier)];
-        const TopUpGift& gift = topUpGifts().at(size_t(tier));
-        cell->below("Gift")->get<Tile>()->showGoods(gift.goods.Type, gift.goods.Num);
-        cell->below("Need")->get<Label>()->text = fillIn("当日累计{0}", gift.needPay);
+        auto gift = topUpGifts().at(size_t(tier));
+        cell->below("Gift")->get<Tile>()->showGoods(gift->goods(), 0);
+        cell->below("Need")->get<Label>()->text = fillIn("当日累计{0}", gift->Need);
         cell->below("Take")->setActive(isTopUpWaiting(tier));
         cell->below("Got")->setActive(isTopUpTaken(tier));
     }
@@ -107,7 +95,7 @@ void DayChargingManager::refresh() {
 
 void DayChargingManager::BtnOfGetAward(int tier) {
     if (!isTopUpWaiting(tier)) return;
-    const GoodsInfo gift = topUpGifts().at(size_t(tier)).goods;
+    const GoodsInfo gift = topUpGifts().at(size_t(tier))->goods().at(0);
     SettingsStore::Group together(settings());
     GiftRecord::SetGetList(tier);
     GoodsGrants::AddAllData(gift.Type, gift.Num, OUTPUTTYPE::游戏内活动);

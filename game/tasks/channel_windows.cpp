@@ -13,6 +13,7 @@
 #include "game/sdk/real_name_api.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/tasks/medal_data_manager.h"
+#include "game/tasks/presents.h"
 #include "game/tasks/welfare_center.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -29,11 +30,7 @@ static void note(const std::string& text) { TipsWindow::Instance()->CreatTips(te
 
 static constexpr int kGrownUp = 18;
 static constexpr const char *kNameGift = "real name gift", *kAdult = "adult";
-static const std::vector<GoodsInfo>& nameGifts(bool adult) {
-    static const std::vector<GoodsInfo> adults{{1, 200, 0}, {2, 20000, 0}, {5, 10, 0}};
-    static const std::vector<GoodsInfo> children{{1, 100, 0}, {2, 20000, 0}, {4, 20, 0}};
-    return adult ? adults : children;
-}
+static std::vector<GoodsInfo> nameGifts(bool adult) { return presentsOf("RealName").at(adult ? 0 : 1)->goods(); }
 
 // Only the publisher knows it. Until he has told, nothing is offered.
 enum class NameGift { Unasked, Asked, Waits, Taken };
@@ -106,11 +103,7 @@ void RealNamePanel::GetAward() {
 static const AtReset dayOfTamu("TamuActivity_Window::ClearData", TamuActivity_Window::ClearData);
 void TamuActivity_Window::ClearData() { MPlayerPrefs::DeleteKey(TAMU_ACTIVITY); }
 
-static const std::vector<GoodsInfo>& tamuGifts(int vip) {
-    static const std::vector<std::vector<GoodsInfo>> gifts{
-        {{1, 50, 1}}, {{9, 5, 1}, {18, 40, 1}}, {{200, 10, 1}, {19, 40, 1}}};
-    return gifts.at(size_t(vip));
-}
+static std::vector<GoodsInfo> tamuGifts(int vip) { return presentsOf("Tamu").at(size_t(vip))->goods(); }
 
 std::vector<bool> TamuActivity_Window::taken() {
     std::vector<bool> got;
@@ -126,7 +119,7 @@ void TamuActivity_Window::refresh() {
     const auto got = taken();
     for (size_t i = 0; i < Rows.size(); i++) {
         Rows[i]->below("Got")->setActive(got[i]);
-        const auto& gifts = tamuGifts(int(i));
+        const auto gifts = tamuGifts(int(i));
         for (size_t k = 0; k < 2; k++) Rows[i]->below("Gift" + textOf(k))->get<Tile>()->showGoods(gifts, k);
     }
 }

@@ -6,6 +6,7 @@
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/tasks/presents.h"
 #include "game/tasks/welfare_record.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -67,8 +68,8 @@ struct DayGift {
     GoodsInfo goods;
 };
 static DayGift dayGift(bool noon) {
-    if (noon) return {11, 14, {int(AllItems::高级经验芯片), 5, 1}};
-    return {17, 20, {int(AllItems::钻石), 50, 1}};
+    const GoodsInfo goods = presentsOf("Meals").at(noon ? 0 : 1)->goods().at(0);
+    return noon ? DayGift{11, 14, goods} : DayGift{17, 20, goods};
 }
 static bool isTaken(bool noon) { return noon ? WelfareRecord::GetNoonState() : WelfareRecord::GetNightState(); }
 static bool isOpen(bool noon) {

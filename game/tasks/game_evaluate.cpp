@@ -1,12 +1,12 @@
 #include "game/tasks/game_evaluate.h"
 
 #include "engine/core/frame.h"
-#include "game/core/goods_ids.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/goods_grants.h"
 #include "game/sdk/q_common_api.h"
 #include "game/sdk/qkalvora.h"
+#include "game/tasks/presents.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -26,10 +26,7 @@ bool GameEvaluteDataManager::CanShowEvaluteUI(bool isMain) {
     return !isMain || (PlayerDataManager::Instance()->Player.Scene > kFirstStage && IsFirstEnter >= kVisits);
 }
 
-const std::vector<GoodsInfo>& GameEvaluteDataManager::RewardItems() {
-    static const std::vector<GoodsInfo> items{{4005, 1, 1}, {5, 10, 1}, {int(AllItems::金币), 10000, 1}};
-    return items;
-}
+std::vector<GoodsInfo> GameEvaluteDataManager::RewardItems() { return presentsOf("Opinion").at(0)->goods(); }
 
 // ---- The trip to the store ----------------------------------------------------------------------------------------
 

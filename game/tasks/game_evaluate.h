@@ -11,7 +11,7 @@ public:
     static bool CanShowEvaluteUI(bool isMain);  // isMain: the hub asks by itself
     static bool IsGetReward();
     static void SetEvaluteReward();
-    static const std::vector<GoodsInfo>& RewardItems();
+    static std::vector<GoodsInfo> RewardItems();
     static Global<bool> isExit;       // one of the windows was closed: not again in this run
     static Global<int> IsFirstEnter;  // how often the player came to the hub
 };

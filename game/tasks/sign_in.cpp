@@ -14,6 +14,7 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/shop_events/vip_windows.h"
 #include "game/tasks/login_data.h"
+#include "game/tasks/presents.h"
 #include "game/tasks/welfare_record.h"
 #include "game/ui/tile.h"
 #include "game/ui/ui_manager.h"
@@ -25,12 +26,8 @@ DESCRIBE_TYPE(SignInAwardManager, fields(Month, Seven, MonthTab, SevenTab), call
 
 // ---- The first seven days -----------------------------------------------------------------------------------------
 
-static constexpr int kSignInHero = 5008, kHisFragments = 2008, kLastSignIn = 6;
-static GoodsInfo signInGift(int day) {
-    static const std::array<GoodsInfo, 7> gifts{
-        {{6, 20, 0}, {kHisFragments, 8, 0}, {11, 1, 0}, {12, 1, 0}, {13, 1, 0}, {2, 100000, 0}, {14, 1, 0}}};
-    return gifts.at(size_t(day));
-}
+static constexpr int kSignInHero = 5008, kLastSignIn = 6;
+static GoodsInfo signInGift(int day) { return presentsOf("FirstWeek").at(size_t(day))->goods().at(0); }
 static bool givesHero(int day) { return day == 1 && !RoleDataManager::Instance()->IsOwnRole(kSignInHero); }
 
 bool SignInSevenDay::HaveRemainSignInAward() { return WelfareRecord::GetSevenDayNum() < kLastSignIn; }

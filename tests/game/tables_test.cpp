@@ -28,6 +28,7 @@
 #include "game/shop_events/vip_data.h"
 #include "game/tasks/login_data.h"
 #include "game/tasks/medal_data.h"
+#include "game/tasks/presents.h"
 #include "tests/game/game_fixture.h"
 
 namespace {
@@ -192,6 +193,7 @@ TEST_F(TablesTest, AllPackedTablesAreReadWithoutAComplaint) {
     // Features keep these for themselves.
     LoadDatas::LoadDataToDic<GiftControlData>("GiftControl", "GiftControl");
     LoadDatas::LoadDataToDic<BundleData>("Bundle", "Bundle");
+    LoadDatas::LoadData<PresentData>("Present", "Present");
     LoadDatas::LoadData<Medal>("Medal", "Medal");
     LoadDatas::LoadData<MedalReward>("MedalReward", "MedalReward");
     LoadDatas::LoadData<MedalTask>("MedalTask", "MedalTask");

@@ -15,7 +15,7 @@ const Formula simplePresents[] = {
     presents("Login", "GoodsId", "GoodsNum1"),     presents("SevenDayTask", "Item", "ItemNum"),
     presents("GiftVip", "Goods1", "Goods1num"),    presents("DrawWeek", "Item", "ItemNum"),
     presents("ActivityInvest", "Award", "Number"), presents("Box", "Good", "GoodNum"),
-    presents("Bundle", "Good", "GoodNum")};
+    presents("Bundle", "Good", "GoodNum"),         presents("Present", "Good", "GoodNum")};
 
 const Formula battleGifts("GiftBattle", [](Table& table, Tables&) {
     int id = 0;

@@ -27,7 +27,7 @@ static const struct {
 // beside it.
 static const auto kGoods = entries(R"(
     Gift GoodID_1; Gift GoodID_2; Gift GoodID_3; GiftBattle Goods1 Num1; GiftBattle Goods2 Num2 Prob2;
-    GiftBattle Goods3 Num3 Prob3; GiftVip Goods1 Goods1num; Box Good GoodNum; Bundle Good GoodNum;
+    GiftBattle Goods3 Num3 Prob3; GiftVip Goods1 Goods1num; Box Good GoodNum; Bundle Good GoodNum; Present Good GoodNum;
     MonthCard ItemID; MonthCard HeroId; Shop GoodsID; DrawShop Item; Draw Item; DrawWeek Item ItemNum; PrizeWheel Item;
     LotteryBox itemId; GroupShop itemid; GrouptaskReward item; Login GoodsId GoodsNum1;
     SevenDayTask Item ItemNum; SevenDay Item; Achievement AwardItemID; Medal reward1; Medal reward2;
@@ -45,7 +45,7 @@ static const auto kSizes = entries(R"(
     GiftBattle 1 99 GiftId; GiftControl 7 7; PrizeWheel 15 999 ID; Login 21 31 id; ActivityInvest 5 5 ID;
     ActivityContinu 1 5; BuildCore 6 6 Id; BuildLevel 180 180; BuildEffect 180 180; BuildReward 60 60;
     GroupTask 6 6 id; GrouptaskReward 5 5 id; GroupPrefix 5 5 level; GroupMsg 23 99; DrawShop 8 99;
-    MedalTask 2 99; Airport 12 12 ID)");
+    MedalTask 2 99; Airport 12 12 ID; Present 22 22)");
 
 static const auto kRising = entries(R"(
     Vip totalMoney; SevenDay AwardSeven; GrouptaskReward degree; GroupPrefix contribution; ActivityInvest Taget;
