@@ -1,6 +1,7 @@
 #include "game/cards_skins/card_growth_panels.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "game/cards_skins/card_data_manager.h"
@@ -97,6 +98,7 @@ void CardLevelUpmanager::ClickLevelUpBtn() {
     auto raised = card.get();
     if (deck()->HasEmpty()) return whisper("还未选择升级材料");
     if (raised->Quality > 4) return whisper("卡牌达到最大星级！");
+    SettingsStore::Group together(settings());  // goals count it with the price
     Action<> raise(this, [raised] { deck()->CardQualityUp(raised); });
     if (!ItemsManager::Instances()->UseItem(AllItems::金币, CardDataManager::getQualityUpPrice(*raised), raise, {},
                                             QPayReason::升级物品, AllItems::卡牌升级, raised->Quality))
@@ -156,6 +158,7 @@ void CardBreak::BtnOfCancelSelectCard(int i) {
 void CardBreak::BtnOfBreakCard() {
     if (consumeCardData.size() < kFoodOfBreak) return;
     auto broken = card.get();
+    SettingsStore::Group together(settings());
     Action<> turn(this, [this, broken] { deck()->CardBreak(broken, consumeCardData); });
     if (!ItemsManager::Instances()->UseItem(AllItems::等离子, kPrice, turn, {}, QPayReason::购买物品, 0, 1)) return;
     onBreakOver.get()();

@@ -1,6 +1,7 @@
 #include "game/gear/gear_detail.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/data_manager.h"
@@ -121,6 +122,7 @@ void GearDetail::BtnOfCoinLevelUp() {
     Action<> film;
     if (ItemsManager::Instances()->GetItems(AllItems::金币) < counts[0])
         film = AdsEgySupManager::haveAward(-11, AdsEgySupManager::IsShowCoin);
+    SettingsStore::Group together(settings());  // goals count it with the price
     const int before = piece->Level;
     Action<> attempt(this, [piece] { EquipmentDataManager::Instance()->TryLevelUp(piece); });
     if (!ItemsManager::Instances()->UseItems(goods, counts, attempt, film, QPayReason::升级物品, piece->ID, before))
@@ -134,6 +136,7 @@ void GearDetail::BtnOfDiamondLevelUp() {
     auto piece = beUpgreadeEquip;
     const int price = EquipmentDataManager::getCostDiamond(piece);
     if (!piece || piece->Level >= EquipmentData::MaxLevel() || price <= 0) return;
+    SettingsStore::Group together(settings());
     Action<> raise(this, [piece] { EquipmentDataManager::Instance()->EquipmentLevelUpOneKey(piece); });
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, price, raise, {}, QPayReason::升级物品, piece->ID,
                                             piece->Level))

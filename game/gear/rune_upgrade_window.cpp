@@ -1,6 +1,7 @@
 #include "game/gear/rune_upgrade_window.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "game/flow/fight_team.h"
@@ -81,6 +82,7 @@ void RuneUpgradeWindow::BtnOfSureUpgrade() {
     auto rune = runes()->GetUpgradeRune();
     const float before = RuneDataManager::getRuneAttribute(*rune).Value;
     const int level = rune->Level;
+    SettingsStore::Group together(settings());
     if (runes()->SureUpgrade(role)) EventCenter::Broadcast("SourceDiamonds");
     else TipsWindow::Instance()->CreatTips("源晶达到最高等级！");
     runes()->SelectUpgradeRune(rune);

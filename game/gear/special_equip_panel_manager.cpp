@@ -1,6 +1,7 @@
 #include "game/gear/special_equip_panel_manager.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "game/battle/skills/skill_data.h"
@@ -184,6 +185,7 @@ void SpecialEquipPanelManager::BtnOfTakeOut(int place) {
 
 void SpecialEquipPanelManager::BtnOfSureImprove() {
     if (!devices()->getTotalExp()) return inform("还未选择材料，请先选择");
+    SettingsStore::Group together(settings());  // goals count it with the material
     const int before = shown->Quality;
     devices()->AddExp(shown, shown == worn() ? role : nullptr);
     EventCenter::Broadcast("BodyChange");
