@@ -5,11 +5,12 @@
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/m_button.h"
 #include "game/ui/tile.h"
+#include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(MedalPanel,
               fields(medalLevelText, medalExpText, activityDurText, bonusShowLevel, medalExpSlider, activityPic,
                      medalScroll, receiveAllBtn, lockPic, Milestone, upgradeMedalBtn, bonusShow),
-              calls(ReceiveAllReword))
+              calls(ReceiveAllReword, OpenWindow))
 
 static Ref<MedalDataManager> medals() { return MedalDataManager::Instance(); }
 
@@ -52,6 +53,7 @@ void MedalPanel::fill(int index, ObjectRef cell) {
     showButton(cell->below("Take"), medals()->canReceive(*row), Action<>(this, [row] { medals()->receive({row}); }));
 }
 
+void MedalPanel::OpenWindow(PanelName window) { UIManagerBase::Instances()->OpenPanel(window); }
 void MedalPanel::ReceiveAllReword() { medals()->receive(medals()->medalRewardList); }
 
 // Every tenth level gives more: the next of these after what is in view, unless it was taken.

@@ -2,6 +2,7 @@
 // The season pass on its page: the level, what each level gives on both tracks, and the next great reward.
 #include "engine/screen/controls.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 
 class Tile;
 struct MedalReward;
@@ -10,6 +11,7 @@ class MedalPanel : public Component {
 public:
     void UpdateInfos();
     void ReceiveAllReword();
+    void OpenWindow(PanelName window);
     void onEnabled() override;
     void onDisabled() override;
     void onFrame() override;

@@ -9,11 +9,15 @@
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/sign_in.h"
 #include "game/tasks/welfare_record.h"
+#include "game/ui/tab_pages.h"
+#include "game/ui/ui_manager.h"
 
 Global<WELFARE_ENUM> WelfareCenterWindow::nextGiftId = WELFARE_ENUM::无;
 Global<WELFARE_ENUM> WelfareCenterWindow::lastGiftId = WELFARE_ENUM::每月签到;
-DESCRIBE_TYPE(WelfareCenterWindow, fields(Tabs, Pages), calls(ToVictroy, ToSashenglintao))
-DESCRIBE_TYPE(BadgeEventCard, fields(remainDay, Held, isVictory))
+DESCRIBE_TYPE(WelfareCenterWindow, fields(Gifts))
+DESCRIBE_TYPE(BadgeEventCard, fields(remainDay, Held, isVictory), calls(BtnOfGo))
+
+static constexpr int kTabs = int(WELFARE_ENUM::星甲勋章) + 1;
 
 static bool hasGift(WELFARE_ENUM tab) {
     switch (tab) {
@@ -41,10 +45,10 @@ bool WelfareCenterWindow::CheckButtonActive(WELFARE_ENUM tab) {
 }
 
 void WelfareCenterWindow::_OnPanelCreated() {
-    for (size_t i = 0; i < Tabs.size(); i++)
-        Tabs[i]->changed.add(this, [this, i](bool isOn) {
-            if (isOn) select(WELFARE_ENUM(i));
-        });
+    Gifts->chosen.add(this, [](int tab) {
+        lastGiftId = WELFARE_ENUM(tab);
+        SendPageJumpManager::Instance()->SendPageJump(enumName(*lastGiftId));
+    });
 }
 
 void WelfareCenterWindow::_OnPanelShown() {
@@ -53,9 +57,8 @@ void WelfareCenterWindow::_OnPanelShown() {
     if (tab == WELFARE_ENUM::无) tab = lastGiftId;
     if (!CheckButtonActive(tab))
         tab = CheckButtonActive(WELFARE_ENUM::七日签到) ? WELFARE_ENUM::七日签到 : WELFARE_ENUM::每月签到;
-    for (size_t i = 0; i < Tabs.size(); i++) Tabs[i]->object()->setActive(CheckButtonActive(WELFARE_ENUM(i)));
-    Tabs.at(size_t(tab))->set(true);
-    select(tab);
+    for (int i = 0; i < kTabs; i++) Gifts->offer(i, CheckButtonActive(WELFARE_ENUM(i)));
+    Gifts->choose(int(tab));
     WelfareRecord::onChange->add(this, &WelfareCenterWindow::SetRedPoint);
     MedalDataManager::onChange->add(this, &WelfareCenterWindow::SetRedPoint);
 }
@@ -63,24 +66,8 @@ void WelfareCenterWindow::_OnPanelHidden() {
     WelfareRecord::onChange->remove(this, &WelfareCenterWindow::SetRedPoint);
     MedalDataManager::onChange->remove(this, &WelfareCenterWindow::SetRedPoint);
 }
-
-void WelfareCenterWindow::select(WELFARE_ENUM tab) {
-    lastGiftId = tab;
-    for (size_t i = 0; i < Pages.size(); i++) Pages[i]->setActive(WELFARE_ENUM(i) == tab);
-    SendPageJumpManager::Instance()->SendPageJump(enumName(tab));
-}
-
 void WelfareCenterWindow::SetRedPoint() {
-    for (size_t i = 0; i < Tabs.size(); i++) Tabs[i]->object()->child("Dot")->setActive(hasGift(WELFARE_ENUM(i)));
-}
-
-void WelfareCenterWindow::ToVictroy() {
-    HidePanelSelf();
-    ShowPanel(PanelName::VictoryLevelChoosePanel);
-}
-void WelfareCenterWindow::ToSashenglintao() {
-    HidePanelSelf();
-    ShowPanel(PanelName::SashenglintaoLevelChoosePanel);
+    for (int i = 0; i < kTabs; i++) Gifts->markDot(i, hasGift(WELFARE_ENUM(i)));
 }
 
 void BadgeEventCard::refresh() {
@@ -88,4 +75,9 @@ void BadgeEventCard::refresh() {
     const int days = int((mode.end() - TimeDataManager::NowTime()).totalDays()) + 1;
     remainDay->text = fillIn("剩余 {0} 天", std::max(0, days));
     Held->text = textOf(ItemsManager::Instances()->GetItems(mode.badge));
+}
+void BadgeEventCard::BtnOfGo() {
+    auto ui = UIManagerBase::Instances();
+    ui->HidePanel(PanelName::WelfareCenter_Window);
+    ui->OpenPanel(isVictory ? PanelName::VictoryLevelChoosePanel : PanelName::SashenglintaoLevelChoosePanel);
 }

@@ -6,7 +6,7 @@
 #include "game/ui/base_panel.h"
 #include "game/ui/live_page.h"
 
-struct BadgeMode;
+class TabPages;
 
 ENUM(WELFARE_ENUM, 无 = -1, 七日签到, 每月签到, 在线有礼, 每日福利, 胜利活动, 飒晟麟韬活动, 星甲勋章)
 
@@ -15,8 +15,6 @@ public:
     static void OnShow(WELFARE_ENUM giftId) { nextGiftId = giftId; }
     static bool CanShowRedDot();
     static Global<WELFARE_ENUM> nextGiftId, lastGiftId;
-    void ToVictroy();
-    void ToSashenglintao();
     DESCRIBED
 
 private:
@@ -25,15 +23,14 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     void SetRedPoint() override;
-    void select(WELFARE_ENUM tab);
-    std::vector<Ref<Toggle>> Tabs;
-    std::vector<ObjectRef> Pages;
+    Ref<TabPages> Gifts;
 };
 
 // The way to an event's stages
 class BadgeEventCard : public LivePage {
 public:
     bool isVictory = true;
+    void BtnOfGo();
     DESCRIBED
 
 private:
