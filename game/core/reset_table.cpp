@@ -86,6 +86,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"PlayerDataManager::ReadData"},
           {"ItemsManager::ReadData"},
           {"ItemsManager::ResetData"},
+          {"EnergysManager::ReadEnergysInfo"},
           {"DataManager::ReadSaveAgain"},  // heroes, bags
           {"AllCommodityManager::ClearData"},
           {"AllValuePromotionManager::ResetData"},

@@ -109,7 +109,12 @@ void PlayerLoad::leave() {
 // ---- What the player sees -----------------------------------------------------------------------------------------
 
 bool PlayerLoad::openSave(const std::string& file) {
-    if (settings().open(userPath(file))) return true;
+    if (settings().open(userPath(file))) {
+        // What was written while nobody was logged in would count as newer than his save.
+        ServerSaveManager::SendDataCache->clear();
+        SaveDataManager::gameArchiveDic->clear();
+        return true;
+    }
     logError(settings().problem());
     giveUp("本机的存档无法打开，请检查磁盘空间和权限");
     return false;

@@ -18,6 +18,9 @@ DESCRIBE_TYPE(EnergysManager)
 
 static const AtReset timeSet("EnergysManager::CalculateBeginEnergys", &EnergysManager::CalculateBeginEnergys);
 static const AtReset vipKnown("EnergysManager::SetMaxEnergy", &EnergysManager::SetMaxEnergy);
+static const AtReset otherSave("EnergysManager::ReadEnergysInfo", [] {
+    if (EnergysManager::Exists()) EnergysManager::Instance()->ReadEnergysInfo();
+});
 
 static constexpr AllItems kEnergy = AllItems::体力;
 static constexpr const char* kMaximum = "enMax";  // as last saved: the server tells the VIP level later
@@ -75,6 +78,7 @@ void EnergysManager::UseEnergys(int num, Action<> PaySuccess, Action<> PayFail, 
 // was gained or spent since.
 void EnergysManager::SaveEnergysInfo() {
     if (!TimeDataManager::isServerTime) return;
+    SettingsStore::Group together(settings());
     int missing = MaxEnergys - GetEnergys();
     int remaining = missing > 0 ? (missing - 1) * PreEnergysTime + int(std::ceil(ShowTime)) : 0;
     TimeDataManager::RecordTime(EnergysTimeKey);

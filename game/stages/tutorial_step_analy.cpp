@@ -3,6 +3,7 @@
 #include "engine/app/script.h"
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
+#include "engine/base/settings_store.h"
 #include "engine/base/xml.h"
 #include "engine/core/values.h"
 #include "engine/screen/input.h"
@@ -85,6 +86,7 @@ static std::string leftFlag(const std::string& guide) { return "left" + replace(
 
 static void welcomeCompanion() {
     constexpr int kCompanion = 5002, kHisFragments = 2002, kPrice = 10;
+    SettingsStore::Group together(settings());
     if (!MainPanelManager::GetTutorial("autoGet")) {
         ItemsManager::Instances()->UseItem(kHisFragments, kPrice, {}, Action<>([] {}));
         MainPanelManager::SetTutorial("autoGet", 1);

@@ -38,9 +38,11 @@ inline void giveEverything(int gearInBag = 500) {
     auto rune = [&] { return RuneDataManager::CreateRune(any(tables->Runes), 4); };
     for (auto& hero : Rows<HeroData>(heroes->RoleList)) {
         heroes->RoleActivation(hero->heroID(), 20 + hero->heroID() % 41, 1 + hero->heroID() % 6);
-        for (int part = 1; part <= 4; part++) do
-                hero->Equipments[part - 1] = gear();
+        for (int part = 1; part <= 4; part++) {
+            do hero->Equipments[part - 1] = gear();
             while (hero->Equipments[part - 1]->Part != part);
+            hero->Equipments[part - 1]->belongTo = hero->heroID();
+        }
         for (auto& place : hero->Rune) place = rune();
         hero->Kyvex = KyvexDataManager::CreateKyvexSpecified(any(tables->Kyvexs), 1 + hero->heroID() % 6, false);
         for (auto& skill : hero->OwnSkills)

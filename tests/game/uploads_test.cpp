@@ -4,6 +4,8 @@
 #include "engine/base/bridge.h"
 #include "engine/base/json.h"
 #include "game/core/save_data_manager.h"
+#include "game/flow/main_panel.h"
+#include "game/items/energy.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/online_game.h"
@@ -96,6 +98,27 @@ TEST_F(Uploads, AFailedDownloadNeverMakesANewPlayer) {
     setOption("server-failures", "");
     waitForUploads();
     EXPECT_EQ(onServer("44"), "7");
+}
+
+// A window on the login screen starts managers that find no save, and write one of a new player.
+TEST_F(Uploads, WhatIsWrittenBeforeALoginIsNobodys) {
+    Game game;
+    logIn();
+    MainPanelManager::SetTutorial("FirstCG", 2);
+    EnergysManager::Instance()->UseEnergys(50, {}, {});
+    waitForUploads();
+    forgetThisDevice();
+    game.date += TimeSpan::ofSeconds(3000);
+    loadScene("login");
+    game.wait(.5f);
+    AndroidClass("com.vantorix.publisher.Script").call("send", "ShowPage", R"({"title":"公告","text":"今晚维护"})");
+    for (int i = 0; i < 100 && ServerSaveManager::SendDataCache->empty(); i++) stepFrame(.1f);
+    ASSERT_FALSE(ServerSaveManager::SendDataCache->empty());
+    findFirst<PlayerLoad>()->BtnOfLoad();
+    for (int i = 0; i < 300 && sceneName() != "start"; i++) stepFrame(.1f);
+    ASSERT_TRUE(PlayerLoad::isUserLoad);
+    EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2);
+    EXPECT_EQ(EnergysManager::Instance()->GetEnergys(), 60) << "with what has come back";
 }
 
 // What waits on this device must not come over what the player did on another one meanwhile.
