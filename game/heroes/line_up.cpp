@@ -5,7 +5,16 @@
 #include "game/flow/fight_team.h"
 #include "game/flow/game_options.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/heroes/role_save_data.h"
+#include "game/heroes/skin_data_manager.h"
 #include "game/pvp/multi_pvp_manager.h"
+
+// His slot is as old as his last own change; the account's cards and his skin's level may be newer.
+static std::string asHeIs(const HeroData& hero) {
+    RoleSaveData now = RoleSaveData::of(hero);
+    now.SkinLevel = SkinDataManager::getSkinLevel(hero.RoleID);
+    return now.ToString(textOf(now.ID));
+}
 
 void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
     bool isTriple = slot == SAVE_KEY_ENUM::pvp3;
@@ -26,7 +35,7 @@ void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
         lineUp["lvs"].add(hero ? hero->Level : isTriple ? 40 : 20);
         lineUp["sts"].add(hero ? hero->Quality : 3);
         if (hero) power += hero->CurrentPower();
-        upload[textOf(id)] = SaveDataManager::GetGameArchiveDic(textOf(id));
+        upload[textOf(id)] = hero && hero->isOwn ? asHeIs(*hero) : SaveDataManager::GetGameArchiveDic(textOf(id));
     }
     lineUp["p"] = power;
     lineUp["gV"] = GameOptions::Instance()->gameVersion;

@@ -259,6 +259,11 @@ TEST_F(HeroSaves, UploadsHoldTheTeamsWithTheirHeroes) {
                                           R"("sts":[3,2,3],"p":{0},"gV":1,"skl":""})",
                                           flow->GetTotalPower()));
     EXPECT_EQ(upload["5003"].text(), slot(5003));
+    CardDataManager::Instance()->CardEquipList[0] = CardDataManager::CreateCard(3001, 3, false);
+    SaveDatas::SaveEquipCardList();
+    SaveDatas::ClearHeroCardList();
+    addLineUp(upload, SAVE_KEY_ENUM::pvp1);
+    EXPECT_NE(upload["5003"].text().find("3001_"), std::string::npos) << "the card that he has since";
     EXPECT_EQ(upload["5012"].text("absent"), "");
     addLineUp(upload, SAVE_KEY_ENUM::pvp3);
     EXPECT_EQ(upload["3"]["lvs"].write(), "[40,10,40]") << "there is no 3v3 team yet";
