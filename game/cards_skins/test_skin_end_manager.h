@@ -13,7 +13,7 @@ class TestSkinEndManager : public BasePanel<TestSkinEndManager> {
 public:
     static constexpr const char* SAVE_FRIST_DISCOUNT = "di35f5ds1af5d4sa5";  // it is there once the discount was used
     static Global<Shared<HeroData>> hero;
-    static Global<Action<>> onClose;
+    static Global<Action<>> onClose;  // once
     static void OnShow(Shared<HeroData> tried, Action<> whenClosed) {
         if (tried) hero = tried;
         if (whenClosed) onClose = whenClosed;
@@ -24,7 +24,7 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override { onClose.get()(); }
+    void _OnPanelHidden() override { std::exchange(onClose.get(), {})(); }
     int price() const;
 
     Ref<HeroStage> Stage;

@@ -150,17 +150,15 @@ static void openArenaResult(bool isWon) {
     openResult(PVPEndPanel);
 }
 
-// Something may be offered before the victory is shown; closing the offer leads there.
-static bool offerAfterWin() {
-    Action<> onwards([] { openResult(SuccessPanel); });
+bool Levels::offerAfterWin(int stage, Action<> onwards) {
+    if (!CurrentPlay::isInGame || CurrentPlay::gameType != GameType::Normal) return false;
     PanelName offer = Null;
-    if (CurrentPlay::CurrentLevel == 4 && VipTowerSys::VipLevel() == 0 &&
-        !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) {
+    if (stage == 4 && VipTowerSys::VipLevel() == 0 && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) {
         offer = ZhengluGift_Window;
         ZHENGluGiftManager::OnShow(onwards);
-    } else if (CurrentPlay::CurrentLevel == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {
+    } else if (stage == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {
         return false;
-    } else if (CurrentPlay::CurrentLevel == 8 && MonthCardGift::CanShowGift()) {
+    } else if (stage == 8 && MonthCardGift::CanShowGift()) {
         offer = MonthCardGift_Window;
         MonthCardGift::OnShow(onwards);
     } else if (std::exchange(CurrentPlay::showSkinDiscount.get(), false)) {
@@ -179,11 +177,9 @@ void Levels::OpenSuccessPanel(GameType type) {
         case GameType::PVP:
         case GameType::MultiPvp: return openArenaResult(true);
         case GameType::Guard: return openResult(PoliceSuccessPanel);
+        case GameType::Normal:
         case GameType::XuanchengjingChallenge:
         case GameType::RunMode: return openResult(SuccessPanel);
-        case GameType::Normal:
-            if (!offerAfterWin()) openResult(SuccessPanel);
-            return;
         default: return;  // these levels have an end of their own
     }
 }

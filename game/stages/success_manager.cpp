@@ -96,7 +96,8 @@ void SuccessManager::_OnPanelCreated() {
 void SuccessManager::_OnPanelShown() {
     FightMapData = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
     before = PlayerDataManager::Instance()->Player;
-    IsGetNewEqu = IsFirstDropRole = IsNormalGetFragment = false;
+    won = CurrentPlay::CurrentLevel;
+    isNewest = IsGetNewEqu = IsFirstDropRole = IsNormalGetFragment = false;
     HeroFragmentCount = gold = 0;
     FristSuccessItem = {};
     CallRole = nullptr;
@@ -111,19 +112,17 @@ void SuccessManager::_OnPanelShown() {
         book();
     }
     settings().flush();  // only what is safe is shown
-    start(pages());
+    if (!Levels::offerAfterWin(won, Action<>(this, &SuccessManager::tell))) tell();
 }
 
 void SuccessManager::book() {
     const MapData& map = *FightMapData;
-    bool isNewest =
-        isStory() && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && before.Scene == CurrentPlay::CurrentLevel;
+    isNewest = isStory() && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && before.Scene == won;
     tellStageWon(levelType, map.MapID);
     if (auto& mode = VictoryOf::now(); mode.won) mode.won(map);
     CheckGetStar();
     if (MainPanelManager::GetTutorial("Teach12") == 2) MainPanelManager::SetTutorial("Teach12", 3);
     if (MainPanelManager::GetTutorial("Teach11") == 0) MainPanelManager::SetTutorial("Teach11", 1);
-    int won = CurrentPlay::CurrentLevel;
     AddPriceData();
     if (kindOfVictory().givesExperience) giveExperience();
     unlockNext();
@@ -133,6 +132,11 @@ void SuccessManager::book() {
     }
     MonthCardDemoManager::IsTryHero = false;
     LogManager::SendPlayLog(int(AllItems::体力), kindOfVictory().energy, 1, CurrentPlay::CurrentLevel);
+}
+
+// The story goes on, and the pages follow.
+void SuccessManager::tell() {
+    if (!active()) return;  // he has left meanwhile
     if (isNewest) {
         Clock::setScale(0);
         int next = std::exchange(CurrentPlay::CurrentLevel.get(), won);
@@ -141,6 +145,7 @@ void SuccessManager::book() {
     }
     if (won == 3 && isStory() && !GameOptions::isSpecialChannel() && MonthCardGift::CanShowGift())
         UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
+    start(pages());
 }
 
 // A hero's experience counts twice: for the stage that was won, and for the one that is next.

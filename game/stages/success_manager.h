@@ -66,6 +66,7 @@ private:
     void SetHeroFragmet();
 
     // ---- Its pages
+    void tell();
     Routine pages();
     Routine waitFor(float seconds);
     Routine showMoment();
@@ -80,11 +81,11 @@ private:
     Shared<MapData> FightMapData;
     PlayerData before;
     std::vector<Grown> team;
-    int stars = 0, HeroFragmentCount = 0, gold = 0;
+    int won = 0, stars = 0, HeroFragmentCount = 0, gold = 0;
     std::vector<MapDropThings> NewDropList, prizes;  // prizes: all that is shown
     std::array<int, 2> FristSuccessItem{};
     Shared<HeroData> CallRole;
-    bool IsFirstDropRole = false, IsNormalGetFragment = false, IsGetNewEqu = false, isSkipped = false;
+    bool isNewest = false, IsFirstDropRole = false, IsNormalGetFragment = false, IsGetNewEqu = false, isSkipped = false;
 
     ObjectRef First, Second, BoxPage, Prizes, Chest, Plot, Money, FragmentCard, FragmentTimes;
     std::vector<ObjectRef> SuccessStars, Heroes;

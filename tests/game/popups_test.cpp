@@ -122,22 +122,33 @@ TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
               (Seen{"NewGift_Window", "RongzhenchenGift_Window", "SevenDayActivity_Window", "SignInAward_Window"}));
 }
 
+// What was won is safe before anything is offered; the pages follow when the offer closes.
 TEST_F(PopupsTest, SomeVictoriesBeginWithAnOffer) {
+    CurrentPlay::isInGame = true;
     auto win = [](int stage) {
         ui()->OpenPanel(FightPanel);
-        CurrentPlay::CurrentLevel = stage;
+        player().Scene = CurrentPlay::CurrentLevel = stage;
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);
-        return takeWindow();
+        EXPECT_EQ(PlayerData::Parse(settings().text("1")).Scene, stage + 1);
+        return ui()->JudgeHavePopUpWindow();
+    };
+    auto areTold = [this] {
+        takeWindow();
+        for (int i = 0; i < 50 && !findShown("SuccessPanel/First"); i++) game.frames();
+        return bool(findShown("SuccessPanel/First"));
     };
     EXPECT_EQ(win(4), "ZhengluGift_Window");
-    EXPECT_EQ(ui()->GetCurrentOpenPanel(), FightPanel);
+    game.wait(1);
+    EXPECT_FALSE(findShown("SuccessPanel/First"));
     ZHENGluGiftManager::onClose.get()();
-    EXPECT_EQ(ui()->GetCurrentOpenPanel(), SuccessPanel);
+    EXPECT_TRUE(areTold());
 
     CurrentPlay::showSkinDiscount = true;
     EXPECT_EQ(win(6), "");
     EXPECT_EQ(win(8), "MonthCardGift_Window");
+    EXPECT_TRUE(areTold());
     EXPECT_EQ(win(7), "TestSkinEnd_Window");
+    takeWindow();
     EXPECT_EQ(win(7), "");
-    EXPECT_EQ(ui()->GetCurrentOpenPanel(), SuccessPanel);
+    EXPECT_TRUE(areTold());
 }
