@@ -69,7 +69,7 @@ void PlayerLoad::enterWithAccount(const Shared<SDKAccount>& account) {
         return giveUp("磁盘已满或无法写入，账号暂时不能登录。请清理空间后重试，或先以游客身份进入");
     if (!isIn(account)) return giveUp("登录失败，请检查网络后重试");
     MDebug::Log("log success");
-    if (!openSave("account-" + escapeUrl(account->uid) + ".xml")) return;
+    accountSave = "account-" + escapeUrl(account->uid) + ".xml";
     loadButtonTxet->text = "登录成功";
     isUserLoad = true;
     wait("正在读取存档");
@@ -82,7 +82,9 @@ void PlayerLoad::readMarker(const std::string& text) {
     const Json reply = Json::parse(text);
     if (reply["status"].integer() != 1 || !reply["data"].is(Json::Object)) return Fail();
     if (!reply["data"][kMarker].text().empty())
-        return GetAllArchive::DownLoadArchive(Action<>(this, &PlayerLoad::leave), Action<>(this, &PlayerLoad::Fail));
+        return GetAllArchive::DownLoadArchive(Action<>(this, &PlayerLoad::enterDownloaded),
+                                              Action<>(this, &PlayerLoad::Fail));
+    if (!openSave(accountSave)) return;
     // Of a save that has been there the server knows nothing any more: what this device kept of it goes up again.
     if (settings().has(kMarker)) {
         GetAllArchive::TakeFromDevice();
@@ -94,11 +96,11 @@ void PlayerLoad::readMarker(const std::string& text) {
     callLater(4, &PlayerLoad::leave);
 }
 
-void PlayerLoad::Fail() {
-    isUserLoad = false;
-    SaveDataManager::gameArchiveDic->clear();
-    giveUp("存档没有下载成功，请检查网络后重试");
+void PlayerLoad::enterDownloaded() {
+    if (openSave(accountSave)) leave();
 }
+
+void PlayerLoad::Fail() { giveUp("存档没有下载成功，请检查网络后重试"); }
 
 void PlayerLoad::leave() {
     ServerSaveManager::ResumeUploads();
@@ -108,13 +110,11 @@ void PlayerLoad::leave() {
 
 // ---- What the player sees -----------------------------------------------------------------------------------------
 
+// Only now that all of his save is there: a window on this screen may have started managers that find none, and write
+// that of a new player. It would else count as newer.
 bool PlayerLoad::openSave(const std::string& file) {
-    if (settings().open(userPath(file))) {
-        // What was written while nobody was logged in would count as newer than his save.
-        ServerSaveManager::SendDataCache->clear();
-        SaveDataManager::gameArchiveDic->clear();
-        return true;
-    }
+    ServerSaveManager::SendDataCache->clear();
+    if (settings().open(userPath(file))) return true;
     logError(settings().problem());
     giveUp("本机的存档无法打开，请检查磁盘空间和权限");
     return false;
@@ -128,6 +128,8 @@ void PlayerLoad::wait(const char* forWhat) {
 
 void PlayerLoad::giveUp(const std::string& why) {
     MDebug::Log("enter game fail");
+    isUserLoad = false;
+    SaveDataManager::gameArchiveDic->clear();
     (void)settings().open("");
     loadButtonTxet->text = "账号登录";
     problem->below<Label>(Hidden::With)->text = why;

@@ -28,6 +28,7 @@ private:
     void enterWithAccount(const Shared<SDKAccount>& account);
     void enterAsGuest(const Shared<SDKAccount>& account);
     void readMarker(const std::string& reply);
+    void enterDownloaded();
     void leave();
     bool openSave(const std::string& file);
     void wait(const char* forWhat);
@@ -36,4 +37,5 @@ private:
     ObjectRef waittingMask, touristsTip, problem;
     Ref<Label> loadButtonTxet, waitingFor;
     std::shared_ptr<SceneLoad> async;
+    std::string accountSave;  // its file
 };

@@ -36,6 +36,7 @@ void GetAllArchive::DealArchive(const std::string& archive) {
     MDebug::LogError("获取的存档" + archive);
     const Json reply = Json::parse(archive);
     if (reply["status"].integer(1) != 1 || !reply["data"].is(Json::Object)) return failAct.get()();
+    SaveDataManager::gameArchiveDic->clear();  // what was written before the login is nobody's
     for (auto [key, value] : reply["data"].members())
         if (std::string text = value.text(); !text.empty()) SaveDataManager::SetGameArchiveDic(key, text);
     downAct.get()();

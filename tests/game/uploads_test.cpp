@@ -100,24 +100,29 @@ TEST_F(Uploads, AFailedDownloadNeverMakesANewPlayer) {
     EXPECT_EQ(onServer("44"), "7");
 }
 
-// A window on the login screen starts managers that find no save, and write one of a new player.
+// A window on the login screen starts managers that find no save, and write that of a new player.
 TEST_F(Uploads, WhatIsWrittenBeforeALoginIsNobodys) {
     Game game;
     logIn();
     MainPanelManager::SetTutorial("FirstCG", 2);
     EnergysManager::Instance()->UseEnergys(50, {}, {});
     waitForUploads();
-    forgetThisDevice();
-    game.date += TimeSpan::ofSeconds(3000);
-    loadScene("login");
-    game.wait(.5f);
-    AndroidClass("com.vantorix.publisher.Script").call("send", "ShowPage", R"({"title":"公告","text":"今晚维护"})");
-    for (int i = 0; i < 100 && ServerSaveManager::SendDataCache->empty(); i++) stepFrame(.1f);
-    ASSERT_FALSE(ServerSaveManager::SendDataCache->empty());
-    findFirst<PlayerLoad>()->BtnOfLoad();
-    for (int i = 0; i < 300 && sceneName() != "start"; i++) stepFrame(.1f);
-    ASSERT_TRUE(PlayerLoad::isUserLoad);
-    EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2);
+    for (const char* delay : {"0", "4"}) {  // the tables are there before the answers
+        forgetThisDevice();
+        game.date += TimeSpan::ofSeconds(1500);
+        loadScene("login");
+        game.wait(.5f);
+        AndroidClass("com.vantorix.publisher.Script").call("send", "ShowPage", R"({"title":"公告","text":"今晚维护"})");
+        for (int i = 0; i < 100 && ServerSaveManager::SendDataCache->empty(); i++) stepFrame(.1f);
+        ASSERT_FALSE(ServerSaveManager::SendDataCache->empty());
+        setOption("server-delay", delay);
+        findFirst<PlayerLoad>()->BtnOfLoad();
+        for (int i = 0; i < 300 && sceneName() != "start"; i++) stepFrame(.1f);
+        ASSERT_TRUE(PlayerLoad::isUserLoad);
+        EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2) << delay;
+        clearOption("server-delay");
+        waitForUploads();
+    }
     EXPECT_EQ(EnergysManager::Instance()->GetEnergys(), 60) << "with what has come back";
 }
 
