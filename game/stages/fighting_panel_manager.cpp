@@ -126,7 +126,7 @@ void FightingPanelManager::_OnPanelShown() {
             if (foe->isBoss()) OpenBossBlood(foe->roleInfo->RoleID);
     Exit->setActive(CurrentPlay::gameType == GameType::Tutorial);
     auto stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
-    SceneName->text = stage ? stage->MapChapter + " " + stage->MapName : "";
+    SceneName->text = stage ? stage->title() : "";
     showTitle();
     bool isGuard = CurrentPlay::gameType == GameType::Guard;
     GuardUI->setActive(isGuard);

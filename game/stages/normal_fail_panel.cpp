@@ -55,7 +55,7 @@ void NormalFailPanel::_OnPanelShown() {
     }
     constexpr float kOffer = 11;
     FightMapData = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
-    StageName->text = FightMapData ? FightMapData->MapChapter + " " + FightMapData->MapName : "";
+    StageName->text = FightMapData ? FightMapData->title() : "";
     hearMusic(false);
     AudioManager::Instance()->PlayButton("defeat");
     SetGoods();
