@@ -23,7 +23,7 @@
 DESCRIBE_TYPE(NormalFailPanel,
               fields(CountDownTime, Failed, BtnPlay, TryAgainBtn, runModeObj, normalModeObj, CountDown,
                      runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
-              calls(BtnContinue, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
+              calls(BtnContinue, BtnNoThanks, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
 
 constexpr int kReliveFilm = -1;
 

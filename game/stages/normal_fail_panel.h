@@ -12,6 +12,7 @@ class PrizeUI;
 class NormalFailPanel : public BasePanel<NormalFailPanel> {
 public:
     void BtnContinue();
+    void BtnNoThanks() { CountDownValue = 0; }  // nobody has to wait for the end of the offer
     void BtnPlayVideoRelive();
     void BtnAgain();
     void BtnExit();
