@@ -29,6 +29,7 @@ Shared<CardData> SaveDatas::ReadCard(const GoodsSaveData& saved) {
     if (saved.ID == -1) return {};
     Shared<CardData> card = CardDataManager::getCardData(saved.ID);
     if (card->id != saved.ID) throw std::invalid_argument("there is no such card");
+    if (saved.Quality < 1) throw std::invalid_argument("cards have no such quality");
     card->Quality = std::min(saved.Quality, 6);
     for (size_t i = 0; i < std::min(saved.Attribute.size(), kMostAttributes); i++) {
         Shared<CardAttribute> attribute = CardDataManager::CreateCardAttribute(saved.Attribute[i].ID);

@@ -162,6 +162,7 @@ void PlayerDataManager::readStars(TOLLGATE_MODE mode) {
         auto parts = split(entry, "_");
         if (parts.size() < 2) throw std::invalid_argument("it has no stars");
         int stars = parseInt(parts[1]);
+        if (stars < 0) throw std::invalid_argument("nobody has fewer than none");
         all[parts[0]] = stars;
     });
     if (SaveDataManager::HasKey(old)) {

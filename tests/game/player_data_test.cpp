@@ -90,11 +90,11 @@ TEST_F(PlayerRecord, ProgressAndStarsOnlyRise) {
     player().setLevelStar("2", 2, 精英);
     EXPECT_EQ(settings().text("18"), "1_3,3_1");
     EXPECT_EQ(settings().text("19"), "2_2");
-    settings().set("18", "1_3,2_x,3_1");
+    settings().set("18", "1_3,2_x,5_-7,3_1");
     restart();
     EXPECT_EQ(player().LevelStars.at("3"), 1);
     player().setLevelStar("4", 2, 普通);
-    EXPECT_EQ(settings().text("18"), "1_3,3_1,4_2,2_x");
+    EXPECT_EQ(settings().text("18"), "1_3,3_1,4_2,2_x,5_-7");
 }
 
 TEST_F(PlayerRecord, TheServersTotalDecidesTheVipLevel) {
