@@ -26,6 +26,8 @@
 #include "game/items/energy.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/charging_panel.h"
+#include "game/shop_events/pack_data.h"
+#include "game/shop_events/value_packs.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/sweep.h"
@@ -51,7 +53,11 @@ struct Temper {
 };
 const Temper kTempers[]{
     {"careful", {}, .9f, 1, 0},
-    {"careless", {.raisesGear = false, .usesRunes = false, .usesCards = false, .spreadsLevels = false}, 0, 1, 2},
+    {"careless",
+     {.raisesGear = false, .usesRunes = false, .usesCards = false, .trainsSkills = false, .spreadsLevels = false},
+     0,
+     1,
+     2},
     {"unlucky", {}, .9f, 2, 0},
     {"spoiled", {}, .9f, 1, 0, true},
 };
@@ -188,19 +194,17 @@ void Campaign::takeGifts() {
     }
 }
 
-// Each pack can be had once. What he wants most for diamonds are summons.
+// Those of diamonds and gold can be had once, some of the others every day.
 void Campaign::takePacks() {
-    constexpr int kStone = 160;
     UIManagerBase::Instances()->OpenPanel(PanelName::ChargePanel_Window);
     play.frames(5, .1f);
     auto packs = ChargingPanel::Instance();
     for (int i = 0; i < int(ChargingPanel::diamondCount.size()); i++) packs->BtnBuyDiamond(i);
     for (int i = 0; i < int(ChargingPanel::coinCount.size()); i++) packs->BtnBuyCoin(i);
+    auto values = AllValuePromotionManager::Instance();
+    for (int pack : values->offered())
+        if (AllValuePromotionManager::isFree(*DataManager::Instance()->giftBoxData->at(pack))) values->Buy(pack);
     closeWindows();
-    auto items = ItemsManager::Instances();
-    while (items->GetItems(AllItems::钻石) >= kStone)
-        items->UseItem(AllItems::钻石, kStone,
-                       Action<>(items.operator->(), [items] { items->AddItems(AllItems::光之石, 1); }));
 }
 
 // ---- Fights -------------------------------------------------------------------------------------------------------
@@ -208,7 +212,7 @@ void Campaign::takePacks() {
 void Campaign::fightOn() {
     while (EnergysManager::Instance()->GetEnergys() >= Sweep::kEnergy && !isWon(last.integer(PlayerData::MaxScene))) {
         const bool takesCare = now.tries >= temper.defeatsBeforeCare;
-        spendAll(takesCare ? Habits{.summons = temper.habits.summons} : temper.habits);
+        spendAll(takesCare ? Habits{} : temper.habits);
         const int stage = nextStage();
         auto map = DataManager::Instance()->MapDatas[stage];
         now.stage = stage;

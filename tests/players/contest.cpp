@@ -150,8 +150,7 @@ int playContest() {
         std::printf("%5.0f  %7.0f %7.0f  %9.0f %8.0f %7.0f %5.0f %4d ", one.worth, one.hard, one.soft,
                     one.share({Idle, Run}), one.share({Attack}), one.share({Skill}), one.share({Hurt, Dizzy, Frozen}),
                     one.won);
-        for (auto& fight : one.fights)
-            std::printf("%5s", fight.isWon ? textOf(int(fight.left * 100)).c_str() : "-");
+        for (auto& fight : one.fights) std::printf("%5s", fight.isWon ? textOf(int(fight.left * 100)).c_str() : "-");
         std::printf("  %s\n", one.name.c_str());
     }
     return 0;

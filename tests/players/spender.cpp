@@ -5,15 +5,19 @@
 #include "engine/base/lists.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/flow/fight_team.h"
+#include "game/flow/hero_exceptions.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/heroes/skill_data_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/pack_data.h"
+#include "game/shop_events/value_packs.h"
 
 namespace {
 Ref<RoleDataManager> heroes() { return RoleDataManager::Instance(); }
@@ -27,9 +31,17 @@ bool pay(std::vector<int> goods, std::vector<int> counts, std::function<void()> 
                            1);
 }
 
+// What a hero would be worth with the levels that his stars allow. One whose fragments can be found is worth more than
+// a star more.
+int promise(const Shared<HeroData>& hero) {
+    auto grown = cloneOf(hero);
+    grown->Level = std::max(hero->Level, hero->MaxLevel());
+    return grown->CalculatePower() * (contains(HeroExceptions::canntSwap, hero->heroID()) ? 1 : 2);
+}
+
 Rows<HeroData> owned() {
     auto all = filtered(heroes()->RoleList, [](auto& hero) { return hero->isOwn; });
-    std::ranges::stable_sort(all, std::greater(), [](auto& hero) { return hero->CalculatePower(); });
+    std::ranges::stable_sort(all, std::greater(), [](auto& hero) { return promise(hero); });
     return all;
 }
 Rows<HeroData> team() {
@@ -54,8 +66,28 @@ void chooseTeam() {
     }
 }
 
-void raiseStars() {
-    for (auto& hero : owned())
+int lacks(const HeroData& hero) {  // fragments for his next star
+    return std::max(0, RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need - held(hero.DebrisID));
+}
+
+// What fits any hero goes to who needs the least of it, as soon as it is enough for a star.
+void swapForFragments() {
+    auto growing = filtered(team(), [](auto& hero) {
+        return hero->Quality < HeroData::kTopQuality && !contains(HeroExceptions::canntSwap, hero->heroID());
+    });
+    if (growing.empty()) return;
+    auto hero = *std::ranges::min_element(growing, {}, [](auto& one) { return lacks(*one); });
+    int lacking = lacks(*hero);
+    if (lacking < 1 || held(AllItems::万能碎片) + held(AllItems::角色选择器) < lacking) return;
+    for (auto goods : {AllItems::万能碎片, AllItems::角色选择器})
+        if (const int swapped = std::min(lacking, held(goods));
+            swapped > 0 &&
+            pay({int(goods)}, {swapped}, [&] { ItemsManager::Instances()->AddItems(hero->DebrisID, swapped); }))
+            lacking -= swapped;
+}
+
+void raiseStars(const Rows<HeroData>& some) {
+    for (auto& hero : some)
         while (hero->Quality < HeroData::kTopQuality) {
             const int need = RoleDataManager::getRoleQualityData(hero->Quality + 1)->Need;
             if (!pay({hero->DebrisID, int(AllItems::金币)}, {need, heroes()->getQualityUpGold(*hero)},
@@ -75,6 +107,32 @@ void feed(bool spreads) {
                 heroes()->AddExp(*hero, value, true);
                 heroes()->LevelUp(*hero, true);
             }))
+            return;
+    }
+}
+
+// Gold for a star whose fragments are there already
+int goldForStars() {
+    int sum = 0;
+    for (auto& hero : team())
+        if (hero->Quality < HeroData::kTopQuality && !lacks(*hero)) sum += heroes()->getQualityUpGold(*hero);
+    return sum;
+}
+
+// The one that costs least first.
+void trainSkills() {
+    for (int lessons = 0; lessons < 200; lessons++) {
+        Shared<HeroData> pupil;
+        Shared<SkillData> lesson;
+        for (auto& hero : team())
+            for (auto& skill : hero->OwnSkills)
+                if (skill && SkillDataManager::CanSkillLevelUP(*skill) &&
+                    (!lesson ||
+                     SkillDataManager::getSkillLevelUpCost(*skill) < SkillDataManager::getSkillLevelUpCost(*lesson)))
+                    pupil = hero, lesson = skill;
+        const int price = lesson ? SkillDataManager::getSkillLevelUpCost(*lesson) : 0;
+        if (!lesson || gold() < price + goldForStars() ||
+            !pay({int(AllItems::金币)}, {price}, [&] { SkillDataManager::SkillLevelUp(*pupil, lesson); }))
             return;
     }
 }
@@ -114,7 +172,7 @@ void hardenGear() {
 // A fifth of the gold at most goes into the bless.
 void wearRunes() {
     auto runes = RuneDataManager::Instance();
-    const int keep = gold() * 4 / 5;
+    const int keep = std::max(gold() * 4 / 5, goldForStars());
     while (runes->HasPlaceOrNot() && gold() - RuneDataManager::getBlessPrice("Gold") > keep)
         if (!pay({int(AllItems::金币)}, {RuneDataManager::getBlessPrice("Gold")},
                  [&] { runes->AddToPackage(RuneDataManager::BlessProduceRune()); }))
@@ -147,6 +205,14 @@ void wearCardsAndDevices() {
     }
 }
 
+// For diamonds he gets fragments that fit any hero.
+void shop() {
+    constexpr int kFragments = 8;
+    auto packs = AllValuePromotionManager::Instance();
+    while (held(AllItems::钻石) >= int(DataManager::Instance()->giftBoxData->at(kFragments)->Price) &&
+           !packs->isSoldOutToday(kFragments) && !packs->Buy(kFragments).empty()) {}
+}
+
 void summon() {
     struct Kind {
         AllItems stone;
@@ -165,12 +231,17 @@ void summon() {
 
 void spendAll(const Habits& habits) {
     if (habits.summons) summon();
+    if (habits.shops) shop();
     callHeroes();
-    raiseStars();
+    chooseTeam();
+    swapForFragments();
+    raiseStars(team());
+    raiseStars(owned());
     chooseTeam();
     feed(habits.spreadsLevels);
     dress();
     if (habits.usesCards) wearCardsAndDevices();
     if (habits.usesRunes) wearRunes();
     if (habits.raisesGear) hardenGear();
+    if (habits.trainsSkills) trainSkills();
 }

@@ -9,10 +9,10 @@ struct Trade {
 };
 const std::map<std::string, Trade> kTrades = {
     {"walker", {5, 42, 0.6, 0, 20}},  {"brute", {14, 22, 1, 0, 10}},  {"shooter", {3.5, 36, 0.4, 20, 40}},
-    {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 32, 0.3, 0, 0}},
+    {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 22, 0.3, 0, 0}},
 };
-// In the first chapters foes are clumsy.
-constexpr double kGentle[] = {0.8, 2.5, 2.1, 1.8, 1.7, 1.5};
+// How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
+constexpr double kHard[][2] = {{.8, 2}, {2.8, 2.8}, {2.8, 2.8}, {2.8, 2.8}, {2.5, 2.4}, {2.2, 3.2}};
 
 // Numbers of foes grow by the same amount with every level. The line meets what is wanted at both ends of a chapter, as
 // far as it can without starting below nothing.
@@ -29,7 +29,7 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
     const Trade& trade = found->second;
     int chapter = int(row.take("chapter"));
     if (chapter < 1 || chapter > 6) row.fail("a foe belongs to a chapter from 1 to 6");
-    double gentle = isElite ? 1.15 : kGentle[chapter - 1], strong = isElite ? 1.6 : 1;
+    const double strong = isElite ? 2.4 : 1;
 
     double life[2], attack[2], defence[2];
     int levels[] = {levelFrom, levelTo};
@@ -39,7 +39,9 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
         double passes = 0.9 - defence[end] / (defence[end] + 300),
                heroPasses = 0.9 - hero.defence / (hero.defence + 300);
         life[end] = hero.attack * trade.hitsToFall * passes * strong;
-        attack[end] = hero.life / trade.hitsToKill / heroPasses * gentle;
+        // No armour helps against who explodes.
+        if (found->first == "sapper") heroPasses = 1;
+        attack[end] = hero.life / trade.hitsToKill / heroPasses * (isElite ? 1.8 : kHard[chapter - 1][end]);
     }
     setLine(row, "HP", life[0], life[1], levelFrom, levelTo);
     setLine(row, "Attack", attack[0], attack[1], levelFrom, levelTo);
@@ -48,7 +50,7 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
     row.preset("Dodge", trade.dodge);
     row.preset("CritChance", trade.crit);
     row.preset("AttackType", found->first == "shooter" ? 1 : 0);
-    row.preset("Quality", expectedAt(levelFrom).stars);
+    row.preset("Quality", std::max(1, expectedAt(levelFrom).stars - 1));
     row.preset("Level", levelFrom);
     row.preset("Skill", 0);
     row.preset("RoleModel", "Enemy_" + row.text("RoleID"));

@@ -1,5 +1,6 @@
 // Heroes: style and rarity make the numbers. The tables of how they grow are here as well.
 #include <cmath>
+#include <set>
 
 #include "tools/balance/strength.h"
 #include "tools/tables/table.h"
@@ -19,11 +20,18 @@ struct Style {
     double life, attack, defence, dodge, crit, critDamage, pierce, cooldown;
 };
 const std::map<std::string, Style> kStyles = {
-    {"guard", {1.35, 0.8, 1.15, 5, 10, 20, 3, 6}},  {"blade", {1.05, 1.08, 1.03, 10, 16, 30, 6, 6}},
+    {"guard", {1.35, 0.8, 1.04, 5, 10, 20, 3, 6}},  {"blade", {1.05, 1.08, 1.03, 10, 16, 30, 6, 6}},
     {"breaker", {1.15, 1.12, 1, 6, 12, 40, 14, 5}}, {"hunter", {0.88, 1.25, 0.94, 12, 22, 45, 8, 8}},
     {"mage", {0.85, 1.3, 0.92, 8, 12, 30, 10, 18}}, {"mender", {1.1, 0.92, 1.06, 10, 8, 20, 3, 20}},
     {"shade", {0.8, 1.3, 0.9, 22, 25, 50, 10, 8}},
 };
+
+// Who has to come near is struck more often.
+constexpr double kNearLife = 1.15, kFarBlows = .7;
+bool fightsNear(const Row& hero) {
+    static const std::set<std::string> far{"bow", "blaster", "cannon", "dart", "disc", "staff", "fan"};
+    return !far.contains(hero.text("weapon"));
+}
 
 int fragmentOf(int hero) { return hero <= 5025 ? hero - 3000 : hero - 2989; }
 constexpr int kShadow = 300;  // a hero's shadow has the hero's id and this
@@ -39,11 +47,31 @@ Strength ordinaryAt(double level) {
             (kDefence + kDefenceGain * steps) * kDefenceOfStar[star], star + 1};
 }
 
-// Gear, cards and devices double a hero on the way to level 60.
+// Players' heroes gain their stars one at a time, weeks apart in the end. What they meet grows evenly: else a stage
+// would be a wall until the next star comes.
+static double starsAt(double level) {
+    constexpr double kLast = 58;
+    const double way = std::max(0., level - 1) / (kLast - 1);
+    return std::min(6., 1 + 3.7 * way + 1.2 * way * way);
+}
+static double lifeAt(double level, double powerOfStars) {
+    return (kLife + kLifeGain * std::pow(std::max(0., level - 1), kLifeBend)) * powerOfStars;
+}
+constexpr double kMoreOfStar = 1.27, kMoreDefence = 1.176;
+
+// Gear, cards and devices bring another quarter on the way to level 60.
 Strength expectedAt(double level) {
-    Strength hero = ordinaryAt(level);
-    double gear = 1 + std::max(0.0, level - 1) / 59;
-    return {hero.life * gear, hero.attack * gear, hero.defence * gear, hero.stars};
+    const double stars = starsAt(level), steps = std::max(0., level - 1), gear = 1 + .25 * steps / 59,
+                 power = std::pow(kMoreOfStar, stars - 1);
+    return {lifeAt(level, power) * gear, (kAttack + kAttackGain * std::pow(steps, kAttackBend)) * power * gear,
+            (kDefence + kDefenceGain * steps) * std::pow(kMoreDefence, stars - 1) * gear, int(stars + .5)};
+}
+
+Rival rivalAt(double level) {
+    const double stars = starsAt(level), wanted = lifeAt(level, std::pow(kMoreOfStar, stars - 1));
+    Rival rival{int(stars), 1};  // one star more than his would make each blow at a hero much harder
+    while (lifeAt(rival.level, kPowerOfStar[rival.stars - 1]) < wanted) ++rival.level;
+    return rival;
 }
 
 const Formula heroes("Hero", [](Table& table, Tables&) {
@@ -57,7 +85,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
             shadow.set("Describe",
                        "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
             shadow.set("colours", "dark,dark," + split(row.text("colours"), ",").back());
-            shadow.set("life", 4);
+            shadow.set("life", 3.4);
             shadow.take("stronger");  // which makes up for what a hero lacks when he fights alone
         }
 
@@ -108,17 +136,25 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.takeText("style");
         row.set("Style", found->first);
         if (row.integer("Rarity") < 1 || row.integer("Rarity") > 5) row.fail("Rarity is 1 to 5");
-        double worth = kRarity[row.integer("Rarity")] * (1 + row.take("stronger") / 100);
+        // What makes up for a hero's way of fighting goes into his life, which weighs little when players compare
+        // heroes.
+        const double worth = kRarity[row.integer("Rarity")], tough = std::pow(1 + row.take("stronger") / 100, 2);
         // Defence leans to the side that the hero fights on itself.
         double physical = row.integer("AttackType") == 3 ? 0.9 : 1.1, magic = 2 - physical;
-        double life = worth * (isBoss ? row.take("life") : 1), hard = isBoss ? 0.8 : 1;
+        double life = worth * tough *
+                      (isBoss            ? row.take("life")
+                       : fightsNear(row) ? kNearLife
+                                         : 1),
+               hard = isBoss ? 0.8 : 1;
         row.preset("HP", round1(kLife * style.life * life));
-        // Bosses hit softly in the first chapters, while players have one hero and no gear.
-        row.preset("Attack", round1(kAttack * style.attack * worth * (isBoss ? 0.6 : 1)));
+        // Bosses hit softly in the first chapters, while players have one hero and no gear. One who shoots never has to
+        // walk, so his blows are lighter.
+        const double blows = style.attack * worth * (isBoss && !fightsNear(row) ? kFarBlows : 1);
+        row.preset("Attack", round1(kAttack * blows * (isBoss ? 0.6 : 1)));
         row.preset("PhysicsDefense", round1(kDefence * style.defence * physical * worth));
         row.preset("MagicDefense", round1(kDefence * style.defence * magic * worth));
         row.preset("HPInc", round1(kLifeGain * style.life * life));
-        row.preset("AttackInc", std::round(kAttackGain * style.attack * worth * (isBoss ? 1.1 : 1) * 100) / 100);
+        row.preset("AttackInc", std::round(kAttackGain * blows * (isBoss ? 1.1 : 1) * 100) / 100);
         row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * hard * 100) / 100);
         row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * hard * 100) / 100);
         row.preset("HPWeighing", kLifeBend);

@@ -21,7 +21,7 @@ void spreadDrops(Row& row, const std::string& drops) {
 std::string storyDrops(int stage, bool isElite, Tables& others) {
     int level = isElite ? eliteLevelOf(stage) : levelOf(stage);
     int chip = level < 12 ? 4 : level < 26 ? 5 : level < 42 ? 6 : 7;
-    std::string drops = textOf(chip) + ":150,18:" + (isElite ? "120" : "60") + ",19:" + (isElite ? "80" : "35");
+    std::string drops = textOf(chip) + ":150,18:" + (isElite ? "200" : "150") + ",19:" + (isElite ? "120" : "80");
     if (isElite) drops += ",28:150,4022:120,2032:" + textOf(500 + stage * 20);
 
     // One piece of gear for each part of the body, better ones further on.
@@ -47,6 +47,7 @@ void finishMap(Row& row, Tables& others) {
     row.note("place", place);
     row.note("chapter", isStory ? chapterOf(stage) : 0);
 
+    row.note("tamed", row.take("tamed"));
     int hero = int(row.take("hero")), boss = int(row.take("boss"));
     std::vector<int> bosses;
     if (isStory) {
@@ -77,7 +78,9 @@ void finishMap(Row& row, Tables& others) {
 
     const Row& face = others("Hero").at("RoleID", hero);
     row.preset("DropDebrisID", face.integer("DebrisID"));
-    row.preset("DropDebrisProbability", isElite ? 150 : isStory ? 130 + 30 * chapterOf(stage) : 0);
+    // Fragments make the pace of the story: a star takes twice as many as the one before.
+    constexpr int kFragments[] = {70, 75, 85, 105, 130, 170};
+    row.preset("DropDebrisProbability", isElite ? 150 : isStory ? kFragments[chapterOf(stage)] : 0);
     row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
     row.preset("MaxDropTimes", 5);
 
@@ -198,17 +201,16 @@ private:
         row.set("Waves", wave);
         row.set("Boss", boss);
         row.set("Enemy", foe);
-        // Bosses wear no gear: from the middle of the story on a star more and some levels make up for it. The great
-        // ones of the story have what they summon (content/bosses.xml), and need less. Those of other modes have the
-        // lives and the skills of several heroes, and need none.
-        bool isStory = map.integer("place"), isGreat = boss && isStory && boss == map.integer("boss");
-        // Who fights one of them meets his shadow and the others of the stage first, and they are to leave him
-        // standing.
-        const bool isBeforeGreat = isStory && map.integer("boss") && !isGreat;
-        if (isBeforeGreat) level = std::max(1, level * (map.text("Scene2") == "0" ? 75 : 60) / 100);
-        else if (boss && isStory) {
-            if (level > 38) stars = std::min(6, stars + 1);
-            if (level > 38) level += std::min(8, (level - 38) * 4 / 10);
+        // Who fights one of the great bosses of the story meets his shadow and the others of the stage first, and they
+        // are to leave him standing.
+        const bool isStory = map.integer("place"), isGreat = boss && isStory && boss == map.integer("boss");
+        if (isStory && map.integer("boss") && !isGreat)
+            level = std::max(1, level * (map.text("Scene2") == "0" ? 75 : 60) / 100);
+        else if (boss && isStory) level = std::max(1, level * (100 - (isGreat ? map.integer("tamed") : 15)) / 100);
+        if (boss && isStory) {
+            const Rival rival = rivalAt(level);
+            stars = rival.stars;
+            level = rival.level;
         }
         constexpr int kFirstShadow = 3;  // nobody is to lose the first of them
         if (boss && map.integer("MapID") == kFirstShadow) level = 1;

@@ -7,3 +7,9 @@ struct Strength {
 };
 Strength ordinaryAt(double level);
 Strength expectedAt(double level);
+
+// The stars and the level that make a hero who fights for the other side a match for players of a level.
+struct Rival {
+    int stars, level;
+};
+Rival rivalAt(double level);

@@ -32,8 +32,12 @@ static float foesAttack() {
             }
     return count ? sum / float(count) : 0;
 }
+// Armour helps against a trap as it does against a foe. Nobody strikes, so the blow itself wouldn't ask for it.
 static void hitByTrap(Player& hero, float percent, HurtType hurt, Vec3 force = {}) {
-    hero.ReceiveAttack({.force = force, .hurtType = hurt, .damage = foesAttack() * percent / 100}, {}, "", {}, {});
+    constexpr float kHalf = 300, kAlways = .1f;
+    const float through = std::max(kAlways, throughMagic(hero.roleInfo->invalidPhysics, kHalf) - kAlways);
+    hero.ReceiveAttack({.force = force, .hurtType = hurt, .damage = foesAttack() * through * percent / 100}, {}, "", {},
+                       {});
 }
 
 // Only the near ones are heard.
