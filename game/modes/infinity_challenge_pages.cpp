@@ -50,7 +50,7 @@ void Challenge::_OnPanelShown() {
         table->below("Name")->get<Label>()->text = nameOfTable(i);
         table->below("Coin")->get<Image>()->sprite = Lookups::GetSprite(town.Type);
         table->below("Stake")->get<Label>()->text = withCommas(town.Price);
-        table->below<Tile>()->showGoods(town.FirstGift.at(0), town.FirstGift.at(1));
+        table->below<Tile>(Hidden::With)->showGoods(town.FirstGift.at(0), town.FirstGift.at(1));
     }
     onFrame();
 }

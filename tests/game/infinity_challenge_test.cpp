@@ -64,6 +64,7 @@ TEST_F(InfinityTest, TheStakeIsPaidAtTheEndAndRunsAreCounted) {
     EXPECT_FALSE(Challenge::isFirstWin);
     choose(0);
     EXPECT_FALSE(findShown("UniverseChaseOrdersHeroPanel")) << "all runs are used up";
+    UIManagerBase::Instances()->OpenPanel(MainPanel);  // he comes back to a room without first presents
 
     game.date = DateTime(2024, 3, 8, 0, 1);
     TimeDataManager::SetNowTime(game.date);
