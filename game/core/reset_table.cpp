@@ -23,6 +23,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"VideoPlayManager::ClearData"},
           {"ItemsManager::ClearData"},   // diamonds spent
           {"WSweepManager::ClearData"},  // villain stages
+          {"WPrisonManager::ClearData"},
           {"UseEnergyPowerManager::ClearData"},
           {"MonthCardGift::ClearData"},
           {"PvpSelectPanelManager::ClearData"},

@@ -18,6 +18,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/goods_cost.h"
+#include "game/ui/screens.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -30,6 +31,13 @@ DESCRIBE_TYPE(CallHeroPanelManager, fields(HeadImage, Name, Race, Consume), call
 // ---- Where there are more -----------------------------------------------------------------------------------------
 
 constexpr int kDarkBladeStage = 601, kLastStory = 99;
+
+static PanelName modeOf(int stage) {
+    using enum PanelName;
+    if (stage < 200 || (stage > 900 && stage < 1000)) return WPrisonPanel;
+    if (stage >= 1100 && stage <= 1105) return WelfareCenter_Window;
+    return stage >= 1200 && stage < 1300 ? BossSelectPanel : WPlasmaTowerPanel;
+}
 
 void HerosDebrisPanelManager::_OnPanelShown() {
     if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
@@ -68,7 +76,9 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     if (auto other = others.find(source); other != others.end()) return other->second;
     auto stage = MapDataManager::getMapData(source);
     const int reached = PlayerDataManager::Instance()->Player.Scene;
-    return {.name = stage ? "关卡" + stage->MapChapter : "",
+    return {.name = !stage                 ? ""
+                    : source <= kLastStory ? "关卡" + stage->MapChapter
+                                           : screenTitle(modeOf(source)),
             .text = stage ? stage->MapName : "",
             .stage = source,
             .isLocked = source <= kLastStory && source > reached};
@@ -112,10 +122,7 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
         CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
         return ready(WSweepManager::Story);
     }
-    leave(stage < 200                      ? WPrisonPanel
-          : stage >= 1100 && stage <= 1105 ? WelfareCenter_Window
-          : stage >= 1200 && stage < 1300  ? BossSelectPanel
-                                           : WPlasmaTowerPanel);
+    leave(modeOf(stage));
 }
 
 // ---- The call -----------------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/core/animator.h"
 #include "engine/screen/widget.h"
+#include "engine/world/figure.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/lookups.h"
 #include "game/flow/models.h"
@@ -19,7 +20,15 @@ void HeroStage::onEnabled() {
     Model->setAngles({0, *facing, 0});
 }
 
-void HeroStage::present(const HeroData& hero) { AnyPanel::SetModel(Model, Models::GetRoleModel(hero.RoleModel)); }
+void HeroStage::present(const HeroData& hero) { stand(Model, hero); }
+void HeroStage::stand(ObjectRef place, const HeroData& hero) {
+    constexpr float kTallest = 2.8f;
+    AnyPanel::SetModel(place, Models::GetRoleModel(hero.RoleModel));
+    auto figure = place->below<Figure>();
+    if (!figure) return;
+    const float tall = figure->height() / place->worldScale().y;
+    place->setScale(std::min(1.f, kTallest / tall));
+}
 
 void HeroStage::Turn(Vec2 way) {
     constexpr float kDegreesAPoint = .6f;

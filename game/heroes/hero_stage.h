@@ -13,8 +13,9 @@ public:
     ObjectRef Model;  // he hangs below it
 
     void present(const HeroData& hero);
-    void react(const std::string& state);  // of his animator
-    void Turn(Vec2 way);                   // by a drag
+    static void stand(ObjectRef place, const HeroData& hero);  // giants are made to fit
+    void react(const std::string& state);                      // of his animator
+    void Turn(Vec2 way);                                       // by a drag
     void Poke();
     void onEnabled() override;
     DESCRIBED

@@ -84,14 +84,10 @@ void NormalFailPanel::offer(bool on) {
     Failed->setActive(!on);
 }
 
-// What a victory would have given
 void NormalFailPanel::SetGoods() {
     CurrentPlay::IsFailPanel = true;
     NewDropList.clear();
-    if (FightMapData) {
-        for (int id : FightMapData->DropThingsID) NewDropList.push_back({id, 1});
-        NewDropList.push_back({int(AllItems::金币), FightMapData->Money});
-    }
+    if (FightMapData) NewDropList = SuccessManager::promised(*FightMapData);
     for (size_t i = 0; i < PrizeUIList.size(); i++) {
         PrizeUIList[i]->object()->setActive(i < NewDropList.size());
         if (i < NewDropList.size()) PrizeUIList[i]->show(NewDropList[i].ID, NewDropList[i].Num);

@@ -87,6 +87,15 @@ bool givesLikeStory() {
 
 OUTPUTTYPE SuccessManager::GetOutputType() { return kindOfVictory().output; }
 
+std::vector<MapDropThings> SuccessManager::promised(const MapData& map) {
+    std::vector<MapDropThings> goods;
+    if (auto& mode = VictoryOf::now(); mode.promise) goods = mode.promise(map);
+    else
+        for (int id : map.DropThingsID) goods.push_back({id, 1});
+    goods.push_back({int(AllItems::金币), map.Money});
+    return goods;
+}
+
 // ---- What it brings -----------------------------------------------------------------------------------------------
 
 void SuccessManager::_OnPanelCreated() {
@@ -221,8 +230,8 @@ void SuccessManager::AddPriceData() {
     } else if (auto& mode = VictoryOf::now(); mode.give) {
         NewDropList = mode.give(*FightMapData);
     } else {
-        NewDropList =
-            withFragments(MapDataManager::getDropItem(*FightMapData), *FightMapData, levelType == FROMTYPE::暄铖靖挑战);
+        NewDropList = withFragments(MapDataManager::getDropItem(*FightMapData), *FightMapData,
+                                    levelType == FROMTYPE::暄铖靖挑战 || levelType == FROMTYPE::监狱);
         for (auto& drop : NewDropList) GoodsGrants::AddAllData(drop.ID, drop.Num, GetOutputType());
     }
 }

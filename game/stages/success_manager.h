@@ -21,8 +21,9 @@ ENUM(FROMTYPE, 普通副本, 监狱, 能量塔, 峥麓, 昀麒鹄, 胜利, 无�
 //     static const VictoryOf prison(FROMTYPE::监狱, {.won = countPrison, .give = giveCards});
 struct VictoryHooks {
     std::function<void(const MapData& map)> won;
-    std::function<std::vector<MapDropThings>(const MapData& map)> give;  // gives them, and tells what it was
-    std::function<void(const MapData& map)> lost;  // of modes that let nobody try again
+    std::function<std::vector<MapDropThings>(const MapData& map)> give;     // gives them, and tells what it was
+    std::function<std::vector<MapDropThings>(const MapData& map)> promise;  // what who has lost would have got
+    std::function<void(const MapData& map)> lost;                           // of modes that let nobody try again
     const char* moment = nullptr;
     float seconds = 0;  // that the moment lasts
 };
@@ -36,6 +37,7 @@ public:
     static Global<FROMTYPE> levelType;                 // what is being fought; back to the story when the result closes
     static constexpr const char* FristSuccess = "FS";  // the first win of a stage has given its prize
     static OUTPUTTYPE GetOutputType();
+    static std::vector<MapDropThings> promised(const MapData& map);  // what a victory would have given, or could have
 
     void BtnExit();
     void BtnContinue();

@@ -1,15 +1,21 @@
 #include "game/stages/team_slots.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/text.h"
 #include "engine/screen/input.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/shop_events/vip_data.h"
+#include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(TeamSlots, fields(needsLeader, Slots, Carried), calls(Press, BeginDrag, EndDrag))
 DESCRIBE_TYPE(CaptainSkill, fields(Icon, Text, SkillInfo), calls(Tell, Hush))
+DESCRIBE_TYPE(MainTeam, fields(Team, Captain, currentAddtion, nextAddtion))
 
 void TeamSlots::show(const Rows<HeroData>& heroes) {
     team = heroes;
@@ -66,4 +72,36 @@ void CaptainSkill::show(const Shared<HeroData>& captain) {
 void CaptainSkill::Tell() {
     Text->text = describe;
     SkillInfo->setActive(!describe.empty());
+}
+
+// ---- The player's own ---------------------------------------------------------------------------------------------
+
+void MainTeam::onCreated() {
+    Team->moved.add(this, [this](int from, int to) {
+        FightTeam::Instance()->swapPlaces(from, to);
+        showTeam();
+    });
+}
+void MainTeam::onEnabled() {
+    VipTowerSys::OnTotalTold->add(this, &MainTeam::RefreshVIPAddtionUI);
+    showTeam();
+    RefreshVIPAddtionUI();
+}
+void MainTeam::onDisabled() {
+    VipTowerSys::OnTotalTold->remove(this, &MainTeam::RefreshVIPAddtionUI);
+    RoleDataManager::Instance()->FightRoleList = FightTeam::Instance()->ToPlayRole;
+}
+
+void MainTeam::showTeam() {
+    auto& team = FightTeam::Instance()->ToPlayRole;
+    Team->show(team);
+    Captain->show(team.at(0));
+}
+
+void MainTeam::RefreshVIPAddtionUI() {
+    for (auto& row : DataManager::Instance()->vipAddtionInfoXml) {
+        if (row->ID != VipTowerSys::VipLevel()) continue;
+        currentAddtion->text = row->Now;
+        nextAddtion->text = replace(replace(row->Next, "[", "<color=#1E9E6A>"), "]", "</color>");
+    }
 }

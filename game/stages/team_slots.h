@@ -47,3 +47,20 @@ private:
     ObjectRef SkillInfo;
     std::string describe;
 };
+
+// The player's own team on a page from which it goes to fight, with what his VIP level adds to what it brings home.
+//     <MainTeam change="ClcikRepalceHero"/>
+class MainTeam : public Component {
+public:
+    void onCreated() override;
+    void onEnabled() override;
+    void onDisabled() override;
+    DESCRIBED
+
+private:
+    void showTeam();
+    void RefreshVIPAddtionUI();
+    Ref<TeamSlots> Team;
+    Ref<CaptainSkill> Captain;
+    Ref<Label> currentAddtion, nextAddtion;
+};

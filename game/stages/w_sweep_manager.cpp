@@ -20,7 +20,6 @@
 #include "game/items/items_manager.h"
 #include "game/modes/jihan_legend_data_manager.h"
 #include "game/shop_events/stage_offers.h"
-#include "game/shop_events/vip_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"
 #include "game/stages/fight_start.h"
@@ -28,7 +27,6 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/sweep_results_manager.h"
-#include "game/stages/team_slots.h"
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/screens.h"
@@ -42,9 +40,8 @@ static const AtReset newDarkBladeDay("WSweepManager::ClearData", WSweepManager::
 
 DESCRIBE_TYPE(WSweepManager,
               fields(Story_, Mode, Left, Right, BossCount, SceneName, Name, Level, SceneInfo, BossName,
-                     BossFragmentCount, SweepValumCount, currentAddtion, nextAddtion, ModeTries, EnemyHead, BossIcon,
-                     BossFragmentSlider, Star, ModeStars, Foes, StartFight, Team, Captain, BtnSaoDang, freeSweepButton,
-                     PirzeUIList, Tip),
+                     BossFragmentCount, SweepValumCount, ModeTries, EnemyHead, BossIcon, BossFragmentSlider, Star,
+                     ModeStars, Foes, StartFight, BtnSaoDang, freeSweepButton, PirzeUIList, Tip),
               calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
                     ReWriteReturnFuction))
 
@@ -73,34 +70,25 @@ static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄,
 // ---- What the stage is --------------------------------------------------------------------------------------------
 
 void WSweepManager::_OnPanelCreated() {
-    Team->moved.add(this, [this](int from, int to) {
-        FightTeam::Instance()->swapPlaces(from, to);
-        showTeam();
-    });
     Tip->serve(PirzeUIList, [this](int i) {
         return i < int(NewDropList.size()) ? Lookups::GetItmeName(NewDropList[size_t(i)].ID) : "";
     });
 }
 
 void WSweepManager::_OnPanelShown() {
-    VipTowerSys::OnTotalTold->add(this, &WSweepManager::RefreshVIPAddtionUI);
     refresh();
     const bool comesAgain = CurrentPlay::CurrentLevel < PlayerDataManager::Instance()->Player.Scene;
     if (tollType == Story && comesAgain) JudgeOpenGift(CurrentPlay::CurrentLevel, 1);
     KRNSDK::ShowAdAndVideo(3);
 }
 void WSweepManager::_OnPanelHidden() {
-    VipTowerSys::OnTotalTold->remove(this, &WSweepManager::RefreshVIPAddtionUI);
     Tip->object()->hide();
     TollgatePanelManager::needPlayBack = true;
-    RoleDataManager::Instance()->FightRoleList = playing();
 }
 
 void WSweepManager::refresh() {
     CurrentPlay::IsSweep = false;
     CurrentPlay::IsFailPanel = false;
-    showTeam();
-    RefreshVIPAddtionUI();
     bool isStory = tollType == Story;
     StartFight->cost(isStory ? 4 : 20);
     Story_->setActive(isStory);
@@ -108,14 +96,6 @@ void WSweepManager::refresh() {
     for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object()}) part->hide();
     if (isStory) showStory();
     else showStage(specialStage());
-}
-
-void WSweepManager::RefreshVIPAddtionUI() {
-    for (auto& row : DataManager::Instance()->vipAddtionInfoXml) {
-        if (row->ID != VipTowerSys::VipLevel()) continue;
-        currentAddtion->text = row->Now;
-        nextAddtion->text = replace(replace(row->Next, "[", "<color=#1E9E6A>"), "]", "</color>");
-    }
 }
 
 void WSweepManager::showStory() {
@@ -230,13 +210,6 @@ void WSweepManager::ReWriteReturnFuction() {
         {Story, TollgatePanel}, {Victory, VictoryLevelChoosePanel}, {Sashenglintao, SashenglintaoLevelChoosePanel}};
     auto before = from.find(tollType);
     ShowPanel(before == from.end() ? MainPanel : before->second);
-}
-
-// ---- The team -----------------------------------------------------------------------------------------------------
-
-void WSweepManager::showTeam() {
-    Team->show(playing());
-    Captain->show(playing().at(0));
 }
 void WSweepManager::ClcikRepalceHero() { ShowPanel(PanelName::TeamPanel); }
 

@@ -8,11 +8,9 @@
 #include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
 
-class CaptainSkill;
 class FightStart;
 class GoodsTip;
 class PrizeUI;
-class TeamSlots;
 struct HeroData;
 
 class WSweepManager : public BasePanel<WSweepManager> {
@@ -46,8 +44,6 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     void refresh();
-    void RefreshVIPAddtionUI();
-    void showTeam();
     void showStory();
     void showStage(int stage);  // of another mode
     void showDrops(const MapData& map);
@@ -59,14 +55,11 @@ private:
     int specialStage() const;
 
     ObjectRef Story_, Mode, Left, Right, BossCount;
-    Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, currentAddtion,
-        nextAddtion, ModeTries;
+    Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, ModeTries;
     Ref<Image> EnemyHead, BossIcon;
     Ref<Box> BossFragmentSlider;
     ObjectRef Star, ModeStars, Foes;
     Ref<FightStart> StartFight;
-    Ref<TeamSlots> Team;
-    Ref<CaptainSkill> Captain;
     Ref<Button> BtnSaoDang, freeSweepButton;
     std::vector<Ref<PrizeUI>> PirzeUIList;
     Ref<GoodsTip> Tip;

@@ -19,7 +19,8 @@ static std::vector<int> sourcesOf(const Row& hero, Tables& others) {
     for (const Row& stage : others("Map").rows) {
         int id = stage.integer("MapID");
         bool isBadgeEvent = id >= 1100 && id <= 1105;  // badges for a hero instead of fragments
-        bool drops = (id < 200 || (id >= 1200 && id < 1300)) && stage.number("DropDebrisProbability") > 0;
+        bool isPrison = id > 900 && id < 1000;
+        bool drops = (id < 200 || isPrison || (id >= 1200 && id < 1300)) && stage.number("DropDebrisProbability") > 0;
         if ((isBadgeEvent || drops) && stage.integer("DropDebrisID") == hero.integer("DebrisID")) stages.push_back(id);
     }
     if (!stages.empty()) return stages;
