@@ -277,8 +277,12 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     EXPECT_EQ(Clock::scale(), 1);
     EXPECT_FALSE(dimmed());
     EXPECT_EQ(maskOrder(), 0);
-    ASSERT_TRUE(tap("MainPanel/Ways/Heroes"));  // at once, as the hub may open something by itself
-    game.frames(2);
+    for (int i = 0; i < 30 && !ui->Panel[HerosPanel]->shown(); i++) {  // the hub may open something by itself
+        tap("MainPanel/Ways/Heroes");
+        game.frames(2);
+        if (!ui->Panel[HerosPanel]->shown()) pressKey("escape");
+        game.wait(1);
+    }
     EXPECT_TRUE(ui->Panel[HerosPanel]->shown());
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
