@@ -4,6 +4,7 @@
 #include "engine/base/settings_store.h"
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/heros_panel_manager.h"
@@ -28,6 +29,7 @@ DESCRIBE_TYPE(NormalFailPanel,
 constexpr int kReliveFilm = -1;
 
 constexpr int kShortage = 96;  // diamonds for who has too few
+constexpr const char* kHelped = "revivalHelp";
 
 static bool isRun() { return CurrentPlay::gameType == GameType::RunMode; }
 static bool canWatch() {
@@ -124,7 +126,13 @@ void NormalFailPanel::BtnContinue() {
     NeedCountDown = false;
     Action<> lacks(this, [this] {
         auto tips = TipsWindow::Instance();
+        if (MPlayerPrefs::GetInt(kHelped)) {  // once: else who loses often would never lack diamonds again
+            NeedCountDown = true;
+            return tips->CreatTips("钻石不足");
+        }
         Action<> buy(this, [this] {
+            SettingsStore::Group together(settings());
+            MPlayerPrefs::SetInt(kHelped, 1);
             ItemsManager::Instances()->AddItems(AllItems::钻石, kShortage);
             NeedCountDown = true;
             BtnContinue();
