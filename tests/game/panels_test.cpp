@@ -277,12 +277,13 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     EXPECT_EQ(Clock::scale(), 1);
     EXPECT_FALSE(dimmed());
     EXPECT_EQ(maskOrder(), 0);
-    for (int i = 0; i < 30 && !ui->Panel[HerosPanel]->shown(); i++) {  // the hub may open something by itself
+    auto isThere = [&] { return ui->Panel[HerosPanel] && ui->Panel[HerosPanel]->shown(); };
+    for (int i = 0; i < 30 && !isThere(); i++) {  // the hub may open something by itself
         tap("MainPanel/Ways/Heroes");
         game.frames(2);
-        if (!ui->Panel[HerosPanel]->shown()) pressKey("escape");
+        if (!isThere()) pressKey("escape");
         game.wait(1);
     }
-    EXPECT_TRUE(ui->Panel[HerosPanel]->shown());
+    EXPECT_TRUE(isThere());
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
