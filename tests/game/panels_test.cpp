@@ -277,7 +277,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     EXPECT_EQ(Clock::scale(), 1);
     EXPECT_FALSE(dimmed());
     EXPECT_EQ(maskOrder(), 0);
-    auto isThere = [&] { return ui->Panel[HerosPanel] && ui->Panel[HerosPanel]->shown(); };
+    auto isThere = [&] { return ui->GetCurrentOpenPanel() == HerosPanel; };
     for (int i = 0; i < 30 && !isThere(); i++) {  // the hub may open something by itself
         tap("MainPanel/Ways/Heroes");
         game.frames(2);
