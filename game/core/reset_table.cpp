@@ -59,7 +59,9 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"UIGameManager::ClearRunModeData"},
           {"AllValuePromotionManager::ResetData"}}},
         {Reset::TimeSet, {{"EnergysManager::CalculateBeginEnergys"}}},  // the energy that came back meanwhile
-        {Reset::TimeKnown, {{"ActivitySystem::GetGetActivityList"}}},   // web activities
+        {Reset::TimeKnown,
+         {{"WorldBossRedyPanel::ReadData"},          // a new day renews it
+          {"ActivitySystem::GetGetActivityList"}}},  // web activities
         {Reset::VipKnown, {{"EnergysManager::SetMaxEnergy"}, {"VipTowerSys::CheckUpgrade"}}},
         {Reset::OldSave,
          {{"TestSkinEndManager::ReadOldData"},
@@ -94,6 +96,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"AllChectManager::ResetData"},
           {"ZhengLuEnterLevelPanel::ResetData"},
           {"ZhengLuLevelSelectManager::ResetData"},
+          {"WorldBossRedyPanel::ReadData"},
           {"GiftCenterWindow::ResetData"},
           {"WelfareRecord::ResetData"},
           {"FestivalActivity_CenterManager::ResetData"},

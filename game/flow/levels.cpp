@@ -19,6 +19,7 @@
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/reward_window.h"
+#include "game/modes/world_boss_team.h"
 #include "game/pvp/pvp_end_panel_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/month_card_gift.h"
@@ -204,7 +205,10 @@ void Levels::SendDeathLog(bool Pass, int coins) {
 
 // ---- In a fight ---------------------------------------------------------------------------------------------------
 
-Rows<SkillData> Levels::GetWorldBossHelpSkill() { return {}; }  // the world boss hasn't come yet
+Rows<SkillData> Levels::GetWorldBossHelpSkill() {
+    if (CurrentPlay::gameType != GameType::XuanchengjingChallenge) return {};
+    return WorldSelectHeroPanel::GetHelpSkillData();
+}
 
 void Levels::PlayDialougue(int Before, Action<> DiaOver) {
     ObjectRef dialogue = makeFrom("DialogueSystem", {.parent = ScreenParts::Instance()->dialogueParent});

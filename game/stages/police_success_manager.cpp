@@ -5,6 +5,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/items_manager.h"
+#include "game/modes/guard_mode.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/won_stages.h"
@@ -26,6 +27,7 @@ void PoliceSuccessManager::_OnPanelShown() {
         SettingsStore::Group together(settings());
         ShowPoliceDrop();
         ShowDropMoney();
+        WSetTeamManager::ReduceTimes();
         AchievementDataManager::Instance()->FinishLevel(kJourney, 0);
         LogManager::SendPlayLog(int(AllItems::体力), 0, 1, kStage);
         tellGuardWon(kStage);

@@ -5,6 +5,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
+#include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
 #include "game/shop_events/daily_packs.h"
 #include "game/shop_events/gift_record.h"

@@ -7,11 +7,13 @@ int playAtRandom();
 int playUntilKilled();
 int playCampaign();
 int playContest();
+int playTeamContest();
 
 static const Option help("help", "", "list these options");
 static const Option ledger("ledger", "FILE", "");
 static const Option campaign("campaign", "TEMPER", "");
 static const Option contest("contest", "STAGE", "");
+static const Option teamContest("team-contest", "STAGE", "");
 
 int main(int count, char** words) {
     for (auto& problem : readOptions(count, words)) {
@@ -24,5 +26,6 @@ int main(int count, char** words) {
     }
     if (campaign) return playCampaign();
     if (contest) return playContest();
+    if (teamContest) return playTeamContest();
     return ledger ? playUntilKilled() : playAtRandom();
 }

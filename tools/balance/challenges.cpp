@@ -5,7 +5,7 @@
 #include "tools/tables/table.h"
 
 const Formula dailyBosses("BossInfo", [](Table& table, Tables& others) {
-    constexpr int strengths[] = {42, 52, 62}, shares[] = {1, 2, 4};
+    constexpr int shares[] = {1, 2, 4};
     std::list<Row> days;
     days.swap(table.rows);
     for (int grade = 0; grade < 3; ++grade)
@@ -27,7 +27,7 @@ const Formula dailyBosses("BossInfo", [](Table& table, Tables& others) {
             row.set("Describe", boss.text("Describe"));
             row.set("Info", row.takeText("name"));
             row.takeText("foes");
-            row.note("strength", strengths[grade]);
+            row.note("strength", parseInt(split(row.takeText("levels"), " ").at(size_t(grade))));
             row.note("grade", grade);
             table.rows.push_back(row);
         }

@@ -128,6 +128,7 @@ void addDailyBosses(Table& table, Tables& others) {
         row.set("hero", 5001);
         row.set("boss", boss.integer("RoleId"));
         row.set("level", boss.integer("strength"));
+        row.set("MapLevel", 40 + 10 * boss.integer("grade"));  // that heroes need
         row.set("gold", 3000 * (1 + boss.integer("grade")));
         row.set("drops", "18:200,19:100,2032:" + textOf(2000 * (1 + boss.integer("grade"))));
         row.set("MapDescribe", others("Hero").at("RoleID", boss.integer("RoleId")).text("Describe"));
@@ -217,7 +218,8 @@ private:
         row.set("Quality", stars);
         row.set("Level", level);
         row.set("PointName", group);
-        row.set("Money", boss ? 100 + 20 * level : 5 + level);
+        const bool isGuard = scene == "Guard";  // its gold is all with the boss
+        row.set("Money", boss && isGuard ? map.integer("Money") : boss ? 100 + 20 * level : 5 + level);
         row.set("Count", count);
         row.set("Deley", delay);
     }

@@ -90,8 +90,8 @@ void LevelManger::onFrame() {
     watchTheEnd();
     endBossShow();
     if (GameManager::Instance()->gamestate != GameState::GameRun) return;
-    if (levelType == LevelType::LimitTime && countDown()) return;
     bool isClear = LevelEnemys.empty() && CtEnd && !areas.empty() && !areas.back()->isCreat;
+    if (levelType == LevelType::LimitTime && (isClear ? gather() : countDown())) return;
     if (!isClear) return;
     using enum LevelType;
     if (levelType == KillAllEnemy || levelType == LimitTime || levelType == Guide ||
@@ -108,6 +108,15 @@ void LevelManger::watchTheEnd() {
     endtime = isSomebodyThere ? 0 : endtime + Clock::delta();
     if (endtime <= kPatience || levelType != LevelType::KillBoss || isOpen) return;
     if (GameManager::Instance()->gamestate != GameState::Fail) Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+}
+
+// Against the clock the last boss leaves a treasure. When it has fallen, all that lies there comes to the hero.
+bool LevelManger::gather() {
+    constexpr float kFalls = 3, kMost = 7;
+    gathering += Clock::delta();
+    bool isLeft = gathering < kFalls;
+    if (!isLeft) forEach<Item>([&](Item& item) { isLeft = item.abSorb = true; });
+    return isLeft && gathering < kMost;
 }
 
 bool LevelManger::countDown() {

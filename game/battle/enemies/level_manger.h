@@ -67,11 +67,12 @@ public:
     DESCRIBED
 
 private:
-    float endtime = 0;
+    float endtime = 0, gathering = 0;
     void findNextScene();
     void watchTheEnd();
     void findScript();
     void endBossShow();
     bool countDown();
+    bool gather();
     Routine winTimeScle();
 };
