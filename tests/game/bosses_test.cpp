@@ -291,7 +291,7 @@ TEST_F(BossTest, AMineSendsItsSparkAWhileAfterItHasNoticedSomebody) {
 
 TEST_F(BossTest, EverythingInTheScriptsIsThere) {
     std::vector<int> all(std::begin(kStages), std::end(kStages));
-    all.insert(all.end(), {1206, 1207});  // the others of the week are in the story, too
+    all.insert(all.end(), {1201, 1202, 1203, 1206, 1207});  // the others of the week fight as in the story
     for (int stage : all) {
         SCOPED_TRACE(stage);
         Ref<Enemy> who = meet(stage, {5001}, 60);
