@@ -45,11 +45,11 @@ DESCRIBE_TYPE(WorldBossRedyPanel,
                      difficultText, LevelText, remainTime, remainNumTxt),
               calls(BtnOfSelectBoss, BtnOfToReady, BntOfSelectDifficult, BtnOfGetFirstAward, BtnOfToFight))
 
-static void say(const char* text) { TipsWindow::Instance()->CreatTips(text); }
+static void sayAtBoss(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 
 // ---- What is kept -------------------------------------------------------------------------------------------------
 
-static void takeFlags(WorldBossRedyPanel::Flags& flags, const std::vector<int>& saved) {
+static void takeBossFlags(WorldBossRedyPanel::Flags& flags, const std::vector<int>& saved) {
     std::ranges::copy(saved, flags.begin());
 }
 
@@ -57,8 +57,8 @@ void WorldBossRedyPanel::ReadData() {
     const std::string text = SaveDataManager::GetGameArchiveDic(SAVE_WB_DATA);
     SavedValues saved(SAVE_WB_DATA, text, ";", 5);
     remainNum = saved.number(0, kFightsADay);
-    takeFlags(*gotAward, saved.numbers(1, "_", kPrizes));
-    takeFlags(*firstPass, saved.numbers(2, "_", kPrizes));
+    takeBossFlags(*gotAward, saved.numbers(1, "_", kPrizes));
+    takeBossFlags(*firstPass, saved.numbers(2, "_", kPrizes));
     currentDate = text.empty() ? TimeDataManager::countedDay() : saved.date(3);
     todayFightNum = saved.number(4);
     saved.keepIfDamaged();
@@ -83,7 +83,7 @@ void WorldBossRedyPanel::ReadOldData() {
         Flags values{};
         const std::string text = SaveDataManager::ReadData<std::string>(key);
         SavedValues saved(key, text, ";", 1);
-        takeFlags(values, saved.numbers(0, "_", kPrizes));
+        takeBossFlags(values, saved.numbers(0, "_", kPrizes));
         saved.keepIfDamaged();
         return values;
     };
@@ -103,7 +103,7 @@ void WorldBossRedyPanel::OnSuccess() {
 // ---- The boss of the day ------------------------------------------------------------------------------------------
 
 static Shared<BossInfo> bossAt(int map) { return (*DataManager::Instance()->bossInfo)[map]; }
-static std::string faceOf(const BossInfo& boss) {
+static std::string bossFace(const BossInfo& boss) {
     return replace(RoleDataManager::FindRoleNotClone(boss.RoleId)->RoleIcon, "_1", "");
 }
 static int daysSinceMonday() {
@@ -116,7 +116,7 @@ void WorldBossRedyPanel::_OnPanelCreated() {
     ReadData();
     auto days = Days->children();
     for (int i = 0; i < kDays; i++)
-        days[size_t(i)]->below("Face")->get<Image>()->sprite = Lookups::GetSprite(faceOf(*bossAt(kFirstBoss + i)));
+        days[size_t(i)]->below("Face")->get<Image>()->sprite = Lookups::GetSprite(bossFace(*bossAt(kFirstBoss + i)));
 }
 void WorldBossRedyPanel::_OnPanelShown() {
     constexpr int kFilm = 10;
@@ -215,7 +215,7 @@ void WorldBossRedyPanel::showPrize() {
 }
 
 // 150 means one for sure, and another one every other time.
-static std::string dropCount(int chance) {
+static std::string bossDropCount(int chance) {
     const int sure = chance / 100;
     return chance % 100 ? fillIn("{0}~{1}", sure, sure + 1) : textOf(sure);
 }
@@ -231,7 +231,7 @@ void WorldBossRedyPanel::showDrops() {
         secondPassIcon[i]->showGoods(drops[i].first);
         auto count = secondPassIcon[i]->object()->below("Count");
         count->show();
-        count->get<Label>()->text = dropCount(drops[i].second);
+        count->get<Label>()->text = bossDropCount(drops[i].second);
     }
 }
 
@@ -248,8 +248,8 @@ void WorldBossRedyPanel::onFrame() {
 }
 
 void WorldBossRedyPanel::BtnOfGetFirstAward() {
-    if (!firstPass->at(prize())) return say("通关后才能领取奖励!");
-    if (gotAward->at(prize())) return say("奖励已领取!");
+    if (!firstPass->at(prize())) return sayAtBoss("通关后才能领取奖励!");
+    if (gotAward->at(prize())) return sayAtBoss("奖励已领取!");
     {
         SettingsStore::Group together(settings());
         gotAward->at(prize()) = 1;
@@ -263,7 +263,7 @@ void WorldBossRedyPanel::BtnOfGetFirstAward() {
 }
 
 void WorldBossRedyPanel::BtnOfToFight() {
-    if (remainNum < 1) return say("今日挑战次数已用尽!");
+    if (remainNum < 1) return sayAtBoss("今日挑战次数已用尽!");
     WorldSelectHeroPanel::OnShow(currentPos, bossInfo->MapId);
     ShowPanel(PanelName::WorldSelectHeroPanel);
 }

@@ -29,8 +29,8 @@ DESCRIBE_TYPE(WorldSelectHeroPanel,
               fields(Hall, Heroes, Helpers, helpHeroBlock, NobodyFits, beSelectIcon, levelTips, ChosenCount),
               calls(BtnOfCancelHelpHero, BtnOfOpenHelpBlock, BtnOfToFight))
 
-static void refuse(const char* text) { TipsWindow::Instance()->CreatTips(text); }
-static Shared<HeroData> heroOf(int id) { return RoleDataManager::Instance()->FindRoleInRolelistForTies(id); }
+static void sayOfTeam(const char* text) { TipsWindow::Instance()->CreatTips(text); }
+static Shared<HeroData> chosenHero(int id) { return RoleDataManager::Instance()->FindRoleInRolelistForTies(id); }
 
 // ---- Who has won today --------------------------------------------------------------------------------------------
 
@@ -54,7 +54,7 @@ void WorldSelectHeroPanel::OnSuccess() {
 
 // ---- What helpers lend --------------------------------------------------------------------------------------------
 
-static Shared<SkillData> helpOf(const HeroData& hero) {
+static Shared<SkillData> lentSkill(const HeroData& hero) {
     const size_t tier = hero.Level > 79 ? 2 : hero.Level > 59 ? 1 : 0;
     auto skills = RoleDataManager::Instance()->GetBaseAddSkills(hero);
     return tier < skills.size() ? SkillDataManager::CreateSkill(skills[tier]) : nullptr;
@@ -62,8 +62,8 @@ static Shared<SkillData> helpOf(const HeroData& hero) {
 Rows<SkillData> WorldSelectHeroPanel::GetHelpSkillData() {
     Rows<SkillData> skills;
     for (int id : *helpRoleId) {
-        auto hero = heroOf(id);
-        if (auto skill = hero ? helpOf(*hero) : nullptr) skills.push_back(skill);
+        auto hero = chosenHero(id);
+        if (auto skill = hero ? lentSkill(*hero) : nullptr) skills.push_back(skill);
     }
     return skills;
 }
@@ -93,7 +93,7 @@ void WorldSelectHeroPanel::_OnPanelShown() {
 }
 void WorldSelectHeroPanel::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &WorldSelectHeroPanel::leave); }
 void WorldSelectHeroPanel::leave() {
-    refuse("新的一天，换了一位首领！");
+    sayOfTeam("新的一天，换了一位首领！");
     ShowPanel(PanelName::WorldBossReadyPanel);
 }
 
@@ -109,10 +109,10 @@ void WorldSelectHeroPanel::RefreshUI() {
     for (size_t i = 0; i < beSelectIcon.size(); i++) {
         auto face = beSelectIcon[i]->below<Tile>(Hidden::With);
         face->object()->setActive(i < helpRoleId->size());
-        if (i < helpRoleId->size()) face->showHero(*heroOf(helpRoleId->at(i)));
+        if (i < helpRoleId->size()) face->showHero(*chosenHero(helpRoleId->at(i)));
     }
     ChosenCount->text = fillIn("{0}/{1}", useRoleId->size(), kFighters);
-    Hall->show(mapped(*useRoleId, heroOf));
+    Hall->show(mapped(*useRoleId, chosenHero));
 }
 
 void WorldSelectHeroPanel::fillHelper(int i, ObjectRef row) {
@@ -121,7 +121,7 @@ void WorldSelectHeroPanel::fillHelper(int i, ObjectRef row) {
     face->showHero(hero);
     face->choose(contains(*helpRoleId, hero.heroID()));
     row->below("Fights")->setActive(contains(*useRoleId, hero.heroID()));
-    if (auto skill = helpOf(hero)) {
+    if (auto skill = lentSkill(hero)) {
         row->below("SkillName")->get<Label>()->text = skill->Name;
         row->below("Effect")->get<Label>()->text = skill->Describe;
     }
@@ -130,18 +130,18 @@ void WorldSelectHeroPanel::fillHelper(int i, ObjectRef row) {
 
 void WorldSelectHeroPanel::BtnOfSelectHero(int i) {
     const int id = canUseHeroList.at(size_t(i))->heroID();
-    if (contains(*yetUseRoleId, id)) return refuse("该角色已被使用！");
-    if (contains(*helpRoleId, id)) return refuse("该角色已上阵助战！");
+    if (contains(*yetUseRoleId, id)) return sayOfTeam("该角色已被使用！");
+    if (contains(*helpRoleId, id)) return sayOfTeam("该角色已上阵助战！");
     if (std::erase(*useRoleId, id)) return RefreshUI();
-    if (useRoleId->size() >= kFighters) return refuse("上阵人数已满!");
+    if (useRoleId->size() >= kFighters) return sayOfTeam("上阵人数已满!");
     useRoleId->push_back(id);
     RefreshUI();
 }
 void WorldSelectHeroPanel::BtnOfSelectHelpHero(int i) {
     const int id = canUseHeroList.at(size_t(i))->heroID();
-    if (contains(*useRoleId, id)) return refuse("该角色已上阵！");
+    if (contains(*useRoleId, id)) return sayOfTeam("该角色已上阵！");
     if (std::erase(*helpRoleId, id)) return RefreshUI();
-    if (helpRoleId->size() >= kHelpers) return refuse("助阵角色已满！");
+    if (helpRoleId->size() >= kHelpers) return sayOfTeam("助阵角色已满！");
     helpRoleId->push_back(id);
     RefreshUI();
 }
@@ -154,10 +154,10 @@ void WorldSelectHeroPanel::BtnOfCancelHelpHero(int pos) {
 void WorldSelectHeroPanel::BtnOfOpenHelpBlock() { helpHeroBlock->setActive(!helpHeroBlock->shown()); }
 
 void WorldSelectHeroPanel::BtnOfToFight() {
-    if (useRoleId->size() < kFighters) return refuse("需要上阵3名角色!");
-    if (WorldBossRedyPanel::remainNum <= 0) return refuse("今日挑战次数已用尽!");
-    if (!Levels::hasScene(mapId)) return refuse("关卡暂未开放");
+    if (useRoleId->size() < kFighters) return sayOfTeam("需要上阵3名角色!");
+    if (WorldBossRedyPanel::remainNum <= 0) return sayOfTeam("今日挑战次数已用尽!");
+    if (!Levels::hasScene(mapId)) return sayOfTeam("关卡暂未开放");
     SuccessManager::levelType = FROMTYPE::暄铖靖挑战;
-    Levels::Instance()->EnterSpecialLevel(mapId, mapped(*useRoleId, heroOf), GameType::XuanchengjingChallenge);
+    Levels::Instance()->EnterSpecialLevel(mapId, mapped(*useRoleId, chosenHero), GameType::XuanchengjingChallenge);
     SendPageJumpManager::Instance()->SendButtonLog("暄铖靖英雄选择", "出战按钮");
 }

@@ -4,6 +4,7 @@
 #include "engine/screen/scroll.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/player_prefs.h"
+#include "game/core/table_file.h"
 #include "game/guild/guild_data.h"
 #include "game/heroes/hero_ids.h"
 #include "game/items/gift_data.h"
