@@ -23,8 +23,6 @@ struct MapData {
     std::vector<int> HeroId, HeroProbability;  // guests
     std::vector<int> Follow;
 
-    // Stages outside the story have no chapter
-    std::string title() const { return MapChapter == "0-0" ? MapName : MapChapter + " " + MapName; }
     std::array<std::string, 5> Scenes() const { return {Scene1, Scene2, Scene3, Scene4, Scene5}; }  // "0": no more
     std::string title() const { return MapChapter == "0-0" ? MapName : MapChapter + " " + MapName; }
     DESCRIBED
