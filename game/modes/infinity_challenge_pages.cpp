@@ -42,6 +42,11 @@ static const DailyMode dailyChallenge(
 static std::string nameOfTable(int level) {
     return MapDataManager::getMapData(Challenge::kFirstStage + level)->MapName;
 }
+static std::string bestPrize(int level) {
+    auto tables = DataManager::Instance();
+    return withCommas(
+        int(float(tables->battleTownInfo[level]->Price) * tables->battleTownConfigInfo[level]->Rate.back()));
+}
 
 void Challenge::_OnPanelShown() {
     for (int i = 0; i < int(Tables.size()); i++) {
@@ -49,6 +54,7 @@ void Challenge::_OnPanelShown() {
         ObjectRef table = Tables[size_t(i)];
         table->below("Name")->get<Label>()->text = nameOfTable(i);
         table->below("Coin")->get<Image>()->sprite = Lookups::GetSprite(town.Type);
+        table->below("Best")->get<Label>()->text = bestPrize(i);
         table->below("Stake")->get<Label>()->text = withCommas(town.Price);
         table->below<Tile>(Hidden::With)->showGoods(town.FirstGift.at(0), town.FirstGift.at(1));
     }
@@ -117,8 +123,7 @@ void Choice::showStake() {
     TableName->text = nameOfTable(Challenge::currentSelectLevel);
     TodayRemainTimesTxt->text = fillIn("今日剩余次数:{0}", Challenge::GetTodayRemainCount());
     Start->ask(town.Type, town.Price);
-    auto& rates = DataManager::Instance()->battleTownConfigInfo[Challenge::currentSelectLevel]->Rate;
-    Best->text = withCommas(int(float(town.Price) * rates.back()));
+    Best->text = bestPrize(Challenge::currentSelectLevel);
     FirstGiftRow->setActive(!Challenge::GetTodayWin());
     firstGift->showGoods(town.FirstGift.at(0), town.FirstGift.at(1));
 }

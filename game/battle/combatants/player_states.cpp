@@ -90,7 +90,8 @@ void PlayerIdle::Enter(Player& hero) {
 // All stand up for the last picture.
 static void arrangeVictory(Player& hero) {
     auto level = fightLevel();
-    for (auto& warning : level->object()->allBelow<Warning>()) warning->object()->hide();  // nothing strikes any more
+    for (auto& warning : level->object()->allBelow<Warning>(Hidden::With))
+        warning->object()->hide();  // nothing strikes any more
     std::vector<ObjectRef> sides{level->RoleLeft, level->RoleRight};
     auto put = [](Player& who, ObjectRef at) {
         who.object()->setWorldPosition(at->worldPosition());
