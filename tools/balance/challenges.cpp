@@ -134,6 +134,9 @@ const Formula pools("BattleTownRoll", [](Table& table, Tables&) {
             for (int left = 1024; position < 16 && roll < (left = left * (58 + pool * 4) / 100); ++position) {}
             positions.push_back(position);
         }
+        // The very first victory draws from the better half: it brings home two to four times the stake.
+        if (pool > 3)
+            std::swap(positions[0], *std::ranges::find_if(positions, [](int p) { return p >= 7 && p <= 10; }));
         Row& row = table.add();
         row.set("ID", pool);
         row.setList("Times", positions);
