@@ -208,8 +208,10 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
     };
     std::set<int> shown;
     for (float t = 0; t < 240 && !findShown("SelectDefaultRole"); t += .3f) {
-        bool isCovered = bool(findShown("LoadingPanel"));  // nothing below can be pressed
-        while (DialogueSystem::isPlayingDialogue && !isCovered) DialogueSystem::Instance->BtnOfNextDialoge();
+        for (int i = 0; i < 9 && DialogueSystem::isPlayingDialogue; i++) {
+            tap("DialogueSystem/BG");  // not where something lies over it
+            game.wait(.1f);
+        }
         auto level = LevelManger::Instance();
         bool isAlone = !level || level->LevelEnemys.empty();
         auto pupil = *PlayerManager::curPlayer;
