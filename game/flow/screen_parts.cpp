@@ -2,6 +2,7 @@
 
 #include "game/core/mdebug.h"
 #include "game/flow/current_play.h"
+#include "game/flow/game_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -20,8 +21,9 @@ void ScreenParts::Return() {
     if (TipsWindow::Instance()->GoBack()) return;
     if (ui->GetCurrentOpenPanel() == PanelName::FightPanel) {
         std::string window = ui->JudgeHavePopUpWindow();
-        if (window.empty()) ui->OpenPanel(PanelName::Setting_Window);
-        else ui->HidePanel(*enumValue<PanelName>(window));
+        if (!window.empty()) ui->HidePanel(*enumValue<PanelName>(window));
+        else if (GameManager::Instance()->gamestate == GameState::GameRun)  // else the fight would never begin
+            ui->OpenPanel(PanelName::Setting_Window);
     } else if (PanelName shown = ui->GetCurrentOpenPanel();
                shown == PanelName::SuccessPanel || shown == PanelName::NormalFailPanel) {
         ui->MyReturn();

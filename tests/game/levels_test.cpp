@@ -280,6 +280,10 @@ TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
         pressKey("escape");
         game.frames(2);
     };
+    const GameState fight = std::exchange(GameManager::Instance()->gamestate, GameState::Loading);
+    back(1);
+    EXPECT_FALSE(ui()->PanelOpen(Setting_Window)) << "the heroes are still on their way";
+    GameManager::Instance()->gamestate = fight;
     bool refused = false;
     TipsWindow::Instance()->CreatPopWindow("再来一次？", {}, Action<>([&] { refused = true; }));
     back(1);
