@@ -101,7 +101,8 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"WelfareRecord::ResetData"},
           {"FestivalActivity_CenterManager::ResetData"},
           {"MainPanelManager::ResetData"},
-          {"UniverseChaseOrdersManager::ResetData"}}},
+          {"UniverseChaseOrdersManager::ResetData"},
+          {"SparkDataManager::ResetData"}}},
     };
     return all;
 }

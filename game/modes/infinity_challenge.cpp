@@ -97,10 +97,11 @@ int Challenge::GetRatePool(int level, const std::vector<float>& weights) {
     Record& record = today();
     int& pool = record.currentPool.at(size_t(level));
     int& drawn = record.currentRateProgress.at(size_t(level));
-    if (pool > 0 && drawn < kVictoriesOfAPool) return pool;
+    const std::vector<int>& pools = DataManager::Instance()->battleTownInfo[level]->Rate;
+    if (contains(pools, pool) && drawn >= 0 && drawn < kVictoriesOfAPool) return pool;
     drawn = 0;
     const std::vector<int> whole(weights.begin(), weights.end());
-    pool = DataManager::Instance()->battleTownInfo[level]->Rate.at(size_t(std::max(0, Random::weighted(whole))));
+    pool = pools.at(size_t(std::max(0, Random::weighted(whole))));
     return pool;
 }
 

@@ -18,6 +18,7 @@
 
 template class SingleMono<SparkDataManager>;
 static const AtReset newWeek("SparkDataManager::ClearData", &SparkDataManager::ClearData);
+static const AtReset otherClimb("SparkDataManager::ResetData", &SparkDataManager::ResetData);
 
 // ---- What is there ------------------------------------------------------------------------------------------------
 
@@ -85,8 +86,9 @@ void SparkDataManager::SaveData() {
 
 void SparkDataManager::ClearData() {  // maybe before the tables are there
     MPlayerPrefs::DeleteKey(DATA_SPARK);
-    kept.reset();
+    ResetData();
 }
+void SparkDataManager::ResetData() { kept.reset(); }
 
 int SparkDataManager::CurrentLevelPoint() {
     auto level = GetSparkLevel(CurrentLevelId());
@@ -101,6 +103,9 @@ bool SparkDataManager::IsPass(const SparkLevel& level) {
 bool SparkDataManager::MapIsPass(int map) {
     auto level = GetSparkLevelForMapId(map);
     return level && IsPass(*level);
+}
+bool SparkDataManager::isNext(const SparkLevel& level) {
+    return layerOf(level) == CurrentLayer() && level.Point == CurrentLevelPoint();
 }
 
 // ---- Who may go ---------------------------------------------------------------------------------------------------
@@ -153,7 +158,7 @@ void SparkDataManager::SetFirstGiftMapData(int map) {
 static void countVictory(const MapData& map) {
     auto tower = SparkDataManager::Instance();
     auto level = SparkDataManager::GetSparkLevelForMapId(map.MapID);
-    if (!level) return;
+    if (!level || !tower->isNext(*level)) return;  // a new week has begun in the fight
     tower->UpToUseList(RoleDataManager::Instance()->FightRoleList);
     tower->SetPassLevel(level->LevelId);
 }

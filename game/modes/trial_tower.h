@@ -30,6 +30,7 @@ public:
     static Rows<SparkLevel> GetSparkLevelList(int layer);  // in the order of its path
     bool IsPass(const SparkLevel& level);
     bool MapIsPass(int map);
+    bool isNext(const SparkLevel& level);  // at his place
 
     // ---- Who may go
     int usesLeft(const HeroData& hero);
@@ -42,6 +43,7 @@ public:
     static void SetFirstGiftMapData(int map);
 
     void ClearData();  // a week begins
+    void ResetData();  // another save has come
 
 private:
     struct State {

@@ -41,6 +41,7 @@ static void showNeeds(ObjectRef row, const SparkLevel& level) {
     };
     add(level.AtkTypeNeed, lookups->Tags);
     add(level.RaceNeed, lookups->Races);
+    if (needs.empty()) needs.push_back(Lookups::GetSprite(std::string("🌟")));  // everybody may come
     auto places = row->children();
     for (size_t i = 0; i < places.size(); i++) {
         places[i]->setActive(i < needs.size());
@@ -72,9 +73,11 @@ void SparkCell::SetData(const SparkLevel& level) {
 
 void SparkLevelPanel::_OnPanelShown() {
     if (auto places = Scene3DManager::Instance()) places->StartSpark3D();
+    TimeDataManager::ClearDataEveryWeek->add(this, &SparkLevelPanel::Refresh);
     Refresh();
 }
 void SparkLevelPanel::_OnPanelHidden() {
+    TimeDataManager::ClearDataEveryWeek->remove(this, &SparkLevelPanel::Refresh);
     if (auto places = Scene3DManager::Instance()) places->EndSpark3D();
 }
 
@@ -139,7 +142,14 @@ void SparkLevelPanel::Return() {
 
 // ---- Who goes -----------------------------------------------------------------------------------------------------
 
+void SparkReadyPanel::_OnPanelHidden() { TimeDataManager::ClearDataEveryWeek->remove(this, &SparkReadyPanel::leave); }
+void SparkReadyPanel::leave() {
+    say("新的一周，从头爬起！");
+    ShowPanel(PanelName::SparkLevelPanel);
+}
+
 void SparkReadyPanel::_OnPanelShown() {
+    TimeDataManager::ClearDataEveryWeek->add(this, &SparkReadyPanel::leave);
     sparkLevel = SparkDataManager::GetSparkLevel(tower()->CurrentLevelId());
     if (!sparkLevel) return ShowPanel(PanelName::SparkLevelPanel);
     LevelName->text = sparkLevel->LevelName;

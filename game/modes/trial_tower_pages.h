@@ -73,6 +73,8 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    void leave();  // a week begins
     void GetDataList();
     void UpdateHeroTeamView();
     void drawHero(int place, MultiHeroCell& cell);

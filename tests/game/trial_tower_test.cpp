@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
 #include "game/modes/spark_data.h"
+#include "game/pvp/server_save_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
@@ -99,4 +100,36 @@ TEST_F(TrialTower, ADamagedClimbBeginsAgainAndLosesNoText) {
         EXPECT_EQ(tower->CurrentLevelId(), 101) << text;
         EXPECT_EQ(saved(), text) << "nothing was written yet";
     }
+}
+
+TEST_F(TrialTower, AWeekThatBeginsMeanwhileBeginsAtTheFoot) {
+    climbTo(304);
+    fight(304);
+    game.date = DateTime(2024, 3, 11, 0, 0, 5);  // Monday
+    TimeDataManager::SetNowTime(game.date);
+    game.wait(6);
+    Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+    goHome("SuccessPanel");
+    EXPECT_EQ(tower->CurrentLevelId(), 101) << "the old climb doesn't go on";
+    EXPECT_EQ(tower->usesLeft(*RoleDataManager::Instance()->FindRoleInRolelist(5001)), 3);
+
+    for (PanelName page : {SparkLevelPanel, SparkReadyPanel}) {
+        climbTo(204);
+        UIManagerBase::Instances()->OpenPanel(page);
+        game.wait(1);
+        game.date = game.date + TimeSpan::ofDays(7);
+        TimeDataManager::SetNowTime(game.date);
+        game.wait(6);
+        game.play("tap Level101; wait .3");
+        EXPECT_TRUE(findShown("enterObj"));
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(TrialTower, AnotherSaveHasAClimbOfItsOwn) {
+    climbTo(304);
+    MPlayerPrefs::SetString(SparkDataManager::DATA_SPARK, "5+504+0+0+5001_1");
+    ServerSaveManager::ResetData();
+    tower->SetPassLevel(504);
+    EXPECT_EQ(saved(), "5+505+0+0+5001_1");
 }
