@@ -99,6 +99,7 @@ void WPoliceManager::_OnPanelShown() {
     TimeDataManager::ClearData->add(this, &WPoliceManager::begin);
     begin();
     KRNSDK::ShowAdAndVideo(kFilm);
+    Popups::IsOpenActivityWindow(5);
 }
 void WPoliceManager::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &WPoliceManager::begin); }
 void WPoliceManager::BtnOfToWorldBoss() { BossSelectPanel::toWorldBoss(*this); }
