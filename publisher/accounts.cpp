@@ -14,37 +14,47 @@ const Option accountOption("account", "NAME", "log in with this account; it is c
 const Table accounts("accounts",
                      "uid INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT NOT NULL UNIQUE, nickname TEXT NOT NULL, "
                      "created TEXT NOT NULL, session INTEGER NOT NULL DEFAULT 0");
+// Which accounts a phone knows, and when it logged in to them last.
+const Table logins("logins", "phone TEXT, uid INTEGER, session INTEGER NOT NULL, PRIMARY KEY (phone, uid)");
 // Who wants his account closed. That is done by hand, after a time in which he can think better of it.
 const Table farewells("farewells", "uid INTEGER PRIMARY KEY, asked TEXT NOT NULL");
 constexpr int64_t kFirstUid = 10000001, kUidsBetweenLosses = 100000;
 constexpr int kGuestLogin = 1;
 constexpr int kNoRoom = -28;  // a status
 
-// The SDK's login screen: the account that the option names, or else the last one, or else a first one.
+// The SDK's login screen: the account that the option names, or else the last one of this phone, or else a first one.
 std::string chooseName() {
     std::string name = trim(accountOption.text());
     if (!name.empty()) return name;
-    auto last = database().run("SELECT name FROM accounts WHERE name <> '' ORDER BY session DESC LIMIT 1");
-    return last.empty() ? "玩家" : last[0][0];
+    auto last = database().run(
+        "SELECT name FROM accounts JOIN logins USING (uid) WHERE phone = ? AND name <> '' "
+        "AND name NOT LIKE ' %' ORDER BY logins.session DESC LIMIT 1",
+        databaseState().phone);
+    return last.empty() ? freeName(database(), "玩家") : last[0][0];
 }
 
 int64_t findOrCreate(const std::string& name) {
     auto known = database().run("SELECT uid FROM accounts WHERE name = ?", name);
     if (!known.empty()) return parseInt64(known[0][0]);
-    if (!name.empty() && databaseState().isTemporary) throw Refusal{kNoRoom, "磁盘无法写入，账号暂时不能登录"};
-    // Where the database was lost, saves on this device still bear the numbers of before: they aren't given again.
-    int64_t first = kFirstUid + kUidsBetweenLosses * parseInt64(database().run("PRAGMA user_version")[0][0]);
-    int64_t uid = parseInt64(database().run("SELECT max(?, ifnull(max(uid) + 1, 0)) FROM accounts", first)[0][0]);
-    std::string nickname = (name.empty() ? "游客" : "玩家") + std::to_string(uid);
+    const bool isGuest = name == databaseState().phone;
+    if (!isGuest && databaseState().isTemporary) throw Refusal{kNoRoom, "磁盘无法写入，账号暂时不能登录"};
+    int64_t uid = nextNumber(database());
+    std::string nickname = (isGuest ? "游客" : "玩家") + std::to_string(uid);
     database().run("INSERT INTO accounts (uid, name, nickname, created) VALUES (?, ?, ?, ?)", uid, name, nickname,
                    serverTime().text());
+    database().run("INSERT INTO logins VALUES (?, ?, 0)", databaseState().phone, uid);
     return uid;
 }
 
 Json logIn(int kind) {
-    int64_t uid = findOrCreate(kind == kGuestLogin ? "" : chooseName());
+    // Accounts from before there were several phones are those of the phone whose folder this is.
+    database().run(
+        "INSERT INTO logins SELECT '', uid, session FROM accounts WHERE uid NOT IN (SELECT uid FROM logins)");
+    const std::string& phone = databaseState().phone;
+    int64_t uid = findOrCreate(kind == kGuestLogin ? phone : chooseName());
     database().run("UPDATE accounts SET session = (SELECT max(session) + 1 FROM accounts) WHERE uid = ?", uid);
     int64_t session = parseInt64(database().run("SELECT session FROM accounts WHERE uid = ?", uid).at(0)[0]);
+    database().run("INSERT OR REPLACE INTO logins VALUES (?, ?, ?)", phone, uid, session);
     login() = {uid, session};
     return accepted();
 }
@@ -54,7 +64,7 @@ Json accountOf(int64_t uid) {
     Json account;
     account["uid"] = std::to_string(uid);
     account["nickname"] = row[1];
-    account["userType"] = row[0].empty() ? 1 : 2;
+    account["userType"] = row[0] == databaseState().phone ? 1 : 2;
     account["is_black"] = parameter("is_black");
     account["changed"] = 0;
     return account;
@@ -111,7 +121,8 @@ int64_t player() {
 }
 
 int64_t accountFor(int64_t uid) {
-    bool isGuest = !database().run("SELECT 1 FROM accounts WHERE uid = ? AND name = ''", uid).empty();
+    bool isGuest =
+        !database().run("SELECT 1 FROM accounts WHERE uid = ? AND name = ?", uid, databaseState().phone).empty();
     return isGuest ? findOrCreate(chooseName()) : uid;
 }
 
@@ -121,4 +132,17 @@ std::string nicknameOf(int64_t uid) {
 }
 void setNickname(int64_t uid, const std::string& nickname) {
     database().run("UPDATE accounts SET nickname = ? WHERE uid = ?", nickname, uid);
+}
+
+int64_t nextNumber(Database& database) {
+    // Where the database was lost, saves on this device still bear the numbers of before: they aren't given again.
+    int64_t first = kFirstUid + kUidsBetweenLosses * parseInt64(database.run("PRAGMA user_version")[0][0]);
+    return parseInt64(database.run("SELECT max(?, ifnull(max(uid) + 1, 0)) FROM accounts", first)[0][0]);
+}
+
+std::string freeName(Database& database, const std::string& wanted) {
+    std::string name = wanted;
+    for (int i = 2; !database.run("SELECT 1 FROM accounts WHERE name = ?", name).empty(); i++)
+        name = wanted + std::to_string(i);
+    return name;
 }

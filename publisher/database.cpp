@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -39,7 +40,7 @@ Database::Database(const std::string& path) {
         throw std::runtime_error(problem);
     }
     try {
-        sqlite3_busy_timeout(handle, 2000);  // the game may run twice
+        sqlite3_busy_timeout(handle, 5000);  // other games write, too
         run("PRAGMA journal_mode = WAL");
         run("PRAGMA synchronous = FULL");
         if (std::string state = run("PRAGMA integrity_check(1)").at(0).at(0); state != "ok")
@@ -109,7 +110,7 @@ void Database::Transaction::commit() {
 // ---- Damage -------------------------------------------------------------------------------------------------------
 
 // What lies beside a database belongs to it alone.
-static void moveDatabase(const std::string& from, const std::string& to) {
+void moveDatabase(const std::string& from, const std::string& to) {
     for (const char* beside : {"-wal", "-shm"}) {
         std::filesystem::remove(to + beside);
         if (std::filesystem::exists(from + beside)) std::filesystem::rename(from + beside, to + beside);
@@ -129,7 +130,24 @@ static void takeWholeTables(Database& fresh, const std::string& damaged) {
     fresh.run("DETACH damaged");
 }
 
+// One game at a time opens a database: another could take a file that is being made for a damaged one.
+struct OpeningTurn {
+    explicit OpeningTurn(const std::string& path)
+        : file(::open((path + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+        if (file >= 0) flock(file, LOCK_EX);
+    }
+    ~OpeningTurn() {
+        if (file >= 0) ::close(file);
+    }
+    OpeningTurn(const OpeningTurn&) = delete;
+    OpeningTurn& operator=(const OpeningTurn&) = delete;
+
+private:
+    int file;
+};
+
 OpenedDatabase openDatabase(const std::string& path) {
+    const OpeningTurn turn(path);
     std::string aside;
     try {
         try {

@@ -66,6 +66,7 @@ struct OpenedDatabase {
     std::string damaged;  // where the damaged file is kept; the new one's user_version counts such losses
 };
 OpenedDatabase openDatabase(const std::string& path);
+void moveDatabase(const std::string& from, const std::string& to);  // nobody has it open
 
 // A table of the model, entered beside the code that owns it:
 //     static const Table archives("archives", "uid INTEGER, slot TEXT, value TEXT, PRIMARY KEY (uid, slot)");

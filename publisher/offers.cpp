@@ -56,7 +56,7 @@ Json notice(int id, const std::string& title, const std::string& text, bool isSy
 Json notices(bool isSystem) {
     Json list = Json::list();
     int id = 0;
-    const OpenedDatabase& state = databaseState();
+    const OpenedPublisher& state = databaseState();
     if (isSystem && state.isTemporary)
         list.add(notice(id, "磁盘无法写入",
                         "账号数据暂时无法写入磁盘，现在只能以游客身份游戏。\n\n请清理出一些空间，或检查文件夹的权限，再"

@@ -35,10 +35,10 @@ struct Scripted {
     float seconds;  // below 0: no answer
 };
 
-// Each player folder has a publisher of its own, so that tests don't meet.
+// One for each player folder, so that tests don't meet.
 struct Publisher {
-    std::string path;
-    OpenedDatabase opened = {};
+    std::string folder;
+    OpenedPublisher opened = {};
     Login login = {};
     DateTime start = DateTime::now();
     std::map<std::string, std::deque<Scripted>> script = {};
@@ -46,8 +46,8 @@ struct Publisher {
 };
 Publisher& publisher() {
     static std::unique_ptr<Publisher> one;
-    std::string path = userPath("publisher.db");
-    if (!one || one->path != path) one = std::make_unique<Publisher>(path);
+    std::string folder = userPath("");
+    if (!one || one->folder != folder) one = std::make_unique<Publisher>(folder);
     return *one;
 }
 
@@ -84,7 +84,7 @@ Json busy() {
 }
 
 Json serve(const std::string& name, const std::function<Json()>& work) {
-    if (OpenedDatabase& opened = publisher().opened; opened.isTemporary && !login().uid)
+    if (OpenedPublisher& opened = publisher().opened; opened.isTemporary && !login().uid)
         opened = {};  // is there room now?
     try {
         Database::Transaction change(database());
@@ -132,10 +132,10 @@ void request(const std::string& name, const Asker& asker, const std::function<Js
 
 Database& database() {
     Publisher& p = publisher();
-    if (!p.opened.database) p.opened = openDatabase(p.path);
+    if (!p.opened.database) p.opened = openPublisher();
     return *p.opened.database;
 }
-const OpenedDatabase& databaseState() { return publisher().opened; }
+const OpenedPublisher& databaseState() { return publisher().opened; }
 
 DateTime serverTime() {
     std::string shift = timeOption.text();

@@ -8,7 +8,7 @@
 
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
-#include "publisher/database.h"
+#include "publisher/folder.h"
 
 struct Asker {
     std::string object, operation = "OnResult";  // no object: nobody waits for the answer
@@ -35,8 +35,8 @@ enum class AnswerForm {
 void request(const std::string& name, const Asker& asker, const std::function<Json()>& work,
              AnswerForm form = AnswerForm::Json);
 
-Database& database();  // of this player's folder
-const OpenedDatabase& databaseState();
+Database& database();
+const OpenedPublisher& databaseState();
 DateTime serverTime();    // the device's clock, shifted as an option says
 bool isServerTimeTold();  // an option can hold it back
 
