@@ -271,6 +271,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         pressKey("escape");
         if (auto buttons = notices(); !buttons.empty()) tapAt(middleOf(Random::of(buttons)->object()));
+        if (!tap("SummonShow/Exit")) tap("SummonShow/Sky");  // only a tap ends the show of a summon
         game.wait(1);
     }
     ASSERT_TRUE(ui->Panel[MainPanel]->shown());
