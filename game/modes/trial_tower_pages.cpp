@@ -136,8 +136,8 @@ void SparkLevelPanel::RefreshEnterWindow(const SparkLevel& level) {
 
 void SparkLevelPanel::BtnOfEnterReady() { ShowPanel(PanelName::SparkReadyPanel); }
 void SparkLevelPanel::Return() {
-    if (enterObj->active()) return enterObj->hide();
-    ShowPanel(PanelName::SparkSelectPanel);
+    if (enterObj->active()) enterObj->hide();
+    else goBack();
 }
 
 // ---- Who goes -----------------------------------------------------------------------------------------------------

@@ -62,9 +62,9 @@ protected:
     virtual PanelName CheckCondition(PanelName target);  // what opens instead; Null for nothing
     virtual void DoThingsWhenJump(PanelName) {}
     virtual void SetRedPoint() {}
+    void goBack();  // for a `function` that sometimes does something else
 
 private:
-    void goBack();
     size_t trimCells(ObjectRef parent, int needed, int rowLength, int defaultRows);
     static void putModel(ObjectRef parent, ObjectRef model, bool atOnce);
     Routine runLater(float seconds, Action<> action);

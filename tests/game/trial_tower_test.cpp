@@ -47,6 +47,8 @@ TEST_F(TrialTower, HeroesTireAndTheClimbLastsUntilTheWeekEnds) {
                                      [&](auto& hero) { return tower->usesLeft(*hero) == 3; });
     };
     const auto all = rested();
+    UIManagerBase::Instances()->OpenPanel(SparkSelectPanel);
+    game.wait(.5);
     fight(101);
     Levels::Instance()->OpenSuccessPanel(GameType::Normal);
     game.play(
@@ -54,6 +56,12 @@ TEST_F(TrialTower, HeroesTireAndTheClimbLastsUntilTheWeekEnds) {
         "LoadingPanel");
     EXPECT_EQ(tower->CurrentLevelPoint(), 2);
     EXPECT_EQ(rested(), all - 3);
+
+    for (PanelName before : {SparkSelectPanel, MainPanel}) {  // out of the tower
+        pressKey("escape");
+        game.wait(1);
+        EXPECT_EQ(UIManagerBase::Instances()->GetCurrentOpenPanel(), before);
+    }
 
     choose(103);  // the other way
     EXPECT_EQ(tower->CurrentLevelId(), 103);
