@@ -110,7 +110,7 @@ void WSetTeamManager::ReadData() {
     constexpr const char* kCorrected = "ddWseteam";  // once on each device
     const std::string text = MPlayerPrefs::GetString(SAVE_POLICE_DATA);
     SavedValues saved(SAVE_POLICE_DATA, text, "_", 2);
-    remainTimes = saved.number(0);
+    remainTimes = std::max(0, saved.number(0));
     todayPolice = saved.number(1);
     saved.keepIfDamaged();
     if (text.empty()) return SaveData();

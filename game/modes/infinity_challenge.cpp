@@ -43,7 +43,7 @@ Challenge::Record Challenge::ReadData() {
     const Record record{saved.date(0),
                         saved.number(1),
                         saved.numbers(5, "_"),
-                        saved.number(6),
+                        std::max(0, saved.number(6)),
                         saved.numbers(3, "_", kLevels),
                         saved.numbers(2, "_", kLevels),
                         saved.number(4) != 0};

@@ -205,9 +205,10 @@ void WChangeManger::RefreshInterface() {
     HeroParents->refresh();
     ShowChosen->show(towers->RoleChosen);
     for (size_t i = 0; i < SpecialAward.size(); i++) {
-        SpecialAward[i]->object()->setActive(i < special.size());
-        if (i >= special.size()) continue;
-        auto hero = RoleDataManager::Instance()->FindRoleInRolelistForTies(special[i]);
+        auto hero = i < special.size() ? RoleDataManager::Instance()->FindRoleInRolelistForTies(special[i])
+                                       : Shared<HeroData>();
+        SpecialAward[i]->object()->setActive(bool(hero));
+        if (!hero) continue;  // a damaged save can name one whom nobody knows
         SpecialAward[i]->showHero(*hero);
         SpecialAward[i]->lock(!hero->isOwn);
         SpecialAward[i]->choose(contains(towers->RoleChosen, hero));

@@ -67,7 +67,8 @@ SparkDataManager::State SparkDataManager::read() const {
         read.uses.emplace(readInt(parts[0], 0), std::clamp(readInt(parts[1], 0), 0, kFightsAWeek));
     }
     saved.keepIfDamaged();
-    const bool isKnown = GetSparkData(read.layer) && (!read.level || GetSparkLevel(read.level));
+    auto level = GetSparkLevel(read.level);
+    const bool isKnown = read.level ? level && layerOf(*level) == read.layer : read.layer == kLayers;
     return isKnown ? read : fresh();
 }
 

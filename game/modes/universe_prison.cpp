@@ -36,7 +36,9 @@ void WantedList::ReadData() {
     SavedValues saved(kPrisonSlot, SaveDataManager::GetGameArchiveDic(kPrisonSlot), ",", 2);
     PrisonDataList = mapped(saved.numbers(0, "_", 3), MapDataManager::getMapData);
     currentTime = saved.date(1);
-    if (contains(PrisonDataList, nullptr) || secondsLeft() <= 0 || secondsLeft() > updateTime) GetRandomPrisonData();
+    const bool areWanted = std::ranges::all_of(
+        PrisonDataList, [](auto& stage) { return stage && stage->MapID >= MinMapNum && stage->MapID <= MaxMapNum; });
+    if (!areWanted || secondsLeft() <= 0 || secondsLeft() > updateTime) GetRandomPrisonData();
 }
 
 int WantedList::secondsLeft() const {

@@ -56,7 +56,7 @@ static void takeBossFlags(WorldBossRedyPanel::Flags& flags, const std::vector<in
 void WorldBossRedyPanel::ReadData() {
     const std::string text = SaveDataManager::GetGameArchiveDic(SAVE_WB_DATA);
     SavedValues saved(SAVE_WB_DATA, text, ";", 5);
-    remainNum = saved.number(0, kFightsADay);
+    remainNum = std::clamp(saved.number(0, kFightsADay), 0, kFightsADay);
     takeBossFlags(*gotAward, saved.numbers(1, "_", kPrizes));
     takeBossFlags(*firstPass, saved.numbers(2, "_", kPrizes));
     currentDate = text.empty() ? TimeDataManager::countedDay() : saved.date(3);

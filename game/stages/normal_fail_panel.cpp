@@ -76,8 +76,11 @@ void NormalFailPanel::_OnPanelShown() {
 void NormalFailPanel::book() {
     const VictoryHooks& mode = VictoryOf::now();
     if (!mode.lost || !FightMapData) return;
-    SettingsStore::Group together(settings());
-    mode.lost(*FightMapData);
+    {
+        SettingsStore::Group together(settings());
+        mode.lost(*FightMapData);
+    }
+    settings().flush();  // who leaves at once has lost all the same
 }
 
 void NormalFailPanel::offer(bool on) {

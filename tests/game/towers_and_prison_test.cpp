@@ -123,3 +123,16 @@ TEST_F(DailyFights, APrisonFightCostsEnergyUntilThereIsNone) {
     EXPECT_EQ(WPrisonManager::GetTodayPrison(), 0);
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
+
+TEST_F(DailyFights, PagesOpenWhenASaveNamesWhomNobodyKnows) {
+    open(WPlasmaTowerPanel);
+    const std::string towersText = settings().text("17");
+    settings().set("17", "9999" + towersText.substr(4));
+    settings().set("9", std::string("5_902_903,2024-03-07 12:00:00"));  // a stage of the story
+    restart();
+    open(WChangePanel);
+    EXPECT_TRUE(findShown("WChangePanel/Start"));
+    open(WPrisonPanel);
+    EXPECT_FALSE(settings().text("9").starts_with("5_"));
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}

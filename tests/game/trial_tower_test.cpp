@@ -101,7 +101,7 @@ TEST_F(TrialTower, TheTreasureOfALayerComesWithItsBossAndFirstGiftsOnce) {
 }
 
 TEST_F(TrialTower, ADamagedClimbBeginsAgainAndLosesNoText) {
-    for (const char* text : {"9+101+0+0+", "1+99+0+0+5001_1", "nonsense"}) {
+    for (const char* text : {"9+101+0+0+", "1+99+0+0+5001_1", "3+101+0+0+", "1+0+0+0+", "nonsense"}) {
         MPlayerPrefs::SetString(SparkDataManager::DATA_SPARK, text);
         game.restart();
         game.loadTables();
