@@ -194,7 +194,7 @@ static int heroOf(int box, int steered) { return !box ? steered : box <= steered
 
 void FightingPanelManager::SwitchRole(int box) {
     int i = heroOf(box, steered);
-    if (!team() || !box || i >= int(team()->roleList.size()) || heroReady.at(size_t(i)) > Clock::now()) return;
+    if (!team() || !box || i >= int(heroReady.size()) || heroReady.at(size_t(i)) > Clock::now()) return;
     team()->choseRole(i, false);
 }
 

@@ -239,9 +239,14 @@ private:
         auto sum = [](const std::vector<double>& list) { return std::accumulate(list.begin(), list.end(), 0.0); };
         for (const Row& row : tables("HeroBreak").rows)
             if (sum(row.list("Pro")) != 100) mistakes.add(row, "Pro has to add up to 100");
-        for (const Row& row : tables("BattleTown").rows)
+        for (const Row& row : tables("BattleTown").rows) {
             if (sum(row.list("Prob1")) != 10000 || sum(row.list("Prob2")) != 10000)
                 mistakes.add(row, "the chances have to add up to 10000");
+            const int kind = row.integer("Type");
+            if ((kind != 1 && kind != 2) || row.integer("Price") < 1)
+                mistakes.add(row, "a stake is some diamonds (1) or gold (2)");
+            if (row.list("FirstGift").size() != 2) mistakes.add(row, "FirstGift is goods and their count");
+        }
         for (const Row& row : tables("Map").rows)
             if (sum(row.list("HeroProbability")) > 100) mistakes.add(row, "guests can't be more than certain");
         for (const Row& row : tables("BattleTownRoll").rows) {
