@@ -45,7 +45,7 @@ void AnyPanel::onEnabled() {
         ui()->UIPanel.push_back(CurrentPanelName);
         bool ownWay = !function.authored.empty();
         UIManagerBase::action->push_back(
-            {CurrentPanelName, ownWay ? Action<>(this, [this] { function(); }) : Action<>(this, &AnyPanel::goBack)});
+            {CurrentPanelName, ownWay ? Action<>(this, &AnyPanel::goOwnWay) : Action<>(this, &AnyPanel::goBack)});
     }
     if (NotNeedConsumeLable) showCurrencies();
     _OnPanelShown();
@@ -83,6 +83,14 @@ void AnyPanel::InterfaceJump(PanelName target) {
     if (opens == PanelName::Null) return;
     DoThingsWhenJump(opens);
     ShowPanel(opens);
+}
+
+// Whoever was left like this isn't come back to: else two screens would lead to each other for ever.
+void AnyPanel::goOwnWay() {
+    Ref<AnyPanel> self(this);
+    const PanelName id = CurrentPanelName;
+    function();
+    if (!self || !self->active()) ui()->DeletePanel(id);
 }
 
 // The screen that was shown before comes back. If the server is needed for it and can't be reached, the hub does.

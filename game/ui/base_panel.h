@@ -65,6 +65,7 @@ protected:
     void goBack();  // for a `function` that sometimes does something else
 
 private:
+    void goOwnWay();
     size_t trimCells(ObjectRef parent, int needed, int rowLength, int defaultRows);
     static void putModel(ObjectRef parent, ObjectRef model, bool atOnce);
     Routine runLater(float seconds, Action<> action);

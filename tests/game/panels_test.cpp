@@ -236,7 +236,8 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         return top && (!layer || layer->overMask);
     };
     auto all = enumValues<PanelName>();
-    for (PanelName id : {Cover, FightPanel, SelectDefaultRole})
+    for (PanelName id :
+         {Cover, FightPanel, SelectDefaultRole, SuccessPanel, NormalFailPanel, PoliceSuccessPanel, PVPEndPanel})
         std::erase(all, id);  // they aren't reached from the hub
     const PanelName hasty[]{SkinShopPanel, CompleteAdvance, RealName_Window, Chat_Window};
     for (int i = 0; i < 5000; i++) {

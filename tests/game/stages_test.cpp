@@ -232,3 +232,18 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 1);
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
+
+TEST_F(StagesTest, BackKeysLeadFromAStageToTheTown) {
+    auto ui = UIManagerBase::Instances();
+    ui->OpenPanel(PanelName::MainPanel);
+    game.wait(1);
+    MainPanelManager::Instance()->ShowPanel(PanelName::TollgatePanel);
+    game.wait(2);
+    ui->Panel[PanelName::TollgatePanel]->get<AnyPanel>()->ShowPanel(PanelName::WSweepPanel);
+    game.wait(1);
+    for (PanelName next : {PanelName::TollgatePanel, PanelName::MainPanel}) {
+        pressKey("escape");
+        game.wait(2);
+        EXPECT_EQ(enumName(ui->GetCurrentOpenPanel()), enumName(next));
+    }
+}
