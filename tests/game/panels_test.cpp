@@ -11,6 +11,7 @@
 #include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/cue_not_open.h"
@@ -219,6 +220,7 @@ TEST_F(PanelsTest, ALevelClearsTheScreensAndTheirHistoryComesBack) {
 TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     UIGameManager::Instance();
     MPlayerPrefs::SetInt("RunMode", 1);  // no way into a level: all screens go while it loads
+    FightTeam::Instance()->ChangeToPlayList(0, RoleDataManager::Instance()->FindRoleInRolelist(5001), false);
     open({MainPanel});
     putHastyOnes();
     auto tips = TipsWindow::Instance();
@@ -236,8 +238,8 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         return top && (!layer || layer->overMask);
     };
     auto all = enumValues<PanelName>();
-    for (PanelName id :
-         {Cover, FightPanel, SelectDefaultRole, SuccessPanel, NormalFailPanel, PoliceSuccessPanel, PVPEndPanel})
+    for (PanelName id : {Cover, FightPanel, SelectDefaultRole, SuccessPanel, NormalFailPanel, PoliceSuccessPanel,
+                         PVPEndPanel, MonthCardDemoPanel})
         std::erase(all, id);  // they aren't reached from the hub
     const PanelName hasty[]{SkinShopPanel, CompleteAdvance, RealName_Window, Chat_Window};
     for (int i = 0; i < 5000; i++) {
@@ -272,7 +274,8 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         pressKey("escape");
         if (auto buttons = notices(); !buttons.empty()) tapAt(middleOf(Random::of(buttons)->object()));
-        if (!tap("SummonShow/Exit")) tap("SummonShow/Sky");  // only a tap ends the show of a summon
+        if (ui->GetCurrentOpenPanel() == Cover) ui->OpenPanel(MainPanel);  // the title's button leads there
+        if (!tap("SummonShow/Exit")) tap("SummonShow/Sky");                // only a tap ends the show of a summon
         game.wait(1);
     }
     ASSERT_TRUE(ui->Panel[MainPanel]->shown());
