@@ -30,6 +30,7 @@ void keepEntry(const std::string& slot, size_t place, const std::string& entry, 
 class SavedValues {
 public:
     SavedValues(const std::string& slot, const std::string& text, std::string_view separator, size_t count);
+    const std::string& entry(size_t place) const { return values.at(place); }
     DateTime date(size_t place);  // usually the beginning of all time
     int number(size_t place, int usual = 0);
     // Each usually 0; without a count, as many as there are

@@ -35,7 +35,6 @@ DESCRIBE_TYPE(BackpackManager,
               calls(GoToSource, SelectToSell, SellButton, CancelButton, ManagerButton, RateButton, SureToUse,
                     CancelToUse))
 
-static void say(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
 static bool isSpecial(const GiftData& gift) { return GiftKind(gift.Tag) == GiftKind::Special; }
 static void show(Ref<Component> part, bool on) { part->object()->setActive(on); }
 
@@ -243,7 +242,7 @@ void BackpackManager::use(const Shared<ItemData>& item) {
     switch (item->Item_Type()) {
         case 进阶券: return createHeroLabel();
         case 体力恢复器:
-            if (UseEnergyPowerManager::RemainTimes() < 1) return say("今日使用次数已不足");
+            if (UseEnergyPowerManager::RemainTimes() < 1) return sayTip("今日使用次数已不足");
             UseEnergyPowerManager::EnergyPowerData = item;
             return ShowPanel(PanelName::UseEnergyPower_Window);
         case 万能碎片:
@@ -260,7 +259,7 @@ void BackpackManager::openBox(const Shared<GiftData>& box) {
 
 void BackpackManager::RateButton() {
     auto gift = chosen() ? chosen()->as<GiftData>() : nullptr;
-    if (!gift) return say("背包中没有礼包!");
+    if (!gift) return sayTip("背包中没有礼包!");
     RateShowWindow::OnShow(gift->Tag, gift);
     ShowPanel(PanelName::RateShow_Window);
 }
@@ -298,13 +297,13 @@ void BackpackManager::SelectToSell() {
 void BackpackManager::pickToSell(int value) {
     const BagEntry& entry = entries[size_t(value)];
     if (sellsByPiece(tab())) return chooseToSell(entry, !isChosenToSell(entry));
-    if (!entry.price) return say("这是非卖品，好好收着吧！");
+    if (!entry.price) return sayTip("这是非卖品，好好收着吧！");
     BackpackSelectSell::OnShow(entry.as<ItemData>(), entry.count);
     ShowPanel(PanelName::BackpackSelectSell_Window);
 }
 
 static void showSale(int gold, const std::string& text) {
-    GoodsGrants::SetGetWindowUI(AllItems::金币, gold, 0, [text] { say(text); });
+    GoodsGrants::SetGetWindowUI(AllItems::金币, gold, 0, [text] { sayTip(text); });
 }
 
 void BackpackManager::SellButton() {
@@ -316,7 +315,7 @@ void BackpackManager::SellButton() {
     const int gold = sellChosen(tab());
     CancelButton();
     if (isAnyChosen) showSale(gold, "出售" + name + "成功");
-    else say("未选择出售" + name + "！");
+    else sayTip("未选择出售" + name + "！");
 }
 
 void BackpackManager::CancelButton() {

@@ -30,9 +30,7 @@ void BossSelectPanel::refresh() {
     constexpr int kGuardBoss = 5206;
     GuardBoss->present(*RoleDataManager::FindRoleNotClone(kGuardBoss));
     WPoliceManager::showRule(GuardKind, GuardIcon);
-    const int guardFights = WSetTeamManager::allowance();
-    GuardTries->text =
-        fillIn("今日剩余 {0}/{1} 次", std::max(0, guardFights - WSetTeamManager::GetRemainTimes()), guardFights);
+    GuardTries->text = fillIn("今日剩余 {0}/{1} 次", WSetTeamManager::fightsLeft(), WSetTeamManager::allowance());
     WorldBossRedyPanel::ReadData();
     auto boss = WorldBossRedyPanel::bossOfToday();
     WorldBoss->present(*RoleDataManager::FindRoleNotClone(boss->RoleId));

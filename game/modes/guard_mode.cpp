@@ -33,8 +33,7 @@ static const AtReset newGuardDay("WSetTeamManager::ClearData", WSetTeamManager::
 static const DailyMode guardMode(
     PanelName::WPolicePanel,
     [] {
-        const int all = WSetTeamManager::allowance();
-        return DailyMode::Tries{std::max(0, all - WSetTeamManager::GetRemainTimes()), all};
+        return DailyMode::Tries{WSetTeamManager::fightsLeft(), WSetTeamManager::allowance()};
     },
     WSetTeamManager::CanShowRedpoint);
 
@@ -91,8 +90,7 @@ void WPoliceManager::ShowDayMission(int missionIndex) {
 
 void WPoliceManager::begin() {
     ShowDayMission(today());
-    missionLimitTime->text =
-        fillIn("今日还可挑战{0}次", std::max(0, WSetTeamManager::allowance() - WSetTeamManager::GetRemainTimes()));
+    missionLimitTime->text = fillIn("今日还可挑战{0}次", WSetTeamManager::fightsLeft());
 }
 void WPoliceManager::_OnPanelShown() {
     constexpr int kFilm = 11;
@@ -133,6 +131,7 @@ int WSetTeamManager::GetRemainTimes() {
     return remainTimes;
 }
 int WSetTeamManager::allowance() { return 1 + VipTowerSys::GetVipBouns().addBigboss; }
+int WSetTeamManager::fightsLeft() { return std::max(0, allowance() - GetRemainTimes()); }
 void WSetTeamManager::ReduceTimes() {
     ReadData();
     todayPolice = 1;
@@ -206,7 +205,7 @@ void WSetTeamManager::OnValueChanged(int policeHeroIndex) {
 }
 
 void WSetTeamManager::SetLimitShow() {
-    missionLimitTime->text = fillIn("今日还可挑战{0}次", std::max(0, allowance() - GetRemainTimes()));
+    missionLimitTime->text = fillIn("今日还可挑战{0}次", fightsLeft());
     UpdateFightText();
 }
 void WSetTeamManager::UpdateFightText() {
@@ -217,11 +216,11 @@ void WSetTeamManager::UpdateFightText() {
 }
 
 void WSetTeamManager::ClickStars() {
-    auto say = [](const char* text) { TipsWindow::Instance()->CreatTips(text); };
-    if (UIGameManager::Instance()->IsListEmpty(*policeHeroDataList)) return say("您还未选择出战英雄,请选择");
-    if (GetRemainTimes() >= allowance())
-        return say(VipTowerSys::GetVipBouns().addBigboss < 1 ? "提高至尊等级可增加挑战次数" : "今日已达最大挑战次数");
-    if (!Levels::hasScene(kGuardStage)) return say("关卡暂未开放");
+    if (UIGameManager::Instance()->IsListEmpty(*policeHeroDataList)) return sayTip("您还未选择出战英雄,请选择");
+    if (!fightsLeft())
+        return sayTip(VipTowerSys::GetVipBouns().addBigboss < 1 ? "提高至尊等级可增加挑战次数"
+                                                                : "今日已达最大挑战次数");
+    if (!Levels::hasScene(kGuardStage)) return sayTip("关卡暂未开放");
     SendPageJumpManager::Instance()->SendPageJump(std::string("霄垣队战斗场景"));
     Levels::Instance()->EnterSpecialLevel(kGuardStage, policeHeroDataList, GameType::Guard);
 }

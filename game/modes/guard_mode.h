@@ -48,7 +48,8 @@ public:
     static void ClearData();  // a day begins
     static int GetRemainTimes();
     static int GetTodayPoliceData() { return todayPolice; }
-    static int allowance();
+    static int allowance();     // fights a day
+    static int fightsLeft();    // of them
     static void ReduceTimes();  // a fight has ended
     static bool CanShowRedpoint();
 

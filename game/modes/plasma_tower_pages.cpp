@@ -39,7 +39,6 @@ static const DailyMode towersToday(
     },
     WPlasmaTowerManager::CanShowRedpoint);
 
-static void sayAtTower(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 static std::string untilReset() { return "重置时间:" + TimeDataManager::CountDownOfDay(); }
 
 // ---- A card -------------------------------------------------------------------------------------------------------
@@ -116,7 +115,7 @@ void WPlasmaTowerManager::onFrame() {
 }
 
 void WPlasmaTowerManager::OnPointDown(int value) {
-    if (!PSTDataManager::Instance()->TowerList.at(size_t(value)).isOpen) return sayAtTower("当前关卡未打开!");
+    if (!PSTDataManager::Instance()->TowerList.at(size_t(value)).isOpen) return sayTip("当前关卡未打开!");
     if (CurIndex == value) {
         IsFlip = true;
         return;
@@ -190,7 +189,7 @@ void WChangeManger::drawHero(int index, MultiHeroCell& cell) {
 void WChangeManger::ChooseRole(int index) {
     auto towers = PSTDataManager::Instance();
     if (towers->isChosen(index)) towers->CancelChooseRole(index);
-    else if (towers->isChosenFinish()) return sayAtTower("上阵英雄已达最大数量无法再选取");
+    else if (towers->isChosenFinish()) return sayTip("上阵英雄已达最大数量无法再选取");
     else towers->ChooseRole(index);
     RefreshInterface();
 }
@@ -227,16 +226,16 @@ std::string WChangeManger::UpdateBtnText() const {
 }
 
 void WChangeManger::StartGame() {
-    if (!TimeDataManager::isServerTime) return sayAtTower("当前时间错误,请联网重新获取时间");
+    if (!TimeDataManager::isServerTime) return sayTip("当前时间错误,请联网重新获取时间");
     auto towers = PSTDataManager::Today();
     const int map = PSTDataManager::kFirstMap + PSTDataManager::CurrentTower;
     if (!towers->canEnter(PSTDataManager::CurrentTower)) {
-        if (VipTowerSys::VipLevel() >= kThirdFight) return sayAtTower("当天挑战次数达到上限!");
+        if (VipTowerSys::VipLevel() >= kThirdFight) return sayTip("当天挑战次数达到上限!");
         VipPrivilegeShow::OnShow(levelForMore());
         return ShowPanel(PanelName::VipPrivilegeShow_Window);
     }
-    if (UIGameManager::IsListEmpty(towers->RoleChosen)) return sayAtTower("请选择出战英雄");
-    if (!Levels::hasScene(map)) return sayAtTower("关卡暂未开放");
+    if (UIGameManager::IsListEmpty(towers->RoleChosen)) return sayTip("请选择出战英雄");
+    if (!Levels::hasScene(map)) return sayTip("关卡暂未开放");
     SuccessManager::levelType = FROMTYPE::能量塔;
     SendPageJumpManager::Instance()->SendPageJump(std::string("能量塔挑战场景"));
     Levels::Instance()->EnterSpecialLevel(map, towers->RoleChosen, GameType::Normal);

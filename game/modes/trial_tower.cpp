@@ -62,7 +62,7 @@ SparkDataManager::State SparkDataManager::read() const {
     if (text.empty()) return fresh();
     SavedValues saved(DATA_SPARK, text, "+", 5);
     State read{saved.number(0), saved.number(1), saved.number(2), saved.number(3), {}};
-    for (auto& use : splitNonEmpty(split(text + "++++", "+")[4], ",")) {
+    for (auto& use : splitNonEmpty(saved.entry(4), ",")) {
         auto parts = split(use + "_", "_");
         read.uses.emplace(readInt(parts[0], 0), std::clamp(readInt(parts[1], 0), 0, kFightsAWeek));
     }

@@ -29,7 +29,6 @@ DESCRIBE_TYPE(SparkReadyPanel, fields(Hall, herolist, teamPower, LevelName, need
 DESCRIBE_TYPE(SparkSelectPanel, fields(Layer), calls(BtnOfSelectMenu))
 
 static Ref<SparkDataManager> tower() { return SparkDataManager::Instance(); }
-static void say(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 
 // Pictures of the heroes whom a level wants: first how they fight, then where they come from.
 static void showNeeds(ObjectRef row, const SparkLevel& level) {
@@ -113,8 +112,8 @@ void SparkLevelPanel::onFrame() {
 }
 
 void SparkLevelPanel::EventClick(const SparkLevel& level) {
-    if (tower()->IsPass(level)) return say("已通关当前关卡");
-    if (level.Point != tower()->CurrentLevelPoint()) return say("当前关卡不可挑战，请通关上一个关卡");
+    if (tower()->IsPass(level)) return sayTip("已通关当前关卡");
+    if (level.Point != tower()->CurrentLevelPoint()) return sayTip("当前关卡不可挑战，请通关上一个关卡");
     RefreshEnterWindow(level);
     enterObj->show();
 }
@@ -144,7 +143,7 @@ void SparkLevelPanel::Return() {
 
 void SparkReadyPanel::_OnPanelHidden() { TimeDataManager::ClearDataEveryWeek->remove(this, &SparkReadyPanel::leave); }
 void SparkReadyPanel::leave() {
-    say("新的一周，从头爬起！");
+    sayTip("新的一周，从头爬起！");
     ShowPanel(PanelName::SparkLevelPanel);
 }
 
@@ -183,8 +182,8 @@ void SparkReadyPanel::drawHero(int place, MultiHeroCell& cell) {
 
 void SparkReadyPanel::ClickHeroEvent(int place) {
     auto hero = ownList.at(size_t(place));
-    if (!SparkDataManager::suits(*hero, *sparkLevel)) return say("这一关不欢迎他，换一位吧");
-    if (!tower()->usesLeft(*hero)) return say("他这周爬累了，下周再来");
+    if (!SparkDataManager::suits(*hero, *sparkLevel)) return sayTip("这一关不欢迎他，换一位吧");
+    if (!tower()->usesLeft(*hero)) return sayTip("他这周爬累了，下周再来");
     auto there = std::ranges::find(heroTeam, hero);
     if (there != heroTeam.end()) *there = nullptr;
     else if (auto free = std::ranges::find(heroTeam, nullptr); free != heroTeam.end()) *free = hero;
@@ -200,8 +199,8 @@ void SparkReadyPanel::UpdateHeroTeamView() {
 }
 
 void SparkReadyPanel::BtnOfStartFighting() {
-    if (contains(heroTeam, nullptr)) return say("至少选择三人才可开始战斗");
-    if (!Levels::hasScene(sparkLevel->MapId)) return say("关卡暂未开放");
+    if (contains(heroTeam, nullptr)) return sayTip("至少选择三人才可开始战斗");
+    if (!Levels::hasScene(sparkLevel->MapId)) return sayTip("关卡暂未开放");
     SuccessManager::levelType = FROMTYPE::火花试炼;
     Levels::Instance()->EnterSpecialLevel(sparkLevel->MapId, heroTeam, GameType::Normal);
 }

@@ -45,8 +45,6 @@ DESCRIBE_TYPE(WorldBossRedyPanel,
                      difficultText, LevelText, remainTime, remainNumTxt),
               calls(BtnOfSelectBoss, BtnOfToReady, BntOfSelectDifficult, BtnOfGetFirstAward, BtnOfToFight))
 
-static void sayAtBoss(const char* text) { TipsWindow::Instance()->CreatTips(text); }
-
 // ---- What is kept -------------------------------------------------------------------------------------------------
 
 static void takeBossFlags(WorldBossRedyPanel::Flags& flags, const std::vector<int>& saved) {
@@ -248,8 +246,8 @@ void WorldBossRedyPanel::onFrame() {
 }
 
 void WorldBossRedyPanel::BtnOfGetFirstAward() {
-    if (!firstPass->at(prize())) return sayAtBoss("通关后才能领取奖励!");
-    if (gotAward->at(prize())) return sayAtBoss("奖励已领取!");
+    if (!firstPass->at(prize())) return sayTip("通关后才能领取奖励!");
+    if (gotAward->at(prize())) return sayTip("奖励已领取!");
     {
         SettingsStore::Group together(settings());
         gotAward->at(prize()) = 1;
@@ -263,7 +261,7 @@ void WorldBossRedyPanel::BtnOfGetFirstAward() {
 }
 
 void WorldBossRedyPanel::BtnOfToFight() {
-    if (remainNum < 1) return sayAtBoss("今日挑战次数已用尽!");
+    if (remainNum < 1) return sayTip("今日挑战次数已用尽!");
     WorldSelectHeroPanel::OnShow(currentPos, bossInfo->MapId);
     ShowPanel(PanelName::WorldSelectHeroPanel);
 }

@@ -29,7 +29,6 @@ DESCRIBE_TYPE(WorldSelectHeroPanel,
               fields(Hall, Heroes, Helpers, helpHeroBlock, NobodyFits, beSelectIcon, levelTips, ChosenCount),
               calls(BtnOfCancelHelpHero, BtnOfOpenHelpBlock, BtnOfToFight))
 
-static void sayOfTeam(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 static Shared<HeroData> chosenHero(int id) { return RoleDataManager::Instance()->FindRoleInRolelistForTies(id); }
 
 // ---- Who has won today --------------------------------------------------------------------------------------------
@@ -93,7 +92,7 @@ void WorldSelectHeroPanel::_OnPanelShown() {
 }
 void WorldSelectHeroPanel::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &WorldSelectHeroPanel::leave); }
 void WorldSelectHeroPanel::leave() {
-    sayOfTeam("新的一天，换了一位首领！");
+    sayTip("新的一天，换了一位首领！");
     ShowPanel(PanelName::WorldBossReadyPanel);
 }
 
@@ -130,18 +129,18 @@ void WorldSelectHeroPanel::fillHelper(int i, ObjectRef row) {
 
 void WorldSelectHeroPanel::BtnOfSelectHero(int i) {
     const int id = canUseHeroList.at(size_t(i))->heroID();
-    if (contains(*yetUseRoleId, id)) return sayOfTeam("该角色已被使用！");
-    if (contains(*helpRoleId, id)) return sayOfTeam("该角色已上阵助战！");
+    if (contains(*yetUseRoleId, id)) return sayTip("该角色已被使用！");
+    if (contains(*helpRoleId, id)) return sayTip("该角色已上阵助战！");
     if (std::erase(*useRoleId, id)) return RefreshUI();
-    if (useRoleId->size() >= kFighters) return sayOfTeam("上阵人数已满!");
+    if (useRoleId->size() >= kFighters) return sayTip("上阵人数已满!");
     useRoleId->push_back(id);
     RefreshUI();
 }
 void WorldSelectHeroPanel::BtnOfSelectHelpHero(int i) {
     const int id = canUseHeroList.at(size_t(i))->heroID();
-    if (contains(*useRoleId, id)) return sayOfTeam("该角色已上阵！");
+    if (contains(*useRoleId, id)) return sayTip("该角色已上阵！");
     if (std::erase(*helpRoleId, id)) return RefreshUI();
-    if (helpRoleId->size() >= kHelpers) return sayOfTeam("助阵角色已满！");
+    if (helpRoleId->size() >= kHelpers) return sayTip("助阵角色已满！");
     helpRoleId->push_back(id);
     RefreshUI();
 }
@@ -154,9 +153,9 @@ void WorldSelectHeroPanel::BtnOfCancelHelpHero(int pos) {
 void WorldSelectHeroPanel::BtnOfOpenHelpBlock() { helpHeroBlock->setActive(!helpHeroBlock->shown()); }
 
 void WorldSelectHeroPanel::BtnOfToFight() {
-    if (useRoleId->size() < kFighters) return sayOfTeam("需要上阵3名角色!");
-    if (WorldBossRedyPanel::remainNum <= 0) return sayOfTeam("今日挑战次数已用尽!");
-    if (!Levels::hasScene(mapId)) return sayOfTeam("关卡暂未开放");
+    if (useRoleId->size() < kFighters) return sayTip("需要上阵3名角色!");
+    if (WorldBossRedyPanel::remainNum <= 0) return sayTip("今日挑战次数已用尽!");
+    if (!Levels::hasScene(mapId)) return sayTip("关卡暂未开放");
     SuccessManager::levelType = FROMTYPE::暄铖靖挑战;
     Levels::Instance()->EnterSpecialLevel(mapId, mapped(*useRoleId, chosenHero), GameType::XuanchengjingChallenge);
     SendPageJumpManager::Instance()->SendButtonLog("暄铖靖英雄选择", "出战按钮");

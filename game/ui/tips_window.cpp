@@ -26,6 +26,7 @@ Ref<TipsWindow> TipsWindow::Instance() {
 
 // ---- Notices ------------------------------------------------------------------------------------------------------
 
+void sayTip(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
 void TipsWindow::CreatTips(const std::string& s) {
     logInfo(s);
     auto free = std::find_if(tipsList.begin(), tipsList.end(), [](ObjectRef toast) { return !toast->active(); });

@@ -9,6 +9,8 @@
 
 struct EquipmentData;
 
+void sayTip(const std::string& text);  // CreatTips, for who says a lot
+
 class TipsWindow : public SingleMono<TipsWindow> {
 public:
     static Ref<TipsWindow> Instance();  // it stands in the root of all screens, content/templates/UI.xml

@@ -13,6 +13,7 @@
 #include "game/stages/dialogue_system.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
+#include "tests/usual_gear.h"
 
 struct FightTest : GameTest {
     int stars = HeroData::kTopQuality;  // of the heroes that begin
@@ -27,6 +28,9 @@ struct FightTest : GameTest {
         Rows<HeroData> heroes;
         for (int id : ids) heroes.push_back(RoleDataManager::Instance()->CreateRole(id, stars, level));
         Levels::Instance()->EnterChallengeTowerLevel(stage, heroes, GameType::Normal);
+        untilItIsOn();
+    }
+    void untilItIsOn() {
         auto isOn = [] {
             if (PlayerManager::Instance.get() && state() == GameState::GameRun) return true;
             if (auto buttons = *MyJoystickManager::Instance) buttons->SetSkill(1);  // some can't wait
@@ -34,14 +38,8 @@ struct FightTest : GameTest {
         };
         waitFor(isOn, 20);
     }
-    static void equipTeam(int level) {  // with what players have by then
-        float gear = 1 + float(level - 1) / 59;
-        for (auto& member : PlayerManager::Instance->roleList) {
-            RoleInfo& r = *member->roleInfo;
-            r.HP *= gear, r.CurHp = r.HP, r.attckNum *= gear;
-            r.invalidPhysics = int(float(r.invalidPhysics) * gear), r.invalidMagic = int(float(r.invalidMagic) * gear);
-            member->setDamages();
-        }
+    static void equipTeam(int level) {
+        for (auto& member : PlayerManager::Instance->roleList) dress(*member, level);
     }
     void waitFor(std::function<bool()> done, float most) {
         for (float t = 0; t < most && !done(); t += .05f) game.wait(.05f);

@@ -22,7 +22,7 @@ struct InfinityTest : FightTest {
     void fight(int table) {
         choose(table);
         game.play("tap UniverseChaseOrdersHeroPanel/Start");
-        waitFor([] { return PlayerManager::Instance.get() && state() == GameState::GameRun; }, 20);
+        untilItIsOn();
     }
     void win() {
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);

@@ -28,7 +28,7 @@ struct TrialTower : FightTest {
         for (int i = 0; i < 3; i++)
             tapAt(middleOf(findShown("herolist")->get<RecyclingList>()->row(i))), game.frames(3);
         game.play("tap SparkReadyPanel/Start");
-        waitFor([] { return PlayerManager::Instance.get() && state() == GameState::GameRun; }, 20);
+        untilItIsOn();
     }
     // Wins on, without the fights
     void climbTo(int level) {

@@ -21,6 +21,7 @@
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/play.h"
+#include "tests/usual_gear.h"
 
 static const Option contest("contest", "STAGES", "let every hero fight alone in each of them, like 10,20,30");
 
@@ -48,14 +49,6 @@ struct Fighter {
         return sum / all * 100;
     }
 };
-
-void dress(Player& hero, int level) {
-    RoleInfo& r = *hero.roleInfo;
-    const float gear = 1 + float(level - 1) / 59;
-    r.HP *= gear, r.CurHp = r.HP, r.attckNum *= gear;
-    r.invalidPhysics = int(float(r.invalidPhysics) * gear), r.invalidMagic = int(float(r.invalidMagic) * gear);
-    hero.setDamages();
-}
 
 class Toll {
 public:

@@ -19,6 +19,7 @@
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/play.h"
+#include "tests/usual_gear.h"
 
 static const Option contest("team-contest", "STAGE", "let all heroes fight there, three at a time");
 
@@ -28,14 +29,6 @@ struct Result {
     bool isWon = false;
     float seconds = 0, health = 0;
 };
-
-void dress(Player& hero, int level) {
-    RoleInfo& r = *hero.roleInfo;
-    const float gear = 1 + float(level - 1) / 59;
-    r.HP *= gear, r.CurHp = r.HP, r.attckNum *= gear;
-    r.invalidPhysics = int(float(r.invalidPhysics) * gear), r.invalidMagic = int(float(r.invalidMagic) * gear);
-    hero.setDamages();
-}
 
 Result fight(Play& play, const Rows<HeroData>& team, int stage) {
     Levels::Instance()->EnterChallengeTowerLevel(stage, team, GameType::Normal);
