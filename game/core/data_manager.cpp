@@ -21,7 +21,7 @@
 #include "game/items/gift_data.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
-#include "game/modes/legend_data.h"
+#include "game/legends/legend_data.h"
 #include "game/modes/spark_data.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/pack_data.h"

@@ -8,7 +8,7 @@
 #include "game/flow/fight_team.h"
 #include "game/gear/owned_gear.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/modes/epic_mission_manager.h"
+#include "game/legends/epic_mission_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/tips_window.h"

@@ -6,7 +6,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
-#include "game/modes/epic_mission_manager.h"
+#include "game/legends/epic_mission_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 
 static int leaving(int level) { return DataManager::Instance()->RoleLevelUpExp.at(level); }  // the experience it takes

@@ -13,7 +13,7 @@
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/items_manager.h"
-#include "game/modes/epic_mission_manager.h"
+#include "game/legends/epic_mission_manager.h"
 
 Global<std::optional<AllChectManager::Record>> AllChectManager::kept;
 static const AtReset anotherSummons("AllChectManager::ResetData", AllChectManager::ResetData);

@@ -18,7 +18,7 @@
 #include "game/items/energy.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
-#include "game/modes/jihan_legend_data_manager.h"
+#include "game/legends/jihan_legend_data_manager.h"
 #include "game/shop_events/stage_offers.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/base/text.h"
-#include "game/modes/epic_mission_manager.h"
+#include "game/legends/epic_mission_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"

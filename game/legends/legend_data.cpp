@@ -1,4 +1,4 @@
-#include "game/modes/legend_data.h"
+#include "game/legends/legend_data.h"
 
 DESCRIBE_TYPE(EpicMissionInfo,
               fields(ID, Mission, Name, TaskName, TaskInfo, TaskReward, Type, ArerType, MapID, Count, EquipmentId,
