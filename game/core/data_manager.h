@@ -104,6 +104,8 @@ public:
     static FightAttribute getFightAttributeForpower(const HeroData& hero, bool intoRole, bool includeTies);  // gems too
     static FightAttribute getFightAttributeForpowerWithSkinLevel(const HeroData& hero, int SkinID, int skinLevel,
                                                                  bool isPVP, bool includeTies);
+    // Another player's hero in his line-up: nothing that the player here owns counts for him.
+    static FightAttribute getRivalAttribute(const HeroData& hero, const Rows<HeroData>& team);
     static FightAttribute getExternalAttribute(const HeroData& hero, bool includeTies);  // what others add to the hero
 
     int UsedPackageGrids = 0;

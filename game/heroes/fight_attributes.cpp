@@ -30,24 +30,26 @@ FightAttribute withSkin(float bonus) {
 }
 
 // Equipment and runes add their values, and once more with the hero's own what devices and cards give in percent.
-FightAttribute external(const HeroData& hero, const FightAttribute& base, bool includeTies) {
+FightAttribute external(const HeroData& hero, const FightAttribute& base, const FightAttribute& ties) {
     const FightAttribute gear = EquipmentDataManager::getAttribute(hero),
                          runes = RuneDataManager::getRuneAttribute(hero), device = KyvexDataManager::getAttribute(hero),
                          cards = CardDataManager::getCardAttributeInCardList(hero.Cards);
     FightAttribute sum;
     for (auto v : kFightAttributes)
         sum.*v = ((base.*v + gear.*v) + runes.*v) * (device.*v / 100 + cards.*v / 100) + gear.*v + runes.*v;
-    if (!includeTies) return sum;
-    const FightAttribute ties = TiesDataManager::GetFightAttribute(hero);
     for (auto v : kMain) sum.*v += ties.*v;
     sum.Dodge += ties.Dodge;
     sum.CritChance += ties.CritChance;
     return sum;
 }
 
-FightAttribute finalOf(const HeroData& hero, const FightAttribute& factors, bool includeTies) {
+FightAttribute tiesOf(const HeroData& hero, bool includeTies) {
+    return includeTies ? TiesDataManager::GetFightAttribute(hero) : FightAttribute();
+}
+
+FightAttribute finalOf(const HeroData& hero, const FightAttribute& factors, const FightAttribute& ties) {
     FightAttribute base = RoleDataManager::getRoleAttribute(hero, hero.Level, hero.Quality);
-    FightAttribute sum = external(hero, base, includeTies);
+    FightAttribute sum = external(hero, base, ties);
     for (auto value : kFightAttributes) sum.*value += factors.*value * base.*value;
     sum.ColdDown /= 30;
     return sum;
@@ -81,13 +83,13 @@ void RoleDataManager::refreshAttributes(HeroData& hero) {
 }
 
 FightAttribute DataManager::getExternalAttribute(const HeroData& hero, bool includeTies) {
-    return external(hero, RoleDataManager::getRoleAttribute(hero, hero.Level, hero.Quality), includeTies);
+    return external(hero, RoleDataManager::getRoleAttribute(hero, hero.Level, hero.Quality), tiesOf(hero, includeTies));
 }
 
 FightAttribute DataManager::getFightAttribute(const HeroData& hero, bool intoRole, bool includeTies) {
-    if (!intoRole)
-        return finalOf(hero, withSkin(SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID)), includeTies);
-    FightAttribute copy = finalOf(hero, ones(), includeTies);
+    const FightAttribute ties = tiesOf(hero, includeTies);
+    if (!intoRole) return finalOf(hero, withSkin(SkinDataManager::getSkinFulllAttributeBonus(hero.RoleID)), ties);
+    FightAttribute copy = finalOf(hero, ones(), ties);
     for (auto value : kFightAttributes)
         if (value != &FightAttribute::Speed && value != &FightAttribute::CritChance) copy.*value *= .5f;
     return copy;
@@ -107,7 +109,7 @@ FightAttribute DataManager::getFightAttributeForpower(const HeroData& hero, bool
                 for (auto& [id, value] : gem->Attribute)
                     if (id >= 1 && id <= int(kOfGems.size())) gems.*kOfGems[id - 1] += value;
     for (auto value : kOfGems) factors.*value += gems.*value;
-    return finalOf(hero, factors, includeTies);
+    return finalOf(hero, factors, tiesOf(hero, includeTies));
 }
 
 FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroData& hero, int SkinID, int skinLevel,
@@ -115,12 +117,24 @@ FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroDat
     FightAttribute factors = withSkin(SkinDataManager::getSkinFullAttributeBonusWithLevel(SkinID, skinLevel));
     Shared<HeroData> form;  // each may grow on its own
     if (!isPVP && hero.hasForms()) form = RoleDataManager::Instance()->FindSkinInfo(SkinID);
-    if (!form) return finalOf(hero, factors, includeTies);
+    const FightAttribute ties = tiesOf(hero, includeTies);
+    if (!form) return finalOf(hero, factors, ties);
     HeroData inForm = hero;
     inForm.RoleID = SkinID;
     inForm.Level = form->Level;
     inForm.Quality = form->Quality;
-    return finalOf(inForm, factors, includeTies);
+    return finalOf(inForm, factors, ties);
+}
+
+FightAttribute DataManager::getRivalAttribute(const HeroData& hero, const Rows<HeroData>& team) {
+    auto of = [](const HeroData& rival, const FightAttribute& ties) {
+        return finalOf(
+            rival, withSkin(SkinDataManager::getSkinFullAttributeBonusWithLevel(rival.RoleID, rival.SkinLevel)), ties);
+    };
+    return of(hero, TiesDataManager::inherited(hero, [&](int friendly) {
+                  auto found = std::ranges::find(team, friendly, [](auto& one) { return one->heroID(); });
+                  return found == team.end() ? std::optional<FightAttribute>() : of(**found, {});
+              }));
 }
 
 int combatPower(const FightAttribute& of) {

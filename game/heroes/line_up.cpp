@@ -18,7 +18,7 @@ static std::string asHeIs(const HeroData& hero) {
 
 void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
     bool isTriple = slot == SAVE_KEY_ENUM::pvp3;
-    // The 3v3 fights have a team of their own as soon as the player has made it. He is seen there without skins.
+    // The 3v3 fights have a team of their own as soon as the player has made it.
     std::vector<int> own = isTriple ? MultiPVPManager::GetPlayRoleList() : std::vector<int>();
     Rows<HeroData> team = own.empty() ? FightTeam::Instance()->ToPlayRole : Rows<HeroData>();
     for (int id : own) team.push_back(RoleDataManager::Instance()->FindRoleInRolelist(id));
@@ -31,7 +31,7 @@ void addLineUp(Json& upload, SAVE_KEY_ENUM slot) {
         int standIn = kStandIns.at(place++);
         int id = hero ? hero->heroID() : standIn;
         lineUp["ids"].add(id);
-        lineUp["tids"].add(hero && own.empty() ? hero->RoleID : id);
+        lineUp["tids"].add(hero ? hero->RoleID : id);
         lineUp["lvs"].add(hero ? hero->Level : isTriple ? 40 : 20);
         lineUp["sts"].add(hero ? hero->Quality : 3);
         if (hero) power += hero->CurrentPower();

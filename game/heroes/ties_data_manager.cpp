@@ -40,24 +40,33 @@ void TiesDataManager::UpgradeHeroTies(HeroData& hero, int part) {
 }
 
 // The tied heroes count without their own ties, so that two friends don't lift each other up for ever.
-FightAttribute TiesDataManager::GetFightAttribute(const HeroData& hero) {
+FightAttribute TiesDataManager::inherited(const HeroData& hero,
+                                          const std::function<std::optional<FightAttribute>(int hero)>& strengthOf) {
     static constexpr std::pair<float FightAttribute::*, float FightAttribute::*> kInherited[]{
         {&FightAttribute::HP, &FightAttribute::Dodge},
         {&FightAttribute::MagicDefense, &FightAttribute::PhysicsDefense},
         {&FightAttribute::CritChance, &FightAttribute::Attack}};
     FightAttribute bonus;
-    auto heroes = RoleDataManager::Instance();
-    Shared<HeroData> own = heroes->FindRoleInRolelist(hero);
-    Shared<TiesInfo> info = own ? GetTiesInfo(own->heroID()) : nullptr;
+    Shared<TiesInfo> info = GetTiesInfo(hero.heroID());
     if (!info) return bonus;
-    auto shares = GetTiesPlues(*own);
-    for (int part = 0; part < std::min(opened(*own), int(info->TiesID.size())); part++) {
-        Shared<HeroData> friendly = heroes->FindRoleInRolelistForTies(info->TiesID[part]);
-        if (!friendly || !shares[part]) continue;
-        FightAttribute of = DataManager::getFightAttribute(*friendly, false, false);
+    auto shares = GetTiesPlues(hero);
+    for (int part = 0; part < std::min(opened(hero), int(info->TiesID.size())); part++) {
+        auto of = shares[part] ? strengthOf(info->TiesID[part]) : std::nullopt;
+        if (!of) continue;
         auto [first, second] = kInherited[part];
-        bonus.*first = of.*first * float(shares[part]->Plues1) / 100;
-        bonus.*second = of.*second * float(shares[part]->Plues2) / 100;
+        bonus.*first = (*of).*first * float(shares[part]->Plues1) / 100;
+        bonus.*second = (*of).*second * float(shares[part]->Plues2) / 100;
     }
     return bonus;
+}
+
+FightAttribute TiesDataManager::GetFightAttribute(const HeroData& hero) {
+    auto heroes = RoleDataManager::Instance();
+    Shared<HeroData> own = heroes->FindRoleInRolelist(hero);
+    if (!own) return {};
+    return inherited(*own, [&](int friendly) -> std::optional<FightAttribute> {
+        auto friendlyHero = heroes->FindRoleInRolelistForTies(friendly);
+        if (!friendlyHero) return {};
+        return DataManager::getFightAttribute(*friendlyHero, false, false);
+    });
 }

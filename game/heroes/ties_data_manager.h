@@ -26,5 +26,8 @@ public:
     static void OpenHeroTies(HeroData& hero, int part);
     static void UpgradeHeroTies(HeroData& hero, int part);
 
-    static FightAttribute GetFightAttribute(const HeroData& hero);  // what he inherits
+    static FightAttribute GetFightAttribute(const HeroData& hero);  // what the player's own hero inherits
+    // What a hero inherits of those whom he has ties with; `strengthOf` knows them by their own ids, if they are there.
+    static FightAttribute inherited(const HeroData& hero,
+                                    const std::function<std::optional<FightAttribute>(int hero)>& strengthOf);
 };

@@ -1,0 +1,166 @@
+#include "game/pvp/pvp_data_manager.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/log.h"
+#include "engine/core/clock.h"
+#include "game/cards_skins/card_data_manager.h"
+#include "game/core/data_manager.h"
+#include "game/core/mdebug.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/core/time_data_manager.h"
+#include "game/heroes/line_up.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/sdk/qkalvora.h"
+
+Global<PVPDataManager::Rival> PVPDataManager::EnemyData;
+Global<int> PVPDataManager::rankgrade;
+template class SingleMono<PVPDataManager>;
+DESCRIBE_TYPE(PVPDataManager)
+
+static constexpr const char *kFightsLeft = "pvpcn", *kPrice = "pvpg", *kOffered = "euid", *kOpenFight = "phnu";
+static const AtReset newArenaDay("PVPReadyFightManager::ClearTodayPVPTimes", PVPDataManager::ClearData);
+
+// ---- Questions ----------------------------------------------------------------------------------------------------
+
+void PVPDataManager::GetPvpUserList(Answer callback) {
+    MDebug::Log("GetPvpUserList");
+    QKalvora::getPvpUserList(callback);
+}
+void PVPDataManager::GetPvpUserData(const std::string& fuid, Answer callback) {
+    MDebug::Log("GetPvpUserData");
+    QKalvora::getPvpUserData(fuid, callback);
+}
+void PVPDataManager::GetMultiPvpUserData(int, Answer callback) { QKalvora::get3V3RandomByRange(callback); }
+void PVPDataManager::getPvpRank(int limit, Answer callback) { QKalvora::getPvpRank(limit, callback); }
+
+static bool isWeekend() {
+    int day = TimeDataManager::GetNowTime(TimeData::DayOfWeek);
+    return day == 0 || day == 6;
+}
+void PVPDataManager::getMultiPvpRank(int count, Answer callback) {
+    if (isWeekend()) QKalvora::get3V3Rank(count, callback);
+    else QKalvora::get3V3Top10(callback);
+}
+
+// ---- Results ------------------------------------------------------------------------------------------------------
+
+// While a result is on its way, the same fight mustn't be told as lost.
+static Global<double> resultLeft = -1000.;
+constexpr double kResultTakes = 60;  // seconds at most
+
+void PVPDataManager::AddPvpScore(bool isWin, int enemyScore, int maxCount, int myScore, Answer callback) {
+    resultLeft = Clock::real();
+    QKalvora::addPvpScore(isWin, enemyScore, maxCount, myScore, Answer([callback](const std::string& reply) {
+                              resultLeft = -1000.;
+                              callback(reply);
+                          }));
+}
+
+void PVPDataManager::AddMultiPvpScore(bool isWin, Answer callback) {
+    constexpr int kLevel = 40, kOnWorkingDays = 10;  // fights that the service counts
+    int grown = int(
+        std::ranges::count_if(RoleDataManager::Instance()->RoleList, [](auto& hero) { return hero->Level >= kLevel; }));
+    QKalvora::save3V3Score(isWin, isWeekend() ? grown * 5 / 3 + 3 : kOnWorkingDays, callback);
+}
+
+int PVPDataManager::CalculatePVPScore(bool isWin, int MyScore, int EnemyScore) {
+    constexpr int kLeast = 5, kMostWon = 46, kMostLost = 26;
+    float ahead = float(isWin ? EnemyScore - MyScore : MyScore - EnemyScore);
+    int change = std::clamp(int(ahead / 14 + 22), kLeast, isWin ? kMostWon : kMostLost);
+    return isWin ? change : -change;
+}
+
+// ---- The own line-up ----------------------------------------------------------------------------------------------
+
+static Json snapshot(SAVE_KEY_ENUM slot) {
+    Json team = Json::object();
+    addLineUp(team, slot);
+    team[PlayerDataManager::SAVE_PLAYER_DATA] = PlayerDataManager::Instance()->Player.ToString();
+    return team;
+}
+Json PVPDataManager::SetPlayerData() { return snapshot(SAVE_KEY_ENUM::pvp1); }
+Json PVPDataManager::SetMultiPvpData() { return snapshot(SAVE_KEY_ENUM::pvp3); }
+
+static std::string snapshotText(SAVE_KEY_ENUM type) {
+    std::string text =
+        (type == SAVE_KEY_ENUM::pvp1 ? PVPDataManager::SetPlayerData() : PVPDataManager::SetMultiPvpData()).write();
+    logDebug(text);
+    return text;
+}
+void PVPDataManager::SendPlayerData(SAVE_KEY_ENUM type, Action<bool, std::string> callback) {
+    QKalvora::GameArchive(snapshotText(type), callback);
+}
+void PVPDataManager::SendVirtulPlayerData(SAVE_KEY_ENUM type) { snapshotText(type); }
+
+int PVPDataManager::GetTotalPower(const Rows<HeroData>& team) {
+    int power = 0;
+    for (auto& hero : team)
+        if (hero && hero->RoleID >= 1) power += hero->CurrentPower();
+    return power;
+}
+
+// ---- Opponents ----------------------------------------------------------------------------------------------------
+
+// Who has never owned the hero of an empty place, uploads him without a text.
+static Shared<HeroData> heroOf(const PvpData& team, const Json& texts, size_t place) {
+    auto heroes = RoleDataManager::Instance();
+    std::string text = texts[textOf(team.baseIds[place])].text();
+    Shared<HeroData> hero = text.empty() ? nullptr : heroes->CreatRoleFromRoleSave(text);
+    for (int id : {team.roleIds[place], team.baseIds[place], PvpData().baseIds[place]})
+        if (!hero) hero = heroes->CreateRole(id, team.roleStars[place], team.roleLvs[place]);
+    return hero;
+}
+
+std::optional<PVPDataManager::Rival> PVPDataManager::readRival(const Json& data, SAVE_KEY_ENUM slot) {
+    PvpData team;
+    try {
+        team = PvpData::Parse(data[SaveKey::GetEnumIntValue(slot)]);
+    } catch (const std::exception& e) {
+        MDebug::LogError(std::string("no opponent: ") + e.what());
+        return {};
+    }
+    Rival rival;
+    Rows<HeroData> heroes;
+    for (size_t i = 0; i < rival.size(); i++) {
+        rival[i].roleData = heroOf(team, data["role_data"], i);
+        if (!rival[i].roleData) return {};
+        heroes.push_back(rival[i].roleData);
+    }
+    for (auto& enemy : rival) {
+        enemy.fightAttribute = DataManager::getRivalAttribute(*enemy.roleData, heroes);
+        enemy.cardSkill = CardDataManager::GetEnemySkillData(team.skillId);
+        std::erase(enemy.cardSkill, nullptr);
+    }
+    return rival;
+}
+
+int PVPDataManager::GetPVPEnemyID(int roleID) {
+    for (size_t i = 0; i < EnemyData->size(); i++)
+        if (auto& hero = EnemyData->at(i).roleData; hero && hero->RoleID == roleID) return int(i);
+    MDebug::LogError("PVPEnemyData中没有此ID" + textOf(roleID));
+    return 0;
+}
+
+// ---- What is counted here -----------------------------------------------------------------------------------------
+
+void PVPDataManager::SaveChallengeNum(int left) { MPlayerPrefs::SetInt(kFightsLeft, left); }
+int PVPDataManager::ReadChallengeNum() { return MPlayerPrefs::GetInt(kFightsLeft, kFightsADay); }
+void PVPDataManager::SaveGold(int price) { MPlayerPrefs::SetInt(kPrice, price); }
+int PVPDataManager::ReadGold() { return MPlayerPrefs::GetInt(kPrice); }
+void PVPDataManager::SaveEnemyUID(const std::string& uid) { MPlayerPrefs::SetString(kOffered, uid); }
+std::string PVPDataManager::ReadEnemyUID() { return MPlayerPrefs::GetString(kOffered, "0"); }
+void PVPDataManager::SaveNotUpload(const std::string& scores) { MPlayerPrefs::SetString(kOpenFight, scores); }
+std::string PVPDataManager::GetNotUpload() { return MPlayerPrefs::GetString(kOpenFight); }
+void PVPDataManager::ClearData() { MPlayerPrefs::DeleteKey(kFightsLeft); }
+
+void PVPDataManager::CheckNotUpload() {
+    auto scores = splitNonEmpty(GetNotUpload(), "_");
+    if (scores.empty() || Clock::real() - resultLeft < kResultTakes) return;
+    constexpr int kAnyCount = 100;
+    AddPvpScore(false, readInt(scores[0], 0), kAnyCount, scores.size() > 1 ? readInt(scores[1], 0) : 0,
+                Answer([](const std::string& reply) {
+                    if (Json::parse(reply)["status"].integer() == 1) SaveNotUpload("");
+                }));
+}

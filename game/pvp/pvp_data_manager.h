@@ -1,0 +1,75 @@
+#pragma once
+// Fights against other players' teams. Nobody meets there in person: each player's line-up lies on the service, and who
+// fights it rebuilds its heroes and lets the game steer them.
+//     PVPDataManager::GetPvpUserData(uid, {this, &Panel::DealServerUserData});
+//     if (auto rival = PVPDataManager::readRival(Json::parse(reply)["data"], SAVE_KEY_ENUM::pvp1))
+//         PVPDataManager::setRival(*rival);
+#include <array>
+
+#include "game/core/fight_attribute.h"
+#include "game/core/save_keys.h"
+#include "game/core/single_mono.h"
+#include "game/heroes/hero_data.h"
+#include "game/pvp/rivals.h"
+
+struct PVPEnemyData {
+    Shared<HeroData> roleData;
+    FightAttribute fightAttribute;  // with which he fights
+    Rows<SkillData> cardSkill;      // of his player's cards
+};
+
+class PVPDataManager : public SingleMono<PVPDataManager> {
+public:
+    using Answer = Action<std::string>;
+    using Rival = std::array<PVPEnemyData, PvpData::kPlaces>;
+
+    static Global<Rival> EnemyData;  // whom the present fight is against, in the order of his line-up
+    static Global<int> rankgrade;    // the player's tier, as the last ranking told it
+    // The diamonds of a week, by tier and band of ranks: 1, to 10, to 50, beyond
+    static constexpr int PVPAward[MyInfo::kTiers][4]{{1000, 500, 250, 20},
+                                                     {1500, 750, 300, 50},
+                                                     {2000, 1000, 500, 80},
+                                                     {2500, 1250, 600, 120},
+                                                     {3500, 1750, 875, 150}};
+    static int bandOf(int rank) { return rank <= 1 ? 0 : rank <= 10 ? 1 : rank <= 50 ? 2 : 3; }
+
+    // ---- Questions to the service. Each has one answer at a time: who asks again before it comes takes it over.
+    static void GetPvpUserList(Answer callback);  // opponents near the player's score
+    static void GetPvpUserData(const std::string& fuid, Answer callback);
+    static void GetMultiPvpUserData(int group, Answer callback);  // any of them; the service chooses the group itself
+    static void getPvpRank(int limit, Answer callback);
+    static void getMultiPvpRank(int count, Answer callback);  // on working days only the first ten
+
+    // ---- Results. One that got no answer can be told again: the service counts each fight once.
+    static void AddPvpScore(bool isWin, int enemyScore, int maxCount, int myScore, Answer callback);
+    static void AddMultiPvpScore(bool isWin, Answer callback);
+    static int CalculatePVPScore(bool isWin, int MyScore, int EnemyScore);
+
+    // ---- The player's own line-up
+    static void SendPlayerData(SAVE_KEY_ENUM type, Action<bool, std::string> callback);
+    static void SendVirtulPlayerData(SAVE_KEY_ENUM type);  // only into the log
+    static Json SetPlayerData();
+    static Json SetMultiPvpData();
+    static int GetTotalPower(const Rows<HeroData>& team);
+
+    // ---- Opponents. None if his answer lacks what a fight needs; nothing has changed then.
+    static std::optional<Rival> readRival(const Json& data, SAVE_KEY_ENUM slot);
+    static void setRival(Rival rival) { EnemyData = std::move(rival); }
+    static int GetPVPEnemyID(int roleID);  // his place in the line-up
+
+    // ---- What the one-against-one fights count here
+    static constexpr int kFightsADay = 10;
+    static void SaveChallengeNum(int left);
+    static int ReadChallengeNum();
+    static void SaveGold(int price);  // of the next look for another opponent
+    static int ReadGold();
+    static void SaveEnemyUID(const std::string& uid);  // who is offered; "-1" once the fight has begun
+    static std::string ReadEnemyUID();
+    // A fight counts as lost from its beginning until the service has taken its result: "his score_own score".
+    static void SaveNotUpload(const std::string& scores);
+    static std::string GetNotUpload();
+    static void CheckNotUpload();  // tells it as lost, if there is one
+    static void ClearData();       // a new day
+
+    DESCRIBED
+};
