@@ -1,6 +1,7 @@
 // The story's lines, the long errands of two heroes, and what they bring.
 #include <array>
 
+#include "tools/balance/strength.h"
 #include "tools/tables/table.h"
 
 const Formula dialogues("Dialogue", [](Table& table, Tables&) {
@@ -95,6 +96,8 @@ const Formula capsules("Capsule", [](Table& table, Tables& others) {
 });
 
 // Opponents for a fresh arena: teams of three, stronger row by row.
+// The players whom the publisher brings along: from one who has just found the arena to the best there are. See
+// tools/rivals.
 const Formula rivals("VirtualData", [](Table& table, Tables& others) {
     std::vector<int> heroes;
     for (const Row& hero : others("Hero").rows)
@@ -102,16 +105,16 @@ const Formula rivals("VirtualData", [](Table& table, Tables& others) {
     constexpr int count = 80;
     for (int i = 0; i < count; ++i) {
         Row& row = table.add();
-        int level = 8 + i * 52 / count, star = 1 + i * 6 / count;
         row.set("uid", 900001 + i);
-        row.set("PlayerLv", 5 + i * 25 / count);
-        row.set("score", 1000 + i * 15);
-        row.set("vip", i % 7 == 0 ? i / 10 : 0);
+        row.set("PlayerLv", 10 + i * 21 / count);
+        row.set("score", 1000 + i * 25);
+        row.set("vip", i % 7 == 0 ? i / 10 : i % 5 == 0 ? 1 + i / 25 : 0);
         std::vector<int> team, levels, stars;
         for (int place = 0; place < 3; ++place) {
+            const int level = std::min(60, 8 + i * 52 / count + place);
             team.push_back(heroes[(i * 7 + place * 11) % heroes.size()]);
-            levels.push_back(std::min(60, level + place));
-            stars.push_back(std::min(6, star + (place == 0)));
+            levels.push_back(level);
+            stars.push_back(ordinaryAt(level).stars);
         }
         row.setList("roleId", team);
         row.setList("roleLv", levels);

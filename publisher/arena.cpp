@@ -1,0 +1,270 @@
+#include "publisher/arena.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+#include "engine/base/bridge.h"
+#include "engine/base/numbers.h"
+#include "engine/base/text.h"
+#include "publisher/accounts.h"
+#include "publisher/line_ups.h"
+#include "publisher/mail.h"
+#include "publisher/rivals.h"
+#include "publisher/server.h"
+
+namespace {
+const Table table("standings",
+                  "uid INTEGER PRIMARY KEY, score INTEGER, level INTEGER, wins INTEGER, total INTEGER, streak INTEGER, "
+                  "fights INTEGER, last_score INTEGER, last_level INTEGER, last_rank INTEGER");
+// The hour up to which the rivals have fought, and all past weeks are settled.
+const Table clock("arena_clock", "hour INTEGER NOT NULL");
+// The last opponent that each player was given. One result counts for him, however often it is told: the first.
+const Table fights("arena_fights",
+                   "uid INTEGER PRIMARY KEY, rival INTEGER NOT NULL, rival_score INTEGER NOT NULL, my_score INTEGER, "
+                   "reply TEXT");
+
+constexpr int kTiers = 5, kHoursOfWeek = 7 * 24, kClosedHour = 23;
+constexpr int kAwards[kTiers][4] = {  // diamonds for rank 1, up to 10, up to 50 and beyond
+    {1000, 500, 250, 20},
+    {1500, 750, 300, 50},
+    {2000, 1000, 500, 80},
+    {2500, 1250, 600, 120},
+    {3500, 1750, 875, 150}};
+
+int awardFor(int level, int rank) { return kAwards[level][rank == 1 ? 0 : rank <= 10 ? 1 : rank <= 50 ? 2 : 3]; }
+
+// In single precision, and cut: the game shows the same before the fight.
+int scoreChange(bool isWin, int mine, int theirs) {
+    const float lead = float(isWin ? theirs - mine : mine - theirs);
+    const int change = std::clamp(int(lead / 14 + 22), 5, isWin ? 46 : 26);
+    return isWin ? change : -change;
+}
+int streakBonus(int streak) { return std::clamp(streak - 1, 0, 10); }
+
+struct Change {
+    int score, bonus;
+};
+Change count(Standing& player, bool isWin, int theirs) {
+    player.streak = isWin ? player.streak + 1 : 0;
+    const int bonus = streakBonus(player.streak), change = scoreChange(isWin, player.score, theirs) + bonus;
+    player.score += change;
+    player.wins += isWin;
+    player.total++;
+    player.fights++;
+    return {change, bonus};
+}
+
+// ---- Storage
+
+std::vector<Standing> readAll() {
+    std::vector<Standing> all;
+    for (auto& row : database().run("SELECT * FROM standings")) {
+        auto number = [&, i = 1]() mutable { return readInt(row[size_t(i++)], 0); };
+        Standing one{parseInt64(row[0])};
+        for (int* value : {&one.score, &one.level, &one.wins, &one.total, &one.streak, &one.fights, &one.lastScore,
+                           &one.lastLevel, &one.lastRank})
+            *value = number();
+        one.level = std::clamp(one.level, 0, kTiers - 1);
+        all.push_back(one);
+    }
+    return all;
+}
+void write(const Standing& s) {
+    database().run("INSERT OR REPLACE INTO standings VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", s.uid, s.score, s.level,
+                   s.wins, s.total, s.streak, s.fights, s.lastScore, s.lastLevel, s.lastRank);
+}
+
+bool isBetter(const Standing& a, const Standing& b) { return a.score != b.score ? a.score > b.score : a.uid < b.uid; }
+
+// ---- What happens without anybody looking
+
+// Each rival has an hour of the day at which he fights, against others of about his score.
+void fight(Standing& rival, int middle, int64_t hour) {
+    const int times = fateOf(rival.uid, hour, 9);
+    for (int i = 0; i < times; i++) {
+        const int64_t now = hour * 16 + i;
+        const int odds = std::clamp(50 + (middle - rival.score) / 4, 10, 90);
+        count(rival, fateOf(rival.uid, now, 100) < odds, rival.score + fateOf(-rival.uid, now, 101) - 50);
+    }
+}
+
+void sendAward(const Standing& player) {
+    const int diamonds = awardFor(player.lastLevel, player.lastRank);
+    sendMail(player.uid, "竞技场每周结算",
+             fillIn("上周你在竞技场以{0}分获得本段位第{1}名，奖励{2}钻石。", player.lastScore + 1000, player.lastRank,
+                    diamonds),
+             fillIn("1_1_{0}", diamonds));
+}
+
+// The best fifth of each tier rises, the last fifth falls. Who hasn't fought this week stays out of it.
+void settle(std::vector<Standing>& all) {
+    std::ranges::sort(all, isBetter);
+    std::array<int, kTiers> members{}, ranks{};
+    for (const Standing& player : all) members[size_t(player.level)] += player.fights > 0;
+    for (Standing& player : all) {
+        player.lastScore = player.score;
+        player.lastLevel = player.level;
+        player.lastRank = 0;
+        if (!std::exchange(player.fights, 0)) continue;
+        const int rank = player.lastRank = ++ranks[size_t(player.level)], count = members[size_t(player.level)];
+        if (!findRival(player.uid)) sendAward(player);
+        if (rank <= count / 5 && player.level < kTiers - 1) player.level++;
+        else if (rank > count - count / 5 && player.level > 0) player.level--;
+    }
+}
+
+// The rivals as they are when nobody has seen them yet.
+void addRivals(std::vector<Standing>& all) {
+    for (const Rival& rival : rivals())
+        if (std::ranges::find(all, rival.uid, &Standing::uid) == all.end())
+            all.push_back({rival.uid, rival.score, rival.place * kTiers / int(rivals().size())});
+}
+
+// Whoever looks first makes up for all that has happened since somebody looked.
+void catchUp() {
+    const int64_t now = serverTime().ticks / TimeSpan::ofHours(1).ticks;
+    auto known = database().run("SELECT hour FROM arena_clock");
+    int64_t hour = known.empty() ? now - 2 * kHoursOfWeek : parseInt64(known[0][0]);
+    const bool isClockWrong = hour > now + 24;  // or was, when somebody looked
+    if (hour >= now && !isClockWrong) return;
+
+    std::vector<Standing> all = readAll();
+    addRivals(all);
+    std::map<int64_t, size_t> places;
+    while (++hour <= now) {
+        if (hour % kHoursOfWeek == 0) settle(all), places.clear();
+        if (places.empty())
+            for (size_t i = 0; i < all.size(); i++) places[all[i].uid] = i;
+        if (hour % 24 == kClosedHour) continue;
+        for (size_t i = size_t(hour % 24); i < rivals().size(); i += kClosedHour)
+            fight(all[places[rivals()[i].uid]], rivals()[i].score, hour);
+    }
+    for (const Standing& one : all) write(one);
+    database().run("DELETE FROM arena_clock");
+    database().run("INSERT INTO arena_clock VALUES (?)", now);
+}
+
+// ---- Requests
+
+Standing standingOf(int64_t uid) {
+    for (const Standing& one : readAll())
+        if (one.uid == uid) return one;
+    return {uid};
+}
+
+int rankOf(const Standing& player, const std::vector<Standing>& all) {
+    if (!player.total) return 0;
+    return 1 + int(std::ranges::count_if(
+                   all, [&](const Standing& other) { return other.level == player.level && isBetter(other, player); }));
+}
+
+Json describe(const Standing& player, int rank, Json into = {}) {
+    into["score"] = player.score;
+    into["rank"] = rank;
+    into["level"] = player.level;
+    into["wins"] = player.wins;
+    into["total"] = player.total;
+    into["still_win"] = player.streak;
+    return into;
+}
+
+Json reply(const std::vector<Standing>& list, int64_t uid, const std::vector<Standing>& all) {
+    const Standing me = standingOf(uid);
+    Json data;
+    data["list"] = Json::list();
+    for (const Standing& one : list) data["list"].add(describe(one, rankOf(one, all), introduce(one.uid)));
+    data["my_info"] = describe(me, rankOf(me, all));
+    data["my_info"]["last_score"] = me.lastScore;
+    data["my_info"]["last_level"] = me.lastLevel;
+    data["my_info"]["last_rank"] = me.lastRank;
+    data["count"] = std::ranges::count(all, me.level, &Standing::level);
+    return accepted(data);
+}
+
+// Those whose scores are nearest to his own. From now on he is there for the others, too.
+Json opponents(int64_t uid) {
+    const std::vector<Standing> all = standings();
+    const Standing me = standingOf(uid);
+    write(me);
+    std::vector<Standing> near = readAll(), chosen;
+    std::ranges::stable_sort(near, {}, [&](const Standing& one) { return std::abs(one.score - me.score); });
+    for (const Standing& one : near)
+        if (chosen.size() < 10 && one.uid != uid && teamOf(one.uid, Slot::Arena).exists()) chosen.push_back(one);
+    return reply(chosen, uid, all);
+}
+
+Json ranking(int64_t uid, int limit) {
+    const std::vector<Standing> all = standings();
+    const int level = standingOf(uid).level;
+    std::vector<Standing> best;
+    for (const Standing& one : all)
+        if (one.level == level && int(best.size()) < limit) best.push_back(one);
+    return reply(best, uid, all);
+}
+
+Json handOut(int64_t uid, int64_t rival) {
+    standings();
+    Json team = rival == uid ? Json() : teamOf(rival, Slot::Arena);
+    if (!team.exists()) throw Refusal{0, "找不到这位对手"};
+    const int score = standingOf(rival).score;
+    team["score"] = score;
+    database().run("INSERT OR REPLACE INTO arena_fights VALUES (?, ?, ?, NULL, NULL)", uid, rival, score);
+    return accepted(team);
+}
+
+// A fight goes by the two scores that the game has kept since it began. If the answer to a victory was lost, it reports
+// the same fight as lost the next time: that gets the answer of the first time.
+Json result(int64_t uid, bool isWin, int rivalScore, int myScore) {
+    standings();
+    auto fight =
+        database().run("SELECT my_score, reply FROM arena_fights WHERE uid = ? AND rival_score = ?", uid, rivalScore);
+    if (fight.empty()) throw Refusal{0, "没有这场对战"};
+    if (!fight[0][1].empty()) {
+        if (readInt(fight[0][0], 0) != myScore) throw Refusal{0, "没有这场对战"};
+        return Json::parse(fight[0][1]);
+    }
+    Standing player = standingOf(uid);
+    const Change change = count(player, isWin, rivalScore);
+    write(player);
+    Json data;
+    data["add_score"] = change.score;
+    data["still_win_score"] = change.bonus;
+    Json reply = accepted(data);
+    database().run("UPDATE arena_fights SET my_score = ?, reply = ? WHERE uid = ?", myScore, reply.write(), uid);
+    return reply;
+}
+
+const BridgeClass sdk(
+    "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+    {
+        {"getPvpUserListT",
+         [](std::string operation) {
+             request("getPvpUserListT", facade(operation), [] { return opponents(player()); });
+         }},
+        {"getPvpRankT",
+         [](std::string limit, std::string operation) {
+             request("getPvpRankT", facade(operation), [&] { return ranking(player(), readInt(limit, 10)); });
+         }},
+        {"getPvpUserDataT",
+         [](std::string uid, std::string operation) {
+             request("getPvpUserDataT", facade(operation), [&] { return handOut(player(), readInt64(uid, 0)); });
+         }},
+        {"addPvpScoreT",
+         [](std::string isWin, std::string rivalScore, std::string, std::string myScore, std::string operation) {
+             request("addPvpScoreT", facade(operation),
+                     [&] { return result(player(), isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0)); });
+         }},
+    });
+}
+
+int64_t dayOf(DateTime date) { return date.ticks / TimeSpan::ofDays(1).ticks; }
+int64_t weekOf(DateTime date) { return dayOf(date) / 7; }
+
+std::vector<Standing> standings() {
+    catchUp();
+    std::vector<Standing> all = readAll();
+    std::erase_if(all, [](const Standing& one) { return !one.total; });
+    std::ranges::sort(all, isBetter);
+    return all;
+}

@@ -1,0 +1,18 @@
+#pragma once
+// The 1v1 arena. Scores stay; the tiers, 0 to 4, are settled when the week ends.
+#include <cstdint>
+#include <vector>
+
+#include "engine/base/dates.h"
+#include "engine/base/json.h"
+
+struct Standing {
+    int64_t uid;
+    int score, level, wins, total, streak;
+    int fights;  // of this week: who has none isn't settled
+    int lastScore, lastLevel, lastRank;
+};
+std::vector<Standing> standings();  // of all who have ever fought, the best first, as of now
+
+int64_t dayOf(DateTime date);   // counted on, as are hours and weeks
+int64_t weekOf(DateTime date);  // from Monday to Sunday

@@ -1,0 +1,128 @@
+#include "publisher/honour_battle.h"
+
+#include <algorithm>
+
+#include "engine/base/bridge.h"
+#include "engine/base/numbers.h"
+#include "publisher/accounts.h"
+#include "publisher/arena.h"
+#include "publisher/line_ups.h"
+#include "publisher/rivals.h"
+#include "publisher/server.h"
+
+namespace {
+// `day` is when the count began: that day, or a Saturday.
+const Table table("honours", "uid INTEGER, day INTEGER, wins INTEGER, total INTEGER, PRIMARY KEY (uid, day)");
+// The last opponent that each player was given, and the answer to his result.
+const Table fights("honour_fights", "uid INTEGER PRIMARY KEY, rival INTEGER NOT NULL, reply TEXT");
+
+constexpr int kSaturday = 5, kWinsOfDay = 10, kLossesOfDay = 3, kListed = 10;  // days of the week from Monday, 0
+
+bool isWeekend() { return dayOf(serverTime()) % 7 >= kSaturday; }
+int64_t lastSaturday() {
+    const int64_t today = dayOf(serverTime());
+    return today - (today % 7 + 7 - kSaturday) % 7;
+}
+int64_t countedSince() { return isWeekend() ? lastSaturday() : dayOf(serverTime()); }
+
+Honour honourOf(int64_t uid, int64_t day) {
+    auto row = database().run("SELECT wins, total FROM honours WHERE uid = ? AND day = ?", uid, day);
+    return row.empty() ? Honour{uid} : Honour{uid, readInt(row[0][0], 0), readInt(row[0][1], 0)};
+}
+
+// The rivals fight all weekend long, the strong ones with more luck.
+Honour honourOf(const Rival& rival, int64_t saturday) {
+    const TimeSpan since = serverTime() - DateTime(saturday * TimeSpan::ofDays(1).ticks);
+    const double part = std::min(1., since.totalHours() / 48);
+    const int wins = 2 + rival.place / 4 + fateOf(rival.uid, saturday, 12), losses = fateOf(-rival.uid, saturday, 15);
+    return {rival.uid, int(wins * part), int(wins * part) + int(losses * part)};
+}
+
+Json ranking(int64_t uid, int limit) {
+    const std::vector<Honour> all = weekendRanking();
+    const Honour now = honourOf(uid, countedSince());
+    Json data;
+    data["list"] = Json::list();
+    data["my_info"]["wins"] = now.wins;
+    data["my_info"]["total"] = now.total;
+    for (int rank = 1; rank <= int(all.size()); rank++) {
+        const Honour& one = all[size_t(rank - 1)];
+        if (one.uid == uid) data["my_info"]["rank"] = rank, data["my_info"]["score"] = one.wins;
+        if (rank > limit) continue;
+        Json player = introduce(one.uid, Slot::Honour);
+        player["score"] = player["wins"] = one.wins;
+        player["total"] = one.total;
+        player["rank"] = rank;
+        player["level"] = player["still_win"] = 0;
+        data["list"].add(player);
+    }
+    data["count"] = all.size();
+    return accepted(data);
+}
+
+// Each victory brings a stronger one: from three quarters of the player's own power on.
+Json handOut(int64_t uid) {
+    const Honour now = honourOf(uid, countedSince());
+    if (!isWeekend() && (now.wins >= kWinsOfDay || now.total - now.wins >= kLossesOfDay))
+        throw Refusal{0, "今天挑战次数已用尽！"};
+    const int wanted = powerOf(uid, Slot::Honour) * (15 + std::min(now.wins, 10)) / 20;
+    std::vector<std::pair<int, int64_t>> near;  // by the difference in power
+    for (const Rival& rival : rivals()) near.emplace_back(std::abs(rival.lineUp["p"].integer() - wanted), rival.uid);
+    for (auto& row : database().run("SELECT uid FROM archives WHERE slot = '3' AND uid <> ?", uid)) {
+        const int64_t other = parseInt64(row[0]);
+        if (teamOf(other, Slot::Honour).exists())
+            near.emplace_back(std::abs(powerOf(other, Slot::Honour) - wanted), other);
+    }
+    std::ranges::sort(near);
+    const int64_t rival = near.at(size_t(fateOf(uid, serverTime().ticks, 8))).second;
+    database().run("INSERT OR REPLACE INTO honour_fights VALUES (?, ?, NULL)", uid, rival);
+    return accepted(teamOf(rival, Slot::Honour));
+}
+
+Json result(int64_t uid, bool isWin) {
+    auto fight = database().run("SELECT reply FROM honour_fights WHERE uid = ?", uid);
+    if (fight.empty()) throw Refusal{0, "没有这场对战"};
+    if (!fight[0][0].empty()) return Json::parse(fight[0][0]);
+    const int64_t day = countedSince();
+    const Honour now = honourOf(uid, day);
+    database().run("INSERT OR REPLACE INTO honours VALUES (?, ?, ?, ?)", uid, day, now.wins + isWin, now.total + 1);
+    database().run("DELETE FROM honours WHERE uid = ? AND day < ?", uid, lastSaturday());
+    Json data;
+    data["wins"] = now.wins + isWin;
+    data["total"] = now.total + 1;
+    Json reply = accepted(data);
+    database().run("UPDATE honour_fights SET reply = ? WHERE uid = ?", reply.write(), uid);
+    return reply;
+}
+
+const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                      {
+                          {"get3V3RandomByRangeT",
+                           [](std::string operation) {
+                               request("get3V3RandomByRangeT", facade(operation), [] { return handOut(player()); });
+                           }},
+                          {"save3V3ScoreT",
+                           [](std::string isWin, std::string, std::string operation) {
+                               request("save3V3ScoreT", facade(operation),
+                                       [&] { return result(player(), isWin == "1"); });
+                           }},
+                          {"get3V3RankT",
+                           [](int limit, std::string operation) {
+                               request("get3V3RankT", facade(operation), [&] { return ranking(player(), limit); });
+                           }},
+                          {"get3V3Top10T",
+                           [](std::string operation) {
+                               request("get3V3Top10T", facade(operation), [] { return ranking(player(), kListed); });
+                           }},
+                      });
+}
+
+std::vector<Honour> weekendRanking() {
+    std::vector<Honour> all;
+    for (const Rival& rival : rivals()) all.push_back(honourOf(rival, lastSaturday()));
+    for (auto& row : database().run("SELECT uid, wins, total FROM honours WHERE day = ?", lastSaturday()))
+        all.push_back({parseInt64(row[0]), readInt(row[1], 0), readInt(row[2], 0)});
+    std::erase_if(all, [](const Honour& one) { return !one.wins; });
+    std::ranges::stable_sort(all, std::greater(), &Honour::wins);
+    return all;
+}

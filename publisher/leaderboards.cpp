@@ -1,0 +1,116 @@
+// Six boards. The players' games tell what they hold, spend and can do; the arenas' results are known here.
+#include <algorithm>
+#include <map>
+
+#include "engine/base/bridge.h"
+#include "engine/base/numbers.h"
+#include "publisher/accounts.h"
+#include "publisher/arena.h"
+#include "publisher/honour_battle.h"
+#include "publisher/line_ups.h"
+#include "publisher/rivals.h"
+#include "publisher/server.h"
+
+namespace {
+const Table table("board_values",
+                  "uid INTEGER, board INTEGER, value INTEGER NOT NULL, hero TEXT NOT NULL, week INTEGER NOT NULL, "
+                  "PRIMARY KEY (uid, board)");
+enum Board { kDiamonds = 1, kSpent, kArena, kHonour, kPower, kBestHero };
+constexpr int kListed = 50;
+
+struct Entry {
+    int64_t uid;
+    int value;
+    Json hero;
+};
+
+Json keep(int64_t uid, int board, const std::string& text) {
+    const bool isHero = board == kBestHero,
+               isKnown = board == kDiamonds || board == kSpent || board == kPower || isHero;
+    Json told = Json::parse(text);
+    const int value = (told.is(Json::Object) ? told["value"] : told).integer(-1);
+    if (!isKnown || value < 0) throw Refusal{0, "排行数据格式错误"};
+    Json hero;
+    if (isHero)
+        for (const char* part : {"role1", "role2", "role3"}) hero[part] = told[part].text("0");
+    database().run("INSERT OR REPLACE INTO board_values VALUES (?, ?, ?, ?, ?)", uid, board, value,
+                   isHero ? hero.write() : std::string(), weekOf(serverTime()));
+    return accepted();
+}
+
+// The rich ones hold more, and spend it all week long.
+int valueOf(const Rival& rival, int board) {
+    const int64_t today = dayOf(serverTime()), week = weekOf(serverTime());
+    const TimeSpan since = serverTime() - DateTime(week * TimeSpan::ofDays(7).ticks);
+    const int wealth = 100 + rival.place * rival.place;
+    switch (board) {
+        case kDiamonds: return wealth * (60 + fateOf(rival.uid, today, 80)) / 100;
+        case kSpent: return int(wealth * (20 + fateOf(rival.uid, week, 100)) / 100 * since.totalDays() / 7);
+        case kPower: return rival.lineUp["p"].integer();
+        default: return rival.best["value"].integer();
+    }
+}
+
+std::vector<Entry> entriesOf(int board, const std::vector<Standing>& arena) {
+    std::vector<Entry> all;
+    if (board == kArena) {
+        for (const Standing& one : arena) all.push_back({one.uid, one.score});
+        return all;
+    }
+    if (board == kHonour) {
+        for (const Honour& one : weekendRanking()) all.push_back({one.uid, one.wins});
+        return all;
+    }
+    for (const Rival& rival : rivals()) all.push_back({rival.uid, valueOf(rival, board), rival.best});
+    for (auto& row : database().run("SELECT uid, value, hero FROM board_values WHERE board = ? AND week >= ?", board,
+                                    board == kSpent ? weekOf(serverTime()) : 0))
+        all.push_back({parseInt64(row[0]), readInt(row[1], 0), Json::parse(row[2])});
+    std::erase_if(all, [](const Entry& one) { return one.value <= 0; });
+    std::ranges::stable_sort(all, std::greater(), &Entry::value);
+    return all;
+}
+
+Json show(int64_t uid, int board) {
+    if (board < kDiamonds || board > kBestHero) throw Refusal{0, "没有这个排行榜"};
+    const std::vector<Standing> arena = standings();
+    auto describe = [&](const Entry& one, int rank, Json into) {
+        auto found = std::ranges::find(arena, one.uid, &Standing::uid);
+        const Standing known = found == arena.end() ? Standing{one.uid} : *found;
+        into["score"] = one.value;
+        into["rank"] = rank;
+        into["level"] = known.level;
+        into["wins"] = known.wins;
+        into["total"] = known.total;
+        into["still_win"] = known.streak;
+        return into;
+    };
+    Json data;
+    data["type"] = board;
+    data["list"] = data["role_info"] = Json::list();
+    data["my_info"] = describe({uid, 0}, 0, {});
+    int rank = 0;
+    for (const Entry& one : entriesOf(board, arena)) {
+        rank++;
+        if (one.uid == uid) data["my_info"] = describe(one, rank, {});
+        if (rank > kListed) continue;
+        data["list"].add(describe(one, rank, introduce(one.uid, board == kHonour ? Slot::Honour : Slot::Arena)));
+        if (board == kBestHero) data["role_info"].add(one.hero);
+    }
+    data["count"] = rank;
+    return accepted(data);
+}
+
+const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                      {
+                          {"setAllRanksT",
+                           [](std::string board, std::string value, std::string operation) {
+                               request("setAllRanksT", facade(operation),
+                                       [&] { return keep(player(), readInt(board, 0), value); });
+                           }},
+                          {"getAllRanksT",
+                           [](std::string board, std::string operation) {
+                               request("getAllRanksT", facade(operation),
+                                       [&] { return show(player(), readInt(board, 0)); });
+                           }},
+                      });
+}

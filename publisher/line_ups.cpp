@@ -1,0 +1,53 @@
+#include "publisher/line_ups.h"
+
+#include "publisher/accounts.h"
+#include "publisher/rivals.h"
+#include "publisher/server.h"
+
+namespace {
+Json archived(int64_t uid, const std::string& slot) {
+    auto row = database().run("SELECT value FROM archives WHERE uid = ? AND slot = ?", uid, slot);
+    return row.empty() ? Json() : Json::parse(row[0][0]);
+}
+Json lineUpOf(int64_t uid, Slot slot) {
+    const Rival* rival = findRival(uid);
+    return rival ? rival->lineUp : archived(uid, std::to_string(int(slot)));
+}
+std::string recordOf(int64_t uid) {
+    if (const Rival* rival = findRival(uid)) return rival->player;
+    const std::string record = archived(uid, "1").text();
+    return record.empty() ? nicknameOf(uid) + "++0+1+1+1+0+0+0+0" : record;  // of somebody who has just begun
+}
+std::string heroOf(int64_t uid, const std::string& id) {
+    const Rival* rival = findRival(uid);
+    return (rival ? rival->heroes[id] : archived(uid, id)).text();
+}
+}
+
+Json introduce(int64_t uid, Slot slot) {
+    const Rival* rival = findRival(uid);
+    Json player;
+    player["uid"] = std::to_string(uid);
+    player["nickname"] = rival ? rival->nickname : nicknameOf(uid);
+    player["base"] = recordOf(uid);
+    Json lineUp = lineUpOf(uid, slot);
+    if (lineUp.exists()) player["pvp"] = std::move(lineUp);
+    return player;
+}
+
+Json teamOf(int64_t uid, Slot slot) {
+    Json team, lineUp = lineUpOf(uid, slot);
+    for (const char* list : {"ids", "tids", "lvs", "sts"})
+        if (lineUp[list].size() != 3) return {};
+    for (const Json& id : lineUp["ids"].items()) {
+        std::string hero = heroOf(uid, id.text());
+        if (!hero.starts_with(id.text() + "_")) return {};  // an empty place, or a damaged one
+        team["role_data"][id.text()] = std::move(hero);
+    }
+    if (team["role_data"].size() != 3) return {};
+    team[std::to_string(int(slot))] = std::move(lineUp);
+    team["user"] = recordOf(uid);
+    return team;
+}
+
+int powerOf(int64_t uid, Slot slot) { return lineUpOf(uid, slot)["p"].integer(); }

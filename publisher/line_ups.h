@@ -1,0 +1,15 @@
+#pragma once
+// Players as others see them, be they accounts or rivals: their records and the line-ups that they have uploaded, for
+// the arena in slot "2" and for the honour battle in slot "3".
+#include <cstdint>
+
+#include "engine/base/json.h"
+
+enum class Slot { Arena = 2, Honour = 3 };
+
+// {"uid", "nickname", "base", "pvp"}: what every list says of a player.
+Json introduce(int64_t uid, Slot slot = Slot::Arena);
+
+// {"2" or "3", "role_data", "user"}: what a game needs to fight against him. Absent if the line-up isn't whole.
+Json teamOf(int64_t uid, Slot slot);
+int powerOf(int64_t uid, Slot slot);  // 0 if he has uploaded none
