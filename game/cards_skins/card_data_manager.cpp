@@ -108,7 +108,7 @@ void CardDataManager::save() {
 
 static void tellQuality(const CardData& card) {
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::获取卡牌, card.Quality, 1);
-    tellMissions(Deed::CardGained, card.Quality);
+    tellMissions(EPIC_MISSION_TYPE::收集卡牌, card.Quality);
 }
 
 void CardDataManager::AddCardToPackage(Shared<CardData> card) {

@@ -102,7 +102,9 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"FestivalActivity_CenterManager::ResetData"},
           {"MainPanelManager::ResetData"},
           {"UniverseChaseOrdersManager::ResetData"},
-          {"SparkDataManager::ResetData"}}},
+          {"SparkDataManager::ResetData"},
+          {"EpicMissionManager::ReadData"},
+          {"JihanLegendDataManager::ReadData"}}},
     };
     return all;
 }

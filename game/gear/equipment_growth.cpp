@@ -61,7 +61,7 @@ void EquipmentDataManager::addLevels(Shared<EquipmentData> piece, int levels) {
     AchievementDataManager::Instance()->CountEquipmentLevelUpTimes(levels);
     for (int i = 0; i < levels; i++) AchievementDataManager::Instance()->FinishIntensify(1);
     keep(piece->belongTo);
-    tellMissions(Deed::EquipmentRaised, piece->Level);
+    tellMissions(EPIC_MISSION_TYPE::装备升级, piece->Level);
 }
 
 // ---- Extra attributes

@@ -144,7 +144,7 @@ void KyvexDataManager::Add(const Shared<KyvexsData>& device, bool send) {
     KyvexList.push_back(device);
     SortKyvexList();
     SaveDatas::SaveKyvexList(send);
-    tellMissions(Deed::DeviceGained, device->Quality);
+    tellMissions(EPIC_MISSION_TYPE::收集变身器, device->Quality);
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::获取变身器, device->Quality, 1);
 }
 
@@ -233,5 +233,5 @@ void KyvexDataManager::AddExp(Shared<KyvexsData> target, const Shared<HeroData>&
 void KyvexDataManager::QualityUp(KyvexsData& device) {
     raiseByChance(device);
     AchievementDataManager::Instance()->CountKyvexQualityNumber(device);
-    tellMissions(Deed::DeviceGained, device.Quality);
+    tellMissions(EPIC_MISSION_TYPE::收集变身器, device.Quality);
 }

@@ -80,7 +80,7 @@ void RuneDataManager::AddToPackage(const Shared<RunesData>& rune) {
     if (!rune) return;
     RuneList.push_back(rune);
     keep();
-    tellMissions(Deed::RuneGained, rune->Quality);
+    tellMissions(EPIC_MISSION_TYPE::收集源晶, rune->Quality);
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::获取源晶, rune->Quality, 1);
 }
 

@@ -115,7 +115,7 @@ void RoleDataManager::QualityUp(HeroData& hero) {
     if (isBetter) giveSkin(hero);
     keep(hero);
     FightTeam::Instance()->ShowPower(FindRoleInRolelist(hero));
-    tellMissions(Deed::HeroImproved, hero.RoleID);
+    tellMissions(EPIC_MISSION_TYPE::角色升星, hero.RoleID);
     SevenDayDataManager::CompleteHeroTask(hero.Quality, hero.Level, 1);
 }
 

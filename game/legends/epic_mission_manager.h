@@ -1,19 +1,26 @@
 #pragma once
-// The mission chains of the legendary heroes. There are none yet.
+// The mission chains of the heroes 隼濯泓 and 骥晗. Whoever does something that a mission may ask for tells both:
+//     tellMissions(EPIC_MISSION_TYPE::收集源晶, rune->Quality);
+#include "engine/core/global.h"
+#include "game/legends/mission_chain.h"
 
 class EpicMissionManager {
 public:
-    static void RecordMissionProgress(int /*type*/, int /*condition*/, int /*count*/) {}
+    static const MissionChain chain;
+    static void RecordMissionProgress(int type, int condition, int count);  // no count is one
+    static void ReadData();                                                 // again, from another save
+
+private:
+    static EpicMissionSaveData& progress();
+    static void save();
+    static Global<std::optional<EpicMissionSaveData>> saveData;
 };
 
 class JihanEpicMissionDataManager {
 public:
-    static void RecordMissionProgress(int /*type*/, int /*condition*/, bool /*isAuto*/, int /*count*/) {}
+    static const MissionChain chain;
+    // isAuto: for tests, all that is asked
+    static void RecordMissionProgress(int type, int condition, bool isAuto, int count);
 };
 
-// Features tell both what the player did. The condition is how good it is, or which hero.
-enum class Deed { EquipmentRaised = 3, HeroImproved, RuneGained, CardGained, DeviceGained };
-inline void tellMissions(Deed deed, int condition) {
-    EpicMissionManager::RecordMissionProgress(int(deed), condition, 0);
-    JihanEpicMissionDataManager::RecordMissionProgress(int(deed), condition, false, 0);
-}
+void tellMissions(EPIC_MISSION_TYPE type, int condition);

@@ -11,25 +11,22 @@
 
 namespace {
 struct WonStage {
-    int mission = 0;              // what the legends' missions ask for; 0: nothing
-    bool isOnlyForJihan = false;  // the older legends don't count it
-    const char* medal = "";       // the event that the medal pass listens to
+    int mission = 0;         // as which the legends' missions ask for it; 0: never
+    const char* medal = "";  // the event that the medal pass listens to
     MapTypeEnum week = MapTypeEnum::无;
     bool isCountedByStage = false;  // in the first seven days
     const char* report = "";
 };
 const std::map<FROMTYPE, WonStage> kinds{
-    {FROMTYPE::普通副本, {7, true, "StoryCopy", MapTypeEnum::剧情, true, "GeneralPass"}},
-    {FROMTYPE::监狱, {1, false, "UniversePrison", MapTypeEnum::宇宙监狱, false, "CardPass"}},
-    {FROMTYPE::能量塔, {3, false, "FireTower", MapTypeEnum::能量塔, true, "TowerPass"}},
-    {FROMTYPE::无限挑战, {0, false, "UnlimitedChallenge", MapTypeEnum::无限挑战, false, "infinityPass"}},
-    {FROMTYPE::暄铖靖挑战, {6, false, "BossChallenge", MapTypeEnum::暄铖靖, false, "DevilPass"}},
-    {FROMTYPE::火花试炼, {0, false, "FirePractise", MapTypeEnum::火花试炼, true, "SparkPass"}}};
+    {FROMTYPE::普通副本, {7, "StoryCopy", MapTypeEnum::剧情, true, "GeneralPass"}},
+    {FROMTYPE::监狱, {1, "UniversePrison", MapTypeEnum::宇宙监狱, false, "CardPass"}},
+    {FROMTYPE::能量塔, {3, "FireTower", MapTypeEnum::能量塔, true, "TowerPass"}},
+    {FROMTYPE::无限挑战, {0, "UnlimitedChallenge", MapTypeEnum::无限挑战, false, "infinityPass"}},
+    {FROMTYPE::暄铖靖挑战, {6, "BossChallenge", MapTypeEnum::暄铖靖, false, "DevilPass"}},
+    {FROMTYPE::火花试炼, {0, "FirePractise", MapTypeEnum::火花试炼, true, "SparkPass"}}};
 
 void tell(const WonStage& won, int mapId) {
-    constexpr int kPassed = 1;
-    if (won.mission && !won.isOnlyForJihan) EpicMissionManager::RecordMissionProgress(kPassed, won.mission, 0);
-    if (won.mission) JihanEpicMissionDataManager::RecordMissionProgress(kPassed, won.mission, false, 0);
+    if (won.mission) tellMissions(EPIC_MISSION_TYPE::通关, won.mission);
     EventCenter::Broadcast(won.medal);
     SevenDayDataManager::CompleteTask(won.week, won.isCountedByStage ? mapId : 0, 1);
     bool isElite = won.week == MapTypeEnum::剧情 && mapId > MapDataManager::kEliteFrom;
@@ -40,4 +37,4 @@ void tell(const WonStage& won, int mapId) {
 void tellStageWon(FROMTYPE kind, int mapId) {
     if (auto won = kinds.find(kind); won != kinds.end()) tell(won->second, mapId);
 }
-void tellGuardWon(int mapId) { tell({2, false, "AncientRuins", MapTypeEnum::远古遗迹, false, "CoinPass"}, mapId); }
+void tellGuardWon(int mapId) { tell({2, "AncientRuins", MapTypeEnum::远古遗迹, false, "CoinPass"}, mapId); }

@@ -1,0 +1,108 @@
+#include "game/legends/mission_chain.h"
+
+#include "engine/base/lists.h"
+#include "game/core/data_manager.h"
+#include "game/core/goods_ids.h"
+#include "game/flow/current_play.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/items/item_data_manager.h"
+#include "game/legends/legend_data.h"
+#include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
+
+Rows<EpicMissionInfo> MissionChain::missions() const {
+    return filtered(*DataManager::Instance()->emInfo, [this](auto& mission) { return mission->Mission == number; });
+}
+
+int MissionChain::GetTotalMissionCount(const EpicMissionInfo& mission) {
+    switch (EPIC_MISSION_TYPE(mission.Type)) {
+        case EPIC_MISSION_TYPE::通关: return mission.Count;
+        case EPIC_MISSION_TYPE::消耗: return mission.ItemCount;
+        case EPIC_MISSION_TYPE::装备升级: return mission.EquipmentLv;
+        case EPIC_MISSION_TYPE::角色升星: return mission.RoleStar;
+        case EPIC_MISSION_TYPE::收集源晶: return mission.RuneCount;
+        case EPIC_MISSION_TYPE::收集卡牌: return mission.CardCount;
+        case EPIC_MISSION_TYPE::收集变身器: return mission.KyvexCount;
+        case EPIC_MISSION_TYPE::使用光之石: return mission.GiftTime1 ? mission.GiftTime1 : mission.GiftTime2;
+    }
+    return 0;
+}
+
+EpicMissionSaveData MissionChain::corrected(EpicMissionSaveData read) const {
+    const int last = int(missions().size()) - 1;
+    if (read.ID < last && read.state == EpicMissionSaveData::Finished) read = {read.ID + 1};  // more have come
+    read.ID = std::clamp(read.ID, 0, last);
+    return read;
+}
+
+// ---- What counts --------------------------------------------------------------------------------------------------
+
+static bool isWonThere(const EpicMissionInfo& mission, int condition) {
+    if (mission.MapID.empty() || !mission.MapID[0]) return condition == mission.ArerType;
+    auto stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
+    return stage && contains(mission.MapID, stage->MapID);
+}
+
+static int starsOf(int heroId) {
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(heroId);
+    return hero ? hero->Quality : 0;
+}
+
+// By how much a deed brings the mission forward
+static int worth(const EpicMissionInfo& mission, const MissionDeed& deed) {
+    const int all = MissionChain::GetTotalMissionCount(mission);
+    switch (deed.type) {
+        case EPIC_MISSION_TYPE::通关: return isWonThere(mission, deed.condition);
+        case EPIC_MISSION_TYPE::消耗: return deed.condition == mission.ItemId ? deed.amount : 0;
+        case EPIC_MISSION_TYPE::装备升级: return deed.condition >= mission.EquipmentLv ? all : 0;
+        case EPIC_MISSION_TYPE::角色升星:
+            return deed.condition == mission.RoleId && starsOf(mission.RoleId) >= mission.RoleStar ? all : 0;
+        case EPIC_MISSION_TYPE::收集源晶: return deed.condition == mission.RuneColor;
+        case EPIC_MISSION_TYPE::收集卡牌: return deed.condition == mission.CardStar;
+        case EPIC_MISSION_TYPE::收集变身器: return deed.condition == mission.KyvexStar;
+        case EPIC_MISSION_TYPE::使用光之石:
+            return (deed.condition == int(AllItems::光之石) && mission.GiftTime1) ||
+                           (deed.condition == int(AllItems::闪耀光之石) && mission.GiftTime2)
+                       ? deed.amount
+                       : 0;
+    }
+    return 0;
+}
+
+void MissionChain::record(const MissionDeed& deed) const {
+    EpicMissionSaveData& done = progress();
+    const auto mission = current();
+    if (done.state != EpicMissionSaveData::InProgress || int(deed.type) != mission->Type) return;
+    const int more = worth(*mission, deed);
+    if (more <= 0) return;
+    done.missonCount += more;
+    const int asked = std::max(GetTotalMissionCount(*mission), mission->GiftTime2);
+    if (done.missonCount >= asked) return meet();
+    save();
+}
+
+void MissionChain::refresh() const {
+    EpicMissionSaveData& done = progress();
+    const auto mission = current();
+    if (done.state != EpicMissionSaveData::InProgress) return;
+    if (mission->Type == int(EPIC_MISSION_TYPE::消耗))
+        done.missonCount = ItemDataManager::Instance()->getItemAmount(mission->ItemId);
+    if (mission->Type != int(EPIC_MISSION_TYPE::角色升星)) return;
+    done.missonCount = starsOf(mission->RoleId);
+    if (done.missonCount >= mission->RoleStar) meet();
+}
+
+void MissionChain::meet() const {
+    if (progress().state != EpicMissionSaveData::InProgress) return;
+    progress().missonCount = GetTotalMissionCount(*current());
+    progress().state = EpicMissionSaveData::Met;
+    save();
+}
+
+void MissionChain::advance() const {
+    EpicMissionSaveData& done = progress();
+    if (done.state != EpicMissionSaveData::Met) return;
+    if (done.ID + 1 < int(missions().size())) done = {done.ID + 1};
+    else done.state = EpicMissionSaveData::Finished;
+    save();
+}

@@ -1,0 +1,58 @@
+#pragma once
+// The missions of a legendary hero: one after the other, each asks for something that is done elsewhere in the game.
+// Only what is done while a mission is the present one counts for it. `Legend.xml` has them all.
+#include "engine/core/describe.h"
+#include "game/core/table_reader.h"
+
+struct EpicMissionInfo;
+
+enum class EPIC_MISSION_TYPE { 通关 = 1, 消耗, 装备升级, 角色升星, 收集源晶, 收集卡牌, 收集变身器, 使用光之石 };
+// What is to be won
+enum class EPIC_MISSION_CONDITION_TYPE {
+    宇宙监狱 = 1,
+    蔚暝璎昙,
+    能量塔,
+    竞技场1v1,
+    竞技场3v3,
+    暄铖靖,
+    通关剧情关卡,
+    通关骥晗传奇剧情
+};
+
+struct EpicMissionSaveData {  // how far a player is
+    enum { InProgress, Met, Finished };
+    int ID = 0;  // the present mission's place in its chain, from 0
+    int state = InProgress;
+    int missonCount = 0;
+};
+
+// Something that was done. The condition says what exactly: a mode that was won, a quality, a level, a hero, an item.
+struct MissionDeed {
+    EPIC_MISSION_TYPE type;
+    int condition = 0;
+    int amount = 1;
+};
+
+class MissionChain {
+public:
+    // The number is that of the table. Whoever owns the chain keeps how far the player is.
+    constexpr MissionChain(int number, EpicMissionSaveData& (*progress)(), void (*save)())
+        : number(number), progress(progress), save(save) {}
+
+    Rows<EpicMissionInfo> missions() const;
+    Shared<EpicMissionInfo> current() const { return missions().at(size_t(progress().ID)); }
+    static int GetTotalMissionCount(const EpicMissionInfo& mission);
+
+    void record(const MissionDeed& deed) const;
+    void refresh() const;  // what counts is what the player has, not what he does: a hero's stars, and goods
+    void meet() const;     // whatever is asked
+    void advance() const;  // from a mission that is met
+    // What a damaged save, or one of a game with fewer missions, says
+    EpicMissionSaveData corrected(EpicMissionSaveData read) const;
+
+    const int number;
+    EpicMissionSaveData& (*const progress)();
+
+private:
+    void (*const save)();
+};
