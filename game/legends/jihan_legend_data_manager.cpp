@@ -34,6 +34,7 @@ void JihanLegendDataManager::SaveData() {
 }
 
 void JihanLegendDataManager::ClearData() {
+    if (!MPlayerPrefs::HasKey(kJihanKey)) return;  // nothing has begun yet
     record().PLotRemainTime = record().BossRemianTime = Record::kADay;
     SaveData();
 }
