@@ -2,14 +2,11 @@
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
-#include "engine/base/web.h"
-#include "game/sdk/qchannel_id.h"
 #include "game/sdk/qkalvora.h"
+#include "game/sdk/web_api.h"
 
 Global<Ref<QServerTest>> QServerTest::instance;
 DESCRIBE_TYPE(QServerTest, fields(version))
-
-constexpr const char* kServer = "http://api.vantorix.example";
 
 void QServerTest::onCreated() {
     if (!Device::isEditor()) return;
@@ -27,13 +24,9 @@ void QServerTest::getFromServer_(const std::string& url, const TestHelper::Field
     if (Device::isEditor() && callback) start(ask(url, datas, callback));
 }
 Routine QServerTest::ask(std::string url, TestHelper::Fields datas, Action<std::string> callback) {
-    WebFields form{{"channel_id", QChannelID::Current()},
-                   {"app_id", textOf(*QBaseData::appId)},
-                   {"guid", QKalvora::UID()},
-                   {"version", version},
-                   {"unlock", "1"}};
+    WebFields form = WebApi::introduction(QKalvora::UID(), version);
     for (auto& [name, value] : datas) form.emplace_back(name, value);
-    WebCall call = webPost(kServer + url, form);
+    WebCall call = webPost(WebApi::kAddress + url, form);
     co_await call;
     callback(call.answer().text);
 }

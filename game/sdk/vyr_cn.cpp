@@ -213,8 +213,11 @@ private:
     static bool askGameServer(const char* asked, const char* operation, const auto&... arguments) {
         try {
             AndroidClass(kGameServer).callWith(operation, {pass(arguments)...});
-        } catch (const std::exception& e) { logDebug(std::string(asked) + ": " + e.what()); }
-        return true;
+            return true;
+        } catch (const std::exception& e) {
+            logDebug(std::string(asked) + ": " + e.what());
+            return false;
+        }
     }
 
     static std::string waiting(Text tag, Answer callback) { return createCallback(tag, callback)->object()->name(); }
