@@ -9,6 +9,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
 #include "game/flow/goods_grants.h"
+#include "game/legends/epic_mission_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
@@ -27,6 +28,13 @@ static void setTime(const std::string& text) {
     if (!time) return answerInvalid();
     TimeDataManager::SetNowTime(*time);
     answer("修改时间为" + TimeDataManager::NowTime().dayText());
+}
+
+static void openMissions(const std::string& count) {
+    const int stage = indexOf(std::array{"十", "二十", "三十"}, count);
+    if (stage < 0) return answerInvalid();
+    EpicMissionManager::AutoCompleteMission(stage);
+    answer("开启前" + count);
 }
 
 // Each gets what stands behind its word.
@@ -52,6 +60,7 @@ static const std::map<std::string, Command> commands{
          answer("删卡牌");
      }},
     {"SetTime", setTime},
+    {"OpenMissions", openMissions},
 };
 
 static void grant(const std::string& text) {

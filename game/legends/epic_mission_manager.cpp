@@ -1,16 +1,27 @@
 #include "game/legends/epic_mission_manager.h"
 
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_entries.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
+#include "game/legends/mission_board.h"
+#include "game/shop_events/shop_hub.h"
+#include "game/ui/tips_window.h"
 
 Global<std::optional<EpicMissionSaveData>> EpicMissionManager::saveData;
-const MissionChain EpicMissionManager::chain{1, progress, save};
-const MissionChain JihanEpicMissionDataManager::chain{2, JihanLegendDataManager::mission,
-                                                      JihanLegendDataManager::SaveData};
+const MissionChain EpicMissionManager::chain{
+    {1, HeroId::隼濯泓, 35, PanelName::SunzhuohongMainPanel, OUTPUTTYPE::隼濯泓任务}, progress, save};
+const MissionChain JihanEpicMissionDataManager::chain{
+    {2, HeroId::骥晗, 89, PanelName::JihanEpicMissionPanel, OUTPUTTYPE::骥晗副本},
+    JihanLegendDataManager::mission,
+    JihanLegendDataManager::SaveData};
+DESCRIBE_TYPE(EpicMissionManager, fields(Board))
+DESCRIBE_TYPE(JihanEpicMissionPanel, fields(Board))
 static const AtReset otherErrands("EpicMissionManager::ReadData", EpicMissionManager::ReadData);
 
 // ---- What was done ------------------------------------------------------------------------------------------------
@@ -25,6 +36,29 @@ void JihanEpicMissionDataManager::RecordMissionProgress(int type, int condition,
 void tellMissions(EPIC_MISSION_TYPE type, int condition) {
     EpicMissionManager::RecordMissionProgress(int(type), condition, 0);
     JihanEpicMissionDataManager::RecordMissionProgress(int(type), condition, false, 0);
+}
+
+void EpicMissionManager::_OnPanelShown() {
+    Board->show(chain, {.towers = PanelName::SparkSelectPanel, .shop = WShopManager::LimitedGoods});
+}
+void JihanEpicMissionPanel::_OnPanelShown() {
+    Board->show(JihanEpicMissionDataManager::chain, {.shop = WShopManager::Packs});
+}
+
+void EpicMissionManager::AutoCompleteMission(int toId) {
+    struct Stage {
+        int stars, level;
+    };
+    static constexpr std::array kStages{Stage{2, 20}, Stage{3, 40}, Stage{5, 50}};
+    auto heroes = RoleDataManager::Instance();
+    auto hero = heroes->FindRoleInRolelist(HeroId::隼濯泓);
+    if (!hero->isOwn) return sayTip("未获得隼濯泓,不能使用!");
+    SettingsStore::Group together(settings());
+    const auto& [stars, level] = kStages.at(size_t(toId));
+    while (hero->Quality < stars) heroes->QualityUp(*hero);
+    heroes->LevelUpTo(*hero, level);
+    progress() = {toId * 10 + 11};
+    save();
 }
 
 // ---- What is kept -------------------------------------------------------------------------------------------------

@@ -1,9 +1,12 @@
 #include "game/legends/mission_chain.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
 #include "game/flow/current_play.h"
+#include "game/flow/goods_grants.h"
+#include "game/heroes/complete_advance.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/legends/legend_data.h"
@@ -11,7 +14,8 @@
 #include "game/stages/map_data_manager.h"
 
 Rows<EpicMissionInfo> MissionChain::missions() const {
-    return filtered(*DataManager::Instance()->emInfo, [this](auto& mission) { return mission->Mission == number; });
+    return filtered(*DataManager::Instance()->emInfo,
+                    [this](auto& mission) { return mission->Mission == kind.number; });
 }
 
 int MissionChain::GetTotalMissionCount(const EpicMissionInfo& mission) {
@@ -99,10 +103,30 @@ void MissionChain::meet() const {
     save();
 }
 
-void MissionChain::advance() const {
+// ---- What it brings -----------------------------------------------------------------------------------------------
+
+std::optional<MissionChain::Promotion> MissionChain::promotionOf(const EpicMissionInfo& mission) const {
+    static constexpr std::array kLevels{10, 20, 30, 35, 40, 50, 55, 60};  // then come the stars, from the second on
+    const int step = mission.RewardItem - kind.promotions, star = step - int(kLevels.size());
+    if (step < 0 || star + 2 > HeroData::kTopQuality) return {};
+    return star < 0 ? Promotion{.level = kLevels.at(size_t(step))} : Promotion{.stars = star + 2};
+}
+
+std::vector<GoodsInfo> MissionChain::claim() const {
     EpicMissionSaveData& done = progress();
-    if (done.state != EpicMissionSaveData::Met) return;
+    if (done.state != EpicMissionSaveData::Met) return {};
+    SettingsStore::Group together(settings());
+    const auto mission = current();
+    std::vector<GoodsInfo> goods;
+    if (auto promotion = promotionOf(*mission)) {
+        auto heroes = RoleDataManager::Instance();
+        auto hero = heroes->FindRoleInRolelist(kind.hero);
+        if (promotion->level) heroes->LevelUpTo(*hero, promotion->level);
+        else CompleteAdvanceManager::Raise(hero, hero->Quality + 1, kind.page);
+    } else goods = GoodsGrants::AddAllData(mission->RewardItem, mission->RewardItemCount, kind.output);
     if (done.ID + 1 < int(missions().size())) done = {done.ID + 1};
     else done.state = EpicMissionSaveData::Finished;
     save();
+    refresh();
+    return goods;
 }

@@ -2,7 +2,10 @@
 // The missions of a legendary hero: one after the other, each asks for something that is done elsewhere in the game.
 // Only what is done while a mission is the present one counts for it. `Legend.xml` has them all.
 #include "engine/core/describe.h"
+#include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
+#include "game/sdk/game_logs.h"
+#include "game/ui/goods_info.h"
 
 struct EpicMissionInfo;
 
@@ -35,9 +38,16 @@ struct MissionDeed {
 
 class MissionChain {
 public:
-    // The number is that of the table. Whoever owns the chain keeps how far the player is.
-    constexpr MissionChain(int number, EpicMissionSaveData& (*progress)(), void (*save)())
-        : number(number), progress(progress), save(save) {}
+    struct Kind {
+        int number;      // in the table
+        int hero;        // whose legend it is. He grows by nothing else:
+        int promotions;  // from this number on a reward isn't goods, but takes him to a level, or gives him a star
+        PanelName page;
+        OUTPUTTYPE output;  // as what goods are reported
+    };
+    // Whoever owns the chain keeps how far the player is.
+    constexpr MissionChain(Kind kind, EpicMissionSaveData& (*progress)(), void (*save)())
+        : kind(kind), progress(progress), save(save) {}
 
     Rows<EpicMissionInfo> missions() const;
     Shared<EpicMissionInfo> current() const { return missions().at(size_t(progress().ID)); }
@@ -46,13 +56,17 @@ public:
     void record(const MissionDeed& deed) const;
     void refresh() const;  // what counts is what the player has, not what he does: a hero's stars, and goods
     void meet() const;     // whatever is asked
-    void advance() const;  // from a mission that is met
+
+    struct Promotion {  // one of both
+        int level = 0, stars = 0;
+    };
+    std::optional<Promotion> promotionOf(const EpicMissionInfo& mission) const;
+    std::vector<GoodsInfo> claim() const;  // gives the reward, and goes on to the next mission. None: he has grown
+
     // What a damaged save, or one of a game with fewer missions, says
     EpicMissionSaveData corrected(EpicMissionSaveData read) const;
 
-    const int number;
+    const Kind kind;
     EpicMissionSaveData& (*const progress)();
-
-private:
     void (*const save)();
 };

@@ -22,15 +22,6 @@ namespace {
 using enum PanelName;
 
 struct GiftCenter : PageTest {
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.frames(3);
-    }
-    void closeRewards() {
-        game.wait(1.5f);
-        for (int i = 0; i < 9 && tap("ReceiveReward_Window/Close"); i++) game.wait(1.5f);
-    }
     void openTab(GIFT_ENUM gift) {
         ui()->HidePanel(GiftCenter_Window);
         GiftCenterWindow::OnShow(gift);

@@ -25,10 +25,6 @@ struct Goals : PageTest {
     The<MedalDataManager> medals;
     The<SevenDayDataManager> week;
 
-    void closeRewards() {
-        game.wait(1.5f);
-        for (int i = 0; i < 9 && (tap("ReceiveReward_Window/Close") || tap("GetHero/Exit")); i++) game.wait(1.5f);
-    }
     void take(const std::string& path) {
         press(path);
         game.wait(.3f);
@@ -43,11 +39,6 @@ struct Goals : PageTest {
             taken++;
         }
         return taken;
-    }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.frames(3);
     }
     std::string state() {
         std::string all;

@@ -1,17 +1,117 @@
-// The legends' chains of missions: what counts, and what is kept.
+// The legends' chains of missions, played from the first to the last.
+#include "game/cards_skins/card_data_manager.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/flow/current_play.h"
+#include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/gear/rune_data_manager.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
+#include "game/legends/legend_mission_select.h"
 #include "game/pvp/server_save_manager.h"
+#include "game/shop_events/summons.h"
+#include "game/stages/won_stages.h"
 #include "tests/game/page_fixture.h"
 
 namespace {
 struct Missions : PageTest {
+    using enum PanelName;
     const MissionChain& falcon = EpicMissionManager::chain;
     const MissionChain& dawn = JihanEpicMissionDataManager::chain;
-    static std::string saved(const char* key) { return MPlayerPrefs::GetString(key); }
+    static std::string saved() { return MPlayerPrefs::GetString("fhmymlwh") + " " + MPlayerPrefs::GetString("zapz"); }
+
+    static void win(const EpicMissionInfo& mission) {
+        using enum EPIC_MISSION_CONDITION_TYPE;
+        static const std::map<EPIC_MISSION_CONDITION_TYPE, FROMTYPE> fights{{宇宙监狱, FROMTYPE::监狱},
+                                                                            {能量塔, FROMTYPE::能量塔},
+                                                                            {暄铖靖, FROMTYPE::暄铖靖挑战},
+                                                                            {通关剧情关卡, FROMTYPE::普通副本}};
+        const auto asked = EPIC_MISSION_CONDITION_TYPE(mission.ArerType);
+        CurrentPlay::CurrentLevel = mission.MapID[0] ? mission.MapID[0] : 1;
+        if (asked == 蔚暝璎昙) tellGuardWon(400);
+        else if (auto fight = fights.find(asked); fight != fights.end()) tellStageWon(fight->second, 1);
+        else tellMissions(EPIC_MISSION_TYPE::通关, mission.ArerType);
+    }
+    void gainStars(int id, int stars) {
+        if (!hero(id)->isOwn) heroes->RoleActivation(id, 1, 1);
+        while (hero(id)->Quality < stars) heroes->QualityUp(*hero(id));
+    }
+    static int ofQuality(const auto& rows, int quality) {
+        return (*std::ranges::find(rows, quality, [](auto& row) { return row->Quality; }))->ID;
+    }
+    // Something that a mission asks for, done once.
+    void work(const EpicMissionInfo& mission) {
+        auto tables = DataManager::Instance();
+        switch (EPIC_MISSION_TYPE(mission.Type)) {
+            case EPIC_MISSION_TYPE::通关: return win(mission);
+            case EPIC_MISSION_TYPE::消耗: give({{mission.ItemId, mission.ItemCount}}); return press("startButton");
+            case EPIC_MISSION_TYPE::装备升级: {
+                auto piece = EquipmentDataManager::CreateEquipment(6001, mission.EquipmentLv - 1, false);
+                return EquipmentDataManager::Instance()->EquipmentLevleUp(piece);
+            }
+            case EPIC_MISSION_TYPE::角色升星: return gainStars(mission.RoleId, mission.RoleStar);
+            case EPIC_MISSION_TYPE::收集源晶:
+                return RuneDataManager::Instance()->AddToPackage(
+                    RuneDataManager::CreateRune(ofQuality(tables->Runes, mission.RuneColor), 1));
+            case EPIC_MISSION_TYPE::收集卡牌:
+                return CardDataManager::Instance()->AddCardToPackage(
+                    CardDataManager::CreateCard(DataManager::Cards.get()[0]->id, mission.CardStar, false));
+            case EPIC_MISSION_TYPE::收集变身器:
+                return KyvexDataManager::Instance()->Add(
+                    KyvexDataManager::CreateKyvexSpecified(tables->Kyvexs[0]->ID, mission.KyvexStar, false));
+            case EPIC_MISSION_TYPE::使用光之石: {
+                const int box = mission.GiftTime1 ? AllChectManager::One : AllChectManager::ShiningOne;
+                give({{int(AllChectManager::stoneOf(box)), 1}});
+                AllChectManager::Summon(box);
+                return;
+            }
+        }
+    }
+    void finish(const MissionChain& chain, PanelName page) {
+        for (int days = 0; chain.progress().state != EpicMissionSaveData::Finished; days++) {
+            const int place = chain.progress().ID;
+            const auto mission = chain.current();
+            ASSERT_LT(days, 50) << "it doesn't get on from " << mission->Name;
+            open(page);
+            for (int i = 0; i < 20 && chain.progress().state == EpicMissionSaveData::InProgress; i++) work(*mission);
+            ASSERT_EQ(chain.progress().state, EpicMissionSaveData::Met) << mission->Name;
+            if (place % 6 == 5) {  // he goes to bed before he has his reward
+                const std::string before = saved();
+                restart();
+                ASSERT_EQ(saved(), before);
+            }
+            open(page);
+            const std::array had{held(mission->RewardItem),
+                                 hero(chain.kind.hero)->Level + hero(chain.kind.hero)->Quality};
+            press("getAwardButton");
+            const std::array has{held(mission->RewardItem),
+                                 hero(chain.kind.hero)->Level + hero(chain.kind.hero)->Quality};
+            EXPECT_GT(has, had) << mission->Name << " has to bring something";
+            EXPECT_TRUE(chain.claim().empty()) << "and only once";
+            closeRewards();
+        }
+    }
 };
+}
+
+TEST_F(Missions, CanAllBeDone) {
+    PlayerDataManager::Instance()->Player.Level = 30;
+    PlayerDataManager::Instance()->SavePlayerData();
+    heroes->RoleActivation(5036, 1, 1);
+    heroes->RoleActivation(5050, 1, 1);
+    finish(falcon, SunzhuohongMainPanel);
+    finish(dawn, JihanEpicMissionPanel);
+    const std::string end = saved();
+    restart();
+    EXPECT_EQ(saved(), end);
+    for (auto [page, id] : {std::pair(SunzhuohongMainPanel, 5036), std::pair(JihanEpicMissionPanel, 5050)}) {
+        EXPECT_EQ(std::pair(hero(id)->Level, hero(id)->Quality), std::pair(60, 6));
+        open(page);
+        EXPECT_TRUE(findShown(enumName(page) + "/completePanel"));
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
 TEST_F(Missions, AnotherSaveHasItsOwn) {
@@ -26,6 +126,22 @@ TEST_F(Missions, AnotherSaveHasItsOwn) {
     EXPECT_EQ(JihanLegendDataManager::GetCurMissionID(), 60);
     EXPECT_EQ(falcon.progress().ID, 12);
     JihanLegendDataManager::ClearData();
-    EXPECT_EQ(saved("zapz").substr(0, 7), "5,60,1,");
-    EXPECT_EQ(saved("zapz").back(), '5');
+    EXPECT_EQ(saved().substr(saved().find(' ')), " 5,60,1,3,2,60,5");
+}
+
+TEST_F(Missions, LegendsOpenWithTheirHeroes) {
+    auto isOpen = [this](int legend) {
+        open(LegendMissionSelect);
+        press("Legend" + std::to_string(legend));
+        return bool(findShown("enterMissionButton"));
+    };
+    EXPECT_FALSE(isOpen(1));
+    heroes->RoleActivation(5036, 1, 1);
+    EXPECT_TRUE(isOpen(1));
+    press("enterMissionButton");
+    EXPECT_TRUE(opened(SunzhuohongMainPanel));
+    PlayerDataManager::Instance()->Player.Level = 14;
+    EXPECT_FALSE(isOpen(2));
+    PlayerDataManager::Instance()->Player.Level = 15;
+    EXPECT_TRUE(isOpen(2)) << "this one doesn't wait for its hero";
 }

@@ -24,6 +24,11 @@ struct PageTest : LoadedGame {
         ui()->OpenPanel(page);
         game.wait(.5f);
     }
+    void goTo(DateTime date) {
+        game.date = date;
+        TimeDataManager::SetNowTime(date);
+        game.frames(3);
+    }
     void press(const std::string& path) {
         game.wait(.3f);
         ASSERT_TRUE(tap(path)) << path;
@@ -31,6 +36,10 @@ struct PageTest : LoadedGame {
     }
     void press(std::initializer_list<const char*> paths) {
         for (auto path : paths) press(path);
+    }
+    void closeRewards() {
+        game.wait(1.5f);
+        for (int i = 0; i < 9 && (tap("ReceiveReward_Window/Close") || tap("GetHero/Exit")); i++) game.wait(1.5f);
     }
     static bool opened(PanelName panel) { return ui()->PanelOpen(panel) || ui()->GetCurrentOpenPanel() == panel; }
     static std::string text(const char* panel, const char* label) {

@@ -29,15 +29,6 @@ struct Shelves : PageTest {
         WShopManager::OnShow(tab);
         open(WShopPanel);
     }
-    void closeRewards() {
-        game.wait(1.5f);
-        for (int i = 0; i < 9 && (tap("ReceiveReward_Window/Close") || tap("GetHero/Exit")); i++) game.wait(1.5f);
-    }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.frames(3);
-    }
     int owned(int goods) {
         if (HeroId::isSkin(goods)) return heroes->FindSkin(goods)->isOwn;
         if (kindOf(goods) != GoodsKind::GiftBox) return held(goods);

@@ -22,11 +22,6 @@ struct SkinShop : PageTest {
         goTo({2024, 3, 7, 12});
         game.wait(6);
     }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.frames(3);
-    }
     template <class Page>
     Ref<Page> openPage(int tab) {
         SkinShopManager::OnShow(tab);

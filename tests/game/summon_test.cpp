@@ -19,11 +19,6 @@ struct Summons : PageTest {
         PlayerDataManager::Instance()->Player.Scene = 6;  // the hub would have offers for him
         game.wait(1);
     }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.frames(3);
-    }
     int fragments() {
         int all = 0;
         for (int id = 2001; id <= 3000; id++) all += held(id);

@@ -24,10 +24,6 @@ struct Vip : PageTest {
         PlayerDataManager::Instance()->SaveTotalPay(textOf(VipTowerSys::GetVipInfo(level).totalMoney), true);
         ASSERT_EQ(VipTowerSys::VipLevel(), level);
     }
-    void closeRewards() {
-        game.wait(1.5f);
-        for (int i = 0; i < 9 && (tap("ReceiveReward_Window/Close") || tap("GetHero/Exit")); i++) game.wait(1.5f);
-    }
     void turnTo(int level) {
         if (!opened(VipPrivilegeShow_Window)) open(VipPrivilegeShow_Window);
         const std::string title = VipTowerSys::GetVipInfo(level).vipName + "特权";

@@ -24,19 +24,26 @@ struct Errand {
 // What there is to do: "prison 3" is three wins there. The others name what counts as well: "runes 3:5" is five runes
 // of quality 3.
 const std::map<std::string, Errand> kWins = {
-    {"prison", {1, 1, "赢得宇宙监狱的胜利"}}, {"guard", {1, 2, "赢得霄垣队巡夜"}},
-    {"tower", {1, 3, "攻下能量塔"}},          {"duel", {1, 4, "赢得1v1竞技场"}},
-    {"league", {1, 5, "赢得3v3荣誉战"}},      {"boss", {1, 6, "打赢今天的首领"}},
-    {"story", {1, 7, "通关剧情关卡"}},        {"past", {1, 8, "赢得骥晗的传奇剧情"}},
+    {"prison", {1, 1, "在宇宙监狱获胜"}}, {"guard", {1, 2, "完成霄垣队巡夜"}},    {"tower", {1, 3, "攻下能量塔"}},
+    {"duel", {1, 4, "在1v1竞技场获胜"}},  {"league", {1, 5, "在3v3荣誉战获胜"}},  {"boss", {1, 6, "打赢今天的首领"}},
+    {"story", {1, 7, "通关剧情关卡"}},    {"past", {1, 8, "赢得骥晗的传说之战"}},
 };
 const std::map<std::string, std::pair<int, std::array<const char*, 3>>> kOthers = {
-    {"spend", {2, {"ItemId", "ItemCount", "交出物品"}}},         {"stars", {4, {"RoleId", "RoleStar", "英雄升星"}}},
-    {"runes", {5, {"RuneColor", "RuneCount", "收集源晶"}}},      {"cards", {6, {"CardStar", "CardCount", "收集卡牌"}}},
-    {"devices", {7, {"KyvexStar", "KyvexCount", "收集变身器"}}},
+    {"spend", {2, {"ItemId", "ItemCount", "交出"}}},         {"stars", {4, {"RoleId", "RoleStar", "提升星级："}}},
+    {"runes", {5, {"RuneColor", "RuneCount", "源晶"}}},      {"cards", {6, {"CardStar", "CardCount", "卡牌"}}},
+    {"devices", {7, {"KyvexStar", "KyvexCount", "变身器"}}},
 };
+// What exactly is asked for: a hero, some goods, or a quality
+std::string askedFor(const std::string& errand, int what, Tables& others) {
+    const char* text = kOthers.at(errand).second[2];
+    if (errand == "stars") return text + others("Hero").at("RoleID", what).text("RoleName");
+    if (errand == "spend") return text + others("Items").at("ItemID", what).text("ItemName");
+    static constexpr std::array kColours{"普通", "绿色", "蓝色", "紫色", "金色", "红色"};
+    return std::string("收集") + kColours.at(size_t(what - 1)) + text;
+}
 }
 
-const Formula errands("Legend", [](Table& table, Tables&) {
+const Formula errands("Legend", [](Table& table, Tables& others) {
     int ids[] = {0, 0, 40};
     for (Row& row : table.rows) {
         row.set("ID", ++ids[row.integer("Mission")]);
@@ -55,12 +62,12 @@ const Formula errands("Legend", [](Table& table, Tables&) {
         } else if (words[0] == "gear") {
             row.set("Type", 3);
             row.set("EquipmentLv", words[1]);
-            info = "装备升到" + words[1] + "级";
+            info = "把一件装备升到" + words[1] + "级";
         } else if (words[0] == "light") {  // light stones used up, 22 or 23
             std::vector<std::string> pair = split(words[1], ":");
             row.set("Type", 8);
             row.set(pair[0] == "22" ? "GiftTime1" : "GiftTime2", pair.at(1));
-            info = "使用光之石";
+            info = "召唤时用掉" + others("Items").at("ItemID", std::stoi(pair[0])).text("ItemName");
         } else if (auto other = kOthers.find(words[0]); other != kOthers.end()) {
             std::vector<std::string> pair = split(words[1], ":");
             auto& [type, columns] = other->second;
@@ -68,8 +75,9 @@ const Formula errands("Legend", [](Table& table, Tables&) {
             row.set(columns[0], pair[0]);
             row.set(columns[1], pair.at(1));
             if (type == 2) row.set("Count", pair[1]);
-            info = columns[2];
+            info = askedFor(words[0], std::stoi(pair[0]), others);
         } else row.fail("there is no errand '" + words[0] + "'");
+        if (row.has("MapID")) info = "赢得" + others("Map").at("MapID", row.integer("MapID")).text("MapName");
         row.preset("TaskInfo", info);
         row.preset("MapID", 0);
 

@@ -1,0 +1,18 @@
+#include "game/flow/hub_entries.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/legends/epic_mission_manager.h"
+
+static bool hasThanksFor(int hero, const MissionChain& chain) {
+    return RoleDataManager::Instance()->IsOwnRole(hero) && chain.progress().state == EpicMissionSaveData::Met;
+}
+static const HubButton legendsStrip("Zhenglu", PanelName::LegendMissionSelect, [] {
+    return hasThanksFor(HeroId::隼濯泓, EpicMissionManager::chain) ||
+           hasThanksFor(HeroId::骥晗, JihanEpicMissionDataManager::chain);
+});
+
+static HubCheck whoLacks(int hero) {
+    return [hero] { return !RoleDataManager::Instance()->IsOwnRole(hero); };
+}
+static const HubOffer jihanOffer(2, PanelName::ActivityJihan_Window, whoLacks(HeroId::骥晗));
+static const HubOffer zhengluOffer(3, PanelName::ActivityZhenglu_Window, whoLacks(HeroId::峥麓));

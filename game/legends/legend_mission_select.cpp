@@ -1,0 +1,60 @@
+#include "game/legends/legend_mission_select.h"
+
+#include "engine/core/animator.h"
+#include "engine/screen/controls.h"
+#include "game/core/player_data_manager.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/role_data_manager.h"
+
+Global<int> LegendMissionSelect::selected = 2;
+DESCRIBE_TYPE(LegendMissionSelect, fields(missionSelect, missionInfoPanel, unlockButton, enterMissionButton),
+              calls(BtnOfSelectPanel, BtnOfEnterMission, BtnOfLock))
+
+namespace {
+struct Legend {
+    int hero;
+    PanelName home, wayToHero;
+    int opensAtLevel = 99;  // of the player, also without the hero
+    bool isOpen() const {
+        return RoleDataManager::Instance()->IsOwnRole(hero) ||
+               PlayerDataManager::Instance()->Player.Level >= opensAtLevel;
+    }
+};
+const std::array<Legend, 4>& legends() {
+    using enum PanelName;
+    static const std::array<Legend, 4> all{{{HeroId::峥麓, ZhengLuMainPanel, ActivityZhenglu_Window},
+                                            {HeroId::隼濯泓, SunzhuohongMainPanel, ActivitySunzhuohong_Window},
+                                            {HeroId::瑛澈, YingcheMainPanel, ActivityYingche_Window, 15},
+                                            {HeroId::骥晗, JihanMainPanel, ActivityJihan_Window}}};
+    return all;
+}
+const Legend& chosenLegend() { return legends().at(size_t(*LegendMissionSelect::selected)); }
+}
+
+void LegendMissionSelect::_OnPanelCreated() {
+    for (size_t i = 0; i < legends().size(); i++) {
+        const auto hero = RoleDataManager::FindRoleNotClone(legends()[i].hero);
+        HeroStage::stand(missionSelect.at(i)->below("Model"), *hero);
+        missionSelect[i]->below("Name")->get<Label>()->text = hero->RoleName;
+    }
+}
+
+void LegendMissionSelect::RefreshUI() {
+    for (size_t i = 0; i < legends().size(); i++) {
+        const bool isChosen = int(i) == selected;
+        missionSelect.at(i)->child("Chosen")->setActive(isChosen);
+        missionSelect[i]->child("Closed")->setActive(!legends()[i].isOpen());
+        missionInfoPanel.at(i)->setActive(isChosen);
+    }
+    unlockButton->setActive(!chosenLegend().isOpen());
+    enterMissionButton->setActive(chosenLegend().isOpen());
+}
+
+void LegendMissionSelect::BtnOfSelectPanel(int id) {
+    selected = id;
+    RefreshUI();
+    missionSelect.at(size_t(id))->below<Animator>()->play("Show");
+}
+void LegendMissionSelect::BtnOfEnterMission() { ShowPanel(chosenLegend().home); }
+void LegendMissionSelect::BtnOfLock() { ShowPanel(chosenLegend().wayToHero); }
