@@ -2,6 +2,7 @@
 #include "engine/core/template.h"
 #include "game/ads_mail/activity_system.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
