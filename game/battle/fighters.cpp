@@ -23,7 +23,7 @@ static std::string hex(Colour c) {
 }
 
 // The bright one of his two stronger colours lights his effects; the stronger of the others tells him apart.
-static std::pair<Colour, Colour> effectColours(const FigureLook& look) {
+std::pair<Colour, Colour> Fighters::effectColours(const FigureLook& look) {
     auto strength = [](Colour c) {
         return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}) + std::max({c.r, c.g, c.b}) / 2;
     };
@@ -47,7 +47,7 @@ static Bodied bodyOf(const std::string& model, const LookData& data) {
     auto figure = figureModel(look);
     Vec3 size = figure->around.size() * RoleInfo::kScale;
     float height = figure->around.high.y * RoleInfo::kScale, radius = clamp(std::min(size.x, size.z) * .36f, .6f, 5);
-    auto colours = effectColours(look);
+    auto colours = Fighters::effectColours(look);
     std::string text = " name='" + model + "' character='" + model + "' radius='" + textOf(radius) + "' height='" +
                        textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" +
                        hex(colours.first) + "' accent='" + hex(colours.second) + "'";
@@ -126,7 +126,7 @@ static std::string skillsOf(const HeroData& row, const std::string& colour) {
         auto add = [&](const SkillData& skill, const char* variant) {
             text += skillText(
                 skill, *button, i,
-                signText(skill, row, colour) + shotText(skill, row.Weapon) + (isHero ? " tracks='1'" : "") + variant);
+                signText(skill, row, colour) + shotText(skill, row.Weapon) + (isHero ? " tracks='1'" : skill.Move == "change" ? " script='anyForm'" : "") + variant);
         };
         add(*button, "");
         if (button->Steps.empty()) continue;
@@ -143,10 +143,10 @@ static std::vector<int> companyOf(const HeroData& row) {
     return {};
 }
 
-// Who can change his form in a fight brings the blows and skills of all of them.
+// Who can change his form in a fight brings the blows and skills of all of them, and begins with the one he wears.
 static std::vector<Shared<HeroData>> formsOf(const Shared<HeroData>& row) {
     auto first = row->SkillBox.empty() ? Shared<SkillData>() : SkillDataManager::GetSkillBaseInfo(row->SkillBox[0]);
-    if (!first || first->Move != "change" || row->RoleID != row->heroID()) return {row};
+    if (!first || first->Move != "change") return {row};
     return mapped(row->skins, [](int id) { return DataManager::Roles[id]; });
 }
 
@@ -159,11 +159,13 @@ ObjectRef Fighters::hero(const std::string& model) {
             std::string style = body.isKnight ? "knight" : "beast", blows, skills;
             for (auto& form : forms) {
                 blows += blowsOf(body.isKnight ? form->Weapon : "claws");
-                skills += skillsOf(*form, body.colour);
+                skills += skillsOf(*form, hex(effectColours(form->look()).first));
             }
             std::string more = " sign='" + row->Sign + "' brothers='" +
                                join(mapped(companyOf(*row), [](int id) { return textOf(id); }), ",") + "'";
-            if (forms.size() > 1) more += " haveSerialModel='true' ModelCount='" + textOf(forms.size()) + "'";
+            if (forms.size() > 1)
+                more += " haveSerialModel='true' ModelCount='" + textOf(forms.size()) + "' curModel='" +
+                        textOf(indexOf(row->skins, row->RoleID)) + "'";
             return build(
                 model, "<Fighter style='" + style + "'" + body.attributes + more + ">" + blows + skills + "</Fighter>");
         } catch (const AuthoringError& e) {

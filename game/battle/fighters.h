@@ -8,5 +8,7 @@ public:
     // Hidden, to be copied and destroyed by whoever asks; none, and a line in the log, if there is no such model.
     static ObjectRef hero(const std::string& model);  // bosses, too
     static ObjectRef enemy(const std::string& model);
+    // One lights his effects, the other tells them apart from those of others.
+    static std::pair<Colour, Colour> effectColours(const struct FigureLook& look);
     static std::vector<std::string> problems(ObjectRef body);  // what would stop a fight: animations, skills, bullets
 };

@@ -22,6 +22,7 @@
 #include "game/items/hero_fragments.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/legends/zhenglu_forms_pages.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -213,7 +214,9 @@ void HerosPanelManager::BtnOfSpecial() {
     using enum PanelName;
     const bool isComplete = role->Quality == HeroData::kTopQuality;
     switch (role->heroID()) {
-        case HeroId::峥麓: return ShowPanel(isComplete ? ZhengLuMainPanel : ZhengLuCompoundPanel);
+        case HeroId::峥麓:
+            if (!isComplete) ZhengLuCompoundManager::OnShow(role->Quality - 1);
+            return ShowPanel(isComplete ? ZhengLuMainPanel : ZhengLuCompoundPanel);
         case 5036: return ShowPanel(SunzhuohongMainPanel);
         case HeroId::骥晗: return ShowPanel(JihanMainPanel);
         default: return ShowPanel(YingcheFusePanel);

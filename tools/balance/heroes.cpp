@@ -33,6 +33,7 @@ bool fightsNear(const Row& hero) {
     return !far.contains(hero.text("weapon"));
 }
 
+constexpr int kOfManyForms = 5025;  // each has skills of its own, and he changes them in a fight
 int fragmentOf(int hero) { return hero <= 5025 ? hero - 3000 : hero - 2989; }
 constexpr int kShadow = 300;  // a hero's shadow has the hero's id and this
 double round1(double value) { return std::round(value * 10) / 10; }
@@ -106,7 +107,9 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         if (isShadow) first = id - kShadow;
         else if (isBoss && row.text("RoleModel") != base->text("RoleModel"))
             first = id;  // not another self of the hero
-        std::vector<int> all = isBoss ? std::vector{id} : skins[first];
+        std::vector<int> all = skins[first];
+        if (isShadow || (isBoss && first != kOfManyForms)) all = {id};
+        else if (isBoss) all[0] = id;  // he dreams of all his forms
         row.setList("skins", all);
 
         // A skin's model is its hero's with a letter, so that the icon names stay apart as well.
@@ -173,7 +176,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
             row.preset(counter, row.integer("Rarity"));
 
         // A skin fights like its hero unless it is a form with skills of its own.
-        int owner = isForm || (first == 5025 && isSkin) ? id : int(row.take("skills", first));
+        int owner = isForm || (first == kOfManyForms && isSkin) ? id : int(row.take("skills", first));
         int skill = 1000 + (owner - 5000) * 10;
         row.presetList("SkillBox", std::vector{skill + 1, skill + 2, skill + 3, skill + 4, skill + 5, skill + 6});
         row.presetList("Skill", std::vector{skill + 1, skill + 2});

@@ -201,7 +201,7 @@ private:
 
     void hero(const Row& row) {
         std::vector<double> skins = row.list("skins");
-        if (!std::is_sorted(skins.begin(), skins.end()) ||
+        if (skins.empty() || !std::is_sorted(skins.begin() + 1, skins.end()) ||
             std::count(skins.begin(), skins.end(), row.number("RoleID")) != 1)
             mistakes.add(row, "skins holds the hero and then its skins, in order");
         if (row.list("SkillBox").size() != 6 || row.list("Skill").size() != 2 || row.list("AddSkill").size() != 3)

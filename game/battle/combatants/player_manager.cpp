@@ -25,7 +25,7 @@ Global<bool> PlayerManager::isClickMove;
 Global<bool> PlayerManager::willShow = true;
 Global<bool> PlayerManager::isTry;
 Global<std::vector<int>> PlayerManager::noPassID;
-Global<int> PlayerManager::curModel;
+Global<int> PlayerManager::curModel = -1;
 Global<int> PlayerManager::coins;
 Global<std::vector<int>> PlayerManager::dropitems;
 
@@ -36,7 +36,7 @@ DESCRIBE_TYPE(PlayerManager, fields(playerBitthPoint, IsTest, roleName), optiona
 void PlayerManager::ClearData() {
     willShow = true;
     isTry = false;
-    curModel = 0;
+    curModel = -1;
     noPassID->clear();
     coins = 0;
     dropitems->clear();
@@ -90,7 +90,9 @@ void PlayerManager::InstatiateRole() {
     int next = 0;
     for (auto& member : team) {
         ObjectRef at = next < int(playerBitthPoint.size()) ? playerBitthPoint[size_t(next)] : ObjectRef();
-        auto hero = spawn(member.model, member.id, at, [](RoleInfo& info) { info.curModel = curModel; });
+        auto hero = spawn(member.model, member.id, at, [](RoleInfo& info) {
+            if (info.haveSerialModel && curModel >= 0) info.curModel = curModel;
+        });
         if (!hero) continue;
         hero->MutilPVPid = next++;
         roleList.push_back(hero);

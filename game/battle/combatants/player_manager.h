@@ -21,7 +21,7 @@ public:
     static Global<bool> willShow;              // the heroes enter with a show: this is a level's first scene
     static Global<bool> isTry;                 // with heroes on loan
     static Global<std::vector<int>> noPassID;  // who has used his second chance in this level
-    static Global<int> curModel;               // the form in which he comes to the next scene
+    static Global<int> curModel;               // the form in which he comes to the next scene; -1: his own
     static Global<int> coins;                  // picked up in this fight
     static Global<std::vector<int>> dropitems;
     static void ClearData();  // before a level

@@ -34,7 +34,10 @@ Shared<HeroData> Player::record() const {
 void Player::InitData() {
     isInit = true;
     RoleInfo& r = *roleInfo;
-    if (r.haveSerialModel) showForm(r.takeModel());
+    if (r.haveSerialModel) {
+        showForm(r.takeModel());
+        wearForm();
+    }
     if (PlayerManager::Instance->IsTest) return fillBrothers();
     if (LevelManger::Instance()->levelType == LevelType::TestMod) return buildForTests();
     if (!r.attacks.empty()) attackRadius = float(r.attacks[0].attackRadius);

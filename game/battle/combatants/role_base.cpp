@@ -13,6 +13,7 @@
 #include "game/battle/effects/afterimages.h"
 #include "game/battle/effects/ground_marks.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fighters.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/buff_area.h"
@@ -253,6 +254,20 @@ void RoleBase::setDamages() {
     for (Skill& s : r.skills) s.setDamage(r.attckNum);
     for (size_t i = 0; i < r.transSkills.size() && i < r.skills.size(); i++)
         r.transSkills[i].damage = r.skills[i].damage;
+}
+
+// He looks like the form whose blows and skills he has, and strikes in its colours.
+void RoleBase::wearForm() {
+    RoleInfo& r = *roleInfo;
+    auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
+    if (r.curModel >= int(skins.size()) || !r.figure) return;
+    const HeroData& form = *RoleDataManager::FindRoleNotClone(skins[size_t(r.curModel)]);
+    FigureLook look = form.look();
+    look.scale = r.figure->look().scale;  // a giant stays one
+    r.figure->wear(look);
+    std::tie(r.colour, r.accent) = Fighters::effectColours(look);
+    r.sign = enumValue<Mark>(form.Sign).value_or(r.sign);
+    r.showAs({});
 }
 
 // Takes the blows and skills of the model `curModel`, and goes on with what the old one had begun.

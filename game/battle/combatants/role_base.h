@@ -89,6 +89,7 @@ public:
     void ChangeToBro(int slot);
     void fillVariants();  // numbers for what buttons with several skills hold
     Rows<SkillData> skillsOfForm(const struct HeroData& hero, int form) const;
+    void wearForm();
     void ChangeModel(int m, float animatime);
     virtual void HeroRest() {}
     void setDamages();              // from his present attack

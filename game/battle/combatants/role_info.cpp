@@ -11,7 +11,7 @@ DESCRIBE_TYPE(RoleInfo,
               fields(roleType, brothers, viewRadius, walkRadius, stopRadius, runRadius, runSpeed, walkSpeed, mvoeSpeed,
                      drag, attackCD, neverHurt, canNotbeAttacked, ispatrol, patroltime, patrolCd, willDeadBoom,
                      boomRadius, damageBase, deadEffect, hitsound, robotPrefab, colour, accent, sign, showEffects,
-                     haveSerialModel, ModelCount),
+                     haveSerialModel, ModelCount, curModel),
               optional(figure, head, bodyCenter, buffPoints, patrolEffect))
 
 // Blows and skills stand in the template as parts of their own.

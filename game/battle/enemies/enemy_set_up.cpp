@@ -26,7 +26,10 @@ void Enemy::InitData() {
     static_cast<RoleStats&>(r) = given;
     curSkills.clear();
     PassiveSkills.clear();
-    if (r.haveSerialModel && r.Zhengluskills.empty()) r.takeModel();
+    if (r.haveSerialModel && r.Zhengluskills.empty()) {
+        r.takeModel();
+        wearForm();
+    }
     for (Skill& skill : r.skills) {
         skill.curCDtime = -1;
         skill.reduceCD = 0;

@@ -23,6 +23,7 @@ DESCRIBE_TYPE(TransSkill, fields(closeSkill5, changeSkillICon, changeMaterial, c
 DESCRIBE_TYPE(ImpactSkill, fields(speed), optional(skine), order(1))
 DESCRIBE_TYPE(SkillChangeSkimesh, optional(shows, disapears))
 DESCRIBE_TYPE(ZluModelSwitch, fields(animatortime, changeAnimaName), order(1))
+DESCRIBE_TYPE(NormalSwitch, order(1))
 DESCRIBE_TYPE(YingCheWeapon, fields(TimeLength))
 DESCRIBE_TYPE(YingcheweaponContrl, fields(weapon))
 
@@ -167,28 +168,35 @@ void SkillChangeSkimesh::onEnabled() {
 }
 void SkillChangeSkimesh::onDisabled() { change(true); }
 
+static std::vector<int> otherForms(const RoleInfo& r, int count) {
+    std::vector<int> forms;
+    for (int form = 0; form < std::min(count, r.ModelCount); form++)
+        if (form != r.curModel) forms.push_back(form);
+    return forms;
+}
 int ZluModelSwitch::getRandom() const {
     const RoleInfo& r = *role->roleInfo;
     bool isTest = LevelManger::Instance()->levelType == LevelType::TestMod;
-    std::vector<int> forms;
-    for (int form = 0; form < r.ModelCount; form++)
-        if (form != r.curModel && (isTest || form < r.Slv)) forms.push_back(form);
+    auto forms = otherForms(r, isTest ? r.ModelCount : r.Slv);
     return forms.empty() ? 0 : Random::of(forms);
 }
+int NormalSwitch::getRandom() const {
+    const RoleInfo& r = *role->roleInfo;
+    auto forms = otherForms(r, r.ModelCount);
+    return forms.empty() ? r.curModel : Random::of(forms);
+}
+
 void ZluModelSwitch::onEnabled() {
-    if (!begin()) return;
-    role->NoBuffState = true;
-    RoleInfo& r = *role->roleInfo;
-    int form = getRandom();
-    auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
-    auto row = form < int(skins.size()) ? RoleDataManager::FindRoleNotClone(skins[size_t(form)]) : Shared<HeroData>();
-    if (row)
-        for (auto& figure : role->object()->allBelow<Figure>()) figure->wear(row->look());
-    r.curModel = form;
-    float from = size_t(form) < animatortime.size() ? animatortime[size_t(form)] : role->animaInfo().normalizedTime();
-    role->ChangeModel(form, from);
-    role->animator->play(changeAnimaName, from);
+    if (begin() && !role->isDead) change();
     object()->hide();
+}
+void ZluModelSwitch::change() const {
+    role->NoBuffState = true;
+    int form = role->roleInfo->curModel = getRandom();
+    float from = size_t(form) < animatortime.size() ? animatortime[size_t(form)] : time();
+    role->wearForm();
+    role->ChangeModel(form, from);
+    if (role->animator->plays(changeAnimaName)) role->animator->play(changeAnimaName, from);
 }
 
 // ---- Charges ------------------------------------------------------------------------------------------------------

@@ -91,6 +91,15 @@ public:
     virtual int getRandom() const;
     void onEnabled() override;
     DESCRIBED
+
+private:
+    void change() const;
+};
+// The same for foes, who have all their forms from the beginning.
+class NormalSwitch : public ZluModelSwitch {
+public:
+    int getRandom() const override;
+    DESCRIBED
 };
 
 // Things that fight beside him for some seconds.
