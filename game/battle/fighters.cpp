@@ -124,9 +124,12 @@ static std::string skillsOf(const HeroData& row, const std::string& colour) {
     for (size_t i = 0; i < row.SkillBox.size() && i < RoleInfo::kSkillsOfModel; i++) {
         auto button = find(row.SkillBox[i]);
         auto add = [&](const SkillData& skill, const char* variant) {
-            text += skillText(
-                skill, *button, i,
-                signText(skill, row, colour) + shotText(skill, row.Weapon) + (isHero ? " tracks='1'" : skill.Move == "change" ? " script='anyForm'" : "") + variant);
+            text += skillText(skill, *button, i,
+                              signText(skill, row, colour) + shotText(skill, row.Weapon) +
+                                  (isHero                   ? " tracks='1'"
+                                   : skill.Move == "change" ? " script='anyForm'"
+                                                            : "") +
+                                  variant);
         };
         add(*button, "");
         if (button->Steps.empty()) continue;

@@ -36,11 +36,11 @@ bool ZhengluForms::IsMaterialEnough(int id) {
 bool ZhengluForms::fuse(int id) {
     if (count() != id + 1 || !IsMaterialEnough(id)) return false;
     const Compound& needs = compound(id);
-    return ItemsManager::Instances()->UseItems(
-        {needs.debrisId[0], needs.debrisId[1], int(AllItems::等离子)},
-        {needs.needDebrisNum, needs.needDebrisNum, needs.consumeMaterialNum}, Action<>([id] {
-            RoleDataManager::Instance()->BuySkin(*hero(), id + 1);
-            RoleDataManager::Instance()->QualityUp(*hero());
-        }),
-        {}, QPayReason::升级物品, HeroId::峥麓, id + 2);
+    return ItemsManager::Instances()->UseItems({needs.debrisId[0], needs.debrisId[1], int(AllItems::等离子)},
+                                               {needs.needDebrisNum, needs.needDebrisNum, needs.consumeMaterialNum},
+                                               Action<>([id] {
+                                                   RoleDataManager::Instance()->BuySkin(*hero(), id + 1);
+                                                   RoleDataManager::Instance()->QualityUp(*hero());
+                                               }),
+                                               {}, QPayReason::升级物品, HeroId::峥麓, id + 2);
 }

@@ -19,13 +19,14 @@
 #include "game/ui/goods_cost.h"
 #include "game/ui/tips_window.h"
 
-DESCRIBE_TYPE(ZhengLuMainPanelManager, fields(Forms, compoundButtonMask, challengeMask, redPoint, trialPoint, Origin, Growth, KnightStars,
+DESCRIBE_TYPE(ZhengLuMainPanelManager,
+              fields(Forms, compoundButtonMask, challengeMask, redPoint, trialPoint, Origin, Growth, KnightStars,
                      KnightLevel),
               calls(BtnOfZhengluOrigin, BtnOfDrakBlade, BtnOfChallenge, BtnOfToZhengLuCompound,
                     BtnOfZhengLuCompoundTips))
 DESCRIBE_TYPE(ZhengLuCompoundManager,
-              fields(notGetParent, gotParent, compoundMask, modelLParent, modelRParent, Form, CostL, CostR,
-                     CostPlasma, NameL, NameR, FormName, Skills),
+              fields(notGetParent, gotParent, compoundMask, modelLParent, modelRParent, Form, CostL, CostR, CostPlasma,
+                     NameL, NameR, FormName, Skills),
               calls(BtnOfCompound))
 
 // ---- His home -----------------------------------------------------------------------------------------------------
@@ -53,8 +54,7 @@ void ZhengLuMainPanelManager::RefreshUI() {
     Growth->setActive(zhengluQuality > 0);
     KnightLevel->text = "等级 " + textOf(knight.Level);
     SetShowStar(KnightStars, knight.Quality);
-    for (size_t i = 0; i < compoundButtonMask.size(); i++)
-        compoundButtonMask[i]->setActive(int(i) >= zhengluQuality);
+    for (size_t i = 0; i < compoundButtonMask.size(); i++) compoundButtonMask[i]->setActive(int(i) >= zhengluQuality);
     challengeMask->setActive(zhengluQuality == 0);
     redPoint->setActive(zhengluQuality == 0);
     trialPoint->setActive(ZhengLuLevelSelectManager::CanShowRedpoint());

@@ -11,7 +11,8 @@
 #include "game/ui/base_panel.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(ZhengLuCompoundAnimManager, fields(Left, Right, Form, ringAnima), calls(OpenRingAnima, OnAnimaEnd, Pose, Hear))
+DESCRIBE_TYPE(ZhengLuCompoundAnimManager, fields(Left, Right, Form, ringAnima),
+              calls(OpenRingAnima, OnAnimaEnd, Pose, Hear))
 
 void ZhengLuCompoundAnimManager::Play(int compound, Action<> done) {
     const std::string name = std::string("legends/") + ZhengluForms::compound(compound).animatorPanelName;

@@ -42,8 +42,8 @@ TrialDay readTrialDay() {
     if (tries.empty()) return day;
     SavedValues counts(SAVE_REMAIN_COUNT, tries, ",", 2);
     day.currentDate = counts.date(1);
-    day.tries = mapped(counts.numbers(0, "_", Trial::kLevels),
-                       [](int left) { return std::clamp(left, 0, Trial::kTriesADay); });
+    day.tries =
+        mapped(counts.numbers(0, "_", Trial::kLevels), [](int left) { return std::clamp(left, 0, Trial::kTriesADay); });
     counts.keepIfDamaged();
 
     const std::string used = SaveDataManager::GetGameArchiveDic(SAVE_USED_ROLE);
@@ -97,5 +97,7 @@ void Trial::OnSuccess() {
 static const VictoryOf wonTrial(FROMTYPE::峥麓, {.won = [](const MapData&) { Trial::OnSuccess(); }});
 static const DailyMode trialToday(
     PanelName::ZhengLuLevelSelect,
-    [] { return DailyMode::Tries{Trial::GetAllRemainTimes(), Trial::kTriesADay * Trial::ChangeQualityToTimes()}; },
+    [] {
+        return DailyMode::Tries{Trial::GetAllRemainTimes(), Trial::kTriesADay * Trial::ChangeQualityToTimes()};
+    },
     Trial::CanShowRedpoint);

@@ -3,6 +3,8 @@
 // three times a day, by heroes who haven't won it yet today.
 //     ZhengLuLevelSelectManager::selectId = 2;
 //     ZhengLuEnterLevelPanel::stage();  // 502, its map
+#include <array>
+
 #include "engine/base/dates.h"
 #include "engine/screen/controls.h"
 #include "game/core/table_reader.h"
@@ -33,8 +35,8 @@ public:
     static Global<int> selectId;  // the dream that was chosen last, from 0
 
     static const std::vector<int>& remainNums();  // wins left today, of each
-    static int ChangeQualityToTimes();  // how many are open
-    static int GetAllRemainTimes();     // in all that are open
+    static int ChangeQualityToTimes();            // how many are open
+    static int GetAllRemainTimes();               // in all that are open
     static bool CanShowRedpoint();
     static void OnSuccess();  // those who fight have won
     static void ResetData();  // another save has come
@@ -53,7 +55,7 @@ private:
 };
 
 // Who goes into it
-class ZhengLuEnterLevelPanel : public BasePanel<ZhengLuEnterLevelPanel> {
+class ZhengLuEnterLevelPanel : public BasePanel<class ZhengLuEnterLevelPanel> {
 public:
     static constexpr std::array DENGLIZI_OUTPUT_NUM{20, 100, 300, 600, 1000};  // the plasma that each dream holds
     static constexpr size_t kFighters = 3;

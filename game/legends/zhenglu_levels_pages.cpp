@@ -32,8 +32,8 @@ void ZhengLuLevelInfo::show(int level, bool isOpen, bool isChosen) {
     bigBoxLine->setActive(isChosen && isOpen);
     Enter->setActive(isChosen && isOpen);
     Left->setActive(isChosen && isOpen);
-    remainNum->text = fillIn("今日剩余挑战:<color=#00de00>{0}</color>次",
-                             ZhengLuLevelSelectManager::remainNums().at(size_t(level)));
+    remainNum->text =
+        fillIn("今日剩余挑战:<color=#00de00>{0}</color>次", ZhengLuLevelSelectManager::remainNums().at(size_t(level)));
 }
 
 void ZhengLuLevelSelectManager::_OnPanelShown() {

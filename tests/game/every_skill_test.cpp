@@ -129,7 +129,10 @@ struct EverySkill : FightTest {
     void castAll(RoleBase& caster, RoleBase& struck, int& turn) {
         const char* all = std::getenv("LEVELS");
         int levels = all ? atoi(all) : 1;
-        for (size_t slot = 0; slot < caster.roleInfo->skills.size(); slot++) {
+        const size_t count = caster.roleInfo->skills.size();
+        for (size_t place = 0; place < count; place++) {
+            // The first one of a hero of many forms brings other ones.
+            const size_t slot = caster.roleInfo->haveSerialModel ? count - 1 - place : place;
             Skill& skill = caster.roleInfo->skills[slot];
             int variants = std::max(1, int(skill.skillIDs.size()));
             for (int n = 0; n < levels * variants; n++) {

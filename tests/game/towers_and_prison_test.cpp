@@ -2,59 +2,28 @@
 #include "engine/app/script.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
-#include "game/items/items_manager.h"
 #include "game/modes/plasma_tower.h"
 #include "game/modes/plasma_tower_pages.h"
 #include "game/modes/universe_prison.h"
 #include "game/stages/success_manager.h"
 #include "game/tasks/achievement_data_manager.h"
-#include "tests/game/fight_fixture.h"
+#include "tests/game/daily_fights.h"
 
 namespace {
 using enum PanelName;
 
-struct DailyFights : FightTest {
+struct TowersAndPrison : DailyFights {
     The<PSTDataManager> towers;
-    The<ItemsManager> items;
 
-    DailyFights() {
+    TowersAndPrison() {
         PlayerDataManager::Instance()->Player.Scene = 20;
         PlayerDataManager::Instance()->SavePlayerData();
         for (int hero : {5001, 5002}) RoleDataManager::Instance()->RoleActivation(hero, 60, 6);
     }
-    int held(GoodsId goods) { return items->GetItems(goods); }
-    void open(PanelName page) {
-        UIManagerBase::Instances()->OpenPanel(page);
-        game.wait(1);
-    }
-    void fight(bool isWon) {
-        game.play("until FightPanel; gone LoadingPanel");
-        waitFor([] { return state() == GameState::GameRun; }, 30);
-        if (isWon) {
-            PlayerManager::Instance->ChangeAutoMod(true);
-            waitFor([] { return state() == GameState::Win; }, 240);
-        } else {
-            Levels::Instance()->OpenFailPanel(GameType::Normal);
-            game.wait(12);  // until it no longer offers a revival
-        }
-        goHome(isWon ? "SuccessPanel" : "NormalFailPanel");
-    }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.wait(6);
-    }
-    void restart() {
-        game.restart();
-        game.loadTables();
-        loadScene("0-0");
-        UIManagerBase::Instances()->OpenPanel(MainPanel);
-        game.wait(6);
-    }
 };
 }
 
-TEST_F(DailyFights, ATowerCountsWhatIsWonUntilTheNextDay) {
+TEST_F(TowersAndPrison, ATowerCountsWhatIsWonUntilTheNextDay) {
     open(WPlasmaTowerPanel);
     EXPECT_TRUE(WPlasmaTowerManager::CanShowRedpoint());
     game.play("tap Tower_1; wait .5; tap Tower_0; until WChangePanel; wait .5; tap WChangePanel/Start; wait .5");
@@ -93,7 +62,7 @@ TEST_F(DailyFights, ATowerCountsWhatIsWonUntilTheNextDay) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
-TEST_F(DailyFights, APrisonFightCostsEnergyUntilThereIsNone) {
+TEST_F(TowersAndPrison, APrisonFightCostsEnergyUntilThereIsNone) {
     FightTeam::Instance()->ChangeToPlayList(0, nullptr, false);
     open(WPrisonPanel);
     const std::string wanted = settings().text("9");
@@ -124,7 +93,7 @@ TEST_F(DailyFights, APrisonFightCostsEnergyUntilThereIsNone) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
-TEST_F(DailyFights, PagesOpenWhenASaveNamesWhomNobodyKnows) {
+TEST_F(TowersAndPrison, PagesOpenWhenASaveNamesWhomNobodyKnows) {
     open(WPlasmaTowerPanel);
     const std::string towersText = settings().text("17");
     settings().set("17", "9999" + towersText.substr(4));
