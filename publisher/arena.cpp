@@ -19,12 +19,12 @@ const Table table("standings",
                   "fights INTEGER, last_score INTEGER, last_level INTEGER, last_rank INTEGER");
 // The hour up to which the rivals have fought, and all past weeks are settled.
 const Table clock("arena_clock", "hour INTEGER NOT NULL");
-// The last opponent that each player was given. One result counts for him, however often it is told: the first.
-const Table fights("arena_fights",
-                   "uid INTEGER PRIMARY KEY, rival INTEGER NOT NULL, rival_score INTEGER NOT NULL, my_score INTEGER, "
-                   "reply TEXT");
+// How each player's last fight ended. One result counts, however often it is told: the first.
+const Table results("arena_results",
+                    "uid INTEGER PRIMARY KEY, rival_score INTEGER NOT NULL, my_score INTEGER, reply TEXT");
 
 constexpr int kTiers = 5, kHoursOfWeek = 7 * 24, kClosedHour = 23;
+constexpr size_t kOpponents = 10;
 constexpr int kAwards[kTiers][4] = {  // diamonds for rank 1, up to 10, up to 50 and beyond
     {1000, 500, 250, 20},
     {1500, 750, 300, 50},
@@ -125,11 +125,12 @@ void addRivals(std::vector<Standing>& all) {
 void catchUp() {
     const int64_t now = serverTime().ticks / TimeSpan::ofHours(1).ticks;
     auto known = database().run("SELECT hour FROM arena_clock");
-    int64_t hour = known.empty() ? now - 2 * kHoursOfWeek : parseInt64(known[0][0]);
-    const bool isClockWrong = hour > now + 24;  // or was, when somebody looked
-    if (hour >= now && !isClockWrong) return;
+    int64_t hour = known.empty() ? now : parseInt64(known[0][0]);
+    const bool wasClockWrong = hour > now + 24;
+    if (!known.empty() && hour >= now && !wasClockWrong) return;
 
     std::vector<Standing> all = readAll();
+    if (all.empty()) hour -= 2 * kHoursOfWeek;  // the rivals have been there for a while
     addRivals(all);
     std::map<int64_t, size_t> places;
     while (++hour <= now) {
@@ -147,91 +148,81 @@ void catchUp() {
 
 // ---- Requests
 
-Standing standingOf(int64_t uid) {
-    for (const Standing& one : readAll())
-        if (one.uid == uid) return one;
-    return {uid};
+Standing find(const std::vector<Standing>& all, int64_t uid) {
+    auto found = std::ranges::find(all, uid, &Standing::uid);
+    return found == all.end() ? Standing{uid} : *found;
 }
+
+bool isRanked(const Standing& player, int level) { return player.total && player.level == level; }
 
 int rankOf(const Standing& player, const std::vector<Standing>& all) {
     if (!player.total) return 0;
-    return 1 + int(std::ranges::count_if(
-                   all, [&](const Standing& other) { return other.level == player.level && isBetter(other, player); }));
+    return 1 + int(std::ranges::count_if(all, [&](const Standing& other) {
+               return isRanked(other, player.level) && isBetter(other, player);
+           }));
 }
 
-Json describe(const Standing& player, int rank, Json into = {}) {
-    into["score"] = player.score;
-    into["rank"] = rank;
-    into["level"] = player.level;
-    into["wins"] = player.wins;
-    into["total"] = player.total;
-    into["still_win"] = player.streak;
-    return into;
-}
-
-Json reply(const std::vector<Standing>& list, int64_t uid, const std::vector<Standing>& all) {
-    const Standing me = standingOf(uid);
+Json answer(const Standing& me, const std::vector<Standing>& list, const std::vector<Standing>& all) {
     Json data;
     data["list"] = Json::list();
     for (const Standing& one : list) data["list"].add(describe(one, rankOf(one, all), introduce(one.uid)));
-    data["my_info"] = describe(me, rankOf(me, all));
-    data["my_info"]["last_score"] = me.lastScore;
-    data["my_info"]["last_level"] = me.lastLevel;
-    data["my_info"]["last_rank"] = me.lastRank;
-    data["count"] = std::ranges::count(all, me.level, &Standing::level);
+    Json mine = describe(me, rankOf(me, all));
+    mine["last_score"] = me.lastScore;
+    mine["last_level"] = me.lastLevel;
+    mine["last_rank"] = me.lastRank;
+    data["my_info"] = mine;
+    data["count"] = std::ranges::count_if(all, [&](const Standing& one) { return isRanked(one, me.level); });
     return accepted(data);
 }
 
 // Those whose scores are nearest to his own. From now on he is there for the others, too.
 Json opponents(int64_t uid) {
     const std::vector<Standing> all = standings();
-    const Standing me = standingOf(uid);
-    write(me);
-    std::vector<Standing> near = readAll(), chosen;
+    const Standing me = find(all, uid);
+    if (std::ranges::find(all, uid, &Standing::uid) == all.end()) write(me);
+    std::vector<Standing> near = all, chosen;
     std::ranges::stable_sort(near, {}, [&](const Standing& one) { return std::abs(one.score - me.score); });
     for (const Standing& one : near)
-        if (chosen.size() < 10 && one.uid != uid && teamOf(one.uid, Slot::Arena).exists()) chosen.push_back(one);
-    return reply(chosen, uid, all);
+        if (chosen.size() < kOpponents && one.uid != uid && teamOf(one.uid, Slot::Arena).exists())
+            chosen.push_back(one);
+    return answer(me, chosen, all);
 }
 
-Json ranking(int64_t uid, int limit) {
+Json ranking(int64_t uid, size_t limit) {
     const std::vector<Standing> all = standings();
-    const int level = standingOf(uid).level;
+    const Standing me = find(all, uid);
     std::vector<Standing> best;
     for (const Standing& one : all)
-        if (one.level == level && int(best.size()) < limit) best.push_back(one);
-    return reply(best, uid, all);
+        if (best.size() < limit && isRanked(one, me.level)) best.push_back(one);
+    return answer(me, best, all);
 }
 
 Json handOut(int64_t uid, int64_t rival) {
-    standings();
     Json team = rival == uid ? Json() : teamOf(rival, Slot::Arena);
     if (!team.exists()) throw Refusal{0, "找不到这位对手"};
-    const int score = standingOf(rival).score;
+    const int score = find(standings(), rival).score;
     team["score"] = score;
-    database().run("INSERT OR REPLACE INTO arena_fights VALUES (?, ?, ?, NULL, NULL)", uid, rival, score);
+    database().run("INSERT OR REPLACE INTO arena_results VALUES (?, ?, NULL, NULL)", uid, score);
     return accepted(team);
 }
 
 // A fight goes by the two scores that the game has kept since it began. If the answer to a victory was lost, it reports
 // the same fight as lost the next time: that gets the answer of the first time.
-Json result(int64_t uid, bool isWin, int rivalScore, int myScore) {
-    standings();
+Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
     auto fight =
-        database().run("SELECT my_score, reply FROM arena_fights WHERE uid = ? AND rival_score = ?", uid, rivalScore);
-    if (fight.empty()) throw Refusal{0, "没有这场对战"};
-    if (!fight[0][1].empty()) {
-        if (readInt(fight[0][0], 0) != myScore) throw Refusal{0, "没有这场对战"};
-        return Json::parse(fight[0][1]);
-    }
-    Standing player = standingOf(uid);
+        database().run("SELECT my_score, reply FROM arena_results WHERE uid = ? AND rival_score = ?", uid, rivalScore);
+    const bool isTold = !fight.empty() && !fight[0][1].empty();
+    if (fight.empty() || (isTold && readInt(fight[0][0], 0) != myScore)) throw Refusal{0, "没有这场对战"};
+    if (isTold) return Json::parse(fight[0][1]);
+
+    Standing player = find(standings(), uid);
     const Change change = count(player, isWin, rivalScore);
     write(player);
     Json data;
     data["add_score"] = change.score;
     data["still_win_score"] = change.bonus;
     Json reply = accepted(data);
-    database().run("UPDATE arena_fights SET my_score = ?, reply = ? WHERE uid = ?", myScore, reply.write(), uid);
+    database().run("UPDATE arena_results SET my_score = ?, reply = ? WHERE uid = ?", myScore, reply.write(), uid);
     return reply;
 }
 
@@ -244,7 +235,8 @@ const BridgeClass sdk(
          }},
         {"getPvpRankT",
          [](std::string limit, std::string operation) {
-             request("getPvpRankT", facade(operation), [&] { return ranking(player(), readInt(limit, 10)); });
+             request("getPvpRankT", facade(operation),
+                     [&] { return ranking(player(), size_t(std::max(0, readInt(limit, 10)))); });
          }},
         {"getPvpUserDataT",
          [](std::string uid, std::string operation) {
@@ -253,9 +245,21 @@ const BridgeClass sdk(
         {"addPvpScoreT",
          [](std::string isWin, std::string rivalScore, std::string, std::string myScore, std::string operation) {
              request("addPvpScoreT", facade(operation),
-                     [&] { return result(player(), isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0)); });
+                     [&] { return keepResult(player(), isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0)); });
          }},
     });
+const BridgeClass script("com.vantorix.publisher.Script",
+                         {
+                             {"arena",
+                              [](int score, int level) {
+                                  Database::Transaction change(database());
+                                  Standing player = find(standings(), login().uid);
+                                  player.score = score;
+                                  player.level = level;
+                                  write(player);
+                                  change.commit();
+                              }},
+                         });
 }
 
 int64_t dayOf(DateTime date) { return date.ticks / TimeSpan::ofDays(1).ticks; }
@@ -264,7 +268,16 @@ int64_t weekOf(DateTime date) { return dayOf(date) / 7; }
 std::vector<Standing> standings() {
     catchUp();
     std::vector<Standing> all = readAll();
-    std::erase_if(all, [](const Standing& one) { return !one.total; });
     std::ranges::sort(all, isBetter);
     return all;
+}
+
+Json describe(const Standing& player, int rank, Json into) {
+    into["score"] = player.score;
+    into["rank"] = rank;
+    into["level"] = player.level;
+    into["wins"] = player.wins;
+    into["total"] = player.total;
+    into["still_win"] = player.streak;
+    return into;
 }

@@ -12,7 +12,8 @@ struct Standing {
     int fights;  // of this week: who has none isn't settled
     int lastScore, lastLevel, lastRank;
 };
-std::vector<Standing> standings();  // of all who have ever fought, the best first, as of now
+std::vector<Standing> standings();  // of all who have ever been there, the best first, as of now
+Json describe(const Standing& player, int rank, Json into = {});  // {"score", "rank", "level", ...}: as lists say it
 
 int64_t dayOf(DateTime date);   // counted on, as are hours and weeks
 int64_t weekOf(DateTime date);  // from Monday to Sunday

@@ -13,8 +13,8 @@
 namespace {
 // `day` is when the count began: that day, or a Saturday.
 const Table table("honours", "uid INTEGER, day INTEGER, wins INTEGER, total INTEGER, PRIMARY KEY (uid, day)");
-// The last opponent that each player was given, and the answer to his result.
-const Table fights("honour_fights", "uid INTEGER PRIMARY KEY, rival INTEGER NOT NULL, reply TEXT");
+// How each player's last fight ended: absent until he has told it.
+const Table results("honour_results", "uid INTEGER PRIMARY KEY, reply TEXT");
 
 constexpr int kSaturday = 5, kWinsOfDay = 10, kLossesOfDay = 3, kListed = 10;  // days of the week from Monday, 0
 
@@ -49,12 +49,8 @@ Json ranking(int64_t uid, int limit) {
         const Honour& one = all[size_t(rank - 1)];
         if (one.uid == uid) data["my_info"]["rank"] = rank, data["my_info"]["score"] = one.wins;
         if (rank > limit) continue;
-        Json player = introduce(one.uid, Slot::Honour);
-        player["score"] = player["wins"] = one.wins;
-        player["total"] = one.total;
-        player["rank"] = rank;
-        player["level"] = player["still_win"] = 0;
-        data["list"].add(player);
+        const Standing player{.uid = one.uid, .score = one.wins, .wins = one.wins, .total = one.total};
+        data["list"].add(describe(player, rank, introduce(one.uid, Slot::Honour)));
     }
     data["count"] = all.size();
     return accepted(data);
@@ -75,12 +71,12 @@ Json handOut(int64_t uid) {
     }
     std::ranges::sort(near);
     const int64_t rival = near.at(size_t(fateOf(uid, serverTime().ticks, 8))).second;
-    database().run("INSERT OR REPLACE INTO honour_fights VALUES (?, ?, NULL)", uid, rival);
+    database().run("INSERT OR REPLACE INTO honour_results VALUES (?, NULL)", uid);
     return accepted(teamOf(rival, Slot::Honour));
 }
 
-Json result(int64_t uid, bool isWin) {
-    auto fight = database().run("SELECT reply FROM honour_fights WHERE uid = ?", uid);
+Json keepResult(int64_t uid, bool isWin) {
+    auto fight = database().run("SELECT reply FROM honour_results WHERE uid = ?", uid);
     if (fight.empty()) throw Refusal{0, "没有这场对战"};
     if (!fight[0][0].empty()) return Json::parse(fight[0][0]);
     const int64_t day = countedSince();
@@ -91,7 +87,7 @@ Json result(int64_t uid, bool isWin) {
     data["wins"] = now.wins + isWin;
     data["total"] = now.total + 1;
     Json reply = accepted(data);
-    database().run("UPDATE honour_fights SET reply = ? WHERE uid = ?", reply.write(), uid);
+    database().run("UPDATE honour_results SET reply = ? WHERE uid = ?", reply.write(), uid);
     return reply;
 }
 
@@ -104,7 +100,7 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                           {"save3V3ScoreT",
                            [](std::string isWin, std::string, std::string operation) {
                                request("save3V3ScoreT", facade(operation),
-                                       [&] { return result(player(), isWin == "1"); });
+                                       [&] { return keepResult(player(), isWin == "1"); });
                            }},
                           {"get3V3RankT",
                            [](int limit, std::string operation) {

@@ -54,7 +54,8 @@ int valueOf(const Rival& rival, int board) {
 std::vector<Entry> entriesOf(int board, const std::vector<Standing>& arena) {
     std::vector<Entry> all;
     if (board == kArena) {
-        for (const Standing& one : arena) all.push_back({one.uid, one.score});
+        for (const Standing& one : arena)
+            if (one.total) all.push_back({one.uid, one.score});
         return all;
     }
     if (board == kHonour) {
@@ -73,27 +74,22 @@ std::vector<Entry> entriesOf(int board, const std::vector<Standing>& arena) {
 Json show(int64_t uid, int board) {
     if (board < kDiamonds || board > kBestHero) throw Refusal{0, "没有这个排行榜"};
     const std::vector<Standing> arena = standings();
-    auto describe = [&](const Entry& one, int rank, Json into) {
+    auto row = [&](const Entry& one, int rank, Json into) {
         auto found = std::ranges::find(arena, one.uid, &Standing::uid);
-        const Standing known = found == arena.end() ? Standing{one.uid} : *found;
-        into["score"] = one.value;
-        into["rank"] = rank;
-        into["level"] = known.level;
-        into["wins"] = known.wins;
-        into["total"] = known.total;
-        into["still_win"] = known.streak;
-        return into;
+        Standing player = found == arena.end() ? Standing{one.uid} : *found;
+        player.score = one.value;
+        return describe(player, rank, std::move(into));
     };
     Json data;
     data["type"] = board;
     data["list"] = data["role_info"] = Json::list();
-    data["my_info"] = describe({uid, 0}, 0, {});
+    data["my_info"] = row({uid, 0}, 0, {});
     int rank = 0;
     for (const Entry& one : entriesOf(board, arena)) {
         rank++;
-        if (one.uid == uid) data["my_info"] = describe(one, rank, {});
+        if (one.uid == uid) data["my_info"] = row(one, rank, {});
         if (rank > kListed) continue;
-        data["list"].add(describe(one, rank, introduce(one.uid, board == kHonour ? Slot::Honour : Slot::Arena)));
+        data["list"].add(row(one, rank, introduce(one.uid, board == kHonour ? Slot::Honour : Slot::Arena)));
         if (board == kBestHero) data["role_info"].add(one.hero);
     }
     data["count"] = rank;

@@ -111,6 +111,30 @@ TEST_F(SharedTest, WhoJoinsBringsAllAlongOnceAlsoWhenKilled) {
     quietLog(false);
 }
 
+TEST_F(SharedTest, WhoJoinsIsMetInTheArenaAsHeWas) {
+    play("one");
+    logIn(0);
+    EXPECT_EQ(askJson("gameArchiveT", std::string(R"({"1":"Ann+icon+0+1+1+12+0+0+0+0","5001":"5001_9","5002":"5002_9",
+        "5003":"5003_9","2":{"ids":[5001,5002,5003],"tids":[5001,5002,5003],"lvs":[9,9,9],"sts":[1,1,1]}})"))["status"]
+                  .integer(),
+              1);
+    script().call("arena", 321, 2);
+    quietLog(true);
+    meet();
+    play("two");
+    logIn(0);
+    play("one");
+    const std::string ann = logIn(0);
+    play("two");
+    logIn(0);
+    script().call("arena", 300, 0);
+    quietLog(false);
+    std::string seen;
+    for (const Json& one : askJson("getPvpUserListT")["data"]["list"].items())
+        if (one["uid"].text() == ann) seen = one["score"].text() + " in tier " + one["level"].text();
+    EXPECT_EQ(seen, "321 in tier 2");
+}
+
 TEST_F(SharedTest, ManyRegisterAndUploadAtOnce) {
     meet();
     constexpr int kGames = 6, kAccounts = 15;
