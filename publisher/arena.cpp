@@ -206,22 +206,26 @@ Json handOut(int64_t uid, int64_t rival) {
     return accepted(team);
 }
 
+Json change(int score, int bonus) {
+    Json data;
+    data["add_score"] = score;
+    data["still_win_score"] = bonus;
+    return accepted(data);
+}
+
 // A fight goes by the two scores that the game has kept since it began. If the answer to a victory was lost, it reports
-// the same fight as lost the next time: that gets the answer of the first time.
+// the same fight as lost the next time: that gets the answer of the first time. One that has never begun changes
+// nothing.
 Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
     auto fight =
         database().run("SELECT my_score, reply FROM arena_results WHERE uid = ? AND rival_score = ?", uid, rivalScore);
-    const bool isTold = !fight.empty() && !fight[0][1].empty();
-    if (fight.empty() || (isTold && readInt(fight[0][0], 0) != myScore)) throw Refusal{0, "没有这场对战"};
-    if (isTold) return Json::parse(fight[0][1]);
+    if (fight.empty()) return change(0, 0);
+    if (!fight[0][1].empty()) return readInt(fight[0][0], 0) == myScore ? Json::parse(fight[0][1]) : change(0, 0);
 
     Standing player = find(standings(), uid);
-    const Change change = count(player, isWin, rivalScore);
+    const auto [score, bonus] = count(player, isWin, rivalScore);
     write(player);
-    Json data;
-    data["add_score"] = change.score;
-    data["still_win_score"] = change.bonus;
-    Json reply = accepted(data);
+    Json reply = change(score, bonus);
     database().run("UPDATE arena_results SET my_score = ?, reply = ? WHERE uid = ?", myScore, reply.write(), uid);
     return reply;
 }
@@ -248,18 +252,17 @@ const BridgeClass sdk(
                      [&] { return keepResult(player(), isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0)); });
          }},
     });
-const BridgeClass script("com.vantorix.publisher.Script",
-                         {
-                             {"arena",
-                              [](int score, int level) {
-                                  Database::Transaction change(database());
-                                  Standing player = find(standings(), login().uid);
-                                  player.score = score;
-                                  player.level = level;
-                                  write(player);
-                                  change.commit();
-                              }},
-                         });
+const BridgeClass script("com.vantorix.publisher.Script", {
+                                                              {"arena",
+                                                               [](int score, int level) {
+                                                                   Database::Transaction change(database());
+                                                                   Standing player = find(standings(), login().uid);
+                                                                   player.score = score;
+                                                                   player.level = level;
+                                                                   write(player);
+                                                                   change.commit();
+                                                               }},
+                                                          });
 }
 
 int64_t dayOf(DateTime date) { return date.ticks / TimeSpan::ofDays(1).ticks; }

@@ -75,18 +75,24 @@ Json handOut(int64_t uid) {
     return accepted(teamOf(rival, Slot::Honour));
 }
 
+Json describe(const Honour& now) {
+    Json data;
+    data["wins"] = now.wins;
+    data["total"] = now.total;
+    return accepted(data);
+}
+
 Json keepResult(int64_t uid, bool isWin) {
     auto fight = database().run("SELECT reply FROM honour_results WHERE uid = ?", uid);
-    if (fight.empty()) throw Refusal{0, "没有这场对战"};
-    if (!fight[0][0].empty()) return Json::parse(fight[0][0]);
     const int64_t day = countedSince();
-    const Honour now = honourOf(uid, day);
-    database().run("INSERT OR REPLACE INTO honours VALUES (?, ?, ?, ?)", uid, day, now.wins + isWin, now.total + 1);
+    Honour now = honourOf(uid, day);
+    if (fight.empty()) return describe(now);  // it has never begun
+    if (!fight[0][0].empty()) return Json::parse(fight[0][0]);
+    now.wins += isWin;
+    now.total++;
+    const Json reply = describe(now);
+    database().run("INSERT OR REPLACE INTO honours VALUES (?, ?, ?, ?)", uid, day, now.wins, now.total);
     database().run("DELETE FROM honours WHERE uid = ? AND day < ?", uid, lastSaturday());
-    Json data;
-    data["wins"] = now.wins + isWin;
-    data["total"] = now.total + 1;
-    Json reply = accepted(data);
     database().run("UPDATE honour_results SET reply = ? WHERE uid = ?", reply.write(), uid);
     return reply;
 }

@@ -81,7 +81,7 @@ TEST_F(ArenaTest, AFightCountsOnceAsItWasToldFirst) {
     Json all = opponents();
     const std::string rival = all["list"][0]["uid"].text();
     const int theirs = meet(rival);
-    EXPECT_EQ(report(true, theirs + 1, 0)["status"].integer(), 0) << "nobody has met this one";
+    EXPECT_EQ(report(true, theirs + 1, 0)["data"]["add_score"].text(), "0") << "nobody has met this one";
     Json won = report(true, theirs, 0);
     const int gain = won["data"]["add_score"].integer();
     EXPECT_EQ(gain, int(float(theirs) / 14 + 22));
@@ -264,7 +264,7 @@ TEST_F(ArenaTest, HonourIsCountedByTheDayAndAtTheWeekendTogether) {
                                                           : askJson(ranking)["data"]["my_info"];
         return mine["wins"].text() + "/" + mine["total"].text();
     };
-    EXPECT_EQ(report(true)["status"].integer(), 0) << "nobody has been met yet";
+    EXPECT_EQ(report(true)["data"]["wins"].text(), "0") << "nobody has been met yet";
     for (int i = 0; i < 9; i++) EXPECT_TRUE(fight(i < 7));
     EXPECT_EQ(counted("get3V3Top10T"), "7/9");
     EXPECT_TRUE(fight(false));

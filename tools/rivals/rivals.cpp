@@ -18,7 +18,7 @@
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
-#include "game/heroes/skin_data_manager.h"
+#include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/virtual_player_data.h"
 
 namespace {
@@ -85,44 +85,50 @@ int wornBy(const HeroData& hero, const Rival& rival) {
     return hasSkin ? hero.skins[1] : hero.RoleID;
 }
 
+// A team as its game would upload it. Its power is what other games make of that.
 Json teamOf(const Rival& rival) {
-    const auto ids = mapped(split(rival.row.roleId, ","), [](auto& id) { return parseInt(id); });
-    const auto levels = split(rival.row.roleLv, ","), stars = split(rival.row.roleStar, ",");
-    Json team, &lineUp = team["line_up"], &best = team["best"];
-    int power = 0, bestPower = 0;
+    const auto ids = split(rival.row.roleId, ","), levels = split(rival.row.roleLv, ","),
+               stars = split(rival.row.roleStar, ",");
+    Json lineUp, heroes;
     for (size_t i = 0; i < ids.size(); i++) {
-        auto row = RoleDataManager::FindRoleNotClone(ids[i]);
+        auto row = RoleDataManager::FindRoleNotClone(parseInt(ids[i]));
         const int worn = wornBy(*row, rival);
         auto hero = RoleDataManager::Instance()->CreateRole(worn, parseInt(stars[i]), parseInt(levels[i]));
         hero->isOwn = true;
         dress(*hero, rival);
         RoleSaveData saved = RoleSaveData::of(*hero);
         saved.SkinLevel = worn == row->heroID() ? 0 : 1 + rival.place / 20;
-        const std::string text = saved.ToString();
-
-        // As those who fight against him will read it.
-        auto read = RoleDataManager::Instance()->CreatRoleFromRoleSave(text);
-        if (!read) throw std::runtime_error("no game would read " + text);
-        const int strength = combatPower(
-            DataManager::getFightAttributeForpowerWithSkinLevel(*read, read->RoleID, read->SkinLevel, true, true));
+        heroes[textOf(row->heroID())] = saved.ToString();
         lineUp["ids"].add(row->heroID());
         lineUp["tids"].add(worn);
         lineUp["lvs"].add(hero->Level);
         lineUp["sts"].add(hero->Quality);
-        team["heroes"][textOf(row->heroID())] = text;
-        power += strength;
-        if (strength <= bestPower) continue;
-        bestPower = strength;
-        best["value"] = strength;
-        best["role1"] = textOf(worn);
-        best["role2"] = textOf(hero->Level);
-        best["role3"] = textOf(hero->Quality);
     }
-    lineUp["p"] = power;
     lineUp["gV"] = 1;
     lineUp["skl"] = join(mapped(filtered(rival.cards, [](auto& card) { return bool(card->cardSkill); }),
                                 [](auto& card) { return card->cardSkill->ID; }),
                          "_");
+    Json data, team;
+    data[SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::pvp1)] = lineUp;
+    data["role_data"] = heroes;
+    const auto seen = PVPDataManager::readRival(data, SAVE_KEY_ENUM::pvp1);
+    if (!seen) throw std::runtime_error("no game would fight against " + data.write());
+
+    int total = 0, most = 0;
+    for (auto& [hero, values, skills] : *seen) {
+        const int power = combatPower(values);
+        total += power;
+        if (power <= most) continue;
+        most = power;
+        Json& best = team["best"];  // as the board of the strongest heroes has it
+        best["value"] = power;
+        best["role1"] = textOf(hero->RoleID);
+        best["role2"] = textOf(hero->Level);
+        best["role3"] = textOf(hero->Quality);
+    }
+    lineUp["p"] = total;
+    team["line_up"] = lineUp;
+    team["heroes"] = heroes;
     return team;
 }
 
