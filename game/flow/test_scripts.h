@@ -1,0 +1,65 @@
+#pragma once
+// Small components that developers put on an object to look at one part of the game. Their sheet is the template
+// Trials, which the developers' page of that name opens. Screens of players have none of them but TestButton.
+#include "engine/screen/widget.h"
+
+// Only there while test buttons are allowed
+class TestButton : public Component {
+public:
+    void onEnabled() override;
+    DESCRIBED
+};
+
+// What these find out stands in the log and on the page.
+class TestChild : public Component {  // how many objects are shown here and below
+public:
+    void onStarted() override;
+    DESCRIBED
+};
+class TestClassToString : public Component {  // what is described of a record
+public:
+    void onStarted() override;
+    DESCRIBED
+};
+class Mdtest : public Component {  // a number that can't be read at a glance, and back
+public:
+    int coin = 1200, dd = 0;
+    void onStarted() override;
+    DESCRIBED
+};
+class RuntimeVersion : public Component {
+public:
+    void onStarted() override;
+    DESCRIBED
+};
+
+class TexC : public Component {  // strikes a text through
+public:
+    Ref<Label> dd;
+    std::string s;
+    void onFrame() override;
+    DESCRIBED
+};
+
+// Grows with A, shrinks with D. Particles on it do, too.
+class Test_scale : public Component {
+public:
+    float ScaleSpeed = .1f, MaxScale = 2.5f, MinScale = .5f;  // each time; of the size that it began with
+    void onEnabled() override;
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    void grow(float part);
+    float InitialScale = 1;
+};
+
+class MTest : public Component {
+public:
+    // {"data": ["1_2_500", "3_0_0"]}: 500 of the goods 2; a first 3 opens all stages. If one entry makes no sense,
+    // nothing is granted.
+    void OnGotServerItemReward(std::string reward);
+    void vipInfo();
+    void CloseSheet() { object()->destroy(); }
+    DESCRIBED
+};
