@@ -1,11 +1,15 @@
 #include "game/stages/dialogue_system.h"
 
+#include "engine/base/text.h"
 #include "engine/core/animator.h"
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
+#include "game/core/player_data.h"
+#include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/models.h"
 #include "game/flow/screen_parts.h"
+#include "game/heroes/hero_data.h"
 #include "game/stages/dialogue_data.h"
 #include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
@@ -29,14 +33,23 @@ Rows<DialogueData> DialogueDataManager::getDialogueData(int stage, int point) {
     auto map = DataManager::Instance()->MapDatas[stage];
     return map ? getDialogueData(map->MapChapter, point) : Rows<DialogueData>();
 }
+bool DialogueDataManager::tellsFirst(int stage, int point) {
+    const std::string key = fillIn("told{0}_{1}", stage, point);
+    if (stage <= PlayerData::MaxScene) return false;  // another mode has only borrowed its place
+    if (getDialogueData(stage, point).empty() || MPlayerPrefs::HasKey(key)) return false;
+    MPlayerPrefs::SetInt(key, 1);
+    return true;
+}
 
 std::string DialogueSystem::getRoleName(const std::string& model) {
     static const std::map<std::string, std::string> names{
         {"xieyuedai", "獬钺黛"},    {"yidi", "翊镝星甲人"},  {"chipengxiu", "驰鹏貅星人"}, {"jianluan", "戬銮星人"},
         {"zhenglu1", "峥麓星甲人"}, {"yunting", "韫霆"},     {"lanhao", "澜颢星甲人"},     {"wenqiyisui", "雯颀熠燧"},
         {"chongdianjun", "崇巅骏"}, {"yezhang", "晔嶂琨鹭"}, {"qisu", "淇溯炽昕"},         {"jilan", "霁岚星甲人"}};
-    auto found = names.find(model);
-    return found == names.end() ? "" : found->second;
+    if (auto found = names.find(model); found != names.end()) return found->second;
+    for (auto& role : DataManager::Roles.get())
+        if (role->RoleModel == model) return role->RoleName;
+    return "";
 }
 
 // ---- One line after the other

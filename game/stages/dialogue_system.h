@@ -11,6 +11,8 @@ class DialogueDataManager : public SingleMono<DialogueDataManager> {
 public:
     Rows<DialogueData> getDialogueData(const std::string& chapter, int point);
     Rows<DialogueData> getDialogueData(int stage, int point);  // those of its chapter
+    // Stages outside the story of the islands tell theirs once. True the first time, if there is something to tell.
+    bool tellsFirst(int stage, int point);
     DESCRIBED
 };
 

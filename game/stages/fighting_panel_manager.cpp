@@ -31,6 +31,7 @@
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/run_mode.h"
+#include "game/stages/success_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
@@ -82,12 +83,19 @@ void FightingPanelManager::begin() {
     }
     if (CurrentPlay::gameType == GameType::Guard || CurrentPlay::gameType == GameType::SkillShow) return;
     if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
+    if (SuccessManager::levelType != FROMTYPE::普通副本) return tellModeStory();
     auto& player = PlayerDataManager::Instance()->Player;
     bool isNewest = std::exchange(IsNormalModel.get(), false) && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 &&
                     player.Scene == CurrentPlay::CurrentLevel;
     if (!isNewest) return;
     Clock::setScale(0);
     Levels::Instance()->PlayDialougue(0, Action<>(this, &FightingPanelManager::beginStory));
+}
+
+void FightingPanelManager::tellModeStory() {
+    if (!DialogueDataManager::Instance()->tellsFirst(CurrentPlay::CurrentLevel, 0)) return;
+    Clock::setScale(0);
+    Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
 }
 
 void FightingPanelManager::beginStory() {

@@ -153,6 +153,7 @@ private:
     void beginRun();
     void SetShowRunModeGameTm();
     void begin();
+    void tellModeStory();
     void beginStory();
     void beginFight();
     void OpenSwapTip();

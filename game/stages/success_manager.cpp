@@ -25,6 +25,7 @@
 #include "game/shop_events/month_card_gift.h"
 #include "game/shop_events/trial_hero.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/stages/dialogue_system.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -126,7 +127,8 @@ void SuccessManager::_OnPanelShown() {
 
 void SuccessManager::book() {
     const MapData& map = *FightMapData;
-    isNewest = isStory() && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && before.Scene == won;
+    isNewest = isStory() ? CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && before.Scene == won
+                         : DialogueDataManager::Instance()->tellsFirst(won, 1);
     tellStageWon(levelType, map.MapID);
     if (auto& mode = VictoryOf::now(); mode.won) mode.won(map);
     CheckGetStar();

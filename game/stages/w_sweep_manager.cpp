@@ -40,8 +40,8 @@ static const AtReset newDarkBladeDay("WSweepManager::ClearData", WSweepManager::
 
 DESCRIBE_TYPE(WSweepManager,
               fields(Story_, Mode, Left, Right, BossCount, SceneName, Name, Level, SceneInfo, BossName,
-                     BossFragmentCount, SweepValumCount, ModeTries, EnemyHead, BossIcon, BossFragmentSlider, Star,
-                     ModeStars, Foes, StartFight, BtnSaoDang, freeSweepButton, PirzeUIList, Tip),
+                     BossFragmentCount, SweepValumCount, ModeTries, ModeInfo, EnemyHead, BossIcon, BossFragmentSlider,
+                     Star, ModeStars, Foes, StartFight, BtnSaoDang, freeSweepButton, PirzeUIList, Tip),
               calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
                     ReWriteReturnFuction))
 
@@ -173,6 +173,7 @@ void WSweepManager::showStage(int stage) {
     Name->text = map->MapName;
     Level->text = "等级:" + (isBadge ? textOf((level + 1) * 20) : map->MapLevel);
     SetShowStar(ModeStars, isBadge ? (level + 1) * 2 : HeroData::kTopQuality);
+    ModeInfo->text = map->MapDescribe;
     ModeTries->text = fillIn("今日剩余挑战次数：{0}次", tries);
     auto boss = map->BossID.empty() ? nullptr : RoleDataManager::FindRoleNotClone(map->BossID[0]);
     if (boss) EnemyHead->sprite = Lookups::GetSprite(replace(boss->RoleIcon, "_1", ""));
@@ -206,8 +207,10 @@ void WSweepManager::ChangeCheckpoint(int count) {
 }
 void WSweepManager::ReWriteReturnFuction() {
     using enum PanelName;
-    static const std::map<int, PanelName> from{
-        {Story, TollgatePanel}, {Victory, VictoryLevelChoosePanel}, {Sashenglintao, SashenglintaoLevelChoosePanel}};
+    static const std::map<int, PanelName> from{{Story, TollgatePanel},
+                                               {Victory, VictoryLevelChoosePanel},
+                                               {Sashenglintao, SashenglintaoLevelChoosePanel},
+                                               {Jihan, JihanLegendFightPanel}};
     auto before = from.find(tollType);
     ShowPanel(before == from.end() ? MainPanel : before->second);
 }

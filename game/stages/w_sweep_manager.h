@@ -55,7 +55,7 @@ private:
     int specialStage() const;
 
     ObjectRef Story_, Mode, Left, Right, BossCount;
-    Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, ModeTries;
+    Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, ModeTries, ModeInfo;
     Ref<Image> EnemyHead, BossIcon;
     Ref<Box> BossFragmentSlider;
     ObjectRef Star, ModeStars, Foes;

@@ -78,7 +78,7 @@ TEST_F(BossTest, OnlyWhoHasAScriptIsAGreatBoss) {
         Levels::Instance()->ExitLevel(true);
         game.play("until MainPanel; gone LoadingPanel");
     }
-    for (int elsewhere : {200, 300, 1301}) EXPECT_FALSE(BossAISeriable::load(elsewhere)) << elsewhere;
+    for (int elsewhere : {200, 300, 901}) EXPECT_FALSE(BossAISeriable::load(elsewhere)) << elsewhere;
     // His shadow, who comes first, has no part in it.
     stand(6);
     EXPECT_TRUE(level().hasScript(*boss));
@@ -291,7 +291,8 @@ TEST_F(BossTest, AMineSendsItsSparkAWhileAfterItHasNoticedSomebody) {
 
 TEST_F(BossTest, EverythingInTheScriptsIsThere) {
     std::vector<int> all(std::begin(kStages), std::end(kStages));
-    all.insert(all.end(), {1201, 1202, 1203, 1206, 1207});  // the others of the week fight as in the story
+    all.insert(all.end(), {1201, 1202, 1203, 1206, 1207,  // the others of the week fight as in the story
+                           1301, 1302, 1303, 1304, 1305, 1311, 1312, 1313, 1314, 1315});
     for (int stage : all) {
         SCOPED_TRACE(stage);
         Ref<Enemy> who = meet(stage, {5001}, 60);

@@ -46,16 +46,7 @@ struct DailyBosses : FightTest {
     static std::string text(const char* path) { return findShown(path)->get<Label>()->text; }
 
     void fight(bool wins, const std::string& result) {
-        waitFor([] { return PlayerManager::Instance.get() && state() == GameState::GameRun; }, 30);
-        for (auto& member : PlayerManager::Instance->roleList) {
-            RoleInfo& r = *member->roleInfo;
-            r.CurHp = r.HP = wins ? 1e7f : 1;
-            r.attckNum = wins ? 1e6f : 1;
-            member->setDamages();
-        }
-        PlayerManager::Instance->ChangeAutoMod(true);
-        waitFor([] { return state() == GameState::Win || state() == GameState::Fail; }, 120);
-        EXPECT_EQ(state(), wins ? GameState::Win : GameState::Fail);
+        settle(wins);
         game.play("until " + result);
     }
     void chooseTeam(std::initializer_list<int> heroes) {

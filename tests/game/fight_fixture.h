@@ -45,6 +45,23 @@ struct FightTest : GameTest {
         for (float t = 0; t < most && !done(); t += .05f) game.wait(.05f);
         EXPECT_TRUE(done());
     }
+    // The fight that has been entered ends like this, whoever is in it.
+    void settle(bool wins) {
+        auto isOn = [] {
+            listen();
+            return PlayerManager::Instance.get() && state() == GameState::GameRun;
+        };
+        waitFor(isOn, 30);
+        for (auto& member : PlayerManager::Instance->roleList) {
+            RoleInfo& r = *member->roleInfo;
+            r.CurHp = r.HP = wins ? 1e7f : 1;
+            r.attckNum = wins ? 1e6f : 1;
+            member->setDamages();
+        }
+        PlayerManager::Instance->ChangeAutoMod(true);
+        waitFor([] { return state() == GameState::Win || state() == GameState::Fail; }, 120);
+        EXPECT_EQ(state(), wins ? GameState::Win : GameState::Fail);
+    }
     static void listen() {  // to what is said
         while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
     }

@@ -26,9 +26,8 @@
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
-using enum PanelName;
-
 struct LevelsTest : GameTest {
+    using enum PanelName;
     LevelsTest() {
         game.loadTables();
         loadScene("0-0");

@@ -7,11 +7,11 @@
 const Formula dialogues("Dialogue", [](Table& table, Tables&) {
     int id = 0;
     for (Row& row : table.rows) {
-        std::string who = row.takeText("who");
+        std::string who = row.takeText("who"), left = row.takeText("left", "yidi");
         row.set("ID", ++id);
         row.set("MapChapter", row.takeText("chapter"));
         row.set("Model", who.empty() ? "null" : who);
-        row.set("Position", who.empty() ? 0 : who == "yidi" ? 1 : 2);
+        row.set("Position", who.empty() ? 0 : who == left ? 1 : 2);
         row.preset("Icon", "无");
     }
 });

@@ -3,16 +3,28 @@
 #include <algorithm>
 
 #include "engine/core/animator.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/current_play.h"
 
 DESCRIBE_TYPE(StageMoods, fields(first, each, round))
+DESCRIBE_TYPE(PhaseMoods)
 DESCRIBE_TYPE(GoesWithTime, fields(state))
 
 void StageMoods::onCreated() {
     int at = std::max(0, CurrentPlay::CurrentLevel - first);
     if (round > 0) at %= round;
     object()->child(std::min(at / each, object()->childCount() - 1))->show();
+}
+
+void PhaseMoods::onFrame() {
+    auto level = LevelManger::Instance();
+    if (!level) return;
+    for (auto& foe : level->LevelEnemys) {
+        if (!level->hasScript(*foe)) continue;
+        auto moods = object()->children();
+        for (size_t i = 0; i < moods.size(); i++) moods[i]->setActive(int(i) == foe->curBossAI);
+    }
 }
 
 void GoesWithTime::onFrame() {

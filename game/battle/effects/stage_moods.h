@@ -12,6 +12,13 @@ public:
     DESCRIBED
 };
 
+// A place that changes with its boss: shows the child of his phase (content/bosses.xml).
+class PhaseMoods : public Component {
+public:
+    void onFrame() override;
+    DESCRIBED
+};
+
 // In a scene with a time limit, its animator's state goes along with it: it is over when the time is.
 class GoesWithTime : public Component {
 public:

@@ -1,0 +1,36 @@
+#include "game/legends/jihan_stories.h"
+
+#include "game/legends/epic_mission_manager.h"
+#include "game/legends/jihan_legend_data_manager.h"
+#include "game/legends/legend_data.h"
+#include "game/stages/map_data.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/tips_window.h"
+
+const LegendStory JihanLegendFightPanel::kStory{PanelName::JihanReadyFightPanel,
+                                                FROMTYPE::骥晗,
+                                                {1311, 1312, 1313, 1314, WSweepManager::JiHAN_LEVEL},
+                                                JihanLegendDataManager::GetRemainNum};
+DESCRIBE_TYPE(JihanLegendFightPanel)
+DESCRIBE_TYPE(JihanReadyFightPanel)
+
+static void countYesterday(const MapData& map) {
+    if (map.MapID == WSweepManager::JiHAN_LEVEL) return JihanLegendDataManager::ReduceBossRemainTime();
+    JihanLegendDataManager::SetRemainNum(1);
+    JihanEpicMissionDataManager::RecordMissionProgress(int(EPIC_MISSION_TYPE::通关),
+                                                       int(EPIC_MISSION_CONDITION_TYPE::通关骥晗传奇剧情), false, 0);
+}
+static const VictoryOf wonYesterday(FROMTYPE::骥晗, {.won = countYesterday});
+
+bool JihanLegendFightPanel::isOpen(int place) const {
+    return JihanLegendDataManager::GetCurMissionID() > mapLimit.at(size_t(place));
+}
+void JihanLegendFightPanel::tellClosed(int place) {
+    const size_t mission = size_t(mapLimit.at(size_t(place)) - JihanLegendDataManager::kFirstMission);
+    sayTip("请通关" + JihanEpicMissionDataManager::chain.missions().at(mission)->Name + "任务");
+}
+void JihanLegendFightPanel::enter(int place) {
+    if (story.stages.at(size_t(place)) != WSweepManager::JiHAN_LEVEL) return StoryList::enter(place);
+    WSweepManager::OnShow(WSweepManager::Jihan);
+    ShowPanel(PanelName::WSweepPanel);
+}
