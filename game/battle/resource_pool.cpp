@@ -14,6 +14,7 @@
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/pvp_data_manager.h"
 
 DESCRIBE_TYPE(ResourcePool)
 template class SingleMono<ResourcePool>;
@@ -146,7 +147,7 @@ void ResourcePool::init() { start(loadEnemies()); }
 void ResourcePool::RoleInit() { start(loadTeam()); }
 
 Routine ResourcePool::loadEnemies() {
-    if (CurrentPlay::gameType == GameType::PVP || CurrentPlay::gameType == GameType::MultiPvp) co_return;
+    if (CurrentPlay::isAgainstPlayers()) co_return;  // their heroes come with the team
     std::vector<std::string> names;
     std::string stage = textOf(*CurrentPlay::CurrentLevel) + ":";
     for (auto& [key, waves] : ConfigData::Instance()->SceneInfoData)
@@ -164,6 +165,9 @@ Routine ResourcePool::loadTeam() {
     std::vector<std::string> models;
     for (auto& hero : RoleDataManager::Instance()->FightRoleList)
         if (hero) models.push_back(hero->RoleModel);
+    if (CurrentPlay::isAgainstPlayers())
+        for (auto& rival : *PVPDataManager::EnemyData)
+            if (rival.roleData) models.push_back(rival.roleData->RoleModel);
     for (auto& model : models) {
         if (ObjectRef body = role(model)) loadEffectsOf(body);
         co_await nextFrame();

@@ -16,6 +16,5 @@ Global<bool> CurrentPlay::IsSuccessPanel;
 Global<bool> CurrentPlay::IsFailPanel;
 Global<bool> CurrentPlay::CanClick = true;
 
-bool CurrentPlay::isLeftByBackKey() {
-    return gameType != GameType::Tutorial && gameType != GameType::PVP && gameType != GameType::MultiPvp;
-}
+bool CurrentPlay::isAgainstPlayers() { return gameType == GameType::PVP || gameType == GameType::MultiPvp; }
+bool CurrentPlay::isLeftByBackKey() { return gameType != GameType::Tutorial && !isAgainstPlayers(); }

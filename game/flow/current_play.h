@@ -16,5 +16,6 @@ public:
     static Global<bool> showSkinDiscount;  // a skin was tried in it, and is offered afterwards
     static Global<bool> IsSweep, IsSuccessPanel, IsFailPanel;  // whose drops are shown
     static Global<bool> CanClick;
+    static bool isAgainstPlayers();
     static bool isLeftByBackKey();  // not the practice ground, nor a fight against players
 };

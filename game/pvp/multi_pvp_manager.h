@@ -15,5 +15,6 @@ public:
         for (auto& id : splitNonEmpty(MPlayerPrefs::GetString("mpp"), "_")) heroes.push_back(readInt(id, -1));
         return heroes;
     }
+    static void SaveRoleHP() {}
     static void SavePlayRoleList(const std::vector<int>& heroes) { MPlayerPrefs::SetString("mpp", join(heroes, "_")); }
 };

@@ -1,8 +1,8 @@
 #include "game/pvp/pvp_data_manager.h"
 
+#include "engine/base/device.h"
 #include "engine/base/lists.h"
 #include "engine/base/log.h"
-#include "engine/core/clock.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
@@ -12,7 +12,9 @@
 #include "game/core/time_data_manager.h"
 #include "game/heroes/line_up.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
+#include "game/ui/tips_window.h"
 
 Global<PVPDataManager::Rival> PVPDataManager::EnemyData;
 Global<int> PVPDataManager::rankgrade;
@@ -44,18 +46,21 @@ void PVPDataManager::getMultiPvpRank(int count, Answer callback) {
     else QKalvora::get3V3Top10(callback);
 }
 
+std::string PVPDataManager::failure(int code) {
+    return "获取对战数据失败，\n请检查网络连接或稍后重试！\n[错误码:" + textOf(code) + "]";
+}
+bool PVPDataManager::isShutOut(int status) {
+    constexpr int kBlocked = 1001;
+    if (status != kBlocked) return ServerSaveManager::IsSpecialMessage(status);
+    Action<> leave(&Device::exit);
+    TipsWindow::Instance()->CreatPopWindow(failure(kBlocked), "确定", "取消", leave, leave);
+    return true;
+}
+
 // ---- Results ------------------------------------------------------------------------------------------------------
 
-// While a result is on its way, the same fight mustn't be told as lost.
-static Global<double> resultLeft = -1000.;
-constexpr double kResultTakes = 60;  // seconds at most
-
 void PVPDataManager::AddPvpScore(bool isWin, int enemyScore, int maxCount, int myScore, Answer callback) {
-    resultLeft = Clock::real();
-    QKalvora::addPvpScore(isWin, enemyScore, maxCount, myScore, Answer([callback](const std::string& reply) {
-                              resultLeft = -1000.;
-                              callback(reply);
-                          }));
+    QKalvora::addPvpScore(isWin, enemyScore, maxCount, myScore, callback);
 }
 
 void PVPDataManager::AddMultiPvpScore(bool isWin, Answer callback) {
@@ -155,12 +160,19 @@ void PVPDataManager::SaveNotUpload(const std::string& scores) { MPlayerPrefs::Se
 std::string PVPDataManager::GetNotUpload() { return MPlayerPrefs::GetString(kOpenFight); }
 void PVPDataManager::ClearData() { MPlayerPrefs::DeleteKey(kFightsLeft); }
 
+void PVPDataManager::SaveWon() { SaveNotUpload(GetNotUpload() + "_1"); }
+
+// The service counts a fight by its first result, however often it hears of it. It has heard unless it is busy.
 void PVPDataManager::CheckNotUpload() {
-    auto scores = splitNonEmpty(GetNotUpload(), "_");
-    if (scores.empty() || Clock::real() - resultLeft < kResultTakes) return;
+    auto fight = splitNonEmpty(GetNotUpload(), "_");
+    if (fight.empty()) return;
     constexpr int kAnyCount = 100;
-    AddPvpScore(false, readInt(scores[0], 0), kAnyCount, scores.size() > 1 ? readInt(scores[1], 0) : 0,
+    fight.resize(3);
+    AddPvpScore(fight[2] == "1", readInt(fight[0], 0), kAnyCount, readInt(fight[1], 0),
                 Answer([](const std::string& reply) {
-                    if (Json::parse(reply)["status"].integer() == 1) SaveNotUpload("");
+                    const Json answer = Json::parse(reply);
+                    const bool isHeard = answer["status"].exists() && !answer["busy"].truth() &&
+                                         !ServerSaveManager::IsAboutPlayer(answer["status"].integer());
+                    if (isHeard) SaveNotUpload("");
                 }));
 }

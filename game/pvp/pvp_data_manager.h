@@ -40,6 +40,9 @@ public:
     static void getPvpRank(int limit, Answer callback);
     static void getMultiPvpRank(int count, Answer callback);  // on working days only the first ten
 
+    static std::string failure(int code);  // what the player is told if an answer can't be used
+    static bool isShutOut(int status);     // blocked, or logged in elsewhere: tells him, and he can only leave
+
     // ---- Results. One that got no answer can be told again: the service counts each fight once.
     static void AddPvpScore(bool isWin, int enemyScore, int maxCount, int myScore, Answer callback);
     static void AddMultiPvpScore(bool isWin, Answer callback);
@@ -58,17 +61,20 @@ public:
     static int GetPVPEnemyID(int roleID);  // his place in the line-up
 
     // ---- What the one-against-one fights count here
-    static constexpr int kFightsADay = 10;
+    static constexpr int kFightsADay = 10, kFightsBought = 10;
+    static void AddChallenges() { SaveChallengeNum(ReadChallengeNum() + kFightsBought); }
     static void SaveChallengeNum(int left);
     static int ReadChallengeNum();
     static void SaveGold(int price);  // of the next look for another opponent
     static int ReadGold();
     static void SaveEnemyUID(const std::string& uid);  // who is offered; "-1" once the fight has begun
     static std::string ReadEnemyUID();
-    // A fight counts as lost from its beginning until the service has taken its result: "his score_own score".
+    // A fight that has begun stays here until the service has taken its result: "his score_own score", and "_1" once it
+    // is won. Whoever leaves it before has lost.
     static void SaveNotUpload(const std::string& scores);
     static std::string GetNotUpload();
-    static void CheckNotUpload();  // tells it as lost, if there is one
+    static void SaveWon();
+    static void CheckNotUpload();  // tells it again, if there is one
     static void ClearData();       // a new day
 
     DESCRIBED

@@ -49,8 +49,8 @@ DESCRIBE_TYPE(FightingPanelManager,
                      autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj,
                      runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
                      DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects, TestMode,
-                     EnemyActs),
-              calls(BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump, ClickQTE,
+                     EnemyActs, PVPUI, PVPEnemyInfo, CountDown),
+              calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump, ClickQTE,
                     OpenTransModelEffect))
 
 Ref<PlayerManager> FightingPanelManager::team() { return *PlayerManager::Instance; }
@@ -82,6 +82,7 @@ void FightingPanelManager::begin() {
         return Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
     }
     if (CurrentPlay::gameType == GameType::Guard || CurrentPlay::gameType == GameType::SkillShow) return;
+    if (CurrentPlay::isAgainstPlayers()) return beginAgainstPlayers();
     if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
     if (SuccessManager::levelType != FROMTYPE::普通副本) return tellModeStory();
     auto& player = PlayerDataManager::Instance()->Player;
@@ -120,6 +121,7 @@ void FightingPanelManager::_OnPanelShown() {
     RunModeObj->setActive(isRun);
     if (isRun) return beginRun();
     if (!team() || team()->roleList.empty()) return;  // shown again when they have come
+    heroReady.resize(team()->roleList.size());
     if (!std::exchange(hasBegun, true)) begin();
     AutoOn->setActive(PlayerManager::isAutomod);
     for (ObjectRef part : {ComboBox, FoundBox, BossShow, SwapTip, QTEUI}) part->hide();
@@ -140,7 +142,6 @@ void FightingPanelManager::_OnPanelShown() {
     GuardUI->setActive(isGuard);
     if (isGuard) UpdateGuardGold(team()->bossmoney);
     AutoOn->parent()->setActive(CurrentPlay::gameType != GameType::XuanchengjingChallenge);
-    heroReady.resize(team()->roleList.size());
     RefreshRoleInfo(PlayerManager::RoleID);
     if (CurrentPlay::gameType == GameType::SkillShow) beginSkillShow();
 }
@@ -163,7 +164,8 @@ void FightingPanelManager::BtnOfOpenEnemyAttack() {
 }
 
 void FightingPanelManager::showTitle() {
-    SceneName->object()->parent()->setActive(bossBars.empty() && CurrentPlay::gameType != GameType::Guard);
+    SceneName->object()->parent()->setActive(bossBars.empty() && CurrentPlay::gameType != GameType::Guard &&
+                                               !CurrentPlay::isAgainstPlayers());
 }
 
 void FightingPanelManager::ShowPause() {
@@ -197,8 +199,8 @@ void FightingPanelManager::BtnOfChangeControl(bool beClick) {
 // ---- The team -----------------------------------------------------------------------------------------------------
 
 // The first box is the steered hero's, the others follow in the order of the team.
-static int boxOf(int i, int steered) { return i == steered ? 0 : i < steered ? i + 1 : i; }
-static int heroOf(int box, int steered) { return !box ? steered : box <= steered ? box - 1 : box; }
+int FightingPanelManager::boxOf(int i, int first) { return i == first ? 0 : i < first ? i + 1 : i; }
+int FightingPanelManager::heroOf(int box, int first) { return !box ? first : box <= first ? box - 1 : box; }
 
 void FightingPanelManager::SwitchRole(int box) {
     int i = heroOf(box, steered);
@@ -248,12 +250,12 @@ void FightingPanelManager::OpenHeroCDMask(int i, float time) {
 void FightingPanelManager::closeMask() { heroReady.assign(heroReady.size(), 0); }
 
 void FightingPanelManager::onLateFrame() {
-    constexpr float kLongest = 16;
+    constexpr float kLongest = 16, kNever = 1000;
     if (!team()) return;
     for (size_t box = 1; box < Heroes.size(); box++) {
         size_t i = size_t(heroOf(int(box), steered));
         double left = i < heroReady.size() ? heroReady[i] - Clock::now() : 0;
-        bool isGone = left > kLongest;
+        bool isGone = left > kNever;
         fill(Heroes[box], "Rest", isGone ? 1 : float(left) / kLongest);
         part(Heroes[box], "Seconds")->get<Label>()->text = left > 0 && !isGone ? textOf(int(left) + 1) : "";
     }

@@ -68,7 +68,14 @@ public:
     void OpenBossBlood(int bossId);
     void UpdateBossBoold(int life, int all, int bossId);
     void CloseBossBlood(int bossId);
-    void UpdateEnemysBlood(int, float, float) {}  // players' heroes come with the arena
+
+    // ---- Against another player's team (fight_rivals.cpp)
+    void OpenPVPCountDown();
+    void EndPVPCountDown();  // the fight begins
+    void OpenMultiPVPCountDown();
+    void UpdateEnemysBlood(int i, float life, float all);
+    void RefreshRivals();  // another of them fights now
+    void SetRivalHead(int i, const std::string& icon);
 
     // ---- Other news
     void UpdateCombo(int num);
@@ -139,6 +146,13 @@ private:
     std::map<int, ObjectRef> guardItems;  // found on guard, by their ids
     int steered = 0;
     bool hasBegun = false, canReturn = true;  // canReturn: the back key did something before a boss entered
+    ObjectRef PVPUI, CountDown;
+    std::vector<ObjectRef> PVPEnemyInfo;
+    std::array<float, 3> rivalLife{1, 1, 1};
+    int rival = 0;  // who has the first box
+    void beginAgainstPlayers();
+    static int boxOf(int i, int first);
+    static int heroOf(int box, int first);
     std::vector<Shown> shown;
     std::vector<BossBar> bossBars;
     std::vector<int> skillIds;

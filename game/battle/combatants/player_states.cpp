@@ -18,6 +18,7 @@
 #include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
+#include "game/pvp/pvp_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -245,12 +246,11 @@ void PlayerHurt::Execute(Player& hero) {
     if (auto* bound = boundState(hero)) return hero.enter(bound);
     if (hero.fearstime) return hero.enter(PlayerRun::Instance());
     constexpr float kEscapes = 15;
-    auto& places = fightLevel()->escapPoints;
-    if (fightLevel()->levelType == LevelType::MultiPvP && hero.automatic && hero.escapCD > 0 && !places.empty() &&
-        isLucky(kEscapes)) {
+    ObjectRef shelter = PvPManager::shelter();
+    if (shelter && hero.automatic && hero.escapCD > 0 && isLucky(kEscapes)) {
         hero.escaptime = 5;
         hero.escapCD = -10;
-        hero.orignPt = Random::of(places)->worldPosition();
+        hero.orignPt = shelter->worldPosition();
         return hero.enter(PlayerRun::Instance());
     }
     hero.enter(PlayerIdle::Instance());

@@ -15,7 +15,6 @@
 #include "game/stages/fighting_panel_manager.h"
 
 static RoleDataManager& roster() { return *RoleDataManager::Instance(); }
-constexpr float kArenaLife = .3f;  // fights between players would last for ever
 
 // ---- Whose he is --------------------------------------------------------------------------------------------------
 
@@ -82,13 +81,13 @@ void Player::buildHero(const HeroData& hero) {
 
     FightAttribute a = DataManager::getFightAttribute(hero, false, true);
     takeNumbers(r, a);
-    r.HP = r.CurHp = a.HP * (type == LevelType::PVP || type == LevelType::MultiPvP ? kArenaLife : 1);
+    r.HP = r.CurHp = a.HP * (type == LevelType::PVP || type == LevelType::MultiPvP ? RoleInfo::kArenaLife : 1);
+    r.ColdDown = PlayerManager::isTry ? 50 : std::min(50, int(a.ColdDown));
+    for (Attack& attack : r.attacks) attack.damage = r.attckNum;
+    applyPassives(r.HP);
     auto& carried = *MultiPVPManager::MutliPvPHp;
     if (auto left = carried.find(hero.heroID()); type == LevelType::MultiPvP && left != carried.end())
         r.CurHp = std::min(r.HP, left->second);
-    r.ColdDown = PlayerManager::isTry ? 50 : std::min(50, int(a.ColdDown));
-    for (Attack& attack : r.attacks) attack.damage = r.attckNum;
-    applyPassives(a.HP);
     fillSkills(hero);
     fillVariants();
     fillBrothers();
@@ -163,10 +162,10 @@ void Player::learnForms(const HeroData& hero) {
 void Player::fillSkills(const HeroData& hero) {
     RoleInfo& r = *roleInfo;
     learnForms(hero);
-    bool isArena = LevelManger::Instance()->levelType == LevelType::PVP;
-    int button = 0;
+    size_t button = 0;
     for (auto& row : r.haveSerialModel ? HeroSkills[r.curModel] : roster().getInitiativeSkill(hero)) {
-        int place = button++, slot = findSkill(row->ID);
+        size_t place = button++;
+        int slot = findSkill(row->ID);
         if (slot < 0) {
             logError("hero " + std::to_string(r.RoleID) + " has no place for skill " + std::to_string(row->ID));
             continue;
@@ -176,8 +175,7 @@ void Player::fillSkills(const HeroData& hero) {
         skill.reduceCD = float(r.ColdDown) / 100;
         skill.setDamage(r.attckNum);
         curSkills.push_back(r.haveSerialModel ? skill.skillId : row->ID);
-        // Against players the strongest ones aren't ready at once.
-        skill.curCDtime = !isArena ? -1.f : place == 3 ? 10.f : place == 4 ? 15.f : 0.f;
+        skill.curCDtime = firstCooldown(place);
         if (skill.curCDtime > 0 && isSteered()) display()->OpenCDMask(skill.skillId, skill.curCDtime);
     }
 }

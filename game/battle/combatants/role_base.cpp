@@ -176,6 +176,11 @@ bool RoleBase::choseNextSkill() {
     return true;
 }
 
+float RoleBase::firstCooldown(size_t button) const {
+    if (LevelManger::Instance()->levelType != LevelType::PVP) return -1;
+    return button == 3 ? 10.f : button == 4 ? 15.f : 0.f;
+}
+
 static const Skill* variantOf(const RoleInfo& info, const std::vector<int>& ids, int which) {
     if (which < 0 || which >= int(ids.size())) return nullptr;
     for (auto& variant : info.SeveralSkill)

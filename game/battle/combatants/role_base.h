@@ -84,6 +84,7 @@ public:
     int getSkillIndex(int skillId) const { return std::max(0, findSkill(skillId)); }
     bool choseNextSkill();
     bool SkillCDjudge() const { return !silenttime && !roleInfo->skills.empty() && curskillCD <= 0; }
+    float firstCooldown(size_t button) const;  // against players the strongest ones aren't ready at once
     void changeSkillIndex(int slot);
     int GetBrotherSkill() const;
     void ChangeToBro(int slot);

@@ -30,7 +30,8 @@ public:
     float Transtime = 0;
     std::string robotPrefab;
 
-    static constexpr float kScale = 2;  // of figures in fights
+    static constexpr float kScale = 2;        // of figures in fights
+    static constexpr float kArenaLife = .3f;  // of his life, against players: such fights would last for ever
 
     // ---- The body. Distances are those at which he notices somebody, runs, walks and stands.
     Ref<Figure> figure;

@@ -21,6 +21,8 @@ static bool playersFight() {
     return type == LevelType::PVP || type == LevelType::MultiPvP;
 }
 
+bool Enemy::isPlayersHero() const { return playersFight() && isBoss() && !roleInfo->isClone; }
+
 // ---- His life -----------------------------------------------------------------------------------------------------
 
 void Enemy::onEnabled() {
@@ -37,7 +39,9 @@ void Enemy::onEnabled() {
     orignPt = areaTarget = place();
     object()->setLayers(kEnemyLayer);
     if (!isTree() && !roleInfo->isClone) LevelManger::Instance()->AddEnemyInList(this);
-    if (enemyStateMachine && !playersFight()) enter(EnemyShow::Instance());
+    if (!enemyStateMachine) return;
+    if (!isPlayersHero()) return enter(EnemyShow::Instance());
+    for (auto& skill : Rows<SkillData>(PassiveSkills)) armPassive(*skill, roleInfo->attckNum, false);
 }
 
 void Enemy::onStarted() {

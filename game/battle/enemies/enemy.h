@@ -40,6 +40,7 @@ public:
     void InitData();
     int getSkillIndex(int skillId) const;
     bool isBoss() const { return roleInfo->roleType == EnumRoleType::Boss; }
+    bool isPlayersHero() const;  // another player's
     bool isTree() const { return roleInfo->roleType == EnumRoleType::TreeMonster; }
     void HeroRest() override;
 
@@ -88,6 +89,9 @@ private:
     void showLife();
     void fillAsFoe(const struct EnemyData& row);
     void fillAsBoss(const struct HeroData& row);
+    void fillAsRival(const struct PVPEnemyData& rival);
+    void takeNumbers(const struct FightAttribute& numbers);
+    void learnSkills(const Rows<SkillData>& skills);
     void applyPassives(float damage, bool isPassiveBuff, bool sets);
     void armPassive(SkillData& skill, float damage, bool isPassiveBuff);
     void react(const AttackParam& hit, Ref<Player> atcker);

@@ -9,6 +9,8 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
+#include "game/pvp/pvp_data_manager.h"
+#include "game/stages/fighting_panel_manager.h"
 
 void Enemy::InitData() {
     findParts();
@@ -37,7 +39,8 @@ void Enemy::InitData() {
     for (Skill& skill : r.transSkills) skill.reduceCD = 0;
 
     auto heroes = RoleDataManager::Instance();
-    if (isBoss()) {
+    if (isPlayersHero()) fillAsRival(PVPDataManager::EnemyData->at(size_t(PVPDataManager::GetPVPEnemyID(r.RoleID))));
+    else if (isBoss()) {
         if (auto row = heroes->getBossData(r.RoleID, r.Slv, r.level)) fillAsBoss(*row);
         else logError("there is no boss " + std::to_string(r.RoleID) + " of quality " + std::to_string(r.Slv));
     } else {
@@ -71,27 +74,30 @@ void Enemy::fillAsFoe(const EnemyData& row) {
     applyPassives(0, false, false);
 }
 
-void Enemy::fillAsBoss(const HeroData& row) {
+void Enemy::takeNumbers(const FightAttribute& a) {
     RoleInfo& r = *roleInfo;
-    auto heroes = RoleDataManager::Instance();
-    r.AntiPd = row.AntiPd;
-    r.AntiIgoD = row.AntiIgoD;
-    r.AntiCriDmg = row.AntiCriDmg;
-    r.HitRate = row.HitRate;
-    r.AntiMd = row.AntiMd;
-    r.AntiCri = row.AntiCri;
-    r.IgnoreDefense = row.IgnoreDefense;
-    r.CritChance = row.CritChance;
-    r.selfCritDamge = row.CritDamage;
-    r.Miss = row.Dodge;
-    r.Slv = row.Quality;
-    r.HP = r.CurHp = row.HP;
-    r.invalidPhysics = int(row.PhysicsDefense);
-    r.invalidMagic = int(row.MagicDefense);
-    r.attckNum = row.Attack;
+    r.AntiPd = a.AntiPd;
+    r.AntiIgoD = a.AntiIgoD;
+    r.AntiCriDmg = a.AntiCriDmg;
+    r.HitRate = a.HitRate;
+    r.AntiMd = a.AntiMd;
+    r.AntiCri = a.AntiCri;
+    r.IgnoreDefense = a.IgnoreDefense;
+    r.CritChance = a.CritChance;
+    r.selfCritDamge = a.CritDamage;
+    r.Miss = a.Dodge;
+    r.HP = r.CurHp = a.HP;
+    r.invalidPhysics = int(a.PhysicsDefense);
+    r.invalidMagic = int(a.MagicDefense);
+    r.attckNum = a.Attack;
     r.runRadius = 30;
     r.walkRadius = 20;
-    for (auto& skill : heroes->getInitiativeSkill(row)) {
+    for (Attack& attack : r.attacks) attack.damage = r.attckNum;
+}
+
+void Enemy::learnSkills(const Rows<SkillData>& skills) {
+    RoleInfo& r = *roleInfo;
+    for (auto& skill : skills) {
         int slot = findSkill(skill->ID);
         if (slot < 0) {
             logError("boss " + std::to_string(r.RoleID) + " has no place for skill " + std::to_string(skill->ID));
@@ -103,7 +109,43 @@ void Enemy::fillAsBoss(const HeroData& row) {
         own.addHP = float(skill->AddHp);
         own.setDamage(r.attckNum);
     }
-    for (Attack& attack : r.attacks) attack.damage = r.attckNum;
+}
+
+// Another player's hero, with all that has made him strong. He fights under the same rules as the one he meets.
+void Enemy::fillAsRival(const PVPEnemyData& rival) {
+    constexpr int kShortest = 50;
+    RoleInfo& r = *roleInfo;
+    auto heroes = RoleDataManager::Instance();
+    const HeroData& hero = *rival.roleData;
+    r.Slv = hero.Quality;
+    r.level = hero.Level;
+    takeNumbers(rival.fightAttribute);
+    r.HP = r.CurHp = r.HP * RoleInfo::kArenaLife;
+    r.ColdDown = std::min(kShortest, int(rival.fightAttribute.ColdDown));
+    learnSkills(r.haveSerialModel ? skillsOfForm(hero, r.curModel) : heroes->getInitiativeSkill(hero));
+    for (size_t i = 0; i < curSkills.size(); i++) {
+        Skill& skill = r.skills[size_t(findSkill(curSkills[i]))];
+        skill.reduceCD = float(r.ColdDown) / 100;
+        skill.curCDtime = firstCooldown(i);
+    }
+    auto learn = [&](const Shared<SkillData>& skill) {
+        if (skill) PassiveSkills.push_back(cloneOf(skill));
+    };
+    learn(heroes->getPassivitySkill(hero));
+    learn(RoleDataManager::getKyvexSkill(hero));
+    for (auto& skill : rival.cardSkill) learn(skill);
+    applyPassives(r.attckNum, false, false);
+    fillVariants();
+    for (size_t i = 0; i < r.skills.size(); i++)
+        if (r.skills[i].isBrotherSkill) ChangeToBro(int(i));
+}
+
+void Enemy::fillAsBoss(const HeroData& row) {
+    RoleInfo& r = *roleInfo;
+    auto heroes = RoleDataManager::Instance();
+    r.Slv = row.Quality;
+    takeNumbers(row);
+    learnSkills(heroes->getInitiativeSkill(row));
     if (auto skill = heroes->getPassivitySkill(row)) PassiveSkills.push_back(cloneOf(skill));
     if (LevelManger::Instance()->hasScript(*this)) {
         NoBuffState = true;
@@ -158,7 +200,8 @@ void Enemy::HeroRest() {
     stopMove = false;
     PassiveSkills.clear();
     auto heroes = RoleDataManager::Instance();
-    auto own = heroes->getBossData(r.RoleID, r.Slv, r.level);
+    auto own = isPlayersHero() ? PVPDataManager::EnemyData->at(size_t(MutilPVPid)).roleData
+                               : heroes->getBossData(r.RoleID, r.Slv, r.level);
     if (!own) return;
     for (auto& skill : skillsOfForm(*own, r.curModel))
         if (int slot = findSkill(skill->ID); slot >= 0) {
@@ -171,6 +214,10 @@ void Enemy::HeroRest() {
     auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
     auto form = r.curModel < int(skins.size()) ? heroes->CreateRole(skins[size_t(r.curModel)], r.Slv, r.level) : own;
     if (auto skill = form ? heroes->getPassivitySkill(*form) : nullptr) PassiveSkills.push_back(cloneOf(skill));
+    if (isPlayersHero()) {
+        if (auto skill = RoleDataManager::getKyvexSkill(*own)) PassiveSkills.push_back(cloneOf(skill));
+        if (form) display()->SetRivalHead(MutilPVPid, form->RoleIcon);
+    }
     constexpr int kManyModels = 6;
     auto restart = [&](size_t slot) {
         if (slot < r.skills.size()) r.skills[slot].curCDtime = r.skills[slot].cooldown(.5f);

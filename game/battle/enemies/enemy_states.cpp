@@ -11,6 +11,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
+#include "game/pvp/pvp_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 
 static Ref<LevelManger> stage() { return LevelManger::Instance(); }
@@ -285,11 +286,10 @@ void EnemyHurt::Execute(Enemy& enemy) {
     if (enemy.fearstime) return enemy.enter(EnemyRunState::Instance());
     constexpr float kEscapes = 15;
     if (enemy.isBoss() && enemy.escapCD > 0 && isLucky(kEscapes)) {
-        auto& places = stage()->escapPoints;
-        bool isHonour = stage()->levelType == LevelType::MultiPvP && !places.empty();
+        ObjectRef shelter = PvPManager::shelter();
         enemy.escaptime = 5;
-        enemy.escapCD = isHonour ? -5 : -15;
-        if (isHonour) enemy.orignPt = Random::of(places)->worldPosition();
+        enemy.escapCD = shelter ? -5 : -15;
+        if (shelter) enemy.orignPt = shelter->worldPosition();
         return enemy.enter(EnemyRunState::Instance());
     }
     enemy.enter(EnemyIdleState::Instance());
@@ -339,7 +339,6 @@ static void explodeBody(Enemy& enemy) {
     hero->ReceiveAttack({.damage = r.attacks[0].damage * r.damageBase / 100}, {});
 }
 
-// Against players the next one of theirs takes over; the last one's fall is the end.
 static void leaveTreasure(Enemy& boss) {
     if (stage()->levelType == LevelType::LimitTime) {
         constexpr int kCoins = 10;
@@ -363,6 +362,7 @@ void EnemyDead::Execute(Enemy& enemy) {
         return enemy.enter(EnemyIdleState::Instance());
     }
     if (!r.deadEffect.empty()) ResourcePool::Instance()->Spawn(r.deadEffect, enemy.place(), {});
+    if (enemy.isPlayersHero()) return PvPManager::Instance->fell(enemy);
     if (enemy.isBoss() && !r.isClone) leaveTreasure(enemy);
     else explodeBody(enemy);
     enemy.object()->hide();

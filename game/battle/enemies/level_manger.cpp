@@ -25,7 +25,7 @@
 
 DESCRIBE_TYPE(BossDrop, fields(id, weight))
 DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, areas, bossDrops),
-              optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads, escapPoints),
+              optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads),
               order(-4))
 
 static Global<Ref<LevelManger>> present;

@@ -60,7 +60,6 @@ public:
     void GameWin();
     ObjectRef winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads;
     Ref<Animator> cameraAnima;
-    std::vector<ObjectRef> escapPoints;
 
     void onCreated() override;
     void onFrame() override;

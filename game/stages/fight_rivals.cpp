@@ -1,0 +1,59 @@
+// What the display of a fight shows of another player's team: on the right what stands on the left of the own one.
+#include "engine/screen/controls.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/lookups.h"
+#include "game/pvp/pvp_data_manager.h"
+#include "game/pvp/pvp_manager.h"
+#include "game/stages/fighting_panel_manager.h"
+
+void FightingPanelManager::beginAgainstPlayers() {
+    constexpr int kRuleOfArena = 170;
+    constexpr float kOthersWait = 30;
+    for (ObjectRef part : {AutoOn->parent(), Pause, TapTip}) part->hide();
+    BtnOfChangeControl(false);
+    RefreshRivals();
+    PVPUI->show();
+    if (CurrentPlay::gameType == GameType::MultiPvp) return;
+    for (int i = 1; i < int(heroReady.size()); i++) OpenHeroCDMask(i, kOthersWait);
+    AddBuffShow(kRuleOfArena, kForever, 1);
+}
+
+void FightingPanelManager::OpenPVPCountDown() {
+    Clock::setScale(0);
+    CountDown->show();
+}
+void FightingPanelManager::OpenMultiPVPCountDown() { OpenPVPCountDown(); }
+void FightingPanelManager::EndPVPCountDown() {
+    GameManager::Instance()->gamestate = GameState::GameRun;
+    AutoOn->parent()->show();
+    CountDown->hide();
+    Clock::setScale(1);
+}
+
+void FightingPanelManager::RefreshRivals() {
+    rival = *PvPManager::Instance ? PvPManager::Instance->id : 0;
+    for (int box = 0; box < int(PVPEnemyInfo.size()); box++) {
+        const size_t i = size_t(heroOf(box, rival));
+        ObjectRef info = PVPEnemyInfo[size_t(box)];
+        auto& hero = PVPDataManager::EnemyData->at(i).roleData;
+        info->setActive(bool(hero));
+        if (!hero) continue;
+        SetRivalHead(int(i), hero->RoleIcon);
+        if (ObjectRef name = part(info, "Name")) name->get<Label>()->text = hero->RoleName;
+        part(info, "Level")->get<Label>()->text = "等级:" + textOf(hero->Level);
+        SetShowStar(part(info, "RivalStars"), hero->Quality);
+        UpdateEnemysBlood(int(i), rivalLife[i], 1);
+    }
+}
+void FightingPanelManager::SetRivalHead(int i, const std::string& icon) {
+    std::string plain = icon;
+    for (size_t at; (at = plain.find("_1")) != std::string::npos;) plain.erase(at, 2);
+    part(PVPEnemyInfo.at(size_t(boxOf(i, rival))), "Head")->get<Image>()->sprite = Lookups::GetSprite(plain);
+}
+void FightingPanelManager::UpdateEnemysBlood(int i, float life, float all) {
+    rivalLife.at(size_t(i)) = all > 0 ? clamp01(life / all) : 0;
+    ObjectRef info = PVPEnemyInfo.at(size_t(boxOf(i, rival)));
+    fill(info, "Life", rivalLife[size_t(i)]);
+    part(info, "Fallen")->setActive(life <= 0);
+}
