@@ -39,6 +39,6 @@ void PVPBuyChallengeNum::BtnBuy() {
         MPlayerPrefs::SetInt(SAVE_YET_BUY_TIMES, yetBuyTimes + 1);
         object()->hide();
     };
-    ItemsManager::Instances()->UseItem(AllItems::钻石, consumeDiamond, Action<>(this, bought), {},
-                                       QPayReason::购买物品, kChallenges, 1);
+    ItemsManager::Instances()->UseItem(AllItems::钻石, consumeDiamond, Action<>(this, bought), {}, QPayReason::购买物品,
+                                       kChallenges, 1);
 }

@@ -9,6 +9,7 @@
 #include "game/core/fight_attribute.h"
 #include "game/core/save_keys.h"
 #include "game/core/single_mono.h"
+#include "game/core/table_reader.h"
 #include "game/heroes/hero_data.h"
 #include "game/pvp/rivals.h"
 

@@ -25,10 +25,8 @@ using Fight = PVPReadyFightManager;
 
 static bool isHonourBattle() { return CurrentPlay::gameType == GameType::MultiPvp; }
 
-static void tellVictory(int condition, const char* report) {
-    constexpr int kPassed = 1;
-    EpicMissionManager::RecordMissionProgress(kPassed, condition, 0);
-    JihanEpicMissionDataManager::RecordMissionProgress(kPassed, condition, false, 0);
+static void tellVictory(EPIC_MISSION_CONDITION_TYPE condition, const char* report) {
+    tellMissions(EPIC_MISSION_TYPE::通关, int(condition));
     AchievementDataManager::UpLoadGameData(report, textOf(*CurrentPlay::CurrentLevel));
 }
 
@@ -48,12 +46,12 @@ void PVPEndPanelManager::_OnPanelShown() {
 // ---- One against one ----------------------------------------------------------------------------------------------
 
 void PVPEndPanelManager::endDuel() {
-    constexpr int kAdvertisement = 6, kMission = 4, kJourney = 4, kLog = 100022, kPage = 998;
+    constexpr int kAdvertisement = 6, kJourney = 4, kLog = 100022, kPage = 998;
     const bool isWon = isWin > 0;
     auto achievements = AchievementDataManager::Instance();
     KRNSDK::ShowAdAndVideo(kAdvertisement);
     if (isWon) {
-        tellVictory(kMission, "PVP1");
+        tellVictory(EPIC_MISSION_CONDITION_TYPE::竞技场1v1, "PVP1");
         achievements->CountWinPVPTimes();
         tellScore(Fight::WinScoreValue + winStreakScoreAdd, winStreakScoreAdd);
     } else tellScore(Fight::LoseScoreValue, 0);
@@ -89,7 +87,7 @@ void PVPEndPanelManager::AddScoreCallBack(const std::string& reply) {
 // ---- Three against three ------------------------------------------------------------------------------------------
 
 void PVPEndPanelManager::endHonourBattle() {
-    constexpr int kAdvertisement = 8, kMission = 5, kLog = 100027, kPage = 999;
+    constexpr int kAdvertisement = 8, kLog = 100027, kPage = 999;
     KRNSDK::ShowAdAndVideo(kAdvertisement);
     auto field = *PlayerManager::Instance;
     auto team = field ? field->roleList : std::vector<Ref<Player>>();
@@ -105,7 +103,7 @@ void PVPEndPanelManager::endHonourBattle() {
         roles[i]->show(*hero, life / info.HP);
     }
     MultiPVPManager::SaveRoleHP();
-    if (isWin > 0) tellVictory(kMission, "PVP3");
+    if (isWin > 0) tellVictory(EPIC_MISSION_CONDITION_TYPE::竞技场3v3, "PVP3");
     LogManager::SendPlayLog(kLog, 1, isWin, kPage);
     PVPDataManager::AddMultiPvpScore(isWin > 0, Action<std::string>(&PVPEndPanelManager::AddMultiScoreCallBack));
 }

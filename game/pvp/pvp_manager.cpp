@@ -25,9 +25,11 @@ ObjectRef PvPManager::shelter() {
 void PvPManager::onStarted() { Instance = Ref<PvPManager>(this); }
 
 void PvPManager::onFrame() {
-    auto game = GameManager::Instance();
-    if (game->gamestate == GameState::Loading && !game->isLoading && !std::exchange(isInit, true)) Init();
-    if (game->gamestate == GameState::Show && isEverybodyIn()) begin();
+    const GameState state = GameManager::Instance()->gamestate;
+    auto team = *PlayerManager::Instance;
+    // Both teams come in the same frame: who is there while the level loads is hidden.
+    if (state == GameState::Loading && team && team->isInit && !std::exchange(isInit, true)) Init();
+    if (state == GameState::Show && isEverybodyIn()) begin();
 }
 
 // ---- They come ----------------------------------------------------------------------------------------------------
@@ -61,11 +63,11 @@ void PvPManager::Init() {
 
 bool PvPManager::isEverybodyIn() const {
     auto& team = PlayerManager::Instance->roleList;
-    return !roleList.empty() && !team.empty() &&
-           std::ranges::all_of(
-               roleList, [](auto& e) { return e->object()->active() && e->state == EnemyStateType::Idle; }) &&
-           std::ranges::all_of(
-               team, [](auto& h) { return h->object()->active() && h->stateType == PlayerStateType::Idle; });
+    return !roleList.empty() && !team.empty() && std::ranges::all_of(roleList, [](auto& e) {
+        return e->object()->active() && e->state == EnemyStateType::Idle;
+    }) && std::ranges::all_of(team, [](auto& h) {
+        return h->object()->active() && h->stateType == PlayerStateType::Idle;
+    });
 }
 
 void PvPManager::begin() {

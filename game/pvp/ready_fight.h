@@ -34,9 +34,9 @@ private:
 
 class PVPReadyFightManager : public BasePanel<PVPReadyFightManager> {
 public:
-    static Global<Rows<HeroData>> PVPFightList;              // the player's team
-    static Global<int> WinScoreValue, LoseScoreValue;        // how his score would change
-    static Global<::MyInfo> myRankInfo;                      // his standing, as the last list told it
+    static Global<Rows<HeroData>> PVPFightList;        // the player's team
+    static Global<int> WinScoreValue, LoseScoreValue;  // how his score would change
+    static Global<::MyInfo> myRankInfo;                // his standing, as the last list told it
     static Global<int> enemyScore;
     static void ClearTodayPVPTimes() { PVPDataManager::ClearData(); }
 

@@ -50,8 +50,8 @@ DESCRIBE_TYPE(FightingPanelManager,
                      runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
                      DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects, TestMode,
                      EnemyActs, PVPUI, PVPEnemyInfo, CountDown),
-              calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole, ModeSetJump, ClickQTE,
-                    OpenTransModelEffect))
+              calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole,
+                    ModeSetJump, ClickQTE, OpenTransModelEffect))
 
 Ref<PlayerManager> FightingPanelManager::team() { return *PlayerManager::Instance; }
 ObjectRef FightingPanelManager::part(ObjectRef of, const char* name) { return of->below(name); }
@@ -131,7 +131,7 @@ void FightingPanelManager::_OnPanelShown() {
     Controls->show();
     for (auto& bar : Bosses) bar->hide();
     bossBars.clear();
-    if (auto level = LevelManger::Instance())  // who was fought before a revival
+    if (auto level = LevelManger::Instance(); level && !CurrentPlay::isAgainstPlayers())  // fought before a revival
         for (auto& foe : level->LevelEnemys)
             if (foe->isBoss()) OpenBossBlood(foe->roleInfo->RoleID);
     Exit->setActive(CurrentPlay::gameType == GameType::Tutorial);
@@ -165,7 +165,7 @@ void FightingPanelManager::BtnOfOpenEnemyAttack() {
 
 void FightingPanelManager::showTitle() {
     SceneName->object()->parent()->setActive(bossBars.empty() && CurrentPlay::gameType != GameType::Guard &&
-                                               !CurrentPlay::isAgainstPlayers());
+                                             !CurrentPlay::isAgainstPlayers());
 }
 
 void FightingPanelManager::ShowPause() {

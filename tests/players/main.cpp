@@ -7,6 +7,7 @@ int playAtRandom();
 int playUntilKilled();
 int playCampaign();
 int playContest();
+int playDuels();
 int playTeamContest();
 
 static const Option help("help", "", "list these options");
@@ -14,6 +15,7 @@ static const Option ledger("ledger", "FILE", "");
 static const Option campaign("campaign", "TEMPER", "");
 static const Option contest("contest", "STAGE", "");
 static const Option teamContest("team-contest", "STAGE", "");
+static const Option duels("duels", "N", "");
 
 int main(int count, char** words) {
     for (auto& problem : readOptions(count, words)) {
@@ -26,6 +28,7 @@ int main(int count, char** words) {
     }
     if (campaign) return playCampaign();
     if (contest) return playContest();
+    if (duels) return playDuels();
     if (teamContest) return playTeamContest();
     return ledger ? playUntilKilled() : playAtRandom();
 }

@@ -14,6 +14,7 @@
 #include "engine/core/world.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/screen.h"
+#include "game/flow/fight_team.h"
 #include "game/flow/panel_preview.h"
 #include "tests/game/full_save.h"
 
@@ -61,11 +62,24 @@ void Play::restart() {
 
 bool Play::isInHub() { return findShown("MainPanel") && !findShown("LoadingPanel"); }
 
+// Many modes want all three.
+static void fillTeam() {
+    auto team = FightTeam::Instance();
+    auto own = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn);
+    for (int place = 0; place < 3; place++) {
+        auto next = std::ranges::find_if(own, [&](auto& hero) { return !std::ranges::count(team->ToPlayRole, hero); });
+        if (!team->ToPlayRole[size_t(place)] && next != own.end()) team->ChangeToPlayList(place, *next, false);
+    }
+}
+
 bool Play::getReady() {
     static const Option panel("panel", "NAME", "");
     if (panel) frames(200);  // it opens by itself
     else if (!reachHub()) return false;
-    if (full && !RoleDataManager::Instance()->IsOwnRole(5046)) giveEverything();
+    if (full && !RoleDataManager::Instance()->IsOwnRole(5046)) {
+        giveEverything();
+        fillTeam();
+    }
     return runScript();
 }
 

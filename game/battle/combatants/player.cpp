@@ -24,7 +24,6 @@ bool Player::isSteered() const { return PlayerManager::isSteered(*this); }
 bool Player::hasTarget() const { return Target && Target->object()->active() && !Target->isDead; }
 
 static LevelType levelType() { return LevelManger::Instance()->levelType; }
-static bool isAgainstPlayers() { return levelType() == LevelType::PVP || levelType() == LevelType::MultiPvP; }
 
 // ---- His life -----------------------------------------------------------------------------------------------------
 
@@ -90,7 +89,7 @@ void Player::stateMachineInit() {
             showDir->show();
             state = GameState::Show;
         } else object()->hide();
-    } else if (isAgainstPlayers() && !isClone) {
+    } else if (LevelManger::isAgainstPlayers() && !isClone) {
         enter(PlayerShow::Instance());
         state = GameState::Show;
     } else if (isSteered() && PlayerManager::willShow) {
@@ -179,7 +178,7 @@ void Player::tellDisplay(float life, float all) {
 void Player::turnArrow() {
     auto level = LevelManger::Instance();
     if (hasTarget()) return showDir->faceTo(Target->place());
-    if (isAgainstPlayers()) return;
+    if (LevelManger::isAgainstPlayers()) return;
     if (!level->LevelEnemys.empty()) return showDir->faceTo(level->LevelEnemys[0]->place());
     if (level->curArea && level->curArea->TransDoor && level->curArea->TransDoor->active())
         showDir->faceTo(level->curArea->TransDoor->worldPosition());

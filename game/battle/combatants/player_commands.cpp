@@ -208,7 +208,7 @@ void Player::FindNearstEnemy(bool addbox) {
 // With nobody left he goes to the way out, to where the next foes wait, or to whom he accompanies.
 void Player::FindNearsArea() {
     auto level = LevelManger::Instance();
-    if (level->levelType == LevelType::PVP || level->levelType == LevelType::MultiPvP) return;
+    if (LevelManger::isAgainstPlayers()) return;
     auto goTo = [&](Vec3 at) {
         areaTarget = {at.x, navY, at.z};
         moveToarea = true;

@@ -45,7 +45,7 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
             }
             blow.healAttacker();
             bool isCritical = formula.isCritical();
-            float damage = formula.damage(attackParam.damage, isCritical) * blow.luck();
+            float damage = formula.damage(attackParam.damage, isCritical) * blow.weight();
             blow.passOnWhenCritical(data);
             lose(damage);
             blow.reflect(damage);

@@ -24,10 +24,7 @@
 
 static GameState& fightState() { return GameManager::Instance()->gamestate; }
 static Ref<LevelManger> fightLevel() { return LevelManger::Instance(); }
-static bool againstPlayers() {
-    auto type = fightLevel()->levelType;
-    return type == LevelType::PVP || type == LevelType::MultiPvP;
-}
+static bool againstPlayers() { return LevelManger::isAgainstPlayers(); }
 static std::string inForm(const Player& hero, const char* state) {
     return std::string(hero.roleInfo->isTrans ? "Trans" : "") + state;
 }

@@ -81,7 +81,7 @@ void Player::buildHero(const HeroData& hero) {
 
     FightAttribute a = DataManager::getFightAttribute(hero, false, true);
     takeNumbers(r, a);
-    r.HP = r.CurHp = a.HP * (type == LevelType::PVP || type == LevelType::MultiPvP ? RoleInfo::kArenaLife : 1);
+    r.HP = r.CurHp = a.HP * (LevelManger::isAgainstPlayers() ? RoleInfo::kArenaLife : 1);
     r.ColdDown = PlayerManager::isTry ? 50 : std::min(50, int(a.ColdDown));
     for (Attack& attack : r.attacks) attack.damage = r.attckNum;
     applyPassives(r.HP);

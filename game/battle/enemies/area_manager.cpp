@@ -31,7 +31,7 @@ void AreaManager::onStarted() {
     std::string key = textOf(stage) + ":" + sceneName() + ":" + textOf(number);
     auto& table = ConfigData::Instance()->SceneInfoData;
     if (auto found = table.find(key); found != table.end()) EnemyWaves = found->second;
-    else logError("nobody waits in " + key);
+    else if (!LevelManger::isAgainstPlayers()) logError("nobody waits in " + key);
     for (auto& wave : EnemyWaves)
         for (auto& group : wave.waves)
             if (group.isBoss) level->bossCout++;

@@ -16,12 +16,7 @@
 
 DESCRIBE_TYPE(Enemy, order(-1))
 
-static bool playersFight() {
-    auto type = LevelManger::Instance()->levelType;
-    return type == LevelType::PVP || type == LevelType::MultiPvP;
-}
-
-bool Enemy::isPlayersHero() const { return playersFight() && isBoss() && !roleInfo->isClone; }
+bool Enemy::isPlayersHero() const { return LevelManger::isAgainstPlayers() && isBoss() && !roleInfo->isClone; }
 
 // ---- His life -----------------------------------------------------------------------------------------------------
 
@@ -214,12 +209,12 @@ void Enemy::showLife() {
     using enum EnemyStateType;
     RoleInfo& r = *roleInfo;
     if (state == Dead || state == Show) {
-        if (!isBoss() || playersFight()) return;
+        if (!isBoss() || LevelManger::isAgainstPlayers()) return;
         showBossTag(false);
         if (state == Dead && !r.isClone) display()->UpdateBossBoold(0, int(r.HP), r.RoleID);
         return;
     }
-    if (playersFight()) {
+    if (LevelManger::isAgainstPlayers()) {
         if (!r.isClone) display()->UpdateEnemysBlood(MutilPVPid, r.CurHp, r.HP);
         return;
     }

@@ -72,7 +72,7 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
                 blow.isCritical();
                 blow.passOnWhenCritical(data);
             }
-            float damage = formula.damage(attackParam.damage, isCritical) * blow.luck();
+            float damage = formula.damage(attackParam.damage, isCritical) * blow.weight();
             r.CurHp -= damage;
             r.curDamageSum += damage;
             // The first form of who has two ends with half his life, and not before its time.

@@ -216,8 +216,7 @@ void EnemyShow::Enter(Enemy& enemy) {
 void EnemyShow::Execute(Enemy& enemy) {
     enemy.roleInfo->isactive = false;
     if (enemy.hasPlayed("Show")) {
-        auto type = stage()->levelType;
-        if (enemy.isBoss() && type != LevelType::PVP && type != LevelType::MultiPvP && !enemy.roleInfo->isClone)
+        if (enemy.isBoss() && !LevelManger::isAgainstPlayers() && !enemy.roleInfo->isClone)
             display()->OpenBossBlood(enemy.roleInfo->RoleID);
         enemy.enter(enemy.roleInfo->ispatrol ? static_cast<RoleStateBase<Enemy>*>(EnemyPatrol::Instance())
                                              : EnemyIdleState::Instance());
@@ -309,8 +308,7 @@ static void fellLastBoss(Enemy& boss) {
 void EnemyDead::Enter(Enemy& enemy) {
     constexpr int kSecondChance = 13;
     auto type = stage()->levelType;
-    if (type == LevelType::PVP || type == LevelType::MultiPvP)
-        display()->UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
+    if (LevelManger::isAgainstPlayers()) display()->UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
     enemy.hideShown();
     enemy.restoreHidden();
     enemy.autoAgent->disable();

@@ -25,13 +25,17 @@
 
 DESCRIBE_TYPE(BossDrop, fields(id, weight))
 DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, areas, bossDrops),
-              optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads),
-              order(-4))
+              optional(bossCamera, winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads), order(-4))
 
 static Global<Ref<LevelManger>> present;
 Ref<LevelManger> LevelManger::Instance() {
     if (!*present) present = findFirst<LevelManger>();
     return *present;
+}
+
+bool LevelManger::isAgainstPlayers() {
+    const LevelType type = Instance()->levelType;
+    return type == LevelType::PVP || type == LevelType::MultiPvP;
 }
 
 // ---- The way through the scene ------------------------------------------------------------------------------------
@@ -46,8 +50,7 @@ void LevelManger::onCreated() {
 }
 
 void LevelManger::findNextScene() {
-    bool isAlone = levelType == LevelType::TestMod || levelType == LevelType::PVP || levelType == LevelType::Guide ||
-                   levelType == LevelType::MultiPvP;
+    bool isAlone = levelType == LevelType::TestMod || levelType == LevelType::Guide || isAgainstPlayers();
     auto stage = isAlone ? Shared<MapData>() : MapDataManager::getMapData(CurrentPlay::CurrentLevel);
     if (!stage) return;
     auto scenes = stage->Scenes();
@@ -201,7 +204,7 @@ void LevelManger::GameWin() {
 // The last blow in slow motion: two seconds of the player's time.
 Routine LevelManger::winTimeScle() {
     constexpr float kSlow = .1f, kLasts = 2;
-    bool isSlow = levelType != LevelType::PVP && levelType != LevelType::MultiPvP;
+    bool isSlow = !isAgainstPlayers();
     showCamera = false;
     if (isSlow) Clock::setScale(kSlow);
     co_await realSeconds(isSlow ? kLasts : kLasts * kSlow);

@@ -24,6 +24,7 @@ class LevelManger : public Component {
 public:
     static Ref<LevelManger> Instance();
     LevelType levelType = LevelType::KillAllEnemy;
+    static bool isAgainstPlayers();  // one of both kinds
     float limitTime = 0, templimit = 0;
 
     // ---- The way through the scene

@@ -1,0 +1,118 @@
+// Lets players of about the same strength meet in the arena, from the weakest to the strongest of those who are always
+// there, and tells how it went: whether fights take a sensible time, and both sides use what they can.
+#include <algorithm>
+#include <cstdio>
+#include <map>
+
+#include "engine/base/lists.h"
+#include "engine/base/options.h"
+#include "engine/base/text.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/levels.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/pvp/pvp_data_manager.h"
+#include "game/pvp/pvp_manager.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "publisher/rivals.h"
+#include "tests/players/play.h"
+
+static const Option duels("duels", "N", "let so many pairs of players of the same strength meet in the arena");
+static const Option handicap("stronger", "PLACES", "the opponent is so many places better");
+
+namespace {
+constexpr float kFrame = 1 / 30.f;
+
+PVPDataManager::Rival teamOf(const Rival& player) {
+    Json data;
+    data["2"] = player.lineUp;
+    data["role_data"] = player.heroes;
+    return *PVPDataManager::readRival(data, SAVE_KEY_ENUM::pvp1);
+}
+
+struct Duel {
+    bool isWon = false;
+    float seconds = 0, own = 0, his = 0, longestRest = 0, farthest = 0;  // own and his: life left, of three
+    std::map<EnemyStateType, float> spent;                               // by the opponent
+    int casts = 0, flights = 0;
+};
+
+template <class Fighters>
+float lifeOf(const Fighters& fighters) {
+    float sum = 0;
+    for (auto& one : fighters) sum += one->isDead ? 0 : std::clamp(one->roleInfo->CurHp / one->roleInfo->HP, 0.f, 1.f);
+    return sum;
+}
+
+Duel fight(Play& play, const PVPDataManager::Rival& own, const PVPDataManager::Rival& other) {
+    PVPDataManager::setRival(other);
+    RoleDataManager::Instance()->FightRoleList = {own[0].roleData, own[1].roleData, own[2].roleData};
+    Levels::Instance()->EnterLevel("PVP", GameType::PVP);
+    Duel duel;
+    float rest = 0;
+    EnemyStateType before{};
+    bool fled = false;
+    for (int frame = 0; frame < 12000; frame++) {
+        play.frames(1, kFrame);
+        const GameState state = GameManager::Instance()->gamestate;
+        duel.isWon = state == GameState::Win;
+        if (duel.isWon || state == GameState::Fail) break;
+        auto fighters = *PlayerManager::Instance;
+        auto rival = *PvPManager::PvpRole;
+        if (!fighters || !rival || state != GameState::GameRun) continue;
+        if (!PlayerManager::isAutomod) fighters->ChangeAutoMod(true);
+        duel.seconds += kFrame;
+        duel.spent[rival->state] += kFrame;
+        duel.casts += rival->state == EnemyStateType::Skill && before != EnemyStateType::Skill;
+        duel.flights += rival->escaptime > 0 && !fled;
+        fled = rival->escaptime > 0;
+        before = rival->state;
+        rest = rival->state == EnemyStateType::Idle ? rest + kFrame : 0;
+        duel.longestRest = std::max(duel.longestRest, rest);
+        duel.farthest = std::max(duel.farthest, rival->place().flat().length());
+        duel.own = lifeOf(fighters->roleList);
+        duel.his = lifeOf(PvPManager::Instance->roleList);
+    }
+    Levels::Instance()->ExitLevel(true);
+    for (int i = 0; i < 60 && !Play::isInHub(); i++) play.frames(10, .1f);
+    return duel;
+}
+}
+
+int playDuels() {
+    using enum EnemyStateType;
+    Play play;
+    TutorialStepAnaly::noTutorial = true;
+    play.begin();
+    if (!play.getReady()) return std::puts("nobody came to the hub"), 1;
+    const int count = std::max(1, duels.integer(10)), all = int(rivals().size()), ahead = handicap.integer(1);
+    std::puts(
+        "place level       s  own  his   casts flights | his %  idle  run walk strike cast hurt bound | longest "
+        "rest, farthest out");
+    for (int i = 0; i < count; i++) {
+        const int place = std::max(-ahead, 0) + i * (all - std::abs(ahead)) / count;
+        const Rival &own = rivals()[size_t(place)], &other = rivals()[size_t(place + ahead)];
+        const Duel duel = fight(play, teamOf(own), teamOf(other));
+        auto share = [&](std::initializer_list<EnemyStateType> states) {
+            float sum = 0;
+            for (auto& [state, seconds] : duel.spent)
+                if (std::ranges::count(states, state)) sum += seconds;
+            return sum / std::max(duel.seconds, 1.f) * 100;
+        };
+        std::printf(
+            "%4d  %4d  %s %3.0f %4.1f %4.1f  %5d %6d |       %5.0f %4.0f %4.0f %6.0f %4.0f %4.0f %5.0f | %4.1f %5.1f  ",
+            place, other.lineUp["lvs"][0].integer(), duel.isWon ? "won " : "lost", duel.seconds, duel.own, duel.his,
+            duel.casts, duel.flights, share({Idle}), share({Run}), share({Walk}), share({NormalAttack}), share({Skill}),
+            share({Hurt}), share({Dizzy, Frozen}), duel.longestRest, duel.farthest);
+        for (auto* team : {&own, &other}) {
+            std::printf("%s", team == &own ? "" : " - ");
+            for (auto& id : team->lineUp["tids"].items())
+                if (auto hero = RoleDataManager::FindRoleNotClone(id.integer()))
+                    std::printf("%s ", hero->RoleName.c_str());
+        }
+        std::puts("");
+    }
+    return 0;
+}
