@@ -16,7 +16,6 @@
 #include "game/flow/screen_parts.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
-#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/reward_window.h"
 #include "game/modes/world_boss_team.h"
@@ -24,7 +23,6 @@
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/shop_events/value_packs.h"
-#include "game/shop_events/vip_tower_sys.h"
 #include "game/shop_events/zheng_lu_gift_manager.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/fighting_panel_manager.h"
@@ -154,7 +152,7 @@ static void openArenaResult(bool isWon) {
 bool Levels::offerAfterWin(int stage, Action<> onwards) {
     if (!CurrentPlay::isInGame || CurrentPlay::gameType != GameType::Normal) return false;
     PanelName offer = Null;
-    if (stage == 4 && VipTowerSys::VipLevel() == 0 && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) {
+    if (stage == 4 && ZHENGluGiftManager::isWanted()) {
         offer = ZhengluGift_Window;
         ZHENGluGiftManager::OnShow(onwards);
     } else if (stage == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {

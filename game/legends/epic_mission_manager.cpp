@@ -21,7 +21,6 @@ const MissionChain JihanEpicMissionDataManager::chain{
     JihanLegendDataManager::mission,
     JihanLegendDataManager::SaveData};
 DESCRIBE_TYPE(EpicMissionManager, fields(Board))
-DESCRIBE_TYPE(JihanEpicMissionPanel, fields(Board))
 static const AtReset otherErrands("EpicMissionManager::ReadData", EpicMissionManager::ReadData);
 
 // ---- What was done ------------------------------------------------------------------------------------------------
@@ -41,8 +40,13 @@ void tellMissions(EPIC_MISSION_TYPE type, int condition) {
 void EpicMissionManager::_OnPanelShown() {
     Board->show(chain, {.towers = PanelName::SparkSelectPanel, .shop = WShopManager::LimitedGoods});
 }
-void JihanEpicMissionPanel::_OnPanelShown() {
-    Board->show(JihanEpicMissionDataManager::chain, {.shop = WShopManager::Packs});
+
+namespace {
+class JihanEpicMissionPanel : public BasePanel<JihanEpicMissionPanel> {
+    void _OnPanelShown() override { Board->show(JihanEpicMissionDataManager::chain, {.shop = WShopManager::Packs}); }
+    Ref<MissionBoard> Board;
+    DESCRIBE(JihanEpicMissionPanel, fields(Board))
+};
 }
 
 void EpicMissionManager::AutoCompleteMission(int toId) {

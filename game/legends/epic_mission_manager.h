@@ -32,10 +32,4 @@ public:
     static void RecordMissionProgress(int type, int condition, bool isAuto, int count);
 };
 
-class JihanEpicMissionPanel : public BasePanel<JihanEpicMissionPanel> {
-    void _OnPanelShown() override;
-    Ref<MissionBoard> Board;
-    DESCRIBED
-};
-
 void tellMissions(EPIC_MISSION_TYPE type, int condition);

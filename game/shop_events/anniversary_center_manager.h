@@ -3,5 +3,6 @@
 
 class AnniversaryCenterManager {
 public:
+    static bool HaveActivity() { return false; }
     static void CheckConsumeEnergy(int /*count*/) {}  // there is no party yet
 };

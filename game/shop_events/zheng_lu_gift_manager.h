@@ -1,9 +1,20 @@
 #pragma once
-#include "engine/core/action.h"
+// Diamonds after an early stage, on the way to the level of VIP that brings 峥麓.
+#include "game/ui/base_panel.h"
 
-// Offers a hero, 峥麓, after an early stage.
-class ZHENGluGiftManager {
+class HeroStage;
+
+class ZHENGluGiftManager : public BasePanel<ZHENGluGiftManager> {
 public:
-    static Global<Action<>> onClose;
+    static Global<Action<>> onClose;  // once
     static void OnShow(Action<> whenClosed) { onClose = whenClosed; }
+    static bool isWanted();  // he has neither the hero nor these diamonds
+    void BtnOfBuyDiamondForVIP();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    Ref<HeroStage> Stage;
+    ObjectRef btnBuy, Taken;
 };

@@ -90,8 +90,8 @@ struct HubOffers : PopupsTest {
 };
 
 TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
-    EXPECT_EQ(comeIntoTown(12), (Seen{"NewGift_Window", "ActivityJihan_Window", "RongzhenchenGift_Window",
-                                      "SevenDayActivity_Window", "SignInAward_Window"}));
+    EXPECT_EQ(comeIntoTown(12), (Seen{"NewGift_Window", "ActivityJihan_Window", "ActivityZhenglu_Window",
+                                      "RongzhenchenGift_Window", "SevenDayActivity_Window", "SignInAward_Window"}));
     MPlayerPrefs::SetInt("mcg", 4);  // the month card's offer comes as it likes
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
@@ -100,8 +100,8 @@ TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
 
 TEST_F(HubOffers, DontKeepANewPlayerFromFighting) {
     EXPECT_EQ(comeIntoTown(4), (Seen{"NewGift_Window", "ActivityJihan_Window"}));
-    EXPECT_EQ(comeIntoTown(5), (Seen{"RongzhenchenGift_Window", "SevenDayActivity_Window"}));
-    EXPECT_EQ(comeIntoTown(6), (Seen{"SignInAward_Window"}));
+    EXPECT_EQ(comeIntoTown(5), (Seen{"ActivityZhenglu_Window", "RongzhenchenGift_Window"}));
+    EXPECT_EQ(comeIntoTown(6), (Seen{"SevenDayActivity_Window", "SignInAward_Window"}));
 }
 
 TEST_F(HubOffers, WaitWhileAGuideLeads) {
@@ -119,8 +119,8 @@ TEST_F(HubOffers, WaitWhileAGuideLeads) {
 
 TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
     RoleDataManager::Instance()->RoleActivation(5050, 1, 1);
-    EXPECT_EQ(comeIntoTown(12),
-              (Seen{"NewGift_Window", "RongzhenchenGift_Window", "SevenDayActivity_Window", "SignInAward_Window"}));
+    EXPECT_EQ(comeIntoTown(12), (Seen{"NewGift_Window", "ActivityZhenglu_Window", "RongzhenchenGift_Window",
+                                      "SevenDayActivity_Window", "SignInAward_Window"}));
 }
 
 // What was won is safe before anything is offered; the pages follow when the offer closes.

@@ -1,0 +1,122 @@
+#include "game/shop_events/hero_offers.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/flow/current_play.h"
+#include "game/flow/main_panel.h"
+#include "game/heroes/get_hero.h"
+#include "game/heroes/hero_ids.h"
+#include "game/heroes/hero_stage.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/shop_events/once_packs.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/shop_events/vip_windows.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+Global<Action<>> ZHENGluGiftManager::onClose;
+DESCRIBE_TYPE(HeroOffer, fields(hero, gift, level, stars, home, Stage, Take, Taken), calls(BtnOfTake))
+DESCRIBE_TYPE(HeroOfferWindow, fields(stopsTime))
+DESCRIBE_TYPE(GetZLWindow, fields(Stage, GetZLuButton, BuyZLuButton, Spend),
+              calls(BtnOfJoinActivity, BtnOfBuyDiamondForVIP, BtnOfToVipPrivilege))
+DESCRIBE_TYPE(ZHENGluGiftManager, fields(Stage, btnBuy, Taken), calls(BtnOfBuyDiamondForVIP))
+
+// ---- Who comes for nothing ----------------------------------------------------------------------------------------
+
+static std::string offerOf(int hero) { return "hero" + textOf(hero); }
+bool HeroOffer::isTaken(int hero) { return OncePacks::isTaken(offerOf(hero)); }
+
+void HeroOffer::onEnabled() {
+    Stage->present(*RoleDataManager::FindRoleNotClone(hero));
+    LivePage::onEnabled();
+}
+
+void HeroOffer::refresh() {
+    const bool leadsHome = home != PanelName::Null && RoleDataManager::Instance()->IsOwnRole(hero);
+    Take->setActive(leadsHome || !isTaken(hero));
+    Taken->setActive(!leadsHome && isTaken(hero));
+    Take->below<Label>(Hidden::With)->text = leadsHome ? "进入任务" : "请他加入";
+}
+
+void HeroOffer::BtnOfTake() {
+    auto panel = object()->above<AnyPanel>();
+    auto heroes = RoleDataManager::Instance();
+    if (home != PanelName::Null && heroes->IsOwnRole(hero)) {
+        panel->HidePanelSelf();
+        return panel->ShowPanel(home);
+    }
+    SettingsStore::Group together(settings());
+    std::vector<GoodsInfo> goods;
+    if (gift) goods.emplace_back(gift, 1, 1);
+    if (!OncePacks::take(offerOf(hero), goods)) return;
+    if (level) heroes->RoleActivation(hero, level, stars);
+    panel->HidePanelSelf();
+    if (!CurrentPlay::isInGame) greet();
+}
+void HeroOffer::greet() {
+    const PanelName below = UIManagerBase::Instances()->GetCurrentOpenPanel();
+    GetHeroWindowManager::Welcome(RoleDataManager::Instance()->FindRoleInRolelist(hero), below);
+}
+
+void HeroOfferWindow::_OnPanelShown() {
+    if (stopsTime) Clock::setScale(0);
+}
+void HeroOfferWindow::_OnPanelHidden() {
+    if (stopsTime) Clock::setScale(1);
+    MainPanelManager::OfferNext();
+}
+
+// ---- 峥麓 ---------------------------------------------------------------------------------------------------------
+
+static Shared<HeroData> mountainKnight() { return RoleDataManager::FindRoleNotClone(HeroId::峥麓); }
+static void takeDiamonds(const char* offer) {
+    constexpr int kDiamonds = 96;
+    if (OncePacks::take(offer, {{int(AllItems::钻石), kDiamonds, 1}})) sayTip(fillIn("收下了{0}钻石", kDiamonds));
+}
+
+static constexpr const char *kInvitation = "zhengluInvites", *kAfterStage = "zhengluGift";
+
+void GetZLWindow::_OnPanelShown() {
+    Stage->present(*mountainKnight());
+    VipTowerSys::OnVipUpgradeEvent->add(this, &GetZLWindow::JudgeZLuButtonShow);
+    JudgeZLuButtonShow();
+}
+void GetZLWindow::_OnPanelHidden() {
+    VipTowerSys::OnVipUpgradeEvent->remove(this, &GetZLWindow::JudgeZLuButtonShow);
+    MainPanelManager::OfferNext();
+}
+void GetZLWindow::JudgeZLuButtonShow() {
+    const bool isReached = VipTowerSys::VipLevel() > 0, isTaken = OncePacks::isTaken(kInvitation);
+    GetZLuButton->setActive(isReached);
+    BuyZLuButton->setActive(!isReached && !isTaken);
+    Spend->setActive(!isReached && isTaken);
+}
+
+void GetZLWindow::BtnOfJoinActivity() {
+    HidePanelSelf();
+    ShowPanel(PanelName::ZhengLuMainPanel);
+}
+void GetZLWindow::BtnOfBuyDiamondForVIP() {
+    takeDiamonds(kInvitation);
+    JudgeZLuButtonShow();
+}
+void GetZLWindow::BtnOfToVipPrivilege() {
+    HidePanelSelf();
+    VipPrivilegeShow::OnShow(1);
+    ShowPanel(PanelName::VipPrivilegeShow_Window);
+}
+
+bool ZHENGluGiftManager::isWanted() {
+    return VipTowerSys::VipLevel() == 0 && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓) &&
+           !OncePacks::isTaken(kAfterStage);
+}
+void ZHENGluGiftManager::_OnPanelShown() {
+    Stage->present(*mountainKnight());
+    btnBuy->setActive(!OncePacks::isTaken(kAfterStage));
+    Taken->setActive(OncePacks::isTaken(kAfterStage));
+}
+void ZHENGluGiftManager::_OnPanelHidden() { std::exchange(onClose.get(), {})(); }
+void ZHENGluGiftManager::BtnOfBuyDiamondForVIP() {
+    takeDiamonds(kAfterStage);
+    HidePanelSelf();
+}

@@ -1,0 +1,51 @@
+// The first window that opens in town: what is going on there. What isn't makes room for the shop.
+#include "engine/core/template.h"
+#include "game/flow/main_panel.h"
+#include "game/shop_events/anniversary_center_manager.h"
+#include "game/shop_events/festival_center.h"
+#include "game/shop_events/shop_hub.h"
+#include "game/tasks/medal_data_manager.h"
+#include "game/tasks/welfare_center.h"
+
+namespace {
+class NewGift_Window : public BasePanel<NewGift_Window> {
+public:
+    void YaomuSkin1() { leave(PanelName::FestivalCenter_Window); }
+    void YaomuSkin2() {
+        WelfareCenterWindow::OnShow(WELFARE_ENUM::星甲勋章);
+        leave(PanelName::WelfareCenter_Window);
+    }
+    void YaomuSkin3() { leave(PanelName::AnniversaryCelebration_Window); }
+    void ToShop() {
+        const bool hasStars = hasTemplate("shop/星空商店-Panel");  // until they are sold, it is packs
+        WShopManager::OnShow(hasStars ? WShopManager::StarShop : WShopManager::Packs);
+        leave(PanelName::WShopPanel);
+    }
+    void BtnOfDetailInfo() {
+        loadingImage->show();
+        DelayAction(delayTm, Action<>(loadingImage.get(), &Object::hide));
+    }
+
+private:
+    void _OnPanelShown() override {
+        const std::array runs{FestivalActivity_CenterManager::HaveActivity(),
+                              MedalDataManager::Instance()->MedalActivityInTime,
+                              AnniversaryCenterManager::HaveActivity()};
+        for (size_t i = 0; i < runs.size(); i++) News.at(i)->setActive(runs[i]);
+    }
+    void _OnPanelHidden() override {
+        loadingImage->hide();
+        MainPanelManager::OfferNext();
+    }
+    void leave(PanelName where) {
+        HidePanelSelf();
+        ShowPanel(where);
+    }
+    std::vector<ObjectRef> News;
+    ObjectRef loadingImage;
+    float delayTm = 4;
+
+    DESCRIBE(NewGift_Window, fields(News, loadingImage, delayTm),
+             calls(YaomuSkin1, YaomuSkin2, YaomuSkin3, ToShop, BtnOfDetailInfo))
+};
+}

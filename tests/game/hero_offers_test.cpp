@@ -1,0 +1,54 @@
+// Heroes who come for nothing, and the diamonds on the way to one of them.
+#include "game/shop_events/hero_offers.h"
+#include "game/core/player_data_manager.h"
+#include "game/shop_events/vip_data.h"
+#include "tests/game/page_fixture.h"
+
+struct HeroOffers : PageTest {
+    using enum PanelName;
+    std::string all() {  // heroes and goods
+        std::string text = settings().text("22") + settings().text("25");
+        for (auto& one : heroes->RoleList) text += one->isOwn ? textOf(one->heroID()) + "," : "";
+        return text + textOf(held(1));
+    }
+};
+
+TEST_F(HeroOffers, BringEachHeroOnce) {
+    struct {
+        PanelName window;
+        int hero, level, stars;
+        const char* button;
+        PanelName then;
+    } offers[] = {{ActivitySunzhuohong_Window, 5036, 1, 1, "Take", SunzhuohongMainPanel},
+                  {ActivityJihan_Window, 5050, 1, 1, "Take", JihanMainPanel},
+                  {QlhGift_Window, 5010, 1, 2, "Taken", MainPanel},
+                  {YuntingGift_Window, 5006, 15, 2, "Taken", MainPanel},
+                  {YidisTeamGift_Window, 5016, 1, 4, "Taken", MainPanel}};
+    for (auto& offer : offers) {
+        const std::string name = enumName(offer.window);
+        open(offer.window);
+        game.wait(1.5f);  // he comes first, then what he says
+        press(name + "/Take");
+        EXPECT_EQ(std::pair(hero(offer.hero)->Level, hero(offer.hero)->Quality), std::pair(offer.level, offer.stars));
+        EXPECT_TRUE(hero(offer.hero)->isOwn && opened(GetHero)) << name;
+        restart();
+        const std::string before = all();
+        open(offer.window);
+        game.wait(1.5f);
+        press(name + "/" + offer.button);
+        EXPECT_TRUE(opened(offer.then)) << name;
+        EXPECT_EQ(all(), before) << name;
+    }
+}
+
+TEST_F(HeroOffers, TheWayToTheMountainKnightFollowsVip) {
+    open(ActivityZhenglu_Window);
+    press("BuyZLuButton");
+    EXPECT_EQ(held(1), 96);
+    EXPECT_FALSE(findShown("BuyZLuButton"));
+    PlayerDataManager::Instance()->SaveTotalPay(textOf(DataManager::Instance()->vipXmlInfo[0]->totalMoney), true);
+    game.wait(.3f);
+    EXPECT_TRUE(findShown("GetZLuButton"));
+    press("GetZLuButton");
+    EXPECT_TRUE(opened(VipPrivilegeShow_Window));
+}
