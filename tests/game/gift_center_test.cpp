@@ -248,7 +248,12 @@ TEST_F(TrialHero, FightsInPlaceOfTheTeamAndGoesWithTheStage) {
         EXPECT_EQ(PlayerManager::curPlayer->roleInfo->level, stage);
         waitFor([] { return state() == GameState::GameRun; }, 20);
         PlayerManager::Instance->ChangeAutoMod(true);
-        waitFor([] { return tap("MonthCardGift_Window/Close") || findShown("SuccessPanel"); }, 240);
+        waitFor(
+            [] {
+                return tap("MonthCardGift_Window/Close") || tap("ZhengluGift_Window/Close") ||
+                       findShown("SuccessPanel");
+            },
+            240);
         EXPECT_FALSE(CurrentPlay::isTry);
         goHome("SuccessPanel");
         EXPECT_EQ(heroes->FightRoleList[0]->RoleID, 5001);

@@ -3,6 +3,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"
+#include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
@@ -111,6 +112,46 @@ TEST_F(Missions, CanAllBeDone) {
         EXPECT_TRUE(findShown(enumName(page) + "/completePanel"));
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(Missions, LeadToWhereTheyAreDone) {
+    struct {
+        const MissionChain& chain;
+        int place;
+        PanelName leads;
+    } missions[] = {{falcon, 0, WPrisonPanel},
+                    {falcon, 1, EquipmentPanel},
+                    {falcon, 2, BlessPanel},
+                    {falcon, 3, SpecialEquipmentPanel},
+                    {falcon, 4, ScienceTechnologyPanel},
+                    {falcon, 5, PvpSelectPanel},
+                    {falcon, 6, SparkSelectPanel},
+                    {falcon, 7, BossSelectPanel},
+                    {falcon, 8, WShopPanel},
+                    {falcon, 10, TeamPanel},
+                    {dawn, 0, TollgatePanel},
+                    {dawn, 4, WPlasmaTowerPanel},
+                    {dawn, 8, JihanLegendFightPanel},
+                    {dawn, 14, WShopPanel}};
+    auto start = [this](const MissionChain& chain, int place) {
+        chain.progress() = {place};
+        open(chain.kind.page);
+        press("startButton");
+        game.wait(.5f);
+    };
+    start(falcon, 0);
+    EXPECT_TRUE(opened(SunzhuohongMainPanel)) << "he can't go there yet";
+    pressKey("escape");
+    PlayerDataManager::Instance()->setCurrentMaxLevel(54, TOLLGATE_MODE::普通);
+    for (int slot : {0, 1, 2}) {
+        heroes->RoleActivation(5001 + slot, 10, 1);
+        FightTeam::Instance()->ChangeToPlayList(slot, hero(5001 + slot), false);
+    }
+    for (auto& [chain, place, leads] : missions) {
+        start(chain, place);
+        EXPECT_TRUE(opened(leads)) << chain.current()->Name;
+        tap("AchievementWindow/Fine");
+    }
 }
 
 TEST_F(Missions, AnotherSaveHasItsOwn) {
