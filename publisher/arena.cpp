@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <map>
 
 #include "engine/base/bridge.h"
 #include "engine/base/numbers.h"
@@ -81,11 +80,11 @@ bool isBetter(const Standing& a, const Standing& b) { return a.score != b.score 
 
 // Each rival has an hour of the day at which he fights, against others of about his score.
 void fight(Standing& rival, int middle, int64_t hour) {
-    const int times = fateOf(rival.uid, hour, 9);
+    const int times = luckOf(rival.uid, hour, 9);
     for (int i = 0; i < times; i++) {
         const int64_t now = hour * 16 + i;
         const int odds = std::clamp(50 + (middle - rival.score) / 4, 10, 90);
-        count(rival, fateOf(rival.uid, now, 100) < odds, rival.score + fateOf(-rival.uid, now, 101) - 50);
+        count(rival, luckOf(rival.uid, now, 100) < odds, rival.score + luckOf(-rival.uid, now, 101) - 50);
     }
 }
 
@@ -132,14 +131,11 @@ void catchUp() {
     std::vector<Standing> all = readAll();
     if (all.empty()) hour -= 2 * kHoursOfWeek;  // the rivals have been there for a while
     addRivals(all);
-    std::map<int64_t, size_t> places;
     while (++hour <= now) {
-        if (hour % kHoursOfWeek == 0) settle(all), places.clear();
-        if (places.empty())
-            for (size_t i = 0; i < all.size(); i++) places[all[i].uid] = i;
+        if (hour % kHoursOfWeek == 0) settle(all);
         if (hour % 24 == kClosedHour) continue;
         for (size_t i = size_t(hour % 24); i < rivals().size(); i += kClosedHour)
-            fight(all[places[rivals()[i].uid]], rivals()[i].score, hour);
+            fight(*std::ranges::find(all, rivals()[i].uid, &Standing::uid), rivals()[i].score, hour);
     }
     for (const Standing& one : all) write(one);
     database().run("DELETE FROM arena_clock");
@@ -230,6 +226,15 @@ Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
     return reply;
 }
 
+void place(int score, int level) {
+    Database::Transaction change(database());
+    Standing player = find(standings(), login().uid);
+    player.score = score;
+    player.level = level;
+    write(player);
+    change.commit();
+}
+
 const BridgeClass sdk(
     "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
     {
@@ -252,17 +257,7 @@ const BridgeClass sdk(
                      [&] { return keepResult(player(), isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0)); });
          }},
     });
-const BridgeClass script("com.vantorix.publisher.Script", {
-                                                              {"arena",
-                                                               [](int score, int level) {
-                                                                   Database::Transaction change(database());
-                                                                   Standing player = find(standings(), login().uid);
-                                                                   player.score = score;
-                                                                   player.level = level;
-                                                                   write(player);
-                                                                   change.commit();
-                                                               }},
-                                                          });
+const BridgeClass script("com.vantorix.publisher.Script", {{"arena", place}});
 }
 
 int64_t dayOf(DateTime date) { return date.ticks / TimeSpan::ofDays(1).ticks; }

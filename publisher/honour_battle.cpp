@@ -34,7 +34,7 @@ Honour honourOf(int64_t uid, int64_t day) {
 Honour honourOf(const Rival& rival, int64_t saturday) {
     const TimeSpan since = serverTime() - DateTime(saturday * TimeSpan::ofDays(1).ticks);
     const double part = std::min(1., since.totalHours() / 48);
-    const int wins = 2 + rival.place / 4 + fateOf(rival.uid, saturday, 12), losses = fateOf(-rival.uid, saturday, 15);
+    const int wins = 2 + rival.place / 4 + luckOf(rival.uid, saturday, 12), losses = luckOf(-rival.uid, saturday, 15);
     return {rival.uid, int(wins * part), int(wins * part) + int(losses * part)};
 }
 
@@ -70,7 +70,7 @@ Json handOut(int64_t uid) {
             near.emplace_back(std::abs(powerOf(other, Slot::Honour) - wanted), other);
     }
     std::ranges::sort(near);
-    const int64_t rival = near.at(size_t(fateOf(uid, serverTime().ticks, 8))).second;
+    const int64_t rival = near.at(size_t(luckOf(uid, serverTime().ticks, 8))).second;
     database().run("INSERT OR REPLACE INTO honour_results VALUES (?, NULL)", uid);
     return accepted(teamOf(rival, Slot::Honour));
 }

@@ -44,8 +44,8 @@ int valueOf(const Rival& rival, int board) {
     const TimeSpan since = serverTime() - DateTime(week * TimeSpan::ofDays(7).ticks);
     const int wealth = 100 + rival.place * rival.place;
     switch (board) {
-        case kDiamonds: return wealth * (60 + fateOf(rival.uid, today, 80)) / 100;
-        case kSpent: return int(wealth * (20 + fateOf(rival.uid, week, 100)) / 100 * since.totalDays() / 7);
+        case kDiamonds: return wealth * (60 + luckOf(rival.uid, today, 80)) / 100;
+        case kSpent: return int(wealth * (20 + luckOf(rival.uid, week, 100)) / 100 * since.totalDays() / 7);
         case kPower: return rival.lineUp["p"].integer();
         default: return rival.best["value"].integer();
     }

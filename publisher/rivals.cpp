@@ -20,7 +20,7 @@ const Rival* findRival(int64_t uid) {
     return found == rivals().end() ? nullptr : &*found;
 }
 
-int fateOf(int64_t uid, int64_t when, int end) {
+int luckOf(int64_t uid, int64_t when, int end) {
     uint64_t mixed = uint64_t(uid) * 0x9e3779b97f4a7c15u + uint64_t(when);
     for (int shift : {30, 27, 31}) mixed = (mixed ^ mixed >> shift) * 0xbf58476d1ce4e5b9u;
     return int((mixed >> 33) % uint64_t(end));

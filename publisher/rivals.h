@@ -19,4 +19,4 @@ const std::vector<Rival>& rivals();  // the weakest first
 const Rival* findRival(int64_t uid);
 
 // 0 up to and without `end`: always the same for that player and time.
-int fateOf(int64_t uid, int64_t when, int end);
+int luckOf(int64_t uid, int64_t when, int end);

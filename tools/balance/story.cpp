@@ -116,7 +116,7 @@ const Formula rivals("VirtualData", [](Table& table, Tables& others) {
         row.set("uid", 900001 + i);
         row.set("PlayerLv", 10 + i * 21 / count);
         row.set("score", 1000 + i * 25);
-        row.set("vip", i % 7 == 0 ? i / 10 : i % 5 == 0 ? 1 + i / 25 : 0);
+        row.set("vip", i * 7 % 10 * i / 60);
         std::vector<int> team, levels, stars;
         for (int place = 0; place < 3; ++place) {
             const int level = std::min(60, 8 + i * 52 / count + place);

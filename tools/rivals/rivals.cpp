@@ -142,7 +142,7 @@ Json rivals(const std::vector<std::string>& names) {
         Json one = teamOf(rival);
         PlayerData player;
         player.PlayerName = names[size_t(place)];
-        player.icon = RoleDataManager::FindRoleNotClone(one["line_up"]["tids"][place % 3].integer())->RoleIcon;
+        player.icon = RoleDataManager::FindRoleNotClone(one["line_up"]["tids"][0].integer())->RoleIcon;
         player.Level = rival.row.PlayerLv;
         player.vipLevel = rival.row.vip;
         one["uid"] = rival.row.uid;
@@ -161,17 +161,17 @@ int main(int count, char** words) try {
         return 2;
     }
     quietLog(true);
-    LogListener errors([](LogLevel level, const std::string& text) {
-        if (level == LogLevel::Error) std::cerr << text << "\n";
+    int mistakes = 0;
+    LogListener errors([&](LogLevel level, const std::string& text) {
+        if (level == LogLevel::Error) std::cerr << text << "\n", mistakes++;
     });
     Random::seed(1);
     DataManager::Instance()->LoadNow();
-    std::string names = XmlDocument::load(words[1]).root().attribute("names");
-    for (char& letter : names)
-        if (letter == '\n') letter = ' ';
+    const XmlDocument names = XmlDocument::load(words[1]);
+    const std::string text = rivals(splitNonEmpty(names.root().attribute("names"), " ")).write();
+    if (mistakes) return 1;
     std::ofstream out(words[2]);
-    if (!(out << rivals(splitNonEmpty(names, " ")).write()).flush())
-        throw std::runtime_error(std::string("can't write ") + words[2]);
+    if (!(out << text).flush()) throw std::runtime_error(std::string("can't write ") + words[2]);
 } catch (const std::exception& e) {
     std::cerr << e.what() << "\n";
     return 1;
