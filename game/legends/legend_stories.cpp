@@ -17,8 +17,8 @@ DESCRIBE_TYPE(StoryCell, fields(showImage, title, describ, Model, Lock, Btns))
 DESCRIBE_TYPE(StoryList, fields(levels, remainNumText), calls(BtnOfSelectLevel))
 DESCRIBE_TYPE(StoryReady,
               fields(missionName, Advised, missionDescrib, BossName, BossText, remainNumText, missionShow, BossFace,
-                     awardIcon, Stage, missionInfo),
-              optional(completeAward), calls(BtnOfFight, BtnOfSelectHero, BtnOfSwapBox))
+                     awardIcon, Stage, missionInfo, Lights),
+              optional(completeAward, Menu0), calls(BtnOfFight, BtnOfSelectHero, BtnOfSwapBox))
 
 Global<Sprite> StoryReady::rimage;
 Global<int> StoryReady::mapId, StoryReady::index;
@@ -78,6 +78,8 @@ void StoryReady::_OnPanelShown() {
     BossFace->sprite = Lookups::GetSprite(replace(boss->RoleIcon, "_1", ""));
     BossName->text = boss->RoleName;
     BossText->text = boss->Describe;
+    for (size_t i = 0; i < Lights.size(); i++) Lights[i]->setActive(int(i) == index);
+    if (Menu0) Menu0->set(true);
     BtnOfSwapBox(0);
     refresh();
 }

@@ -84,4 +84,6 @@ private:
     std::vector<Ref<Tile>> awardIcon;
     Ref<HeroStage> Stage;
     ObjectRef missionInfo, completeAward;
+    std::vector<ObjectRef> Lights;  // behind who waits there: as in the list
+    Ref<Toggle> Menu0;
 };
