@@ -1,23 +1,20 @@
 #include "game/pvp/leaderboards_panel.h"
 
-#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
-#include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_stage.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/pvp/pvp_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
-#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/waiting_window.h"
 
@@ -114,16 +111,10 @@ void RankPanelManager::AskAgain() {
 
 // An answer may come when another board is looked at: it is kept for later then.
 void RankPanelManager::DealServerData(const std::string& reply) {
-    constexpr int kNoData = 1001;
     logDebug(reply);
     HidePanel(PanelName::Waitting_Window);
     auto board = ServerRankData::Parse(reply);
-    if (board && board->status == kNoData) {
-        Action<> leave(&Device::exit);
-        TipsWindow::Instance()->CreatPopWindow("获取对战数据失败，\n请检查网络连接或稍后重试！\n[错误码:1001]", "确定",
-                                               "取消", leave, leave);
-    }
-    if (board && board->status != 1) ServerSaveManager::IsSpecialMessage(board->status);
+    if (board) PVPDataManager::isShutOut(board->status);
     if (!board || board->status != 1) return fail();
     held.at(size_t(board->type) - 1) = board;
     if (board->type == rankType) InitPanel(*board);
@@ -215,7 +206,10 @@ void RankPanelManager::ClearData() {
     mobaiNum = {};
     if (auto panel = Instance()) panel->CheckMobai();
 }
-void RankPanelManager::CheckMobai() { mobaiMask->setActive(worships() > 0 || serverData.ranking_info.empty()); }
+void RankPanelManager::CheckMobai() {
+    mobaiMask->setActive(worships() > 0 || serverData.ranking_info.empty());
+    mobaiMask->below<Label>(Hidden::With)->text = worships() > 0 ? "今日已膜拜" : "虚位以待";
+}
 
 void RankPanelManager::BtnOfMOBAI() {
     constexpr int kGold = 20000;
