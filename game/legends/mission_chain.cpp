@@ -36,6 +36,7 @@ EpicMissionSaveData MissionChain::corrected(EpicMissionSaveData read) const {
     const int last = int(missions().size()) - 1;
     if (read.ID < last && read.state == EpicMissionSaveData::Finished) read = {read.ID + 1};  // more have come
     read.ID = std::clamp(read.ID, 0, last);
+    read.state = std::clamp(read.state, int(EpicMissionSaveData::InProgress), int(EpicMissionSaveData::Finished));
     return read;
 }
 

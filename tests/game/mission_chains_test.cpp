@@ -12,6 +12,7 @@
 #include "game/legends/legend_data.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/shop_events/summons.h"
+#include "game/stages/map_data_manager.h"
 #include "game/stages/won_stages.h"
 #include "tests/game/page_fixture.h"
 
@@ -29,9 +30,13 @@ struct Missions : PageTest {
                                                                             {暄铖靖, FROMTYPE::暄铖靖挑战},
                                                                             {通关剧情关卡, FROMTYPE::普通副本}};
         const auto asked = EPIC_MISSION_CONDITION_TYPE(mission.ArerType);
-        CurrentPlay::CurrentLevel = mission.MapID[0] ? mission.MapID[0] : 1;
+        constexpr int kYesterday = 1312;
+        CurrentPlay::CurrentLevel = mission.MapID[0] ? mission.MapID[0] : kYesterday;
         if (asked == 蔚暝璎昙) tellGuardWon(400);
-        else if (auto fight = fights.find(asked); fight != fights.end()) tellStageWon(fight->second, 1);
+        else if (asked == 通关骥晗传奇剧情) {
+            SuccessManager::levelType = FROMTYPE::骥晗;
+            VictoryOf::now().won(*MapDataManager::getMapData(CurrentPlay::CurrentLevel));
+        } else if (auto fight = fights.find(asked); fight != fights.end()) tellStageWon(fight->second, 1);
         else tellMissions(EPIC_MISSION_TYPE::通关, mission.ArerType);
     }
     void gainStars(int id, int stars) {
