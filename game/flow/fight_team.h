@@ -10,7 +10,6 @@ class FightTeam : public Topic<FightTeam> {
 public:
     std::vector<int> ToPlayRoleID{-1, -1, -1};       // -1 is an empty place
     Rows<HeroData> ToPlayRole{3};                    // the same as heroes: the roster's own records
-    Rows<HeroData> MulToPlayRole;                    // the team of the 3v3 fights
     std::vector<int> DemoRoleID{-1, -1, -1};         // a new player's team
     static Global<std::map<int, int>> lastPowerDic;  // each hero's power, as the player has seen it last
     Rows<HeroData> ReadToPlayList();

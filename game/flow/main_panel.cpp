@@ -10,6 +10,7 @@
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/arena_week.h"
 #include "game/pvp/send_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -164,10 +165,5 @@ PanelName MainPanelManager::CheckCondition(PanelName target) {
         return AnyPanel::CheckCondition(target);
     if (!isUnlocked(target)) return CueNotOFuntionManager::NoticeOf(target);
     if (!isArenaOnline()) return PanelName::Null;
-    DateTime now = TimeDataManager::NowTime();
-    if (now.dayOfWeek() != 0 || now.hour() < 23)
-        return UIGameManager::Instance()->HasFullTeam() ? target : PanelName::Null;
-    TipsWindow::Instance()->CreatPopWindow(
-        fillIn("竞技场正在结算中,\n结算剩余时间{0}分{1}秒", 59 - now.minute(), 59 - now.second()), {}, {});
-    return PanelName::Null;
+    return !ArenaWeek::isSettling() && UIGameManager::Instance()->HasFullTeam() ? target : PanelName::Null;
 }

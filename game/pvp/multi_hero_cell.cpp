@@ -5,7 +5,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/ui/tile.h"
 
-DESCRIBE_TYPE(MultiHeroCell, fields(Face, Leader, Mask, Wear, WearValue))
+DESCRIBE_TYPE(MultiHeroCell, fields(Face, Leader, Mask, Wear, WearValue, Life, LifeValue))
 DESCRIBE_TYPE(HeroChoice)
 
 MultiHeroData::MultiHeroData(const std::string& text) : HP(0), wearCount(0) {
@@ -24,9 +24,14 @@ void MultiHeroCell::SetData(const HeroData& hero, const MultiHeroData& state, in
 void MultiHeroCell::SetHero(const HeroData& hero, bool isUsed) {
     Face->showHero(hero);
     Wear->hide();
+    Life->hide();
     SetLeader(false);
     SetSelect(false);
     SetMask(isUsed);
+}
+void MultiHeroCell::SetLife(float part) {
+    Life->show();
+    LifeValue->amount = clamp01(part);
 }
 void MultiHeroCell::SetMask(bool on) {
     canntUse = on;

@@ -30,6 +30,7 @@ public:
 
     void SetData(const HeroData& hero, const MultiHeroData& state, int maxWear);
     void SetHero(const HeroData& hero, bool isUsed);  // of modes that use a hero up at once
+    void SetLife(float part);                         // shown where fights leave wounds
     void SetMask(bool on);
     void SetSelect(bool on);
     void SetLeader(bool on) { Leader->setActive(on); }
@@ -37,8 +38,8 @@ public:
 
 private:
     Ref<Tile> Face;
-    ObjectRef Leader, Mask, Wear;
-    Ref<Box> WearValue;
+    ObjectRef Leader, Mask, Wear, Life;
+    Ref<Box> WearValue, LifeValue;
 };
 
 class HeroChoice : public TileList {

@@ -1,20 +1,46 @@
 #pragma once
-// The honour battle: three against three.
+// The honour battle: three against three. Heroes don't recover between its fights: what a fight has left of their life
+// is theirs for the next one, and each may go only so often. A new day sets all of it back; Saturday and Sunday are
+// one.
 #include <map>
+#include <vector>
 
-#include "engine/base/text.h"
-#include "engine/core/global.h"
-#include "game/core/player_prefs.h"
+#include "game/core/single_mono.h"
+#include "game/core/table_reader.h"
+#include "game/pvp/multi_hero_cell.h"
+#include "game/pvp/rivals.h"
 
-class MultiPVPManager {
+class MultiPVPManager : public SingleMono<MultiPVPManager> {
 public:
-    static Global<std::map<int, float>> MutliPvPHp;  // the life that heroes have left after a fight, by their own ids
-    // The player's team for it, by the heroes' own ids; -1 is an empty place. Empty until he has made one.
-    static std::vector<int> GetPlayRoleList() {
-        std::vector<int> heroes;
-        for (auto& id : splitNonEmpty(MPlayerPrefs::GetString("mpp"), "_")) heroes.push_back(readInt(id, -1));
-        return heroes;
-    }
-    static void SaveRoleHP() {}
-    static void SavePlayRoleList(const std::vector<int>& heroes) { MPlayerPrefs::SetString("mpp", join(heroes, "_")); }
+    static constexpr const char *SAVE_ROLE_RELIVE = "mprl", *SAVE_PLAY_ROLE_LIST = "mpp", *SAVE_ROLE_HP = "mrhp",
+                                *SAVE_ROLE_COUNT = "mrct", *SAVE_DAY = "mpday";
+    using HeroTable = std::map<int, int>;  // by the heroes' own ids
+
+    static Global<HeroTable> MutliPvPHp;    // the life that is left to them
+    static Global<HeroTable> MutliPvPCout;  // how often they may go today
+
+    static void ClearData();  // reads both, and sets them back if a day has begun
+    static HeroTable GetRoleHP();
+    static HeroTable GetRoleCount();
+    static void SaveRoleHP();
+    static void SaveRoleCount();
+    static void SaveRoleRelive(int value);
+    static int GetRoleRelive();
+
+    // ---- Who can go
+    static constexpr int kFromLevel = 40;
+    static Rows<HeroData> CheckCanUseHeros();
+    static std::vector<MultiHeroData> GetMultiHeros(const Rows<HeroData>& canUse);  // reads the tables again
+    static float fullLife(const HeroData& hero);                                    // with which he begins unhurt
+    static void spendFight(const Rows<HeroData>& team);
+
+    // ---- The player's team for it, by places; -1 is an empty one. No place at all until he has made one.
+    static std::vector<int> GetPlayRoleList();
+    static void SavePlayRoleList(const std::vector<int>& heroes);
+
+    // ---- What several of its pages show
+    std::vector<UserData> Ranklist;
+    std::string EnemyName, EnemyHead;
+    int EnemyVip = 0;
+    DESCRIBED
 };

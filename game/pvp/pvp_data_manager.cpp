@@ -9,9 +9,9 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
-#include "game/core/time_data_manager.h"
 #include "game/heroes/line_up.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/arena_week.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
@@ -37,12 +37,8 @@ void PVPDataManager::GetPvpUserData(const std::string& fuid, Answer callback) {
 void PVPDataManager::GetMultiPvpUserData(int, Answer callback) { QKalvora::get3V3RandomByRange(callback); }
 void PVPDataManager::getPvpRank(int limit, Answer callback) { QKalvora::getPvpRank(limit, callback); }
 
-static bool isWeekend() {
-    int day = TimeDataManager::GetNowTime(TimeData::DayOfWeek);
-    return day == 0 || day == 6;
-}
 void PVPDataManager::getMultiPvpRank(int count, Answer callback) {
-    if (isWeekend()) QKalvora::get3V3Rank(count, callback);
+    if (ArenaWeek::isWeekend()) QKalvora::get3V3Rank(count, callback);
     else QKalvora::get3V3Top10(callback);
 }
 
@@ -67,7 +63,7 @@ void PVPDataManager::AddMultiPvpScore(bool isWin, Answer callback) {
     constexpr int kLevel = 40, kOnWorkingDays = 10;  // fights that the service counts
     int grown = int(
         std::ranges::count_if(RoleDataManager::Instance()->RoleList, [](auto& hero) { return hero->Level >= kLevel; }));
-    QKalvora::save3V3Score(isWin, isWeekend() ? grown * 5 / 3 + 3 : kOnWorkingDays, callback);
+    QKalvora::save3V3Score(isWin, ArenaWeek::isWeekend() ? grown * 5 / 3 + 3 : kOnWorkingDays, callback);
 }
 
 int PVPDataManager::CalculatePVPScore(bool isWin, int MyScore, int EnemyScore) {

@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
+#include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"

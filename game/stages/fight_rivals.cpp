@@ -14,7 +14,7 @@ void FightingPanelManager::beginAgainstPlayers() {
     BtnOfChangeControl(false);
     RefreshRivals();
     PVPUI->show();
-    if (CurrentPlay::gameType == GameType::MultiPvp) return;
+    if (CurrentPlay::gameType == GameType::MultiPvp) return MultiPVPUI->show();
     for (int i = 1; i < int(heroReady.size()); i++) OpenHeroCDMask(i, kOthersWait);
     AddBuffShow(kRuleOfArena, kForever, 1);
 }
@@ -23,11 +23,15 @@ void FightingPanelManager::OpenPVPCountDown() {
     Clock::setScale(0);
     CountDown->show();
 }
-void FightingPanelManager::OpenMultiPVPCountDown() { OpenPVPCountDown(); }
+void FightingPanelManager::OpenMultiPVPCountDown() {
+    vs->hide();
+    OpenPVPCountDown();
+}
 void FightingPanelManager::EndPVPCountDown() {
     GameManager::Instance()->gamestate = GameState::GameRun;
     AutoOn->parent()->show();
-    CountDown->hide();
+    normalTypeUiObj->show();
+    for (ObjectRef part : {CountDown, MultiPVPUI}) part->hide();
     Clock::setScale(1);
 }
 

@@ -49,7 +49,7 @@ DESCRIBE_TYPE(FightingPanelManager,
                      autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj,
                      runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
                      DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects, TestMode,
-                     EnemyActs, PVPUI, PVPEnemyInfo, CountDown),
+                     EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs),
               calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole,
                     ModeSetJump, ClickQTE, OpenTransModelEffect))
 
@@ -123,6 +123,7 @@ void FightingPanelManager::_OnPanelShown() {
     if (!team() || team()->roleList.empty()) return;  // shown again when they have come
     heroReady.resize(team()->roleList.size());
     if (!std::exchange(hasBegun, true)) begin();
+    normalTypeUiObj->setActive(!MultiPVPUI->shown());
     AutoOn->setActive(PlayerManager::isAutomod);
     for (ObjectRef part : {ComboBox, FoundBox, BossShow, SwapTip, QTEUI}) part->hide();
     constexpr int kFirstOnLoan = 4;

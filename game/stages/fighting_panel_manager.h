@@ -159,6 +159,7 @@ private:
     std::map<int, float> fullCooldowns;
     std::vector<double> heroReady;  // when each can be called again
     int lastCombo = 0, heldSkill = 0;
+    ObjectRef MultiPVPUI, vs;  // who meets whom in the honour battle
     ObjectRef normalTypeUiObj, RunModeObj;
     std::vector<ObjectRef> runModeHp;
     Ref<Label> runModeGameTmText;

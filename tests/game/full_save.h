@@ -6,6 +6,7 @@
 #include "game/cards_skins/skin_growth.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_datas.h"
+#include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
@@ -62,6 +63,8 @@ inline void giveEverything(int gearInBag = 500) {
             CardDataManager::Instance()->CardList.push_back(CardDataManager::CreateCard(card->id, quality, false));
     for (auto& item : tables->Items) ItemsManager::Instances()->AddItems(item->ItemID, 5);
     for (int currency : {1, 2, 21}) ItemsManager::Instances()->AddItems(currency, 1000000);
+    for (int place = 0; place < 3; place++)
+        FightTeam::Instance()->ChangeToPlayList(place, heroes->RoleList.at(size_t(place)), false);
     PlayerDataManager::Instance()->setCurrentMaxLevel(PlayerData::MaxScene, TOLLGATE_MODE::普通);
     SaveDatas::SaveCardList(), SaveDatas::SaveSkinPowerGemList();
     SaveDatas::SaveEquipmentList(), SaveDatas::SaveRuneList(), SaveDatas::SaveKyvexList();

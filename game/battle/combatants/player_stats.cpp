@@ -87,7 +87,7 @@ void Player::buildHero(const HeroData& hero) {
     applyPassives(r.HP);
     auto& carried = *MultiPVPManager::MutliPvPHp;
     if (auto left = carried.find(hero.heroID()); type == LevelType::MultiPvP && left != carried.end())
-        r.CurHp = std::min(r.HP, left->second);
+        r.CurHp = std::min(r.HP, float(left->second));
     fillSkills(hero);
     fillVariants();
     fillBrothers();

@@ -1,0 +1,130 @@
+#include "game/pvp/multi_pvp_hero_panel.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/levels.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/pvp/leaderboards.h"
+#include "game/pvp/multi_pvp_manager.h"
+#include "game/pvp/multi_pvp_panel.h"
+#include "game/pvp/pvp_data_manager.h"
+#include "game/stages/team_hall.h"
+#include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/event_center.h"
+#include "game/ui/tips_window.h"
+
+Global<std::vector<int>> MultiPvpHeroPanel::idList;
+DESCRIBE_TYPE(MultiPvpHeroPanel, fields(Hall, Heroes, allNum, winNum, fallNum, winRate, Lives, NobodyFits),
+              calls(RemoveRole, BtnOfFight))
+
+constexpr int kNobody = -1;
+
+void MultiPvpHeroPanel::_OnPanelShown() {
+    TimeDataManager::ClearData->add(this, &MultiPvpHeroPanel::leave);
+    showTotals();
+    offerHeroes();
+    restoreTeam();
+    Hall->open();
+    draw();
+}
+void MultiPvpHeroPanel::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &MultiPvpHeroPanel::leave); }
+void MultiPvpHeroPanel::leave() {
+    sayTip("新的一天，大家都休息好了！");
+    ShowPanel(PanelName::MultiPvp);
+}
+
+void MultiPvpHeroPanel::showTotals() {
+    const MyInfo mine = MultiPvpPanel::MyRankData.get().value_or(MyInfo());
+    allNum->text = textOf(mine.total);
+    winNum->text = textOf(mine.wins);
+    fallNum->text = textOf(mine.defeats());
+    winRate->text = mine.total < 1 ? "0%" : fixedText(float(mine.wins) * 100 / float(mine.total), 2) + "%";
+}
+
+// Heroes who have grown since don't jump about: each keeps his place, and new ones come last.
+void MultiPvpHeroPanel::offerHeroes() {
+    for (auto& hero : RoleDataManager::Instance()->RoleList)
+        if (hero->isOwn && !contains(*idList, hero->heroID())) idList->push_back(hero->heroID());
+    auto heroes = MultiPVPManager::CheckCanUseHeros();
+    std::ranges::sort(heroes, {}, [](auto& hero) { return indexOf(*idList, hero->heroID()); });
+    const auto states = MultiPVPManager::GetMultiHeros(heroes);
+    myRoles.clear();
+    for (size_t i = 0; i < heroes.size(); i++)
+        myRoles.push_back({heroes[i], states[i], clamp01(states[i].HP / MultiPVPManager::fullLife(*heroes[i]))});
+}
+
+const MultiPvpHeroPanel::Offer* MultiPvpHeroPanel::find(int hero) const {
+    auto offer = std::ranges::find_if(myRoles, [&](auto& one) { return one.state.ID == hero; });
+    return offer == myRoles.end() || offer->state.isSpent() ? nullptr : &*offer;
+}
+
+void MultiPvpHeroPanel::restoreTeam() {
+    const auto saved = MultiPVPManager::GetPlayRoleList();
+    saveIds.fill(kNobody);
+    for (size_t i = 0; i < saveIds.size() && i < saved.size(); i++)
+        if (find(saved[i]) && !contains(saveIds, saved[i])) saveIds[i] = saved[i];
+}
+
+void MultiPvpHeroPanel::save() {
+    MultiPVPManager::SavePlayRoleList({saveIds.begin(), saveIds.end()});
+    draw();
+}
+
+void MultiPvpHeroPanel::draw() {
+    NobodyFits->setActive(myRoles.empty());
+    Heroes->show(mapped(myRoles, [](auto& offer) { return offer.hero; }),
+                 [this](int i, MultiHeroCell& cell) {
+                     const Offer& offer = myRoles.at(size_t(i));
+                     cell.SetData(*offer.hero, offer.state, MultiHeroData::kFightsADay);
+                     cell.SetLife(offer.life);
+                     cell.SetSelect(contains(saveIds, offer.state.ID));
+                 },
+                 {this, &MultiPvpHeroPanel::ChooseRole});
+    Hall->show(mapped(saveIds, [this](int id) { return find(id) ? find(id)->hero : nullptr; }));
+    for (size_t i = 0; i < Lives.size(); i++)
+        if (auto offer = find(saveIds.at(i))) Lives[i]->amount = offer->life;
+}
+
+void MultiPvpHeroPanel::ChooseRole(int i) {
+    const MultiHeroData& state = myRoles.at(size_t(i)).state;
+    if (int place = indexOf(saveIds, state.ID); place >= 0) return RemoveRole(place);
+    if (state.HP < 1) return sayTip("他倒下了，明天再来！");
+    if (state.isSpent()) return sayTip("他今天累坏了，让他歇歇吧！");
+    const int free = indexOf(saveIds, kNobody);
+    if (free < 0) return sayTip("上阵人数已满!");
+    saveIds.at(size_t(free)) = state.ID;
+    save();
+}
+void MultiPvpHeroPanel::RemoveRole(int place) {
+    saveIds.at(size_t(place)) = kNobody;
+    save();
+}
+
+void MultiPvpHeroPanel::BtnOfFight() {
+    if (contains(saveIds, kNobody)) return TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
+    if (!MultiPvpPanel::hasFightsLeft()) return sayTip("今天挑战次数已用尽！");
+    if (!GameManager::Instance()->isLoading) OpenTeamHead();  // a second tap begins no second fight
+}
+
+// The fight counts from here on, however it ends.
+void MultiPvpHeroPanel::OpenTeamHead() {
+    const Rows<HeroData> team = mapped(saveIds, [this](int id) { return find(id)->hero; });
+    {
+        SettingsStore::Group together(settings());
+        MultiPVPManager::spendFight(team);
+        EventCenter::Broadcast("Fight_3V3");
+        SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场3v3, 0, 1);
+    }
+    PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp3, Action<bool, std::string>([](bool ok, const std::string&) {
+                                       if (ok)
+                                           SendRankInfo::SendRankData(RANK_TYPE::fighting_power,
+                                                                      FightTeam::Instance()->GetTotalPower());
+                                   }));
+    Levels::Instance()->borrowTeam(team);
+    Levels::Instance()->EnterLevel("MultiPVP", GameType::MultiPvp, true);
+}

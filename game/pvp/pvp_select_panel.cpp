@@ -1,0 +1,42 @@
+#include "game/pvp/pvp_select_panel.h"
+
+#include "engine/base/log.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "engine/screen/widget.h"
+#include "game/core/reset_table.h"
+#include "game/items/items_manager.h"
+#include "game/pvp/arena_week.h"
+#include "game/pvp/leaderboards.h"
+#include "game/pvp/pvp_data_manager.h"
+#include "game/pvp/send_data.h"
+
+static const AtReset newGiftDay("PvpSelectPanelManager::ClearData", PvpSelectPanelManager::ClearData);
+DESCRIBE_TYPE(PvpSelectPanelManager, fields(FightsLeft, HonourDay), calls(BtnOfSeletPVP))
+DESCRIBE_TYPE(HonourBattleWindow, calls(BtnOfToMultiPvp, BtnOfNextPage))
+
+int PvpSelectPanelManager::GetOpenXieyuedaiGiftNum() { return settings().integer(RECORD_OPEN_XIEYUEDAI_GIFT_NUM); }
+void PvpSelectPanelManager::SaveOpenXieyuedaiGiftNum() {
+    settings().set(RECORD_OPEN_XIEYUEDAI_GIFT_NUM, GetOpenXieyuedaiGiftNum() + 1);
+}
+void PvpSelectPanelManager::ClearData() { settings().remove(RECORD_OPEN_XIEYUEDAI_GIFT_NUM); }
+
+void PvpSelectPanelManager::_OnPanelShown() {
+    logInfo("进入PVP界面调用数据监测");
+    SendData::SendDatas(100);
+    auto items = ItemsManager::Instance();
+    SendRankInfo::SendRankData(RANK_TYPE::diamond_sum, items->GetItems(AllItems::钻石));
+    SendRankInfo::SendRankData(RANK_TYPE::diamond_weekly_consume, items->GetWeeklyDiamondConsume());
+    FightsLeft->text = fillIn("今日剩余 {0} 次", PVPDataManager::ReadChallengeNum());
+    HonourDay->text = ArenaWeek::isWeekend() ? "周末不限次数" : "每天十胜或三负为止";
+}
+
+void PvpSelectPanelManager::BtnOfSeletPVP(int id) {
+    if (id) return ShowPanel(PanelName::MultiPvp);
+    if (!ArenaWeek::isSettling()) ShowPanel(PanelName::PVPMainPanel);
+}
+
+void HonourBattleWindow::BtnOfToMultiPvp() {
+    HidePanelSelf();
+    InterfaceJump(PanelName::MultiPvp);
+}

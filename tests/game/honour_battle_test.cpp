@@ -1,0 +1,119 @@
+// The honour battle: heroes who tire, wounds that stay, and boxes that open once a day.
+#include "engine/base/bridge.h"
+#include "engine/base/text.h"
+#include "game/core/player_prefs.h"
+#include "game/pvp/multi_pvp_manager.h"
+#include "game/pvp/multi_pvp_panel.h"
+#include "game/pvp/pvp_data_manager.h"
+#include "game/ui/tips_window.h"
+#include "tests/game/online_game.h"
+#include "tests/game/page_fixture.h"
+
+namespace {
+struct HonourBattle : PageTest {
+    using enum PanelName;
+    HonourBattle() { enter(); }
+    void enter() {
+        logIn(true);
+        TutorialStepAnaly::noTutorial = true;
+        loadScene("0-0");
+        for (int id : kTeam) heroes->RoleActivation(id, 50, 4);
+        MPlayerPrefs::SetInt("mcg", 4);  // today's offers of the month card were seen
+        ui()->OpenPanel(MainPanel);
+        game.wait(1);
+    }
+    void goTo(DateTime date) {
+        game.date = date;
+        TimeDataManager::SetNowTime(date);
+        game.wait(6);
+    }
+    static void serviceSays(int wins, int total) {  // of the player's day, when it is asked next
+        AndroidClass("com.vantorix.publisher.Script")
+            .call("answer", "get3V3Top10T",
+                  fillIn(R"({"status":1,"data":{"list":[],"my_info":{"wins":{0},"total":{1}}}})", wins, total));
+    }
+    MultiHeroData state(int id) { return MultiPVPManager::GetMultiHeros({hero(id)}).at(0); }
+    void wound(int id, int life) {
+        MultiPVPManager::MutliPvPHp[id] = life;
+        MultiPVPManager::SaveRoleHP();
+    }
+    static constexpr std::array kTeam{5003, 5010, 5012};
+    const DateTime friday{2024, 3, 8, 12};
+};
+}
+
+TEST_F(HonourBattle, HeroesRecoverWithTheDayAndTheWeekendIsOne) {
+    struct Case {
+        int day;  // of March 2024; the 8th is a Friday
+        bool staysHurt;
+    };
+    goTo(friday);
+    MultiPVPManager::ClearData();
+    for (auto [day, staysHurt] : {Case{9, false}, {10, true}, {11, false}, {11, true}, {16, false}, {24, false}}) {
+        MultiPVPManager::spendFight({hero(5003)});
+        wound(5003, 7);
+        const int before = state(5003).wearCount;
+        goTo({2024, 3, day, 12});
+        MultiPVPManager::ClearData();
+        EXPECT_EQ(state(5003).wearCount, staysHurt ? before : 5) << day;
+        EXPECT_EQ(state(5003).HP == 7, staysHurt) << day;
+    }
+    wound(5003, 7);
+    TimeDataManager::isServerTime = false;
+    game.date = {2024, 5, 1};
+    MultiPVPManager::ClearData();
+    EXPECT_EQ(state(5003).HP, 7) << "a wrong clock heals nobody";
+}
+
+TEST_F(HonourBattle, AFightThatNeverEndedHasCostATurnButNoLife) {
+    const float full = state(5003).HP;
+    MultiPVPManager::spendFight({hero(5003)});
+    restart();
+    enter();
+    EXPECT_EQ(state(5003).wearCount, 4);
+    EXPECT_EQ(state(5003).HP, full);
+    EXPECT_EQ(state(5010).wearCount, 5);
+}
+
+TEST_F(HonourBattle, BoxesGiveOnceADayAlsoWhileThePageIsOpen) {
+    auto box = [](const char* name, const char* look) { return bool(findShown(std::string(name) + "/" + look)); };
+    goTo(friday);
+    serviceSays(7, 9);
+    open(MultiPvp);
+    const int gold = held(AllItems::金币), honour = held(AllItems::荣誉币);
+    press("Box0");
+    closeRewards();
+    press("Box3");
+    EXPECT_TRUE(findShown("awardUI")) << "ten victories are needed: it only tells what is in it";
+    EXPECT_EQ(held(AllItems::金币), gold + 2000);
+    EXPECT_EQ(held(AllItems::荣誉币), honour + 100);
+
+    restart();
+    enter();
+    serviceSays(7, 9);
+    open(MultiPvp);
+    EXPECT_TRUE(box("Box0", "BoxOpened"));
+    EXPECT_TRUE(box("Box1", "BoxHightlight"));
+    press("Box0");
+    EXPECT_EQ(held(AllItems::金币), gold + 2000);
+
+    serviceSays(2, 2);
+    goTo({2024, 3, 11, 0, 0, 5});  // a Monday
+    EXPECT_TRUE(box("Box0", "BoxHightlight"));
+    EXPECT_TRUE(box("Box1", "BoxNormal"));
+    press("Box0");
+    closeRewards();
+    EXPECT_EQ(held(AllItems::金币), gold + 4000);
+}
+
+TEST_F(HonourBattle, ATeamIsKeptAndWhoIsSpentLeavesIt) {
+    goTo(friday);
+    for (const char* damaged : {"", "x", "5003", "5003_5003_5003_5010", "9_9_9", "-1_-1_5012_7_7"}) {
+        MPlayerPrefs::SetString("mpp", damaged);
+        open(MultiPvpHeroPanel);
+        press("MultiPvpHeroPanel/Start");
+        EXPECT_TRUE(*TipsWindow::isHaveWindow) << damaged;  // fewer than three
+        TipsWindow::Instance()->BtnSure(true);
+        EXPECT_EQ(game.errors, std::vector<std::string>());
+    }
+}
