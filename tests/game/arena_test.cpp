@@ -1,57 +1,176 @@
 // The arena: opponents, fights against them, and what becomes of their results.
 #include "engine/base/bridge.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/fight_team.h"
-#include "game/flow/levels.h"
-#include "game/pvp/pvp_data_manager.h"
+#include "game/pvp/arena_page.h"
 #include "game/pvp/pvp_manager.h"
+#include "game/pvp/ready_fight.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/tips_window.h"
 #include "tests/game/fight_fixture.h"
 #include "tests/game/online_game.h"
 #include "tests/game/page_fixture.h"
 
+namespace {
 struct Arena : PageTest {
-    std::vector<std::string> told;  // results, as the service hears them
+    using enum PanelName;
     AndroidClass service{"com.vantorix.publisher.Script"};
 
-    Arena() {
+    Arena() { enter(); }
+    void enter() {
         logIn(true);
         TutorialStepAnaly::noTutorial = true;
-        game.loadTables();
-        for (int id : {5003, 5010, 5012}) heroes->RoleActivation(id, 60, 6);
-        enterHub();
-    }
-    void enterHub() {
-        auto team = std::array{5003, 5010, 5012};
-        for (int i = 0; i < 3; i++) FightTeam::Instance()->ChangeToPlayList(i, hero(team[size_t(i)]), false);
+        MPlayerPrefs::SetInt("mcg", 4);  // today's offers of the month card were seen
+        for (int id : kTeam) heroes->RoleActivation(id, 60, 6);
+        for (int i = 0; i < 3; i++) FightTeam::Instance()->ChangeToPlayList(i, hero(kTeam[size_t(i)]), false);
         loadScene("0-0");
-        ui()->OpenPanel(PanelName::MainPanel);
+        ui()->OpenPanel(MainPanel);
         game.wait(1);
     }
-    void waitFor(std::function<bool()> done, float most) {
-        for (float t = 0; t < most && !done(); t += .05f) game.wait(.05f);
-        EXPECT_TRUE(done());
+    void comeBack() {  // after the program has ended, or was killed
+        game.restart();
+        setOption("server-failures", "");
+        enter();
     }
-    static GameState state() { return GameManager::Instance()->gamestate; }
-    void beginFight() {
-        open(PanelName::PVPReadyFightPanel);
+    void goTo(DateTime date) {
+        game.date = date;
+        TimeDataManager::SetNowTime(date);
+        game.wait(6);
+    }
+    void openArena() {
+        open(PVPMainPanel);
         game.play("gone Waitting_Window");
+    }
+    void findOpponent() {
+        openArena();
+        press("PVPMainPanel/Ready");
+        game.play("until PVPReadyFightPanel; wait .5; gone Waitting_Window");
+    }
+    void beginFight() {
+        findOpponent();
         press("PVPReadyFightPanel/Fight");
-        waitFor([] { return *PvPManager::Instance && state() == GameState::GameRun; }, 30);
+        waitFor([] { return *PvPManager::Instance && state() == GameState::GameRun; });
         PlayerManager::Instance->ChangeAutoMod(true);
     }
+    void waitFor(std::function<bool()> done) {
+        for (int i = 0; i < 400 && !done(); i++) game.wait(.1f);
+        ASSERT_TRUE(done());
+    }
+    void endFight(bool isWon) {
+        auto weaken = [](auto& team) {
+            for (auto& one : team) one->roleInfo->CurHp = std::min(one->roleInfo->CurHp, 1.f);
+        };
+        PlayerManager::Instance->ChangeAutoMod(isWon);  // who waits is beaten
+        waitFor([&] {
+            isWon ? weaken(PvPManager::Instance->roleList) : weaken(PlayerManager::Instance->roleList);
+            return state() != GameState::GameRun;
+        });
+        EXPECT_EQ(state() == GameState::Win, isWon);
+    }
+    static GameState state() { return GameManager::Instance()->gamestate; }
+    std::string counted() {  // as the service has it
+        openArena();
+        const MyInfo& my = *PVPMainPanelManager::myInfo;
+        return textOf(my.wins) + " of " + textOf(my.total);
+    }
+    static constexpr std::array kTeam{5003, 5010, 5012};
+    const DateTime sunday{2024, 3, 10, 23, 20, 15};
 };
+}
 
-TEST_F(Arena, AFightIsWonAgainstAllThree) {
+TEST_F(Arena, AFightAgainstAllThreeIsWonAndCounted) {
     const int honour = held(AllItems::荣誉币);
     beginFight();
     EXPECT_EQ(held(AllItems::荣誉币), honour + 20);
     EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 9);
-    EXPECT_EQ(PvPManager::Instance->roleList.size(), 3u);
-    EXPECT_EQ(LevelManger::Instance()->LevelEnemys.size(), 1u) << "one against one";
+    for (size_t i = 0; i < 3; i++) {  // one after the other
+        waitFor([&] { return PvPManager::Instance->id == int(i); });
+        EXPECT_EQ(LevelManger::Instance()->LevelEnemys.size(), 1u);
+    }
     game.play("until PVPEndPanel; wait .5");
-    EXPECT_EQ(PVPDataManager::GetNotUpload(), "") << "the service has taken it";
     EXPECT_EQ(text("PVPEndPanel", "Title"), "胜利");
     press("PVPEndPanel/Leave");
-    game.play("until MainPanel; gone LoadingPanel");
+    game.play("until PVPMainPanel; gone LoadingPanel; wait .5; gone Waitting_Window");
+    const MyInfo& my = *PVPMainPanelManager::myInfo;
+    EXPECT_EQ(my.wins, 1);
+    EXPECT_EQ(text("MyCurrRankInfo", "Score"), textOf(1000 + my.score) + "分");
+    EXPECT_GT(my.score, 0);
+}
+
+TEST_F(Arena, EachFightCountsOnceHoweverItEnds) {
+    beginFight();
+    endFight(false);
+    game.play("until PVPEndPanel; wait .5; tap Leave; until PVPMainPanel; gone LoadingPanel");
+    EXPECT_EQ(counted(), "0 of 1");
+
+    beginFight();
+    comeBack();  // killed while he fought
+    EXPECT_EQ(counted(), "0 of 2");
+    EXPECT_EQ(counted(), "0 of 2");
+
+    int wins = 0;
+    for (const char* failure : {"addPvpScoreT=lost", "addPvpScoreT=never", "addPvpScoreT"}) {
+        beginFight();
+        setOption("server-failures", failure);
+        endFight(true);
+        if (wins) game.play("until PVPEndPanel; wait .5");  // the first time he doesn't wait for it
+        comeBack();
+        wins++;
+        EXPECT_EQ(counted(), textOf(wins) + " of " + textOf(2 + wins)) << failure;
+    }
+}
+
+TEST_F(Arena, NothingIsPaidForAFightThatCantBegin) {
+    findOpponent();
+    auto paid = [&] { return PVPDataManager::ReadChallengeNum() < 10 || !PVPDataManager::GetNotUpload().empty(); };
+    for (const char* answer : {"", R"({"status":0})", R"({"status":1,"data":{"2":{"ids":[]}}})"}) {
+        service.call("answer", "getPvpUserDataT", answer);
+        press("PVPReadyFightPanel/Fight");
+        game.wait(.5f);
+        EXPECT_TRUE(*TipsWindow::isHaveWindow) << answer;
+        EXPECT_FALSE(paid());
+        TipsWindow::Instance()->BtnSure(true);
+        findOpponent();
+    }
+    goTo(sunday);
+    press("PVPReadyFightPanel/Fight");
+    EXPECT_TRUE(game.logged("竞技场正在结算中,\n结算剩余时间39分"));
+    EXPECT_FALSE(paid());
+}
+
+TEST_F(Arena, OtherOpponentsCostMoreEachTimeAndStayOffered) {
+    give({{2, 1200}});
+    const int gold = held(AllItems::金币);
+    findOpponent();
+    const std::string first = PVPDataManager::ReadEnemyUID();
+    press("PVPReadyFightPanel/Refresh");
+    const std::string second = PVPDataManager::ReadEnemyUID();
+    EXPECT_NE(second, first);
+    EXPECT_EQ(held(AllItems::金币), gold - 500);
+    findOpponent();  // the same one, at the same price
+    EXPECT_EQ(PVPDataManager::ReadEnemyUID(), second);
+    EXPECT_EQ(text("PVPReadyFightPanel", "GoldValue"), "1000");
+}
+
+TEST_F(Arena, MoreFightsAreSoldByVipLevelAndANewDayBringsTen) {
+    PlayerDataManager::Instance()->SaveTotalPay("168", true);
+    const int purchases = VipTowerSys::GetVipBouns().addPvpTimes;
+    give({{1, 1000}});
+    for (int bought = 0; bought < purchases; bought++) {
+        PVPDataManager::SaveChallengeNum(0);
+        const int diamonds = held(AllItems::钻石);
+        openArena();
+        press({"PVPMainPanel/Ready", "PVPMainPanel/Buy"});
+        EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 10);
+        EXPECT_EQ(held(AllItems::钻石), diamonds - 100 * (bought + 1));
+    }
+    PVPDataManager::SaveChallengeNum(0);
+    press("PVPMainPanel/Ready");
+    EXPECT_TRUE(game.logged("今天挑战次数和购买次数已用尽！"));
+    EXPECT_EQ(text("PVPMainPanel", "RemainningChallgeNum"), "0");
+    goTo({2024, 3, 8, 0, 0, 1});
+    EXPECT_EQ(text("PVPMainPanel", "RemainningChallgeNum"), "10");
 }
