@@ -19,17 +19,47 @@
 #include "publisher/rivals.h"
 #include "tests/players/play.h"
 
-static const Option duels("duels", "N", "let so many pairs of players of the same strength meet in the arena");
+static const Option duels(
+    "duels", "N", "let so many pairs of players of the same strength meet in the arena; all: every hero, by threes");
 static const Option handicap("stronger", "PLACES", "the opponent is so many places better");
 
 namespace {
 constexpr float kFrame = 1 / 30.f;
 
-PVPDataManager::Rival teamOf(const Rival& player) {
+using Team = PVPDataManager::Rival;
+Team teamOf(const Rival& player) {
     Json data;
     data["2"] = player.lineUp;
     data["role_data"] = player.heroes;
     return *PVPDataManager::readRival(data, SAVE_KEY_ENUM::pvp1);
+}
+
+std::vector<std::pair<Team, Team>> pairs(int count) {
+    std::vector<std::pair<Team, Team>> all;
+    const int players = int(rivals().size()), ahead = handicap.integer(1);
+    for (int i = 0; i < count; i++) {
+        const int place = std::max(-ahead, 0) + i * (players - std::abs(ahead)) / count;
+        all.emplace_back(teamOf(rivals()[size_t(place)]), teamOf(rivals()[size_t(place + ahead)]));
+    }
+    return all;
+}
+
+// Each three against the next ones
+std::vector<std::pair<Team, Team>> everybody() {
+    constexpr int kLevel = 50, kStars = 5;
+    auto heroes = RoleDataManager::Instance();
+    std::vector<Team> teams;
+    Rows<HeroData> next;
+    for (auto& hero : heroes->RoleList) {
+        next.push_back(heroes->CreateRole(hero->RoleID, kStars, kLevel));
+        if (next.size() < 3) continue;
+        Team& team = teams.emplace_back();
+        for (size_t i = 0; i < 3; i++) team[i] = {next[i], DataManager::getRivalAttribute(*next[i], next), {}};
+        next.clear();
+    }
+    std::vector<std::pair<Team, Team>> all;
+    for (size_t i = 0; i < teams.size(); i++) all.emplace_back(teams[i], teams[(i + 1) % teams.size()]);
+    return all;
 }
 
 struct Duel {
@@ -46,7 +76,7 @@ float lifeOf(const Fighters& fighters) {
     return sum;
 }
 
-Duel fight(Play& play, const PVPDataManager::Rival& own, const PVPDataManager::Rival& other) {
+Duel fight(Play& play, const Team& own, const Team& other) {
     PVPDataManager::setRival(other);
     RoleDataManager::Instance()->FightRoleList = {own[0].roleData, own[1].roleData, own[2].roleData};
     Levels::Instance()->EnterLevel("PVP", GameType::PVP);
@@ -87,14 +117,11 @@ int playDuels() {
     TutorialStepAnaly::noTutorial = true;
     play.begin();
     if (!play.getReady()) return std::puts("nobody came to the hub"), 1;
-    const int count = std::max(1, duels.integer(10)), all = int(rivals().size()), ahead = handicap.integer(1);
     std::puts(
-        "place level       s  own  his   casts flights | his %  idle  run walk strike cast hurt bound | longest "
-        "rest, farthest out");
-    for (int i = 0; i < count; i++) {
-        const int place = std::max(-ahead, 0) + i * (all - std::abs(ahead)) / count;
-        const Rival &own = rivals()[size_t(place)], &other = rivals()[size_t(place + ahead)];
-        const Duel duel = fight(play, teamOf(own), teamOf(other));
+        "level       s  own  his   casts flights | his %  idle  run walk strike cast hurt bound | longest rest, "
+        "farthest out");
+    for (auto& [own, other] : duels.text() == "all" ? everybody() : pairs(std::max(1, duels.integer(10)))) {
+        const Duel duel = fight(play, own, other);
         auto share = [&](std::initializer_list<EnemyStateType> states) {
             float sum = 0;
             for (auto& [state, seconds] : duel.spent)
@@ -102,16 +129,13 @@ int playDuels() {
             return sum / std::max(duel.seconds, 1.f) * 100;
         };
         std::printf(
-            "%4d  %4d  %s %3.0f %4.1f %4.1f  %5d %6d |       %5.0f %4.0f %4.0f %6.0f %4.0f %4.0f %5.0f | %4.1f %5.1f  ",
-            place, other.lineUp["lvs"][0].integer(), duel.isWon ? "won " : "lost", duel.seconds, duel.own, duel.his,
-            duel.casts, duel.flights, share({Idle}), share({Run}), share({Walk}), share({NormalAttack}), share({Skill}),
+            "%5d  %s %3.0f %4.1f %4.1f  %5d %6d |       %5.0f %4.0f %4.0f %6.0f %4.0f %4.0f %5.0f | %4.1f %5.1f  ",
+            other[0].roleData->Level, duel.isWon ? "won " : "lost", duel.seconds, duel.own, duel.his, duel.casts,
+            duel.flights, share({Idle}), share({Run}), share({Walk}), share({NormalAttack}), share({Skill}),
             share({Hurt}), share({Dizzy, Frozen}), duel.longestRest, duel.farthest);
-        for (auto* team : {&own, &other}) {
-            std::printf("%s", team == &own ? "" : " - ");
-            for (auto& id : team->lineUp["tids"].items())
-                if (auto hero = RoleDataManager::FindRoleNotClone(id.integer()))
-                    std::printf("%s ", hero->RoleName.c_str());
-        }
+        for (auto& hero : own) std::printf("%s ", hero.roleData->RoleName.c_str());
+        std::printf("-");
+        for (auto& hero : other) std::printf(" %s", hero.roleData->RoleName.c_str());
         std::puts("");
     }
     return 0;
