@@ -10,6 +10,7 @@
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/achievement_manager.h"
 #include "game/tasks/goal_ways.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -104,6 +105,7 @@ TEST_F(JourneyTest, EveryMissionLeadsSomewhereOrWaitsForItsMode) {
         game.play("tap BtnJoureny; until BtnStart; wait .3; tap BtnStart; wait .5");
         EXPECT_FALSE(findShown("HerosJourney_Window")) << id;
         EXPECT_NE(ui->GetCurrentOpenPanel(), PanelName::MainPanel) << id;
+        if (*TipsWindow::isHaveWindow) TipsWindow::Instance()->GoBack();  // nobody has logged in for the arena
         achieved->setAwardGot(row(id));
     }
 }
