@@ -80,7 +80,8 @@ private:
     Ref<HeroChoice> Heroes;
     Ref<TeamSlots> Team;
     Ref<FightStart> Start;
-    ObjectRef Model, Nobody;  // Model: where the dream's boss stands
+    std::vector<ObjectRef> Skies;  // of the dreams
+    ObjectRef Model, Nobody;       // Model: where the dream's boss stands
     Ref<Label> LevelName, BossName, BossLevel, remainNum;
     std::vector<Ref<Tile>> dropItems;
     DateTime shownDay;

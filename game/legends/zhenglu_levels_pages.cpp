@@ -18,7 +18,7 @@
 DESCRIBE_TYPE(ZhengLuLevelInfo, fields(lockImage, bigBoxLine, Enter, Left, LevelName, Strength, OpensWith, remainNum))
 DESCRIBE_TYPE(ZhengLuLevelSelectManager, fields(levelInfo, ResetTime), calls(BtnOfSelect))
 DESCRIBE_TYPE(ZhengLuEnterLevelPanel,
-              fields(Heroes, Team, Start, Model, Nobody, LevelName, BossName, BossLevel, remainNum, dropItems),
+              fields(Heroes, Team, Start, Skies, Model, Nobody, LevelName, BossName, BossLevel, remainNum, dropItems),
               calls(BtnOfFight))
 
 // ---- The dreams ---------------------------------------------------------------------------------------------------
@@ -80,6 +80,7 @@ void ZhengLuEnterLevelPanel::_OnPanelShown() {
     beselectRoleList.clear();
     roleList = filtered(RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn),
                         [&](auto& hero) { return !contains(usedRoleId(level), hero->heroID()); });
+    for (int i = 0; i < int(Skies.size()); i++) Skies[size_t(i)]->setActive(i == level);
     LevelName->text = map->MapName;
     remainNum->text = fillIn("今日剩余次数:{0}次", ZhengLuLevelSelectManager::remainNums().at(size_t(level)));
     if (auto boss = RoleDataManager::FindRoleNotClone(map->BossID.at(0))) {

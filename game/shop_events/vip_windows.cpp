@@ -7,6 +7,8 @@
 #include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/get_hero.h"
+#include "game/heroes/hero_data.h"
+#include "game/heroes/hero_ids.h"
 #include "game/items/items_manager.h"
 #include "game/pvp/heart_beat_manager.h"
 #include "game/shop_events/charging_panel.h"
@@ -146,7 +148,8 @@ void VipPrivilegeShow::show(const Given& given) {
     if (auto hub = MainPanelManager::Instance()) hub->SetRedPoint();
     Action<> greet(this, [this, hero = given.hero] {
         HidePanelSelf();
-        GetHeroWindowManager::Welcome(hero, PanelName::MainPanel);
+        const bool hasLegend = hero->heroID() == HeroId::峥麓;
+        GetHeroWindowManager::Welcome(hero, hasLegend ? PanelName::ZhengLuMainPanel : PanelName::MainPanel);
     });
     GoodsGrants::SetGetWindowUI(given.goods, given.hero ? greet : Action<>());
 }

@@ -209,6 +209,7 @@ void WSweepManager::ReWriteReturnFuction() {
     using enum PanelName;
     static const std::map<int, PanelName> from{{Story, TollgatePanel},
                                                {Victory, VictoryLevelChoosePanel},
+                                               {DarkBlade, ZhengLuMainPanel},
                                                {Sashenglintao, SashenglintaoLevelChoosePanel},
                                                {Jihan, JihanLegendFightPanel}};
     auto before = from.find(tollType);

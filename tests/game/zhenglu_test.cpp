@@ -105,6 +105,27 @@ TEST_F(Zhenglu, AFormIsPaidAndGivenTogetherWhenItsShowIsOver) {
     }
 }
 
+TEST_F(Zhenglu, FiveFusionsMakeSixFormsWhoeverTapsThemAway) {
+    own(1);
+    for (int id = 0; id < 5; id++) {
+        auto& needs = ZhengluForms::compound(id);
+        for (int goods : needs.debrisId) items->AddItems(goods, needs.needDebrisNum);
+        items->AddItems(AllItems::等离子, needs.consumeMaterialNum);
+        open(PanelName::ZhengLuMainPanel);
+        game.play("tap Form" + std::to_string(id + 1) +
+                  "/Fuse; until ZhengLuCompoundPanel; wait .5; tap ZhengLuCompoundPanel/Merge; until LeftFriend; "
+                  "wait .3; tap LeftFriend; until GetHero/Exit; wait 1; tap GetHero/Exit; until ZhengLuMainPanel");
+        EXPECT_EQ(held(AllItems::等离子), 0);
+    }
+    restart();
+    auto knight = ZhengluForms::hero();
+    EXPECT_EQ(ZhengluForms::count(), 6);
+    for (size_t form = 1; form < 6; form++)
+        EXPECT_TRUE(RoleDataManager::Instance()->FindSkin(knight->skins[form])->isOwn);
+    EXPECT_EQ(ZhengLuLevelSelectManager::GetAllRemainTimes(), 15);
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
 TEST_F(Zhenglu, HeChangesAtAnyMomentAndKeepsHisLife) {
     begin(1, {HeroId::峥麓}, 40);
     RoleStateBase<Player>* states[]{PlayerIdle::Instance(),  PlayerRun::Instance(),  PlayerNormalAttack::Instance(),
