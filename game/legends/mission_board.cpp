@@ -74,7 +74,7 @@ void MissionBoard::RefreshMissionInfo() {
     const bool isPresent = shown == progress().ID;
     const int state = isPresent ? progress().state : int(EpicMissionSaveData::Finished);
     const int total = MissionChain::GetTotalMissionCount(*mission);
-    const int count = state == EpicMissionSaveData::InProgress ? progress().missonCount : total;
+    const int count = state == EpicMissionSaveData::InProgress ? chain->counted() : total;
     missionName->text = mission->Name;
     missionInfo->text = mission->TaskName;
     missionProgress->text = state == EpicMissionSaveData::InProgress

@@ -86,15 +86,17 @@ void MissionChain::record(const MissionDeed& deed) const {
     save();
 }
 
-void MissionChain::refresh() const {
-    EpicMissionSaveData& done = progress();
+int MissionChain::counted() const {
     const auto mission = current();
-    if (done.state != EpicMissionSaveData::InProgress) return;
-    if (mission->Type == int(EPIC_MISSION_TYPE::消耗))
-        done.missonCount = ItemDataManager::Instance()->getItemAmount(mission->ItemId);
-    if (mission->Type != int(EPIC_MISSION_TYPE::角色升星)) return;
-    done.missonCount = starsOf(mission->RoleId);
-    if (done.missonCount >= mission->RoleStar) meet();
+    switch (EPIC_MISSION_TYPE(mission->Type)) {
+        case EPIC_MISSION_TYPE::消耗: return ItemDataManager::Instance()->getItemAmount(mission->ItemId);
+        case EPIC_MISSION_TYPE::角色升星: return starsOf(mission->RoleId);
+        default: return progress().missonCount;
+    }
+}
+void MissionChain::refresh() const {
+    const auto mission = current();
+    if (mission->Type == int(EPIC_MISSION_TYPE::角色升星) && counted() >= mission->RoleStar) meet();
 }
 
 void MissionChain::meet() const {

@@ -54,7 +54,8 @@ public:
     static int GetTotalMissionCount(const EpicMissionInfo& mission);
 
     void record(const MissionDeed& deed) const;
-    void refresh() const;  // what counts is what the player has, not what he does: a hero's stars, and goods
+    int counted() const;   // of the present one: for goods and stars what he has, otherwise what he did meanwhile
+    void refresh() const;  // he may have the stars already
     void meet() const;     // whatever is asked
 
     struct Promotion {  // one of both

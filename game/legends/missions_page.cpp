@@ -11,7 +11,7 @@ static std::string describeMissions(const std::string&) {
         const auto& [place, state, count] = chain->progress();
         static constexpr std::array kStates{"under way", "met", "the chain is finished"};
         text += fillIn("{0}: mission {1} of {2}, {3}, type {4}, {5} of {6}\n", enumName(chain->kind.page), place + 1,
-                       chain->missions().size(), kStates.at(size_t(state)), chain->current()->Type, count,
+                       chain->missions().size(), kStates.at(size_t(state)), chain->current()->Type, chain->counted(),
                        MissionChain::GetTotalMissionCount(*chain->current()));
     }
     return text + fillIn("Today 骥晗 has {0} stories and {1} final fights left.\n",

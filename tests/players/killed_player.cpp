@@ -46,6 +46,7 @@
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/legends/epic_mission_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/charging_panel.h"
@@ -154,6 +155,11 @@ void addTakenRewards(std::map<std::string, int>& all) {
         if (prize->IsReceived) all["week-prize" + textOf(prize->ID)] = 1;
     for (int pack : SeasonPackWindow::taken("week")) all["week-pack" + textOf(pack)] = 1;
     addShopRecords(all, isToday);
+    for (auto chain : {&EpicMissionManager::chain, &JihanEpicMissionDataManager::chain}) {
+        const auto& [place, state, count] = chain->progress();
+        all["mission" + textOf(chain->kind.number)] = place * 10 + state;
+        all["mission-count" + textOf(chain->kind.number)] = count;
+    }
 
     auto medals = MedalDataManager::Instance();
     all["season"] = medals->MedalActivityInTime ? medals->MedalActivityPhaseIndex : 0;
@@ -379,13 +385,14 @@ void grow() {
 }
 void takeReward() {
     static constexpr std::array kScreens{
-        PanelName::AchievementPanel,      PanelName::SevenDayPanel,       PanelName::WelfareCenter_Window,
-        PanelName::WelfareCenter_Window,  PanelName::UpgradeMedal_Window, PanelName::MedalShop_Window,
-        PanelName::BuySevenDayExp_Window, PanelName::SignInAward_Window,  PanelName::GiftCenter_Window,
-        PanelName::GiftCenter_Window,     PanelName::ChargePanel_Window,  PanelName::VipPrivilegeShow_Window};
+        PanelName::AchievementPanel,      PanelName::SevenDayPanel,        PanelName::WelfareCenter_Window,
+        PanelName::WelfareCenter_Window,  PanelName::UpgradeMedal_Window,  PanelName::MedalShop_Window,
+        PanelName::BuySevenDayExp_Window, PanelName::SignInAward_Window,   PanelName::GiftCenter_Window,
+        PanelName::GiftCenter_Window,     PanelName::ChargePanel_Window,   PanelName::VipPrivilegeShow_Window,
+        PanelName::SunzhuohongMainPanel,  PanelName::JihanEpicMissionPanel};
     static const std::set<std::string> rewards{
         "Take",    "Get",     "Begin",   "GetFree", "receiveAllBtn", "advanceMedalBtn", "superAdvanceMedalBtn",
-        "Reward0", "Reward1", "Reward2", "Reward3", "Reward4"};
+        "Reward0", "Reward1", "Reward2", "Reward3", "Reward4",       "getAwardButton"};
     auto ui = UIManagerBase::Instances();
     const PanelName screen = oneOf(kScreens);
     ui->OpenPanel(screen);
@@ -399,6 +406,11 @@ void takeReward() {
     std::erase_if(buttons, [](auto& button) { return !rewards.contains(button->object()->name()); });
     click(buttons);
     ui->OpenPanel(PanelName::MainPanel);
+}
+void doMission() {
+    auto& chain = oneIn(2) ? EpicMissionManager::chain : JihanEpicMissionDataManager::chain;
+    if (chain.progress().state == EpicMissionSaveData::Met) chain.claim();
+    else chain.meet();
 }
 void summon() {
     constexpr int kStones = 50;
@@ -426,6 +438,9 @@ const std::vector<Shop> shops{{PanelName::WShopPanel, 4, [](int tab) { WShopMana
                               {PanelName::IOSLegendMemberGift_Window, 1, [](int) {}},
                               {PanelName::YingcheFinalGiftPanel, 1, [](int) {}},
                               {PanelName::BuyStarKey_Window, 1, [](int) {}},
+                              {PanelName::ActivityJihan_Window, 1, [](int) {}},
+                              {PanelName::ActivityZhenglu_Window, 1, [](int) {}},
+                              {PanelName::YidisTeamGift_Window, 1, [](int) {}},
                               {PanelName::VipTwo_Window, 1, [](int) {}}};
 
 void clickShown(const char* path) {
@@ -485,6 +500,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"sweep", 6, sweep},
                               {"grow", 6, grow},
                               {"take a reward", 24, takeReward},
+                              {"do a mission", 12, doMission},
                               {"summon", 6, summon},
                               {"shop", 40, shop},
                               {"rise to a VIP", 1, riseToVip}};
