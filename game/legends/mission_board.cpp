@@ -44,6 +44,7 @@ void MissionBoard::refresh() {
     BtnOfSelectMission(progress().ID);
     missionPanel->setActive(!isOver);
     completePanel->setActive(isOver);
+    object()->above<AnyPanel>()->object()->child("Afterwards")->setActive(isOver);
 }
 
 void MissionBoard::fill(int place, ObjectRef row) {
