@@ -21,7 +21,7 @@ struct MultiHeroData {
     MultiHeroData(int id, float life, int fights) : ID(id), HP(life), wearCount(fights) {}
     explicit MultiHeroData(const std::string& text);
     std::string Format() const;  // "{0}_{1}_{2}"
-    bool isSpent() const { return wearCount == 0 || HP <= 0 || worldBossCount > 0; }
+    bool isSpent() const { return wearCount <= 0 || HP <= 0 || worldBossCount > 0; }
 };
 
 class MultiHeroCell : public Component {

@@ -24,7 +24,7 @@ public:
     static HeroTable GetRoleCount();
     static void SaveRoleHP();
     static void SaveRoleCount();
-    static void SaveRoleRelive(int value);
+    static void SaveRoleRelive(int value);  // 1: the day's second chance was used
     static int GetRoleRelive();
 
     // ---- Who can go

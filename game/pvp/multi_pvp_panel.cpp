@@ -103,7 +103,7 @@ void MultiPvpPanel::_OnPanelCreated() {
     for (size_t i = 0; i < Contents.size(); i++) {
         auto& reward = rewards()[i];
         Contents[i]->below("Wins")->get<Label>()->text = textOf(reward.wins) + "胜";
-        auto tiles = Contents[i]->allBelow<Tile>();
+        auto tiles = Contents[i]->allBelow<Tile>(Hidden::With);
         for (size_t k = 0; k < tiles.size(); k++) tiles[k]->showGoods(reward.goods, k);
     }
 }

@@ -10,10 +10,11 @@
 #include "game/pvp/leaderboards.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/send_data.h"
+#include "game/ui/tile.h"
 
 static const AtReset newGiftDay("PvpSelectPanelManager::ClearData", PvpSelectPanelManager::ClearData);
 DESCRIBE_TYPE(PvpSelectPanelManager, fields(FightsLeft, HonourDay), calls(BtnOfSeletPVP))
-DESCRIBE_TYPE(HonourBattleWindow, calls(BtnOfToMultiPvp, BtnOfNextPage))
+DESCRIBE_TYPE(HonourBattleWindow, fields(goods), calls(BtnOfToMultiPvp, BtnOfNextPage))
 
 int PvpSelectPanelManager::GetOpenXieyuedaiGiftNum() { return settings().integer(RECORD_OPEN_XIEYUEDAI_GIFT_NUM); }
 void PvpSelectPanelManager::SaveOpenXieyuedaiGiftNum() {
@@ -36,6 +37,11 @@ void PvpSelectPanelManager::BtnOfSeletPVP(int id) {
     if (!ArenaWeek::isSettling()) ShowPanel(PanelName::PVPMainPanel);
 }
 
+void HonourBattleWindow::_OnPanelShown() {
+    for (size_t i = 0; i < goods.size(); i++)
+        goods[i]->showGoods(
+            int(std::array{AllItems::钻石, AllItems::金币, AllItems::高级经验芯片, AllItems::荣誉币}.at(i)));
+}
 void HonourBattleWindow::BtnOfToMultiPvp() {
     HidePanelSelf();
     InterfaceJump(PanelName::MultiPvp);

@@ -3,6 +3,7 @@
 #include "game/ui/base_panel.h"
 
 class Label;
+class Tile;
 
 class PvpSelectPanelManager : public BasePanel<PvpSelectPanelManager> {
 public:
@@ -26,4 +27,8 @@ public:
     void BtnOfToMultiPvp();
     void BtnOfNextPage() { HidePanelSelf(); }
     DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    std::vector<Ref<Tile>> goods;
 };

@@ -1,4 +1,5 @@
 // What the display of a fight shows of another player's team: on the right what stands on the left of the own one.
+#include "engine/core/animator.h"
 #include "engine/screen/controls.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/game_manager.h"
@@ -23,7 +24,9 @@ void FightingPanelManager::OpenPVPCountDown() {
     Clock::setScale(0);
     CountDown->show();
 }
+// Asked for in each frame until the fight begins: the teams look at each other for a while.
 void FightingPanelManager::OpenMultiPVPCountDown() {
+    if (MultiPVPUI->get<Animator>()->normalizedTime() < 1) return;
     vs->hide();
     OpenPVPCountDown();
 }

@@ -1,10 +1,13 @@
 // The honour battle: heroes who tire, wounds that stay, and boxes that open once a day.
 #include "engine/base/bridge.h"
 #include "engine/base/text.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
+#include "game/ui/event_center.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/online_game.h"
 #include "tests/game/page_fixture.h"
@@ -116,4 +119,40 @@ TEST_F(HonourBattle, ATeamIsKeptAndWhoIsSpentLeavesIt) {
         TipsWindow::Instance()->BtnSure(true);
         EXPECT_EQ(game.errors, std::vector<std::string>());
     }
+}
+
+TEST_F(HonourBattle, AFightCountsOnceAndItsWoundsGoIntoTheNext) {
+    goTo(friday);
+    int told = 0;
+    EventCenter::AddListener("Fight_3V3", CallBack<>([&] { told++; }));
+    MultiPVPManager::SavePlayRoleList({kTeam.begin(), kTeam.end()});
+    auto begin = [&] {
+        press("MultiPvp/Ready");
+        game.play(
+            "until MultiPvpHeroPanel; wait .5; tap MultiPvpHeroPanel/Start; tap MultiPvpHeroPanel/Start; "
+            "until CountDown; gone CountDown");
+    };
+    auto life = [](int place) { return int(PlayerManager::Instance->roleList.at(size_t(place))->roleInfo->CurHp); };
+    open(MultiPvp);
+    game.wait(2);
+    begin();
+    PlayerManager::Instance->ChangeAutoMod(true);
+    for (int i = 0; i < 3000 && !findShown("PVPEndPanel"); i++) game.wait(.1f);
+    const std::array left{life(0), life(1), life(2)};
+    game.play("until PVPEndPanel; wait 2; tap PVPEndPanel/Leave; until MultiPvp; gone LoadingPanel; wait 2");
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(MultiPvpPanel::MyRankData.get()->total, 1);
+    for (size_t i = 0; i < left.size(); i++) {
+        EXPECT_EQ(int(state(kTeam[i]).HP), left[i]);
+        EXPECT_EQ(state(kTeam[i]).wearCount, 4) << "two taps begin one fight";
+    }
+
+    wound(kTeam[1], 321);
+    begin();
+    EXPECT_EQ(life(1), 321);
+    restart();  // killed while it fights
+    enter();
+    EXPECT_EQ(state(kTeam[1]).wearCount, 3);
+    EXPECT_EQ(state(kTeam[1]).HP, 321);
+    EXPECT_EQ(MultiPVPManager::GetPlayRoleList(), std::vector<int>(kTeam.begin(), kTeam.end()));
 }

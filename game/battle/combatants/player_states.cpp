@@ -15,9 +15,9 @@
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/const_data.h"
-#include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
+#include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/ui/ui_manager.h"
@@ -292,9 +292,9 @@ static void useSecondChance(Player& hero) {
     bool isHonour = fightLevel()->levelType == LevelType::MultiPvP;
     for (auto& skill : hero.PassiveSkills) {
         if (skill->ConditionID != kSecondChance || hero.relived) continue;
-        if (isHonour && MPlayerPrefs::GetInt("IsRelived") >= 1) continue;
+        if (isHonour && MultiPVPManager::GetRoleRelive()) continue;
         hero.relived = hero.relive = true;
-        if (isHonour) MPlayerPrefs::SetInt("IsRelived", 1);
+        if (isHonour) MultiPVPManager::SaveRoleRelive(1);
         else PlayerManager::noPassID->push_back(hero.roleInfo->RoleID);
         display()->RemovePassSkillShow(skill->NeedIcon);
     }
