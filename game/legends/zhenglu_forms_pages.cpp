@@ -118,7 +118,7 @@ void ZhengLuCompoundManager::RefreshUI() {
     SetModel(modelRParent, Models::GetSRoleModel(right));
     NameL->text = nameOfModel(left);
     NameR->text = nameOfModel(right);
-    HeroStage::stand(Form, form);
+    HeroStage::stand(Form.at(isHaveCurrSkin), form);
     FormName->text = ZhengluForms::zhengluDescrib.at(size_t(id + 1));
     auto lines = Skills->children();
     for (size_t i = 0; i < lines.size(); i++) {

@@ -41,7 +41,8 @@ private:
     void RefreshUI();
     void ItemsManager_onAddItems();
 
-    ObjectRef notGetParent, gotParent, compoundMask, modelLParent, modelRParent, Form, Skills;
+    ObjectRef notGetParent, gotParent, compoundMask, modelLParent, modelRParent, Skills;
+    std::vector<ObjectRef> Form;  // before he has it, and then
     Ref<GoodsCost> CostL, CostR, CostPlasma;
     Ref<Label> NameL, NameR, FormName;
 };
