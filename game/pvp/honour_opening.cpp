@@ -10,11 +10,12 @@
 
 DESCRIBE_TYPE(MultiPvpShowInfo, fields(myRankRoles, EnemyRoles, myname, enemyname, myhead, enemyhead))
 
-static void showSide(const std::vector<Ref<MultiPvpHero>>& cells, const Rows<HeroData>& team) {
+static void showSide(const std::vector<Ref<MultiPvpHero>>& cells, const Rows<HeroData>& team,
+                     float (*life)(const HeroData&)) {
     for (size_t i = 0; i < cells.size(); i++) {
         const bool isThere = i < team.size() && team[i];
         cells[i]->object()->setActive(isThere);
-        if (isThere) cells[i]->show(*team[i]);
+        if (isThere) cells[i]->show(*team[i], life(*team[i]));
     }
 }
 
@@ -25,8 +26,8 @@ void MultiPvpShowInfo::onEnabled() {
     myhead->show(player.icon, VipTowerSys::VipLevel());
     enemyname->text = battle->EnemyName;
     enemyhead->show(battle->EnemyHead, battle->EnemyVip);
-    showSide(myRankRoles, RoleDataManager::Instance()->FightRoleList);
+    showSide(myRankRoles, RoleDataManager::Instance()->FightRoleList, &MultiPVPManager::lifeLeft);
     Rows<HeroData> rivals;
     for (auto& rival : *PVPDataManager::EnemyData) rivals.push_back(rival.roleData);
-    showSide(EnemyRoles, rivals);
+    showSide(EnemyRoles, rivals, [](const HeroData&) { return 1.f; });
 }

@@ -55,7 +55,7 @@ void MultiPvpHeroPanel::offerHeroes() {
     const auto states = MultiPVPManager::GetMultiHeros(heroes);
     myRoles.clear();
     for (size_t i = 0; i < heroes.size(); i++)
-        myRoles.push_back({heroes[i], states[i], clamp01(states[i].HP / MultiPVPManager::fullLife(*heroes[i]))});
+        myRoles.push_back({heroes[i], states[i], MultiPVPManager::lifeLeft(*heroes[i])});
 }
 
 const MultiPvpHeroPanel::Offer* MultiPvpHeroPanel::find(int hero) const {

@@ -70,6 +70,11 @@ float MultiPVPManager::fullLife(const HeroData& hero) {
     return own && own->PassiveAttri == kMoreLife ? life * (1 + float(own->PassiveNum) / 100) : life;
 }
 
+float MultiPVPManager::lifeLeft(const HeroData& hero) {
+    auto life = MutliPvPHp->find(hero.heroID());
+    return life == MutliPvPHp->end() ? 1 : clamp01(float(life->second) / fullLife(hero));
+}
+
 // Who was in a fight that never came to its end has lost a turn, but no life.
 std::vector<MultiHeroData> MultiPVPManager::GetMultiHeros(const Rows<HeroData>& canUse) {
     MutliPvPHp = GetRoleHP();

@@ -199,6 +199,12 @@ static void tellNoAnswer(int code, const char* yes, Action<> leave) {
                                            yes, "取消", leave, leave);
 }
 
+static void openArenaInstead() {
+    auto ui = UIManagerBase::Instances();
+    ui->OpenPanel(PanelName::PVPMainPanel);
+    ui->DeletePanel(PanelName::MultiPvp);  // or the way back would lead into the same failure
+}
+
 void MultiPvpPanel::RequestServerRankList() {
     OpenWattingWindow(true);
     PVPDataManager::getMultiPvpRank(10, {this, &MultiPvpPanel::DealServerRankList});
@@ -211,9 +217,7 @@ void MultiPvpPanel::DealServerRankList(const std::string& reply) {
     auto answer = ServerJsonArray::Parse(reply);
     const int status = answer ? answer->status : 0;
     if (status == kBlocked) return tellNoAnswer(kBlocked, "确定", Action<>(&Device::exit));
-    if (status != 1)
-        return tellNoAnswer(kNoAnswer, "确认",
-                            Action<>([] { UIManagerBase::Instances()->OpenPanel(PanelName::PVPMainPanel); }));
+    if (status != 1) return tellNoAnswer(kNoAnswer, "确认", Action<>(&openArenaInstead));
     MyRankData = answer->myInfo;
     InitPlayerListInfo(answer->list);
     InitMyRankInfo();

@@ -9,16 +9,15 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/ui/base_panel.h"
 
-DESCRIBE_TYPE(TeamHall, fields(Plates, seenFrom, height))
+DESCRIBE_TYPE(TeamHall, fields(Plates, seenFrom, height, overHeads))
 
 void TeamHall::open() {
-    constexpr float kOverHeads = 3.3f;
     auto places = Scene3DManager::Instance();
     if (!places) return;
     places->OpenTeam3D();
     places->teamCaream->setPosition({0, height, seenFrom});
     for (size_t i = 0; i < Plates.size(); i++)
-        follow(Plates[i], places->models.at(i)->worldPosition() + Vec3{0, kOverHeads, 0});
+        follow(Plates[i], places->models.at(i)->worldPosition() + Vec3{0, overHeads, 0});
 }
 
 void TeamHall::show(const Rows<HeroData>& heroes) {

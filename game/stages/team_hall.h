@@ -11,6 +11,7 @@ class TeamHall : public Component {
 public:
     std::vector<ObjectRef> Plates;
     float seenFrom = 16, height = 2.05f;  // how far away and how high the camera is
+    float overHeads = 3.3f;               // where the plates begin, from the stand
 
     void open();
     void show(const Rows<HeroData>& heroes);

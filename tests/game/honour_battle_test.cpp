@@ -111,14 +111,19 @@ TEST_F(HonourBattle, BoxesGiveOnceADayAlsoWhileThePageIsOpen) {
 
 TEST_F(HonourBattle, ATeamIsKeptAndWhoIsSpentLeavesIt) {
     goTo(friday);
-    for (const char* damaged : {"", "x", "5003", "5003_5003_5003_5010", "9_9_9", "-1_-1_5012_7_7"}) {
-        MPlayerPrefs::SetString("mpp", damaged);
+    open(MultiPvp);
+    wound(kTeam[0], 0);
+    for (const char* saved : {"", "x", "5003", "5003_5010_5012", "5010_5010_5010_5012", "9_9_9", "-1_-1_5012_7_7"}) {
+        MPlayerPrefs::SetString("mpp", saved);
         open(MultiPvpHeroPanel);
         press("MultiPvpHeroPanel/Start");
-        EXPECT_TRUE(*TipsWindow::isHaveWindow) << damaged;  // fewer than three
+        EXPECT_TRUE(*TipsWindow::isHaveWindow) << saved;  // fewer than three
         TipsWindow::Instance()->BtnSure(true);
         EXPECT_EQ(game.errors, std::vector<std::string>());
     }
+    goTo(friday + TimeSpan::ofDays(1));
+    EXPECT_TRUE(opened(MultiPvp)) << "a day has begun, and brings another opponent";
+    EXPECT_GT(state(kTeam[0]).HP, 0);
 }
 
 TEST_F(HonourBattle, AFightCountsOnceAndItsWoundsGoIntoTheNext) {
