@@ -73,6 +73,7 @@ void PVPMainPanelManager::RequestServerRankList() {
 void PVPMainPanelManager::DealServerRankList(const std::string& reply) {
     constexpr int kNoRanking = 1001;
     MDebug::Log("下载排行榜" + reply);
+    if (!active()) return;
     auto answer = ServerJsonArray::Parse(reply);
     if (answer && answer->myInfo && answer->myInfo->level != PVPDataManager::rankgrade) {
         PVPDataManager::rankgrade = answer->myInfo->level;

@@ -51,6 +51,7 @@ void PVPFamousManager::_OnPanelShown() {
 void PVPFamousManager::DealServerRankList(const std::string& reply) {
     constexpr size_t kListed = 10;
     MDebug::Log("下载名人堂" + reply);
+    if (!active()) return;
     HidePanel(Waitting_Window);
     auto answer = ServerJsonArray::Parse(reply);
     userInfo = answer ? answer->list : std::vector<UserData>();

@@ -19,7 +19,8 @@
 
 Global<int> PVPEndPanelManager::isWin, PVPEndPanelManager::score, PVPEndPanelManager::winStreakScoreAdd;
 DESCRIBE_TYPE(PVPEndPanelManager,
-              fields(Title, TotalScore, GetScore, WinningStreakScore, PVPUI, MultiPVPUI, Cheers, roles), calls(BtnExit))
+              fields(WinTitle, LoseTitle, TotalScore, GetScore, WinningStreakScore, PVPUI, MultiPVPUI, roles),
+              calls(BtnExit))
 
 using Fight = PVPReadyFightManager;
 
@@ -33,10 +34,11 @@ static void tellVictory(EPIC_MISSION_CONDITION_TYPE condition, const char* repor
 void PVPEndPanelManager::_OnPanelShown() {
     logDebug("PVP结束界面调用数据监测");
     const bool isWon = isWin > 0;
-    Title->text = isWon ? "胜利" : "惜败";
-    Cheers->setActive(isWon);
+    WinTitle->setActive(isWon);
+    LoseTitle->setActive(!isWon);
     PVPUI->setActive(!isHonourBattle());
     MultiPVPUI->setActive(isHonourBattle());
+    if (!CurrentPlay::isInGame) return tellScore(0, 0);  // it is only looked at
     SendData::SendDatas(20);
     SettingsStore::Group together(settings());
     if (isHonourBattle()) endHonourBattle();
@@ -110,6 +112,6 @@ void PVPEndPanelManager::endHonourBattle() {
 void PVPEndPanelManager::AddMultiScoreCallBack(const std::string& reply) { MDebug::Log("胜场发送" + reply); }
 
 void PVPEndPanelManager::BtnExit() {
-    if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);  // it was only looked at
+    if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);
     Levels::Instance()->ExitLevel(false, {}, isHonourBattle() ? PanelName::MultiPvp : PanelName::Null);
 }

@@ -23,7 +23,7 @@ private:
     void endHonourBattle();
     void tellScore(int change, int bonus);
 
-    Ref<Label> Title, TotalScore, GetScore, WinningStreakScore;
-    ObjectRef PVPUI, MultiPVPUI, Cheers;
+    Ref<Label> TotalScore, GetScore, WinningStreakScore;
+    ObjectRef WinTitle, LoseTitle, PVPUI, MultiPVPUI;
     std::vector<Ref<MultiPvpHero>> roles;
 };

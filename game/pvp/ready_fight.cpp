@@ -102,6 +102,7 @@ void PVPReadyFightManager::RequestSeverUserList() {
 
 void PVPReadyFightManager::DealServerUserList(const std::string& reply) {
     logDebug("下载玩家数据" + reply);
+    if (!active()) return;
     HidePanel(Waitting_Window);
     auto answer = ServerJsonArray::Parse(reply);
     if (answer && PVPDataManager::isShutOut(answer->status)) return;
@@ -181,6 +182,11 @@ bool PVPReadyFightManager::canBegin() {
         return false;
     }
     if (ArenaWeek::isSettling()) return false;
+    if (!PVPDataManager::GetNotUpload().empty()) {  // there is room for one
+        PVPDataManager::CheckNotUpload();
+        sayTip("上一场的结果还在路上，请稍后再试");
+        return false;
+    }
     if (std::ranges::count(FightTeam::Instance()->ToPlayRole, nullptr)) {
         TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
         return false;
@@ -194,6 +200,7 @@ bool PVPReadyFightManager::canBegin() {
 
 void PVPReadyFightManager::DealServerUserData(const std::string& reply) {
     logDebug("下载玩家战斗数据" + reply);
+    if (!yetClick) return;  // he has left the page since
     HidePanel(Waitting_Window);
     const Json data = Json::parse(reply)["data"];
     auto rival = PVPDataManager::readRival(data, SAVE_KEY_ENUM::pvp1);

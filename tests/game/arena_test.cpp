@@ -91,7 +91,7 @@ TEST_F(Arena, AFightAgainstAllThreeIsWonAndCounted) {
         EXPECT_EQ(LevelManger::Instance()->LevelEnemys.size(), 1u);
     }
     game.play("until PVPEndPanel; wait .5");
-    EXPECT_EQ(text("PVPEndPanel", "Title"), "胜利");
+    EXPECT_TRUE(findShown("PVPEndPanel/WinTitle"));
     press("PVPEndPanel/Leave");
     game.play("until PVPMainPanel; gone LoadingPanel; wait .5; gone Waitting_Window");
     const MyInfo& my = *PVPMainPanelManager::myInfo;
@@ -121,6 +121,25 @@ TEST_F(Arena, EachFightCountsOnceHoweverItEnds) {
         wins++;
         EXPECT_EQ(counted(), textOf(wins) + " of " + textOf(2 + wins)) << failure;
     }
+}
+
+TEST_F(Arena, TheNextFightWaitsForTheResultOfTheLast) {
+    beginFight();
+    setOption("server-failures", "addPvpScoreT=lost");
+    endFight(true);
+    game.play("until PVPEndPanel; wait .5; tap Leave; until PVPMainPanel; gone LoadingPanel");
+    findOpponent();
+    press("PVPReadyFightPanel/Fight");
+    game.wait(.5f);
+    EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 9);
+    setOption("server-failures", "");
+    press("PVPReadyFightPanel/Fight");  // asks again
+    game.wait(.5f);
+    press("PVPReadyFightPanel/Fight");
+    game.wait(.5f);
+    EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 8);
+    comeBack();
+    EXPECT_EQ(counted(), "1 of 2");
 }
 
 TEST_F(Arena, NothingIsPaidForAFightThatCantBegin) {
@@ -171,6 +190,9 @@ TEST_F(Arena, MoreFightsAreSoldByVipLevelAndANewDayBringsTen) {
     press("PVPMainPanel/Ready");
     EXPECT_TRUE(game.logged("今天挑战次数和购买次数已用尽！"));
     EXPECT_EQ(text("PVPMainPanel", "RemainningChallgeNum"), "0");
-    goTo({2024, 3, 8, 0, 0, 1});
+    service.call("answer", "getPvpRankT",
+                 R"({"status":1,"data":{"list":[],"my_info":{"last_rank":1,"last_level":4},"count":1}})");
+    goTo({2024, 3, 8, 0, 0, 1});  // while he looks at the page
     EXPECT_EQ(text("PVPMainPanel", "RemainningChallgeNum"), "10");
+    EXPECT_EQ(text("PVPMainPanel", "diamondNumText"), "3500");
 }
