@@ -47,6 +47,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/legends/epic_mission_manager.h"
+#include "game/pvp/multi_pvp_panel.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/charging_panel.h"
@@ -140,6 +141,9 @@ void addTakenRewards(std::map<std::string, int>& all) {
     for (size_t pack = 0; pack < packs.size(); pack++)
         if (packs[pack]) all["value-pack" + textOf(pack)] = packs[pack];
     if (isToday) {
+        MultiPvpPanel::ReadGet();
+        for (int box = 0; box < MultiPvpPanel::kBoxes; box++)
+            if (MultiPvpPanel::getInfo[box]) all["day/honour-box" + textOf(box)] = 1;
         AllCommodityManager::ReadData();
         for (auto& [goods, times] : *AllCommodityManager::dayBuyNum)
             if (times) all["day/bought" + textOf(goods)] = times;
@@ -474,6 +478,13 @@ void shop() {
     }
     ui->OpenPanel(PanelName::MainPanel);
 }
+void openHonourBox() {
+    auto ui = UIManagerBase::Instances();
+    ui->OpenPanel(PanelName::MultiPvp);
+    MultiPvpPanel::MyRankData = MyInfo{.wins = 10, .total = 10};
+    MultiPvpPanel::Instance()->PressBox(roll(MultiPvpPanel::kBoxes));
+    ui->OpenPanel(PanelName::MainPanel);
+}
 void riseToVip() {
     const int level = 1 + roll(VipTowerSys::MAX_VIP_LEVEL);
     PlayerDataManager::Instance()->SaveTotalPay(textOf(VipTowerSys::GetVipInfo(level).totalMoney), true);
@@ -503,6 +514,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"do a mission", 12, doMission},
                               {"summon", 6, summon},
                               {"shop", 40, shop},
+                              {"open an honour box", 3, openHonourBox},
                               {"rise to a VIP", 1, riseToVip}};
 
 // As the hub does when it opens
