@@ -22,6 +22,7 @@
 static const Option duels(
     "duels", "N", "let so many pairs of players of the same strength meet in the arena; all: every hero, by threes");
 static const Option handicap("stronger", "PLACES", "the opponent is so many places better");
+static const Option honour("honour", "", "with all three at once, as in the honour battle");
 
 namespace {
 constexpr float kFrame = 1 / 30.f;
@@ -79,7 +80,8 @@ float lifeOf(const Fighters& fighters) {
 Duel fight(Play& play, const Team& own, const Team& other) {
     PVPDataManager::setRival(other);
     RoleDataManager::Instance()->FightRoleList = {own[0].roleData, own[1].roleData, own[2].roleData};
-    Levels::Instance()->EnterLevel("PVP", GameType::PVP);
+    if (honour) Levels::Instance()->EnterLevel("MultiPVP", GameType::MultiPvp);
+    else Levels::Instance()->EnterLevel("PVP", GameType::PVP);
     Duel duel;
     float rest = 0;
     EnemyStateType before{};

@@ -25,14 +25,13 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
     if (stateType == PlayerStateType::Dead || stateType == PlayerStateType::Qte) return;
 
     auto lose = [&](float damage) {
+        damage *= LevelManger::force();
+        showDamageNum(std::max(1, int(damage)), 0);
         if (level == LevelType::Guide) return;
         r.CurHp -= damage;
         r.curDamageSum += damage;
     };
-    if (level != LevelType::TestMod && !atcker) {
-        lose(attackParam.damage);
-        showDamageNum(std::max(1, int(attackParam.damage)), 0);
-    }
+    if (level != LevelType::TestMod && !atcker) lose(attackParam.damage);
     if (atcker) {
         Blow blow{*atcker, *this, attackParam.damage, Blow::OnHero};
         blow.strikes();
@@ -45,11 +44,10 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
             }
             blow.healAttacker();
             bool isCritical = formula.isCritical();
-            float damage = formula.damage(attackParam.damage, isCritical) * blow.weight();
+            float damage = formula.damage(attackParam.damage, isCritical) * blow.luck();
             blow.passOnWhenCritical(data);
             lose(damage);
             blow.reflect(damage);
-            showDamageNum(std::max(1, int(damage)), 0);
             blow.drink(damage);
             if (isCritical) blow.isCritical();
         }

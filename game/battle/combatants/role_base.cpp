@@ -56,6 +56,7 @@ void RoleBase::walks(bool on) {
 void RoleBase::addHp(float hp) {
     if (isDead || (hp < 0 && invincible > 0) || std::abs(hp) < .01f) return;
     RoleInfo& r = *roleInfo;
+    hp *= LevelManger::force();
     r.CurHp = std::min(r.HP, r.CurHp + hp);
     showDamageNum(std::max(1, int(std::abs(hp))), hp > 0 ? 2 : 3);
     if (hp > 0)

@@ -53,8 +53,9 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
     showbloodtimne = isScripted ? kShownLong : kShown;
     bool isCritical = false, isTest = level->levelType == LevelType::TestMod;
     if (!atcker && !isTest) {  // whoever has struck is gone: nothing but the damage is left
-        r.CurHp -= attackParam.damage;
-        showDamageNum(std::max(1, int(attackParam.damage)), 0);
+        const float lost = attackParam.damage * LevelManger::force();
+        r.CurHp -= lost;
+        showDamageNum(std::max(1, int(lost)), 0);
     } else if (atcker) {
         if (!atcker->isAssistant && !atcker->isRandomRole && !atcker->roleInfo->isClone) Target = atcker;
         Blow blow{*atcker, *this, attackParam.damage, Blow::OnEnemy};
@@ -72,15 +73,16 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
                 blow.isCritical();
                 blow.passOnWhenCritical(data);
             }
-            float damage = formula.damage(attackParam.damage, isCritical) * blow.weight();
-            r.CurHp -= damage;
-            r.curDamageSum += damage;
+            float damage = formula.damage(attackParam.damage, isCritical) * blow.luck();
+            const float lost = damage * LevelManger::force();
+            r.CurHp -= lost;
+            r.curDamageSum += lost;
             // The first form of who has two ends with half his life, and not before its time.
             float half = r.HP * .5f;
             if (isScripted && r.ModelCount == 2 && !r.curModel && ai.argNum > 50 &&
                 (isCritical ? r.CurHp < half : r.CurHp <= half))
                 r.CurHp = half - 1;
-            showDamageNum(std::max(1, int(damage)), isCritical);
+            showDamageNum(std::max(1, int(lost)), isCritical);
             blow.drink(damage);
             blow.reflect(damage);
         }

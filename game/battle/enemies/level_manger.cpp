@@ -38,6 +38,14 @@ bool LevelManger::isAgainstPlayers() {
     return type == LevelType::PVP || type == LevelType::MultiPvP;
 }
 
+// Players have nothing but each other's heroes to strike, and there is to be time for all skills: the more so where one
+// blow meets three.
+float LevelManger::force() {
+    constexpr float kDuel = .6f, kThreeAtOnce = .15f;
+    const LevelType type = Instance()->levelType;
+    return type == LevelType::PVP ? kDuel : type == LevelType::MultiPvP ? kThreeAtOnce : 1;
+}
+
 // ---- The way through the scene ------------------------------------------------------------------------------------
 
 void LevelManger::onCreated() {

@@ -25,6 +25,7 @@ public:
     static Ref<LevelManger> Instance();
     LevelType levelType = LevelType::KillAllEnemy;
     static bool isAgainstPlayers();  // one of both kinds
+    static float force();            // the part of all wounds and remedies that counts in such a fight
     float limitTime = 0, templimit = 0;
 
     // ---- The way through the scene

@@ -2,7 +2,6 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
-#include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
 
 namespace {
@@ -125,13 +124,11 @@ void Blow::isCritical() {
 void Blow::healAttacker() const {
     if (int life = std::exchange(attacker.roleInfo->suckBlood, 0); life >= 1) attacker.addHp(float(life));
 }
-float Blow::weight() const {
-    constexpr float kAmongPlayers = .6f;  // there is time for all skills then
-    const float usual = LevelManger::isAgainstPlayers() ? kAmongPlayers : 1;
+float Blow::luck() const {
     for (auto& buff : attacker.buffLists)
         if (buff->status() == BuffStatus::RandomDamage)
-            return usual * float(100 + 10 * Random::until(0, buff->data->HurtRate / 10 + 1)) / 100;
-    return usual;
+            return float(100 + 10 * Random::until(0, buff->data->HurtRate / 10 + 1)) / 100;
+    return 1;
 }
 void Blow::passOnWhenCritical(const std::optional<ConditionData>& data) {
     constexpr int kStacksWhenCritical = 22;

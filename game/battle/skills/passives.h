@@ -14,7 +14,7 @@ public:
     void misses();
     void isCritical();
     void healAttacker() const;  // by what his skill has promised him
-    float weight() const;       // by the rules of the place; some states let a blow be stronger at times
+    float luck() const;         // some states let a blow be stronger at times
     void passOnWhenCritical(const std::optional<ConditionData>& data);
     void reflect(float lost) const;
     void drink(float lost) const;
