@@ -4,12 +4,10 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/fight_team.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/pvp/leaderboards.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -120,11 +118,7 @@ void MultiPvpHeroPanel::OpenTeamHead() {
         EventCenter::Broadcast("Fight_3V3");
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场3v3, 0, 1);
     }
-    PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp3, Action<bool, std::string>([](bool ok, const std::string&) {
-                                       if (ok)
-                                           SendRankInfo::SendRankData(RANK_TYPE::fighting_power,
-                                                                      FightTeam::Instance()->GetTotalPower());
-                                   }));
+    PVPDataManager::HandInTeam(SAVE_KEY_ENUM::pvp3);
     Levels::Instance()->borrowTeam(team);
     Levels::Instance()->EnterLevel("MultiPVP", GameType::MultiPvp, true);
 }

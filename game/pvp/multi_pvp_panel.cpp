@@ -15,6 +15,7 @@
 #include "game/pvp/multi_pvp_player_info.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/rival_faces.h"
+#include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -194,11 +195,6 @@ void MultiPvpPanel::ShowAward() { (ArenaWeek::isWeekend() ? rongyaoAward : award
 
 // ---- The service ---------------------------------------------------------------------------------------------------
 
-static void tellNoAnswer(int code, const char* yes, Action<> leave) {
-    TipsWindow::Instance()->CreatPopWindow(fillIn("获取对战数据失败，\n请检查网络连接或稍后重试！\n[错误码:{0}]", code),
-                                           yes, "取消", leave, leave);
-}
-
 static void openArenaInstead() {
     auto ui = UIManagerBase::Instances();
     ui->OpenPanel(PanelName::PVPMainPanel);
@@ -215,9 +211,11 @@ void MultiPvpPanel::DealServerRankList(const std::string& reply) {
     if (!active()) return;
     OpenWattingWindow(false);
     auto answer = ServerJsonArray::Parse(reply);
-    const int status = answer ? answer->status : 0;
-    if (status == kBlocked) return tellNoAnswer(kBlocked, "确定", Action<>(&Device::exit));
-    if (status != 1) return tellNoAnswer(kNoAnswer, "确认", Action<>(&openArenaInstead));
+    if (answer && PVPDataManager::isShutOut(answer->status)) return;
+    if (!answer || !answer->myInfo) {
+        Action<> leave(&openArenaInstead);
+        return TipsWindow::Instance()->CreatPopWindow(PVPDataManager::failure(kNoAnswer), "确认", "取消", leave, leave);
+    }
     MyRankData = answer->myInfo;
     InitPlayerListInfo(answer->list);
     InitMyRankInfo();
@@ -246,10 +244,9 @@ void MultiPvpPanel::DealServerUserData(const std::string& text) {
     const Json reply = Json::parse(text);
     if (reply["status"].integer() == kBlocked) {
         MDebug::LogError("被拉黑");
-        Action<> leave(&Device::exit);
-        return TipsWindow::Instance()->CreatPopWindow(
-            fillIn("因数据异常，无法访问联网功能!\n如有疑问，请联系客服解决\n[错误码:{0}]", kBlocked), "确定", "取消",
-            leave, leave);
+        return ServerSaveManager::GetErrorMsgPopTip(
+            fillIn("因数据异常，无法访问联网功能!\n如有疑问，请联系客服解决\n[错误码:{0}]", kBlocked),
+            Action<>(&Device::exit));
     }
     auto rival = PVPDataManager::readRival(reply["data"], SAVE_KEY_ENUM::pvp3);
     if (!rival)

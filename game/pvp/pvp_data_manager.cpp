@@ -9,9 +9,11 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/flow/fight_team.h"
 #include "game/heroes/line_up.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/arena_week.h"
+#include "game/pvp/leaderboards.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
@@ -92,6 +94,13 @@ static std::string snapshotText(SAVE_KEY_ENUM type) {
 }
 void PVPDataManager::SendPlayerData(SAVE_KEY_ENUM type, Action<bool, std::string> callback) {
     QKalvora::GameArchive(snapshotText(type), callback);
+}
+void PVPDataManager::HandInTeam(SAVE_KEY_ENUM type) {
+    SendPlayerData(type, Action<bool, std::string>([](bool ok, const std::string&) {
+                       if (ok)
+                           SendRankInfo::SendRankData(RANK_TYPE::fighting_power,
+                                                      FightTeam::Instance()->GetTotalPower());
+                   }));
 }
 void PVPDataManager::SendVirtulPlayerData(SAVE_KEY_ENUM type) { snapshotText(type); }
 

@@ -51,6 +51,7 @@ public:
 
     // ---- The player's own line-up
     static void SendPlayerData(SAVE_KEY_ENUM type, Action<bool, std::string> callback);
+    static void HandInTeam(SAVE_KEY_ENUM type);  // a fight begins: other players and the boards see the team of now
     static void SendVirtulPlayerData(SAVE_KEY_ENUM type);  // only into the log
     static Json SetPlayerData();
     static Json SetMultiPvpData();

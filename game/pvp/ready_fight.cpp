@@ -163,12 +163,7 @@ void PVPReadyFightManager::BtnOfFight() {
     if (yetClick || userDataList.empty() || !canBegin()) return;
     yetClick = true;
     ShowPanel(Waitting_Window);
-    // Boards and other players see the team that fights now.
-    PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp1, Action<bool, std::string>([](bool ok, const std::string&) {
-                                       if (ok)
-                                           SendRankInfo::SendRankData(RANK_TYPE::fighting_power,
-                                                                      FightTeam::Instance()->GetTotalPower());
-                                   }));
+    PVPDataManager::HandInTeam(SAVE_KEY_ENUM::pvp1);
     auto& team = FightTeam::Instance()->ToPlayRole;
     auto strongest = *std::ranges::max_element(team, {}, [](auto& hero) { return hero->CurrentPower(); });
     SendRankInfo::SendRankData(RANK_TYPE::role_highest_fighting_power, strongest->CurrentPower(), strongest);
