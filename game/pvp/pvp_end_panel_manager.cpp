@@ -79,7 +79,7 @@ void PVPEndPanelManager::AddScoreCallBack(const std::string& reply) {
     logDebug("胜场发送" + reply);
     const Json answer = Json::parse(reply);
     const Json& data = answer["data"].exists() ? answer["data"] : answer;
-    if (!answer["status"].integer() || data["add_score"].text().empty()) return;
+    if (!answer["status"].integer() || !readInt(data["add_score"].text())) return;
     PVPDataManager::SaveNotUpload("");
     score = data["add_score"].integer();
     winStreakScoreAdd = data["still_win_score"].integer();

@@ -197,11 +197,12 @@ void PVPReadyFightManager::DealServerUserData(const std::string& reply) {
     logDebug("下载玩家战斗数据" + reply);
     if (!yetClick) return;  // he has left the page since
     HidePanel(Waitting_Window);
-    const Json data = Json::parse(reply)["data"];
+    const Json answer = Json::parse(reply), &data = answer["data"];
     auto rival = PVPDataManager::readRival(data, SAVE_KEY_ENUM::pvp1);
     if (!rival) {
         yetClick = false;
-        return giveUp();
+        if (!PVPDataManager::isShutOut(answer["status"].integer())) giveUp();
+        return;
     }
     PVPDataManager::setRival(std::move(*rival));
     enemyScore = data["score"].integer();

@@ -47,7 +47,9 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/legends/epic_mission_manager.h"
+#include "game/pvp/buy_challenges.h"
 #include "game/pvp/multi_pvp_panel.h"
+#include "game/pvp/pvp_data_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/charging_panel.h"
@@ -144,6 +146,8 @@ void addTakenRewards(std::map<std::string, int>& all) {
         MultiPvpPanel::ReadGet();
         for (int box = 0; box < MultiPvpPanel::kBoxes; box++)
             if (MultiPvpPanel::getInfo[box]) all["day/honour-box" + textOf(box)] = 1;
+        all["day/arena-fights"] = PVPDataManager::ReadChallengeNum();
+        all["day/arena-purchases"] = MPlayerPrefs::GetInt(PVPBuyChallengeNum::SAVE_YET_BUY_TIMES);
         AllCommodityManager::ReadData();
         for (auto& [goods, times] : *AllCommodityManager::dayBuyNum)
             if (times) all["day/bought" + textOf(goods)] = times;
@@ -485,6 +489,14 @@ void openHonourBox() {
     MultiPvpPanel::Instance()->PressBox(roll(MultiPvpPanel::kBoxes));
     ui->OpenPanel(PanelName::MainPanel);
 }
+void buyArenaFights() {
+    auto ui = UIManagerBase::Instances();
+    ui->OpenPanel(PanelName::PVPMainPanel);
+    auto window = ui->Panel[PanelName::PVPMainPanel]->below<PVPBuyChallengeNum>(Hidden::With);
+    window->OnShow(Action<>(&PVPDataManager::AddChallenges));
+    if (window->active()) window->BtnBuy();
+    ui->OpenPanel(PanelName::MainPanel);
+}
 void riseToVip() {
     const int level = 1 + roll(VipTowerSys::MAX_VIP_LEVEL);
     PlayerDataManager::Instance()->SaveTotalPay(textOf(VipTowerSys::GetVipInfo(level).totalMoney), true);
@@ -515,6 +527,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"summon", 6, summon},
                               {"shop", 40, shop},
                               {"open an honour box", 3, openHonourBox},
+                              {"buy arena fights", 3, buyArenaFights},
                               {"rise to a VIP", 1, riseToVip}};
 
 // As the hub does when it opens
