@@ -32,7 +32,7 @@ void MultiPvpHeroPanel::_OnPanelShown() {
 }
 void MultiPvpHeroPanel::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &MultiPvpHeroPanel::leave); }
 void MultiPvpHeroPanel::leave() {
-    sayTip("新的一天，大家都休息好了！");
+    sayTip("新的一天开始了，对手也换了！");
     ShowPanel(PanelName::MultiPvp);
 }
 
