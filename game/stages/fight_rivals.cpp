@@ -9,7 +9,6 @@
 #include "game/stages/fighting_panel_manager.h"
 
 void FightingPanelManager::beginAgainstPlayers() {
-    constexpr int kRuleOfArena = 170;
     constexpr float kOthersWait = 30;
     for (ObjectRef part : {AutoOn->parent(), Pause, TapTip}) part->hide();
     BtnOfChangeControl(false);
@@ -17,7 +16,6 @@ void FightingPanelManager::beginAgainstPlayers() {
     PVPUI->show();
     if (CurrentPlay::gameType == GameType::MultiPvp) return MultiPVPUI->show();
     for (int i = 1; i < int(heroReady.size()); i++) OpenHeroCDMask(i, kOthersWait);
-    AddBuffShow(kRuleOfArena, kForever, 1);
 }
 
 void FightingPanelManager::OpenPVPCountDown() {

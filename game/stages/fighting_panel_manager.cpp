@@ -232,6 +232,8 @@ void FightingPanelManager::RefreshRoleInfo(int i) {
     SwapTip->hide();
     showTeam();
     SwitchSkillIcon(i);
+    constexpr int kRuleOfArena = 170;
+    if (CurrentPlay::gameType == GameType::PVP) AddBuffShow(kRuleOfArena, kForever, 1);
 }
 
 void FightingPanelManager::SetRoleHead(int heroId, const std::string& icon) {
