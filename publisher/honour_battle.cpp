@@ -13,8 +13,8 @@
 namespace {
 // `day` is when the count began: that day, or a Saturday.
 const Table table("honours", "uid INTEGER, day INTEGER, wins INTEGER, total INTEGER, PRIMARY KEY (uid, day)");
-// How each player's last fight ended: absent until he has told it.
-const Table results("honour_results", "uid INTEGER PRIMARY KEY, reply TEXT");
+// Each player's last fight: the count it belongs to, and how it ended. That is absent until he has told it.
+const Table fights("honour_fights", "uid INTEGER PRIMARY KEY, day INTEGER NOT NULL, reply TEXT");
 
 constexpr int kSaturday = 5, kWinsOfDay = 10, kLossesOfDay = 3, kListed = 10;  // days of the week from Monday, 0
 
@@ -58,7 +58,8 @@ Json ranking(int64_t uid, int limit) {
 
 // Each victory brings a stronger one: from three quarters of the player's own power on.
 Json handOut(int64_t uid) {
-    const Honour now = honourOf(uid, countedSince());
+    const int64_t day = countedSince();
+    const Honour now = honourOf(uid, day);
     if (!isWeekend() && (now.wins >= kWinsOfDay || now.total - now.wins >= kLossesOfDay))
         throw Refusal{0, "今天挑战次数已用尽！"};
     const int wanted = powerOf(uid, Slot::Honour) * (15 + std::min(now.wins, 10)) / 20;
@@ -71,7 +72,7 @@ Json handOut(int64_t uid) {
     }
     std::ranges::sort(near);
     const int64_t rival = near.at(size_t(luckOf(uid, serverTime().ticks, 8))).second;
-    database().run("INSERT OR REPLACE INTO honour_results VALUES (?, NULL)", uid);
+    database().run("INSERT OR REPLACE INTO honour_fights VALUES (?, ?, NULL)", uid, day);
     return accepted(teamOf(rival, Slot::Honour));
 }
 
@@ -82,18 +83,19 @@ Json describe(const Honour& now) {
     return accepted(data);
 }
 
+// A game that was killed in a fight may tell it on another day: it counts where it began.
 Json keepResult(int64_t uid, bool isWin) {
-    auto fight = database().run("SELECT reply FROM honour_results WHERE uid = ?", uid);
-    const int64_t day = countedSince();
+    auto fight = database().run("SELECT day, reply FROM honour_fights WHERE uid = ?", uid);
+    if (fight.empty()) return describe(honourOf(uid, countedSince()));  // it has never begun
+    if (!fight[0][1].empty()) return Json::parse(fight[0][1]);
+    const int64_t day = parseInt64(fight[0][0]);
     Honour now = honourOf(uid, day);
-    if (fight.empty()) return describe(now);  // it has never begun
-    if (!fight[0][0].empty()) return Json::parse(fight[0][0]);
     now.wins += isWin;
     now.total++;
     const Json reply = describe(now);
     database().run("INSERT OR REPLACE INTO honours VALUES (?, ?, ?, ?)", uid, day, now.wins, now.total);
     database().run("DELETE FROM honours WHERE uid = ? AND day < ?", uid, lastSaturday());
-    database().run("UPDATE honour_results SET reply = ? WHERE uid = ?", reply.write(), uid);
+    database().run("UPDATE honour_fights SET reply = ? WHERE uid = ?", reply.write(), uid);
     return reply;
 }
 

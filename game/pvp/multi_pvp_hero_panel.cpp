@@ -115,9 +115,11 @@ void MultiPvpHeroPanel::OpenTeamHead() {
     {
         SettingsStore::Group together(settings());
         MultiPVPManager::spendFight(team);
+        PVPDataManager::SaveMultiNotUpload("0");
         EventCenter::Broadcast("Fight_3V3");
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场3v3, 0, 1);
     }
+    settings().flush();
     PVPDataManager::HandInTeam(SAVE_KEY_ENUM::pvp3);
     Levels::Instance()->borrowTeam(team);
     Levels::Instance()->EnterLevel("MultiPVP", GameType::MultiPvp, true);

@@ -23,7 +23,8 @@ Global<int> PVPDataManager::rankgrade;
 template class SingleMono<PVPDataManager>;
 DESCRIBE_TYPE(PVPDataManager)
 
-static constexpr const char *kFightsLeft = "pvpcn", *kPrice = "pvpg", *kOffered = "euid", *kOpenFight = "phnu";
+static constexpr const char *kFightsLeft = "pvpcn", *kPrice = "pvpg", *kOffered = "euid", *kOpenFight = "phnu",
+                            *kOpenHonourFight = "mpnu";
 static const AtReset newArenaDay("PVPReadyFightManager::ClearTodayPVPTimes", PVPDataManager::ClearData);
 
 // ---- Questions ----------------------------------------------------------------------------------------------------
@@ -168,6 +169,12 @@ void PVPDataManager::ClearData() { MPlayerPrefs::DeleteKey(kFightsLeft); }
 void PVPDataManager::SaveWon() { SaveNotUpload(GetNotUpload() + "_1"); }
 
 // The service counts a fight by its first result, however often it hears of it. It has heard unless it is busy.
+static bool isHeard(const std::string& reply) {
+    const Json answer = Json::parse(reply);
+    return answer["status"].exists() && !answer["busy"].truth() &&
+           !ServerSaveManager::IsAboutPlayer(answer["status"].integer());
+}
+
 void PVPDataManager::CheckNotUpload() {
     auto fight = splitNonEmpty(GetNotUpload(), "_");
     if (fight.empty()) return;
@@ -175,9 +182,19 @@ void PVPDataManager::CheckNotUpload() {
     fight.resize(3);
     AddPvpScore(fight[2] == "1", readInt(fight[0], 0), kAnyCount, readInt(fight[1], 0),
                 Answer([](const std::string& reply) {
-                    const Json answer = Json::parse(reply);
-                    const bool isHeard = answer["status"].exists() && !answer["busy"].truth() &&
-                                         !ServerSaveManager::IsAboutPlayer(answer["status"].integer());
-                    if (isHeard) SaveNotUpload("");
+                    if (isHeard(reply)) SaveNotUpload("");
                 }));
+}
+
+void PVPDataManager::SaveMultiNotUpload(const std::string& result) {
+    MPlayerPrefs::SetString(kOpenHonourFight, result);
+}
+std::string PVPDataManager::GetMultiNotUpload() { return MPlayerPrefs::GetString(kOpenHonourFight); }
+void PVPDataManager::CheckMultiNotUpload() {
+    if (const std::string result = GetMultiNotUpload(); !result.empty())
+        AddMultiPvpScore(result == "1", Answer(&PVPDataManager::HearMultiResult));
+}
+void PVPDataManager::HearMultiResult(const std::string& reply) {
+    MDebug::Log("胜场发送" + reply);
+    if (isHeard(reply)) SaveMultiNotUpload("");
 }

@@ -78,6 +78,11 @@ public:
     static void SaveWon();
     static void CheckNotUpload();  // tells it again, if there is one
     static void ClearData();       // a new day
+    // The same for the honour battle: "0", and "1" once it is won.
+    static void SaveMultiNotUpload(const std::string& result);
+    static std::string GetMultiNotUpload();
+    static void CheckMultiNotUpload();
+    static void HearMultiResult(const std::string& reply);
 
     DESCRIBED
 };

@@ -109,7 +109,8 @@ void PVPEndPanelManager::endHonourBattle() {
     LogManager::SendPlayLog(kLog, 1, isWin, kPage);
     PVPDataManager::AddMultiPvpScore(isWin > 0, Action<std::string>(&PVPEndPanelManager::AddMultiScoreCallBack));
 }
-void PVPEndPanelManager::AddMultiScoreCallBack(const std::string& reply) { MDebug::Log("胜场发送" + reply); }
+
+void PVPEndPanelManager::AddMultiScoreCallBack(const std::string& reply) { PVPDataManager::HearMultiResult(reply); }
 
 void PVPEndPanelManager::BtnExit() {
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);

@@ -94,8 +94,9 @@ void PvPManager::fell(Enemy& enemy) {
     if (isSomebodyLeft) return;
     LevelManger::Instance()->LevelEnemys.clear();
     LevelManger::Instance()->GameWin();
-    if (isHonour() || GameManager::Instance()->gamestate != GameState::Win) return;
-    PVPDataManager::SaveWon();  // whatever happens until the result is told
+    if (GameManager::Instance()->gamestate != GameState::Win) return;
+    isHonour() ? PVPDataManager::SaveMultiNotUpload("1")
+               : PVPDataManager::SaveWon();  // whatever happens until it is told
     settings().flush();
 }
 

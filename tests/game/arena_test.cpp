@@ -1,45 +1,14 @@
 // The arena: opponents, fights against them, and what becomes of their results.
-#include "engine/base/bridge.h"
-#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/player_data_manager.h"
-#include "game/core/player_prefs.h"
-#include "game/flow/fight_team.h"
 #include "game/pvp/arena_page.h"
-#include "game/pvp/pvp_manager.h"
 #include "game/pvp/ready_fight.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/tips_window.h"
-#include "tests/game/fight_fixture.h"
-#include "tests/game/online_game.h"
-#include "tests/game/page_fixture.h"
+#include "tests/game/contender.h"
 
 namespace {
-struct Arena : PageTest {
-    using enum PanelName;
-    AndroidClass service{"com.vantorix.publisher.Script"};
-
-    Arena() { enter(); }
-    void enter() {
-        logIn(true);
-        TutorialStepAnaly::noTutorial = true;
-        MPlayerPrefs::SetInt("mcg", 4);  // today's offers of the month card were seen
-        for (int id : kTeam) heroes->RoleActivation(id, 60, 6);
-        for (int i = 0; i < 3; i++) FightTeam::Instance()->ChangeToPlayList(i, hero(kTeam[size_t(i)]), false);
-        loadScene("0-0");
-        ui()->OpenPanel(MainPanel);
-        game.wait(1);
-    }
-    void comeBack() {  // after the program has ended, or was killed
-        game.restart();
-        setOption("server-failures", "");
-        enter();
-    }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.wait(6);
-    }
+struct Arena : Contender {
     void openArena() {
         open(PVPMainPanel);
         game.play("gone Waitting_Window");
@@ -52,31 +21,13 @@ struct Arena : PageTest {
     void beginFight() {
         findOpponent();
         press("PVPReadyFightPanel/Fight");
-        waitFor([] { return *PvPManager::Instance && state() == GameState::GameRun; });
-        PlayerManager::Instance->ChangeAutoMod(true);
+        waitForFight();
     }
-    void waitFor(std::function<bool()> done) {
-        for (int i = 0; i < 400 && !done(); i++) game.wait(.1f);
-        ASSERT_TRUE(done());
-    }
-    void endFight(bool isWon) {
-        auto weaken = [](auto& team) {
-            for (auto& one : team) one->roleInfo->CurHp = std::min(one->roleInfo->CurHp, 1.f);
-        };
-        PlayerManager::Instance->ChangeAutoMod(isWon);  // who waits is beaten
-        waitFor([&] {
-            isWon ? weaken(PvPManager::Instance->roleList) : weaken(PlayerManager::Instance->roleList);
-            return state() != GameState::GameRun;
-        });
-        EXPECT_EQ(state() == GameState::Win, isWon);
-    }
-    static GameState state() { return GameManager::Instance()->gamestate; }
     std::string counted() {  // as the service has it
         openArena();
         const MyInfo& my = *PVPMainPanelManager::myInfo;
         return textOf(my.wins) + " of " + textOf(my.total);
     }
-    static constexpr std::array kTeam{5003, 5010, 5012};
     const DateTime sunday{2024, 3, 10, 23, 20, 15};
 };
 }

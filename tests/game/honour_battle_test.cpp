@@ -1,46 +1,37 @@
 // The honour battle: heroes who tire, wounds that stay, and boxes that open once a day.
-#include "engine/base/bridge.h"
 #include "engine/base/text.h"
-#include "game/battle/combatants/player.h"
-#include "game/battle/combatants/player_manager.h"
-#include "game/core/player_prefs.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/multi_pvp_panel.h"
-#include "game/pvp/pvp_data_manager.h"
 #include "game/ui/event_center.h"
 #include "game/ui/tips_window.h"
-#include "tests/game/online_game.h"
-#include "tests/game/page_fixture.h"
+#include "tests/game/contender.h"
 
 namespace {
-struct HonourBattle : PageTest {
-    using enum PanelName;
-    HonourBattle() { enter(); }
-    void enter() {
-        logIn(true);
-        TutorialStepAnaly::noTutorial = true;
-        loadScene("0-0");
-        for (int id : kTeam) heroes->RoleActivation(id, 50, 4);
-        MPlayerPrefs::SetInt("mcg", 4);  // today's offers of the month card were seen
-        ui()->OpenPanel(MainPanel);
-        game.wait(1);
+struct HonourBattle : Contender {
+    void serviceSays(int wins, int total) {  // of the player's day, when it is asked next
+        service.call("answer", "get3V3Top10T",
+                     fillIn(R"({"status":1,"data":{"list":[],"my_info":{"wins":{0},"total":{1}}}})", wins, total));
     }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.wait(6);
-    }
-    static void serviceSays(int wins, int total) {  // of the player's day, when it is asked next
-        AndroidClass("com.vantorix.publisher.Script")
-            .call("answer", "get3V3Top10T",
-                  fillIn(R"({"status":1,"data":{"list":[],"my_info":{"wins":{0},"total":{1}}}})", wins, total));
-    }
-    MultiHeroData state(int id) { return MultiPVPManager::GetMultiHeros({hero(id)}).at(0); }
+    MultiHeroData left(int id) { return MultiPVPManager::GetMultiHeros({hero(id)}).at(0); }
     void wound(int id, int life) {
         MultiPVPManager::MutliPvPHp[id] = life;
         MultiPVPManager::SaveRoleHP();
     }
-    static constexpr std::array kTeam{5003, 5010, 5012};
+    std::string counted() {  // as the service has it
+        open(MultiPvp);
+        game.play("gone Waitting_Window");
+        const MyInfo mine = MultiPvpPanel::MyRankData.get().value_or(MyInfo());
+        return textOf(mine.wins) + " of " + textOf(mine.total);
+    }
+    void lookAtOpponent() {
+        press("MultiPvp/Ready");
+        game.play("until MultiPvpHeroPanel; wait .5");
+    }
+    void beginFight() {
+        lookAtOpponent();
+        game.play("tap MultiPvpHeroPanel/Start; tap MultiPvpHeroPanel/Start");
+        waitForFight();
+    }
     const DateTime friday{2024, 3, 8, 12};
 };
 }
@@ -55,27 +46,26 @@ TEST_F(HonourBattle, HeroesRecoverWithTheDayAndTheWeekendIsOne) {
     for (auto [day, staysHurt] : {Case{9, false}, {10, true}, {11, false}, {11, true}, {16, false}, {24, false}}) {
         MultiPVPManager::spendFight({hero(5003)});
         wound(5003, 7);
-        const int before = state(5003).wearCount;
+        const int before = left(5003).wearCount;
         goTo({2024, 3, day, 12});
         MultiPVPManager::ClearData();
-        EXPECT_EQ(state(5003).wearCount, staysHurt ? before : 5) << day;
-        EXPECT_EQ(state(5003).HP == 7, staysHurt) << day;
+        EXPECT_EQ(left(5003).wearCount, staysHurt ? before : 5) << day;
+        EXPECT_EQ(left(5003).HP == 7, staysHurt) << day;
     }
     wound(5003, 7);
     TimeDataManager::isServerTime = false;
     game.date = {2024, 5, 1};
     MultiPVPManager::ClearData();
-    EXPECT_EQ(state(5003).HP, 7) << "a wrong clock heals nobody";
+    EXPECT_EQ(left(5003).HP, 7) << "a wrong clock heals nobody";
 }
 
 TEST_F(HonourBattle, AFightThatNeverEndedHasCostATurnButNoLife) {
-    const float full = state(5003).HP;
+    const float full = left(5003).HP;
     MultiPVPManager::spendFight({hero(5003)});
-    restart();
-    enter();
-    EXPECT_EQ(state(5003).wearCount, 4);
-    EXPECT_EQ(state(5003).HP, full);
-    EXPECT_EQ(state(5010).wearCount, 5);
+    comeBack();
+    EXPECT_EQ(left(5003).wearCount, 4);
+    EXPECT_EQ(left(5003).HP, full);
+    EXPECT_EQ(left(5010).wearCount, 5);
 }
 
 TEST_F(HonourBattle, BoxesGiveOnceADayAlsoWhileThePageIsOpen) {
@@ -91,8 +81,7 @@ TEST_F(HonourBattle, BoxesGiveOnceADayAlsoWhileThePageIsOpen) {
     EXPECT_EQ(held(AllItems::金币), gold + 2000);
     EXPECT_EQ(held(AllItems::荣誉币), honour + 100);
 
-    restart();
-    enter();
+    comeBack();
     serviceSays(7, 9);
     open(MultiPvp);
     EXPECT_TRUE(box("Box0", "BoxOpened"));
@@ -112,7 +101,7 @@ TEST_F(HonourBattle, BoxesGiveOnceADayAlsoWhileThePageIsOpen) {
 TEST_F(HonourBattle, ATeamIsKeptAndWhoIsSpentLeavesIt) {
     goTo(friday);
     open(MultiPvp);
-    wound(kTeam[0], 0);
+    wound(team[0], 0);
     for (const char* saved : {"", "x", "5003", "5003_5010_5012", "5010_5010_5010_5012", "9_9_9", "-1_-1_5012_7_7"}) {
         MPlayerPrefs::SetString("mpp", saved);
         open(MultiPvpHeroPanel);
@@ -123,41 +112,63 @@ TEST_F(HonourBattle, ATeamIsKeptAndWhoIsSpentLeavesIt) {
     }
     goTo(friday + TimeSpan::ofDays(1));
     EXPECT_TRUE(opened(MultiPvp)) << "a day has begun, and brings another opponent";
-    EXPECT_GT(state(kTeam[0]).HP, 0);
+    EXPECT_GT(left(team[0]).HP, 0);
 }
 
-TEST_F(HonourBattle, AFightCountsOnceAndItsWoundsGoIntoTheNext) {
+TEST_F(HonourBattle, HeroesGoIntoTheNextFightWithTheirWounds) {
     goTo(friday);
     int told = 0;
     EventCenter::AddListener("Fight_3V3", CallBack<>([&] { told++; }));
-    MultiPVPManager::SavePlayRoleList({kTeam.begin(), kTeam.end()});
-    auto begin = [&] {
-        press("MultiPvp/Ready");
-        game.play(
-            "until MultiPvpHeroPanel; wait .5; tap MultiPvpHeroPanel/Start; tap MultiPvpHeroPanel/Start; "
-            "until CountDown; gone CountDown");
-    };
+    MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
     auto life = [](int place) { return int(PlayerManager::Instance->roleList.at(size_t(place))->roleInfo->CurHp); };
     open(MultiPvp);
-    game.wait(2);
-    begin();
-    PlayerManager::Instance->ChangeAutoMod(true);
+    beginFight();
     for (int i = 0; i < 3000 && !findShown("PVPEndPanel"); i++) game.wait(.1f);
-    const std::array left{life(0), life(1), life(2)};
+    const std::array lives{life(0), life(1), life(2)};
     game.play("until PVPEndPanel; wait 2; tap PVPEndPanel/Leave; until MultiPvp; gone LoadingPanel; wait 2");
     EXPECT_EQ(told, 1);
-    EXPECT_EQ(MultiPvpPanel::MyRankData.get()->total, 1);
-    for (size_t i = 0; i < left.size(); i++) {
-        EXPECT_EQ(int(state(kTeam[i]).HP), left[i]);
-        EXPECT_EQ(state(kTeam[i]).wearCount, 4) << "two taps begin one fight";
+    for (size_t i = 0; i < lives.size(); i++) {
+        EXPECT_EQ(int(left(team[i]).HP), lives[i]);
+        EXPECT_EQ(left(team[i]).wearCount, 4) << "two taps begin one fight";
     }
 
-    wound(kTeam[1], 321);
-    begin();
+    wound(team[1], 321);
+    beginFight();
     EXPECT_EQ(life(1), 321);
-    restart();  // killed while it fights
-    enter();
-    EXPECT_EQ(state(kTeam[1]).wearCount, 3);
-    EXPECT_EQ(state(kTeam[1]).HP, 321);
-    EXPECT_EQ(MultiPVPManager::GetPlayRoleList(), std::vector<int>(kTeam.begin(), kTeam.end()));
+    comeBack();  // killed while it fights
+    EXPECT_EQ(left(team[1]).wearCount, 3);
+    EXPECT_EQ(left(team[1]).HP, 321);
+    EXPECT_EQ(MultiPVPManager::GetPlayRoleList(), std::vector<int>(team.begin(), team.end()));
+}
+
+TEST_F(HonourBattle, EachFightCountsOnceHoweverItEnds) {
+    MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
+    open(MultiPvp);
+    beginFight();
+    comeBack();  // killed while he fought
+    EXPECT_EQ(counted(), "0 of 1");
+    lookAtOpponent();
+    comeBack();
+    EXPECT_EQ(counted(), "0 of 1") << "he was only looked at";
+
+    int wins = 0;
+    for (const char* failure : {"save3V3ScoreT=lost", "save3V3ScoreT=never", "save3V3ScoreT"}) {
+        beginFight();
+        setOption("server-failures", failure);
+        endFight(true);
+        if (wins) game.play("until PVPEndPanel; wait .5");  // the first time he doesn't wait for it
+        comeBack();
+        wins++;
+        EXPECT_EQ(counted(), textOf(wins) + " of " + textOf(1 + wins)) << failure;
+    }
+
+    beginFight();
+    setOption("server-failures", "save3V3ScoreT=lost");
+    endFight(false);
+    game.play("until PVPEndPanel; wait 2; tap PVPEndPanel/Leave; until MultiPvp; gone LoadingPanel; wait 2");
+    press("MultiPvp/Ready");
+    EXPECT_TRUE(game.logged("上一场的结果还在路上"));
+    comeBack();
+    goTo(friday);
+    EXPECT_EQ(counted(), "0 of 0") << "it was yesterday's";
 }
