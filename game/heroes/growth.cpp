@@ -115,7 +115,7 @@ void RoleDataManager::QualityUp(HeroData& hero) {
     if (isBetter) giveSkin(hero);
     keep(hero);
     FightTeam::Instance()->ShowPower(FindRoleInRolelist(hero));
-    tellMissions(EPIC_MISSION_TYPE::角色升星, hero.RoleID);
+    tellMissions(EPIC_MISSION_TYPE::角色升星, hero.heroID());
     SevenDayDataManager::CompleteHeroTask(hero.Quality, hero.Level, 1);
 }
 

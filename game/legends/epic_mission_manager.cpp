@@ -17,7 +17,7 @@ Global<std::optional<EpicMissionSaveData>> EpicMissionManager::saveData;
 const MissionChain EpicMissionManager::chain{
     {1, HeroId::隼濯泓, 35, PanelName::SunzhuohongMainPanel, OUTPUTTYPE::隼濯泓任务}, progress, save};
 const MissionChain JihanEpicMissionDataManager::chain{
-    {2, HeroId::骥晗, 89, PanelName::JihanEpicMissionPanel, OUTPUTTYPE::骥晗副本},
+    {2, HeroId::骥晗, 89, PanelName::JihanEpicMissionPanel, OUTPUTTYPE::骥晗副本, true},
     JihanLegendDataManager::mission,
     JihanLegendDataManager::SaveData};
 DESCRIBE_TYPE(EpicMissionManager, fields(Board))

@@ -54,12 +54,15 @@ static int starsOf(int heroId) {
 }
 
 // By how much a deed brings the mission forward
-static int worth(const EpicMissionInfo& mission, const MissionDeed& deed) {
+static int worth(const MissionChain::Kind& chain, const EpicMissionInfo& mission, const MissionDeed& deed) {
     const int all = MissionChain::GetTotalMissionCount(mission);
     switch (deed.type) {
         case EPIC_MISSION_TYPE::通关: return isWonThere(mission, deed.condition);
         case EPIC_MISSION_TYPE::消耗: return deed.condition == mission.ItemId ? deed.amount : 0;
-        case EPIC_MISSION_TYPE::装备升级: return deed.condition >= mission.EquipmentLv ? all : 0;
+        case EPIC_MISSION_TYPE::装备升级: {
+            const int above = deed.condition - mission.EquipmentLv;
+            return above == 0 || (above > 0 && !chain.stopsAtLevel) ? all : 0;
+        }
         case EPIC_MISSION_TYPE::角色升星:
             return deed.condition == mission.RoleId && starsOf(mission.RoleId) >= mission.RoleStar ? all : 0;
         case EPIC_MISSION_TYPE::收集源晶: return deed.condition == mission.RuneColor;
@@ -78,7 +81,7 @@ void MissionChain::record(const MissionDeed& deed) const {
     EpicMissionSaveData& done = progress();
     const auto mission = current();
     if (done.state != EpicMissionSaveData::InProgress || int(deed.type) != mission->Type) return;
-    const int more = worth(*mission, deed);
+    const int more = worth(kind, *mission, deed);
     if (more <= 0) return;
     done.missonCount += more;
     const int asked = std::max(GetTotalMissionCount(*mission), mission->GiftTime2);

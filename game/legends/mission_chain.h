@@ -43,7 +43,8 @@ public:
         int hero;        // whose legend it is. He grows by nothing else:
         int promotions;  // from this number on a reward isn't goods, but takes him to a level, or gives him a star
         PanelName page;
-        OUTPUTTYPE output;  // as what goods are reported
+        OUTPUTTYPE output;          // as what goods are reported
+        bool stopsAtLevel = false;  // a piece of equipment has to reach exactly the level that is asked for
     };
     // Whoever owns the chain keeps how far the player is.
     constexpr MissionChain(Kind kind, EpicMissionSaveData& (*progress)(), void (*save)())

@@ -159,6 +159,26 @@ TEST_F(Missions, LeadToWhereTheyAreDone) {
     }
 }
 
+TEST_F(Missions, CountWhoWearsASkinAndWhatStopsAtTheRightLevel) {
+    falcon.progress() = {10};  // two stars for 5009
+    heroes->RoleActivation(5009, 1, 1);
+    heroes->BuySkin(*hero(5009), 1);
+    heroes->ChangeSkin(*hero(5009), 1);
+    heroes->QualityUp(*hero(5009));
+    EXPECT_EQ(falcon.progress().state, EpicMissionSaveData::Met);
+
+    PlayerDataManager::Instance()->Player.Level = 30;
+    falcon.progress() = {1};  // equipment of level 5
+    dawn.progress() = {1};    // of level 6, and not a step further
+    for (int level : {4, 5, 6, 7}) {
+        auto piece = EquipmentDataManager::CreateEquipment(6001, level - 1, false);
+        dawn.progress().state = EpicMissionSaveData::InProgress;
+        EquipmentDataManager::Instance()->EquipmentLevleUp(piece);
+        EXPECT_EQ(falcon.progress().state, int(level >= 5));
+        EXPECT_EQ(dawn.progress().state, int(level == 6));
+    }
+}
+
 TEST_F(Missions, AnotherSaveHasItsOwn) {
     JihanLegendDataManager::SetRemainNum(2);
     JihanLegendDataManager::ReduceBossRemainTime();

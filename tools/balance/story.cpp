@@ -62,7 +62,8 @@ const Formula errands("Legend", [](Table& table, Tables& others) {
         } else if (words[0] == "gear") {
             row.set("Type", 3);
             row.set("EquipmentLv", words[1]);
-            info = "把一件装备升到" + words[1] + "级";
+            const bool stopsThere = row.integer("Mission") == 2;
+            info = std::string(stopsThere ? "把一件装备升到刚好" : "把一件装备升到") + words[1] + "级";
         } else if (words[0] == "light") {  // light stones used up, 22 or 23
             std::vector<std::string> pair = split(words[1], ":");
             row.set("Type", 8);
