@@ -14,7 +14,7 @@ static constexpr const char* kWasHere = "snst";
 bool SkinShopManager::hasGift(int tab) {
     switch (tab) {
         case Fragments: return SkinOffers::isCanRefresh();
-        case Draw: return SkinDraw::isFree() && SkinDraw::remainNum();
+        case Draw: return SkinDraw::draw.isFree() && SkinDraw::draw.remainNum();
         case MonthCard: return !SkinMonthCard::timeLeft() || !SkinMonthCard::isPickTaken();
         default: return false;
     }

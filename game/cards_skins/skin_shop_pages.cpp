@@ -1,6 +1,5 @@
 #include "game/cards_skins/skin_shop_pages.h"
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
@@ -16,11 +15,8 @@
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
-#include "game/items/items_manager.h"
 #include "game/shop_events/buy_windows.h"
 #include "game/shop_events/shop_data_manager.h"
-#include "game/shop_events/stone_windows.h"
-#include "game/shop_events/summon_show.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -37,10 +33,7 @@ DESCRIBE_TYPE(SkinShopPurchaseDebris,
               fields(Offers, Stage, legendCountDown, DiscountText, ShowDiscountText, RoleName, DebrisCount, ResetsLeft,
                      purchaseGo, ResetPrice, DiscountGo, SellSkinDebrisGo, DrawnDiscount, alreadyPurchaseGo),
               calls(OnClickExtractDiscount, OnClickResetDebrisDiscount, OnClickConfirm, OnClickPurchaseLegendDebris))
-DESCRIBE_TYPE(SkinShopCall,
-              fields(delatX, moveTime, cellParent1, cellParent2, Stage, remainNumText, nextFreeText, Held, Free, One,
-                     Ten),
-              calls(BtnOfCallOne, BtnOfCallTen))
+DESCRIBE_TYPE(SkinShopCall, fields(Stage))
 DESCRIBE_TYPE(SkinShopMonthCard,
               fields(Pool, Stage, skinInfo, SkinName, remainTime, buyButton, getButton, yetGet, Running),
               calls(BtnOfStart, BtnOfOpenSelect))
@@ -213,61 +206,14 @@ void SkinShopPurchaseDebris::OnClickPurchaseLegendDebris() {
 
 void SkinShopCall::onEnabled() {
     constexpr int kTailor = 5023;
-    constexpr float kPause = 5;
-    SetGroup(cellParent1);
-    SetGroup(cellParent2);
-    callEvery(kPause, kPause, &SkinShopCall::SwapIcon);
+    StoneDrawPage::onEnabled();
     Stage->present(*skinRow(kTailor));
-    LivePage::onEnabled();
 }
-void SkinShopCall::onDisabled() { cancelCall(&SkinShopCall::SwapIcon); }
-
-void SkinShopCall::SetGroup(ObjectRef group) {
-    auto pool = SkinDraw::showPool();
-    for (auto& cell : group->children()) {
-        cell->setActive(!pool.empty());
-        if (pool.empty()) continue;
-        auto id = pool.begin() + Random::index(pool.size());
-        cell->child("Face")->get<Tile>()->showGoods(*id);
-        auto skin = skinRow(SkinOffers::getSkinID(*id));
-        cell->child("Name")->get<Label>()->text = skin ? skin->BackIcon : "";
-        pool.erase(id);
-    }
-}
-
-void SkinShopCall::SwapIcon() {
-    const bool isFirst = posIndex % 2;
-    ObjectRef leaving = isFirst ? cellParent1 : cellParent2, coming = isFirst ? cellParent2 : cellParent1;
-    moveXTo(coming, 0, moveTime);
-    moveXTo(leaving, -delatX, moveTime).onDone(Action<>(this, [this, leaving] {
-        SetGroup(leaving);
-        leaving->setPosition({delatX, leaving->position().y, 0});
-        posIndex++;
-    }));
-}
-
-void SkinShopCall::refresh() {
-    const bool isFree = SkinDraw::isFree();
-    remainNumText->text = fillIn("今日剩余:{0}次", SkinDraw::remainNum());
-    nextFreeText->text = isFree ? "免费召唤" : "下次免费召唤时间:" + TimeDataManager::CountDownOfDay();
-    Held->text = withCommas(ItemsManager::Instances()->GetItems(SkinDraw::kStone));
-    Free->object()->setActive(isFree);
-    One->object()->setActive(!isFree);
-    One->ask(SkinDraw::kStone, 1);
-    Ten->ask(SkinDraw::kStone, SkinDraw::kTen);
-}
-
-void SkinShopCall::BtnOfCallOne() { show(SkinDraw::CallOne({this, &SkinShopCall::CallFail})); }
-void SkinShopCall::BtnOfCallTen() { show(SkinDraw::CallTen({this, &SkinShopCall::CallFail})); }
-void SkinShopCall::CallFail() {
-    NoEnoughStoneWindow::OnShow(SkinDraw::kStone, 1);
-    UIManagerBase::Instances()->OpenPanel(PanelName::NoEnoughStone_Window);
-}
-
-void SkinShopCall::show(const std::vector<GoodsInfo>& prizes) {
-    refresh();
-    if (!prizes.empty()) SummonShow::Play(prizes);
-    else if (SkinDraw::remainNum() < 1) TipsWindow::Instance()->CreatTips("今日剩余次数不足!");
+const StoneDraw& SkinShopCall::draw() const { return SkinDraw::draw; }
+std::vector<int> SkinShopCall::showPool() const { return SkinDraw::showPool(); }
+std::string SkinShopCall::nameOf(int fragment) const {
+    auto skin = skinRow(SkinOffers::getSkinID(fragment));
+    return skin ? skin->BackIcon : "";
 }
 
 // ---- The month card -----------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 // The pages of the skin shop.
 #include "engine/screen/controls.h"
 #include "game/core/table_reader.h"
+#include "game/shop_events/stone_draw_page.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/live_page.h"
 
@@ -66,29 +67,17 @@ private:
     ObjectRef DiscountGo, SellSkinDebrisGo, DrawnDiscount, alreadyPurchaseGo;
 };
 
-// The tailor's draw. What he might cut slides by.
-class SkinShopCall : public LivePage {
+// The tailor's draw
+class SkinShopCall : public StoneDrawPage {
 public:
     void onEnabled() override;
-    void onDisabled() override;
-    void BtnOfCallOne();
-    void BtnOfCallTen();
     DESCRIBED
 
 private:
-    void refresh() override;
-    void show(const std::vector<struct GoodsInfo>& prizes);
-    void CallFail();
-    static void SetGroup(ObjectRef group);
-    void SwapIcon();
-
-    int posIndex = 1;  // slides; an odd one takes the first group out
-    float delatX = 0, moveTime = 0;
-    ObjectRef cellParent1, cellParent2;
+    const StoneDraw& draw() const override;
+    std::vector<int> showPool() const override;
+    std::string nameOf(int fragment) const override;
     Ref<HeroStage> Stage;
-    Ref<Label> remainNumText, nextFreeText, Held;
-    Ref<Button> Free;  // in place of the price
-    Ref<PriceButton> One, Ten;
 };
 
 class SkinShopMonthCard : public LivePage {

@@ -14,6 +14,7 @@
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/legends/yingche_fuse_panel.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
@@ -161,7 +162,9 @@ void HeroShowManager::BtnOfShowGetWay() {
         case 5039:
         case 5041:
         case 5042:
-        case 5043: return ShowPanel(hasForms ? YingcheFusePanel : ActivityYingche_Window);
+        case 5043:
+            ::YingcheFusePanel::OnShow(CurSkin->RoleID);
+            return ShowPanel(hasForms ? YingcheFusePanel : ActivityYingche_Window);
         default: break;
     }
     auto heroes = RoleDataManager::Instance();

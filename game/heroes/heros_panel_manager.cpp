@@ -22,6 +22,7 @@
 #include "game/items/hero_fragments.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/legends/yingche_fuse_panel.h"
 #include "game/legends/zhenglu_forms_pages.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/ui/text_format.h"
@@ -219,6 +220,8 @@ void HerosPanelManager::BtnOfSpecial() {
             return ShowPanel(isComplete ? ZhengLuMainPanel : ZhengLuCompoundPanel);
         case 5036: return ShowPanel(SunzhuohongMainPanel);
         case HeroId::骥晗: return ShowPanel(JihanMainPanel);
-        default: return ShowPanel(YingcheFusePanel);
+        default:  // who is born of capsules
+            ::YingcheFusePanel::OnShow(role->heroID());
+            return ShowPanel(YingcheFusePanel);
     }
 }

@@ -8,7 +8,7 @@
 #include "game/shop_events/summons.h"
 
 namespace {
-constexpr int kOneSkin = 4016, kTenSkins = 4017;
+constexpr int kOneSkin = 4016, kTenSkins = 4017, kOneCapsule = 4018, kTenCapsules = 4019;
 
 struct Pool {
     const std::vector<int>& ids;
@@ -39,16 +39,18 @@ ShopDraw shopDraw(const GiftData& gift) {
     switch (gift.ID) {
         case AllChectManager::One:
         case AllChectManager::ShiningOne:
-        case kOneSkin: return ShopDraw::One;
+        case kOneSkin:
+        case kOneCapsule: return ShopDraw::One;
         case AllChectManager::Ten:
         case AllChectManager::ShiningTen:
-        case kTenSkins: return ShopDraw::Ten;
+        case kTenSkins:
+        case kTenCapsules: return ShopDraw::Ten;
         default: return ShopDraw::None;
     }
 }
 float shareOfFirst(const GiftData& gift) {
     const float chance = float(gift.GoodChance.at(0));
-    return gift.ID == kOneSkin ? chance : (chance + 1) * 100 / 101;  // summons roll from 0 to 100
+    return gift.ID >= kOneSkin ? chance : (chance + 1) * 100 / 101;  // summons roll from 0 to 100
 }
 }
 

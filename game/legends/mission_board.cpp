@@ -1,5 +1,6 @@
 #include "game/legends/mission_board.h"
 
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
 #include "game/flow/goods_grants.h"

@@ -1,5 +1,6 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/core/goods_ids.h"
 #include "game/core/page_jumps.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
@@ -12,6 +13,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/team_slots.h"
+#include "game/ui/goods_info.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 

@@ -12,7 +12,7 @@
 #include "game/ui/tile.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(SummonShow, fields(Gate, Rays, Halo, Behind, Flash, Cards, Row0, Row1, Exit, Hint, Burst),
+DESCRIBE_TYPE(SummonShow, fields(Gate, Machine, Rays, Halo, Behind, Flash, Cards, Row0, Row1, Exit, Hint, Burst),
               calls(Skip, Close))
 
 namespace {
@@ -37,9 +37,11 @@ static std::string progressOf(int goods) {
     return hero.isOwn ? "<color=#E2751E>可以升星！</color>" : "<color=#E2751E>可以召唤！</color>";
 }
 
-void SummonShow::Play(const std::vector<GoodsInfo>& prizes, Action<> afterwards) {
+void SummonShow::Play(const std::vector<GoodsInfo>& prizes, Action<> afterwards, Source from) {
     if (prizes.empty()) return afterwards();
     auto show = makeFrom("SummonShow", {.parent = UIManagerBase::Instances()->object()})->get<SummonShow>();
+    if (from == Source::CapsuleMachine) show->Gate = show->Machine;
+    show->Gate->show();
     show->begin(prizes, afterwards);
 }
 

@@ -9,7 +9,8 @@
 
 class SummonShow : public Component {
 public:
-    static void Play(const std::vector<GoodsInfo>& prizes, Action<> afterwards = {});
+    enum class Source { Gate, CapsuleMachine };
+    static void Play(const std::vector<GoodsInfo>& prizes, Action<> afterwards = {}, Source from = Source::Gate);
     void Skip();   // to the end, where all lie open
     void Close();  // if they do
     void onDestroyed() override;
@@ -27,7 +28,7 @@ private:
     void turn(size_t card);
     void end();
 
-    ObjectRef Gate, Rays, Halo, Behind, Flash, Cards, Row0, Row1, Exit, Hint;
+    ObjectRef Gate, Machine, Rays, Halo, Behind, Flash, Cards, Row0, Row1, Exit, Hint;
     Ref<class Particles> Burst;
     struct Prize {
         GoodsInfo goods;

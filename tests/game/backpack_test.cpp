@@ -29,7 +29,6 @@
 #include "tests/game/odds.h"
 
 namespace {
-using enum PanelName;
 
 struct Backpack : LoadedGame {
     The<ItemsManager> items;

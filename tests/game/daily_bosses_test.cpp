@@ -11,7 +11,6 @@
 #include "tests/game/fight_fixture.h"
 
 namespace {
-using enum PanelName;
 
 // On a Thursday the guard wants heroes of the second species.
 struct DailyBosses : FightTest {

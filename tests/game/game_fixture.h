@@ -16,6 +16,7 @@
 #include "engine/core/component.h"
 #include "engine/core/frame.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -90,6 +91,7 @@ private:
 };
 
 struct GameTest : testing::Test {
+    using enum PanelName;  // not outside: some screens are named like their class
     Game game;
 };
 

@@ -18,7 +18,6 @@
 #include "tests/game/page_fixture.h"
 
 namespace {
-using enum PanelName;
 
 struct GearPages : PageTest {
     The<EquipmentDataManager> gear;

@@ -19,7 +19,6 @@
 #include "tests/game/page_fixture.h"
 
 namespace {
-using enum PanelName;
 
 struct Goals : PageTest {
     The<MedalDataManager> medals;

@@ -13,7 +13,6 @@
 #include "tests/game/page_fixture.h"
 
 namespace {
-using enum PanelName;
 
 struct HeroPages : PageTest {
     void openHero(int id, int level = 1, int stars = 1) {

@@ -20,7 +20,6 @@
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
-using enum PanelName;
 
 struct HubTest : GameTest {
     Ref<UIManagerBase> ui;

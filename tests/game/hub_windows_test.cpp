@@ -17,7 +17,6 @@
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
-using enum PanelName;
 
 struct HubWindows : GameTest {
     Ref<UIManagerBase> ui;

@@ -9,7 +9,6 @@
 
 namespace {
 using Challenge = UniverseChaseOrdersManager;
-using enum PanelName;
 
 struct InfinityTest : FightTest {
     The<ItemsManager> items;

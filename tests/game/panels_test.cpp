@@ -21,7 +21,6 @@
 #include "tests/game/game_fixture.h"
 
 namespace {
-using enum PanelName;
 using Panels = std::vector<PanelName>;
 
 // Screens that misbehave while they are being opened.
@@ -30,7 +29,7 @@ struct Hasty : AnyPanel {
     DESCRIBE(Hasty)
 };
 struct Guide : AnyPanel {
-    void _OnPanelShown() override { ShowPanel(HerosPanel); }
+    void _OnPanelShown() override { ShowPanel(PanelName::HerosPanel); }
     DESCRIBE(Guide)
 };
 

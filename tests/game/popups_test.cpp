@@ -12,7 +12,6 @@
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
-using enum PanelName;
 
 struct PlainWindow : AnyPanel {
     DESCRIBE(PlainWindow)

@@ -20,7 +20,6 @@
 #include "tests/game/page_fixture.h"
 
 namespace {
-using enum PanelName;
 
 struct Shelves : PageTest {
     The<AllValuePromotionManager> packs;

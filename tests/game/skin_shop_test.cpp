@@ -46,8 +46,8 @@ struct SkinShop : PageTest {
         return all;
     }
     std::string state() {
-        std::string all = settings().text("36") + settings().text("20") + textOf(SkinDraw::remainNum()) +
-                          textOf(SkinDraw::isFree()) + textOf(SkinMonthCard::isPickTaken()) +
+        std::string all = settings().text("36") + settings().text("20") + textOf(SkinDraw::draw.remainNum()) +
+                          textOf(SkinDraw::draw.isFree()) + textOf(SkinMonthCard::isPickTaken()) +
                           textOf(SkinOffers::legendPrice()) + textOf(SkinOffers::isLegendBought());
         for (int goods : {1, 60}) all += " " + textOf(held(goods));
         return all + " " + textOf(fragments());
@@ -109,10 +109,10 @@ TEST_F(SkinShop, EverythingCostsAndGivesWhatTheTablesSay) {
         EXPECT_EQ(before - held(60), stones) << button;
         closePrizes();
     }
-    EXPECT_EQ(SkinDraw::remainNum(), 47);
+    EXPECT_EQ(SkinDraw::draw.remainNum(), 47);
     press("SkinShopPanel/One");
     press("NoEnoughStone_Window/Close");
-    EXPECT_EQ(SkinDraw::remainNum(), 47);
+    EXPECT_EQ(SkinDraw::draw.remainNum(), 47);
 
     // The month card, and its first pick
     openPage<SkinShopMonthCard>(SkinShopManager::MonthCard);
@@ -141,7 +141,7 @@ TEST_F(SkinShop, MidnightWithAPageOpenBringsTheNextDay) {
     openPage<SkinShopPurchaseDebris>(SkinShopManager::Fragments);
     press("SkinShopPanel/DiscountGo/Button");
     const std::string yesterday = settings().text("36");
-    SkinDraw::CallOne({});
+    SkinDraw::draw.CallOne({});
     SkinMonthCard::PaySuccess();
     SkinMonthCard::Pick(*SkinMonthCard::rows().at(0));
     goTo({2024, 3, 8, 0, 0, 1});
@@ -149,8 +149,8 @@ TEST_F(SkinShop, MidnightWithAPageOpenBringsTheNextDay) {
     EXPECT_NE(settings().text("36"), yesterday);
     EXPECT_TRUE(findShown("SkinShopPanel/DiscountGo"));
     EXPECT_FALSE(findShown("SkinShopPanel/DrawnDiscount"));
-    EXPECT_TRUE(SkinDraw::isFree());
-    EXPECT_EQ(SkinDraw::remainNum(), 50);
+    EXPECT_TRUE(SkinDraw::draw.isFree());
+    EXPECT_EQ(SkinDraw::draw.remainNum(), 50);
     EXPECT_TRUE(SkinMonthCard::canPick());
 }
 

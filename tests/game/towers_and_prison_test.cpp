@@ -10,7 +10,6 @@
 #include "tests/game/daily_fights.h"
 
 namespace {
-using enum PanelName;
 
 struct TowersAndPrison : DailyFights {
     The<PSTDataManager> towers;

@@ -10,7 +10,6 @@
 #include "tests/game/fight_fixture.h"
 
 namespace {
-using enum PanelName;
 
 struct TrialTower : FightTest {
     The<SparkDataManager> tower;

@@ -14,7 +14,6 @@
 #include "tests/game/page_fixture.h"
 
 namespace {
-using enum PanelName;
 
 int vipTopUps = 0;
 const TopUpCounter vipTopUpCounter([](int amount) { vipTopUps += amount; });

@@ -46,7 +46,11 @@
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/legends/capsule_form.h"
 #include "game/legends/epic_mission_manager.h"
+#include "game/legends/legend_data.h"
+#include "game/legends/yingche_call_manager.h"
+#include "game/legends/yingche_fuse_panel.h"
 #include "game/pvp/buy_challenges.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -109,8 +113,10 @@ void addShopRecords(std::map<std::string, int>& all, bool isToday) {
     if (!isToday) return;
     all["day/summons-left"] = AllChectManager::remaining();
     all["day/summons-free"] = AllChectManager::HaveFreeCall() + 2 * AllChectManager::HaveSuperFree();
-    all["day/skin-draws-left"] = SkinDraw::remainNum();
-    all["day/skin-draw-free"] = SkinDraw::isFree();
+    all["day/skin-draws-left"] = SkinDraw::draw.remainNum();
+    all["day/skin-draw-free"] = SkinDraw::draw.isFree();
+    all["day/capsule-draws-left"] = YingcheCallManager::draw.remainNum();
+    all["day/capsule-draw-free"] = YingcheCallManager::draw.isFree();
     all["day/skin-card"] = SkinMonthCard::timeLeft().has_value();  // it ends after thirty of them
     all["day/skin-card-taken"] = SkinMonthCard::isPickTaken();
     all["day/skin-legend-bought"] = SkinOffers::isLegendBought();
@@ -218,6 +224,8 @@ std::string belongings() {
         }
     for (auto& skin : RoleDataManager::Instance()->SkinList)
         if (skin->isOwn) count("skin", skin->RoleID, 0);
+    for (auto& form : DataManager::Instance()->capsuleInfo)
+        if (int stars = CapsuleForm(form->HeroID).stars()) count("form", form->HeroID, stars);
     auto players = PlayerDataManager::Instance();
     for (auto& [stage, stars] : players->LevelStars)
         if (stars) all["stars" + stage] = stars;
@@ -435,29 +443,35 @@ struct Shop {
     int pages;
     void (*turnTo)(int page);
 };
-const std::vector<Shop> shops{{PanelName::WShopPanel, 4, [](int tab) { WShopManager::OnShow(tab); }},
-                              {PanelName::SkinShopPanel, 4, [](int tab) { SkinShopManager::OnShow(tab); }},
-                              {PanelName::GiftCenter_Window, 2,
-                               [](int tab) { GiftCenterWindow::OnShow(tab ? GIFT_ENUM::礼包136 : GIFT_ENUM::月卡); }},
-                              {PanelName::VipPrivilegeShow_Window, VipTowerSys::MAX_VIP_LEVEL,
-                               [](int page) { VipPrivilegeShow::OnShow(page + 1); }},
-                              {PanelName::ChargePanel_Window, 1, [](int) {}},
-                              {PanelName::JingHuanChengjunGift_Window, 1, [](int) {}},
-                              {PanelName::IOSLegendMemberGift_Window, 1, [](int) {}},
-                              {PanelName::YingcheFinalGiftPanel, 1, [](int) {}},
-                              {PanelName::BuyStarKey_Window, 1, [](int) {}},
-                              {PanelName::ActivityJihan_Window, 1, [](int) {}},
-                              {PanelName::ActivityZhenglu_Window, 1, [](int) {}},
-                              {PanelName::YidisTeamGift_Window, 1, [](int) {}},
-                              {PanelName::VipTwo_Window, 1, [](int) {}}};
+constexpr std::array kForms{5040, 5136, 5038, 5042};  // made of capsules
+const std::vector<Shop> shops{
+    {PanelName::WShopPanel, 4, [](int tab) { WShopManager::OnShow(tab); }},
+    {PanelName::SkinShopPanel, 4, [](int tab) { SkinShopManager::OnShow(tab); }},
+    {PanelName::GiftCenter_Window, 2,
+     [](int tab) { GiftCenterWindow::OnShow(tab ? GIFT_ENUM::礼包136 : GIFT_ENUM::月卡); }},
+    {PanelName::VipPrivilegeShow_Window, VipTowerSys::MAX_VIP_LEVEL,
+     [](int page) { VipPrivilegeShow::OnShow(page + 1); }},
+    {PanelName::ChargePanel_Window, 1, [](int) {}},
+    {PanelName::JingHuanChengjunGift_Window, 1, [](int) {}},
+    {PanelName::IOSLegendMemberGift_Window, 1, [](int) {}},
+    {PanelName::YingcheFinalGiftPanel, 1, [](int) {}},
+    {PanelName::YingcheCallPanel, 1, [](int) {}},
+    {PanelName::YingcheFusePanel, kForms.size(), [](int form) { ::YingcheFusePanel::OnShow(kForms[size_t(form)]); }},
+    {PanelName::LegendExchangePanel, 1, [](int) {}},
+    {PanelName::BuyStarKey_Window, 1, [](int) {}},
+    {PanelName::ActivityJihan_Window, 1, [](int) {}},
+    {PanelName::ActivityZhenglu_Window, 1, [](int) {}},
+    {PanelName::YidisTeamGift_Window, 1, [](int) {}},
+    {PanelName::VipTwo_Window, 1, [](int) {}}};
 
 void clickShown(const char* path) {
     if (auto button = findShown(path)) button->get<Button>()->onClick();
 }
 void shop() {
     constexpr int kMuch = 5000, kPile = 50000;
-    for (GoodsId goods :
-         {AllItems::钻石, AllItems::金币, AllItems::荣誉币, AllItems::光之石, AllItems::闪耀光之石, SkinDraw::kStone})
+    for (GoodsId goods : {AllItems::钻石, AllItems::金币, AllItems::荣誉币, AllItems::光之石, AllItems::闪耀光之石,
+                          SkinDraw::draw.stone, YingcheCallManager::draw.stone, AllItems(401), AllItems(402),
+                          AllItems(407), AllItems(411)})
         if (ItemsManager::Instances()->GetItems(goods) < (goods == int(AllItems::钻石) ? kMuch : kMuch / 100))
             return void(ItemsManager::Instances()->AddItems(goods, kPile));  // each step is saved at once
     auto ui = UIManagerBase::Instances();

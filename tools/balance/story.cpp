@@ -89,13 +89,13 @@ const Formula errands("Legend", [](Table& table, Tables& others) {
     }
 });
 
-// Two kinds of capsules make a form, and every star of it costs more of both.
+// Two kinds of capsules make a form: most of the way is to have him at all, then each star costs more than the last.
 const Formula capsules("Capsule", [](Table& table, Tables& others) {
     for (Row& row : table.rows) {
         row.set("ID", others("Hero").at("RoleID", row.integer("HeroID")).integer("DebrisID"));
         double price = row.take("price", 1);
         std::vector<int> first, second;
-        for (int star : {10, 15, 25, 40, 60, 90}) {
+        for (int star : {40, 20, 30, 40, 55, 75}) {
             first.push_back(int(star * price));
             second.push_back(int(star * price * 0.6));
         }

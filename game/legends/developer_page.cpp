@@ -1,0 +1,45 @@
+// The developers' page on the legends of Yingche and Jihan: gives what their pages take. Type how many.
+#include "game/core/developer_page.h"
+
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/legends/capsule_form.h"
+#include "game/legends/legend_data.h"
+#include "game/legends/yingche_call_manager.h"
+#include "game/ui/live_page.h"
+
+namespace {
+int typedCount(const std::string& typed) { return readInt(typed, 100); }
+std::string capsuleForms(const std::string&) {
+    if (!DataManager::LoadOver) return "";
+    std::string text = fillIn("Summons left today: {0}, lodging gems: {1}\n", YingcheCallManager::draw.remainNum(),
+                              ItemsManager::Instances()->GetItems(AllItems::寄宿宝石));
+    for (auto& row : DataManager::Instance()->capsuleInfo) {
+        const auto price = CapsuleForm(row->HeroID).price();
+        text += fillIn("{0}  {1} stars, next: {2} of {3}, {4} of {5}\n", row->HeroID, CapsuleForm(row->HeroID).stars(),
+                       price[0].count, price[0].capsule, price[1].count, price[1].capsule);
+    }
+    return text;
+}
+
+const DeveloperPage legendsPage("Legends", capsuleForms,
+                                {{"Capsules",
+                                  [](const std::string& typed) {
+                                      for (auto& capsule : ItemDataManager::Instance()->GetCapsuleList())
+                                          ItemsManager::Instances()->AddItems(capsule->ItemID, typedCount(typed));
+                                  }},
+                                 {"Gems",
+                                  [](const std::string& typed) {
+                                      ItemsManager::Instances()->AddItems(AllItems::寄宿宝石, typedCount(typed));
+                                  }},
+                                 {"Next day", [](const std::string&) { YingcheCallManager::draw.ClearData(); }},
+                                 {"Crystals", [](const std::string& typed) {
+                                      for (auto& offer : *DataManager::LegendExchangeDatas)
+                                          for (int crystal : offer->ItemId)
+                                              ItemsManager::Instances()->AddItems(crystal, typedCount(typed));
+                                  }}});
+}

@@ -1,0 +1,20 @@
+#include "game/legends/yingche_call_manager.h"
+
+#include "game/core/mdebug.h"
+#include "game/core/reset_table.h"
+#include "game/flow/lookups.h"
+
+DESCRIBE_TYPE(YingcheCallManager, fields(), calls(BtnOfMap, BtnOfFuse))
+DESCRIBE_TYPE(CapsuleDrawPage)
+
+const StoneDraw YingcheCallManager::draw{4018, 4019, AllItems::寄宿宝石, "jdcf", "jdcn", true};
+static const AtReset dayOfCapsules("YingcheCallManager::ClearData", [] { YingcheCallManager::draw.ClearData(); });
+
+void YingcheCallManager::BtnOfMap() {
+    MDebug::Log("图鉴");
+    ShowPanel(PanelName::YingcheCapsuleMapPanel);
+}
+void YingcheCallManager::BtnOfFuse() { ShowPanel(PanelName::YingcheFusePanel); }
+
+std::vector<int> CapsuleDrawPage::showPool() const { return draw().tenPool(); }
+std::string CapsuleDrawPage::nameOf(int capsule) const { return Lookups::GetItmeName(capsule); }
