@@ -25,7 +25,7 @@ void CompleteAdvanceManager::OnShow(const Shared<HeroData>& hero, PanelName back
 void CompleteAdvanceManager::Raise(const Shared<HeroData>& hero, int stars, PanelName back) {
     UnComleteAdvanceRoleQuality = hero->Quality;
     MainPanelManager::IsFromGetHeroPanel = true;  // his new power is told when he leaves this page
-    while (hero->Quality < stars) RoleDataManager::Instance()->QualityUp(*hero);
+    while (hero->Quality < std::min(stars, HeroData::kTopQuality)) RoleDataManager::Instance()->QualityUp(*hero);
     OnShow(hero, back);
 }
 

@@ -170,6 +170,7 @@ void HerosPanelManager::BtnOfAddExp() {
 
 void HerosPanelManager::ShowRoleQualityUp() {
     if (role->Quality >= HeroData::kTopQuality) return toast("角色已到达最高星级");
+    if (contains(specailRoleId, role->heroID())) return BtnOfSpecial();  // there are no fragments of him
     HerosAdvanceManager::role = role;
     ShowPanel(PanelName::HerosAdvance_Window);
 }

@@ -104,6 +104,14 @@ TEST_F(HeroPages, ChipsAreTakenOnlyWhenHeIsFedAndNoneIsWasted) {
     EXPECT_EQ(items->GetItems(8), 1);
 }
 
+TEST_F(HeroPages, LegendsGetTheirStarsInTheirLegends) {
+    for (auto [id, legend] : {std::pair(5025, ZhengLuCompoundPanel), {5036, SunzhuohongMainPanel}}) {
+        openHero(id);
+        press("HerosPanel/advancedButton");
+        EXPECT_TRUE(opened(legend)) << id;
+    }
+}
+
 TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
     openHero(5001, 10, 1);
     press("HerosPanel/BtnAdd");  // no chips: there are some in the packs of the day

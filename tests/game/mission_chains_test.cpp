@@ -179,6 +179,13 @@ TEST_F(Missions, CountWhoWearsASkinAndWhatStopsAtTheRightLevel) {
     }
 }
 
+TEST_F(Missions, GoOnWithAHeroWhoHasAllStars) {
+    heroes->RoleActivation(5036, 1, 6);
+    falcon.progress() = {3, EpicMissionSaveData::Met};  // it brings a star
+    falcon.claim();
+    EXPECT_EQ(falcon.progress().ID, 4);
+}
+
 TEST_F(Missions, AnotherSaveHasItsOwn) {
     JihanLegendDataManager::SetRemainNum(2);
     JihanLegendDataManager::ReduceBossRemainTime();
