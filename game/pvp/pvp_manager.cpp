@@ -106,7 +106,7 @@ bool PvPManager::callNext(Vec3 at) {
     auto next = std::ranges::find_if(roleList, [](auto& e) { return !e->isDead; });
     if (next == roleList.end()) return false;
     PvpRole = *next;
-    id = int(next - roleList.begin());
+    id = (*next)->MutilPVPid;
     ObjectRef hero = (*next)->object();
     hero->setWorldPosition(at);
     hero->show();

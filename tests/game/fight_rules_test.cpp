@@ -163,6 +163,7 @@ TEST_F(FightRules, StatesBindAndFreeOneAnother) {
     auto bad = [](int id, BuffStatus status) { return buffOf({.ID = id, .Status = int(status), .isBad = 1}, 5); };
     give(bad(911, BuffStatus::Dizzy));
     EXPECT_EQ(hero->stateType, PlayerStateType::Dizzy);
+    hero->SetFsmPause();  // a skill acts for him, until he is frozen
     give(bad(912, BuffStatus::Freeze));
     EXPECT_EQ(hero->stateType, PlayerStateType::Frozen);
     give(bad(913, BuffStatus::Fear));

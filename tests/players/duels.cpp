@@ -13,6 +13,7 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -20,7 +21,8 @@
 #include "tests/players/play.h"
 
 static const Option duels(
-    "duels", "N", "let so many pairs of players of the same strength meet in the arena; all: every hero, by threes");
+    "duels", "N",
+    "let so many pairs of players of the same strength meet in the arena; all: every hero, in mixed teams");
 static const Option handicap("stronger", "PLACES", "the opponent is so many places better");
 static const Option honour("honour", "", "with all three at once, as in the honour battle");
 
@@ -50,8 +52,9 @@ std::vector<std::pair<Team, Team>> everybody() {
     constexpr int kLevel = 50, kStars = 5;
     auto heroes = RoleDataManager::Instance();
     std::vector<Team> teams;
-    Rows<HeroData> next;
-    for (auto& hero : heroes->RoleList) {
+    Rows<HeroData> mixed = heroes->RoleList, next;
+    std::ranges::shuffle(mixed, dice);
+    for (auto& hero : mixed) {
         next.push_back(heroes->CreateRole(hero->RoleID, kStars, kLevel));
         if (next.size() < 3) continue;
         Team& team = teams.emplace_back();
@@ -79,6 +82,7 @@ float lifeOf(const Fighters& fighters) {
 
 Duel fight(Play& play, const Team& own, const Team& other) {
     PVPDataManager::setRival(other);
+    MultiPVPManager::MutliPvPHp->clear();  // nobody is hurt yet
     RoleDataManager::Instance()->FightRoleList = {own[0].roleData, own[1].roleData, own[2].roleData};
     if (honour) Levels::Instance()->EnterLevel("MultiPVP", GameType::MultiPvp);
     else Levels::Instance()->EnterLevel("PVP", GameType::PVP);

@@ -274,6 +274,8 @@ void PlayerFrozen::Enter(Player& hero) {
     if (hero.timeStop) hero.timestopMaterial();
     else hero.iceMaterial();
     hero.stateType = PlayerStateType::Frozen;
+    hero.hideShown();  // a skill that acts for him would wait for ever
+    hero.SetFsmAct();
     hero.restoreHidden();
 }
 void PlayerFrozen::Execute(Player& hero) {
