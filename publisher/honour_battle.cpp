@@ -67,8 +67,8 @@ Json handOut(int64_t uid) {
     for (const Rival& rival : rivals()) near.emplace_back(std::abs(rival.lineUp["p"].integer() - wanted), rival.uid);
     for (auto& row : database().run("SELECT uid FROM archives WHERE slot = '3' AND uid <> ?", uid)) {
         const int64_t other = parseInt64(row[0]);
-        if (teamOf(other, Slot::Honour).exists())
-            near.emplace_back(std::abs(powerOf(other, Slot::Honour) - wanted), other);
+        if (teamOf(other, Slot::Honour).exists())  // rarer than rivals, and more fun: they may be farther off
+            near.emplace_back(std::abs(powerOf(other, Slot::Honour) - wanted) / 4, other);
     }
     std::ranges::sort(near);
     const int64_t rival = near.at(size_t(luckOf(uid, serverTime().ticks, 8))).second;
