@@ -1,6 +1,7 @@
 #include "game/heroes/get_hero.h"
 
 #include "engine/base/text.h"
+#include "engine/screen/controls.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/main_panel.h"
@@ -17,8 +18,8 @@ Global<bool> GetHeroWindowManager::ShowSecondHero;
 Global<bool> GetHeroWindowManager::IsPlayTeach;
 
 DESCRIBE_TYPE(GetHeroWindowManager,
-              fields(Name, Level, Race, GetDifficulty, BackInfo, StarManager, Tag, Skill, Stage, ShowSkillInfoParent,
-                     ShowSkillInfo, CallEffect, HeroNatureParent),
+              fields(Title, Exit, Name, Level, Race, GetDifficulty, BackInfo, StarManager, Tag, Skill, Stage,
+                     ShowSkillInfoParent, ShowSkillInfo, CallEffect, HeroNatureParent),
               calls(PointDownShowSkill, PointUpCloseSkill, BtnExit))
 
 void GetHeroWindowManager::Welcome(const Shared<HeroData>& hero, PanelName next, bool showSecond) {
@@ -53,7 +54,10 @@ Routine GetHeroWindowManager::reveal() {
 void GetHeroWindowManager::SetDefaultInfo() {
     auto lookups = Lookups::Instance();
     const HeroData& hero = *role.get();
-    Name->text = hero.RoleName;
+    const bool isForm = hero.RoleID != hero.heroID();  // he has been here for long
+    Title->text = isForm ? "新的形态！" : "新的同伴！";
+    Name->text = isForm ? fillIn("{0}·{1}", hero.RoleName, hero.BackIcon) : hero.RoleName;
+    Exit->object()->below<Label>()->text = isForm ? "真合身！" : "欢迎加入";
     Level->text = "等级:" + textOf(hero.Level);
     SetShowStar(StarManager, hero.Quality);
     Tag->sprite = lookups->Tags.at(size_t(hero.AttackType));

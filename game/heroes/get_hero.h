@@ -33,8 +33,9 @@ private:
     Routine reveal();
     void clearStage();
 
-    Ref<Label> Name, Level, Race, GetDifficulty, BackInfo, ShowSkillInfo;
+    Ref<Label> Title, Name, Level, Race, GetDifficulty, BackInfo, ShowSkillInfo;
     Ref<Image> Tag;
+    Ref<Button> Exit;
     std::vector<Ref<Image>> Skill;
     Ref<HeroStage> Stage;
     ObjectRef StarManager, ShowSkillInfoParent, HeroNatureParent;

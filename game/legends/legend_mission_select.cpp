@@ -1,5 +1,6 @@
 #include "game/legends/legend_mission_select.h"
 
+#include "engine/base/text.h"
 #include "engine/core/animator.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_data_manager.h"
@@ -15,7 +16,8 @@ namespace {
 struct Legend {
     int hero;
     PanelName home, wayToHero;
-    int opensAtLevel = 99;  // of the player, also without the hero
+    static constexpr int kNever = 99;
+    int opensAtLevel = kNever;  // of the player, also without the hero
     bool isOpen() const {
         return RoleDataManager::Instance()->IsOwnRole(hero) ||
                PlayerDataManager::Instance()->Player.Level >= opensAtLevel;
@@ -37,6 +39,8 @@ void LegendMissionSelect::_OnPanelCreated() {
         const auto hero = RoleDataManager::FindRoleNotClone(legends()[i].hero);
         HeroStage::stand(missionSelect.at(i)->below("Model"), *hero);
         missionSelect[i]->below("Name")->get<Label>()->text = hero->RoleName;
+        if (const int level = legends()[i].opensAtLevel; level < Legend::kNever)
+            missionSelect[i]->child("Closed")->below<Label>(Hidden::With)->text = fillIn("{0}级开启", level);
     }
 }
 

@@ -35,7 +35,7 @@ void HeroOffer::refresh() {
     const bool leadsHome = home != PanelName::Null && RoleDataManager::Instance()->IsOwnRole(hero);
     Take->setActive(leadsHome || !isTaken(hero));
     Taken->setActive(!leadsHome && isTaken(hero));
-    Take->below<Label>(Hidden::With)->text = leadsHome ? "进入任务" : "请他加入";
+    Take->below<Label>(Hidden::With)->text = leadsHome ? "进入任务" : "一起出发";
 }
 
 void HeroOffer::BtnOfTake() {
