@@ -16,8 +16,9 @@ constexpr const char* kJihanKey = "zapz";
 JihanLegendDataManager::Record& JihanLegendDataManager::record() {
     if (*kept) return **kept;
     SavedValues saved(kJihanKey, MPlayerPrefs::GetString(kJihanKey), ",", 7);
+    auto winsLeft = [&](size_t place) { return std::clamp(saved.number(place, Record::kADay), 0, Record::kADay); };
     const int place = saved.number(1, kFirstMission) - kFirstMission;
-    kept = Record{saved.number(0, Record::kADay), saved.number(6, Record::kADay),
+    kept = Record{winsLeft(0), winsLeft(6),
                   JihanEpicMissionDataManager::chain.corrected({place, saved.number(2), saved.number(3)})};
     saved.keepIfDamaged();
     return **kept;

@@ -33,10 +33,12 @@ int MissionChain::GetTotalMissionCount(const EpicMissionInfo& mission) {
 }
 
 EpicMissionSaveData MissionChain::corrected(EpicMissionSaveData read) const {
-    const int last = int(missions().size()) - 1;
+    const auto all = missions();
+    const int last = int(all.size()) - 1;
+    read.state = std::clamp(read.state, int(EpicMissionSaveData::InProgress), int(EpicMissionSaveData::Finished));
     if (read.ID < last && read.state == EpicMissionSaveData::Finished) read = {read.ID + 1};  // more have come
     read.ID = std::clamp(read.ID, 0, last);
-    read.state = std::clamp(read.state, int(EpicMissionSaveData::InProgress), int(EpicMissionSaveData::Finished));
+    read.missonCount = std::clamp(read.missonCount, 0, GetTotalMissionCount(*all[size_t(read.ID)]));
     return read;
 }
 

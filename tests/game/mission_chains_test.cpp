@@ -201,6 +201,17 @@ TEST_F(Missions, AnotherSaveHasItsOwn) {
     EXPECT_EQ(saved().substr(saved().find(' ')), " 5,60,1,3,2,60,5");
 }
 
+TEST_F(Missions, GoOnAfterADamagedSave) {
+    MPlayerPrefs::SetString("fhmymlwh", "3_9_-50_1_5");  // a state that there isn't
+    MPlayerPrefs::SetString("zapz", "900,60,0,900,1,3,-9");
+    ServerSaveManager::ResetData();
+    EXPECT_EQ(std::pair(falcon.progress().ID, falcon.progress().state), std::pair(4, 0));
+    EXPECT_EQ(falcon.progress().missonCount, 0);
+    EXPECT_EQ(dawn.progress().missonCount, MissionChain::GetTotalMissionCount(*dawn.current()));
+    EXPECT_EQ(JihanLegendDataManager::GetRemainNum(), 5);
+    EXPECT_EQ(JihanLegendDataManager::GetBossRemianTime(), 0);
+}
+
 TEST_F(Missions, LegendsOpenWithTheirHeroes) {
     auto isOpen = [this](int legend) {
         open(LegendMissionSelect);

@@ -35,6 +35,7 @@
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/hero_break.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/heros_advance.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/level_up_skill.h"
@@ -48,9 +49,13 @@
 #include "game/items/items_manager.h"
 #include "game/legends/capsule_form.h"
 #include "game/legends/epic_mission_manager.h"
+#include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
 #include "game/legends/yingche_call_manager.h"
 #include "game/legends/yingche_fuse_panel.h"
+#include "game/legends/yingche_stories.h"
+#include "game/legends/zhenglu_forms.h"
+#include "game/legends/zhenglu_levels.h"
 #include "game/pvp/buy_challenges.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -130,6 +135,18 @@ void addShopRecords(std::map<std::string, int>& all, bool isToday) {
     all["day/exchanges"] = ChargingPanel::remainExchangeTimes();
 }
 
+// What he has won in the legends today
+void addLegends(std::map<std::string, int>& all) {
+    all["day/legend-stories"] = JihanLegendDataManager::GetRemainNum();
+    all["day/legend-finals"] = JihanLegendDataManager::GetBossRemianTime();
+    all["day/legend-mirrors"] = YingcheLegendFightPanel::GetRemainNum();
+    all["day/legend-basket"] = YingcheReadyFightPanel::ReadTodayGot();
+    for (int dream = 0; dream < ZhengLuLevelSelectManager::kLevels; dream++) {
+        all["day/legend-dream" + textOf(dream)] = ZhengLuLevelSelectManager::remainNums()[size_t(dream)];
+        all["day/legend-dreamers" + textOf(dream)] = int(ZhengLuEnterLevelPanel::usedRoleId(dream).size());
+    }
+}
+
 // What he has taken of his rewards. What begins anew with a day or a season stands behind its name, and isn't told
 // until it has begun: "day=21 day/noon=1".
 void addTakenRewards(std::map<std::string, int>& all) {
@@ -149,6 +166,7 @@ void addTakenRewards(std::map<std::string, int>& all) {
     for (size_t pack = 0; pack < packs.size(); pack++)
         if (packs[pack]) all["value-pack" + textOf(pack)] = packs[pack];
     if (isToday) {
+        addLegends(all);
         MultiPvpPanel::ReadGet();
         for (int box = 0; box < MultiPvpPanel::kBoxes; box++)
             if (MultiPvpPanel::getInfo[box]) all["day/honour-box" + textOf(box)] = 1;
@@ -373,13 +391,17 @@ int chooseStage() {
     auto& player = PlayerDataManager::Instance()->Player;
     return 1 + roll(isElite ? player.EliteScene : player.Scene);
 }
+void winFight(int stage) {
+    CurrentPlay::CurrentLevel = stage;
+    UIManagerBase::Instances()->OpenPanel(PanelName::SuccessPanel);
+    while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
+    UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+}
 void winStage() {
     int newest = PlayerDataManager::Instance()->Player.Scene;
     CurrentPlay::CurrentLevel = chooseStage();
     if (CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && oneIn(2)) CurrentPlay::CurrentLevel = newest;
-    UIManagerBase::Instances()->OpenPanel(PanelName::SuccessPanel);
-    while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
-    UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+    winFight(CurrentPlay::CurrentLevel);
 }
 void sweep() {
     constexpr int kTickets = 9, kEnergy = 50;
@@ -427,6 +449,36 @@ void doMission() {
     auto& chain = oneIn(2) ? EpicMissionManager::chain : JihanEpicMissionDataManager::chain;
     if (chain.progress().state == EpicMissionSaveData::Met) chain.claim();
     else chain.meet();
+}
+void winLegend() {
+    struct Fights {
+        FROMTYPE kind;
+        int first, count;
+    };
+    static constexpr std::array kLegends{Fights{FROMTYPE::峥麓, 500, 5}, Fights{FROMTYPE::瑛澈, 1301, 5},
+                                         Fights{FROMTYPE::骥晗, 1311, 5}};
+    const Fights& legend = oneOf(kLegends);
+    const int place = roll(legend.count);
+    ZhengLuLevelSelectManager::selectId = place;
+    SuccessManager::levelType = legend.kind;
+    winFight(legend.first + place);
+}
+void takeBasket() {
+    auto ui = UIManagerBase::Instances();
+    ui->OpenPanel(PanelName::YingcheReadyFightPanel);
+    ui->Panel[PanelName::YingcheReadyFightPanel]->get<YingcheReadyFightPanel>()->BtnOfGetFirstAward();
+    ui->OpenPanel(PanelName::MainPanel);
+}
+void makeForm() {
+    const int next = ZhengluForms::count() - 1;
+    if (next + 2 > HeroData::kTopQuality) return;
+    if (next < 0) return RoleDataManager::Instance()->RoleActivation(HeroId::峥麓, 1, 1);
+    auto& needs = ZhengluForms::compound(next);
+    if (ZhengluForms::fuse(next) || ZhengluForms::IsMaterialEnough(next)) return;
+    auto items = ItemsManager::Instances();
+    for (GoodsId goods : {GoodsId(needs.debrisId[0]), GoodsId(needs.debrisId[1]), GoodsId(AllItems::等离子)})
+        if (items->GetItems(goods) < needs.needDebrisNum) return void(items->AddItems(goods, needs.consumeMaterialNum));
+    items->AddItems(AllItems::等离子, needs.consumeMaterialNum);
 }
 void summon() {
     constexpr int kStones = 50;
@@ -538,6 +590,9 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"grow", 6, grow},
                               {"take a reward", 24, takeReward},
                               {"do a mission", 12, doMission},
+                              {"win in a legend", 8, winLegend},
+                              {"take a basket", 2, takeBasket},
+                              {"make a form", 4, makeForm},
                               {"summon", 6, summon},
                               {"shop", 40, shop},
                               {"open an honour box", 3, openHonourBox},
