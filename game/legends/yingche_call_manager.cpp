@@ -3,6 +3,8 @@
 #include "game/core/mdebug.h"
 #include "game/core/reset_table.h"
 #include "game/flow/lookups.h"
+#include "game/items/gift_data.h"
+#include "game/items/gift_data_manager.h"
 
 DESCRIBE_TYPE(YingcheCallManager, fields(), calls(BtnOfMap, BtnOfFuse))
 DESCRIBE_TYPE(CapsuleDrawPage)
@@ -16,5 +18,7 @@ void YingcheCallManager::BtnOfMap() {
 }
 void YingcheCallManager::BtnOfFuse() { ShowPanel(PanelName::YingcheFusePanel); }
 
-std::vector<int> CapsuleDrawPage::showPool() const { return draw().tenPool(); }
+std::vector<int> CapsuleDrawPage::showPool() const {
+    return GiftDataManager::Instance()->getGiftData(draw().tenGift)->GoodID_3;  // the rare ones
+}
 std::string CapsuleDrawPage::nameOf(int capsule) const { return Lookups::GetItmeName(capsule); }

@@ -13,9 +13,11 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/hero_gallery.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
+#include "game/legends/yingche_fuse_panel.h"
 #include "game/stages/team_guide.h"
 #include "game/stages/team_hall.h"
 #include "game/ui/audio_manager.h"
@@ -94,7 +96,12 @@ void TeamPanelManager::BtnOfRolesInfoCard(int index) {
         {5025, ActivityZhenglu_Window}, {5036, ActivitySunzhuohong_Window}, {5050, ActivityJihan_Window},
         {5038, ActivityYingche_Window}, {5039, ActivityYingche_Window},     {5040, ActivityYingche_Window},
         {5041, ActivityYingche_Window}, {5042, ActivityYingche_Window},     {5043, ActivityYingche_Window}};
-    if (auto way = ways.find(hero->heroID()); way != ways.end()) return ShowPanel(way->second);
+    if (auto way = ways.find(hero->heroID()); way != ways.end()) {
+        const bool isOfCapsules = way->second == ActivityYingche_Window;
+        if (!isOfCapsules || !RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈)) return ShowPanel(way->second);
+        ::YingcheFusePanel::OnShow(hero->heroID());  // the player knows her legend already
+        return ShowPanel(YingcheFusePanel);
+    }
     HerosDebrisPanelManager::role = CallHeroPanelManager::role = hero;
     ShowPanel(RoleDataManager::Instance()->CanBeCompound(*hero) ? CallHero_Window : HerosDebris_Window);
 }

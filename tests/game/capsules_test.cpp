@@ -7,6 +7,7 @@
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
 #include "game/legends/yingche_call_manager.h"
+#include "game/stages/team_panel_manager.h"
 #include "tests/game/odds.h"
 #include "tests/game/page_fixture.h"
 
@@ -201,5 +202,15 @@ TEST_F(Capsules, LegendsOpenWhenTheirTimeHasCome) {
         open(JihanMainPanel);
         press("JihanMainPanel/Final");
         EXPECT_EQ(opened(WSweepPanel), isOpen);
+    }
+}
+
+TEST_F(Capsules, ACardOfTheTeamLeadsToWhereItsHeroIsMade) {
+    for (bool hasYingche : {false, true}) {
+        if (hasYingche) heroes->RoleActivation(5040, 1, 1);
+        open(TeamPanel);
+        const auto card = std::ranges::find(heroes->RoleList, 5042, &HeroData::RoleID) - heroes->RoleList.begin();
+        TeamPanelManager::Instance()->BtnOfRolesInfoCard(int(card));
+        EXPECT_TRUE(opened(hasYingche ? YingcheFusePanel : ActivityYingche_Window));
     }
 }

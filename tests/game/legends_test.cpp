@@ -2,6 +2,7 @@
 // later.
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
+#include "game/legends/capsule_form.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
@@ -38,7 +39,7 @@ struct Legends : DailyFights {
     }
     std::string state() {
         std::string text;
-        for (int id : {5025, 5036, 5050}) text += textOf(hero(id)->isOwn ? hero(id)->Quality : 0) + " ";
+        for (int id : {5025, 5036, 5040, 5050}) text += textOf(hero(id)->isOwn ? hero(id)->Quality : 0) + " ";
         for (int skin : hero(5025)->skins) text += heroes->FindSkin(skin)->isOwn ? "+" : "-";
         for (auto chain : {&EpicMissionManager::chain, &JihanEpicMissionDataManager::chain})
             text += chain->progress().state == EpicMissionSaveData::Finished ? " finished" : " on the way";
@@ -66,13 +67,18 @@ TEST_F(Legends, CanBePlayedToTheirEnd) {
         items->AddItems(AllItems::等离子, needs.consumeMaterialNum);
         EXPECT_TRUE(ZhengluForms::fuse(form));
     }
+    const CapsuleForm yingche(5040);
+    for (int stars = 1; stars <= HeroData::kTopQuality; stars++) {
+        for (auto [capsule, count] : yingche.price()) items->AddItems(capsule, count);
+        EXPECT_TRUE(stars == 1 ? yingche.Fuse() : yingche.Raise());
+    }
     finish(EpicMissionManager::chain);
     finish(JihanEpicMissionDataManager::chain);
     win("tap Himself; until StartFight; wait .5; tap StartFight");
 
     for (bool isLater : {false, true}) {
         if (isLater) restart();
-        EXPECT_EQ(state(), "6 6 6 ++++++ finished finished 4");
+        EXPECT_EQ(state(), "6 6 6 6 ++++++ finished finished 4");
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
