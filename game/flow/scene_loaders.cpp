@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
+#include "engine/screen/leaving.h"
 #include "engine/screen/widget.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/resource_pool.h"
@@ -114,6 +115,7 @@ void EnterLoadingManager::onFrame() {
     LoadProgress->text = textOf(std::min(int(SliderImage->amount * 100), 100)) + "%";
     if (!isThere || SliderImage->amount < 1) return;
     GameManager::Instance()->isLoading = false;
+    fadeAway(object());  // over the first picture, in which the fight arranges itself
     object()->hide();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
 #include "game/ads_mail/krnsdk.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/levels.h"
 #include "game/heroes/role_data_manager.h"
@@ -38,7 +39,8 @@ void PVPEndPanelManager::_OnPanelShown() {
     LoseTitle->setActive(!isWon);
     PVPUI->setActive(!isHonourBattle());
     MultiPVPUI->setActive(isHonourBattle());
-    if (!CurrentPlay::isInGame) return tellScore(0, 0);  // it is only looked at
+    if (!CurrentPlay::isInGame) return tellScore(0, 0);                                     // it is only looked at
+    if (auto camera = CameraManager::getInstance(); camera && !isWon) camera->lookBelow();  // at who has fallen
     SendData::SendDatas(20);
     SettingsStore::Group together(settings());
     if (isHonourBattle()) endHonourBattle();

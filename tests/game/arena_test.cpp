@@ -1,4 +1,6 @@
 // The arena: opponents, fights against them, and what becomes of their results.
+#include "game/battle/combatants/camera_manager.h"
+#include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/player_data_manager.h"
 #include "game/pvp/arena_page.h"
@@ -49,6 +51,26 @@ TEST_F(Arena, AFightAgainstAllThreeIsWonAndCounted) {
     EXPECT_EQ(my.wins, 1);
     EXPECT_EQ(text("MyCurrRankInfo", "Score"), textOf(1000 + my.score) + "分");
     EXPECT_GT(my.score, 0);
+}
+
+TEST_F(Arena, TheCameraShowsBothAndTheStickFollowsIt) {
+    beginFight();
+    PlayerManager::Instance->ChangeAutoMod(false);
+    LevelManger::Instance()->EnemyAct = false;
+    auto hero = *PlayerManager::curPlayer;
+    hero->roleInfo->CurHp = hero->roleInfo->HP = 1e9f;
+    auto seen = [](Vec3 place) { return CameraManager::getInstance()->MainCamera->toScreen(place); };
+    for (int frame = 0; frame < 40; frame++) {  // one right behind the other
+        hero->object()->setWorldPosition({});
+        PvPManager::PvpRole->object()->setWorldPosition({0, 0, 3.5f});
+        game.wait(.1f);
+    }
+    EXPECT_GT(std::abs(seen(PvPManager::PvpRole->place()).x - seen(hero->place()).x), 60);
+    hero->enter(PlayerIdle::Instance());
+    hero->SetMove({0, 1});
+    const Vec3 from = seen(hero->place()), to = seen(hero->place() + hero->object()->forward());
+    EXPECT_GT(to.y - from.y, 10);
+    EXPECT_NEAR(to.x, from.x, 2);
 }
 
 TEST_F(Arena, EachFightCountsOnceHoweverItEnds) {

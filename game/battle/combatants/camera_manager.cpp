@@ -6,6 +6,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
+#include "game/pvp/pvp_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 
 DESCRIBE_TYPE(CameraManager, fields(MainCamera, dump), order(-2))
@@ -112,12 +113,32 @@ void CameraManager::follow() {
     if (!Lookat) return drift(kHome);
     float part = 1 - std::pow(1 - dump, Clock::unscaledDelta() * 60);  // however many pictures a second there are
     object()->setWorldPosition(mix(object()->worldPosition(), hero->place() + aside, part));
+    showBoth(*hero);
     if (hero->stateType == PlayerStateType::Run) lookAhead(*hero);
     else drift(kSlowly);
 }
 
+// In a duel both are as tall as each other, and the camera stands behind one of them: it swings aside until he doesn't
+// hide his opponent.
+void CameraManager::showBoth(const Player& hero) {
+    constexpr float kClose = 8, kFar = 14, kApart = 38, kFarthest = 46, kSeconds = .7f;
+    auto rival = *PvPManager::PvpRole;
+    if (kindOfLevel() != LevelType::PVP || !rival) return;
+    const Vec3 way = (rival->place() - hero.place()).flat();
+    const float line = way.z != 0 ? std::atan(way.x / way.z) / kDegrees : 90;  // whoever of them is nearer
+    const float left = std::min(line - kApart, 0.f), right = std::max(line + kApart, 0.f);
+    const bool staysLeft = swing.y <= 0 ? left >= -kFarthest : right > kFarthest;
+    const float need = clamp01((kFar - way.length()) / (kFar - kClose));
+    swing = smoothDamp(swing, {0, (staysLeft ? left : right) * need, 0}, swingSpeed, kSeconds, Clock::delta());
+    object()->setWorldRotation(Quat::euler(swing));
+}
+Vec2 CameraManager::wayOf(Vec2 stick) const {
+    const Vec3 way = object()->worldRotation() * Vec3{stick.x, 0, stick.y};
+    return {way.x, way.z};
+}
+
 void CameraManager::lookAhead(const Player& hero) {
-    Vec3 way = hero.object()->forward();
+    Vec3 way = object()->worldRotation().inverse() * hero.object()->forward();
     float fromForward = angleBetween(way, Vec3::forward());
     ObjectRef goal = fromForward < 45     ? FrontPoint
                      : fromForward >= 135 ? BackPoint
@@ -129,6 +150,10 @@ void CameraManager::lookAhead(const Player& hero) {
 }
 
 void CameraManager::LookAway(Vec3 at) { moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway); }
+void CameraManager::lookBelow() {
+    const Vec3 kNearer{0, 0, -6.5f};
+    moveWorldTo(object(), object()->worldPosition() + object()->worldRotation() * kNearer, .6f).unscaled();
+}
 void CameraManager::backFromAway() {
     if (!*PlayerManager::curPlayer) return;
     moveWorldTo(object(), PlayerManager::curPlayer->place(), .5f);

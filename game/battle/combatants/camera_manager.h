@@ -39,6 +39,8 @@ public:
     void holdForABlink();    // time stops when a blow lands
     void LookAway(Vec3 at);  // there and back
     void endShow();
+    Vec2 wayOf(Vec2 stick) const;  // over the ground
+    void lookBelow();              // the field moves up, to be seen over a page's lower half
 
     void onEnabled() override;
     void onStarted() override;
@@ -62,6 +64,8 @@ private:
     Vec3 aside;      // from the hero to what it looks at
     ClearView clearView;
     void lookAhead(const class Player& hero);
+    Vec3 swing, swingSpeed;  // degrees
+    void showBoth(const class Player& hero);
     void backFromAway();
 };
 

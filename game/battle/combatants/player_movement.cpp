@@ -2,6 +2,7 @@
 #include "engine/core/animator.h"
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/combatants/player_states.h"
@@ -14,6 +15,7 @@ void Player::SetMove(Vec2 dir) {
     if (TouchMoveAct) TouchMoveAct(dir);
     if (stateType == Hurt || stateType == Dead || isDead || isBound() || automatic) return;
     if (GameManager::Instance()->gamestate != GameState::GameRun) return;
+    if (auto camera = CameraManager::getInstance()) dir = camera->wayOf(dir);
     _dir = dir;
     Vec3 way{dir.x, 0, dir.y};
     stopWalking();

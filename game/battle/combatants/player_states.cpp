@@ -38,8 +38,7 @@ void PlayerShow::Enter(Player& hero) {
     hero.stateType = PlayerStateType::Show;
     hero.PlayAnimation("Show");
     hero.effectPoints = hero.roleInfo->showEffects;
-    if (hero.isSteered())
-        UIManagerBase::Instances()->HidePanel(PanelName::FightPanel);  // the buttons come when he can be steered
+    if (hero.isSteered()) display()->object()->hide();  // at once: the buttons come when he can be steered
 }
 
 void PlayerShow::Execute(Player& hero) {
