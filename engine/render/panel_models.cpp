@@ -23,6 +23,7 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
         around.add(item.around.low);
         around.add(item.around.high);
     }
+    const Vec3 solid = picture.items.empty() ? Vec3{} : around.size() * .5f;
     for (const Puff& puff : picture.puffs) {
         float reach = puff.size * .5f + puff.stretch.length();
         around.add(puff.at - Vec3{reach, reach, 0});
@@ -47,6 +48,11 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     // From far enough away that things keep their size in points, with a little depth.
     CameraView camera;
     float away = half.y * 7;
+    // The near edge of something flat and wide looks bigger, and needs its place, too.
+    const float nearer = away / std::max(away * .5f, away - solid.z);
+    half.x = std::max(half.x, std::ceil(solid.x * nearer / step + .5f) * step);
+    half.y = std::max(half.y, std::ceil(solid.y * nearer / step + .5f) * step);
+    place = {{middle.x - half.x, middle.y - half.y}, {middle.x + half.x, middle.y + half.y}};
     camera.place = Matrix::of({middle.x, middle.y, middle.z - away});
     camera.fieldOfView = 2 * std::atan(half.y / away) / kDegrees;
     camera.near = away * .3f;
