@@ -131,7 +131,6 @@ void YingcheFusePanel::endShow() {
     ScreenParts::Instance()->isCanReturn = true;
     Skip->hide();
     fuseEffect->hide();
-    fuseAnima->play("Rest");
 }
 
 void YingcheFusePanel::OnAnimaOver() {
