@@ -115,7 +115,8 @@ void MultiPvpHeroPanel::OpenTeamHead() {
     {
         SettingsStore::Group together(settings());
         MultiPVPManager::spendFight(team);
-        PVPDataManager::SaveMultiNotUpload("0");
+        const MyInfo& today = *MultiPvpPanel::MyRankData.get();
+        PVPDataManager::SaveNotUpload(textOf(today.wins) + "_" + textOf(today.total), SAVE_KEY_ENUM::pvp3);
         EventCenter::Broadcast("Fight_3V3");
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场3v3, 0, 1);
     }

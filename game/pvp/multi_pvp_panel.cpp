@@ -203,7 +203,7 @@ static void openArenaInstead() {
 
 void MultiPvpPanel::RequestServerRankList() {
     OpenWattingWindow(true);
-    PVPDataManager::CheckMultiNotUpload();  // so that the ranking knows of it
+    PVPDataManager::CheckNotUpload(SAVE_KEY_ENUM::pvp3);  // so that the ranking knows of it
     PVPDataManager::getMultiPvpRank(10, {this, &MultiPvpPanel::DealServerRankList});
 }
 
@@ -231,8 +231,9 @@ void MultiPvpPanel::BtnReady() {
     if (!QKalvora::IsHaveInternet()) return sayTip("请检查网络连接！");
     if (QKalvora::UID().empty()) return sayTip("您的网络连接不佳，可能无法上传分数,\n连接网络状态下重启游戏即可");
     if (ArenaWeek::isSettling()) return;
-    if (!PVPDataManager::GetMultiNotUpload().empty()) sayTip("上一场的结果还在路上，请稍后再试");
-    if (!PVPDataManager::GetMultiNotUpload().empty() || !MyRankData.get()) return RequestServerRankList();
+    const bool isFightOpen = !PVPDataManager::GetNotUpload(SAVE_KEY_ENUM::pvp3).empty();  // there is room for one
+    if (isFightOpen) sayTip("上一场的结果还在路上，请稍后再试");
+    if (isFightOpen || !MyRankData.get()) return RequestServerRankList();
     if (!hasFightsLeft()) return sayTip("今天挑战次数已用尽！");
     OpenWattingWindow(true);
     PVPDataManager::GetMultiPvpUserData(std::clamp(MyRankData.get()->wins, 1, 10),

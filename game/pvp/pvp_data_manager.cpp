@@ -56,19 +56,6 @@ bool PVPDataManager::isShutOut(int status) {
     return true;
 }
 
-// ---- Results ------------------------------------------------------------------------------------------------------
-
-void PVPDataManager::AddPvpScore(bool isWin, int enemyScore, int maxCount, int myScore, Answer callback) {
-    QKalvora::addPvpScore(isWin, enemyScore, maxCount, myScore, callback);
-}
-
-void PVPDataManager::AddMultiPvpScore(bool isWin, Answer callback) {
-    constexpr int kLevel = 40, kOnWorkingDays = 10;  // fights that the service counts
-    int grown = int(
-        std::ranges::count_if(RoleDataManager::Instance()->RoleList, [](auto& hero) { return hero->Level >= kLevel; }));
-    QKalvora::save3V3Score(isWin, ArenaWeek::isWeekend() ? grown * 5 / 3 + 3 : kOnWorkingDays, callback);
-}
-
 int PVPDataManager::CalculatePVPScore(bool isWin, int MyScore, int EnemyScore) {
     constexpr int kLeast = 5, kMostWon = 46, kMostLost = 26;
     float ahead = float(isWin ? EnemyScore - MyScore : MyScore - EnemyScore);
@@ -162,39 +149,47 @@ void PVPDataManager::SaveGold(int price) { MPlayerPrefs::SetInt(kPrice, price); 
 int PVPDataManager::ReadGold() { return MPlayerPrefs::GetInt(kPrice); }
 void PVPDataManager::SaveEnemyUID(const std::string& uid) { MPlayerPrefs::SetString(kOffered, uid); }
 std::string PVPDataManager::ReadEnemyUID() { return MPlayerPrefs::GetString(kOffered, "0"); }
-void PVPDataManager::SaveNotUpload(const std::string& scores) { MPlayerPrefs::SetString(kOpenFight, scores); }
-std::string PVPDataManager::GetNotUpload() { return MPlayerPrefs::GetString(kOpenFight); }
 void PVPDataManager::ClearData() { MPlayerPrefs::DeleteKey(kFightsLeft); }
 
-void PVPDataManager::SaveWon() { SaveNotUpload(GetNotUpload() + "_1"); }
+// ---- Fights whose result isn't known to be told -------------------------------------------------------------------
 
-// The service counts a fight by its first result, however often it hears of it. It has heard unless it is busy.
-static bool isHeard(const std::string& reply) {
-    const Json answer = Json::parse(reply);
-    return answer["status"].exists() && !answer["busy"].truth() &&
-           !ServerSaveManager::IsAboutPlayer(answer["status"].integer());
+static const char* openFight(SAVE_KEY_ENUM type) { return type == SAVE_KEY_ENUM::pvp1 ? "phnu" : "mpnu"; }
+
+void PVPDataManager::SaveNotUpload(const std::string& scores, SAVE_KEY_ENUM type) {
+    MPlayerPrefs::SetString(openFight(type), scores);
 }
+std::string PVPDataManager::GetNotUpload(SAVE_KEY_ENUM type) { return MPlayerPrefs::GetString(openFight(type)); }
+void PVPDataManager::SaveWon(SAVE_KEY_ENUM type) { SaveNotUpload(GetNotUpload(type) + "_1", type); }
 
-void PVPDataManager::CheckNotUpload() {
-    auto fight = splitNonEmpty(GetNotUpload(), "_");
-    if (fight.empty()) return;
+void PVPDataManager::CheckNotUpload(SAVE_KEY_ENUM type) {
     constexpr int kAnyCount = 100;
+    auto fight = splitNonEmpty(GetNotUpload(type), "_");
+    if (fight.empty()) return;
     fight.resize(3);
-    AddPvpScore(fight[2] == "1", readInt(fight[0], 0), kAnyCount, readInt(fight[1], 0),
-                Answer([](const std::string& reply) {
-                    if (isHeard(reply)) SaveNotUpload("");
-                }));
+    const bool isWon = fight[2] == "1";
+    if (type == SAVE_KEY_ENUM::pvp3) return AddMultiPvpScore(isWon, {});
+    AddPvpScore(isWon, readInt(fight[0], 0), kAnyCount, readInt(fight[1], 0), {});
 }
 
-void PVPDataManager::SaveMultiNotUpload(const std::string& result) {
-    MPlayerPrefs::SetString(kOpenHonourFight, result);
+// The service counts a fight by its first result, however often it hears of it. It has heard unless it is busy. A late
+// answer may come when the next fight has begun: that one stays open.
+static PVPDataManager::Answer closing(SAVE_KEY_ENUM type, const PVPDataManager::Answer& callback) {
+    return PVPDataManager::Answer([=, fight = PVPDataManager::GetNotUpload(type)](const std::string& reply) {
+        const Json answer = Json::parse(reply);
+        const bool isHeard = answer["status"].exists() && !answer["busy"].truth() &&
+                             !ServerSaveManager::IsAboutPlayer(answer["status"].integer());
+        if (isHeard && PVPDataManager::GetNotUpload(type) == fight) PVPDataManager::SaveNotUpload("", type);
+        callback(reply);
+    });
 }
-std::string PVPDataManager::GetMultiNotUpload() { return MPlayerPrefs::GetString(kOpenHonourFight); }
-void PVPDataManager::CheckMultiNotUpload() {
-    if (const std::string result = GetMultiNotUpload(); !result.empty())
-        AddMultiPvpScore(result == "1", Answer(&PVPDataManager::HearMultiResult));
+
+void PVPDataManager::AddPvpScore(bool isWin, int enemyScore, int maxCount, int myScore, Answer callback) {
+    QKalvora::addPvpScore(isWin, enemyScore, maxCount, myScore, closing(SAVE_KEY_ENUM::pvp1, callback));
 }
-void PVPDataManager::HearMultiResult(const std::string& reply) {
-    MDebug::Log("胜场发送" + reply);
-    if (isHeard(reply)) SaveMultiNotUpload("");
+void PVPDataManager::AddMultiPvpScore(bool isWin, Answer callback) {
+    constexpr int kLevel = 40, kOnWorkingDays = 10;  // fights that the service counts
+    int grown = int(
+        std::ranges::count_if(RoleDataManager::Instance()->RoleList, [](auto& hero) { return hero->Level >= kLevel; }));
+    QKalvora::save3V3Score(isWin, ArenaWeek::isWeekend() ? grown * 5 / 3 + 3 : kOnWorkingDays,
+                           closing(SAVE_KEY_ENUM::pvp3, callback));
 }

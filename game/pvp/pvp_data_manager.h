@@ -71,18 +71,14 @@ public:
     static int ReadGold();
     static void SaveEnemyUID(const std::string& uid);  // who is offered; "-1" once the fight has begun
     static std::string ReadEnemyUID();
-    // A fight that has begun stays here until the service has taken its result: "his score_own score", and "_1" once it
-    // is won. Whoever leaves it before has lost.
-    static void SaveNotUpload(const std::string& scores);
-    static std::string GetNotUpload();
-    static void SaveWon();
-    static void CheckNotUpload();  // tells it again, if there is one
-    static void ClearData();       // a new day
-    // The same for the honour battle: "0", and "1" once it is won.
-    static void SaveMultiNotUpload(const std::string& result);
-    static std::string GetMultiNotUpload();
-    static void CheckMultiNotUpload();
-    static void HearMultiResult(const std::string& reply);
+    static void ClearData();  // a new day
+
+    // ---- A fight that has begun stays here until the service has taken its result. Whoever leaves it before has lost.
+    // "his score_own score" or, of the honour battle (pvp3), the day's "victories_fights"; and "_1" once it is won
+    static void SaveNotUpload(const std::string& scores, SAVE_KEY_ENUM type = SAVE_KEY_ENUM::pvp1);
+    static std::string GetNotUpload(SAVE_KEY_ENUM type = SAVE_KEY_ENUM::pvp1);
+    static void SaveWon(SAVE_KEY_ENUM type);
+    static void CheckNotUpload(SAVE_KEY_ENUM type = SAVE_KEY_ENUM::pvp1);  // tells it again, if there is one
 
     DESCRIBED
 };

@@ -6,6 +6,7 @@
 #include "game/ads_mail/krnsdk.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/core/mdebug.h"
 #include "game/flow/levels.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/legends/epic_mission_manager.h"
@@ -82,7 +83,6 @@ void PVPEndPanelManager::AddScoreCallBack(const std::string& reply) {
     const Json answer = Json::parse(reply);
     const Json& data = answer["data"].exists() ? answer["data"] : answer;
     if (!answer["status"].integer() || !readInt(data["add_score"].text())) return;
-    PVPDataManager::SaveNotUpload("");
     score = data["add_score"].integer();
     winStreakScoreAdd = data["still_win_score"].integer();
     if (auto page = Instance(); page && page->active()) page->tellScore(score, winStreakScoreAdd);
@@ -112,7 +112,7 @@ void PVPEndPanelManager::endHonourBattle() {
     PVPDataManager::AddMultiPvpScore(isWin > 0, Action<std::string>(&PVPEndPanelManager::AddMultiScoreCallBack));
 }
 
-void PVPEndPanelManager::AddMultiScoreCallBack(const std::string& reply) { PVPDataManager::HearMultiResult(reply); }
+void PVPEndPanelManager::AddMultiScoreCallBack(const std::string& reply) { MDebug::Log("胜场发送" + reply); }
 
 void PVPEndPanelManager::BtnExit() {
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);

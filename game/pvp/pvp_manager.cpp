@@ -95,8 +95,8 @@ void PvPManager::fell(Enemy& enemy) {
     LevelManger::Instance()->LevelEnemys.clear();
     LevelManger::Instance()->GameWin();
     if (GameManager::Instance()->gamestate != GameState::Win) return;
-    isHonour() ? PVPDataManager::SaveMultiNotUpload("1")
-               : PVPDataManager::SaveWon();  // whatever happens until it is told
+    PVPDataManager::SaveWon(isHonour() ? SAVE_KEY_ENUM::pvp3
+                                       : SAVE_KEY_ENUM::pvp1);  // whatever happens until it is told
     settings().flush();
 }
 

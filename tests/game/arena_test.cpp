@@ -115,6 +115,21 @@ TEST_F(Arena, TheNextFightWaitsForTheResultOfTheLast) {
     EXPECT_EQ(counted(), "1 of 2");
 }
 
+TEST_F(Arena, ALateAnswerDoesntEndTheNextFight) {
+    beginFight();
+    service.call("answer", "addPvpScoreT", R"({"status":1,"data":{"add_score":22,"still_win_score":0}})", 15.f);
+    endFight(true);
+    game.play("until PVPEndPanel; wait .5; tap Leave; until PVPMainPanel; gone LoadingPanel");
+    beginFight();  // he has asked again, and was answered
+    PlayerManager::Instance->ChangeAutoMod(false);
+    for (int i = 0; i < 150; i++) {
+        for (auto& hero : PlayerManager::Instance->roleList) hero->roleInfo->CurHp = hero->roleInfo->HP;
+        game.wait(.1f);
+    }
+    comeBack();
+    EXPECT_EQ(counted(), "1 of 2");
+}
+
 TEST_F(Arena, NothingIsPaidForAFightThatCantBegin) {
     findOpponent();
     auto paid = [&] { return PVPDataManager::ReadChallengeNum() < 10 || !PVPDataManager::GetNotUpload().empty(); };
