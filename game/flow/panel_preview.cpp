@@ -17,6 +17,8 @@ class Preview : public Component {
 public:
     void onFrame() override {
         if (!DataManager::LoadOver || !TimeDataManager::isServerTime) return;
+        constexpr int kAsGuest = 1;
+        QKalvora::doInit(kAsGuest, {});  // many screens show what the servers know of him
         auto id = enumValue<PanelName>(panel.text());
         if (!id) logError("there is no screen \"" + panel.text() + "\"");
         UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
