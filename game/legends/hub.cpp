@@ -3,12 +3,8 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/legends/epic_mission_manager.h"
 
-static bool hasThanksFor(int hero, const MissionChain& chain) {
-    return RoleDataManager::Instance()->IsOwnRole(hero) && chain.progress().state == EpicMissionSaveData::Met;
-}
 static const HubButton legendsStrip("Zhenglu", PanelName::LegendMissionSelect, [] {
-    return hasThanksFor(HeroId::隼濯泓, EpicMissionManager::chain) ||
-           hasThanksFor(HeroId::骥晗, JihanEpicMissionDataManager::chain);
+    return EpicMissionManager::chain.hasThanks() || JihanEpicMissionDataManager::chain.hasThanks();
 });
 
 static HubCheck whoLacks(int hero) {

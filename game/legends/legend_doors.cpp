@@ -20,7 +20,8 @@
 DESCRIBE_TYPE(YingcheMainPanel, fields(Stage, CallDot, FuseDot, GiftDot),
               calls(BtnOfPlot, BtnOfFuse, BtnOfLodge, BtnOfGift))
 DESCRIBE_TYPE(YingcheActivityWindow, fields(Stage, lockShow, unlockShow), calls(BtnOfOpen, BtnOfExit))
-DESCRIBE_TYPE(JihanMainPanel, fields(Stage, FinalLock), calls(BtnOfPlot, BtnOfSublimate, BtnOfFuse, BtnOfFinal))
+DESCRIBE_TYPE(JihanMainPanel, fields(Stage, FinalLock, ThanksDot),
+              calls(BtnOfPlot, BtnOfSublimate, BtnOfFuse, BtnOfFinal))
 
 static Shared<HeroData> legendHero(int id) { return RoleDataManager::Instance()->FindRoleInRolelist(id); }
 
@@ -79,6 +80,7 @@ static constexpr int kMissionsBeforeFinal = 38, kLastBeforeFinal = 78;  // its i
 void JihanMainPanel::_OnPanelShown() {
     Stage->present(*legendHero(HeroId::骥晗));
     FinalLock->setActive(JihanLegendDataManager::GetCurMissionID() <= kLastBeforeFinal);
+    ThanksDot->setActive(JihanEpicMissionDataManager::chain.hasThanks());
 }
 void JihanMainPanel::BtnOfPlot() { ShowPanel(PanelName::JihanLegendFightPanel); }
 void JihanMainPanel::BtnOfSublimate() { ShowPanel(PanelName::JihanEpicMissionPanel); }

@@ -46,5 +46,5 @@ public:
 private:
     void _OnPanelShown() override;
     Ref<HeroStage> Stage;
-    ObjectRef FinalLock;
+    ObjectRef FinalLock, ThanksDot;
 };

@@ -7,6 +7,7 @@
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/legends/epic_mission_manager.h"
 
 Global<int> LegendMissionSelect::selected = 2;
 DESCRIBE_TYPE(LegendMissionSelect, fields(missionSelect, missionInfoPanel, unlockButton, enterMissionButton),
@@ -18,6 +19,7 @@ struct Legend {
     PanelName home, wayToHero;
     static constexpr int kNever = 99;
     int opensAtLevel = kNever;  // of the player, also without the hero
+    const MissionChain* errands = nullptr;
     bool isOpen() const {
         return RoleDataManager::Instance()->IsOwnRole(hero) ||
                PlayerDataManager::Instance()->Player.Level >= opensAtLevel;
@@ -25,10 +27,11 @@ struct Legend {
 };
 const std::array<Legend, 4>& legends() {
     using enum PanelName;
-    static const std::array<Legend, 4> all{{{HeroId::峥麓, ZhengLuMainPanel, ActivityZhenglu_Window},
-                                            {HeroId::隼濯泓, SunzhuohongMainPanel, ActivitySunzhuohong_Window},
-                                            {HeroId::瑛澈, YingcheMainPanel, ActivityYingche_Window, 15},
-                                            {HeroId::骥晗, JihanMainPanel, ActivityJihan_Window}}};
+    static const std::array<Legend, 4> all{
+        {{HeroId::峥麓, ZhengLuMainPanel, ActivityZhenglu_Window},
+         {HeroId::隼濯泓, SunzhuohongMainPanel, ActivitySunzhuohong_Window, Legend::kNever, &EpicMissionManager::chain},
+         {HeroId::瑛澈, YingcheMainPanel, ActivityYingche_Window, 15},
+         {HeroId::骥晗, JihanMainPanel, ActivityJihan_Window, Legend::kNever, &JihanEpicMissionDataManager::chain}}};
     return all;
 }
 const Legend& chosenLegend() { return legends().at(size_t(*LegendMissionSelect::selected)); }
@@ -49,6 +52,7 @@ void LegendMissionSelect::RefreshUI() {
         const bool isChosen = int(i) == selected;
         missionSelect.at(i)->child("Chosen")->setActive(isChosen);
         missionSelect[i]->child("Closed")->setActive(!legends()[i].isOpen());
+        missionSelect[i]->child("Dot")->setActive(legends()[i].errands && legends()[i].errands->hasThanks());
         missionInfoPanel.at(i)->setActive(isChosen);
     }
     unlockButton->setActive(!chosenLegend().isOpen());

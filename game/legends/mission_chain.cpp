@@ -32,6 +32,10 @@ int MissionChain::GetTotalMissionCount(const EpicMissionInfo& mission) {
     return 0;
 }
 
+bool MissionChain::hasThanks() const {
+    return RoleDataManager::Instance()->IsOwnRole(kind.hero) && progress().state == EpicMissionSaveData::Met;
+}
+
 EpicMissionSaveData MissionChain::corrected(EpicMissionSaveData read) const {
     const auto all = missions();
     const int last = int(all.size()) - 1;

@@ -63,6 +63,7 @@ public:
         int level = 0, stars = 0;
     };
     std::optional<Promotion> promotionOf(const EpicMissionInfo& mission) const;
+    bool hasThanks() const;                // a reward waits
     std::vector<GoodsInfo> claim() const;  // gives the reward, and goes on to the next mission. None: he has grown
 
     // What a damaged save, or one of a game with fewer missions, says
