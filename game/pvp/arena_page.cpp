@@ -123,6 +123,7 @@ void PVPMainPanelManager::SetLastRankInfo() {
     lastScoreText->text = (tookPart ? textOf(my.lastScore + kFirstScore) : "-") + "分";
     diamondNumText->text =
         textOf(tookPart ? PVPDataManager::PVPAward[my.lastLevel][PVPDataManager::bandOf(my.lastRank)] : 0);
+    for (auto& value : {lastRankText, lastScoreText}) value->object()->setActive(tookPart);
     notJoinTip->setActive(!tookPart);
     lastAward->setActive(tookPart);
 }

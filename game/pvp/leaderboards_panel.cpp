@@ -43,9 +43,9 @@ const BoardTexts& textsOf(RANK_TYPE board) {
     return kTexts[size_t(board)];
 }
 Sprite headFrame(int vip) { return Lookups::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox); }
-void showFighter(Tile& tile, int id) {
+void showFighter(Tile& tile, int id, int stars) {
     constexpr int kNobody = 20000;
-    tile.showGoods((*DataManager::Instance()->Roles)[id] ? id : kNobody);
+    tile.showGoods((*DataManager::Instance()->Roles)[id] ? id : kNobody, 1, stars);
 }
 }
 
@@ -71,7 +71,7 @@ void RankRoleInfo::show(RANK_TYPE board, const Entry& entry) {
 void RankRoleInfo::showHero(const std::optional<ServerRankData::Role_Info>& hero) {
     MaxRole->setActive(hero.has_value());
     if (!hero) return;
-    showFighter(*MaxRoleImage, hero->roleId);
+    showFighter(*MaxRoleImage, hero->roleId, hero->roleQuality);
     MaxRoleLevel->text = "等级:" + textOf(hero->roleLevel);
     AnyPanel::SetShowStar(MaxRoleStar, hero->roleQuality);
 }
@@ -251,7 +251,7 @@ void RankPlayerInfo::_OnPanelShown() {
     totalNum->text = withCommas(player.score);
     const PvpData& team = player.pvpData;
     for (size_t i = 0; i < Heroes.size(); i++) {
-        showFighter(*Heroes[i], team.roleIds.at(i));
+        showFighter(*Heroes[i], team.roleIds.at(i), team.roleStars.at(i));
         Heroes[i]->showLevel(team.roleLvs.at(i), "等级:");
         Heroes[i]->showStars(team.roleStars.at(i));
     }

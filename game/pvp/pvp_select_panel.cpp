@@ -8,6 +8,8 @@
 #include "game/items/items_manager.h"
 #include "game/pvp/arena_week.h"
 #include "game/pvp/leaderboards.h"
+#include "game/pvp/multi_pvp_hero_panel.h"
+#include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/send_data.h"
 #include "game/ui/tile.h"
@@ -29,7 +31,8 @@ void PvpSelectPanelManager::_OnPanelShown() {
     SendRankInfo::SendRankData(RANK_TYPE::diamond_sum, items->GetItems(AllItems::钻石));
     SendRankInfo::SendRankData(RANK_TYPE::diamond_weekly_consume, items->GetWeeklyDiamondConsume());
     FightsLeft->text = fillIn("今日剩余 {0} 次", PVPDataManager::ReadChallengeNum());
-    HonourDay->text = ArenaWeek::isWeekend() ? "周末不限次数" : "每天十胜或三负为止";
+    const bool hasTeam = MultiPVPManager::CheckCanUseHeros().size() >= MultiPvpHeroPanel::TEAM_COUNT;
+    HonourDay->text = !hasTeam ? "需要三位40级的英雄" : ArenaWeek::isWeekend() ? "周末不限次数" : "每天十胜或三负为止";
 }
 
 void PvpSelectPanelManager::BtnOfSeletPVP(int id) {

@@ -18,6 +18,7 @@
 #include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/pvp_data_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
@@ -39,11 +40,15 @@ bool LevelManger::isAgainstPlayers() {
 }
 
 // Players have nothing but each other's heroes to strike, and there is to be time for all skills: the more so where one
-// blow meets three.
+// blow meets three, and among beginners, whose life hasn't grown yet.
 float LevelManger::force() {
-    constexpr float kDuel = .6f, kThreeAtOnce = .15f;
+    constexpr float kDuel = .6f, kFirstDuels = .36f, kThreeAtOnce = .15f;
+    constexpr float kBeginner = 10, kGrown = 40;
     const LevelType type = Instance()->levelType;
-    return type == LevelType::PVP ? kDuel : type == LevelType::MultiPvP ? kThreeAtOnce : 1;
+    if (type == LevelType::MultiPvP) return kThreeAtOnce;
+    auto& rival = PVPDataManager::EnemyData->at(0).roleData;
+    if (type != LevelType::PVP || !rival) return 1;
+    return mix(kFirstDuels, kDuel, clamp01((float(rival->Level) - kBeginner) / (kGrown - kBeginner)));
 }
 
 // ---- The way through the scene ------------------------------------------------------------------------------------
