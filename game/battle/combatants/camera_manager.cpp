@@ -151,7 +151,9 @@ void CameraManager::lookAhead(const Player& hero) {
 
 void CameraManager::LookAway(Vec3 at) { moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway); }
 void CameraManager::lookBelow() {
-    const Vec3 kNearer{0, 0, -6.5f};
+    constexpr float kView = 30;
+    const Vec3 kNearer{0, 0, -3.4f};
+    ViewChange(kView, .6f);
     moveWorldTo(object(), object()->worldPosition() + object()->worldRotation() * kNearer, .6f).unscaled();
 }
 void CameraManager::backFromAway() {

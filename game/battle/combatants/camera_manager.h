@@ -40,7 +40,7 @@ public:
     void LookAway(Vec3 at);  // there and back
     void endShow();
     Vec2 wayOf(Vec2 stick) const;  // over the ground
-    void lookBelow();              // the field moves up, to be seen over a page's lower half
+    void lookBelow();              // closer at the hero, who moves up: a page covers the lower half
 
     void onEnabled() override;
     void onStarted() override;
