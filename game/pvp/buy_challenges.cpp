@@ -15,7 +15,7 @@ void PVPBuyChallengeNum::ClearData() { MPlayerPrefs::DeleteKey(SAVE_YET_BUY_TIME
 
 void PVPBuyChallengeNum::count() {
     everyDayBuyTimes = VipTowerSys::GetVipBouns().addPvpTimes;
-    yetBuyTimes = MPlayerPrefs::GetInt(SAVE_YET_BUY_TIMES);
+    yetBuyTimes = std::max(0, MPlayerPrefs::GetInt(SAVE_YET_BUY_TIMES));
     remainTimes = everyDayBuyTimes - yetBuyTimes;
     consumeDiamond = EVERY_BUY_ADD_DIAMONDS * (yetBuyTimes + 1);
 }

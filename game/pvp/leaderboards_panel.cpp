@@ -81,7 +81,7 @@ void RankRoleInfo::showHero(const std::optional<ServerRankData::Role_Info>& hero
 void RankPanelManager::_OnPanelShown() {
     auto saved = split(MPlayerPrefs::GetString(SAVE_MOBAI_DATA), "_");
     if (saved.size() == kBoards)
-        for (size_t i = 0; i < kBoards; i++) mobaiNum->at(i) = readInt(saved[i], 0);
+        for (size_t i = 0; i < kBoards; i++) mobaiNum->at(i) = std::max(0, readInt(saved[i], 0));
     BtnOfSelectBanner(0);
 }
 

@@ -17,11 +17,12 @@ DESCRIBE_TYPE(MultiPVPManager)
 
 // ---- What heroes have left: "5003_812,5017_0" ----------------------------------------------------------------------
 
-static MultiPVPManager::HeroTable readTable(const char* key) {
+static MultiPVPManager::HeroTable readTable(const char* key, int most) {
     MultiPVPManager::HeroTable table;
     for (auto& entry : splitNonEmpty(MPlayerPrefs::GetString(key), ","))
         if (auto parts = split(entry, "_"); parts.size() == 2)
-            if (int hero = readInt(parts[0], 0)) table[hero] = readInt(parts[1], 0);
+            if (auto hero = readInt(parts[0]), left = readInt(parts[1]); hero && left)
+                table[*hero] = std::clamp(*left, 0, most);
     return table;
 }
 static void saveTable(const char* key, const MultiPVPManager::HeroTable& table) {
@@ -29,8 +30,10 @@ static void saveTable(const char* key, const MultiPVPManager::HeroTable& table) 
         key, join(mapped(table, [](auto& entry) { return textOf(entry.first) + "_" + textOf(entry.second); }), ","));
 }
 
-MultiPVPManager::HeroTable MultiPVPManager::GetRoleHP() { return readTable(SAVE_ROLE_HP); }
-MultiPVPManager::HeroTable MultiPVPManager::GetRoleCount() { return readTable(SAVE_ROLE_COUNT); }
+MultiPVPManager::HeroTable MultiPVPManager::GetRoleHP() { return readTable(SAVE_ROLE_HP, INT_MAX); }
+MultiPVPManager::HeroTable MultiPVPManager::GetRoleCount() {
+    return readTable(SAVE_ROLE_COUNT, MultiHeroData::kFightsADay);
+}
 void MultiPVPManager::SaveRoleHP() { saveTable(SAVE_ROLE_HP, *MutliPvPHp); }
 void MultiPVPManager::SaveRoleCount() { saveTable(SAVE_ROLE_COUNT, *MutliPvPCout); }
 void MultiPVPManager::SaveRoleRelive(int value) { MPlayerPrefs::SetInt(SAVE_ROLE_RELIVE, value); }

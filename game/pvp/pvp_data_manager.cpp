@@ -144,9 +144,11 @@ int PVPDataManager::GetPVPEnemyID(int roleID) {
 // ---- What is counted here -----------------------------------------------------------------------------------------
 
 void PVPDataManager::SaveChallengeNum(int left) { MPlayerPrefs::SetInt(kFightsLeft, left); }
-int PVPDataManager::ReadChallengeNum() { return MPlayerPrefs::GetInt(kFightsLeft, kFightsADay); }
+int PVPDataManager::ReadChallengeNum() {
+    return std::clamp(MPlayerPrefs::GetInt(kFightsLeft, kFightsADay), 0, kFightsADay + kFightsBought);
+}
 void PVPDataManager::SaveGold(int price) { MPlayerPrefs::SetInt(kPrice, price); }
-int PVPDataManager::ReadGold() { return MPlayerPrefs::GetInt(kPrice); }
+int PVPDataManager::ReadGold() { return std::max(0, MPlayerPrefs::GetInt(kPrice)); }
 void PVPDataManager::SaveEnemyUID(const std::string& uid) { MPlayerPrefs::SetString(kOffered, uid); }
 std::string PVPDataManager::ReadEnemyUID() { return MPlayerPrefs::GetString(kOffered, "0"); }
 void PVPDataManager::ClearData() { MPlayerPrefs::DeleteKey(kFightsLeft); }

@@ -130,6 +130,14 @@ TEST_F(Arena, ALateAnswerDoesntEndTheNextFight) {
     EXPECT_EQ(counted(), "1 of 2");
 }
 
+TEST_F(Arena, DamagedCountsGiveNoMoreFightsThanThereAre) {
+    PVPDataManager::SaveChallengeNum(900);
+    EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 20);
+    PVPDataManager::SaveChallengeNum(-9);
+    PVPDataManager::AddChallenges();
+    EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 10);
+}
+
 TEST_F(Arena, NothingIsPaidForAFightThatCantBegin) {
     findOpponent();
     auto paid = [&] { return PVPDataManager::ReadChallengeNum() < 10 || !PVPDataManager::GetNotUpload().empty(); };

@@ -66,6 +66,10 @@ TEST_F(HonourBattle, AFightThatNeverEndedHasCostATurnButNoLife) {
     EXPECT_EQ(left(5003).wearCount, 4);
     EXPECT_EQ(left(5003).HP, full);
     EXPECT_EQ(left(5010).wearCount, 5);
+    MPlayerPrefs::SetString("mrct", "5003_900,5010_-5,5012_x");
+    EXPECT_EQ(left(5003).wearCount, 5);
+    EXPECT_EQ(left(5010).wearCount, 0);
+    EXPECT_EQ(left(5012).wearCount, 5);
 }
 
 TEST_F(HonourBattle, BoxesGiveOnceADayAlsoWhileThePageIsOpen) {
@@ -161,6 +165,18 @@ TEST_F(HonourBattle, EachFightCountsOnceHoweverItEnds) {
         wins++;
         EXPECT_EQ(counted(), textOf(wins) + " of " + textOf(1 + wins)) << failure;
     }
+
+    for (const char* worn : {"mrct", "mrhp"}) MPlayerPrefs::DeleteKey(worn);  // they would be too tired
+    beginFight();
+    setOption("server-failures", "save3V3ScoreT=late");
+    endFight(true);
+    game.play("until PVPEndPanel; wait .3; tap PVPEndPanel/Leave; until MultiPvp; gone LoadingPanel");
+    setOption("server-failures", "");
+    EXPECT_EQ(counted(), "4 of 5");
+    beginFight();
+    game.wait(6);  // the late answer isn't about this one
+    comeBack();
+    EXPECT_EQ(counted().substr(1), " of 6");
 
     beginFight();
     setOption("server-failures", "save3V3ScoreT=lost");

@@ -203,7 +203,8 @@ std::string RandomPlayer::hearNonsense() {
     static const auto requests = split(
         "checkHeartT getPacksListT getGameParamWithCallback getNotice getCDKeyT getAllMailListT "
         "delMailT gameArchiveT getgameArchiveT doInit loginUI modifyNickName getSensitivityResult "
-        "delSensitivity checkInvalidContentT getActivityPageData updateUserT",
+        "delSensitivity checkInvalidContentT getActivityPageData updateUserT getPvpUserListT getPvpRankT "
+        "getPvpUserDataT addPvpScoreT get3V3RandomByRangeT save3V3ScoreT get3V3RankT get3V3Top10T getAllRanksT",
         " ");
     static const auto messages = split(
         "giveUserReward reduceUserItems ShowPage SDKDialogShow CertificatioinCallback "
@@ -211,28 +212,21 @@ std::string RandomPlayer::hearNonsense() {
         "OnGotCDKeyData NoSuchThing",
         " ");
     static const std::string texts[]{
-        "",
-        "null",
-        "[]",
-        "{",
-        "{}",
-        "-5",
-        "1e999",
-        "1_-5",
-        "2_99999999999",
-        "\xff\xfe\x80",
-        "<html>502</html>",
-        std::string(200000, '['),
-        R"({"status":"x"})",
-        R"({"status":1})",
-        R"({"status":1,"data":null})",
-        R"({"status":1,"data":[1,{"a":[]}]})",
-        R"({"status":99999999999999})",
+        "", "null", "[]", "{", "{}", "-5", "1e999", "1_-5", "2_99999999999", "\xff\xfe\x80", "<html>502</html>",
+        std::string(200000, '['), R"({"status":"x"})", R"({"status":1})", R"({"status":1,"data":null})",
+        R"({"status":1,"data":[1,{"a":[]}]})", R"({"status":99999999999999})",
         R"({"status":1,"data":["1_1_99999999999","1_2_-500","9_9_9","1_-1_3","__","2_6003_5","3_0_2"]})",
         R"({"status":1,"data":{"mail":[{"id":"x","title":5,"value":[]},7]}})",
         R"({"status":1,"data":{"date":"0000-99-99 77:00:00","time":-1,"has_mail":7}})",
         R"({"status":1,"param":{"datetimes":"9999-12-31 23:59:59"}})",
-        R"({"status":1,"data":[{"content":"a","is_sensitivity":77,"msg":1,"type":99}]})"};
+        R"({"status":1,"data":[{"content":"a","is_sensitivity":77,"msg":1,"type":99}]})",
+        R"({"status":1,"data":{"add_score":2147483647,"still_win_score":-2147483648}})",
+        // Players and a team that can't be
+        R"({"status":1,"data":{"type":6,"count":-1,"my_info":{"score":2147483647,"wins":-4,"total":9,"rank":1e99},)"
+        R"("role_info":[{"role1":"x","role3":99}],"list":[{"uid":"7","score":-2147483648,"level":99,"base":"x++9_9",)"
+        R"("pvp":{"ids":[5003,5003,-7],"lvs":[999999999],"sts":[-5,99],"p":-1}},{"uid":"8","rank":1},{}]}})",
+        R"({"status":1,"data":{"2":{"ids":[5003,5003,9],"lvs":[99999]},"3":{"ids":[5010,0,5010],"sts":[-1],"skl":"_9"},)"
+        R"("role_data":{"5003":"5010_999999999_99","5010":"5010_-5_-5_x"},"user":"+++","score":2147483647}})"};
     constexpr size_t kShownLength = 60;
     AndroidClass publisher("com.vantorix.publisher.Script");
     const std::string& text = oneOf(texts);
