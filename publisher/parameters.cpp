@@ -1,5 +1,7 @@
 #include "publisher/parameters.h"
 
+#include <array>
+
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
 #include "engine/base/text.h"
@@ -27,9 +29,24 @@ void addSeasons(Json& all, DateTime now) {
     all["Sashenglintao"] = window(middle, next);
 }
 
+// Festivals and the anniversary take turns: each runs for two weeks and is followed by three quiet days. There are
+// three rounds a year, and the first begins with Winter's over the turn of the year. A window's text stays the same as
+// long as it runs: games know by it that nothing new has begun.
+void addEvents(Json& all, DateTime now) {
+    static constexpr std::array kEvents{"FestivalWinter", "FestivalSpring",  "FestivalMay",    "FestivalDragonBoat",
+                                        "FestivalSummer", "2023Anniversary", "FestivalHarvest"};
+    constexpr int kTurn = 17, kRuns = 14, kRounds = 3;
+    const DateTime winter(now.year(), 12, 20), round = now < winter ? DateTime(now.year() - 1, 12, 20) : winter;
+    const int turn = int((now - round).totalDays()) / kTurn;
+    if (turn >= kRounds * int(kEvents.size())) return;
+    const DateTime begin = round + TimeSpan::ofDays(turn * kTurn);
+    all[kEvents[size_t(turn) % kEvents.size()]] = begin.text() + "/" + (begin + TimeSpan::ofDays(kRuns)).text();
+}
+
 Json parameters() {
     Json all = Json::object();
     addSeasons(all, serverTime());
+    addEvents(all, serverTime());
     for (XmlNode p : offers())
         if (p.name() == std::string_view("Parameter")) all[p.attribute("key")] = p.attribute("value");
     if (isServerTimeTold()) all["datetimes"] = serverTime().text();

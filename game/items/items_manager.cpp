@@ -8,7 +8,7 @@
 #include "game/flow/lookups.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
-#include "game/shop_events/anniversary_center_manager.h"
+#include "game/events/anniversary_center_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/tips_window.h"
 

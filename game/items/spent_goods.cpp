@@ -5,7 +5,7 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_entries.h"
 #include "game/items/items_manager.h"
-#include "game/shop_events/new_year_diamond_return_manager.h"
+#include "game/events/new_year_diamond_return_manager.h"
 
 namespace {
 constexpr const char *SAVE_CONSUME_COUNT = "wb80z7e577dl", *RECORD_TODAY_CONSUME = "tcd",

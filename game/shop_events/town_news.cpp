@@ -1,8 +1,8 @@
 // The first window that opens in town: what is going on there. What isn't makes room for the shop.
 #include "engine/core/template.h"
 #include "game/flow/main_panel.h"
-#include "game/shop_events/anniversary_center_manager.h"
-#include "game/shop_events/festival_center.h"
+#include "game/events/anniversary_center_manager.h"
+#include "game/events/festival_center.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/welfare_center.h"

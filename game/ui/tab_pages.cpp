@@ -10,12 +10,29 @@ Ref<Toggle> TabPages::toggle(int tab) { return Tabs->child(size_t(tab))->get<Tog
 void TabPages::onCreated() {
     if (!made.empty()) return;
     made.resize(pages.size());
-    for (int i = 0; i < int(pages.size()); i++) {
-        toggle(i)->object()->child("Closed")->setActive(!hasTemplate(pages[size_t(i)]));
-        toggle(i)->changed.add(this, [this, i](bool isOn) {
-            if (isOn) show(i);
-        });
-    }
+    for (int i = 0; i < int(pages.size()); i++) prepare(i);
+}
+void TabPages::prepare(int tab) {
+    toggle(tab)->object()->child("Closed")->setActive(!hasTemplate(pages[size_t(tab)]));
+    toggle(tab)->changed.add(this, [this, tab](bool isOn) {
+        if (isOn) show(tab);
+    });
+}
+
+void TabPages::clear() {
+    for (auto& page : made)
+        if (page) page->destroyNow();
+    made.clear();
+    pages.clear();
+    while (Tabs->childCount()) Tabs->child(size_t(0))->destroyNow();
+    tab = -1;
+}
+ObjectRef TabPages::add(const std::string& page, const std::string& tabElement) {
+    ObjectRef added = makeFrom(tabElement, {.parent = Tabs});
+    pages.push_back(page);
+    made.emplace_back();
+    prepare(int(pages.size()) - 1);
+    return added;
 }
 
 void TabPages::choose(int tab) {

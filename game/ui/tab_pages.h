@@ -10,6 +10,10 @@ public:
     std::vector<std::string> pages;  // one that has no template yet is a building site
     Event<int> chosen;
 
+    // For pages that aren't always the same ones: tabs of this element
+    void clear();
+    ObjectRef add(const std::string& page, const std::string& tabElement);
+
     void choose(int tab);
     int current() const { return tab; }  // -1: none yet
     void offer(int tab, bool isOffered);
@@ -19,6 +23,7 @@ public:
     DESCRIBED
 
 private:
+    void prepare(int tab);
     void show(int tab);
     Ref<Toggle> toggle(int tab);
     ObjectRef Tabs, Holder;

@@ -22,7 +22,7 @@
 #include "game/modes/battle_town_data.h"
 #include "game/modes/boss_data.h"
 #include "game/pvp/virtual_player_data.h"
-#include "game/shop_events/festival_data.h"
+#include "game/events/festival_data.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/vip_data.h"

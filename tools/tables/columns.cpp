@@ -105,7 +105,7 @@ SevenDayTask: int ID! Day! Type! MapType MapID EquType EquStar UseItem HeroStar 
   ItemNum! text Describe!
 SevenDay: int ID! Type! AwardSeven! text Item!
 Login: int id! ints GoodsNum1! GoodsId!
-Activity: int ID! ActivityID! text PanelName! BtnName!
+Activity: int ID! ActivityID! text PanelName! BtnName! Icon!
 ActivityInvest: int ID! Taget! ints Award! Number!
 ActivityContinu: int ID! Taget! Award! Number!
 ActivityWish: int ID! Vip! Award! Number1! Number2!

@@ -1,8 +1,6 @@
 #pragma once
 // Festivals, the activities that they bring, and the rewards of these.
-#include "engine/base/dates.h"
 #include "engine/core/describe.h"
-#include "engine/core/shared.h"
 
 ENUM(EnumFestival, 端午, 暑假, 国庆, 双旦, 春节, 五一)
 ENUM(EnumFestivalActivity, 金蛋礼盒, 充值返利, 钻石转盘, 限时连充, 节日红包, 隼濯泓宝箱, 许愿, 钻石返还, 新春福袋,
@@ -12,7 +10,7 @@ struct Activity {
     int ID = 0;
     std::string PanelName;  // the template of its tab
     int ActivityID = 0;
-    std::string BtnName;
+    std::string BtnName, Icon;
     EnumFestivalActivity FestivalActivityName() const { return EnumFestivalActivity(ActivityID); }
     DESCRIBED
 };
@@ -24,9 +22,6 @@ struct Festival {
     std::vector<int> Activities;  // in the order of their tabs
     int TestOpen = 0;             // 1: now, whatever the server says
 
-    DateTime BeginTime, EndTime;
-    bool IsGetServerParam = false;
-    std::vector<Shared<Activity>> festivalActivityList;
     EnumFestival FestivalName() const { return EnumFestival(FestivalID); }
     DESCRIBED
 };

@@ -1,0 +1,21 @@
+#include "game/core/single_mono.h"
+#include "game/events/anniversary_center_manager.h"
+#include "game/events/festival_center.h"
+#include "game/flow/hub_entries.h"
+#include "game/flow/lookups.h"
+
+static const HubButton festivalButton("Festival", PanelName::FestivalCenter_Window,
+                                      FestivalActivity_CenterManager::CanShowRedDot);
+static const HubSign festivalIsOn("Festival", FestivalActivity_CenterManager::HaveActivity);
+static const HubButton anniversaryButton("Anniversary", PanelName::AnniversaryCelebration_Window);
+static const HubSign anniversaryIsOn("Anniversary", AnniversaryCenterManager::HaveActivity);
+
+// The button's picture says which festival it is.
+class FestivalSign : public LivePage {
+    void refresh() override {
+        static constexpr std::array kSigns{"🍙", "🏖️", "🏮", "🎄", "🧨", "💐"};  // by EnumFestival
+        object()->get<Image>()->sprite =
+            Lookups::GetSprite(kSigns.at(size_t(FestivalActivity_CenterManager::CurActivity())));
+    }
+    DESCRIBE(FestivalSign)
+};
