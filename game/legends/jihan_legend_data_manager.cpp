@@ -40,10 +40,10 @@ void JihanLegendDataManager::ClearData() {
     SaveData();
 }
 void JihanLegendDataManager::SetRemainNum(int used) {
-    record().PLotRemainTime -= used;
+    record().PLotRemainTime = std::max(0, record().PLotRemainTime - used);
     SaveData();
 }
 void JihanLegendDataManager::ReduceBossRemainTime() {
-    record().BossRemianTime--;
+    record().BossRemianTime = std::max(0, record().BossRemianTime - 1);
     SaveData();
 }

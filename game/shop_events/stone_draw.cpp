@@ -20,7 +20,7 @@ void StoneDraw::keep(const char* key, int value) const {
 }
 
 bool StoneDraw::isFree() const { return !kept(SAVE_FREE_CALL, 0); }
-int StoneDraw::remainNum() const { return kept(SAVE_TODAY_REMAIN_NUM, kDrawsOfDay); }
+int StoneDraw::remainNum() const { return std::clamp(kept(SAVE_TODAY_REMAIN_NUM, kDrawsOfDay), 0, kDrawsOfDay); }
 void StoneDraw::ClearData() const {
     SettingsStore::Group together(settings());
     keep(SAVE_FREE_CALL, 0);
