@@ -149,6 +149,15 @@ int WSweepManager::specialStage() const {
     }
 }
 
+PanelName WSweepManager::homeOfStage() const {
+    switch (tollType) {
+        case Victory: return PanelName::VictoryLevelChoosePanel;
+        case DarkBlade: return PanelName::ZhengLuMainPanel;
+        case Sashenglintao: return PanelName::SashenglintaoLevelChoosePanel;
+        default: return PanelName::JihanMainPanel;
+    }
+}
+
 void WSweepManager::showStage(int stage) {
     auto map = DataManager::Instance()->MapDatas[stage];
     if (!map) return;
@@ -169,7 +178,7 @@ void WSweepManager::showStage(int stage) {
         default: tries = JihanLegendDataManager::GetBossRemianTime();
     }
     bool isBadge = tollType == Victory || tollType == Sashenglintao;
-    SceneName->text = screenTitle(PanelName::WSweepPanel);
+    SceneName->text = screenTitle(homeOfStage());
     Name->text = map->MapName;
     Level->text = "等级:" + (isBadge ? textOf((level + 1) * 20) : map->MapLevel);
     SetShowStar(ModeStars, isBadge ? (level + 1) * 2 : HeroData::kTopQuality);

@@ -53,6 +53,7 @@ private:
     bool hasTriesLeft() const;
     void enter();
     int specialStage() const;
+    PanelName homeOfStage() const;
 
     ObjectRef Story_, Mode, Left, Right, BossCount;
     Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, ModeTries, ModeInfo;
