@@ -53,7 +53,8 @@ struct ArenaWeeks : Contender {
         SCOPED_TRACE("honour " + textOf(isWon));
         MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
         open(MultiPvp);
-        game.play("gone Waitting_Window; tap MultiPvp/Ready; until MultiPvpHeroPanel; wait .5; tap MultiPvpHeroPanel/Start");
+        game.play(
+            "gone Waitting_Window; tap MultiPvp/Ready; until MultiPvpHeroPanel; wait .5; tap MultiPvpHeroPanel/Start");
         waitForFight();
         endFight(isWon);
         game.play("until PVPEndPanel; wait 2; tap PVPEndPanel/Leave; until MultiPvp; gone LoadingPanel");
@@ -120,6 +121,9 @@ struct ArenaWeeks : Contender {
 TEST_F(ArenaWeeks, BringWhatTheRulesSay) {
     service.call("arena", score - 1000, tier);
     give({{1, 5000}});
+    constexpr int spent = 700;
+    int strongest = 0;
+    for (int id : team) strongest = std::max(strongest, hero(id)->CurrentPower());
     const DateTime monday{2024, 3, 11, 12};
     const std::vector<std::vector<bool>> weeks{
         {true, true, true, false}, {true, true, true, true, true}, {false, false}, {true, false, true}};
@@ -132,13 +136,16 @@ TEST_F(ArenaWeeks, BringWhatTheRulesSay) {
         for (bool isWon : {true, true}) honourBattle(isWon);
         goTo(begin + TimeSpan::ofDays(6));
         for (bool isWon : {true, false}) honourBattle(isWon);  // who has fallen doesn't fight again
-        open(PvpSelectPanel);  // tells what he holds
+        items->UseItem(AllItems::钻石, spent, {}, {}, QPayReason::购买物品, 100001, 1);
+        open(PvpSelectPanel);  // tells what he holds, and has spent in this week
         open(RankManagerPanel_Window);
         game.play("wait .5; gone Waitting_Window");
         checkBoard("Banner0", "Kind0", score);
         checkBoard("Banner0", "Kind1", 3);
         checkBoard("Banner1", "Kind0", FightTeam::Instance()->GetTotalPower());
-        checkBoard("Banner2", "Kind0", held(AllItems::钻石));
+        checkBoard("Banner1", "Kind1", strongest);
+        checkBoard("Banner2", "Kind0", 5000 - spent * int(week + 1));
+        checkBoard("Banner2", "Kind1", spent);
         ui()->HidePanel(RankManagerPanel_Window);
         endWeek((begin + TimeSpan::ofDays(6)).midnight());
         readLetters();
