@@ -163,24 +163,34 @@ void PVPDataManager::SaveNotUpload(const std::string& scores, SAVE_KEY_ENUM type
 std::string PVPDataManager::GetNotUpload(SAVE_KEY_ENUM type) { return MPlayerPrefs::GetString(openFight(type)); }
 void PVPDataManager::SaveWon(SAVE_KEY_ENUM type) { SaveNotUpload(GetNotUpload(type) + "_1", type); }
 
-void PVPDataManager::CheckNotUpload(SAVE_KEY_ENUM type) {
-    constexpr int kAnyCount = 100;
-    auto fight = splitNonEmpty(GetNotUpload(type), "_");
-    if (fight.empty()) return;
-    fight.resize(3);
-    const bool isWon = fight[2] == "1";
-    if (type == SAVE_KEY_ENUM::pvp3) return AddMultiPvpScore(isWon, {});
-    AddPvpScore(isWon, readInt(fight[0], 0), kAnyCount, readInt(fight[1], 0), {});
+// A late answer may come when the next fight has begun: that one stays open.
+static void closeFight(SAVE_KEY_ENUM type, const std::string& fight) {
+    if (PVPDataManager::GetNotUpload(type) == fight) PVPDataManager::SaveNotUpload("", type);
 }
 
-// The service counts a fight by its first result, however often it hears of it. It has heard unless it is busy. A late
-// answer may come when the next fight has begun: that one stays open.
+// The service counts a fight by its first result, however often it hears of it. Asked again, any word of it will do,
+// unless it is busy.
+void PVPDataManager::CheckNotUpload(SAVE_KEY_ENUM type) {
+    constexpr int kAnyCount = 100;
+    const std::string open = GetNotUpload(type);
+    if (open.empty()) return;
+    auto fight = splitNonEmpty(open, "_");
+    fight.resize(3);
+    const bool isWon = fight[2] == "1";
+    Answer hear([=](const std::string& reply) {
+        const Json answer = Json::parse(reply);
+        const bool isBusy = answer["busy"].truth() || ServerSaveManager::IsAboutPlayer(answer["status"].integer());
+        if (answer["status"].exists() && !isBusy) closeFight(type, open);
+    });
+    if (type == SAVE_KEY_ENUM::pvp3) return AddMultiPvpScore(isWon, hear);
+    AddPvpScore(isWon, readInt(fight[0], 0), kAnyCount, readInt(fight[1], 0), hear);
+}
+
 static PVPDataManager::Answer closing(SAVE_KEY_ENUM type, const PVPDataManager::Answer& callback) {
     return PVPDataManager::Answer([=, fight = PVPDataManager::GetNotUpload(type)](const std::string& reply) {
-        const Json answer = Json::parse(reply);
-        const bool isHeard = answer["status"].exists() && !answer["busy"].truth() &&
-                             !ServerSaveManager::IsAboutPlayer(answer["status"].integer());
-        if (isHeard && PVPDataManager::GetNotUpload(type) == fight) PVPDataManager::SaveNotUpload("", type);
+        const Json answer = Json::parse(reply),
+                   &counted = answer["data"][type == SAVE_KEY_ENUM::pvp1 ? "add_score" : "total"];
+        if (answer["status"].integer() == 1 && counted.exists()) closeFight(type, fight);
         callback(reply);
     });
 }

@@ -115,7 +115,7 @@ TEST_F(Arena, TheNextFightWaitsForTheResultOfTheLast) {
     EXPECT_EQ(counted(), "1 of 2");
 }
 
-TEST_F(Arena, ALateAnswerDoesntEndTheNextFight) {
+TEST_F(Arena, LateAndEmptyAnswersEndNoFight) {
     beginFight();
     service.call("answer", "addPvpScoreT", R"({"status":1,"data":{"add_score":22,"still_win_score":0}})", 15.f);
     endFight(true);
