@@ -65,7 +65,7 @@ public:
     void toIdle() override;
 
     // ---- Looks
-    void warnOf(float reach, float angle);  // before the first of his points of damage, on the ground
+    void warnOf(float reach, float angle, float pace = 1);  // before the first of his points of damage, on the ground
     void flash();
     void showBlood(bool isshow);
     void showBossTag(bool isshow);

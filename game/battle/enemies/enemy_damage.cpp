@@ -13,7 +13,7 @@
 #include "game/ui/audio_manager.h"
 #include "game/ui/effect_lifetime.h"
 
-void Enemy::warnOf(float reach, float angle) {
+void Enemy::warnOf(float reach, float angle, float pace) {
     constexpr float kLeast = .25f, kAboveGround = .08f;
     auto mark = object()->below<Warning>(Hidden::With);
     if (!mark || damagePoints.empty() || damagePoints.front().isAncher) return;
@@ -22,7 +22,7 @@ void Enemy::warnOf(float reach, float angle) {
     sign->hide();
     mark->reach = reach / object()->worldScale().x;
     mark->angle = std::min(360.f, 2 * angle);
-    mark->seconds = std::max(kLeast, blow.animaPoint * animator->length(animator->state()));
+    mark->seconds = std::max(kLeast, blow.animaPoint * animator->length(animator->state()) / pace);
     sign->get<autoDestroy>()->t = mark->seconds;
     sign->setWorldPosition((blow.isLockTarget && Target ? Target->place() : place()) + Vec3::up() * kAboveGround);
     sign->show();

@@ -8,6 +8,16 @@
 
 static std::string slotName(const char* state, const Enemy& enemy) { return state + std::to_string(enemy.CurSkill); }
 
+// Another player's hero takes his time before he strikes with a skill: who sees the warning can leave.
+static float windUp(const Enemy& enemy, const Skill& s) {
+    constexpr float kNotice = .85f, kSlowest = .3f;
+    const auto& blows = s.playing().damagePoints;
+    if (!LevelManger::isAgainstPlayers() || enemy.roleInfo->isTrans || s.havaPre || s.curMultiAnima || blows.empty())
+        return 1;
+    const float usual = blows.front().animaPoint * enemy.animator->length(enemy.animator->state());
+    return std::clamp(usual / kNotice, kSlowest, 1.f);
+}
+
 void EnemySkill::Enter(Enemy& enemy) {
     if (enemy.roleInfo->skills.empty()) return enemy.enter(EnemyIdleState::Instance());
     enemy.CurSkill = std::clamp(enemy.CurSkill, 0, int(enemy.roleInfo->skills.size()) - 1);
@@ -60,7 +70,7 @@ void EnemySkill::Enter(Enemy& enemy) {
         enemy.loadPoints(s.playing());
     }
     enemy.faceTarget(enemy.Target);
-    enemy.warnOf(s.damageR, s.damageAngle);
+    enemy.warnOf(s.damageR, s.damageAngle, windUp(enemy, s));
     enemy.stopMove = false;
     conditions.convert();
 }
@@ -97,6 +107,8 @@ void EnemySkill::Execute(Enemy& enemy) {
     bool isChanged = r.isTrans && enemy.CurSkill < int(r.transSkills.size());
     enemy.animator->speed = isChanged ? r.transSkills[size_t(enemy.CurSkill)].AnimationSpeedCure.at(t)
                                       : s.AnimationSpeedCure.at(t) * float(s.SkillSpeed);
+    if (const float slower = windUp(enemy, s); slower < 1 && t < s.playing().damagePoints.front().animaPoint)
+        enemy.animator->speed *= slower;
     enemy.endDash();
     if (!enemy.closeForce) enemy.DoForceMove(true);
     if (t > s.gravityAnimatime) enemy.isGravity = true;
