@@ -128,6 +128,15 @@ TEST_F(Arena, LateAndEmptyAnswersEndNoFight) {
     }
     comeBack();
     EXPECT_EQ(counted(), "1 of 2");
+
+    for (const char* answer : {R"({"status":0})", R"({"status":1})"}) {
+        beginFight();
+        service.call("answer", "addPvpScoreT", answer);
+        endFight(true);
+        game.play("until PVPEndPanel; wait .5");
+        comeBack();
+    }
+    EXPECT_EQ(counted(), "3 of 4");
 }
 
 TEST_F(Arena, DamagedCountsGiveNoMoreFightsThanThereAre) {
