@@ -39,6 +39,9 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"SevenDay", "Item", "12", "Item doesn't say how many: 12"},
         {"SevenDayTask", "Target", "0", "Target has to be more than 0"},
         {"SevenDayTask", "ID", "102", "there is another row with ID 102"},
+        {"Legend", "Count", "0", "an errand asks for something"},
+        {"LegendExchange", "ItemCount", "-40,40", "an exchange takes something"},
+        {"Capsule", "Capsule2", "24,12,18,24,33", "each of six stars costs both"},
         {"Charging", "MapID", "6", "there is another row with MapID 6 Point 1"},
     };
     for (const Case& one : cases) {

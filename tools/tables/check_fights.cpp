@@ -115,6 +115,7 @@ const std::vector<std::vector<std::string>> kUnique = {
     {"Card", "name"},
     {"Dialogue", "ID"},
     {"Legend", "ID"},
+    {"Capsule", "ID"},
     {"Charging", "MapID", "Point"},
     {"SceneBox", "MapID", "Scene", "BoxID"},
     {"SkinLevel", "Rarity", "LV"},
@@ -158,6 +159,7 @@ public:
         waves();
         chances();
         errands();
+        legendPrices();
     }
 
 private:
@@ -272,6 +274,29 @@ private:
         if (next <= 79) mistakes.add(tables("Legend"), "the second legend's errands have to reach 79");
         if (tables("Legend").rows.front().integer("Mission") != 1)
             mistakes.add(tables("Legend"), "the first row belongs to the first legend");
+        for (const Row& row : tables("Legend").rows) {
+            int asked = 0;
+            for (const char* column : {"Count", "EquipmentLv", "RoleStar", "RuneCount", "CardCount", "KyvexCount",
+                                       "ItemCount", "GiftTime1", "GiftTime2"})
+                asked = std::max(asked, row.integer(column));
+            if (asked < 1 || row.integer("RewardItemCount") < 1)
+                mistakes.add(row, "an errand asks for something, and brings something");
+            const int prize = row.integer("RewardItem"), others = row.integer("Mission") == 1 ? 89 : 35;
+            if (prize >= others && prize < others + 13) mistakes.add(row, "its prize raises the other legend's hero");
+        }
+    }
+
+    void legendPrices() {
+        auto isPrice = [](const std::vector<double>& counts, size_t steps) {
+            return counts.size() == steps && std::ranges::all_of(counts, [](double count) { return count >= 1; });
+        };
+        for (const Row& row : tables("LegendExchange").rows)
+            if (!isPrice(row.list("ItemCount"), row.list("ItemId").size()) || row.integer("RewardItemCount") < 1)
+                mistakes.add(row, "an exchange takes something and gives something");
+        for (const Row& row : tables("Capsule").rows)
+            if (row.list("CapsuleId").size() != 2 || !isPrice(row.list("Capsule1"), 6) ||
+                !isPrice(row.list("Capsule2"), 6))
+                mistakes.add(row, "each of six stars costs both of two capsules");
     }
 
     Tables& tables;
