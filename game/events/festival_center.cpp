@@ -38,6 +38,7 @@ const Rows<Festival>& festivals() {
     if (all->empty()) all = LoadDatas::LoadData<Festival>("ConfigData/Festival", "Festival");
     return all;
 }
+std::string pageOf(const Activity& activity) { return "festival/" + activity.PanelName; }
 Rows<Activity> activitiesOf(const Festival& festival) {
     static Global<Rows<Activity>> all;
     if (all->empty()) all = LoadDatas::LoadData<Activity>("ConfigData/Activity", "Activity");
@@ -94,6 +95,10 @@ bool FestivalActivity_CenterManager::HaveActivity() {
     GetActivityTime();
     return *chosen != nullptr;
 }
+bool FestivalActivity_CenterManager::HasPages() {
+    return HaveActivity() &&
+           std::ranges::any_of(activitiesOf(**chosen), [](auto& activity) { return hasTemplate(pageOf(*activity)); });
+}
 Shared<Festival> FestivalActivity_CenterManager::CurFestival() { return *chosen; }
 EnumFestival FestivalActivity_CenterManager::CurActivity() {
     return *chosen ? chosen.get()->FestivalName() : EnumFestival{};
@@ -143,7 +148,7 @@ bool FestivalActivity_CenterManager::CanShowRedDot() {
 // ---- The window ---------------------------------------------------------------------------------------------------
 
 void FestivalActivity_CenterManager::_OnPanelShown() {
-    const bool isOn = HaveActivity();
+    const bool isOn = HasPages();
     Quiet->setActive(!isOn);
     Gifts->object()->setActive(isOn);
     if (!isOn) return;
@@ -151,7 +156,8 @@ void FestivalActivity_CenterManager::_OnPanelShown() {
         Gifts->clear();
         tabs.clear();
         for (auto& activity : activitiesOf(**chosen)) {
-            ObjectRef tab = Gifts->add("festival/" + activity->PanelName, "festival/Tab");
+            if (!hasTemplate(pageOf(*activity))) continue;
+            ObjectRef tab = Gifts->add(pageOf(*activity), "festival/Tab");
             tab->below("Caption")->get<Label>()->text = replace(activity->BtnName, "\\n", "\n");
             tab->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(activity->Icon);
             tabs.push_back(activity->FestivalActivityName());

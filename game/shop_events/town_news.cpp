@@ -28,7 +28,7 @@ public:
 
 private:
     void _OnPanelShown() override {
-        const std::array runs{FestivalActivity_CenterManager::HaveActivity(),
+        const std::array runs{FestivalActivity_CenterManager::HasPages(),
                               MedalDataManager::Instance()->MedalActivityInTime,
                               AnniversaryCenterManager::HaveActivity()};
         for (size_t i = 0; i < runs.size(); i++) News.at(i)->setActive(runs[i]);
