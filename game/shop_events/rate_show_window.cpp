@@ -5,7 +5,6 @@
 #include "engine/screen/widget.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
-#include "game/items/gift_odds.h"
 #include "game/shop_events/summons.h"
 #include "game/ui/tile.h"
 
@@ -14,9 +13,17 @@ Global<Shared<GiftData>> RateShowWindow::gift;
 
 DESCRIBE_TYPE(RateShowWindow, fields(Groups, Unknown))
 
+static auto& oddsPages() {
+    static std::map<int, std::function<std::vector<OddsPage::Group>()>> all;
+    return all;
+}
+OddsPage::OddsPage(int id, std::function<std::vector<Group>()> groups) { oddsPages()[id] = std::move(groups); }
+
+static std::string titleOf(const GiftGroup& odds) {
+    return odds.chances.size() == 1 ? "一定会有" : fillIn("开出 {0} 份", odds.draws);
+}
 static void fill(ObjectRef group, const std::string& title, const GiftGroup& odds) {
-    group->below("Text")->get<Label>()->text =
-        title + (odds.chances.size() == 1 ? "一定会有" : fillIn("开出 {0} 份", odds.draws));
+    group->below("Text")->get<Label>()->text = title;
     ObjectRef cells = group->child("Cells"), pattern = cells->child(0);
     for (auto& chance : odds.chances) {
         ObjectRef cell = copyOf(pattern, {.parent = cells});
@@ -42,6 +49,9 @@ void RateShowWindow::_OnPanelShown() {
     const auto shown = boxes();
     for (auto& box : shown)
         for (auto& group : oddsOf(*box))
-            fill(copyOf(old[0], {.parent = Groups}), shown.size() > 1 ? box->Name + "，" : "", group);
+            fill(copyOf(old[0], {.parent = Groups}), (shown.size() > 1 ? box->Name + "，" : "") + titleOf(group),
+                 group);
+    if (auto page = oddsPages().find(curId); shown.empty() && page != oddsPages().end())
+        for (auto& [title, odds] : page->second()) fill(copyOf(old[0], {.parent = Groups}), title, odds);
     Unknown->setActive(Groups->children().size() == 1);
 }

@@ -2,10 +2,23 @@
 // The odds of what can be drawn.
 //     RateShowWindow::OnShow(gift->Tag, gift);
 //     ShowPanel(PanelName::RateShow_Window);
+#include <functional>
+
 #include "game/core/table_reader.h"
+#include "game/items/gift_odds.h"
 #include "game/ui/base_panel.h"
 
 struct GiftData;
+
+// The odds of an event, which is no gift box. Its source says:
+//     static const OddsPage odds(9, DiamondRotary::odds);
+struct OddsPage {
+    struct Group {
+        std::string title;
+        GiftGroup odds;
+    };
+    OddsPage(int id, std::function<std::vector<Group>()> groups);
+};
 
 class RateShowWindow : public BasePanel<RateShowWindow> {
 public:
