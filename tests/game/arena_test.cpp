@@ -139,12 +139,19 @@ TEST_F(Arena, LateAndEmptyAnswersEndNoFight) {
     EXPECT_EQ(counted(), "3 of 4");
 }
 
-TEST_F(Arena, DamagedCountsGiveNoMoreFightsThanThereAre) {
+TEST_F(Arena, DamagedTextsGiveNoMoreFightsAndPreventNone) {
     PVPDataManager::SaveChallengeNum(900);
     EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 20);
     PVPDataManager::SaveChallengeNum(-9);
     PVPDataManager::AddChallenges();
     EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 10);
+    for (auto mode : {SAVE_KEY_ENUM::pvp1, SAVE_KEY_ENUM::pvp3})
+        for (const char* open : {"_", "x", "900_x_7_8"}) {
+            PVPDataManager::SaveNotUpload(open, mode);
+            PVPDataManager::CheckNotUpload(mode);
+            game.wait(.2f);
+            EXPECT_EQ(PVPDataManager::GetNotUpload(mode), "") << open << " would let no fight begin any more";
+        }
 }
 
 TEST_F(Arena, NothingIsPaidForAFightThatCantBegin) {
