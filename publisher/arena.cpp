@@ -124,7 +124,8 @@ void addRivals(std::vector<Standing>& all) {
 void catchUp() {
     const int64_t now = serverTime().ticks / TimeSpan::ofHours(1).ticks;
     auto known = database().run("SELECT hour FROM arena_clock");
-    int64_t hour = known.empty() ? now : parseInt64(known[0][0]);
+    const int64_t yearAgo = now - 52 * kHoursOfWeek;  // a damaged hour would have them fight for ages, or never again
+    int64_t hour = known.empty() ? now : std::max(readInt64(known[0][0], 0), yearAgo);
     const bool wasClockWrong = hour > now + 24;
     if (!known.empty() && hour >= now && !wasClockWrong) return;
 
