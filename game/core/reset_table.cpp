@@ -100,6 +100,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"GiftCenterWindow::ResetData"},
           {"WelfareRecord::ResetData"},
           {"FestivalActivity_CenterManager::ResetData"},
+          {"AnniversaryCenterManager::ResetData"},
           {"MainPanelManager::ResetData"},
           {"UniverseChaseOrdersManager::ResetData"},
           {"SparkDataManager::ResetData"},

@@ -7,7 +7,8 @@
 static const HubButton festivalButton("Festival", PanelName::FestivalCenter_Window,
                                       FestivalActivity_CenterManager::CanShowRedDot);
 static const HubSign festivalIsOn("Festival", FestivalActivity_CenterManager::HasPages);
-static const HubButton anniversaryButton("Anniversary", PanelName::AnniversaryCelebration_Window);
+static const HubButton anniversaryButton("Anniversary", PanelName::AnniversaryCelebration_Window,
+                                         AnniversaryCenterManager::ShowAnniversaryTips);
 static const HubSign anniversaryIsOn("Anniversary", AnniversaryCenterManager::HaveActivity);
 
 // The button's picture says which festival it is.

@@ -6,6 +6,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/table_reader.h"
 #include "game/core/time_data_manager.h"
+#include "game/events/anniversary_center_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
@@ -52,18 +53,6 @@ void giveLastForm(Goods& given) {
 
 void startMembersCard() { MPlayerPrefs::SetString("membersGift", TimeDataManager::NowTime().dayText()); }
 
-// The party's text has six parts; the last one says how many packs were had on which day.
-void countPartyPack(size_t pack) {
-    constexpr const char* kParty = "2023FiveAnniversaryData";
-    auto parts = split(MPlayerPrefs::GetString(kParty), "|");
-    parts.resize(6);
-    auto packs = split(parts[5], ",");
-    if (packs.size() != 3) packs = {TimeDataManager::NowTime().text(), "0", "0"};
-    packs[pack] = textOf(readInt(packs[pack], 0) + 1);
-    parts[5] = join(packs, ",");
-    MPlayerPrefs::SetString(kParty, join(parts, "|"));
-}
-
 // ---- What is in which
 
 int smallPackOf(GoodsId id) { return indexOf(SmallChargingManager::itemIds, AllItems(int(id))); }
@@ -81,8 +70,8 @@ const std::map<GoodsId, Further>& furtherGifts() {
         {AllItems::皮肤月卡, [](Goods&) { SkinMonthCard::PaySuccess(); }},
         {AllItems::会员礼包, [](Goods&) { IOSLegendMemberGift::SaveBuy(); }},
         {AllItems::瑛澈终极礼包, giveLastForm},
-        {AllItems::周年选择器礼包, [](Goods&) { countPartyPack(2); }},
-        {AllItems::周年特惠礼包1, [](Goods&) { countPartyPack(1); }},
+        {AllItems::周年选择器礼包, [](Goods&) { AnniversaryCenterManager::CountPack(1); }},
+        {AllItems::周年特惠礼包1, [](Goods&) { AnniversaryCenterManager::CountPack(0); }},
         {AllItems::承钧礼包, [](Goods& given) { given = JingHuanGiftDataManager::BuyChengjunGift(); }},
         {AllItems::景桓礼包, [](Goods& given) { given = JingHuanGiftDataManager::BuyJinghuanGift(); }},
         {AllItems::兄弟礼包, [](Goods& given) { given = JingHuanGiftDataManager::BtnOfBuyBrotherGift(); }},
@@ -90,9 +79,9 @@ const std::map<GoodsId, Further>& furtherGifts() {
         {AllItems::至臻星甲勋章, [](Goods& given) { given = MedalDataManager::Instance()->NormalAdvance(); }},
         {AllItems::传奇星甲勋章, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }},
         {AllItems::优惠传奇星甲勋章, [](Goods& given) { given = MedalDataManager::Instance()->SuperAdvance(); }},
-        {AllItems::周年特惠礼包2, [](Goods&) { countPartyPack(1); }},
-        {AllItems::周年特惠礼包3, [](Goods&) { countPartyPack(1); }},
-        {AllItems::周年特惠礼包4, [](Goods&) { countPartyPack(1); }}};
+        {AllItems::周年特惠礼包2, [](Goods&) { AnniversaryCenterManager::CountPack(0); }},
+        {AllItems::周年特惠礼包3, [](Goods&) { AnniversaryCenterManager::CountPack(0); }},
+        {AllItems::周年特惠礼包4, [](Goods&) { AnniversaryCenterManager::CountPack(0); }}};
     return all;
 }
 const LateTable<KeyedRows<BundleData>>& bundles() {
@@ -114,10 +103,16 @@ bool Bundles::Exists(GoodsId id) {
     return bundles()->contains(id) || furtherGifts().contains(id) || smallPackOf(id) >= 0;
 }
 
+std::vector<GoodsInfo> Bundles::Listed(GoodsId id) {
+    Goods goods;
+    if (auto row = bundles()[id])
+        for (size_t i = 0; i < row->Good.size(); i++) goods.emplace_back(row->Good[i], row->GoodNum.at(i), 1);
+    return goods;
+}
+
 std::vector<GoodsInfo> Bundles::Open(GoodsId id) {
     Goods given;
-    if (auto row = bundles()[id])
-        for (size_t i = 0; i < row->Good.size(); i++) add(given, row->Good[i], row->GoodNum.at(i));
+    for (auto& goods : Listed(id)) add(given, goods.Type, goods.Num);
     if (int pack = smallPackOf(id); pack >= 0)
         for (auto& goods : SmallChargingManager::SmallChargeGoods(pack)) add(given, goods.Type, goods.Num);
     if (auto further = furtherGifts().find(id); further != furtherGifts().end()) further->second(given);

@@ -5,6 +5,7 @@
 
 struct Bundles {
     static bool Exists(GoodsId id);
+    static std::vector<GoodsInfo> Listed(GoodsId id);  // what the table says that it holds
     static std::vector<GoodsInfo> Open(GoodsId id);  // gives all that is in it, and what the reward window shows of it
 
     // ---- For who fills them: both also enter what they gave.

@@ -8,7 +8,7 @@
 
 struct PresentData {
     std::string For;
-    int Need = 0;  // what has to be topped up on a day
+    int Need = 0;  // how much of something has to be reached
     std::vector<int> Good, GoodNum;
     std::vector<GoodsInfo> goods() const;
     DESCRIBED

@@ -5,9 +5,9 @@
 #include "game/flow/lookups.h"
 #include "game/flow/models.h"
 #include "game/heroes/hero_data.h"
+#include "game/items/top_bar.h"
 #include "game/ui/goods_info.h"
 #include "game/ui/says_name.h"
-#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(Tile, fields(Frame, Icon, Kind, Count, Level, Stars, Shine, Chosen, Lock, New, Dot), optional(Effect))
 
@@ -33,7 +33,7 @@ void Tile::showGoods(int goods, int count, int quality) {
     Icon->sprite = Lookups::GetSprite(goods);
     shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
-    Count->text = withCommas(count);
+    Count->text = ConsumeAndSettingManager::shortCount(count);
     Count->object()->setActive(count > 1);
 }
 

@@ -8,6 +8,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/table_file.h"
+#include "game/events/anniversary_center_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
@@ -220,8 +221,8 @@ TEST_F(Goods, BundlesGiveAllThatTheyHold) {
     EXPECT_EQ(FightTeam::Instance()->ToPlayRole[0], heroes->FindRoleInRolelist(5016));
     EXPECT_EQ(MPlayerPrefs::GetString("jhcjgift"), "1,1,1");
     EXPECT_EQ(MPlayerPrefs::GetString("bsd"), "2024-03-07");
-    EXPECT_EQ(MPlayerPrefs::GetString("2023FiveAnniversaryData").substr(0, 15), "|||||2024-03-07");
-    EXPECT_TRUE(MPlayerPrefs::GetString("2023FiveAnniversaryData").ends_with(",4,1"));
+    EXPECT_EQ(AnniversaryCenterManager::PacksToday(0), 4);
+    EXPECT_EQ(AnniversaryCenterManager::PacksToday(1), 1);
     EXPECT_TRUE(settings().text("42").starts_with("23,40,True,True,0,")) << "twice 2500 of experience";
     EXPECT_TRUE(settings().text("5").starts_with("2024-04-05 23:59:59,2024-04-05 23:59:59,"));
 }

@@ -45,7 +45,7 @@ static const auto kSizes = entries(R"(
     GiftBattle 1 99 GiftId; GiftControl 7 7; PrizeWheel 15 999 ID; Login 21 31 id; ActivityInvest 5 5 ID;
     ActivityContinu 1 5; BuildCore 6 6 Id; BuildLevel 180 180; BuildEffect 180 180; BuildReward 60 60;
     GroupTask 6 6 id; GrouptaskReward 5 5 id; GroupPrefix 5 5 level; GroupMsg 23 99; DrawShop 8 99;
-    MedalTask 2 99; Airport 12 12 ID; Present 22 22)");
+    MedalTask 2 99; Airport 12 12 ID; Present 36 36)");
 
 static const auto kRising = entries(R"(
     Vip totalMoney; SevenDay AwardSeven; GrouptaskReward degree; GroupPrefix contribution; ActivityInvest Taget;

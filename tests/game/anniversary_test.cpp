@@ -1,0 +1,161 @@
+// The town's birthday party.
+#include "engine/base/random.h"
+#include "game/core/player_prefs.h"
+#include "game/events/anniversary_center_manager.h"
+#include "game/events/wheel_draw.h"
+#include "game/shop_events/lottery_data.h"
+#include "game/shop_events/top_ups.h"
+#include "tests/game/page_fixture.h"
+
+namespace {
+struct Anniversary : PageTest {
+    using Party = AnniversaryCenterManager;
+    const DateTime begin{2024, 5, 1}, end{2024, 5, 15};
+
+    void hold(DateTime from, DateTime to) {
+        QBaseData::serverDynamicData[Party::AnniversaryName] = from.text() + "/" + to.text();
+    }
+    void SetUp() override {
+        hold(begin, end);
+        goTo(begin + TimeSpan::ofHours(12));
+    }
+    void restartParty() {
+        restart();
+        hold(begin, end);
+    }
+    // What `act` brings; after a restart it is still there.
+    int gains(GoodsId goods, const std::function<void()>& act) {
+        const int before = held(goods);
+        act();
+        restartParty();
+        return held(goods) - before;
+    }
+};
+}
+
+TEST_F(Anniversary, CountsOnlyWhileItIsOnAndEachOneAnew) {
+    struct {
+        DateTime now;
+        int counts;
+    } const cases[]{{begin - TimeSpan::ofSeconds(1), 0}, {begin, 120}, {end - TimeSpan::ofSeconds(5), 240}, {end, 240}};
+    give({{3, 100}});
+    for (auto& c : cases) {
+        goTo(c.now);
+        items->UseItem(3, 20);
+        countTopUp(100);
+        EXPECT_EQ(Party::cake.soFar() + Party::rebate.soFar(), c.counts) << c.now.text();
+    }
+    EXPECT_FALSE(Party::HaveActivity());
+    hold(end + TimeSpan::ofDays(300), end + TimeSpan::ofDays(314));
+    EXPECT_EQ(Party::rebate.soFar(), 200) << "not before it begins";
+    goTo(end + TimeSpan::ofDays(300));
+    EXPECT_EQ(Party::rebate.soFar(), 0);
+    EXPECT_TRUE(Party::ShowAnniversaryTips());
+}
+
+TEST_F(Anniversary, GivesWhatIsReachedOnce) {
+    for (int day = 0; day < 7; day++) {
+        goTo(begin + TimeSpan::ofDays(day * 2));
+        for (int visit = 0; visit < 2; visit++) Party::SetLoginEveryDay();
+        EXPECT_EQ(Party::login.soFar(), std::min(day + 1, 5));
+    }
+    Party::CheckCharge(599);
+    Party::CheckConsumeEnergy(1000);
+    struct {
+        const AnniversaryGifts& gifts;
+        int reached;
+    } const cases[]{{Party::login, 5}, {Party::rebate, 2}, {Party::cake, 3}};
+    for (auto& c : cases) {
+        EXPECT_TRUE(c.gifts.anyWaits());
+        for (int tier = 0; tier < int(c.gifts.all().size()); tier++) {
+            const GoodsInfo gift = c.gifts.all()[size_t(tier)]->goods()[0];
+            const bool isReached = tier < c.reached;
+            EXPECT_EQ(gains(gift.Type, [&] { c.gifts.take(tier), c.gifts.take(tier); }), isReached ? gift.Num : 0);
+            EXPECT_EQ(c.gifts.isTaken(tier), isReached);
+        }
+        EXPECT_FALSE(c.gifts.anyWaits());
+    }
+}
+
+TEST_F(Anniversary, TheWheelGivesEachPrizeOnceAndPaysForAllButTheFirst) {
+    give({{1, 20000}});
+    Party::StartWheel();
+    const int barred = wheelRows(4)[0]->Item;
+    std::set<int> won;
+    for (int turn = 0; turn < 8; turn++) {
+        const auto ids = Party::Record().CurRewardIDs;
+        const int before = held(1), slot = Party::TurnWheel();
+        ASSERT_GE(slot, 0);
+        auto prize = wheelRow(ids[size_t(slot)]);
+        EXPECT_EQ(held(1) - before, (prize->Item == 1 ? prize->Num : 0) - (turn ? 300 : 0));
+        if (!turn) EXPECT_NE(prize->Item, barred);
+        won.insert(slot);
+        restartParty();
+    }
+    EXPECT_EQ(won.size(), 8u);
+    const int before = held(1);
+    EXPECT_EQ(Party::TurnWheel(), -1) << "nothing is left on it";
+    EXPECT_EQ(held(1), before);
+    Party::ChangeWheel();
+    EXPECT_EQ(std::pair(held(1), Party::Record().leftResetTime), std::pair(before - 200, 5));
+    EXPECT_GE(Party::TurnWheel(), 0);
+
+    goTo(game.date + TimeSpan::ofDays(1));  // the page was open at midnight
+    const int rich = held(1);
+    Party::ChangeWheel();
+    EXPECT_EQ(std::pair(held(1), Party::Record().leftResetTime), std::pair(rich, 6)) << "a new wheel was there anyway";
+    items->SetItems(1, 0);
+    EXPECT_GE(Party::TurnWheel(), 0) << "free again";
+    items->SetItems(1, 299);
+    EXPECT_EQ(Party::TurnWheel(), -1);
+    EXPECT_EQ(held(1), 299);
+}
+
+TEST_F(Anniversary, AWishComesTrueOnTheNextDayAndOnTheLastOneAtOnce) {
+    auto wish = [] {
+        Party::AskForWish();
+        EXPECT_TRUE(Party::Wish(1));
+        EXPECT_FALSE(Party::Wish(0));
+        return Party::Record().wishRewardID;
+    };
+    const int first = wish();
+    EXPECT_EQ(gains(first, Party::GrantWish), 0);
+    goTo(begin + TimeSpan::ofDays(1));
+    EXPECT_EQ(gains(first, [] { Party::GrantWish(), Party::GrantWish(); }), 20);
+
+    Party::AskForWish();
+    goTo(end - TimeSpan::ofHours(3));
+    EXPECT_FALSE(Party::Wish(0)) << "it was yesterday's question";
+    const int last = wish();
+    EXPECT_EQ(gains(last, [] { Party::GrantWish(), Party::GrantWish(); }), 20);
+    EXPECT_FALSE(Party::CanResetWish() || Party::IsChoosing()) << "one a day";
+}
+
+TEST_F(Anniversary, ItsPagesDoWhatTheySay) {
+    open(AnniversaryCelebration_Window);
+    items->SetItems(3, 100);
+    const int gold = held(2);
+    press("Day0/Take");
+    EXPECT_EQ(held(2), gold + 100000);
+    closeRewards();
+    press({"Wheel", "Free", "GameWindow/Right"});
+    EXPECT_TRUE(Party::Record().firstdraw);
+    game.wait(8);
+    closeRewards();
+    press({"Cake", "UseEnergy"});
+    EXPECT_EQ(std::pair(held(3), Party::cake.soFar()), std::pair(80, 20));
+    press({"Wish", "ShowRewardBtn", "Choice0/Choose"});
+    EXPECT_GT(Party::Record().wishRewardID, 0);
+    press({"Packs", "Pack0/Take"});
+    closeRewards();
+    EXPECT_FALSE(canPress("Pack1", "Take"));
+    for (int i = 0; i < 5; i++) {
+        press("Pack2/Take");
+        closeRewards();
+    }
+    EXPECT_FALSE(canPress("Pack2", "Take"));
+    EXPECT_FALSE(Party::ShowAnniversaryTips()) << "all is taken";
+    goTo(end);
+    EXPECT_FALSE(Object::find("AnniversaryCelebration_Window")->below("Gifts")->active());
+    EXPECT_TRUE(game.errors.empty()) << game.errors[0];
+}
