@@ -6,6 +6,8 @@
 #include "game/core/time_data_manager.h"
 #include "game/events/event_window.h"
 #include "game/events/festival_center.h"
+#include "game/events/red_package.h"
+#include "game/events/sunzhuohong_box.h"
 
 static constexpr int kDays = 14;
 
@@ -21,11 +23,14 @@ static std::string calendar(const std::string&) {
     return page + "\n2023Anniversary: " + EventWindow("2023Anniversary").name() + "\n";
 }
 
-static const DeveloperPage eventsPage("Events", calendar,
-                                      {{"Open", [](const std::string& name) {
-                                            for (auto& festival : allFestivals())
-                                                if (name != "2023Anniversary")
-                                                    QBaseData::serverDynamicData->erase(festival->ServerParam);
-                                            EventWindow::openNow(name, kDays);
-                                            FestivalActivity_CenterManager::GetActivityTime();
-                                        }}});
+static const DeveloperPage eventsPage(
+    "Events", calendar,
+    {{"Open",
+      [](const std::string& name) {
+          for (auto& festival : allFestivals())
+              if (name != "2023Anniversary") QBaseData::serverDynamicData->erase(festival->ServerParam);
+          EventWindow::openNow(name, kDays);
+          FestivalActivity_CenterManager::GetActivityTime();
+      }},
+     {"Red packet again", [](const std::string&) { FestivalActivity_RedPackage::ClearData(); }},
+     {"Falcon's box again", [](const std::string&) { SunzhuohongBox::TestRepeatBuy(); }}});

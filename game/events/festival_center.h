@@ -45,13 +45,14 @@ public:
 
     static bool CanShowRedDot();
     static bool CheckActivityRedPoint(EnumFestivalActivity activity);
+    void onFrame() override { SetRedPoint(); }  // also when something was taken, and at midnight
     DESCRIBED
 
 private:
     void _OnPanelShown() override;
     void SetRedPoint() override;
     Ref<TabPages> Gifts;
-    ObjectRef Quiet;  // between two festivals
+    ObjectRef Quiet;    // between two festivals
     std::string built;  // the window of the festival whose tabs these are
     std::vector<EnumFestivalActivity> tabs;
 };

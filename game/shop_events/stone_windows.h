@@ -16,7 +16,7 @@ public:
         stoneId = stone;
         needNum = needed;
     }
-    void BtnOfGoBuyStone();
+    virtual void BtnOfGoBuyStone();
     DESCRIBED
 
 private:
@@ -34,14 +34,16 @@ public:
         wantBuyNum = count;
     }
     void BtnOfAddBuy(int step);
-    void BtnOfSureBuy();
+    virtual void BtnOfSureBuy();
     DESCRIBED
 
-private:
+protected:
     void _OnPanelShown() override;
+    int price = 0;  // diamonds for one
+
+private:
     void RefreshUI();
     void give();
-    int price = 0;  // diamonds for one
     std::string itemName;
     Ref<Tile> stoneImage;
     Ref<Label> stoneNameTxt, showBuyNum, showTotalPrice;

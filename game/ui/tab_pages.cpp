@@ -28,7 +28,7 @@ void TabPages::clear() {
     tab = -1;
 }
 ObjectRef TabPages::add(const std::string& page, const std::string& tabElement) {
-    ObjectRef added = makeFrom(tabElement, {.parent = Tabs});
+    ObjectRef added = makeFrom(tabElement, {.parent = Tabs, .name = page.substr(page.rfind('/') + 1) + "Tab"});
     pages.push_back(page);
     made.emplace_back();
     prepare(int(pages.size()) - 1);

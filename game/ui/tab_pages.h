@@ -10,7 +10,7 @@ public:
     std::vector<std::string> pages;  // one that has no template yet is a building site
     Event<int> chosen;
 
-    // For pages that aren't always the same ones: tabs of this element
+    // For pages that aren't always the same ones: tabs of this element; that of shop/Packs is called PacksTab
     void clear();
     ObjectRef add(const std::string& page, const std::string& tabElement);
 
