@@ -7,6 +7,10 @@
 // The service's numbers choose pictures and texts: none may point beyond the last one.
 static int tierOf(const Json& level) { return std::clamp(level.integer(), 0, MyInfo::kTiers - 1); }
 static int countOf(const Json& number) { return std::max(0, number.integer()); }
+static int scoreOf(const Json& number) {
+    constexpr int kMost = 1'000'000'000;  // so that there is room for what is added
+    return std::clamp(number.integer(), -kMost, kMost);
+}
 
 PvpData PvpData::Parse(const Json& lineUp) {
     if (!lineUp["ids"].size()) throw std::invalid_argument("a line-up without heroes");
@@ -31,8 +35,8 @@ MyInfo MyInfo::Parse(const Json& info) {
     return {.wins = countOf(info["wins"]),
             .total = countOf(info["total"]),
             .still_win = countOf(info["still_win"]),
-            .score = info["score"].integer(),
-            .lastScore = info["last_score"].integer(),
+            .score = scoreOf(info["score"]),
+            .lastScore = scoreOf(info["last_score"]),
             .level = tierOf(info["level"]),
             .lastLevel = tierOf(info["last_level"]),
             .rank = countOf(info["rank"]),
@@ -49,7 +53,7 @@ UserData UserData::Parse(const Json& user) {
         data.pvpData = PvpData::Parse(user["pvp"]);
     } catch (const std::exception&) {  // he stands there with the usual three
     }
-    data.score = user["score"].integer();
+    data.score = scoreOf(user["score"]);
     data.rank = countOf(user["rank"]);
     data.level = tierOf(user["level"]);
     data.wins = countOf(user["wins"]);

@@ -59,10 +59,11 @@ TEST_F(Rivals, DamagedLineUpsBreakNoFight) {
         EXPECT_TRUE(one.cardSkill.empty());
     }
     EXPECT_FALSE(ServerJsonArray::Parse("no answer"));
-    auto list = ServerJsonArray::Parse(
-        R"({"status":"1","data":{"list":[{"uid":"7","base":"x","level":9,"rank":-2},5],"my_info":{"level":-1}}})");
+    auto list = ServerJsonArray::Parse(R"({"status":"1","data":{"list":[{"uid":"7","base":"x","level":9,"rank":-2},5],)"
+                                       R"("my_info":{"level":-1,"score":2147483647}}})");
     ASSERT_EQ(list->list.size(), 1u);
     EXPECT_EQ(list->list[0].level, 4);
+    EXPECT_GT(list->myInfo->score + kFirstScore, 0);
     EXPECT_EQ(list->list[0].pvpData.roleIds, (std::vector{5002, 5004, 5006}));
 }
 
