@@ -136,7 +136,7 @@ void AnniversaryHongxuTurntable::BtnOfLottery() {
 }
 void AnniversaryHongxuTurntable::turn() {
     constexpr float kSeconds = 5;
-    if (Wheel->isTurning()) return;
+    if (Wheel->isTurning() || !Wheel->active()) return;  // the party may be over
     refresh();  // a new day may have brought a new wheel while he thought about it
     const int slot = Party::TurnWheel();
     if (slot >= 0) Wheel->turn(slot, kSeconds, Action<>(this, [this, slot] { showPrize(slot); }));
@@ -155,6 +155,7 @@ void AnniversaryHongxuTurntable::OnResetRewards() {
         Action<>(this, &AnniversaryHongxuTurntable::change), {});
 }
 void AnniversaryHongxuTurntable::change() {
+    if (!Wheel->active()) return;
     Party::ChangeWheel();
     Wheel->rest(-1);
     refresh();

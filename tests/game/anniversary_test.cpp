@@ -3,6 +3,7 @@
 #include "game/core/player_prefs.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/wheel_draw.h"
+#include "game/shop_events/bundles.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/top_ups.h"
 #include "tests/game/page_fixture.h"
@@ -129,6 +130,51 @@ TEST_F(Anniversary, AWishComesTrueOnTheNextDayAndOnTheLastOneAtOnce) {
     const int last = wish();
     EXPECT_EQ(gains(last, [] { Party::GrantWish(), Party::GrantWish(); }), 20);
     EXPECT_FALSE(Party::CanResetWish() || Party::IsChoosing()) << "one a day";
+}
+
+// Whoever comes each day and takes all that he can has all of it once, whenever the game is closed in between.
+TEST_F(Anniversary, FromItsFirstDayToItsLastNothingIsLostOrGivenTwice) {
+    constexpr int kDays = 14, kEnergy = 400, kRich = 100000;
+    std::map<int, int> due;
+    auto expect = [&](const std::vector<GoodsInfo>& goods) {
+        for (auto& one : goods) due[one.Type] += one.Num;
+    };
+    for (auto* gifts : {&Party::login, &Party::rebate, &Party::cake})
+        for (auto& gift : gifts->all()) expect(gift->goods());
+    std::vector<int> before;
+    for (int goods = 0; goods < 3000; goods++) before.push_back(held(goods));
+    give({{1, kRich}});
+    due[1] += kRich;
+
+    for (int day = 0; day < kDays; day++) {
+        goTo(begin + TimeSpan::ofHours(day * 24 + 20));
+        Party::SetLoginEveryDay();
+        Party::CheckCharge(200);
+        Party::CheckConsumeEnergy(kEnergy);
+        for (auto* gifts : {&Party::login, &Party::rebate, &Party::cake})
+            for (int tier = 0; tier < int(gifts->all().size()); tier++) gifts->take(tier), gifts->take(tier);
+        restartParty();
+        for (int turn = 0; turn < 3; turn++) {
+            Party::StartWheel();
+            const auto ids = Party::Record().CurRewardIDs;
+            auto prize = wheelRow(ids.at(size_t(Party::TurnWheel())));
+            due[prize->Item] += prize->Num;
+            due[1] -= turn ? Party::kTurnPrice : 0;
+        }
+        restartParty();
+        for (int i = 0; i < 2; i++) Party::GrantWish(), Party::AskForWish();
+        Party::Wish(day % 3);
+        due[Party::Record().wishRewardID] += Party::kWishCount;
+        restartParty();
+        for (int pack = 0; pack < 3; pack++)
+            for (int i = 0; i < 9; i++) Party::TakePack(pack);
+        expect(Bundles::Listed(Party::packs[0].goods));
+        for (int i = 0; i < Party::kPackLimits[1]; i++) expect(Bundles::Listed(Party::packs[2].goods));
+    }
+    Party::GrantWish();
+    restartParty();
+    EXPECT_FALSE(Party::ShowAnniversaryTips());
+    for (auto [goods, count] : due) EXPECT_EQ(held(goods) - before.at(size_t(goods)), count) << goods;
 }
 
 TEST_F(Anniversary, ItsPagesDoWhatTheySay) {
