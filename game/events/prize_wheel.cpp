@@ -128,6 +128,7 @@ void PrizeWheel::uncover() {
 }
 void PrizeWheel::onDisabled() {
     running.stop();
+    if (isTurning()) point(placeOf(goal));
     afterwards = {};
     uncover();
 }

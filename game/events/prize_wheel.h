@@ -24,7 +24,7 @@ public:
     void Finish();  // what is still to be seen of a turn
 
     void onFrame() override;
-    void onDisabled() override;  // the needle stays where it is, and nothing comes after it
+    void onDisabled() override;  // the needle has arrived then, and nothing comes after it
     DESCRIBED
 
 private:
