@@ -1,11 +1,13 @@
 // The developers' page on events: opens any of them at once, whatever the calendar says.
 #include "game/core/developer_page.h"
 
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/table_reader.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/event_window.h"
 #include "game/events/festival_center.h"
+#include "game/events/key_boxes.h"
 #include "game/events/red_package.h"
 #include "game/events/sunzhuohong_box.h"
 
@@ -33,4 +35,10 @@ static const DeveloperPage eventsPage(
           FestivalActivity_CenterManager::GetActivityTime();
       }},
      {"Red packet again", [](const std::string&) { FestivalActivity_RedPackage::ClearData(); }},
-     {"Falcon's box again", [](const std::string&) { SunzhuohongBox::TestRepeatBuy(); }}});
+     {"Falcon's box again", [](const std::string&) { SunzhuohongBox::TestRepeatBuy(); }},
+     {"Diamond wheel and lucky presents again", [](const std::string&) {
+          FestivalRecord& record = FestivalActivity_CenterManager::Record();
+          record.diamondRotary_rotaryCount = record.openBox_tenTime = 0;
+          FestivalActivity_CenterManager::SaveData();
+          settings().remove(FuPackageActivity::TENTIMES);
+      }}});
