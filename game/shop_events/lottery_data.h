@@ -26,6 +26,5 @@ struct Draw {
 struct DrawWeek {
     int ID = 0, Target = 0;
     std::vector<int> Item, ItemNum;
-    bool Received = false;
     DESCRIBED
 };

@@ -1,5 +1,4 @@
 // The first window that opens in town: what is going on there. What isn't makes room for the shop.
-#include "engine/core/template.h"
 #include "game/flow/main_panel.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"
@@ -17,8 +16,7 @@ public:
     }
     void YaomuSkin3() { leave(PanelName::AnniversaryCelebration_Window); }
     void ToShop() {
-        const bool hasStars = hasTemplate("shop/星空商店-Panel");  // until they are sold, it is packs
-        WShopManager::OnShow(hasStars ? WShopManager::StarShop : WShopManager::Packs);
+        WShopManager::OnShow(WShopManager::StarShop);
         leave(PanelName::WShopPanel);
     }
     void BtnOfDetailInfo() {
