@@ -44,7 +44,7 @@ int streakBonus(int streak) { return std::clamp(streak - 1, 0, 10); }
 struct Change {
     int score, bonus;
 };
-Change count(Standing& player, bool isWin, int theirs) {
+Change count(ArenaStanding& player, bool isWin, int theirs) {
     player.streak = isWin ? player.streak + 1 : 0;
     const int bonus = streakBonus(player.streak), change = scoreChange(isWin, player.score, theirs) + bonus;
     player.score += change;
@@ -56,11 +56,11 @@ Change count(Standing& player, bool isWin, int theirs) {
 
 // ---- Storage
 
-std::vector<Standing> readAll() {
-    std::vector<Standing> all;
+std::vector<ArenaStanding> readAll() {
+    std::vector<ArenaStanding> all;
     for (auto& row : database().run("SELECT * FROM standings")) {
         auto number = [&, i = 1]() mutable { return readInt(row[size_t(i++)], 0); };
-        Standing one{parseInt64(row[0])};
+        ArenaStanding one{parseInt64(row[0])};
         for (int* value : {&one.score, &one.level, &one.wins, &one.total, &one.streak, &one.fights, &one.lastScore,
                            &one.lastLevel, &one.lastRank})
             *value = number();
@@ -69,17 +69,19 @@ std::vector<Standing> readAll() {
     }
     return all;
 }
-void write(const Standing& s) {
+void write(const ArenaStanding& s) {
     database().run("INSERT OR REPLACE INTO standings VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", s.uid, s.score, s.level,
                    s.wins, s.total, s.streak, s.fights, s.lastScore, s.lastLevel, s.lastRank);
 }
 
-bool isBetter(const Standing& a, const Standing& b) { return a.score != b.score ? a.score > b.score : a.uid < b.uid; }
+bool isBetter(const ArenaStanding& a, const ArenaStanding& b) {
+    return a.score != b.score ? a.score > b.score : a.uid < b.uid;
+}
 
 // ---- What happens without anybody looking
 
 // Each rival has an hour of the day at which he fights, against others of about his score.
-void fight(Standing& rival, int middle, int64_t hour) {
+void fight(ArenaStanding& rival, int middle, int64_t hour) {
     const int times = luckOf(rival.uid, hour, 9);
     for (int i = 0; i < times; i++) {
         const int64_t now = hour * 16 + i;
@@ -88,7 +90,7 @@ void fight(Standing& rival, int middle, int64_t hour) {
     }
 }
 
-void sendAward(const Standing& player) {
+void sendAward(const ArenaStanding& player) {
     const int diamonds = awardFor(player.lastLevel, player.lastRank);
     sendMail(player.uid, "竞技场每周结算",
              fillIn("上周你在竞技场以{0}分获得本段位第{1}名，奖励{2}钻石。", player.lastScore + 1000, player.lastRank,
@@ -97,11 +99,11 @@ void sendAward(const Standing& player) {
 }
 
 // The best fifth of each tier rises, the last fifth falls. Who hasn't fought this week stays out of it.
-void settle(std::vector<Standing>& all) {
+void settle(std::vector<ArenaStanding>& all) {
     std::ranges::sort(all, isBetter);
     std::array<int, kTiers> members{}, ranks{};
-    for (const Standing& player : all) members[size_t(player.level)] += player.fights > 0;
-    for (Standing& player : all) {
+    for (const ArenaStanding& player : all) members[size_t(player.level)] += player.fights > 0;
+    for (ArenaStanding& player : all) {
         player.lastScore = player.score;
         player.lastLevel = player.level;
         player.lastRank = 0;
@@ -114,9 +116,9 @@ void settle(std::vector<Standing>& all) {
 }
 
 // The rivals as they are when nobody has seen them yet.
-void addRivals(std::vector<Standing>& all) {
+void addRivals(std::vector<ArenaStanding>& all) {
     for (const Rival& rival : rivals())
-        if (std::ranges::find(all, rival.uid, &Standing::uid) == all.end())
+        if (std::ranges::find(all, rival.uid, &ArenaStanding::uid) == all.end())
             all.push_back({rival.uid, rival.score, rival.place * kTiers / int(rivals().size())});
 }
 
@@ -129,67 +131,67 @@ void catchUp() {
     const bool wasClockWrong = hour > now + 24;
     if (!known.empty() && hour >= now && !wasClockWrong) return;
 
-    std::vector<Standing> all = readAll();
+    std::vector<ArenaStanding> all = readAll();
     if (all.empty()) hour -= 2 * kHoursOfWeek;  // the rivals have been there for a while
     addRivals(all);
     while (++hour <= now) {
         if (hour % kHoursOfWeek == 0) settle(all);
         if (hour % 24 == kClosedHour) continue;
         for (size_t i = size_t(hour % 24); i < rivals().size(); i += kClosedHour)
-            fight(*std::ranges::find(all, rivals()[i].uid, &Standing::uid), rivals()[i].score, hour);
+            fight(*std::ranges::find(all, rivals()[i].uid, &ArenaStanding::uid), rivals()[i].score, hour);
     }
-    for (const Standing& one : all) write(one);
+    for (const ArenaStanding& one : all) write(one);
     database().run("DELETE FROM arena_clock");
     database().run("INSERT INTO arena_clock VALUES (?)", now);
 }
 
 // ---- Requests
 
-Standing find(const std::vector<Standing>& all, int64_t uid) {
-    auto found = std::ranges::find(all, uid, &Standing::uid);
-    return found == all.end() ? Standing{uid} : *found;
+ArenaStanding find(const std::vector<ArenaStanding>& all, int64_t uid) {
+    auto found = std::ranges::find(all, uid, &ArenaStanding::uid);
+    return found == all.end() ? ArenaStanding{uid} : *found;
 }
 
-bool isRanked(const Standing& player, int level) { return player.total && player.level == level; }
+bool isRanked(const ArenaStanding& player, int level) { return player.total && player.level == level; }
 
-int rankOf(const Standing& player, const std::vector<Standing>& all) {
+int rankOf(const ArenaStanding& player, const std::vector<ArenaStanding>& all) {
     if (!player.total) return 0;
-    return 1 + int(std::ranges::count_if(all, [&](const Standing& other) {
+    return 1 + int(std::ranges::count_if(all, [&](const ArenaStanding& other) {
                return isRanked(other, player.level) && isBetter(other, player);
            }));
 }
 
-Json answer(const Standing& me, const std::vector<Standing>& list, const std::vector<Standing>& all) {
+Json answer(const ArenaStanding& me, const std::vector<ArenaStanding>& list, const std::vector<ArenaStanding>& all) {
     Json data;
     data["list"] = Json::list();
-    for (const Standing& one : list) data["list"].add(describe(one, rankOf(one, all), introduce(one.uid)));
+    for (const ArenaStanding& one : list) data["list"].add(describe(one, rankOf(one, all), introduce(one.uid)));
     Json mine = describe(me, rankOf(me, all));
     mine["last_score"] = me.lastScore;
     mine["last_level"] = me.lastLevel;
     mine["last_rank"] = me.lastRank;
     data["my_info"] = mine;
-    data["count"] = std::ranges::count_if(all, [&](const Standing& one) { return isRanked(one, me.level); });
+    data["count"] = std::ranges::count_if(all, [&](const ArenaStanding& one) { return isRanked(one, me.level); });
     return accepted(data);
 }
 
 // Those whose scores are nearest to his own. From now on he is there for the others, too.
 Json opponents(int64_t uid) {
-    const std::vector<Standing> all = standings();
-    const Standing me = find(all, uid);
-    if (std::ranges::find(all, uid, &Standing::uid) == all.end()) write(me);
-    std::vector<Standing> near = all, chosen;
-    std::ranges::stable_sort(near, {}, [&](const Standing& one) { return std::abs(one.score - me.score); });
-    for (const Standing& one : near)
+    const std::vector<ArenaStanding> all = standings();
+    const ArenaStanding me = find(all, uid);
+    if (std::ranges::find(all, uid, &ArenaStanding::uid) == all.end()) write(me);
+    std::vector<ArenaStanding> near = all, chosen;
+    std::ranges::stable_sort(near, {}, [&](const ArenaStanding& one) { return std::abs(one.score - me.score); });
+    for (const ArenaStanding& one : near)
         if (chosen.size() < kOpponents && one.uid != uid && teamOf(one.uid, Slot::Arena).exists())
             chosen.push_back(one);
     return answer(me, chosen, all);
 }
 
 Json ranking(int64_t uid, size_t limit) {
-    const std::vector<Standing> all = standings();
-    const Standing me = find(all, uid);
-    std::vector<Standing> best;
-    for (const Standing& one : all)
+    const std::vector<ArenaStanding> all = standings();
+    const ArenaStanding me = find(all, uid);
+    std::vector<ArenaStanding> best;
+    for (const ArenaStanding& one : all)
         if (best.size() < limit && isRanked(one, me.level)) best.push_back(one);
     return answer(me, best, all);
 }
@@ -219,7 +221,7 @@ Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
     if (fight.empty()) return change(0, 0);
     if (!fight[0][1].empty()) return readInt(fight[0][0], 0) == myScore ? Json::parse(fight[0][1]) : change(0, 0);
 
-    Standing player = find(standings(), uid);
+    ArenaStanding player = find(standings(), uid);
     const auto [score, bonus] = count(player, isWin, rivalScore);
     write(player);
     Json reply = change(score, bonus);
@@ -229,7 +231,7 @@ Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
 
 void place(int score, int level) {
     Database::Transaction change(database());
-    Standing player = find(standings(), login().uid);
+    ArenaStanding player = find(standings(), login().uid);
     player.score = score;
     player.level = level;
     write(player);
@@ -264,14 +266,14 @@ const BridgeClass script("com.vantorix.publisher.Script", {{"arena", place}});
 int64_t dayOf(DateTime date) { return date.ticks / TimeSpan::ofDays(1).ticks; }
 int64_t weekOf(DateTime date) { return dayOf(date) / 7; }
 
-std::vector<Standing> standings() {
+std::vector<ArenaStanding> standings() {
     catchUp();
-    std::vector<Standing> all = readAll();
+    std::vector<ArenaStanding> all = readAll();
     std::ranges::sort(all, isBetter);
     return all;
 }
 
-Json describe(const Standing& player, int rank, Json into) {
+Json describe(const ArenaStanding& player, int rank, Json into) {
     into["score"] = player.score;
     into["rank"] = rank;
     into["level"] = player.level;

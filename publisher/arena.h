@@ -6,14 +6,15 @@
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
 
-struct Standing {
+struct ArenaStanding {  // the engine has another Standing
     int64_t uid;
     int score, level, wins, total, streak;
     int fights;  // of this week: who has none isn't settled
     int lastScore, lastLevel, lastRank;
 };
-std::vector<Standing> standings();  // of all who have ever been there, the best first, as of now
-Json describe(const Standing& player, int rank, Json into = {});  // {"score", "rank", "level", ...}: as lists say it
+std::vector<ArenaStanding> standings();  // of all who have ever been there, the best first, as of now
+Json describe(const ArenaStanding& player, int rank,
+              Json into = {});  // {"score", "rank", "level", ...}: as lists say it
 
 int64_t dayOf(DateTime date);   // counted on, as are hours and weeks
 int64_t weekOf(DateTime date);  // from Monday to Sunday

@@ -49,7 +49,7 @@ Json ranking(int64_t uid, int limit) {
         const Honour& one = all[size_t(rank - 1)];
         if (one.uid == uid) data["my_info"]["rank"] = rank, data["my_info"]["score"] = one.wins;
         if (rank > limit) continue;
-        const Standing player{.uid = one.uid, .score = one.wins, .wins = one.wins, .total = one.total};
+        const ArenaStanding player{.uid = one.uid, .score = one.wins, .wins = one.wins, .total = one.total};
         data["list"].add(describe(player, rank, introduce(one.uid, Slot::Honour)));
     }
     data["count"] = all.size();

@@ -51,10 +51,10 @@ int valueOf(const Rival& rival, int board) {
     }
 }
 
-std::vector<Entry> entriesOf(int board, const std::vector<Standing>& arena) {
+std::vector<Entry> entriesOf(int board, const std::vector<ArenaStanding>& arena) {
     std::vector<Entry> all;
     if (board == kArena) {
-        for (const Standing& one : arena)
+        for (const ArenaStanding& one : arena)
             if (one.total) all.push_back({one.uid, one.score});
         return all;
     }
@@ -73,10 +73,10 @@ std::vector<Entry> entriesOf(int board, const std::vector<Standing>& arena) {
 
 Json show(int64_t uid, int board) {
     if (board < kDiamonds || board > kBestHero) throw Refusal{0, "没有这个排行榜"};
-    const std::vector<Standing> arena = standings();
+    const std::vector<ArenaStanding> arena = standings();
     auto row = [&](const Entry& one, int rank, Json into) {
-        auto found = std::ranges::find(arena, one.uid, &Standing::uid);
-        Standing player = found == arena.end() ? Standing{one.uid} : *found;
+        auto found = std::ranges::find(arena, one.uid, &ArenaStanding::uid);
+        ArenaStanding player = found == arena.end() ? ArenaStanding{one.uid} : *found;
         player.score = one.value;
         return describe(player, rank, std::move(into));
     };
