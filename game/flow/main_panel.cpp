@@ -7,6 +7,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/events/new_year_diamond_return_manager.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -109,6 +110,7 @@ void MainPanelManager::_OnPanelShown() {
     IsFromGetHeroPanel = false;
     IsMainPanel = IsExistence = true;
     MedalDataManager::Instance()->GetConfigs();
+    NewYearDiamondReturnManager::UpdateLoginDayNum();
     if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
     offerMonthCard();
     DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));

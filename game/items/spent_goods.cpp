@@ -4,18 +4,16 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_entries.h"
-#include "game/items/items_manager.h"
 #include "game/events/new_year_diamond_return_manager.h"
+#include "game/items/items_manager.h"
 
 namespace {
 constexpr const char *SAVE_CONSUME_COUNT = "wb80z7e577dl", *RECORD_TODAY_CONSUME = "tcd",
-                     *RECORD_TODAY_ACTCONSUME = "rtac", *RECORD_Weekly_CONSUME = "weekdiacon",
-                     *Login_Num_In_Activity = "lnia";
+                     *RECORD_Weekly_CONSUME = "weekdiacon";
 
 struct Spent {
     int64_t consumeCoin = 0, consumeDia = 0, consumePlasma = 0, consumeHonorCurrency = 0;
-    int totalDiamond = 0;     // today
-    int todayActDiamond = 0;  // today, while New Year gives diamonds back
+    int totalDiamond = 0;  // today
     int weeklyDiamondConsume = 0;
 
     void readTotals(const std::string& text) {
@@ -50,7 +48,6 @@ const AtReset purseRead("ItemsManager::ResetData", &ItemsManager::ResetData);
 void ItemsManager::ReadData() {
     Spent& spent = known->emplace();
     spent.totalDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_CONSUME);
-    spent.todayActDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_ACTCONSUME);
     spent.weeklyDiamondConsume = MPlayerPrefs::GetInt(RECORD_Weekly_CONSUME);
     spent.readTotals(MPlayerPrefs::GetString(SAVE_CONSUME_COUNT));
 }
@@ -77,9 +74,7 @@ int ItemsManager::GetTodayConsumeDiamond() { return spent().totalDiamond; }
 void ItemsManager::SaveTodayConsumeDiamond(int delta) {
     MDebug::Log("SaveTodayConsumeDiamond", delta);
     MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, spent().totalDiamond += delta);
-    if (!NewYearDiamondReturnManager::IsInActivity()) return;
-    MPlayerPrefs::SetInt(RECORD_TODAY_ACTCONSUME, spent().todayActDiamond += delta);
-    NewYearDiamondReturnManager::SetConsumDiamond(MPlayerPrefs::GetInt(Login_Num_In_Activity), spent().todayActDiamond);
+    NewYearDiamondReturnManager::CountSpent(delta);
 }
 
 int ItemsManager::GetWeeklyDiamondConsume() { return spent().weeklyDiamondConsume; }
@@ -89,9 +84,8 @@ void ItemsManager::SaveWeeklyDiamondConsume(int num) {
 }
 
 void ItemsManager::ClearData() {
-    spent().totalDiamond = spent().todayActDiamond = 0;
+    spent().totalDiamond = 0;
     MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, 0);
-    MPlayerPrefs::SetInt(RECORD_TODAY_ACTCONSUME, 0);
 }
 void ItemsManager::WeeklyClearData() {
     spent().weeklyDiamondConsume = 0;

@@ -1,0 +1,71 @@
+// Festivals around New Year: socks for wishes, and diamonds that come back.
+#include "game/events/new_year_diamond_return_manager.h"
+#include "game/events/new_year_wish.h"
+#include "tests/game/page_fixture.h"
+
+struct NewYear : PageTest {
+    using Return = NewYearDiamondReturnManager;
+    void SetUp() override {
+        goTo(DateTime(2026, 12, 24, 10));
+        give({{1, 2000 - held(1)}, {29, -held(29)}});
+        hold("2026-12-24 00:00:00/2027-01-07 00:00:00");
+    }
+    static void hold(const char* period) { QBaseData::serverDynamicData["FestivalWinter"] = period; }
+    void begin(DateTime day) {
+        goTo(day);
+        game.wait(6);  // what is counted by the day begins anew
+    }
+    void spend(int diamonds) { EXPECT_TRUE(items->UseItem(AllItems::钻石, diamonds)); }
+};
+
+TEST_F(NewYear, GivesBackAFifthOfSevenDaysOnTheEighth) {
+    open(PanelName::FestivalCenter_Window);
+    spend(60);
+    spend(40);
+    begin(DateTime(2026, 12, 25, 0, 1));
+    spend(3);  // before he is back in town
+    EXPECT_EQ(Return::spentByDay(), (Return::Week{100, 3}));
+    for (int day = 26; day <= 30; day++) {
+        begin(DateTime(2026, 12, day, 9));
+        for (int i = 0; i < 2; i++) {
+            open(PanelName::HerosPanel);
+            ui()->OpenPanel(PanelName::MainPanel);
+        }
+    }
+    EXPECT_EQ(Return::loginDays(), 7);
+    Return::take();
+    EXPECT_EQ(held(1), 2000 - 103) << "not yet";
+
+    begin(DateTime(2027, 1, 2, 9));
+    spend(500);
+    EXPECT_EQ(Return::reward(), 20) << "the eighth day isn't counted";
+    for (int i = 0; i < 2; i++) Return::take();
+    EXPECT_EQ(held(1), 2000 - 603 + 20);
+
+    hold("2026-12-30 00:00:00/2027-01-09 00:00:00");
+    spend(10);
+    EXPECT_EQ(Return::loginDays(), 1) << "another festival begins anew";
+    EXPECT_FALSE(Return::isTaken());
+}
+
+TEST_F(NewYear, FillsASockEveryFiveHours) {
+    open(PanelName::FestivalCenter_Window);
+    const int gold = held(2);
+    press("FestivalCenter_Window/Gift0/Exchange");
+    EXPECT_EQ(held(2), gold) << "no sock, no gift";
+    press("FestivalCenter_Window/Wish");
+    EXPECT_EQ(held(29), 1);
+    closeRewards();
+    EXPECT_FALSE(NewYearWishManager::wish());
+    const DateTime wished = *DateTime::parse(MPlayerPrefs::GetString("lastwish"));
+    for (auto [seconds, text] : {std::pair{1, "下次许愿倒计时4:59:58"}, {5 * 3600 - 1, "下次许愿倒计时0:0:0"}}) {
+        goTo(wished + TimeSpan::ofSeconds(seconds));
+        EXPECT_EQ(PageTest::text("FestivalCenter_Window", "remainTtimeText"), text);
+    }
+    press("FestivalCenter_Window/Gift0/Exchange");
+    EXPECT_EQ(held(2), gold + 8000);
+    EXPECT_EQ(held(29), 0);
+    goTo(wished + TimeSpan::ofHours(5));
+    EXPECT_TRUE(NewYearWishManager::wish());
+    EXPECT_EQ(held(29), 1);
+}
