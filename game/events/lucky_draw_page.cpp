@@ -1,15 +1,13 @@
 // The lucky draw in the festival's window: a light runs round the ring and stops at each prize.
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
-#include "engine/core/clock.h"
-#include "engine/core/frame.h"
-#include "engine/core/tween.h"
 #include "game/events/lucky_draw.h"
+#include "game/events/prize_ring.h"
 #include "game/flow/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/rate_show_window.h"
 #include "game/shop_events/shop_hub.h"
-#include "game/ui/audio_manager.h"
 #include "game/ui/live_page.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
@@ -27,49 +25,45 @@ public:
     void AddKey() { UIManagerBase::Instances()->OpenPanel(PanelName::BuyStarKey_Window); }
     void JumpToShop();
     void ShowRate();
-    void ShowLuckyDrawBonus();  // what is still to be seen of a draw
     void SkipAnimation(bool skip);
 
     void onEnabled() override {
         CloseBonusShow();
         LivePage::onEnabled();
     }
-    void onFrame() override;
-    void onDisabled() override;
     DESCRIBE(LuckyDrawActivity,
-             fields(bonus, targetRewardBtns, bonusShowContent, bonusShow, Progress, luckydrawTimesText, keyNumText,
-                    onceTimeBtn, tenTimesBtn, hideAniToggle, Skip),
+             fields(targetRewardBtns, bonusShowContent, bonusShow, Progress, luckydrawTimesText, keyNumText,
+                    onceTimeBtn, tenTimesBtn, hideAniToggle),
              calls(LuckyDrawOnceTime, LuckyDrawTenTimes, GetTargetReward, OpenBonusShow, CloseBonusShow, AddKey,
-                   JumpToShop, ShowRate, ShowLuckyDrawBonus, SkipAnimation))
+                   JumpToShop, ShowRate, SkipAnimation))
 
 private:
     void refresh() override;
     void showTargets();
     void LuckyDraw(int draws, int rounds);
     void askForKeys();
-    void step();
-    void light(int cell);
+    std::vector<PrizeRing::Step> wayTo(const std::vector<int>& places, int rounds);
+    void ShowLuckyDrawBonus();
+    Ref<PrizeRing> ring() const { return object()->get<PrizeRing>(); }
 
-    std::vector<Ref<Tile>> bonus, bonusShowContent;
+    std::vector<Ref<Tile>> bonusShowContent;
     std::vector<ObjectRef> targetRewardBtns;
-    ObjectRef bonusShow, Skip;
+    ObjectRef bonusShow;
     Ref<Box> Progress;
     Ref<Label> luckydrawTimesText, keyNumText;
     Ref<PriceButton> onceTimeBtn, tenTimesBtn;
     Ref<Toggle> hideAniToggle;
 
-    std::vector<int> drawn;  // the places at which the light still stops; none: it doesn't run
-    std::vector<GoodsInfo> bonusData;
-    size_t run = 0;
-    int circleTime = 0, circleMaxTime = 5, curIndex = 0;
-    float pause = 0;
+    std::vector<GoodsInfo> bonusData;  // what was won last
+    int curIndex = 0;                  // where the light stopped
 };
+
+static GoodsInfo goodsOf(const Shared<Draw>& prize) { return {prize->Item, prize->ItemNum, 1}; }
 
 // ---- What there is ------------------------------------------------------------------------------------------------
 
 void LuckyDrawActivity::refresh() {
-    auto& prizes = LuckyDrawActivityDataManager::DrawDatas();
-    for (size_t i = 0; i < bonus.size(); i++) bonus[i]->showGoods(prizes.at(i)->Item, prizes[i]->ItemNum);
+    ring()->lay(mapped(LuckyDrawActivityDataManager::DrawDatas(), goodsOf));
     keyNumText->text = withCommas(ItemsManager::Instances()->GetItems(AllItems::星穹钥匙));
     onceTimeBtn->ask(AllItems::星穹钥匙, 1);
     tenTimesBtn->ask(AllItems::星穹钥匙, LuckyDrawActivityDataManager::kManyDraws);
@@ -127,63 +121,36 @@ void LuckyDrawActivity::askForKeys() {
 }
 
 void LuckyDrawActivity::LuckyDraw(int draws, int rounds) {
-    if (!drawn.empty()) return;
+    if (ring()->isRunning()) return;
     if (!LuckyDrawActivityDataManager::isOn()) return sayTip("活动已结束");
-    drawn = LuckyDrawActivityDataManager::LuckyDraw(draws, {this, &LuckyDrawActivity::askForKeys});
-    if (drawn.empty()) return;
-    bonusData.clear();
-    for (int place : drawn) {
-        const Draw& prize = *LuckyDrawActivityDataManager::DrawDatas()[size_t(place)];
-        bonusData.emplace_back(prize.Item, prize.ItemNum, 1);
-    }
+    const auto places = LuckyDrawActivityDataManager::LuckyDraw(draws, {this, &LuckyDrawActivity::askForKeys});
+    if (places.empty()) return;
+    bonusData = mapped(places, [](int place) { return goodsOf(LuckyDrawActivityDataManager::DrawDatas().at(place)); });
     refreshAll();
-    if (hideAniToggle->isOn()) return ShowLuckyDrawBonus();
-    circleMaxTime = rounds;
     if (draws == 1) curIndex = 0;
-    run = 0, circleTime = 0, pause = 0;
-    Skip->show();
-    light(curIndex);
-}
-
-void LuckyDrawActivity::light(int cell) {
-    for (size_t i = 0; i < bonus.size(); i++) bonus[i]->choose(int(i) == cell);
-}
-
-void LuckyDrawActivity::onFrame() {
-    LivePage::onFrame();
-    if (!drawn.empty() && (pause -= Clock::unscaledDelta()) <= 0) step();
+    ring()->run(wayTo(places, rounds), {this, &LuckyDrawActivity::ShowLuckyDrawBonus});
+    if (hideAniToggle->isOn()) ring()->Finish();
 }
 
 // The light reaches each prize some times before it stays there, and becomes slower.
-void LuckyDrawActivity::step() {
+std::vector<PrizeRing::Step> LuckyDrawActivity::wayTo(const std::vector<int>& places, int rounds) {
     constexpr float kStep = .0004f, kStay = .3f;
-    const int cells = int(bonus.size());
-    if (circleTime == circleMaxTime) {
-        circleTime = 0;
-        if (++run == drawn.size()) ShowLuckyDrawBonus();
-        return;
+    const int cells = ring()->size();
+    std::vector<PrizeRing::Step> way;
+    for (int place : places) {
+        for (int times = 0; times < rounds; times += curIndex == place) {
+            way.push_back({.cell = curIndex, .stay = float(curIndex + times * cells) * kStep});
+            curIndex = (curIndex + 1) % cells;
+        }
+        way.push_back({.cell = place, .stay = kStay, .isWon = true});
     }
-    pause = float(curIndex + circleTime * cells) * kStep;
-    curIndex = (curIndex + 1) % cells;
-    light(curIndex);
-    if (curIndex != drawn[run] || ++circleTime < circleMaxTime) return;
-    pause = kStay;
-    AudioManager::Instance()->PlayButton("星星跳出");
-    ObjectRef won = bonus[size_t(curIndex)]->object();
-    won->setScale(1.25f);
-    scaleTo(won, {1, 1, 1}, kStay).unscaled();
+    return way;
 }
 
 void LuckyDrawActivity::ShowLuckyDrawBonus() {
-    if (drawn.empty()) return;
-    drawn.clear();
-    light(-1);
-    Skip->hide();
+    ring()->rest(-1);
     GoodsGrants::SetGetWindowUI(bonusData);
 }
 void LuckyDrawActivity::SkipAnimation(bool skip) {
-    if (skip) ShowLuckyDrawBonus();
-}
-void LuckyDrawActivity::onDisabled() {
-    if (!isEnding()) ShowLuckyDrawBonus();
+    if (skip) ring()->Finish();
 }

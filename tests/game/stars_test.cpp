@@ -6,6 +6,7 @@
 #include "game/core/player_prefs.h"
 #include "game/events/festival_center.h"
 #include "game/events/lucky_draw.h"
+#include "game/events/rotary_lottery.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/shop_data.h"
 #include "game/shop_events/shop_hub.h"
@@ -108,4 +109,53 @@ TEST_F(Stars, BuySoMuchADay) {
     EXPECT_FALSE(StarShop::Exchange(0, Action<>([] {})));
     EXPECT_EQ(held(kSource), price - 1);
     EXPECT_EQ(StarShop::exchanges()[0], 0);
+}
+
+// ---- The daily lottery
+
+struct DailyLottery : PageTest {};
+
+TEST_F(DailyLottery, LaysFewOfTheBest) {
+    for (int i = 0; i < 100; i++) {
+        std::map<int, int> count;
+        for (auto& prize : RotaryLottery::SelectAward()) count[prize->itemQuality]++;
+        EXPECT_EQ(count[1] + count[2] + count[3] + count[4], 14);
+        EXPECT_TRUE(count[2] >= 2 && count[2] <= 4 && count[3] >= 1 && count[3] <= 3 && count[4] >= 1 && count[4] <= 2);
+    }
+}
+
+TEST_F(DailyLottery, ThreeTimesADayWithAnHourBetween) {
+    const DateTime noon(2027, 3, 20, 12);
+    goTo(noon);
+    give({{1, 1000 - held(1)}});
+    const auto ring = RotaryLottery::SelectAward();
+    int paid = 0;
+    auto draw = [&] {
+        give({{1, 1000 - held(1)}});
+        const int place = RotaryLottery::Draw(ring);
+        if (place < 0) EXPECT_EQ(held(1), 1000) << "nothing is paid for nothing";
+        else paid++;
+        return place;
+    };
+    for (int hour = 0; hour < 5; hour++) {
+        goTo(noon + TimeSpan::ofHours(hour));
+        EXPECT_EQ(draw() >= 0, hour < 3) << hour;
+        EXPECT_EQ(draw(), -1) << "it rests";
+        restart();
+        goTo(noon + TimeSpan::ofHours(hour));
+    }
+    EXPECT_EQ(paid, 3);
+    goTo(noon + TimeSpan::ofDays(1));
+    EXPECT_EQ(RotaryLottery::remainLotteryTimes(), 3);
+    EXPECT_GE(draw(), 0);
+}
+
+TEST_F(DailyLottery, TheLightComesFromTheLastPrizeToTheNext) {
+    give({{1, 1000 - held(1)}});
+    open(PanelName::RotaryLottery_Window);
+    press("RotaryLottery_Window/Draw");
+    EXPECT_EQ(RotaryLottery::remainLotteryTimes(), 2);
+    EXPECT_FALSE(opened(PanelName::ReceiveReward_Window));
+    game.wait(20);
+    EXPECT_TRUE(opened(PanelName::ReceiveReward_Window));
 }

@@ -1,0 +1,69 @@
+// The window of the daily lottery
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "game/events/prize_ring.h"
+#include "game/events/rotary_lottery.h"
+#include "game/flow/goods_grants.h"
+#include "game/items/items_manager.h"
+#include "game/shop_events/lottery_data.h"
+#include "game/ui/base_panel.h"
+#include "game/ui/price_button.h"
+#include "game/ui/tips_window.h"
+
+class RotaryLotteryPanel : public BasePanel<RotaryLotteryPanel> {
+public:
+    void BtnNormalDraw();
+    void onFrame() override;
+    DESCRIBE(RotaryLotteryPanel, fields(Ring, remainTimesTxt, cdShowTxt, startLotteryBtnMask, Draw),
+             calls(BtnNormalDraw))
+
+private:
+    void _OnPanelShown() override { FillUI(); }
+    void FillUI();
+    void showPrize();
+
+    Ref<PrizeRing> Ring;
+    Ref<Label> remainTimesTxt, cdShowTxt;
+    Ref<PriceButton> Draw;
+    ObjectRef startLotteryBtnMask;
+    Rows<LotteryItemInfo> lotteryAward;  // round the ring
+};
+
+void RotaryLotteryPanel::FillUI() {
+    lotteryAward = RotaryLottery::SelectAward();
+    Ring->lay(
+        mapped(lotteryAward, [](auto& prize) { return GoodsInfo(prize->itemId, prize->itemNum, prize->itemQuality); }));
+    Ring->rest(RotaryLottery::lastSelectPos());
+    Draw->ask(AllItems::钻石, RotaryLottery::costMoney);
+}
+
+void RotaryLotteryPanel::onFrame() {
+    const int left = RotaryLottery::remainLotteryTimes(), wait = RotaryLottery::remainLotteryCD();
+    remainTimesTxt->text = fillIn("今日还可以抽奖{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
+    auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + textOf(number); };
+    cdShowTxt->text = fillIn("冷却剩余: {0}:{1}", twoDigits(wait / 60), twoDigits(wait % 60));
+    cdShowTxt->object()->setActive(left > 0);
+    startLotteryBtnMask->setActive(left < 1);
+}
+
+void RotaryLotteryPanel::BtnNormalDraw() {
+    if (Ring->isRunning()) return sayTip("正在抽取奖品，请稍后");
+    if (RotaryLottery::remainLotteryCD() > 0) return sayTip("正在冷却中");
+    if (RotaryLottery::remainLotteryTimes() < 1) return sayTip("今日次数不足");
+    constexpr int kRounds = 2;
+    constexpr float kFirst = .05f, kSlower = .008f, kStay = 1;
+    const int from = RotaryLottery::lastSelectPos(), place = RotaryLottery::Draw(lotteryAward);
+    if (place < 0) return;
+    std::vector<PrizeRing::Step> way;
+    const int moves = kRounds * Ring->size() + place - from;
+    for (int i = 0; i < moves; i++)
+        way.push_back({.cell = (from + i) % Ring->size(), .stay = kFirst + kSlower * float(i)});
+    way.push_back({.cell = place, .stay = kStay, .isWon = true});
+    Ring->run(way, {this, &RotaryLotteryPanel::showPrize});
+}
+
+void RotaryLotteryPanel::showPrize() {
+    const LotteryItemInfo& prize = *lotteryAward.at(size_t(RotaryLottery::lastSelectPos()));
+    GoodsGrants::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
+    FillUI();
+}
