@@ -268,13 +268,13 @@ const std::array<AnniversaryCenterManager::Pack, 3> AnniversaryCenterManager::pa
 
 static int& packsOf(AnniversaryRecord& party, int group) { return group ? party.buyGiftCnt2 : party.buyGiftCnt1; }
 
-int AnniversaryCenterManager::PacksToday(int group) {
-    return TimeDataManager::isNewDay(Record().buyGiftTime) ? 0 : packsOf(Record(), group);
+int AnniversaryCenterManager::PacksTaken(int group) {
+    return group == kDailyPacks && TimeDataManager::isNewDay(Record().buyGiftTime) ? 0 : packsOf(Record(), group);
 }
 void AnniversaryCenterManager::CountPack(int group) {
     AnniversaryRecord& now = Record();
-    if (TimeDataManager::isNewDay(now.buyGiftTime)) {
-        now.buyGiftCnt1 = now.buyGiftCnt2 = 0;
+    if (group == kDailyPacks && TimeDataManager::isNewDay(now.buyGiftTime)) {
+        now.buyGiftCnt1 = 0;
         now.buyGiftTime = TimeDataManager::NowTime();
     }
     packsOf(now, group)++;
@@ -282,7 +282,7 @@ void AnniversaryCenterManager::CountPack(int group) {
 }
 void AnniversaryCenterManager::TakePack(int pack) {
     const Pack& wanted = packs.at(size_t(pack));
-    if (PacksToday(wanted.group) >= kPackLimits.at(size_t(wanted.group))) return;
+    if (PacksTaken(wanted.group) >= kPackLimits.at(size_t(wanted.group))) return;
     GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(wanted.goods, 1, OUTPUTTYPE::游戏内活动));
 }
 
@@ -290,7 +290,7 @@ void AnniversaryCenterManager::TakePack(int pack) {
 
 bool AnniversaryCenterManager::ShowHongxuTips() { return TimeDataManager::isNewDay(Record().lotteryTime); }
 bool AnniversaryCenterManager::ShowCheaperGiftTips() {
-    return PacksToday(0) < kPackLimits[0] || PacksToday(1) < kPackLimits[1];
+    return PacksTaken(0) < kPackLimits[0] || PacksTaken(1) < kPackLimits[1];
 }
 bool AnniversaryCenterManager::ShowAnniversaryTips() {
     return HaveActivity() && (LoginGiftTips() || ShowChargeTips() || ShowHongxuTips() || ShowCakeTips() ||

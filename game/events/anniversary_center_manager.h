@@ -83,14 +83,15 @@ public:
     static bool Wish(int choice);
     static bool GrantWish();  // if its day has come; and shows it
 
-    // ---- Packs of the day: some share a limit
+    // ---- Packs: one of the first group a day. The other one holds diamonds, and is there once a party.
     struct Pack {
         GoodsId goods;
         int group;
     };
-    static constexpr std::array<int, 2> kPackLimits{1, 5};
+    static constexpr int kDailyPacks = 0;  // a group
+    static constexpr std::array<int, 2> kPackLimits{1, 1};
     static const std::array<Pack, 3> packs;
-    static int PacksToday(int group);
+    static int PacksTaken(int group);
     static void CountPack(int group);  // one was handed out
     static void TakePack(int pack);    // and shows it
 

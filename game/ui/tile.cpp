@@ -33,7 +33,8 @@ void Tile::showGoods(int goods, int count, int quality) {
     Icon->sprite = Lookups::GetSprite(goods);
     shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
-    Count->text = ConsumeAndSettingManager::shortCount(count);
+    constexpr int kWidest = 100000;  // commas and six digits are wider than a small tile
+    Count->text = count >= kWidest ? textOf(count / 10000) + "万" : ConsumeAndSettingManager::shortCount(count);
     Count->object()->setActive(count > 1);
 }
 

@@ -169,7 +169,7 @@ TEST_F(Anniversary, FromItsFirstDayToItsLastNothingIsLostOrGivenTwice) {
         for (int pack = 0; pack < 3; pack++)
             for (int i = 0; i < 9; i++) Party::TakePack(pack);
         expect(Bundles::Listed(Party::packs[0].goods));
-        for (int i = 0; i < Party::kPackLimits[1]; i++) expect(Bundles::Listed(Party::packs[2].goods));
+        if (!day) expect(Bundles::Listed(Party::packs[2].goods));
     }
     Party::GrantWish();
     restartParty();
@@ -195,10 +195,8 @@ TEST_F(Anniversary, ItsPagesDoWhatTheySay) {
     press({"Packs", "Pack0/Take"});
     closeRewards();
     EXPECT_FALSE(canPress("Pack1", "Take"));
-    for (int i = 0; i < 5; i++) {
-        press("Pack2/Take");
-        closeRewards();
-    }
+    press("Pack2/Take");
+    closeRewards();
     EXPECT_FALSE(canPress("Pack2", "Take"));
     EXPECT_FALSE(Party::ShowAnniversaryTips()) << "all is taken";
     goTo(end);

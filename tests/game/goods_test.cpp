@@ -221,8 +221,8 @@ TEST_F(Goods, BundlesGiveAllThatTheyHold) {
     EXPECT_EQ(FightTeam::Instance()->ToPlayRole[0], heroes->FindRoleInRolelist(5016));
     EXPECT_EQ(MPlayerPrefs::GetString("jhcjgift"), "1,1,1");
     EXPECT_EQ(MPlayerPrefs::GetString("bsd"), "2024-03-07");
-    EXPECT_EQ(AnniversaryCenterManager::PacksToday(0), 4);
-    EXPECT_EQ(AnniversaryCenterManager::PacksToday(1), 1);
+    EXPECT_EQ(AnniversaryCenterManager::PacksTaken(0), 4);
+    EXPECT_EQ(AnniversaryCenterManager::PacksTaken(1), 1);
     EXPECT_TRUE(settings().text("42").starts_with("23,40,True,True,0,")) << "twice 2500 of experience";
     EXPECT_TRUE(settings().text("5").starts_with("2024-04-05 23:59:59,2024-04-05 23:59:59,"));
 }
