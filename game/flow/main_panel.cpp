@@ -8,6 +8,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/new_year_diamond_return_manager.h"
+#include "game/events/new_year_lucky_bag.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -111,6 +112,7 @@ void MainPanelManager::_OnPanelShown() {
     IsMainPanel = IsExistence = true;
     MedalDataManager::Instance()->GetConfigs();
     NewYearDiamondReturnManager::UpdateLoginDayNum();
+    NewYearLuckyBagManager::DailyAddBless();
     if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
     offerMonthCard();
     DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));

@@ -1,6 +1,8 @@
-// Festivals around New Year: socks for wishes, and diamonds that come back.
+// Festivals around New Year: socks for wishes, diamonds that come back, lucky bags.
 #include "game/events/new_year_diamond_return_manager.h"
+#include "game/events/new_year_lucky_bag.h"
 #include "game/events/new_year_wish.h"
+#include "game/ui/tab_pages.h"
 #include "tests/game/page_fixture.h"
 
 struct NewYear : PageTest {
@@ -68,4 +70,27 @@ TEST_F(NewYear, FillsASockEveryFiveHours) {
     goTo(wished + TimeSpan::ofHours(5));
     EXPECT_TRUE(NewYearWishManager::wish());
     EXPECT_EQ(held(29), 1);
+}
+
+TEST_F(NewYear, OpensThreeBagsOfAKindADay) {
+    using Bags = NewYearLuckyBagManager;
+    give({{88, -held(88)}});
+    for (int i = 0; i < 2; i++) open(PanelName::FestivalCenter_Window);
+    EXPECT_EQ(held(88), 4) << "once a day";
+    Object::find("FestivalCenter_Window")->below<TabPages>()->choose(2);
+    press("FestivalCenter_Window/OpenSpecial");
+    EXPECT_EQ(held(88), 4) << "too dear";
+    press("FestivalCenter_Window/OpenNormal");
+    EXPECT_EQ(held(88), 1);
+    EXPECT_TRUE(opened(PanelName::ReceiveReward_Window));
+
+    give({{88, 99}});
+    EXPECT_EQ(Bags::left(Bags::Kind::Normal), 2);
+    for (int i = 0; i < 4; i++) EXPECT_EQ(Bags::open(Bags::Kind::Normal, {}).empty(), i >= 2);
+    EXPECT_EQ(held(88), 94);
+    const std::set first{200, 7, 24, 2008};  // of the first golden bag
+    EXPECT_TRUE(first.contains(int(Bags::open(Bags::Kind::Special, {}).at(0).Type)));
+    EXPECT_EQ(held(88), 84);
+    begin(DateTime(2026, 12, 25, 10));
+    EXPECT_EQ(Bags::left(Bags::Kind::Normal), 3);
 }
