@@ -204,7 +204,7 @@ void AnniversaryCheaperGift::onEnabled() {
     LivePage::onEnabled();
 }
 void AnniversaryCheaperGift::refresh() {
-    auto left = [](int group) { return Party::kPackLimits.at(size_t(group)) - Party::PacksTaken(group); };
+    auto left = [](int group) { return std::max(0, Party::kPackLimits.at(size_t(group)) - Party::PacksTaken(group)); };
     limitNum1->text = fillIn("今日还可领 {0}/{1}", left(0), Party::kPackLimits[0]);
     limitNum2->text = fillIn("庆典期间还可领 {0}/{1}", left(1), Party::kPackLimits[1]);
     for (size_t i = 0; i < Packs.size(); i++) {
