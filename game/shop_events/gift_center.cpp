@@ -1,10 +1,10 @@
 #include "game/shop_events/gift_center.h"
 
-#include "engine/core/template.h"
 #include "game/core/page_jumps.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
 #include "game/shop_events/daily_packs.h"
+#include "game/shop_events/double_diamonds.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/month_cards.h"
 #include "game/shop_events/pack_data.h"
@@ -24,7 +24,7 @@ bool GiftCenterWindow::CheckButtonActive(GIFT_ENUM gift) {
     if (!GiftControl::CheckGiftActive(int(gift))) return false;
     switch (gift) {
         case GIFT_ENUM::充值好礼: return false;  // nothing is topped up by hand
-        case GIFT_ENUM::买一送一: return GiftRecord::GetRebateEndTime() > TimeDataManager::NowTime();
+        case GIFT_ENUM::买一送一: return ChargeRebate::isActivityEnd() > 0;
         case GIFT_ENUM::进阶礼包: return !GameOptions::isSpecialChannel();
         default: return true;
     }
@@ -61,12 +61,10 @@ void GiftCenterWindow::_OnPanelCreated() {
     });
 }
 
-// Until the growth packs come, the small ones have some of their goods.
-void GiftCenterWindow::OnShow(GIFT_ENUM gift) {
-    nextGiftId = gift == GIFT_ENUM::成长礼包 && !hasTemplate("gift/Growth") ? GIFT_ENUM::礼包136 : gift;
-}
+void GiftCenterWindow::OnShow(GIFT_ENUM gift) { nextGiftId = gift; }
 
 void GiftCenterWindow::_OnPanelShown() {
+    GiftRecord::BeginOffers();
     forEachGift([this](GIFT_ENUM gift) { Gifts->offer(tabOf(gift), CheckButtonActive(gift)); });
     if (CheckButtonActive(nextGiftId)) SelectGift(std::exchange(nextGiftId.get(), GIFT_ENUM::无));
     else SelectGift(CheckButtonActive(lastGiftId) ? *lastGiftId : GIFT_ENUM::月卡);

@@ -120,6 +120,9 @@ static DateTime orFromNow(DateTime end) {
 }
 DateTime GiftRecord::GetEndTime() { return orFromNow(fields().tiersEnd); }
 DateTime GiftRecord::GetRebateEndTime() { return orFromNow(fields().rebateEnd); }
+void GiftRecord::BeginOffers() {
+    if (fields().rebateEnd == DateTime() && TimeDataManager::isServerTime) save();
+}
 
 std::vector<int> GiftRecord::GetRebateBuyState() { return fields().rebate; }
 void GiftRecord::SetRebateBuyState(int pack) {

@@ -11,6 +11,7 @@
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/bundles.h"
+#include "game/shop_events/double_diamonds.h"
 #include "game/tasks/welfare_center.h"
 #include "game/ui/live_page.h"
 #include "game/ui/tile.h"
@@ -97,7 +98,7 @@ void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(brothersHad()[kBoth],
 
 void JingHuanChengjunGiftWindow::BtnOfExit() {
     HidePanelSelf();
-    if (!std::exchange(toNext.get(), false)) return;
+    if (!std::exchange(toNext.get(), false) || ChargeRebate::isActivityEnd() > 0) return;
     WelfareCenterWindow::OnShow(WELFARE_ENUM::每月签到);
     ShowPanel(PanelName::WelfareCenter_Window);
 }

@@ -18,6 +18,6 @@ bool OncePacks::take(const std::string& pack, const std::vector<GoodsInfo>& good
     SettingsStore::Group together(settings());
     taken.push_back(pack);
     MPlayerPrefs::SetString(kOncePacks, join(taken, "_"));
-    for (auto& one : goods) GoodsGrants::AddAllData(one.Type, one.Num, kPackContents);
+    for (auto& one : goods) GoodsGrants::AddAllData(one.Type, one.Num, kPackContents, one.Quality);
     return true;
 }

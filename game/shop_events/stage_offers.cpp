@@ -5,6 +5,7 @@
 #include "game/core/data_manager.h"
 #include "game/flow/popups.h"
 #include "game/shop_events/pack_data.h"
+#include "game/shop_events/stage_packs.h"
 #include "game/stages/tutorial_step_analy.h"
 
 // Each offer that is left has its share of a hundred; the rest is for none.
@@ -21,7 +22,8 @@ bool JudgeOpenGift(int map, int point) {
         roll -= offers.Probability.at(i);
         if (roll >= 0) continue;
         offers.Num[i]--;
-        return offers.ChargingID[i] >= kFirstPackWindow && Popups::OpenGiftPanel(PanelName(offers.ChargingID[i]));
+        const PanelName window{offers.ChargingID[i]};
+        return int(window) >= kFirstPackWindow && !HeroPack::isTaken(window) && Popups::OpenGiftPanel(window);
     }
     return false;
 }

@@ -195,13 +195,51 @@ TEST_F(GiftCenter, ClosedTabsSaySoAndTheOneForTopUpsIsNeverOffered) {
     openTab(GIFT_ENUM::充值好礼);
     EXPECT_EQ(*GiftCenterWindow::lastGiftId, GIFT_ENUM::月卡);
     game.wait(1);
-    for (GIFT_ENUM gift : {GIFT_ENUM::买一送一, GIFT_ENUM::隼濯泓}) {
+    for (GIFT_ENUM gift : {GIFT_ENUM::成长礼包, GIFT_ENUM::买一送一, GIFT_ENUM::隼濯泓}) {
         openTab(gift);
         EXPECT_EQ(*GiftCenterWindow::lastGiftId, gift);
         EXPECT_TRUE(findShown("GiftCenter_Window/BuildingSite") || findShown("GiftCenter_Window/Holder"));
     }
-    openTab(GIFT_ENUM::成长礼包);
-    EXPECT_EQ(*GiftCenterWindow::lastGiftId, GIFT_ENUM::礼包136) << "they have chips, too";
+}
+
+TEST_F(GiftCenter, GrowthBoxesAreHadOnceEach) {
+    for (int box = 0; box < 2; box++) {
+        openTab(GIFT_ENUM::成长礼包);
+        const std::string take = "Box" + textOf(box) + "/Take";
+        press(take);
+        closeRewards();
+        restart();
+        openTab(GIFT_ENUM::成长礼包);
+        EXPECT_FALSE(findShown(take));
+        for (int goods : {7, 8, 18, 19}) EXPECT_EQ(held(goods), 200 * (box + 1)) << goods;
+    }
+}
+
+TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
+    const DateTime start = TimeDataManager::NowTime();
+    openTab(GIFT_ENUM::买一送一);
+    press("Pack1/Get");
+    closeRewards();
+    EXPECT_EQ(held(1), 4096);
+    restart();
+    goTo(start + TimeSpan::ofDays(3) - TimeSpan::ofSeconds(90));
+    openTab(GIFT_ENUM::买一送一);
+    EXPECT_FALSE(findShown("Pack1/Get"));
+    EXPECT_EQ(text("GiftCenter_Window", "remainDay"), "0时1分");
+    goTo(start + TimeSpan::ofDays(3) - TimeSpan::ofSeconds(30));
+    EXPECT_FALSE(GiftCenterWindow::CheckButtonActive(GIFT_ENUM::买一送一));
+    tap("Pack0/Get");  // the page is still open
+    game.frames(2);
+    EXPECT_EQ(held(1), 4096);
+
+    MPlayerPrefs::SetString("saveBD", "1_0_0_0_1");  // the window counts for itself
+    open(ActivityChargeRebate_Window);
+    EXPECT_FALSE(findShown("ActivityChargeRebate_Window/Pack0/Get") ||
+                 findShown("ActivityChargeRebate_Window/Pack4/Get"));
+    press("ActivityChargeRebate_Window/Pack1/Get");
+    closeRewards();
+    EXPECT_EQ(held(1), 2 * 4096);
+    EXPECT_EQ(MPlayerPrefs::GetString("saveBD"), "1_1_0_0_1");
 }
 
 // ---- Heroes on trial ----------------------------------------------------------------------------------------------

@@ -1,6 +1,8 @@
 // Heroes who come for nothing, and the diamonds on the way to one of them.
 #include "game/shop_events/hero_offers.h"
 #include "game/core/player_data_manager.h"
+#include "game/shop_events/stage_packs.h"
+#include "game/shop_events/value_packs.h"
 #include "game/shop_events/vip_data.h"
 #include "tests/game/page_fixture.h"
 
@@ -39,6 +41,52 @@ TEST_F(HeroOffers, BringEachHeroOnce) {
         EXPECT_TRUE(opened(offer.then)) << name;
         EXPECT_EQ(all(), before) << name;
     }
+}
+
+TEST_F(HeroOffers, PacksBringNewHeroesOrFragmentsOfThoseWhoAreThere) {
+    struct {
+        PanelName window;
+        std::vector<int> heroes;
+        int there, fragments, stars;
+    } packs[] = {{FirstChargeGift_Window, {5010}, 5010, 10, 1},
+                 {BigMonsterGift_Window, {5022, 5023, 5021}, 5023, 70, 3},
+                 {VantorixBrotherGift_Window, {5002, 5003, 5001}, 5001, 70, 3}};
+    for (auto& pack : packs) {
+        const std::string name = enumName(pack.window);
+        heroes->RoleActivation(pack.there, 7, 2);
+        const int fragment = hero(pack.there)->DebrisID, before = held(fragment);
+        open(pack.window);
+        EXPECT_EQ(Clock::scale(), 0) << name;
+        press(name + "/Take");
+        closeRewards();
+        EXPECT_EQ(Clock::scale(), 1) << name;
+        restart();
+        for (int id : pack.heroes) {
+            const auto expected = id == pack.there ? std::pair(7, 2) : std::pair(1, pack.stars);
+            EXPECT_EQ(std::pair(hero(id)->Level, hero(id)->Quality), expected) << id;
+            EXPECT_TRUE(hero(id)->isOwn) << id;
+        }
+        EXPECT_EQ(held(fragment), before + pack.fragments) << name;
+        open(pack.window);
+        EXPECT_FALSE(findShown(name + "/Take"));
+        ui()->HidePanel(pack.window);
+    }
+    EXPECT_EQ((std::vector{held(1), held(5), held(18)}), (std::vector{100, 20, 20}));
+}
+
+TEST_F(HeroOffers, TheCapeIsThatOfTheShopAndTheBackKeyDoesNotCloseIt) {
+    int closed = 0;
+    XieyuedaiGiftWindow::OnShow(Action<>([&] { closed++; }));
+    open(XieyuedaiGift_Window);
+    pressKey("escape");
+    game.wait(.3f);
+    EXPECT_TRUE(opened(XieyuedaiGift_Window));
+    press("XieyuedaiGift_Window/Take");
+    closeRewards();
+    EXPECT_EQ(closed, 1);
+    EXPECT_TRUE(heroes->FindSkin(5120)->isOwn && AllValuePromotionManager::Instance()->isBuyXydGift());
+    open(XieyuedaiGift_Window);
+    EXPECT_FALSE(findShown("XieyuedaiGift_Window/Take"));
 }
 
 TEST_F(HeroOffers, TheWayToTheMountainKnightFollowsVip) {

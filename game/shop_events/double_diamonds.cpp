@@ -1,0 +1,72 @@
+#include "game/shop_events/double_diamonds.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/shop_events/gift_record.h"
+#include "game/tasks/welfare_center.h"
+
+DESCRIBE_TYPE(ChargeRebate, fields(Packs, remainDay), calls(BtnOfBuyDiamond))
+DESCRIBE_TYPE(ChargeRebateWindow, fields(Packs), calls(BtnOfBuyDiamond, BtnOfNextPage))
+
+static void showDoubles(const std::vector<ObjectRef>& cells, const std::vector<int>& taken) {
+    for (size_t i = 0; i < cells.size(); i++) {
+        cells[i]->below("Amount")->get<Label>()->text = withCommas(ChargeRebate::diamondCount.at(i));
+        cells[i]->below("Get")->setActive(!taken.at(i));
+        cells[i]->below("Got")->setActive(taken.at(i));
+    }
+}
+static void giveDouble(int pack) {
+    const int diamonds = ChargeRebate::diamondCount.at(size_t(pack));
+    GoodsGrants::AddAllData(AllItems::钻石, diamonds, kPackContents);
+    GoodsGrants::SetGetWindowUI(AllItems::钻石, diamonds, 1);
+}
+
+// ---- On the gift center's page -------------------------------------------------------------------------------------
+
+int ChargeRebate::GetRemainMinutes() {
+    return int((GiftRecord::GetRebateEndTime() - TimeDataManager::NowTime()).totalMinutes());
+}
+
+void ChargeRebate::refresh() {
+    const TimeSpan left = TimeSpan::ofMinutes(std::max(0, GetRemainMinutes()));
+    remainDay->text = fillIn("{0}时{1}分", int(left.totalHours()), left.minutes());
+    showDoubles(Packs, GiftRecord::GetRebateBuyState());
+}
+
+void ChargeRebate::BtnOfBuyDiamond(int pack) {
+    if (isActivityEnd() <= 0 || GiftRecord::GetRebateBuyState().at(size_t(pack))) return;
+    SettingsStore::Group together(settings());
+    GiftRecord::SetRebateBuyState(pack);
+    giveDouble(pack);
+}
+
+// ---- In the window -------------------------------------------------------------------------------------------------
+
+static constexpr const char* SAVE_YET_BUY_DIAMOND = "saveBD";  // "1_0_0_0_1"
+
+static std::vector<int> doublesTaken() {
+    std::vector<int> taken(ChargeRebate::diamondCount.size());
+    const auto parts = split(MPlayerPrefs::GetString(SAVE_YET_BUY_DIAMOND), "_");
+    for (size_t i = 0; i < std::min(parts.size(), taken.size()); i++) taken[i] = parts[i] == "1";
+    return taken;
+}
+
+void ChargeRebateWindow::_OnPanelShown() { showDoubles(Packs, doublesTaken()); }
+
+void ChargeRebateWindow::BtnOfBuyDiamond(int pack) {
+    auto taken = doublesTaken();
+    if (std::exchange(taken.at(size_t(pack)), 1)) return;
+    SettingsStore::Group together(settings());
+    MPlayerPrefs::SetString(SAVE_YET_BUY_DIAMOND, join(taken, "_"));
+    showDoubles(Packs, taken);
+    giveDouble(pack);
+}
+
+void ChargeRebateWindow::BtnOfNextPage() {
+    HidePanelSelf();
+    WelfareCenterWindow::OnShow(WELFARE_ENUM::每月签到);
+    ShowPanel(PanelName::WelfareCenter_Window);
+}

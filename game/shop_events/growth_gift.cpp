@@ -1,0 +1,30 @@
+#include "game/shop_events/growth_gift.h"
+
+#include "engine/base/text.h"
+#include "game/flow/goods_grants.h"
+#include "game/shop_events/once_packs.h"
+#include "game/ui/tile.h"
+
+DESCRIBE_TYPE(GrowthGift, fields(Boxes), calls(BtnOfBuy))
+
+static const std::vector<GoodsInfo>& growthItems() {
+    static const std::vector<GoodsInfo> items{{7, 200, 1}, {8, 200, 1}, {18, 200, 1}, {19, 200, 1}};
+    return items;
+}
+static std::string growthBox(int box) { return "growth" + textOf(box); }
+
+void GrowthGift::refresh() {
+    for (size_t i = 0; i < Boxes.size(); i++) {
+        const bool isHad = OncePacks::isTaken(growthBox(int(i)));
+        for (size_t place = 0; place < growthItems().size(); place++)
+            Boxes[i]->below("Gift" + textOf(place))->get<Tile>()->showGoods(growthItems(), place);
+        Boxes[i]->below("Take")->setActive(!isHad);
+        Boxes[i]->below("Got")->setActive(isHad);
+    }
+}
+
+void GrowthGift::BtnOfBuy(int box) {
+    if (!OncePacks::take(growthBox(box), growthItems())) return;
+    refresh();
+    GoodsGrants::SetGetWindowUI(growthItems());
+}
