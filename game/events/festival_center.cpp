@@ -166,6 +166,12 @@ void FestivalActivity_CenterManager::_OnPanelShown() {
     Gifts->choose(std::max(0, Gifts->current()));
     SetRedPoint();
 }
+// One may end while its window is open, and another begin.
+void FestivalActivity_CenterManager::onFrame() {
+    const bool isSame = HasPages() ? Gifts->active() && built == Record().lastActivityDateString : !Gifts->active();
+    if (isSame) SetRedPoint();
+    else _OnPanelShown();
+}
 void FestivalActivity_CenterManager::SetRedPoint() {
     for (size_t i = 0; i < tabs.size(); i++) Gifts->markDot(int(i), CheckActivityRedPoint(tabs[i]));
 }

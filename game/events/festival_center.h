@@ -45,7 +45,7 @@ public:
 
     static bool CanShowRedDot();
     static bool CheckActivityRedPoint(EnumFestivalActivity activity);
-    void onFrame() override { SetRedPoint(); }  // also when something was taken, and at midnight
+    void onFrame() override;
     DESCRIBED
 
 private:

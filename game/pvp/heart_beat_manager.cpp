@@ -65,7 +65,8 @@ void HeartBeatManager::OnCheckHeartCallBack(const std::string& text) {
         auto time = DateTime::parse(date);
         if (time && TimeDataManager::isServerTime && CorrectTime()) TimeDataManager::SetNowTime(*time);
     }
-    if (news["pay_sum"].exists() && DataManager::LoadOver)  // the VIP levels stand in a table
+    // The VIP levels stand in a table. And festivals count what is paid while they run: entering the town asks again.
+    if (news["pay_sum"].exists() && DataManager::LoadOver && TimeDataManager::isServerTime)
         PlayerDataManager::Instance()->SaveTotalPay(news["pay_sum"].text(), true);
     MDebug::LogError("token==" + textOf(news["token_code"].exists()));
 }

@@ -9,6 +9,7 @@
 #include "game/items/backpack_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/pvp/heart_beat_manager.h"
 #include "game/shop_events/top_ups.h"
 #include "tests/game/page_fixture.h"
 
@@ -84,6 +85,25 @@ TEST_F(FestivalGifts, TopUpsBringTheGiftsOfTheirTotalAndOfTheirDaysOnce) {
     hold("FestivalSummer");
     EXPECT_EQ(FestivalActivity_Charge::TotalPay(), 0);
     EXPECT_EQ(FestivalActivity_ConCharge::days(), 0);
+}
+
+TEST_F(FestivalGifts, ATopUpThatIsToldBeforeTheTimeWaitsForIt) {
+    hold("FestivalDragonBoat");
+    for (bool isKnown : {false, true}) {
+        TimeDataManager::isServerTime = isKnown;
+        HeartBeatManager::OnCheckHeartCallBack(R"({"status":1,"data":{"pay_sum":"30"}})");
+    }
+    EXPECT_EQ(FestivalActivity_Charge::TotalPay(), 30);
+}
+
+TEST_F(FestivalGifts, AnOpenWindowFollowsTheFestivals) {
+    hold("FestivalDragonBoat");
+    openTab<FestivalActivity_RedPackage>();
+    goTo(game.date + TimeSpan::ofDays(14));
+    EXPECT_FALSE(page<FestivalActivity_RedPackage>()) << "nothing is given after the end";
+    hold("FestivalSummer");
+    game.frames(3);
+    EXPECT_TRUE(page<SummerActivity_HalfSkinPurchase>());
 }
 
 TEST_F(FestivalGifts, OneRedPacketADayOfThoseThatHisLevelOpens) {
