@@ -151,7 +151,7 @@ bool setObjectAttribute(const XmlNode& node, Object& object, const std::string& 
 
 // ---- Building a tree ----------------------------------------------------------------------------------------------
 
-class Builder {
+class TreeBuilder {
 public:
     ObjectRef build(const XmlNode& root) {
         Definitions::get().load();
@@ -549,7 +549,7 @@ std::string fileOf(std::string_view name) { return contentPath("templates/" + st
 }
 
 ObjectRef buildTree(const XmlDocument& document) {
-    Builder builder;
+    TreeBuilder builder;
     builder.where = document.name();
     builder.rootName = std::filesystem::path(document.name()).stem().string();
     return builder.build(document.root());

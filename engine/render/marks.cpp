@@ -373,11 +373,11 @@ float shape(Mark mark, Vec2 p) {
     }
 }
 
-struct Tone {
+struct MarkTone {
     float there, light;
 };
 // Signs have a dark rim and are lighter above, so that they stand out from any ground.
-Tone toneOf(Mark mark, Vec2 p) {
+MarkTone toneOf(Mark mark, Vec2 p) {
     if (!isSign(mark)) return {clamp01(shape(mark, p)), 1};
     constexpr float kRoomForRim = 1.08f, kRim = .07f, kRimLight = .6f;
     float distance = sign(mark, p * kRoomForRim);
@@ -394,7 +394,7 @@ std::vector<uint8_t> drawMarks() {
             Mark mark = Mark(y / kMarkSide * kMarksAcross + x / kMarkSide);
             if (mark >= Mark::Own) continue;
             Vec2 p{(x % kMarkSide + .5f) / kMarkSide * 2 - 1, 1 - (y % kMarkSide + .5f) / kMarkSide * 2};
-            Tone tone = toneOf(mark, p);
+            MarkTone tone = toneOf(mark, p);
             uint8_t* pixel = &pixels[(size_t(y) * side + x) * 4];
             std::fill_n(pixel, 3, uint8_t(tone.there * tone.light * 255 + .5f));
             pixel[3] = uint8_t(tone.there * 255 + .5f);

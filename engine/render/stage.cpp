@@ -10,9 +10,10 @@
 using Ogre::Matrix4;
 using Ogre::Vector4;
 
-// ---- Draw ---------------------------------------------------------------------------------------------------------
+// ---- DrawCall
+// ---------------------------------------------------------------------------------------------------------
 
-void Draw::set(int index, float x, float y, float z, float w) {
+void DrawCall::set(int index, float x, float y, float z, float w) {
     if (item.size() < size_t(index + 1) * 4) item.resize((index + 1) * 4);
     float* to = &item[index * 4];
     to[0] = x;
@@ -20,12 +21,12 @@ void Draw::set(int index, float x, float y, float z, float w) {
     to[2] = z;
     to[3] = w;
 }
-const Ogre::LightList& Draw::getLights() const {
+const Ogre::LightList& DrawCall::getLights() const {
     static const Ogre::LightList none;
     return none;
 }
-void Draw::_updateCustomGpuParameter(const Ogre::GpuProgramParameters::AutoConstantEntry& entry,
-                                     Ogre::GpuProgramParameters* parameters) const {
+void DrawCall::_updateCustomGpuParameter(const Ogre::GpuProgramParameters::AutoConstantEntry& entry,
+                                         Ogre::GpuProgramParameters* parameters) const {
     parameters->_writeRawConstants(entry.physicalIndex, item.data(), std::min(item.size(), entry.data * 4));
 }
 
@@ -304,9 +305,9 @@ Ogre::TexturePtr Stage::texture(int width, int height, const std::vector<uint8_t
     return made;
 }
 
-Draw& Stage::add(Paintwork which, const Ogre::RenderOperation& operation) {
+DrawCall& Stage::add(Paintwork which, const Ogre::RenderOperation& operation) {
     if (drawn == draws.size()) draws.emplace_back();
-    Draw& draw = draws[drawn++];
+    DrawCall& draw = draws[drawn++];
     draw.material = &material(which);
     draw.operation = operation;
     draw.item.clear();

@@ -11,7 +11,7 @@
 enum class Paintwork { Toy, ClearToy, Tiles, Flat, ClearFlat, Shadow, Marks, Sky, Blur, Lens, Count };
 
 // One thing to draw, once.
-class Draw final : public Ogre::Renderable {
+class DrawCall final : public Ogre::Renderable {
 public:
     Ogre::RenderOperation operation;
     const Ogre::MaterialPtr* material = nullptr;
@@ -60,8 +60,8 @@ public:
     Ogre::TexturePtr texture(int width, int height, const std::vector<uint8_t>& pixels);  // premultiplied, from the top
 
     // ---- Drawing
-    Draw& add(Paintwork material, const Ogre::RenderOperation& operation);  // to the list of the next render()
-    Draw& last() { return draws[drawn - 1]; }
+    DrawCall& add(Paintwork material, const Ogre::RenderOperation& operation);  // to the list of the next render()
+    DrawCall& last() { return draws[drawn - 1]; }
     struct View {
         Ogre::RenderTarget* target = nullptr;  // none: the window
         Box2 part{{0, 0}, {1, 1}};
@@ -100,7 +100,7 @@ private:
     size_t changingUsed = 0;
     OnCard screenCard;
     Ogre::RenderOperation screen;
-    std::deque<Draw> draws;
+    std::deque<DrawCall> draws;
     size_t drawn = 0;
     long frame = 0;
 };

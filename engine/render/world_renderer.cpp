@@ -87,7 +87,7 @@ void WorldRenderer::Data::light(const Picture& picture) {
 
 void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item, Paintwork paint, float distance) {
     bool plainer = paint == Paintwork::Shadow && item.shadowMesh;
-    Draw& draw = stage.add(paint, stage.operation(plainer ? item.shadowMesh : item.mesh));
+    DrawCall& draw = stage.add(paint, stage.operation(plainer ? item.shadowMesh : item.mesh));
     const Surface& s = item.surface;
     draw.item.resize((kItemHead + item.joints * 3) * 4);
     draw.distance = distance;
@@ -121,7 +121,7 @@ void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& cam
         for (; i < seen.size() && seen[i].second->order == order; i++)
             marks.add(picture, *seen[i].second, camera.place);
         if (marks.corners.empty()) continue;
-        Draw& draw = stage.add(Paintwork::Marks, stage.onceOnly(marks.vertices, marks.corners));
+        DrawCall& draw = stage.add(Paintwork::Marks, stage.onceOnly(marks.vertices, marks.corners));
         draw.priority = order;
     }
 }
@@ -182,7 +182,7 @@ void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& 
 
 void WorldRenderer::Data::addSky(const SkyColours& colours, const CameraView& c, float widthToHeight) {
     float half = std::tan(c.fieldOfView * kDegrees / 2);
-    Draw& sky = stage.add(Paintwork::Sky, stage.wholeScreen());
+    DrawCall& sky = stage.add(Paintwork::Sky, stage.wholeScreen());
     sky.priority = -500;  // behind all that is see-through; what is solid is drawn before
     Vec3 ahead = c.place.z, right = c.place.x * (half * widthToHeight), up = c.place.y * half;
     sky.set(0, ahead.x, ahead.y, ahead.z, 0);
@@ -236,7 +236,7 @@ void WorldRenderer::Data::fit(DrawTarget& canvas, Vec2 to) {
 void WorldRenderer::Data::pass(Paintwork paint, const DrawTarget& from, Ogre::RenderTarget* to,
                                std::initializer_list<Vector4> traits) {
     stage.setTexture(paint, from.texture);
-    Draw& draw = stage.add(paint, stage.wholeScreen());
+    DrawCall& draw = stage.add(paint, stage.wholeScreen());
     int index = 3;
     for (const Vector4& t : traits) draw.set(index++, t.x, t.y, t.z, t.w);
     stage.render({to, {{0, 0}, {1, 1}}, {}, Matrix4::IDENTITY, 0});

@@ -240,7 +240,7 @@ Library& library() {
 
 // ---- Building -----------------------------------------------------------------------------------------------------
 
-struct Builder {
+struct FigureBuilder {
     const FigureLook& look;
     std::vector<const ExtraDef*> extras;
     std::vector<const JointDef*> used;  // what has found its joint
@@ -248,7 +248,7 @@ struct Builder {
     MeshBuilder mesh;
 
     static int segments(Detail detail) { return detail == Detail::Fine ? 22 : detail == Detail::Plain ? 12 : 7; }
-    Builder(const FigureLook& look, Detail detail) : look(look), mesh(segments(detail)) {}
+    FigureBuilder(const FigureLook& look, Detail detail) : look(look), mesh(segments(detail)) {}
 
     void add(const Part& part, int joint, bool mirrored) {
         Matrix place = Matrix::of(part.at, Quat::euler(part.angles), part.size);
@@ -366,7 +366,7 @@ FigureModelRef figureModel(const FigureLook& look, Detail detail) {
     auto [from, to] = kept.equal_range(look.figure);
     for (auto at = from; at != to; ++at)
         if (at->second.detail == detail && at->second.look == look) return at->second.model;
-    return kept.emplace(look.figure, Kept{look, detail, Builder(look, detail).build()})->second.model;
+    return kept.emplace(look.figure, Kept{look, detail, FigureBuilder(look, detail).build()})->second.model;
 }
 
 bool hasCharacter(std::string_view name) { return library().characters.contains(name); }
