@@ -26,12 +26,7 @@ Global<std::optional<AnniversaryRecord>> party;
 const AtReset otherPartySave("AnniversaryCenterManager::ResetData", AnniversaryCenterManager::ResetData);
 const TopUpCounter partyTopUps(AnniversaryCenterManager::CheckCharge);
 
-// What is done counts without a network, too.
-bool isPartyTime() {
-    const EventWindow window(AnniversaryCenterManager::AnniversaryName);
-    const DateTime now = TimeDataManager::NowTime();
-    return window.begin() <= now && now < window.end();
-}
+bool isPartyTime() { return EventWindow(AnniversaryCenterManager::AnniversaryName).isNow(); }
 
 // The text has a part for each page, in the order of their tabs, and the party's window.
 AnniversaryRecord readParty() {
@@ -71,9 +66,9 @@ bool AnniversaryCenterManager::HaveActivity() { return EventWindow(AnniversaryNa
 
 AnniversaryRecord& AnniversaryCenterManager::Record() {
     if (!*party) party = readParty();
-    const std::string window = EventWindow(AnniversaryName).name();
-    if (isPartyTime() && party.get()->window != window) {
-        party = AnniversaryRecord{.window = window};
+    const EventWindow window(AnniversaryName);
+    if (window.isNow() && party.get()->window != window.name()) {
+        party = AnniversaryRecord{.window = window.name()};
         SaveData();
     }
     return **party;
@@ -150,11 +145,6 @@ void AnniversaryCenterManager::CheckConsumeEnergy(int count) {
 
 static constexpr int kPartyWheel = 4;  // its place in the table
 
-static bool payForWheel(int diamonds, Action<> then) {
-    return ItemsManager::Instance()->UseItem(AllItems::钻石, diamonds, then, Action<>([] { sayTip("钻石不足！"); }),
-                                             QPayReason::购买物品, AllItems::购买奖券, 1);
-}
-
 // The best prize doesn't come on a free turn.
 static int barredGoods() {
     return AnniversaryCenterManager::Record().firstdraw ? 0 : wheelRows(kPartyWheel).at(0)->Item;
@@ -200,19 +190,20 @@ int AnniversaryCenterManager::TurnWheel() {
     };
     SettingsStore::Group together(settings());
     if (!now.firstdraw) win();
-    else if (!payForWheel(kTurnPrice, Action<>(win))) return -1;
+    else if (!buyTicket(kTurnPrice, Action<>(win), Action<>(tellTooPoor))) return -1;
     return slot;
 }
 
 void AnniversaryCenterManager::ChangeWheel() {
     if (StartWheel() || Record().leftResetTime < 1) return;
-    payForWheel(kNewWheelPrice, Action<>([] {
-                    AnniversaryRecord& now = Record();
-                    now.CurRewardIDs = fillWheel(kPartyWheel);
-                    now.IsGetCurReward.assign(now.CurRewardIDs.size(), 0);
-                    now.leftResetTime--;
-                    SaveData();
-                }));
+    Action<> change([] {
+        AnniversaryRecord& now = Record();
+        now.CurRewardIDs = fillWheel(kPartyWheel);
+        now.IsGetCurReward.assign(now.CurRewardIDs.size(), 0);
+        now.leftResetTime--;
+        SaveData();
+    });
+    buyTicket(kNewWheelPrice, change, Action<>(tellTooPoor));
 }
 
 // ---- Wishes -------------------------------------------------------------------------------------------------------

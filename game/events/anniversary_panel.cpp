@@ -124,15 +124,8 @@ static bool isWheelEmpty() { return !contains(Party::Record().IsGetCurReward, 0)
 
 void AnniversaryHongxuTurntable::BtnOfLottery() {
     if (Wheel->isTurning()) return;
-    auto ask = [this](const std::string& question, const char* sure, auto action) {
-        TipsWindow::Instance()->CreatPopWindow(question, sure, "取消", Action<>(this, action), {});
-    };
-    if (isWheelEmpty())
-        return ask("已经获得本次全部奖励，是否重置奖池继续抽取奖励？", "确定",
-                   &AnniversaryHongxuTurntable::OnResetRewards);
-    if (!Party::Record().firstdraw)
-        return ask("是否使用今天的免费抽奖机会？", "确定并抽奖", &AnniversaryHongxuTurntable::turn);
-    ask("是否花费300钻石购买一张奖券？", "确定并抽奖", &AnniversaryHongxuTurntable::turn);
+    askToTurn(isWheelEmpty(), !Party::Record().firstdraw, {this, &AnniversaryHongxuTurntable::turn},
+              {this, &AnniversaryHongxuTurntable::OnResetRewards});
 }
 void AnniversaryHongxuTurntable::turn() {
     constexpr float kSeconds = 5;
@@ -150,9 +143,7 @@ void AnniversaryHongxuTurntable::showPrize(int slot) {
 void AnniversaryHongxuTurntable::OnResetRewards() {
     if (Wheel->isTurning()) return;
     if (Party::Record().leftResetTime < 1) return sayTip("今日重置次数已到上限");
-    TipsWindow::Instance()->CreatPopWindow(
-        fillIn("是否花费200钻石重置？{0}", isWheelEmpty() ? "" : "\n您还有未获取的物品!"), "重置", "取消",
-        Action<>(this, &AnniversaryHongxuTurntable::change), {});
+    askToRefill(isWheelEmpty(), {this, &AnniversaryHongxuTurntable::change});
 }
 void AnniversaryHongxuTurntable::change() {
     if (!Wheel->active()) return;

@@ -33,18 +33,11 @@ void fill(WishWheel& wheel) {
     wheel.rewardsID = fillWheel(kWishPlaces);
     wheel.isGetRewards.assign(wheel.rewardsID.size(), 0);
 }
-bool payDiamonds(int diamonds, Action<> success, Action<> tooPoor) {
-    return ItemsManager::Instances()->UseItem(AllItems::钻石, diamonds, success, tooPoor, QPayReason::购买物品,
-                                              AllItems::购买奖券, 1);
-}
 }
 
 bool WishWheel::isAllGet() const { return !contains(isGetRewards, 0); }
 
-bool DailyWish::isOn() {
-    using Center = FestivalActivity_CenterManager;
-    return Center::HaveActivity() && Center::CheckActivity(EnumFestivalActivity::每日许愿);
-}
+bool DailyWish::isOn() { return FestivalActivity_CenterManager::isOn(EnumFestivalActivity::每日许愿); }
 
 WishWheel DailyWish::wheel() {
     SavedValues values(SAVE_NationalDay, MPlayerPrefs::GetString(SAVE_NationalDay), ",", 5);
@@ -88,16 +81,16 @@ int DailyWish::draw(Action<> tooPoor) {
         save(now);
     });
     if (isFree) take();
-    return isFree || payDiamonds(kTicket, take, tooPoor) ? slot : -1;
+    return isFree || buyTicket(kTicket, take, tooPoor) ? slot : -1;
 }
 
 bool DailyWish::refill(Action<> tooPoor) {
-    return payDiamonds(kRefill, Action<>([] {
-                           WishWheel now = wheel();
-                           fill(now);
-                           save(now);
-                       }),
-                       tooPoor);
+    return buyTicket(kRefill, Action<>([] {
+                         WishWheel now = wheel();
+                         fill(now);
+                         save(now);
+                     }),
+                     tooPoor);
 }
 
 void DailyWish::ClearData() { MPlayerPrefs::DeleteKey(SAVE_NationalDay); }

@@ -25,7 +25,6 @@ private:
     bool hasChanged();  // since the player was asked: a day has begun, or the festival is over
     void BuySuccess();
     void ResetRewards();
-    void tellPoor() { sayTip("钻石不足！"); }
 
     Ref<PrizeWheel> Wheel;
     Ref<Label> drawPrice, PrizesLeft;
@@ -62,19 +61,13 @@ void FestivalActivity_DailyWish::refresh() {
 void FestivalActivity_DailyWish::OnBuyClicked() {
     if (Wheel->isTurning() || hasChanged()) return refresh();
     const WishWheel now = DailyWish::wheel();
-    auto ask = [this](const char* question, const char* yes, auto operation) {
-        TipsWindow::Instance()->CreatPopWindow(question, yes, "取消", Action<>(this, operation), {});
-    };
-    if (now.isAllGet())
-        return ask("已经获得本次全部奖励，是否重置奖池继续抽取奖励？", "确定",
-                   &FestivalActivity_DailyWish::OnResetRewards);
-    ask(now.isFirstDraw ? "是否使用今天的免费抽奖机会？" : "是否花费300钻石购买一张奖券？", "确定并抽奖",
-        &FestivalActivity_DailyWish::BuySuccess);
+    askToTurn(now.isAllGet(), now.isFirstDraw, {this, &FestivalActivity_DailyWish::BuySuccess},
+              {this, &FestivalActivity_DailyWish::OnResetRewards});
 }
 
 void FestivalActivity_DailyWish::BuySuccess() {
     if (Wheel->isTurning() || hasChanged()) return refresh();
-    const int slot = DailyWish::draw({this, &FestivalActivity_DailyWish::tellPoor});
+    const int slot = DailyWish::draw(Action<>(tellTooPoor));
     if (slot < 0) return;
     const Shared<PrizeWheelData> prize = wheelRow(DailyWish::wheel().rewardsID[slot]);
     Wheel->turn(slot, 5, Action<>(this, [this, prize] {
@@ -85,12 +78,9 @@ void FestivalActivity_DailyWish::BuySuccess() {
 
 void FestivalActivity_DailyWish::OnResetRewards() {
     if (Wheel->isTurning()) return;
-    const bool isEmpty = DailyWish::wheel().isAllGet();
-    TipsWindow::Instance()->CreatPopWindow(fillIn("是否花费200钻石重置？{0}", isEmpty ? "" : "\n您还有未获取的物品!"),
-                                           "重置", "取消", Action<>(this, &FestivalActivity_DailyWish::ResetRewards),
-                                           {});
+    askToRefill(DailyWish::wheel().isAllGet(), {this, &FestivalActivity_DailyWish::ResetRewards});
 }
 void FestivalActivity_DailyWish::ResetRewards() {
-    if (!hasChanged()) DailyWish::refill({this, &FestivalActivity_DailyWish::tellPoor});
+    if (!hasChanged()) DailyWish::refill(Action<>(tellTooPoor));
     refresh();
 }

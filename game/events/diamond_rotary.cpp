@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/events/festival_center.h"
+#include "game/events/wheel_draw.h"
 #include "game/flow/goods_grants.h"
 #include "game/items/gift_odds.h"
 #include "game/items/items_manager.h"
@@ -61,7 +62,6 @@ DiamondRotary::Won DiamondRotary::turn() {
         FestivalActivity_CenterManager::SaveData();
         GoodsGrants::AddAllData(AllItems::钻石, won.diamonds, OUTPUTTYPE::游戏内活动);
     });
-    ItemsManager::Instances()->UseItem(AllItems::钻石, consumeDiamondArray[turn], take, {}, QPayReason::购买物品,
-                                       AllItems::购买奖券, 1);
+    buyTicket(consumeDiamondArray[turn], take);
     return won;
 }

@@ -50,9 +50,8 @@ void FestivalActivity_DiamondRotary::BtnOfRotateRotary() {
         Action<>(this, &FestivalActivity_DiamondRotary::rotate), {});
 }
 void FestivalActivity_DiamondRotary::rotate() {
-    using Center = FestivalActivity_CenterManager;
     if (Wheel->isTurning()) return;
-    if (!Center::HaveActivity() || !Center::CheckActivity(EnumFestivalActivity::钻石转盘)) return sayTip("活动已结束");
+    if (!FestivalActivity_CenterManager::isOn(EnumFestivalActivity::钻石转盘)) return sayTip("活动已结束");
     const DiamondRotary::Won won = DiamondRotary::turn();
     if (won.sector < 0) return;
     Wheel->turn(won.sector, 7, Action<>(this, [this, diamonds = won.diamonds] {

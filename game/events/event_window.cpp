@@ -6,11 +6,11 @@
 EventWindow::EventWindow(const std::string& parameter)
     : text(QBaseData::GetServerParamS(parameter, "")), period(QBaseData::GetServerPeriod(parameter)) {}
 
-bool EventWindow::isOpen() const {
-    if (!period || !TimeDataManager::isServerTime || !QKalvora::IsHaveInternet()) return false;
+bool EventWindow::isNow() const {
     const DateTime now = TimeDataManager::NowTime();
-    return period->begin <= now && now < period->end;
+    return period && period->begin <= now && now < period->end;
 }
+bool EventWindow::isOpen() const { return isNow() && TimeDataManager::isServerTime && QKalvora::IsHaveInternet(); }
 
 const std::string& EventWindow::name() const { return text; }
 

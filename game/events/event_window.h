@@ -6,7 +6,8 @@
 class EventWindow {
 public:
     explicit EventWindow(const std::string& parameter);
-    bool isOpen() const;              // by a trusted clock, and with a network
+    bool isNow() const;               // what is done in it counts
+    bool isOpen() const;              // and it can be visited: by a trusted clock, and with a network
     const std::string& name() const;  // what tells it from the one a year later; empty: there is none
     DateTime begin() const { return period ? period->begin : DateTime(); }
     DateTime end() const { return period ? period->end : DateTime(); }

@@ -34,14 +34,11 @@ auto& forgetters() {
 }
 
 const Rows<Festival>& festivals() {
-    static Global<Rows<Festival>> all;
-    if (all->empty()) all = LoadDatas::LoadData<Festival>("ConfigData/Festival", "Festival");
+    static const LateTable<Rows<Festival>> all{"Festival"};
     return all;
 }
-std::string pageOf(const Activity& activity) { return "festival/" + activity.PanelName; }
 Rows<Activity> activitiesOf(const Festival& festival) {
-    static Global<Rows<Activity>> all;
-    if (all->empty()) all = LoadDatas::LoadData<Activity>("ConfigData/Activity", "Activity");
+    static const LateTable<Rows<Activity>> all{"Activity"};
     Rows<Activity> rows;
     for (int id : festival.Activities)
         if (auto row = rowOf(*all, id, &Activity::ID)) rows.push_back(row);
@@ -95,9 +92,8 @@ bool FestivalActivity_CenterManager::HaveActivity() {
     GetActivityTime();
     return *chosen != nullptr;
 }
-bool FestivalActivity_CenterManager::HasPages() {
-    return HaveActivity() &&
-           std::ranges::any_of(activitiesOf(**chosen), [](auto& activity) { return hasTemplate(pageOf(*activity)); });
+bool FestivalActivity_CenterManager::isOn(EnumFestivalActivity activity) {
+    return HaveActivity() && CheckActivity(activity);
 }
 Shared<Festival> FestivalActivity_CenterManager::CurFestival() { return *chosen; }
 EnumFestival FestivalActivity_CenterManager::CurActivity() {
@@ -148,7 +144,7 @@ bool FestivalActivity_CenterManager::CanShowRedDot() {
 // ---- The window ---------------------------------------------------------------------------------------------------
 
 void FestivalActivity_CenterManager::_OnPanelShown() {
-    const bool isOn = HasPages();
+    const bool isOn = HaveActivity();
     Quiet->setActive(!isOn);
     Gifts->object()->setActive(isOn);
     if (!isOn) return;
@@ -156,8 +152,7 @@ void FestivalActivity_CenterManager::_OnPanelShown() {
         Gifts->clear();
         tabs.clear();
         for (auto& activity : activitiesOf(**chosen)) {
-            if (!hasTemplate(pageOf(*activity))) continue;
-            ObjectRef tab = Gifts->add(pageOf(*activity), "festival/Tab");
+            ObjectRef tab = Gifts->add("festival/" + activity->PanelName, "festival/Tab");
             tab->below("Caption")->get<Label>()->text = replace(activity->BtnName, "\\n", "\n");
             tab->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(activity->Icon);
             tabs.push_back(activity->FestivalActivityName());
@@ -168,7 +163,7 @@ void FestivalActivity_CenterManager::_OnPanelShown() {
 }
 // One may end while its window is open, and another begin.
 void FestivalActivity_CenterManager::onFrame() {
-    const bool isSame = HasPages() ? Gifts->active() && built == Record().lastActivityDateString : !Gifts->active();
+    const bool isSame = HaveActivity() ? Gifts->active() && built == Record().lastActivityDateString : !Gifts->active();
     if (isSame) SetRedPoint();
     else _OnPanelShown();
 }

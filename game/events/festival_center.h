@@ -33,7 +33,7 @@ class FestivalActivity_CenterManager : public BasePanel<FestivalActivity_CenterM
 public:
     static void GetActivityTime();  // looks which festival is on
     static bool HaveActivity();
-    static bool HasPages();  // and there is something to do
+    static bool isOn(EnumFestivalActivity activity);           // there is a festival, and it has it
     static bool CheckActivity(EnumFestivalActivity activity);  // whether the present festival has it
     static Shared<Festival> CurFestival();                     // none without one
     static EnumFestival CurActivity();

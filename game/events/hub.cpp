@@ -6,7 +6,7 @@
 
 static const HubButton festivalButton("Festival", PanelName::FestivalCenter_Window,
                                       FestivalActivity_CenterManager::CanShowRedDot);
-static const HubSign festivalIsOn("Festival", FestivalActivity_CenterManager::HasPages);
+static const HubSign festivalIsOn("Festival", FestivalActivity_CenterManager::HaveActivity);
 static const HubButton anniversaryButton("Anniversary", PanelName::AnniversaryCelebration_Window,
                                          AnniversaryCenterManager::ShowAnniversaryTips);
 static const HubSign anniversaryIsOn("Anniversary", AnniversaryCenterManager::HaveActivity);

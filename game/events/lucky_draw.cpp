@@ -36,13 +36,11 @@ const OddsPage luckyDrawOdds(12, [] {
 }
 
 const Rows<Draw>& LuckyDraws::DrawDatas() {
-    static Global<Rows<Draw>> all;
-    if (all->empty()) all = LoadDatas::LoadData<Draw>("ConfigData/Draw", "Draw");
+    static const LateTable<Rows<Draw>> all{"Draw"};
     return all;
 }
 const Rows<DrawWeek>& LuckyDraws::DrawWeekDatas() {
-    static Global<Rows<DrawWeek>> all;
-    if (all->empty()) all = LoadDatas::LoadData<DrawWeek>("ConfigData/DrawWeek", "DrawWeek");
+    static const LateTable<Rows<DrawWeek>> all{"DrawWeek"};
     return all;
 }
 
@@ -73,10 +71,7 @@ void LuckyDraws::SaveData(const Progress& progress) {
 }
 void LuckyDraws::ClearData() { MPlayerPrefs::SetString(SaveKey, ""); }
 
-bool LuckyDraws::isOn() {
-    using Center = FestivalActivity_CenterManager;
-    return Center::HaveActivity() && Center::CheckActivity(EnumFestivalActivity::星穹夺宝);
-}
+bool LuckyDraws::isOn() { return FestivalActivity_CenterManager::isOn(EnumFestivalActivity::星穹夺宝); }
 bool LuckyDraws::ShowRedDot() {
     const Progress now = ReadData();
     return std::ranges::any_of(DrawWeekDatas(), [&](auto& target) { return now.canReceive(*target); });

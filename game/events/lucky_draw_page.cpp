@@ -89,9 +89,7 @@ void LuckyDrawActivity::showTargets() {
 
 void LuckyDrawActivity::OpenBonusShow(int index) {
     const DrawWeek& target = *LuckyDrawActivityDataManager::DrawWeekDatas().at(size_t(index));
-    std::vector<GoodsInfo> rewards;
-    for (size_t i = 0; i < target.Item.size(); i++) rewards.emplace_back(target.Item[i], target.ItemNum.at(i), 1);
-    Tile::showRow(bonusShowContent, rewards);
+    Tile::showRow(bonusShowContent, goodsListed(target.Item, target.ItemNum));
     bonusShow->setPosition({targetRewardBtns.at(size_t(index))->position().x, bonusShow->position().y, 0});
     bonusShow->show();
 }

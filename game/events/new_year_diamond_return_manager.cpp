@@ -16,8 +16,7 @@ const AtNewFestival forgetSpent(NewYearDiamondReturnManager::ClearData);
 }
 
 bool NewYearDiamondReturnManager::IsInActivity() {
-    using Center = FestivalActivity_CenterManager;
-    return Center::HaveActivity() && Center::CheckActivity(EnumFestivalActivity::钻石返还);
+    return FestivalActivity_CenterManager::isOn(EnumFestivalActivity::钻石返还);
 }
 
 int NewYearDiamondReturnManager::loginDays() { return MPlayerPrefs::GetInt(kLoginDays); }

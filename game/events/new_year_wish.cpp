@@ -19,9 +19,7 @@ TimeSpan NewYearWishManager::sinceWish() {
 bool NewYearWishManager::CanShowRedpoint() { return sinceWish() >= kWishPause; }
 
 bool NewYearWishManager::wish() {
-    using Center = FestivalActivity_CenterManager;
-    if (!Center::HaveActivity() || !Center::CheckActivity(EnumFestivalActivity::许愿) || !CanShowRedpoint())
-        return false;
+    if (!FestivalActivity_CenterManager::isOn(EnumFestivalActivity::许愿) || !CanShowRedpoint()) return false;
     SettingsStore::Group together(settings());
     MPlayerPrefs::SetString(kLastWish, TimeDataManager::NowTime().text());
     GoodsGrants::AddAllData(AllItems::圣诞袜, 1, OUTPUTTYPE::游戏内活动);

@@ -19,8 +19,7 @@ static const AtReset redPacketOfDay("FestivalActivity_RedPackage::ClearData", Fe
 static const FestivalDot redPacketWaits(EnumFestivalActivity::节日红包, FestivalActivity_RedPackage::CanShowRedpoint);
 
 static const Rows<ActivityWish>& redPackets() {
-    static Global<Rows<ActivityWish>> all;
-    if (all->empty()) all = LoadDatas::LoadData<ActivityWish>("ConfigData/ActivityWish", "ActivityWish");
+    static const LateTable<Rows<ActivityWish>> all{"ActivityWish"};
     return all;
 }
 

@@ -9,8 +9,7 @@
 #include "game/shop_events/lottery_data.h"
 
 static Rows<LotteryItemInfo> lotteryPool(int quality) {
-    static Global<Rows<LotteryItemInfo>> all;
-    if (all->empty()) all = LoadDatas::LoadData<LotteryItemInfo>("ConfigData/LotteryBox", "Box");
+    static const LateTable<Rows<LotteryItemInfo>> all{"LotteryBox", "Box"};
     Rows<LotteryItemInfo> pool = all;
     std::erase_if(pool, [quality](auto& row) { return row->itemQuality != quality; });
     return pool;

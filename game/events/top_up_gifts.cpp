@@ -56,11 +56,7 @@ void ChargeRewardItem::show(const ActivityInvest& tier, int total, bool isTaken)
     title->text = textOf(tier.Taget);
     chagreNum->text = fillIn("{0} / {1}", total, tier.Taget);
     slider->amount = std::min(1.f, float(total) / float(tier.Taget));
-    for (size_t i = 0; i < award.size(); i++) {
-        const bool isThere = i < tier.Award.size();
-        award[i]->object()->setActive(isThere);
-        if (isThere) award[i]->showGoods(tier.Award[i], tier.Number.at(i));
-    }
+    Tile::showRow(award, goodsListed(tier.Award, tier.Number));
     getButton->setActive(isReached && !isTaken);
     lackMoney->setActive(!isReached && !isTaken);
     yetGet->setActive(isTaken);
@@ -85,8 +81,7 @@ static const TopUpCounter festivalDays([](int) { FestivalActivity_ConCharge::Sav
 static const FestivalDot dayReached(EnumFestivalActivity::限时连充, FestivalActivity_ConCharge::CanShowRedpoint);
 
 static const Rows<ActivityContinu>& dayGifts() {
-    static Global<Rows<ActivityContinu>> all;
-    if (all->empty()) all = LoadDatas::LoadData<ActivityContinu>("ConfigData/ActivityContinu", "ActivityContinu");
+    static const LateTable<Rows<ActivityContinu>> all{"ActivityContinu"};
     return all;
 }
 

@@ -6,7 +6,9 @@
 #include "engine/base/random.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
+#include "game/items/items_manager.h"
 #include "game/shop_events/lottery_data.h"
+#include "game/ui/tips_window.h"
 
 namespace {
 constexpr int kMostTries = 999;
@@ -75,4 +77,23 @@ std::vector<PrizeWheel::Prize> prizesOf(const std::vector<int>& ids, const std::
         prizes.push_back(
             {.goods = wheelRow(ids[i])->Item, .count = wheelRow(ids[i])->Num, .isTaken = taken.at(i) != 0});
     return prizes;
+}
+
+// ---- Asked and told -----------------------------------------------------------------------------------------------
+
+bool buyTicket(int diamonds, Action<> take, Action<> tooPoor) {
+    return ItemsManager::Instances()->UseItem(AllItems::钻石, diamonds, take, tooPoor, QPayReason::购买物品,
+                                              AllItems::购买奖券, 1);
+}
+void tellTooPoor() { sayTip("钻石不足！"); }
+
+static void ask(const std::string& question, const char* yes, Action<> then) {
+    TipsWindow::Instance()->CreatPopWindow(question, yes, "取消", then, {});
+}
+void askToTurn(bool isEmpty, bool isFree, Action<> turn, Action<> refill) {
+    if (isEmpty) return ask("已经获得本次全部奖励，是否重置奖池继续抽取奖励？", "确定", refill);
+    ask(isFree ? "是否使用今天的免费抽奖机会？" : "是否花费300钻石购买一张奖券？", "确定并抽奖", turn);
+}
+void askToRefill(bool isEmpty, Action<> refill) {
+    ask(isEmpty ? "是否花费200钻石重置？" : "是否花费200钻石重置？\n您还有未获取的物品!", "重置", refill);
 }

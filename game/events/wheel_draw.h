@@ -19,5 +19,11 @@ std::vector<int> fillWheel(int firstPlace);
 int hitSlot(const std::vector<int>& ids, const std::vector<int>& taken, int barredGoods = 0);
 std::vector<PrizeWheel::Prize> prizesOf(const std::vector<int>& ids, const std::vector<int>& taken);
 
+// ---- What a player is asked and told before a wheel turns, or is filled anew
+bool buyTicket(int diamonds, Action<> take, Action<> tooPoor = {});  // without `tooPoor` the shop says so
+void tellTooPoor();
+void askToTurn(bool isEmpty, bool isFree, Action<> turn, Action<> refill);
+void askToRefill(bool isEmpty, Action<> refill);
+
 // The first at which the sum of the weights reaches the draw. A draw of 0 takes the first one, whatever it weighs.
 size_t reached(std::span<const int> weights, int draw);

@@ -22,15 +22,15 @@ static void countYesterday(const MapData& map) {
 }
 static const VictoryOf wonYesterday(FROMTYPE::骥晗, {.won = countYesterday});
 
-bool JihanLegendFightPanel::isOpen(int place) const {
+bool JihanLegendFightPanel::isReached(int place) {
     return JihanLegendDataManager::GetCurMissionID() > mapLimit.at(size_t(place));
 }
-void JihanLegendFightPanel::tellClosed(int place) {
+void JihanLegendFightPanel::tellMissing(int place) {
     const size_t mission = size_t(mapLimit.at(size_t(place)) - JihanLegendDataManager::kFirstMission);
     sayTip("请通关" + JihanEpicMissionDataManager::chain.missions().at(mission)->Name + "任务");
 }
-void JihanLegendFightPanel::enter(int place) {
-    if (story.stages.at(size_t(place)) != WSweepManager::JiHAN_LEVEL) return StoryList::enter(place);
+void JihanLegendFightPanel::enter(int place) { place == kFinal ? toFinal(*this) : StoryList::enter(place); }
+void JihanLegendFightPanel::toFinal(AnyPanel& from) {
     WSweepManager::OnShow(WSweepManager::Jihan);
-    ShowPanel(PanelName::WSweepPanel);
+    from.ShowPanel(PanelName::WSweepPanel);
 }

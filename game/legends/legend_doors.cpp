@@ -8,12 +8,10 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/legends/capsule_form.h"
 #include "game/legends/epic_mission_manager.h"
-#include "game/legends/jihan_legend_data_manager.h"
-#include "game/legends/legend_data.h"
+#include "game/legends/jihan_stories.h"
 #include "game/legends/yingche_call_manager.h"
 #include "game/shop_events/hero_packs.h"
 #include "game/stages/tutorial_step_analy.h"
-#include "game/stages/w_sweep_manager.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
@@ -68,18 +66,16 @@ void YingcheActivityWindow::_OnPanelShown() {
     unlockShow->setActive(isOpen);
 }
 void YingcheActivityWindow::BtnOfOpen(bool isOpen) {
-    if (!isOpen) return TipsWindow::Instance()->CreatTips("未达到领取要求");
+    if (!isOpen) return sayTip("未达到领取要求");
     HidePanelSelf();
     ShowPanel(PanelName::YingcheMainPanel);
 }
 
 // ---- 骥晗 ---------------------------------------------------------------------------------------------------------
 
-static constexpr int kMissionsBeforeFinal = 38, kLastBeforeFinal = 78;  // its id
-
 void JihanMainPanel::_OnPanelShown() {
     Stage->present(*legendHero(HeroId::骥晗));
-    FinalLock->setActive(JihanLegendDataManager::GetCurMissionID() <= kLastBeforeFinal);
+    FinalLock->setActive(!JihanLegendFightPanel::isReached(JihanLegendFightPanel::kFinal));
     ThanksDot->setActive(JihanEpicMissionDataManager::chain.hasThanks());
 }
 void JihanMainPanel::BtnOfPlot() { ShowPanel(PanelName::JihanLegendFightPanel); }
@@ -87,10 +83,6 @@ void JihanMainPanel::BtnOfSublimate() { ShowPanel(PanelName::JihanEpicMissionPan
 void JihanMainPanel::BtnOfFuse() { ShowPanel(PanelName::LegendExchangePanel); }
 
 void JihanMainPanel::BtnOfFinal() {
-    if (JihanLegendDataManager::GetCurMissionID() <= kLastBeforeFinal) {
-        auto last = JihanEpicMissionDataManager::chain.missions().at(kMissionsBeforeFinal - 1);
-        return TipsWindow::Instance()->CreatTips(fillIn("请通关{0}任务", last->Name));
-    }
-    WSweepManager::OnShow(WSweepManager::Jihan);
-    ShowPanel(PanelName::WSweepPanel);
+    using List = JihanLegendFightPanel;
+    List::isReached(List::kFinal) ? List::toFinal(*this) : List::tellMissing(List::kFinal);
 }

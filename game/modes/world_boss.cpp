@@ -202,11 +202,7 @@ void WorldBossRedyPanel::RefreshSecondUI() {
 }
 
 void WorldBossRedyPanel::showPrize() {
-    for (size_t i = 0; i < firstPassIcon.size(); i++) {
-        const bool isThere = i < bossInfo->Drops.size();
-        firstPassIcon[i]->object()->setActive(isThere);
-        if (isThere) firstPassIcon[i]->showGoods(bossInfo->Drops[i], bossInfo->DropNum.at(i));
-    }
+    Tile::showRow(firstPassIcon, goodsListed(bossInfo->Drops, bossInfo->DropNum));
     const bool canTake = firstPass->at(prize()) && !gotAward->at(prize());
     getFirstAwardButtonMask->setActive(!canTake);
     getFirstAwardButtonMask->below<Label>(Hidden::With)->text = gotAward->at(prize()) ? "已领取" : "通关后领取";

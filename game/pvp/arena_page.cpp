@@ -108,9 +108,7 @@ void PVPMainPanelManager::InitMyRankInfo() {
     showStanding(*MyCurrRankInfo, my);
     const bool isRanked = my.rank || my.score;
     const float part = float(my.rank) / float(std::max(1, *totalCount)) * 100;
-    char percent[16];
-    std::snprintf(percent, sizeof percent, "%.2f", double(part));
-    MyCurrRankInfo->Rank->text = isRanked ? fillIn("{0}名({1}%)", my.rank, std::string(percent)) : "未参与";
+    MyCurrRankInfo->Rank->text = isRanked ? fillIn("{0}名({1}%)", my.rank, fixedText(part, 2)) : "未参与";
     RankTitle->text = ArenaTier::of(my.level).name + "段位排行";
     for (size_t tier = 0; tier < rankBG.size(); tier++) rankBG[tier]->setActive(int(tier) == my.level);
 }

@@ -155,7 +155,7 @@ void PVPDataManager::ClearData() { MPlayerPrefs::DeleteKey(kFightsLeft); }
 
 // ---- Fights whose result isn't known to be told -------------------------------------------------------------------
 
-static const char* openFight(SAVE_KEY_ENUM type) { return type == SAVE_KEY_ENUM::pvp1 ? "phnu" : "mpnu"; }
+static const char* openFight(SAVE_KEY_ENUM type) { return type == SAVE_KEY_ENUM::pvp1 ? kOpenFight : kOpenHonourFight; }
 
 void PVPDataManager::SaveNotUpload(const std::string& scores, SAVE_KEY_ENUM type) {
     MPlayerPrefs::SetString(openFight(type), scores);

@@ -104,10 +104,8 @@ bool Bundles::Exists(GoodsId id) {
 }
 
 std::vector<GoodsInfo> Bundles::Listed(GoodsId id) {
-    Goods goods;
-    if (auto row = bundles()[id])
-        for (size_t i = 0; i < row->Good.size(); i++) goods.emplace_back(row->Good[i], row->GoodNum.at(i), 1);
-    return goods;
+    auto row = bundles()[id];
+    return row ? goodsListed(row->Good, row->GoodNum) : Goods();
 }
 
 std::vector<GoodsInfo> Bundles::Open(GoodsId id) {

@@ -28,7 +28,7 @@ std::vector<GoodsInfo> HeroPack::content() const {
             given.emplace_back(all->FindRoleInRolelist(hero)->DebrisID, HeroExceptions::RoleDebrisOfQuality.at(stars),
                                1);
     }
-    for (size_t i = 0; i < goods.size(); i++) given.emplace_back(goods[i], goodsNum.at(i), 1);
+    for (auto& one : goodsListed(goods, goodsNum)) given.push_back(one);
     return given;
 }
 

@@ -28,8 +28,7 @@ GoodsInfo StarShop::goodsOf(const DrawShop& offer) {
     return {parseInt(parts.at(0)), parseInt(parts.at(1)), 1};
 }
 
-// ---- How often today: "1_2_3,0_1_0,358", the ids, their exchanges and the day of the year
-// -----------------------------
+// ---- How often today: "1_2_3,0_1_0,358", the ids, their exchanges and the day of the year -------------------------
 
 std::vector<int> StarShop::exchanges() {
     SavedValues values(SAVE_DRAWSHOP, MPlayerPrefs::GetString(SAVE_DRAWSHOP), ",", 3);

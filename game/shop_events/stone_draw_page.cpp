@@ -73,5 +73,5 @@ void StoneDrawPage::CallFail() {
 void StoneDrawPage::show(const std::vector<GoodsInfo>& prizes) {
     refresh();
     if (!prizes.empty()) SummonShow::Play(prizes, {}, source());
-    else if (draw().remainNum() < 1) TipsWindow::Instance()->CreatTips("今日剩余次数不足!");
+    else if (draw().remainNum() < 1) sayTip("今日剩余次数不足!");
 }

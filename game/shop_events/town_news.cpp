@@ -1,7 +1,7 @@
 // The first window that opens in town: what is going on there. What isn't makes room for the shop.
-#include "game/flow/main_panel.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"
+#include "game/flow/main_panel.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/welfare_center.h"
@@ -26,7 +26,7 @@ public:
 
 private:
     void _OnPanelShown() override {
-        const std::array runs{FestivalActivity_CenterManager::HasPages(),
+        const std::array runs{FestivalActivity_CenterManager::HaveActivity(),
                               MedalDataManager::Instance()->MedalActivityInTime,
                               AnniversaryCenterManager::HaveActivity()};
         for (size_t i = 0; i < runs.size(); i++) News.at(i)->setActive(runs[i]);

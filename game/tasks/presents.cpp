@@ -2,11 +2,7 @@
 
 DESCRIBE_TYPE(PresentData, fields(For, Need, Good, GoodNum))
 
-std::vector<GoodsInfo> PresentData::goods() const {
-    std::vector<GoodsInfo> all;
-    for (size_t i = 0; i < Good.size(); i++) all.emplace_back(Good[i], GoodNum.at(i), 1);
-    return all;
-}
+std::vector<GoodsInfo> PresentData::goods() const { return goodsListed(Good, GoodNum); }
 
 Rows<PresentData> presentsOf(std::string_view screen) {
     static const LateTable<Rows<PresentData>> presents{"Present"};

@@ -13,3 +13,10 @@ struct GoodsInfo {
     std::string IconName() const { return EnumOfItems::GetItemsType(Type, ItemType::Icon); }
     DESCRIBED
 };
+
+// Tables list goods as ids and counts.
+inline std::vector<GoodsInfo> goodsListed(const std::vector<int>& ids, const std::vector<int>& counts) {
+    std::vector<GoodsInfo> goods;
+    for (size_t i = 0; i < ids.size(); i++) goods.emplace_back(ids[i], counts.at(i), 1);
+    return goods;
+}
