@@ -147,11 +147,6 @@ void catchUp() {
 
 // ---- Requests
 
-ArenaStanding find(const std::vector<ArenaStanding>& all, int64_t uid) {
-    auto found = std::ranges::find(all, uid, &ArenaStanding::uid);
-    return found == all.end() ? ArenaStanding{uid} : *found;
-}
-
 bool isRanked(const ArenaStanding& player, int level) { return player.total && player.level == level; }
 
 int rankOf(const ArenaStanding& player, const std::vector<ArenaStanding>& all) {
@@ -177,7 +172,7 @@ Json answer(const ArenaStanding& me, const std::vector<ArenaStanding>& list, con
 // Those whose scores are nearest to his own. From now on he is there for the others, too.
 Json opponents(int64_t uid) {
     const std::vector<ArenaStanding> all = standings();
-    const ArenaStanding me = find(all, uid);
+    const ArenaStanding me = standingOf(all, uid);
     if (std::ranges::find(all, uid, &ArenaStanding::uid) == all.end()) write(me);
     std::vector<ArenaStanding> near = all, chosen;
     std::ranges::stable_sort(near, {}, [&](const ArenaStanding& one) { return std::abs(one.score - me.score); });
@@ -189,7 +184,7 @@ Json opponents(int64_t uid) {
 
 Json ranking(int64_t uid, size_t limit) {
     const std::vector<ArenaStanding> all = standings();
-    const ArenaStanding me = find(all, uid);
+    const ArenaStanding me = standingOf(all, uid);
     std::vector<ArenaStanding> best;
     for (const ArenaStanding& one : all)
         if (best.size() < limit && isRanked(one, me.level)) best.push_back(one);
@@ -199,7 +194,7 @@ Json ranking(int64_t uid, size_t limit) {
 Json handOut(int64_t uid, int64_t rival) {
     Json team = rival == uid ? Json() : teamOf(rival, Slot::Arena);
     if (!team.exists()) throw Refusal{0, "找不到这位对手"};
-    const int score = find(standings(), rival).score;
+    const int score = standingOf(standings(), rival).score;
     team["score"] = score;
     database().run("INSERT OR REPLACE INTO arena_results VALUES (?, ?, NULL, NULL)", uid, score);
     return accepted(team);
@@ -221,7 +216,7 @@ Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
     if (fight.empty()) return change(0, 0);
     if (!fight[0][1].empty()) return readInt(fight[0][0], 0) == myScore ? Json::parse(fight[0][1]) : change(0, 0);
 
-    ArenaStanding player = find(standings(), uid);
+    ArenaStanding player = standingOf(standings(), uid);
     const auto [score, bonus] = count(player, isWin, rivalScore);
     write(player);
     Json reply = change(score, bonus);
@@ -231,7 +226,7 @@ Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
 
 void place(int score, int level) {
     Database::Transaction change(database());
-    ArenaStanding player = find(standings(), login().uid);
+    ArenaStanding player = standingOf(standings(), login().uid);
     player.score = score;
     player.level = level;
     write(player);
@@ -271,6 +266,11 @@ std::vector<ArenaStanding> standings() {
     std::vector<ArenaStanding> all = readAll();
     std::ranges::sort(all, isBetter);
     return all;
+}
+
+ArenaStanding standingOf(const std::vector<ArenaStanding>& all, int64_t uid) {
+    auto found = std::ranges::find(all, uid, &ArenaStanding::uid);
+    return found == all.end() ? ArenaStanding{uid} : *found;
 }
 
 Json describe(const ArenaStanding& player, int rank, Json into) {

@@ -13,8 +13,9 @@ struct ArenaStanding {  // the engine has another Standing
     int lastScore, lastLevel, lastRank;
 };
 std::vector<ArenaStanding> standings();  // of all who have ever been there, the best first, as of now
-Json describe(const ArenaStanding& player, int rank,
-              Json into = {});  // {"score", "rank", "level", ...}: as lists say it
+ArenaStanding standingOf(const std::vector<ArenaStanding>& all, int64_t uid);  // who isn't there begins
+// {"score", "rank", "level", ...}: as lists say it
+Json describe(const ArenaStanding& player, int rank, Json into = {});
 
 int64_t dayOf(DateTime date);   // counted on, as are hours and weeks
 int64_t weekOf(DateTime date);  // from Monday to Sunday

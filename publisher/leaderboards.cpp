@@ -75,8 +75,7 @@ Json show(int64_t uid, int board) {
     if (board < kDiamonds || board > kBestHero) throw Refusal{0, "没有这个排行榜"};
     const std::vector<ArenaStanding> arena = standings();
     auto row = [&](const Entry& one, int rank, Json into) {
-        auto found = std::ranges::find(arena, one.uid, &ArenaStanding::uid);
-        ArenaStanding player = found == arena.end() ? ArenaStanding{one.uid} : *found;
+        ArenaStanding player = standingOf(arena, one.uid);
         player.score = one.value;
         return describe(player, rank, std::move(into));
     };

@@ -10,8 +10,7 @@
 using Ogre::Matrix4;
 using Ogre::Vector4;
 
-// ---- DrawCall
-// ---------------------------------------------------------------------------------------------------------
+// ---- DrawCall ------------------------------------------------------------------------------------------------------
 
 void DrawCall::set(int index, float x, float y, float z, float w) {
     if (item.size() < size_t(index + 1) * 4) item.resize((index + 1) * 4);

@@ -153,7 +153,7 @@ void HeroShowManager::BtnOfShowGetWay() {
     const bool hasForms = RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈);
     switch (hero.heroID()) {
         case HeroId::峥麓: return ShowPanel(ZhengLuMainPanel);
-        case 5036: return ShowPanel(hero.isOwn ? SunzhuohongMainPanel : ActivitySunzhuohong_Window);
+        case HeroId::隼濯泓: return ShowPanel(hero.isOwn ? SunzhuohongMainPanel : ActivitySunzhuohong_Window);
         case HeroId::骥晗: return ShowPanel(hero.isOwn ? JihanMainPanel : ActivityJihan_Window);
         case HeroId::瑛澈:
             if (hasForms && CurSkin->RoleID == HeroId::瑛澈无色) return ShowPanel(YingcheFinalGiftPanel);

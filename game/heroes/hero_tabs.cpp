@@ -98,7 +98,7 @@ void HeroInformation::showFragments(const HeroData& hero) {
 }
 
 void HeroInformation::UpdateAddLevelBtn(const HeroData& hero) {
-    const bool growsByTasks = hero.heroID() == 5036 || hero.heroID() == HeroId::骥晗;
+    const bool growsByTasks = hero.heroID() == HeroId::隼濯泓 || hero.heroID() == HeroId::骥晗;
     const bool canBreak = hero.Level >= HeroData::kUsualTopLevel;
     MaxLevelTip->setActive(hero.Level >= hero.MaxLevel() && !canBreak);
     BtnAdd->setActive(!canBreak && !growsByTasks);

@@ -219,7 +219,7 @@ void HerosPanelManager::BtnOfSpecial() {
         case HeroId::峥麓:
             if (!isComplete) ZhengLuCompoundManager::OnShow(role->Quality - 1);
             return ShowPanel(isComplete ? ZhengLuMainPanel : ZhengLuCompoundPanel);
-        case 5036: return ShowPanel(SunzhuohongMainPanel);
+        case HeroId::隼濯泓: return ShowPanel(SunzhuohongMainPanel);
         case HeroId::骥晗: return ShowPanel(JihanMainPanel);
         default:  // who is born of capsules
             ::YingcheFusePanel::OnShow(role->heroID());

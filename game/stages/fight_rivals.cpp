@@ -1,4 +1,5 @@
 // What the display of a fight shows of another player's team: on the right what stands on the left of the own one.
+#include "engine/base/text.h"
 #include "engine/core/animator.h"
 #include "engine/screen/controls.h"
 #include "game/battle/combatants/player_manager.h"
@@ -52,9 +53,8 @@ void FightingPanelManager::RefreshRivals() {
     }
 }
 void FightingPanelManager::SetRivalHead(int i, const std::string& icon) {
-    std::string plain = icon;
-    for (size_t at; (at = plain.find("_1")) != std::string::npos;) plain.erase(at, 2);
-    part(PVPEnemyInfo.at(size_t(boxOf(i, rival))), "Head")->get<Image>()->sprite = Lookups::GetSprite(plain);
+    part(PVPEnemyInfo.at(size_t(boxOf(i, rival))), "Head")->get<Image>()->sprite =
+        Lookups::GetSprite(replace(icon, "_1", ""));
 }
 void FightingPanelManager::UpdateEnemysBlood(int i, float life, float all) {
     rivalLife.at(size_t(i)) = all > 0 ? clamp01(life / all) : 0;

@@ -104,7 +104,6 @@ const Formula capsules("Capsule", [](Table& table, Tables& others) {
     }
 });
 
-// Opponents for a fresh arena: teams of three, stronger row by row.
 // The players whom the publisher brings along: from one who has just found the arena to the best there are. See
 // tools/rivals.
 const Formula rivals("VirtualData", [](Table& table, Tables& others) {
