@@ -28,6 +28,11 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
+#include "game/events/anniversary_center_manager.h"
+#include "game/events/daily_wish.h"
+#include "game/events/festival_center.h"
+#include "game/events/lucky_draw.h"
+#include "game/events/red_package.h"
 #include "game/flow/rename.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
@@ -147,6 +152,34 @@ void addLegends(std::map<std::string, int>& all) {
     }
 }
 
+// What he has taken of festivals and the anniversary; what was paid may become more at any time.
+void addEvents(std::map<std::string, int>& all, bool isToday) {
+    auto add = [&](const std::string& name, std::initializer_list<std::vector<int>> lists) {
+        std::string text;
+        for (auto& list : lists) text += join(list, "_") + ",";
+        all[name] = int(std::hash<std::string>()(text) % 100000);
+    };
+    FestivalActivity_CenterManager::HaveActivity();
+    const FestivalRecord& festival = FestivalActivity_CenterManager::Record();
+    add("festival", {festival.charge_isGotAward,
+                     festival.conCharge_isGet,
+                     festival.buySkinArray,
+                     {festival.diamondRotary_rotaryCount, festival.openBox_tenTime, festival.buySkinCount}});
+    const AnniversaryRecord& party = AnniversaryCenterManager::Record();
+    add("party", {party.loginDayNum,
+                  party.loginGetNum,
+                  party.charge_isGotAward,
+                  party.CurRewardIDs,
+                  party.IsGetCurReward,
+                  party.energys_isGotAward,
+                  party.threeWishID,
+                  {party.firstdraw, party.leftResetTime, party.energys_totalConsume, party.wishRewardID,
+                   party.wishIsGet, party.resetWish, party.buyGiftCnt1, party.buyGiftCnt2}});
+    for (const char* text : {DailyWish::SAVE_NationalDay, LuckyDrawActivityDataManager::SaveKey})
+        all[text] = int(std::hash<std::string>()(MPlayerPrefs::GetString(text)) % 100000);
+    if (isToday) all["day/red-packet"] = FestivalActivity_RedPackage::RedPackageOpened();
+}
+
 // What he has taken of his rewards. What begins anew with a day or a season stands behind its name, and isn't told
 // until it has begun: "day=21 day/noon=1".
 void addTakenRewards(std::map<std::string, int>& all) {
@@ -187,6 +220,7 @@ void addTakenRewards(std::map<std::string, int>& all) {
         if (prize->IsReceived) all["week-prize" + textOf(prize->ID)] = 1;
     for (int pack : SeasonPackWindow::taken("week")) all["week-pack" + textOf(pack)] = 1;
     addShopRecords(all, isToday);
+    addEvents(all, isToday);
     for (auto chain : {&EpicMissionManager::chain, &JihanEpicMissionDataManager::chain}) {
         const auto& [place, state, count] = chain->progress();
         all["mission" + textOf(chain->kind.number)] = place * 10 + state;
@@ -421,6 +455,12 @@ void grow() {
     TimeDataManager::TodayTotalGameTime += kPlayed;
     MedalDataManager::Instance()->AddMedalExp(100 + roll(300), false);
 }
+template <class Control>
+void clickOne(std::vector<Ref<Control>> things) {  // a press might reach what lies over them
+    std::erase_if(things, [](auto& thing) { return !thing->on; });
+    if (!things.empty()) oneOf(things)->onClick();
+    stepFrame(.1f);
+}
 void takeReward() {
     static constexpr std::array kScreens{
         PanelName::AchievementPanel,      PanelName::SevenDayPanel,        PanelName::WelfareCenter_Window,
@@ -434,15 +474,10 @@ void takeReward() {
     auto ui = UIManagerBase::Instances();
     const PanelName screen = oneOf(kScreens);
     ui->OpenPanel(screen);
-    auto click = [&](auto things) {  // a press might reach what lies over them
-        std::erase_if(things, [](auto& thing) { return !thing->on; });
-        if (!things.empty()) oneOf(things)->onClick();
-        stepFrame(.1f);
-    };
-    click(ui->Panel[screen]->allBelow<Toggle>());
+    clickOne(ui->Panel[screen]->allBelow<Toggle>());
     auto buttons = ui->Panel[screen]->allBelow<Button>();
     std::erase_if(buttons, [](auto& button) { return !rewards.contains(button->object()->name()); });
-    click(buttons);
+    clickOne(buttons);
     ui->OpenPanel(PanelName::MainPanel);
 }
 void doMission() {
@@ -548,6 +583,23 @@ void shop() {
     }
     ui->OpenPanel(PanelName::MainPanel);
 }
+// Draws, turns wheels, opens presents, wishes
+void celebrate() {
+    constexpr int kPile = 50, kManyDiamonds = 20000;
+    auto items = ItemsManager::Instances();
+    if (items->GetItems(AllItems::钻石) < kManyDiamonds / 2)
+        return void(items->AddItems(AllItems::钻石, kManyDiamonds));
+    for (GoodsId key : {AllItems::星穹钥匙, AllItems(31), AllItems(32)})
+        if (items->GetItems(key) < kPile / 5) return void(items->AddItems(key, kPile));
+    auto ui = UIManagerBase::Instances();
+    const PanelName party = oneIn(3) ? PanelName::AnniversaryCelebration_Window : PanelName::FestivalCenter_Window;
+    ui->OpenPanel(party);
+    stepFrame(.1f);
+    clickOne(ui->Panel[party]->allBelow<Toggle>());
+    clickOne(ui->Panel[party]->allBelow<Button>());  // only one: each claim is saved at once
+    clickShown("GameWindow/Right");
+    ui->OpenPanel(PanelName::MainPanel);
+}
 void openHonourBox() {
     auto ui = UIManagerBase::Instances();
     ui->OpenPanel(PanelName::MultiPvp);
@@ -595,6 +647,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"make a form", 4, makeForm},
                               {"summon", 6, summon},
                               {"shop", 40, shop},
+                              {"celebrate", 30, celebrate},
                               {"open an honour box", 3, openHonourBox},
                               {"buy arena fights", 3, buyArenaFights},
                               {"rise to a VIP", 1, riseToVip}};
