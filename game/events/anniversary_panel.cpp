@@ -45,6 +45,7 @@ void AnniversaryUIPanel::SetRedPoint() {
     static constexpr std::array kDots{Party::LoginGiftTips, Party::ShowChargeTips, Party::ShowHongxuTips,
                                       Party::ShowCakeTips,  Party::ShowWishTips,   Party::ShowCheaperGiftTips};
     const bool isOn = Party::HaveActivity();
+    if (isOn) Party::SetLoginEveryDay();  // a day may begin while he looks
     Quiet->setActive(!isOn);
     Gifts->object()->setActive(isOn);
     for (size_t tab = 0; isOn && tab < kDots.size(); tab++) Gifts->markDot(int(tab), kDots[tab]());

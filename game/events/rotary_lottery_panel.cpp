@@ -14,7 +14,7 @@ class RotaryLotteryPanel : public BasePanel<RotaryLotteryPanel> {
 public:
     void BtnNormalDraw();
     void onFrame() override;
-    DESCRIBE(RotaryLotteryPanel, fields(Ring, remainTimesTxt, cdShowTxt, startLotteryBtnMask, Draw),
+    DESCRIBE(RotaryLotteryPanel, fields(Ring, remainTimesTxt, cdShowTxt, startLotteryBtnMask, Draw, Waiting),
              calls(BtnNormalDraw))
 
 private:
@@ -25,6 +25,7 @@ private:
     Ref<PrizeRing> Ring;
     Ref<Label> remainTimesTxt, cdShowTxt;
     Ref<PriceButton> Draw;
+    Ref<Group> Waiting;  // the button's
     ObjectRef startLotteryBtnMask;
     Rows<LotteryItemInfo> lotteryAward;  // round the ring
 };
@@ -44,6 +45,7 @@ void RotaryLotteryPanel::onFrame() {
     cdShowTxt->text = fillIn("冷却剩余: {0}:{1}", twoDigits(wait / 60), twoDigits(wait % 60));
     cdShowTxt->object()->setActive(left > 0);
     startLotteryBtnMask->setActive(left < 1);
+    Waiting->grey = wait > 0 ? .7f : 0;
 }
 
 void RotaryLotteryPanel::BtnNormalDraw() {

@@ -65,14 +65,21 @@ void GiftCenterWindow::OnShow(GIFT_ENUM gift) { nextGiftId = gift; }
 
 void GiftCenterWindow::_OnPanelShown() {
     GiftRecord::BeginOffers();
-    forEachGift([this](GIFT_ENUM gift) { Gifts->offer(tabOf(gift), CheckButtonActive(gift)); });
+    offerTabs();
     if (CheckButtonActive(nextGiftId)) SelectGift(std::exchange(nextGiftId.get(), GIFT_ENUM::无));
     else SelectGift(CheckButtonActive(lastGiftId) ? *lastGiftId : GIFT_ENUM::月卡);
 }
 
 void GiftCenterWindow::SelectGift(GIFT_ENUM gift) { Gifts->choose(tabOf(gift)); }
 
+void GiftCenterWindow::offerTabs() {
+    forEachGift([this](GIFT_ENUM gift) { Gifts->offer(tabOf(gift), CheckButtonActive(gift)); });
+}
+
+// An offer may end while its page is open.
 void GiftCenterWindow::SetRedPoint() {
+    offerTabs();
+    if (lastGiftId == GIFT_ENUM::买一送一 && !CheckButtonActive(*lastGiftId)) SelectGift(GIFT_ENUM::月卡);
     forEachGift([this](GIFT_ENUM gift) { Gifts->markDot(tabOf(gift), hasPresent(gift)); });
 }
 

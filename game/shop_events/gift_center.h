@@ -30,6 +30,7 @@ private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
     void SetRedPoint() override;
+    void offerTabs();
     Ref<TabPages> Gifts;
 };
 

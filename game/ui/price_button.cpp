@@ -24,7 +24,7 @@ void PriceButton::until(DateTime offerEnds) {
 }
 
 void PriceButton::onFrame() {
-    static constexpr Colour kEnough{1, 1, 1, 1}, kTooLittle{1, .36f, .32f, 1};
+    static constexpr Colour kEnough{1, 1, 1, 1}, kTooLittle{1, .62f, .54f, 1};
     if (goods) Price->colour = ItemsManager::Instances()->GetItems(*goods) < price ? kTooLittle : kEnough;
     int left = end ? int((*end - TimeDataManager::NowTime()).totalSeconds()) : 0;
     Offer->setActive(left > 0);

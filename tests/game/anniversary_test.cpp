@@ -78,6 +78,13 @@ TEST_F(Anniversary, GivesWhatIsReachedOnce) {
     }
 }
 
+TEST_F(Anniversary, ADayThatBeginsWhileTheWindowIsOpenCounts) {
+    open(PanelName::AnniversaryCelebration_Window);
+    EXPECT_EQ(Party::login.soFar(), 1);
+    goTo(begin + TimeSpan::ofDays(1));
+    EXPECT_EQ(Party::login.soFar(), 2);
+}
+
 TEST_F(Anniversary, TheWheelGivesEachPrizeOnceAndPaysForAllButTheFirst) {
     give({{1, 20000}});
     Party::StartWheel();

@@ -32,7 +32,10 @@
 #include "game/events/daily_wish.h"
 #include "game/events/festival_center.h"
 #include "game/events/lucky_draw.h"
+#include "game/events/new_year_diamond_return_manager.h"
+#include "game/events/new_year_lucky_bag.h"
 #include "game/events/red_package.h"
+#include "game/events/rotary_lottery.h"
 #include "game/flow/rename.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
@@ -175,9 +178,15 @@ void addEvents(std::map<std::string, int>& all, bool isToday) {
                   party.threeWishID,
                   {party.firstdraw, party.leftResetTime, party.energys_totalConsume, party.wishRewardID,
                    party.wishIsGet, party.resetWish, party.buyGiftCnt1, party.buyGiftCnt2}});
-    for (const char* text : {DailyWish::SAVE_NationalDay, LuckyDrawActivityDataManager::SaveKey})
+    for (const char* text : {DailyWish::SAVE_NationalDay, LuckyDrawActivityDataManager::SaveKey, "lastwish",
+                             RotaryLottery::SAVE_REMAIN_CD})
         all[text] = int(std::hash<std::string>()(MPlayerPrefs::GetString(text)) % 100000);
-    if (isToday) all["day/red-packet"] = FestivalActivity_RedPackage::RedPackageOpened();
+    const auto spent = NewYearDiamondReturnManager::spentByDay();
+    add("diamonds-back", {{spent.begin(), spent.end()}, {NewYearDiamondReturnManager::isTaken()}});
+    if (!isToday) return;
+    all["day/red-packet"] = FestivalActivity_RedPackage::RedPackageOpened();
+    for (auto kind : {NewYearLuckyBagManager::Kind::Normal, NewYearLuckyBagManager::Kind::Special})
+        all["day/blessed-bags" + textOf(int(kind))] = NewYearLuckyBagManager::left(kind);
 }
 
 // What he has taken of his rewards. What begins anew with a day or a season stands behind its name, and isn't told
@@ -250,6 +259,8 @@ std::string belongings() {
         count("currency", id, 0, ItemsManager::Instances()->GetItems(id));
     for (auto* list : {&bag->PropList, &bag->DebrisList})
         for (auto& item : *list) all[fillIn("item{0}", item->ItemID)] = bag->getItemAmount(item->ItemID);
+    all.erase(fillIn("item{0}", int(AllItems::福气值)));  // some come with each day of a festival
+    if (all["day"]) all["day/blessings"] = ItemsManager::Instances()->GetItems(AllItems::福气值);
     for (auto& piece : EquipmentDataManager::Instance()->EquipmentList)
         count("gear", piece->ID, piece->Quality, piece->Level);
     for (auto& rune : RuneDataManager::Instance()->RuneList) count("rune", rune->ID, rune->Quality, rune->Level);
@@ -589,10 +600,12 @@ void celebrate() {
     auto items = ItemsManager::Instances();
     if (items->GetItems(AllItems::钻石) < kManyDiamonds / 2)
         return void(items->AddItems(AllItems::钻石, kManyDiamonds));
-    for (GoodsId key : {AllItems::星穹钥匙, AllItems(31), AllItems(32)})
+    for (GoodsId key : {AllItems::星穹钥匙, AllItems::小剪刀, AllItems::金钥匙, AllItems::圣诞袜, AllItems::福气值})
         if (items->GetItems(key) < kPile / 5) return void(items->AddItems(key, kPile));
     auto ui = UIManagerBase::Instances();
-    const PanelName party = oneIn(3) ? PanelName::AnniversaryCelebration_Window : PanelName::FestivalCenter_Window;
+    static constexpr std::array kParties{PanelName::FestivalCenter_Window, PanelName::FestivalCenter_Window,
+                                         PanelName::AnniversaryCelebration_Window, PanelName::RotaryLottery_Window};
+    const PanelName party = oneOf(kParties);
     ui->OpenPanel(party);
     stepFrame(.1f);
     clickOne(ui->Panel[party]->allBelow<Toggle>());
