@@ -8,8 +8,13 @@
 #include "game/events/event_window.h"
 #include "game/events/festival_center.h"
 #include "game/events/key_boxes.h"
+#include "game/events/new_year_activity.h"
 #include "game/events/red_package.h"
+#include "game/events/sock_pages.h"
 #include "game/events/sunzhuohong_box.h"
+#include "game/ui/base_panel.h"
+#include "game/ui/tab_pages.h"
+#include "game/ui/ui_manager.h"
 
 static constexpr int kDays = 14;
 
@@ -24,6 +29,31 @@ static std::string calendar(const std::string&) {
     }
     return page + "\n2023Anniversary: " + EventWindow("2023Anniversary").name() + "\n";
 }
+
+// Pages of an older winter, whose days have long passed
+class NewYearActivity_Window : public BasePanel<NewYearActivity_Window> {
+    void _OnPanelShown() override { Gifts->choose(std::max(0, Gifts->current())); }
+    Ref<TabPages> Gifts;
+    DESCRIBE(NewYearActivity_Window, fields(Gifts))
+};
+
+static const DeveloperPage oldWinterPage(
+    "Old winter",
+    [](const std::string&) {
+        return "Socks and diamonds of an older winter. Type a number to hold them for so many days, or to spend so "
+               "many "
+               "diamonds in them.\nSpent: " +
+               textOf(NewYearActivity::spent());
+    },
+    {{"Show", [](const std::string&) { UIManagerBase::Instances()->OpenPanel(PanelName::NewYearActivity_Window); }},
+     {"Hold",
+      [](const std::string& days) {
+          const DateTime now = TimeDataManager::NowTime(), end = now + TimeSpan::ofDays(readInt(days, 0));
+          NewYearActivity::begin = now;
+          NewYearActivity::end = ChristmasActivity::endTime = end;
+          ChristmasActivity::closeTime = end + TimeSpan::ofDays(3);
+      }},
+     {"Spend", [](const std::string& diamonds) { NewYearActivity::CheckDiamond(readInt(diamonds, 0)); }}});
 
 static const DeveloperPage eventsPage(
     "Events", calendar,

@@ -6,6 +6,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/events/festival_center.h"
 #include "game/flow/goods_grants.h"
+#include "game/flow/main_panel.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/items_manager.h"
@@ -15,7 +16,10 @@ namespace {
 using BagKind = NewYearLuckyBagManager::Kind;
 constexpr int kNormalBag = 4023, kFirstSpecialBag = 4024, kSpecialBag = 4025, kDailyBlessings = 4;
 constexpr const char *kLastBlessing = "autoab", *kFirstOpened = "sffirstopen";
-const AtReset bagsOfDay("NewYearLuckyBagManager::ClearData", NewYearLuckyBagManager::ClearData);
+const AtReset bagsOfDay("NewYearLuckyBagManager::ClearData", [] {
+    NewYearLuckyBagManager::ClearData();
+    if (MainPanelManager::IsExistence) NewYearLuckyBagManager::DailyAddBless();  // he is in town at midnight
+});
 
 const char* openedKey(BagKind kind) { return kind == BagKind::Normal ? "sfdno" : "sfdso"; }
 

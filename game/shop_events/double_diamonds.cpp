@@ -30,9 +30,13 @@ int ChargeRebate::GetRemainMinutes() {
     return int((GiftRecord::GetRebateEndTime() - TimeDataManager::NowTime()).totalMinutes());
 }
 
-void ChargeRebate::refresh() {
+std::string ChargeRebate::remainText() {
     const TimeSpan left = TimeSpan::ofMinutes(std::max(0, GetRemainMinutes()));
-    remainDay->text = fillIn("{0}时{1}分", int(left.totalHours()), left.minutes());
+    return fillIn("{0}时{1}分", int(left.totalHours()), left.minutes());
+}
+
+void ChargeRebate::refresh() {
+    remainDay->text = remainText();
     showDoubles(Packs, GiftRecord::GetRebateBuyState());
 }
 

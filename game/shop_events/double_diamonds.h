@@ -10,6 +10,7 @@ public:
     static constexpr std::array diamondCount{2176, 4096, 12416, 18816, 20736};
     static int GetRemainMinutes();
     static int isActivityEnd() { return GetRemainMinutes(); }  // it runs while that is above 0
+    static std::string remainText();                           // "71时59分"
     void BtnOfBuyDiamond(int pack);
     DESCRIBED
 

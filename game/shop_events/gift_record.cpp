@@ -120,8 +120,9 @@ static DateTime orFromNow(DateTime end) {
 }
 DateTime GiftRecord::GetEndTime() { return orFromNow(fields().tiersEnd); }
 DateTime GiftRecord::GetRebateEndTime() { return orFromNow(fields().rebateEnd); }
+bool GiftRecord::haveOffersBegun() { return fields().rebateEnd != DateTime(); }
 void GiftRecord::BeginOffers() {
-    if (fields().rebateEnd == DateTime() && TimeDataManager::isServerTime) save();
+    if (!haveOffersBegun() && TimeDataManager::isServerTime) save();
 }
 
 std::vector<int> GiftRecord::GetRebateBuyState() { return fields().rebate; }

@@ -28,6 +28,7 @@ public:
     static std::vector<int> GetRebateBuyState();
     static void SetRebateBuyState(int pack);
     static DateTime GetRebateEndTime();
+    static bool haveOffersBegun();
     static void BeginOffers();  // what runs for a few days counts them from the first visit
     static int GetAdvanceBuyNum();
     static void SetAdvanceBuyNum(int buyNum);

@@ -6,6 +6,7 @@
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(GrowthGift, fields(Boxes), calls(BtnOfBuy))
+DESCRIBE_TYPE(GrowthGiftManager, fields(Gifts, Take, Taken), calls(BtnOfBuy))
 
 static const std::vector<GoodsInfo>& growthItems() {
     static const std::vector<GoodsInfo> items{{7, 200, 1}, {8, 200, 1}, {18, 200, 1}, {19, 200, 1}};
@@ -26,5 +27,19 @@ void GrowthGift::refresh() {
 void GrowthGift::BtnOfBuy(int box) {
     if (!OncePacks::take(growthBox(box), growthItems())) return;
     refresh();
+    GoodsGrants::SetGetWindowUI(growthItems());
+}
+
+// ---- After a stage ------------------------------------------------------------------------------------------------
+
+void GrowthGiftManager::_OnPanelShown() {
+    const bool isHad = OncePacks::isTaken(OncePacks::of(CurrentPanelName));
+    Tile::showRow(Gifts, growthItems());
+    Take->setActive(!isHad);
+    Taken->setActive(isHad);
+}
+void GrowthGiftManager::BtnOfBuy() {
+    if (!OncePacks::take(OncePacks::of(CurrentPanelName), growthItems())) return;
+    HidePanelSelf();
     GoodsGrants::SetGetWindowUI(growthItems());
 }

@@ -1,6 +1,8 @@
 #pragma once
-// Two boxes on the gift center's page for growing heroes, each had once.
+// Boxes for growing heroes, each had once: two on the gift center's page, one in a window that comes after a stage.
 #include "game/shop_events/gift_center.h"
+
+class Tile;
 
 class GrowthGift : public GiftPage {
 public:
@@ -10,4 +12,15 @@ public:
 private:
     void refresh() override;
     std::vector<ObjectRef> Boxes;
+};
+
+class GrowthGiftManager : public BasePanel<GrowthGiftManager> {
+public:
+    void BtnOfBuy();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    std::vector<Ref<Tile>> Gifts;
+    ObjectRef Take, Taken;
 };

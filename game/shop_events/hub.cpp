@@ -1,9 +1,13 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/hub_entries.h"
+#include "game/shop_events/daily_packs.h"
+#include "game/shop_events/double_diamonds.h"
 #include "game/shop_events/gift_center.h"
+#include "game/shop_events/gift_record.h"
 #include "game/shop_events/hero_offers.h"
 #include "game/shop_events/value_packs.h"
 #include "game/shop_events/vip_awards.h"
+#include "game/ui/ui_manager.h"
 
 static const HubButton giftsButton("Gifts", PanelName::GiftCenter_Window, GiftCenterWindow::CanShowRedDot);
 static const HubButton shopButton("Shop", PanelName::WShopPanel, AllValuePromotionManager::HaveFreePack);
@@ -25,3 +29,23 @@ static const HubButton pupils("Pupils", PanelName::YidisTeamGift_Window, isAlway
 static const HubSign pupilsWait("Pupils", comesAfter(36, 5006, 5016));
 
 static const HubOffer newcomersOffer(1, PanelName::NewGift_Window);
+static const HubOffer packsOfToday(9, PanelName::ActivityDayGift_Window, SmallChargingManager::CanShowRedPoint);
+
+// Twice the diamonds, for as long as the sign says
+static const HubButton doubles("DoubleDiamonds", PanelName::GiftCenter_Window);
+static const HubSign doublesRun("DoubleDiamonds", [] {
+    return GiftRecord::haveOffersBegun() && GiftCenterWindow::CheckButtonActive(GIFT_ENUM::买一送一);
+});
+
+class DoublesSign : public LivePage {
+public:
+    void OpenDoubles() {
+        GiftCenterWindow::OnShow(GIFT_ENUM::买一送一);
+        UIManagerBase::Instances()->OpenPanel(PanelName::GiftCenter_Window);
+    }
+    DESCRIBE(DoublesSign, fields(DoublesLeft), calls(OpenDoubles))
+
+private:
+    void refresh() override { DoublesLeft->text = ChargeRebate::remainText(); }
+    Ref<Label> DoublesLeft;
+};

@@ -10,6 +10,7 @@ static constexpr const char* kOncePacks = "oncePacks";  // their names, with '_'
 
 static std::vector<std::string> oncePacksTaken() { return splitNonEmpty(MPlayerPrefs::GetString(kOncePacks), "_"); }
 
+std::string OncePacks::of(PanelName window) { return "heroes" + textOf(int(window)); }
 bool OncePacks::isTaken(const std::string& pack) { return contains(oncePacksTaken(), pack); }
 
 bool OncePacks::take(const std::string& pack, const std::vector<GoodsInfo>& goods) {

@@ -4,9 +4,15 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/flow/popups.h"
+#include "game/shop_events/once_packs.h"
 #include "game/shop_events/pack_data.h"
-#include "game/shop_events/stage_packs.h"
+#include "game/shop_events/value_packs.h"
 #include "game/stages/tutorial_step_analy.h"
+
+static bool isHad(PanelName window) {
+    if (window == PanelName::XieyuedaiGift_Window) return AllValuePromotionManager::Instance()->isBuyXydGift();
+    return OncePacks::isTaken(OncePacks::of(window));
+}
 
 // Each offer that is left has its share of a hundred; the rest is for none.
 bool JudgeOpenGift(int map, int point) {
@@ -23,7 +29,7 @@ bool JudgeOpenGift(int map, int point) {
         if (roll >= 0) continue;
         offers.Num[i]--;
         const PanelName window{offers.ChargingID[i]};
-        return int(window) >= kFirstPackWindow && !HeroPack::isTaken(window) && Popups::OpenGiftPanel(window);
+        return int(window) >= kFirstPackWindow && !isHad(window) && Popups::OpenGiftPanel(window);
     }
     return false;
 }

@@ -16,9 +16,6 @@ DESCRIBE_TYPE(XieyuedaiGiftWindow, fields(Stage, Gifts, Take, Taken), calls(BtnO
 
 // ---- Heroes -------------------------------------------------------------------------------------------------------
 
-static std::string heroPackOf(PanelName window) { return "heroes" + textOf(int(window)); }
-bool HeroPack::isTaken(PanelName window) { return OncePacks::isTaken(heroPackOf(window)); }
-
 std::vector<GoodsInfo> HeroPack::content() const {
     auto all = RoleDataManager::Instance();
     std::vector<GoodsInfo> given;
@@ -38,7 +35,7 @@ void HeroPack::onEnabled() {
 }
 
 void HeroPack::refresh() {
-    const bool isHad = isTaken(object()->above<AnyPanel>()->CurrentPanelName);
+    const bool isHad = OncePacks::isTaken(OncePacks::of(object()->above<AnyPanel>()->CurrentPanelName));
     Tile::showRow(Gifts, content());
     Take->setActive(!isHad);
     Taken->setActive(isHad);
@@ -47,7 +44,7 @@ void HeroPack::refresh() {
 void HeroPack::BtnOfBuyGift() {
     auto window = object()->above<AnyPanel>();
     const auto given = content();
-    if (!OncePacks::take(heroPackOf(window->CurrentPanelName), given)) return;
+    if (!OncePacks::take(OncePacks::of(window->CurrentPanelName), given)) return;
     window->HidePanelSelf();
     GoodsGrants::SetGetWindowUI(given);
 }

@@ -12,7 +12,6 @@ class HeroPack : public LivePage {
 public:
     std::vector<int> heroes, goods, goodsNum;
     int stars = 1;
-    static bool isTaken(PanelName window);
     void BtnOfBuyGift();
     void onEnabled() override;
     DESCRIBED

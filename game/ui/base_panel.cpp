@@ -54,6 +54,13 @@ void AnyPanel::onEnabled() {
     SetRedPoint();
 }
 
+// What it called for may have been taken in a window.
+void AnyPanel::refreshScreenBelow() {
+    auto& panels = ui()->Panel;
+    auto screen = panels.find(ui()->GetCurrentOpenPanel());
+    if (screen != panels.end() && screen->second && screen->second->shown())
+        screen->second->get<AnyPanel>()->SetRedPoint();
+}
 void AnyPanel::onDisabled() {
     if (!NotNeedReturn) {
         auto& steps = UIManagerBase::action.get();
@@ -64,6 +71,7 @@ void AnyPanel::onDisabled() {
     }
     if (NotNeedConsumeLable) showCurrencies();
     _OnPanelHidden();
+    if (ui()->JudgeWindow(CurrentPanelName)) refreshScreenBelow();
 }
 
 // ---- Ways to other screens ----------------------------------------------------------------------------------------

@@ -66,6 +66,7 @@ protected:
 
 private:
     void goOwnWay();
+    static void refreshScreenBelow();
     size_t trimCells(ObjectRef parent, int needed, int rowLength, int defaultRows);
     static void putModel(ObjectRef parent, ObjectRef model, bool atOnce);
     Routine runLater(float seconds, Action<> action);

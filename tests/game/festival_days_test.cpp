@@ -8,8 +8,8 @@
 #include "game/events/lucky_draw.h"
 #include "game/events/new_year_diamond_return_manager.h"
 #include "game/events/new_year_lucky_bag.h"
-#include "game/events/new_year_wish.h"
 #include "game/events/red_package.h"
+#include "game/events/sock_wishes.h"
 #include "game/events/sunzhuohong_box.h"
 #include "game/events/top_up_gifts.h"
 #include "game/events/wheel_draw.h"
@@ -94,9 +94,8 @@ struct FestivalDays : PageTest {
         due(AllItems::隼濯泓箱子) = 1;
     }
     void fillSock() {
-        for (int i = 0; i < 2; i++) EXPECT_EQ(NewYearWishManager::wish(), isFirstVisit && !i);
-        for (int i = 0; i < 2; i++)
-            EXPECT_EQ(NewYearWishManager::exchange(int(AllItems::金币), 8000, 1), isFirstVisit && !i);
+        for (int i = 0; i < 2; i++) EXPECT_EQ(NewYearWishManager::wishes.wish(), isFirstVisit && !i);
+        for (int i = 0; i < 2; i++) EXPECT_EQ(SockWishes::exchange(int(AllItems::金币), 8000, 1), isFirstVisit && !i);
         if (isFirstVisit) due(AllItems::金币) += 8000;
     }
     void takeBack() {

@@ -217,7 +217,11 @@ TEST_F(GiftCenter, GrowthBoxesAreHadOnceEach) {
 
 TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
     const DateTime start = TimeDataManager::NowTime();
-    openTab(GIFT_ENUM::买一送一);
+    open(GiftCenter_Window);
+    ui()->HidePanel(GiftCenter_Window);
+    game.wait(1);
+    EXPECT_EQ(text("MainPanel", "DoublesLeft"), "71时59分");
+    press("MainPanel/DoubleDiamonds");
     press("Pack1/Get");
     closeRewards();
     EXPECT_EQ(held(1), 4096);

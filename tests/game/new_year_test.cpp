@@ -1,7 +1,8 @@
 // Festivals around New Year: socks for wishes, diamonds that come back, lucky bags.
+#include "game/events/new_year_activity.h"
 #include "game/events/new_year_diamond_return_manager.h"
 #include "game/events/new_year_lucky_bag.h"
-#include "game/events/new_year_wish.h"
+#include "game/events/sock_pages.h"
 #include "game/ui/tab_pages.h"
 #include "tests/game/page_fixture.h"
 
@@ -58,7 +59,7 @@ TEST_F(NewYear, FillsASockEveryFiveHours) {
     press("FestivalCenter_Window/Wish");
     EXPECT_EQ(held(29), 1);
     closeRewards();
-    EXPECT_FALSE(NewYearWishManager::wish());
+    EXPECT_FALSE(NewYearWishManager::wishes.wish());
     const DateTime wished = *DateTime::parse(MPlayerPrefs::GetString("lastwish"));
     for (auto [seconds, text] : {std::pair{1, "下次许愿倒计时4:59:58"}, {5 * 3600 - 1, "下次许愿倒计时0:0:0"}}) {
         goTo(wished + TimeSpan::ofSeconds(seconds));
@@ -68,7 +69,7 @@ TEST_F(NewYear, FillsASockEveryFiveHours) {
     EXPECT_EQ(held(2), gold + 8000);
     EXPECT_EQ(held(29), 0);
     goTo(wished + TimeSpan::ofHours(5));
-    EXPECT_TRUE(NewYearWishManager::wish());
+    EXPECT_TRUE(NewYearWishManager::wishes.wish());
     EXPECT_EQ(held(29), 1);
 }
 
@@ -93,4 +94,40 @@ TEST_F(NewYear, OpensThreeBagsOfAKindADay) {
     EXPECT_EQ(held(88), 84);
     begin(DateTime(2026, 12, 25, 10));
     EXPECT_EQ(Bags::left(Bags::Kind::Normal), 3);
+}
+
+TEST_F(NewYear, BringsBlessingsAtMidnightToWhoStaysInTown) {
+    ui()->OpenPanel(PanelName::MainPanel);
+    const int blessings = held(88);
+    for (int day : {25, 26}) begin(DateTime(2026, 12, day, 0, 1));
+    EXPECT_EQ(held(88), blessings + 8);
+}
+
+// Its days are given by developers; without them only old socks can be exchanged.
+TEST_F(NewYear, OlderWinterGivesBackWhatWasSpentInIt) {
+    give({{29, 1}});
+    const int gold = held(2);
+    open(PanelName::NewYearActivity_Window);
+    EXPECT_FALSE(findShown("NewYearActivity_Window/Wish"));
+    EXPECT_EQ(Object::find("NewYearActivity_Window")->below("exchangeTip")->below<Label>()->text,
+              "兑换日期截止到1月1日，请及时兑换奖励");
+    press("NewYearActivity_Window/Gift0/Exchange");
+    EXPECT_EQ(held(2), gold + 8000);
+    closeRewards();
+    NewYearActivity::CheckDiamond(70);
+    EXPECT_EQ(NewYearActivity::spent(), 0) << "it isn't held";
+
+    NewYearActivity::begin = DateTime(2026, 12, 24);
+    NewYearActivity::end = ChristmasActivity::endTime = DateTime(2026, 12, 25);
+    for (int diamonds : {70, 50}) NewYearActivity::CheckDiamond(diamonds);
+    open(PanelName::NewYearActivity_Window);
+    press("NewYearActivity_Window/Wish");
+    EXPECT_EQ(held(29), 1);
+    closeRewards();
+    Object::find("NewYearActivity_Window")->below<TabPages>()->choose(1);
+    EXPECT_EQ(PageTest::text("NewYearActivity_Window", "DiamondTxt"), "00120");
+    EXPECT_TRUE(findShown("NewYearActivity_Window/GetMask")) << "not before its end";
+    begin(DateTime(2026, 12, 26));
+    for (int i = 0; i < 2; i++) Object::find("NewYearActivity_Window")->below<NewYearActivity>()->BtnOfGet();
+    EXPECT_EQ(held(1), 2000 + 120);
 }

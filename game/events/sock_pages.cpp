@@ -1,0 +1,61 @@
+#include "game/events/sock_pages.h"
+
+#include "engine/base/text.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/flow/lookups.h"
+#include "game/items/items_manager.h"
+#include "game/ui/price_button.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(SockPage,
+              fields(Gifts, awardId, awardNum, consumeNum, totalCoins, wishButton, wishButtonMask, remainTtimeText,
+                     exchangeTip),
+              calls(BtnOfWish, BtnOfExchange))
+DESCRIBE_TYPE(ChristmasActivity)
+
+void SockPage::refresh() {
+    for (size_t i = 0; i < Gifts.size(); i++) {
+        Gifts[i]->below<Tile>()->showGoods(awardId.at(i), awardNum.at(i));
+        Gifts[i]->below("GiftName")->get<Label>()->text = Lookups::GetItmeName(awardId.at(i));
+        Gifts[i]->below<PriceButton>()->ask(AllItems::圣诞袜, consumeNum.at(i));
+    }
+    totalCoins->text = "x" + textOf(ItemsManager::Instances()->GetItems(AllItems::圣诞袜));
+    const TimeSpan since = wishes().sinceWish();
+    wishButtonMask->setActive(!wishes().isDue());
+    if (!wishes().isDue())
+        remainTtimeText->text =
+            fillIn("下次许愿倒计时{0}:{1}:{2}", 4 - since.hours(), 59 - since.minutes(), 59 - since.seconds());
+}
+
+void SockPage::BtnOfWish() {
+    if (wishes().wish()) GoodsGrants::SetGetWindowUI(AllItems::圣诞袜, 1, 1);
+    else sayTip("活动已结束");
+    refresh();
+}
+
+void SockPage::BtnOfExchange(int i) {
+    const int goods = awardId.at(size_t(i)), count = awardNum.at(size_t(i));
+    if (!SockWishes::exchange(goods, count, consumeNum.at(size_t(i)))) return sayTip("圣诞袜的数量不足，快去许愿吧!");
+    GoodsGrants::SetGetWindowUI(goods, count, 1);
+    refresh();
+}
+
+// ---- An older Christmas -------------------------------------------------------------------------------------------
+
+Global<DateTime> ChristmasActivity::endTime, ChristmasActivity::closeTime;
+static bool areWishesOpen() { return TimeDataManager::NowTime() < *ChristmasActivity::endTime; }
+
+const SockWishes& ChristmasActivity::wishes() const {
+    static const SockWishes all("jdkand53hbaf9a0jkfjahdjhj", areWishesOpen);
+    return all;
+}
+
+void ChristmasActivity::refresh() {
+    SockPage::refresh();
+    wishButton->setActive(areWishesOpen());
+    exchangeTip->setActive(!areWishesOpen());
+    exchangeTip->below<Label>()->text =
+        fillIn("兑换日期截止到{0}月{1}日，请及时兑换奖励", closeTime->month(), closeTime->day());
+}

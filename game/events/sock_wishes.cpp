@@ -1,0 +1,38 @@
+#include "game/events/sock_wishes.h"
+
+#include "engine/base/settings_store.h"
+#include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
+#include "game/events/festival_center.h"
+#include "game/flow/goods_grants.h"
+#include "game/items/items_manager.h"
+
+const SockWishes NewYearWishManager::wishes("lastwish", [] {
+    return FestivalActivity_CenterManager::isOn(EnumFestivalActivity::许愿);
+});
+static const FestivalDot sockDot(EnumFestivalActivity::许愿, NewYearWishManager::CanShowRedpoint);
+
+SockWishes::SockWishes(std::string lastWish, std::function<bool()> isOn)
+    : lastWish(std::move(lastWish)), isOn(std::move(isOn)) {}
+
+TimeSpan SockWishes::sinceWish() const {
+    return TimeDataManager::NowTime() - DateTime::parse(MPlayerPrefs::GetString(lastWish)).value_or(DateTime());
+}
+bool SockWishes::isDue() const {
+    static const TimeSpan kPause = TimeSpan::ofHours(5);
+    return sinceWish() >= kPause;
+}
+
+bool SockWishes::wish() const {
+    if (!isOn() || !isDue()) return false;
+    SettingsStore::Group together(settings());
+    MPlayerPrefs::SetString(lastWish, TimeDataManager::NowTime().text());
+    GoodsGrants::AddAllData(AllItems::圣诞袜, 1, OUTPUTTYPE::游戏内活动);
+    return true;
+}
+void SockWishes::forget() const { MPlayerPrefs::DeleteKey(lastWish); }
+
+bool SockWishes::exchange(int goods, int count, int socks) {
+    Action<> give([&] { GoodsGrants::AddAllData(goods, count, OUTPUTTYPE::游戏内活动); });
+    return ItemsManager::Instances()->UseItem(AllItems::圣诞袜, socks, give, Action<>([] {}));
+}

@@ -1,0 +1,27 @@
+#pragma once
+// Every five hours a wish fills a sock. Socks are exchanged for gifts.
+#include <functional>
+
+#include "engine/base/dates.h"
+
+class SockWishes {
+public:
+    SockWishes(std::string lastWish, std::function<bool()> isOn);
+    TimeSpan sinceWish() const;
+    bool isDue() const;   // the next one can be made
+    bool wish() const;    // false: it isn't due, or the event is over
+    void forget() const;  // the last one
+
+    // Gives the goods for so many socks, if there are enough
+    static bool exchange(int goods, int count, int socks);
+
+private:
+    std::string lastWish;  // its flag
+    std::function<bool()> isOn;
+};
+
+// Those of a festival
+struct NewYearWishManager {
+    static const SockWishes wishes;
+    static bool CanShowRedpoint() { return wishes.isDue(); }
+};

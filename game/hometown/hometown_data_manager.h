@@ -1,0 +1,98 @@
+#pragma once
+// The hometown: six buildings that go on working while the player is away, and the expeditions of its three airports.
+// All that takes time is kept as the moment when it began, so that any absence ends in what it must.
+//     auto home = HometownDataManager::Instance();
+//     if (home->AddAdvanceTask(HomeBuildingType::指挥塔, HomeTaskType::升级)) ...
+#include "engine/core/action.h"
+#include "game/core/single_mono.h"
+#include "game/core/table_reader.h"
+#include "game/hometown/home_records.h"
+
+class HometownDataManager : public SingleMono<HometownDataManager> {
+public:
+    using Type = HomeBuildingType;
+
+    // ---- What others are told
+    static Global<Event<>> timer;                             // each frame
+    static Global<Event<>> refreshInterface;                  // something has changed that screens show
+    static Global<Event<Type>> createItemEvent;               // the tower or the furnace has made something
+    static Global<Event<Type>> changeBuildingEvent;           // it has a level more
+    static Global<Event<Type>> showIconEvent, hideIconEvent;  // something waits there, or no longer does
+    static Global<Event<int>> startAirPortTask;               // an expedition has left
+    bool Refresh();                                           // tells all screens
+
+    // ---- Buildings
+    HomeBuildingData& GetHomeBuildingData(Type type);
+    HomeBuildingData GetHomeBuildingData(Type type, int level);  // as it would be
+    HomeBuildingData& GetCurHomeBuildingData() { return GetHomeBuildingData(curHomeBuilding); }
+    Type curHomeBuilding = Type::指挥塔;  // the one that the camera is on
+    bool isLocked(Type type);             // the command tower is too low for it
+    bool GetIconState(Type type) const;
+    std::map<Type, bool>& GetBuildUnlockTips() { return needBuildTips; }  // who was opened and not yet announced
+    static int64_t GetTimeStamp();                                        // now
+    static int HavePassTime(int64_t since) { return int(GetTimeStamp() - since); }
+
+    // ---- Tables
+    static Shared<BuildLevel> GetBuildingLevel(Type type, int level);  // none: there is no such level
+    static Shared<BuildBreak> GetBuildingBreak(Type type, int changeLv);
+    static Shared<BuildQuest> GetBuildingQuestForID(int id);
+    static Rows<BuildQuest> GetBuildingQuestForBuildID(Type airport);
+    static const Rows<BuildCore>& GetBuildCores();
+
+    // ---- Raising and remaking
+    bool isLvlWindow = true;  // what is asked about in the window: a level, else a remake
+    bool AddAdvanceTask(Type type, HomeTaskType taskType);
+    AdvanceTask* HaveAdvanceTaskWithReturn(Type type);          // none runs; one whose time is up ends here
+    static std::vector<int> GetSpeendList(HomeSpeedType kind);  // goods that speed it up
+    // Spends so many of them, if the task still runs
+    bool UsingSpeedUp(Type type, HomeSpeedType kind, int taskId, int itemId, int count);
+    void OpenSpeedUpWindow(Type type, HomeSpeedType kind, int taskId, Action<> onDone = {});
+
+    // ---- Fuel, supplies, furnace and core boxes
+    FuelPot FuelPool() const { return fuelPool; }
+    int TotalFuel() const { return totalFuel; }
+    bool CollectFuel();
+    bool UsingFuel(int num);  // false, and a tip: there isn't enough
+    void SetTotalFuel(int more);
+    const TaskReward& GetBuildCCReward() const { return buildCCReward; }
+    bool CheckCCRewardFilled();
+    void ClearCCReward();                                           // the player takes the goods
+    int GetSFUseFuel(int level) const { return 200 + 20 * level; }  // for a run of the furnace
+    const TaskReward& GetBuildSFReward() const { return buildSFReward; }
+    void StartSFTimer();
+    void ClearSFReward();
+    const TaskReward& GetBuildRCRewardForId(int box);
+    int boxTime(int box);  // seconds, with what the cabin saves
+    void SetBuildRCReward(int box, int durationTime);
+    void ClearRCReward(int box);
+    void moveBack(Type type, int seconds);  // for developers: what is made there began earlier
+
+    // ---- Expeditions
+    std::vector<AirPortTask>& GetAirPortTasks(Type airport);
+    AirPortTask* GetAirPortTask(Type airport, int taskId);
+    void LoadExpeditions(Type airport);     // draws those of the day, if it hasn't yet
+    bool ResetExpeditions(Type airport);    // new ones for diamonds; those under way stay
+    bool canStartExpedition(Type airport);  // not too many are under way
+    Shared<BuildQuest> CurTask;             // the one that heroes are chosen for
+    std::vector<int> GetUnselectRoles();    // who is away
+    void SetAirPortTaskRole(TaskRole role);
+    void StartAirPortTask(int taskId);
+    void EndAirPortTask(int taskId);  // its goods, or the news that it failed
+    void CheckAPTaskGoing();          // marks airports where one is back
+
+    void StartHomeTeach();
+    void LoadGame();
+    void SaveGame();
+    void forgetAll();  // for developers
+
+    void onCreated() override;
+    void onEnabled() override;
+    void onFrame() override;
+    void onPause(bool paused) override;
+
+private:
+    FuelPot fuelPool;
+    int totalFuel = 0;
+    TaskReward buildCCReward, buildSFReward;
+    std::map<Type, bool> needBuildTips;
+};
