@@ -68,7 +68,7 @@ AnniversaryRecord& AnniversaryCenterManager::Record() {
     if (!*party) party = readParty();
     const EventWindow window(AnniversaryName);
     if (window.isNow() && party.get()->window != window.name()) {
-        party = AnniversaryRecord{.window = window.name()};
+        party = AnniversaryRecord{.window = window.name(), .wishRewardID = party.get()->wishRewardID};
         SaveData();
     }
     return **party;
@@ -251,6 +251,8 @@ bool AnniversaryCenterManager::GrantWish() {
     GoodsGrants::SetGetWindowUI(goods, kWishCount, 1);
     return true;
 }
+
+bool AnniversaryCenterManager::IsWishLate() { return !isPartyTime() && CanGetWishReward(); }
 
 // ---- Packs --------------------------------------------------------------------------------------------------------
 

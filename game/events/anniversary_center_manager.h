@@ -81,7 +81,8 @@ public:
     static void AskForWish();
     static bool IsChoosing();  // he was asked, and hasn't answered yet
     static bool Wish(int choice);
-    static bool GrantWish();  // if its day has come; and shows it
+    static bool GrantWish();   // if its day has come; and shows it
+    static bool IsWishLate();  // that day came after the party
 
     // ---- Packs: one of the first group a day. The other one holds diamonds, and is there once a party.
     struct Pack {

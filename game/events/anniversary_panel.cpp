@@ -6,6 +6,7 @@
 #include "game/events/wheel_draw.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
+#include "game/flow/main_panel.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/lottery_data.h"
@@ -31,24 +32,33 @@ DESCRIBE_TYPE(AnniversaryCheaperGift, fields(limitNum1, limitNum2, Packs), calls
 
 using Party = AnniversaryCenterManager;
 
+static void tellWish() {
+    if (Party::GrantWish()) sayTip("许愿成功，请查收奖励!");
+}
+
 // ---- The window ---------------------------------------------------------------------------------------------------
 
 void AnniversaryUIPanel::_OnPanelShown() {
     constexpr int kPartyPage = 3;
     LogManager::QAnalyticsSendPageLog(kPartyPage);
+    if (Party::IsWishLate()) tellWish();
     if (!Party::HaveActivity()) return;
     Party::SetLoginEveryDay();
     Gifts->object()->show();
     Gifts->choose(0);
 }
+void AnniversaryUIPanel::_OnPanelHidden() { MainPanelManager::OfferNext(); }
+
 void AnniversaryUIPanel::SetRedPoint() {
     static constexpr std::array kDots{Party::LoginGiftTips, Party::ShowChargeTips, Party::ShowHongxuTips,
                                       Party::ShowCakeTips,  Party::ShowWishTips,   Party::ShowCheaperGiftTips};
-    const bool isOn = Party::HaveActivity();
-    if (isOn) Party::SetLoginEveryDay();  // a day may begin while he looks
+    const bool isOn = Party::HaveActivity(), wasOn = Gifts->active();
     Quiet->setActive(!isOn);
     Gifts->object()->setActive(isOn);
-    for (size_t tab = 0; isOn && tab < kDots.size(); tab++) Gifts->markDot(int(tab), kDots[tab]());
+    if (!isOn) return;
+    Party::SetLoginEveryDay();  // one may begin while he looks
+    if (!wasOn) Gifts->choose(std::max(0, Gifts->current()));
+    for (size_t tab = 0; tab < kDots.size(); tab++) Gifts->markDot(int(tab), kDots[tab]());
 }
 
 // ---- What is reached ----------------------------------------------------------------------------------------------
@@ -161,7 +171,7 @@ void AnniversaryHongxuTurntable::ShowRate() {
 // ---- Wishes -------------------------------------------------------------------------------------------------------
 
 void AnniversaryWishPanel::refresh() {
-    if (Party::GrantWish()) sayTip("许愿成功，请查收奖励!");
+    tellWish();
     const AnniversaryRecord& now = Party::Record();
     const bool canAsk = Party::CanResetWish(), isChoosing = Party::IsChoosing();
     FirstUI->setActive(!isChoosing);

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "game/core/table_reader.h"
 #include "game/core/time_data_manager.h"
+#include "game/events/anniversary_center_manager.h"
 #include "game/events/event_window.h"
 #include "game/events/festival_center.h"
 #include "game/events/key_boxes.h"
@@ -66,9 +67,10 @@ static const DeveloperPage eventsPage(
       }},
      {"Red packet again", [](const std::string&) { FestivalActivity_RedPackage::ClearData(); }},
      {"Falcon's box again", [](const std::string&) { SunzhuohongBox::TestRepeatBuy(); }},
-     {"Diamond wheel and lucky presents again", [](const std::string&) {
-          FestivalRecord& record = FestivalActivity_CenterManager::Record();
-          record.diamondRotary_rotaryCount = record.openBox_tenTime = 0;
-          FestivalActivity_CenterManager::SaveData();
+     {"All from its first day", [](const std::string&) {
+          FestivalActivity_CenterManager::Record().lastActivityDateString.clear();
+          FestivalActivity_CenterManager::GetActivityTime();
+          AnniversaryCenterManager::Record().window.clear();
+          AnniversaryCenterManager::Record();  // sees that this is another party
           settings().remove(FuPackageActivity::TENTIMES);
       }}});

@@ -11,6 +11,7 @@
 #include "game/core/table_reader.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/lookups.h"
+#include "game/sdk/game_logs.h"
 #include "game/ui/tab_pages.h"
 
 DESCRIBE_TYPE(FestivalActivity_CenterManager, fields(Gifts, Quiet))
@@ -74,6 +75,7 @@ AtNewFestival::AtNewFestival(std::function<void()> forget) { forgetters().push_b
 void FestivalActivity_CenterManager::GetActivityTime() {
     chosen = nullptr;
     for (auto& festival : festivals()) {
+        if (festival->TestOpen) QBaseData::serverDynamicData[festival->ServerParam] = festival->TimeString;
         if (!EventWindow(festival->ServerParam).isOpen()) continue;
         chosen = festival;
         break;
@@ -144,6 +146,11 @@ bool FestivalActivity_CenterManager::CanShowRedDot() {
 // ---- The window ---------------------------------------------------------------------------------------------------
 
 void FestivalActivity_CenterManager::_OnPanelShown() {
+    constexpr int kFestivalPage = 5;
+    LogManager::QAnalyticsSendPageLog(kFestivalPage);
+    build();
+}
+void FestivalActivity_CenterManager::build() {
     const bool isOn = HaveActivity();
     Quiet->setActive(!isOn);
     Gifts->object()->setActive(isOn);
@@ -165,7 +172,7 @@ void FestivalActivity_CenterManager::_OnPanelShown() {
 void FestivalActivity_CenterManager::onFrame() {
     const bool isSame = HaveActivity() ? Gifts->active() && built == Record().lastActivityDateString : !Gifts->active();
     if (isSame) SetRedPoint();
-    else _OnPanelShown();
+    else build();
 }
 void FestivalActivity_CenterManager::SetRedPoint() {
     for (size_t i = 0; i < tabs.size(); i++) Gifts->markDot(int(i), CheckActivityRedPoint(tabs[i]));

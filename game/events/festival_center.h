@@ -51,6 +51,7 @@ public:
 private:
     void _OnPanelShown() override;
     void SetRedPoint() override;
+    void build();  // its tabs, if there aren't those of this festival
     Ref<TabPages> Gifts;
     ObjectRef Quiet;    // between two festivals
     std::string built;  // the window of the festival whose tabs these are

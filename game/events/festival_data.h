@@ -20,7 +20,7 @@ struct Festival {
     std::string ServerParam;      // the server's parameter that says when it is
     std::string TimeString;       // "begin/end"
     std::vector<int> Activities;  // in the order of their tabs
-    int TestOpen = 0;             // 1: now, whatever the server says
+    int TestOpen = 0;             // 1: TimeString counts, whatever the server says
 
     EnumFestival FestivalName() const { return EnumFestival(FestivalID); }
     DESCRIBED

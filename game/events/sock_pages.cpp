@@ -30,9 +30,10 @@ void SockPage::refresh() {
 }
 
 void SockPage::BtnOfWish() {
-    if (wishes().wish()) GoodsGrants::SetGetWindowUI(AllItems::圣诞袜, 1, 1);
-    else sayTip("活动已结束");
+    if (!wishes().wish()) return sayTip("活动已结束");
+    GoodsGrants::SetGetWindowUI(AllItems::圣诞袜, 1, 1);
     refresh();
+    reportButton("许愿按钮");
 }
 
 void SockPage::BtnOfExchange(int i) {
@@ -40,6 +41,7 @@ void SockPage::BtnOfExchange(int i) {
     if (!SockWishes::exchange(goods, count, consumeNum.at(size_t(i)))) return sayTip("圣诞袜的数量不足，快去许愿吧!");
     GoodsGrants::SetGetWindowUI(goods, count, 1);
     refresh();
+    reportButton("领取许愿奖励按钮" + textOf(i + 1));
 }
 
 // ---- An older Christmas -------------------------------------------------------------------------------------------

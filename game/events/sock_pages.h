@@ -1,11 +1,11 @@
 #pragma once
 // Socks full of wishes: in a festival's window, and on the old winter pages that developers open
+#include "game/events/festival_page.h"
 #include "game/events/sock_wishes.h"
-#include "game/ui/live_page.h"
 
 class Label;
 
-class SockPage : public LivePage {
+class SockPage : public FestivalPage {
 public:
     void BtnOfWish();
     void BtnOfExchange(int i);

@@ -139,6 +139,34 @@ TEST_F(Anniversary, AWishComesTrueOnTheNextDayAndOnTheLastOneAtOnce) {
     EXPECT_FALSE(Party::CanResetWish() || Party::IsChoosing()) << "one a day";
 }
 
+TEST_F(Anniversary, AWishWaitsForWhoComesAfterTheParty) {
+    DateTime over = end;
+    for (int days : {106, 1}) {  // the next party runs, or none does
+        goTo(over - TimeSpan::ofHours(30));
+        Party::AskForWish();
+        ASSERT_TRUE(Party::Wish(0));
+        const int wished = Party::Record().wishRewardID, before = held(wished);
+        restart();
+        if (days > 1) hold(over + TimeSpan::ofDays(105), over + TimeSpan::ofDays(119));
+        goTo(over + TimeSpan::ofDays(days));
+        EXPECT_EQ(Party::IsWishLate(), days == 1) << "then its window opens by itself";
+        open(AnniversaryCelebration_Window);
+        if (days > 1) press("AnniversaryCelebration_Window/Wish");
+        EXPECT_EQ(held(wished), before + 20);
+        closeRewards();
+        over = over + TimeSpan::ofDays(119);
+    }
+}
+
+TEST_F(Anniversary, ItsWindowStaysRightWhileTheClockIsAsked) {
+    open(AnniversaryCelebration_Window);
+    TimeDataManager::isServerTime = false;  // as after a computer's sleep
+    game.frames(2);
+    TimeDataManager::SetNowTime(game.date);
+    game.frames(2);
+    EXPECT_TRUE(canPress("AnniversaryCelebration_Window", "Take"));
+}
+
 // Whoever comes each day and takes all that he can has all of it once, whenever the game is closed in between.
 TEST_F(Anniversary, FromItsFirstDayToItsLastNothingIsLostOrGivenTwice) {
     constexpr int kDays = 14, kEnergy = 400, kRich = 100000;

@@ -84,8 +84,12 @@ TEST_F(NewYear, OpensThreeBagsOfAKindADay) {
     press("FestivalCenter_Window/OpenNormal");
     EXPECT_EQ(held(88), 1);
     EXPECT_TRUE(opened(PanelName::ReceiveReward_Window));
+    closeRewards();
+    press("FestivalCenter_Window/Extra");
+    EXPECT_EQ(held(88), 16);
+    EXPECT_FALSE(canPress("FestivalCenter_Window", "Extra")) << "once";
 
-    give({{88, 99}});
+    give({{88, 84}});
     EXPECT_EQ(Bags::left(Bags::Kind::Normal), 2);
     for (int i = 0; i < 4; i++) EXPECT_EQ(Bags::open(Bags::Kind::Normal, {}).empty(), i >= 2);
     EXPECT_EQ(held(88), 94);
