@@ -51,6 +51,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"UnionDailyTaskManagerWindow::ClearData"},
           {"UnionShopWindow::ClearData"},
           {"NewYearLuckyBagManager::ClearData"},
+          {"NewYearDiamondReturnManager::UpdateLoginDayNum"},
           {"AllCommodityManager::ClearData"},  // limited goods
           {"FestivalActivity_RedPackage::ClearData"},
           {"TamuActivity_Window::ClearData"},

@@ -5,14 +5,19 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/festival_center.h"
 #include "game/flow/goods_grants.h"
+#include "game/flow/main_panel.h"
 
 namespace {
 constexpr const char *kSpentByDay = "sddnum", *kLoginDays = "lnia", *kLastLogin = "lldsp", *kReturned = "gnydr";
 const AtNewFestival forgetSpent(NewYearDiamondReturnManager::ClearData);
+const AtReset dayInTown("NewYearDiamondReturnManager::UpdateLoginDayNum", [] {
+    if (MainPanelManager::IsExistence) NewYearDiamondReturnManager::UpdateLoginDayNum();  // he is in town at midnight
+});
 }
 
 bool NewYearDiamondReturnManager::IsInActivity() {

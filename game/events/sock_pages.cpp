@@ -11,7 +11,7 @@
 
 DESCRIBE_TYPE(SockPage,
               fields(Gifts, awardId, awardNum, consumeNum, totalCoins, wishButton, wishButtonMask, remainTtimeText,
-                     exchangeTip),
+                     exchangeTip, Ready),
               calls(BtnOfWish, BtnOfExchange))
 DESCRIBE_TYPE(ChristmasActivity)
 
@@ -24,6 +24,7 @@ void SockPage::refresh() {
     totalCoins->text = "x" + textOf(ItemsManager::Instances()->GetItems(AllItems::圣诞袜));
     const TimeSpan since = wishes().sinceWish();
     wishButtonMask->setActive(!wishes().isDue());
+    Ready->setActive(wishes().isDue());
     if (!wishes().isDue())
         remainTtimeText->text =
             fillIn("下次许愿倒计时{0}:{1}:{2}", 4 - since.hours(), 59 - since.minutes(), 59 - since.seconds());

@@ -21,6 +21,7 @@ private:
     std::vector<int> awardId, awardNum, consumeNum;  // what comes for how many socks
     Ref<Label> totalCoins, remainTtimeText;
     ObjectRef wishButtonMask;  // over the button until the next wish
+    ObjectRef Ready;           // on the button
 };
 
 // Wishes until `endTime`; the exchange stays open until `closeTime`.

@@ -20,7 +20,7 @@ TimeSpan SockWishes::sinceWish() const {
 }
 bool SockWishes::isDue() const {
     static const TimeSpan kPause = TimeSpan::ofHours(5);
-    return sinceWish() >= kPause;
+    return sinceWish() >= kPause || sinceWish() <= -kPause;  // a clock that was once wrong locks no wishes
 }
 
 bool SockWishes::wish() const {

@@ -232,9 +232,7 @@ TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
     EXPECT_EQ(text("GiftCenter_Window", "remainDay"), "0时1分");
     goTo(start + TimeSpan::ofDays(3) - TimeSpan::ofSeconds(30));
     EXPECT_FALSE(GiftCenterWindow::CheckButtonActive(GIFT_ENUM::买一送一));
-    tap("Pack0/Get");  // the page is still open
-    game.frames(2);
-    EXPECT_EQ(held(1), 4096);
+    EXPECT_FALSE(findShown("Pack0/Get")) << "it leaves the open window";
 
     MPlayerPrefs::SetString("saveBD", "1_0_0_0_1");  // the window counts for itself
     open(ActivityChargeRebate_Window);

@@ -68,6 +68,9 @@ TEST_F(NewYear, FillsASockEveryFiveHours) {
     press("FestivalCenter_Window/Gift0/Exchange");
     EXPECT_EQ(held(2), gold + 8000);
     EXPECT_EQ(held(29), 0);
+    EXPECT_FALSE(NewYearWishManager::CanShowRedpoint());
+    goTo(wished - TimeSpan::ofDays(400));
+    EXPECT_TRUE(NewYearWishManager::CanShowRedpoint()) << "the clock was wrong when he wished";
     goTo(wished + TimeSpan::ofHours(5));
     EXPECT_TRUE(NewYearWishManager::wishes.wish());
     EXPECT_EQ(held(29), 1);
@@ -100,11 +103,12 @@ TEST_F(NewYear, OpensThreeBagsOfAKindADay) {
     EXPECT_EQ(Bags::left(Bags::Kind::Normal), 3);
 }
 
-TEST_F(NewYear, BringsBlessingsAtMidnightToWhoStaysInTown) {
+TEST_F(NewYear, CountsAndBlessesWhoIsInTownAtMidnight) {
     ui()->OpenPanel(PanelName::MainPanel);
     const int blessings = held(88);
     for (int day : {25, 26}) begin(DateTime(2026, 12, day, 0, 1));
     EXPECT_EQ(held(88), blessings + 8);
+    EXPECT_EQ(Return::loginDays(), 2);
 }
 
 // Its days are given by developers; without them only old socks can be exchanged.
