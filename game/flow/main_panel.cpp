@@ -121,6 +121,7 @@ void MainPanelManager::_OnPanelShown() {
     VipTowerSys::OnTotalTold->add(this, &MainPanelManager::RefreshVipLevel);
     VipTowerSys::OnTotalTold->add(this, &MainPanelManager::SetRedPoint);
     VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::OpenNextActivityWindow);
+    callEvery(5, 5, &MainPanelManager::SetRedPoint);  // events begin and end, and days bring something
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);

@@ -106,6 +106,18 @@ TEST_F(FestivalGifts, AnOpenWindowFollowsTheFestivals) {
     EXPECT_TRUE(page<SummerActivity_HalfSkinPurchase>());
 }
 
+TEST_F(FestivalGifts, TheTownShowsAFestivalWhileItRuns) {
+    const DateTime begin = game.date.midnight() + TimeSpan::ofDays(1), end = begin + TimeSpan::ofDays(14);
+    QBaseData::serverDynamicData->clear();
+    QBaseData::serverDynamicData["FestivalMay"] = begin.text() + "/" + end.text();
+    ui()->OpenPanel(MainPanel);
+    for (auto [now, runs] : {std::pair{game.date, false}, {begin, true}, {end, false}}) {
+        goTo(now);
+        game.wait(6);
+        EXPECT_EQ(canPress("MainPanel", "Festival"), runs) << now.text();
+    }
+}
+
 TEST_F(FestivalGifts, OneRedPacketADayOfThoseThatHisLevelOpens) {
     hold("FestivalDragonBoat");
     openTab<FestivalActivity_RedPackage>();
