@@ -33,6 +33,7 @@ struct AirPortTask {  // an expedition on offer, under way or back
     bool bigReward = false;
     std::vector<int> constantIds, constantNums, norItemIds, norItemNums, rareItemIds, rareItemNums;
     bool isRunning() const { return !done && startTime; }
+    bool isBack(int64_t now) const { return isRunning() && now - startTime > durationTime; }
 };
 
 struct RefreshTime {  // whether an airport has its expeditions of the day
@@ -50,14 +51,19 @@ struct TaskRole {  // who is on an expedition
 
 struct TaskReward {  // goods that are being made, or wait to be collected
     int id = 0;      // the box, in the core cabin
-    int count = 4;
+    static constexpr int kPlaces = 4;
+    int count = kPlaces;
     bool isFull = false;
     int64_t startTime = 0;
     int durationTime = 0;
-    bool extra = false;                                                            // the furnace made more than usual
-    std::vector<int> itemId = std::vector<int>(4), itemNum = std::vector<int>(4);  // 0: an empty place
+    bool extra = false;  // the furnace made more than usual
+    std::vector<int> itemId = std::vector<int>(kPlaces), itemNum = std::vector<int>(kPlaces);  // 0: an empty place
     bool isRunning() const { return startTime != 0; }
+    bool isOver(int64_t now) const { return isRunning() && now - startTime >= durationTime; }
+    bool hasGoods() const;
+    bool hasRoom() const;
     void Reset();
+    void mend();  // after a damaged save
 };
 
 struct HomeSaveData {

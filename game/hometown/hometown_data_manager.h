@@ -3,20 +3,23 @@
 // All that takes time is kept as the moment when it began, so that any absence ends in what it must.
 //     auto home = HometownDataManager::Instance();
 //     if (home->AddAdvanceTask(HomeBuildingType::指挥塔, HomeTaskType::升级)) ...
+#include <array>
+
 #include "engine/core/action.h"
 #include "game/core/single_mono.h"
 #include "game/core/table_reader.h"
 #include "game/hometown/home_records.h"
+#include "game/ui/goods_info.h"
 
 class HometownDataManager : public SingleMono<HometownDataManager> {
 public:
     using Type = HomeBuildingType;
 
     // ---- What others are told
-    static Global<Event<>> timer;                             // each frame
-    static Global<Event<>> refreshInterface;                  // something has changed that screens show
-    static Global<Event<Type>> createItemEvent;               // the tower or the furnace has made something
-    static Global<Event<Type>> changeBuildingEvent;           // it has a level more
+    static Global<Event<>> timer;                    // each frame
+    static Global<Event<>> refreshInterface;         // something has changed that screens show, or a day begins
+    static Global<Event<Type>> createItemEvent;      // the tower or the furnace has made something
+    static Global<Event<Type>> changeBuildingEvent;  // it has a level more
     static Global<Event<Type>> showIconEvent, hideIconEvent;  // something waits there, or no longer does
     static Global<Event<int>> startAirPortTask;               // an expedition has left
     bool Refresh();                                           // tells all screens
@@ -29,7 +32,8 @@ public:
     bool isLocked(Type type);             // the command tower is too low for it
     bool GetIconState(Type type) const;
     std::map<Type, bool>& GetBuildUnlockTips() { return needBuildTips; }  // who was opened and not yet announced
-    static int64_t GetTimeStamp();                                        // now
+    // Now. It stands still until the server has told the time: then all that went on meanwhile is made up for.
+    static int64_t GetTimeStamp();
     static int HavePassTime(int64_t since) { return int(GetTimeStamp() - since); }
 
     // ---- Tables
@@ -46,19 +50,28 @@ public:
     static std::vector<int> GetSpeendList(HomeSpeedType kind);  // goods that speed it up
     // Spends so many of them, if the task still runs
     bool UsingSpeedUp(Type type, HomeSpeedType kind, int taskId, int itemId, int count);
+    int timeLeft(Type type, HomeSpeedType kind, int taskId);  // seconds; 0: there is nothing to speed up
+    struct SpeedUp {
+        Type type = Type::指挥塔;
+        HomeSpeedType kind = HomeSpeedType::无;
+        int taskId = 0;  // of an expedition
+        Action<> onDone;
+    };
+    SpeedUp speedUp;  // what the window for it is about
     void OpenSpeedUpWindow(Type type, HomeSpeedType kind, int taskId, Action<> onDone = {});
 
     // ---- Fuel, supplies, furnace and core boxes
-    FuelPot FuelPool() const { return fuelPool; }
-    int TotalFuel() const { return totalFuel; }
+    FuelPot FuelPool() const;
+    int TotalFuel() const { return town.totalFuel; }
     bool CollectFuel();
-    bool UsingFuel(int num);  // false, and a tip: there isn't enough
+    // False, and a tip: there isn't enough. It is saved with what is started by it in the same frame.
+    bool UsingFuel(int num);
     void SetTotalFuel(int more);
-    const TaskReward& GetBuildCCReward() const { return buildCCReward; }
-    bool CheckCCRewardFilled();
+    const TaskReward& GetBuildCCReward() const { return town.ccReward; }
+    bool CheckCCRewardFilled() const;
     void ClearCCReward();                                           // the player takes the goods
     int GetSFUseFuel(int level) const { return 200 + 20 * level; }  // for a run of the furnace
-    const TaskReward& GetBuildSFReward() const { return buildSFReward; }
+    const TaskReward& GetBuildSFReward() const { return town.sfReward; }
     void StartSFTimer();
     void ClearSFReward();
     const TaskReward& GetBuildRCRewardForId(int box);
@@ -86,13 +99,42 @@ public:
     void forgetAll();  // for developers
 
     void onCreated() override;
-    void onEnabled() override;
     void onFrame() override;
     void onPause(bool paused) override;
 
 private:
-    FuelPot fuelPool;
-    int totalFuel = 0;
-    TaskReward buildCCReward, buildSFReward;
+    void work();  // all that is due by now
+    void keepUpWithClock(int64_t now);
+    void changed();                                  // to be saved and shown with the next frame
+    void hand(const std::vector<GoodsInfo>& goods);  // over to the player
+    void showReady();
+    void setIcon(Type type, bool isReady);
+    HomeBuildingData& building(Type type) { return buildings.at(size_t(type) - 1); }
+    const HomeBuildingData& building(Type type) const { return buildings.at(size_t(type) - 1); }
+
+    void settleFuel();
+    void makeSupplies(int64_t now);
+    void workFurnace(int64_t now);
+    void workBoxes(int64_t now);
+
+    AdvanceTask& advanceTask(Type type) { return town.tasks.at(size_t(type) - 1); }
+    const BuildAdvance* nextStep(Type type, HomeTaskType taskType);
+    void completeAdvance(Type type);
+    void levelUp(Type type);
+    struct Running {  // what can be sped up
+        int64_t* startTime = nullptr;
+        int durationTime = 0;
+    };
+    Running running(Type type, HomeSpeedType kind, int taskId);
+
+    void drawExpeditions(Type airport);
+    void freeLostHeroes();  // whose expedition isn't under way
+
+    HomeSaveData town;
+    std::array<HomeBuildingData, kHomeBuildings> buildings;
+    std::array<bool, kHomeBuildings> isReady{};
     std::map<Type, bool> needBuildTips;
+    int64_t lastSeen = 0;  // all is worked out up to then
+    bool isRead = false, needsSave = false, needsRefresh = false;
+    DESCRIBED
 };
