@@ -61,7 +61,8 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"AllValuePromotionManager::ResetData"}}},
         {Reset::TimeSet, {{"EnergysManager::CalculateBeginEnergys"}}},  // the energy that came back meanwhile
         {Reset::TimeKnown,
-         {{"WorldBossRedyPanel::ReadData"},          // a new day renews it
+         {{"AirportPanelManager::ReadOldData"},      // once they had the same slot
+          {"WorldBossRedyPanel::ReadData"},          // a new day renews it
           {"ActivitySystem::GetGetActivityList"}}},  // web activities
         {Reset::VipKnown, {{"EnergysManager::SetMaxEnergy"}, {"VipTowerSys::CheckUpgrade"}}},
         {Reset::OldSave,
@@ -69,6 +70,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"UIGameManager::ReadOldData"},
           {"CoverManager::ReadOldData"},
           {"VipPrivilegeShow::ReadOldData"},
+          {"AirportPanelManager::ReadOldData"},
           {"WorldBossRedyPanel::ReadOldData"},
           {"WorldSelectHeroPanel::ReadOldData"},
           {"BackpackManager::ReadOldData"},
@@ -97,6 +99,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"AllChectManager::ResetData"},
           {"ZhengLuEnterLevelPanel::ResetData"},
           {"ZhengLuLevelSelectManager::ResetData"},
+          {"AirportPanelManager::ReadOldData"},
           {"WorldBossRedyPanel::ReadData"},
           {"GiftCenterWindow::ResetData"},
           {"WelfareRecord::ResetData"},

@@ -1,6 +1,7 @@
 #pragma once
 // Presents of a festival that are opened with a tool, one or ten at a time. What is in them, and how likely, stands in
 // the page's template.
+#include "engine/screen/widget.h"
 #include "game/core/goods_ids.h"
 #include "game/events/festival_page.h"
 #include "game/ui/base_panel.h"

@@ -22,9 +22,9 @@ std::map<PanelName, ModeEntry>& modes() {
 }
 const struct {
     PanelName screen;
-    const char* icon;
+    const char *icon, *name = nullptr;  // usually that of the screen
 } kShown[]{{PanelName::WPrisonPanel, "⛓️"},  {PanelName::WPlasmaTowerPanel, "🗼"},
-           {PanelName::WPolicePanel, "🛡️"}, {PanelName::HomeDisplayPanel, "🛫"},
+           {PanelName::WPolicePanel, "🛡️"}, {PanelName::AirportPanel, "🛫", "英雄派遣"},
            {PanelName::ZhengLuLevelSelect, "📖"}, {PanelName::UniverseChaseOrdersPanel, "🚀"}};
 }
 
@@ -49,18 +49,18 @@ static std::string whenItOpens(PanelName screen) {
 }
 
 void DailyTask_Window::fill(int index, ObjectRef row) {
-    auto& [screen, icon] = kShown[index];
+    auto& [screen, icon, name] = kShown[index];
     const std::string closed = whenItOpens(screen);
     const DailyMode::Tries tries = closed.empty() ? modes()[screen].tries() : DailyMode::Tries();
     row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));
-    row->below("Name")->get<Label>()->text = screenTitle(screen);
+    row->below("Name")->get<Label>()->text = name ? name : screenTitle(screen);
     row->below("Text")->get<Label>()->text = !closed.empty() ? closed
                                              : tries.all     ? fillIn("今日剩余 {0}/{1} 次", tries.left, tries.all)
                                                              : "随时可以挑战";
     row->below("Closed")->setActive(!closed.empty());
     auto go = row->below("Go")->get<Button>();
     go->object()->setActive(closed.empty());
-    go->on = !tries.all || tries.left;
+    go->on = !tries.all || tries.left || tries.staysOpen;
     go->object()->child("Dot")->setActive(closed.empty() && modes()[screen].redDot && modes()[screen].redDot());
     go->click.only(this, [this, target = screen] {
         HidePanelSelf();

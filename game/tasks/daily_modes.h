@@ -7,7 +7,8 @@
 
 struct DailyMode {
     struct Tries {
-        int left = 0, all = 0;  // all 0: as often as one likes
+        int left = 0, all = 0;   // all 0: as often as one likes
+        bool staysOpen = false;  // something is there to be fetched when none is left
     };
     DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck redDot = {});
 };

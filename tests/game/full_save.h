@@ -65,6 +65,7 @@ inline void giveEverything(int gearInBag = 500) {
     for (int currency : {1, 2, 21}) ItemsManager::Instances()->AddItems(currency, 1000000);
     for (int place = 0; place < 3; place++)
         FightTeam::Instance()->ChangeToPlayList(place, heroes->RoleList.at(size_t(place)), false);
+    PlayerDataManager::Instance()->Player.Level = PlayerData::MaxLevel;
     PlayerDataManager::Instance()->setCurrentMaxLevel(PlayerData::MaxScene, TOLLGATE_MODE::普通);
     SaveDatas::SaveCardList(), SaveDatas::SaveSkinPowerGemList();
     SaveDatas::SaveEquipmentList(), SaveDatas::SaveRuneList(), SaveDatas::SaveKyvexList();

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/app/script.h"
+#include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
@@ -48,6 +49,8 @@
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/level_up_skill.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/hometown/airport_data.h"
+#include "game/hometown/airport_missions.h"
 #include "game/items/advance_vouchers.h"
 #include "game/items/backpack_entries.h"
 #include "game/items/gift_data.h"
@@ -248,9 +251,21 @@ void addTakenRewards(std::map<std::string, int>& all) {
         all["season/pack" + textOf(pack)] = 1;
 }
 
+// Who is away, and what is done for today
+void addErrands(std::map<std::string, int>& all, bool isToday) {
+    AirportMissions::GetUnStartNums();
+    for (int i = 0; i < AirportMissions::count(); i++) {
+        auto& errand = AirportMissions::airportMissionDataList->at(size_t(i));
+        for (int hero : errand.heroID)
+            if (hero) all["away" + textOf(hero)] = i + 1;
+        if (isToday && errand.state == MISSION_STATE_ENUM::通过3) all["day/errand" + textOf(i)] = 1;
+    }
+}
+
 std::string belongings() {
     std::map<std::string, int> all;
     addTakenRewards(all);
+    addErrands(all, all["day"]);
     auto count = [&](const char* kind, int id, int quality, int amount = 1) {
         all[fillIn("{0}{1}q{2}", kind, id, quality)] += amount;
     };
@@ -628,6 +643,21 @@ void buyArenaFights() {
     if (window->active()) window->BtnBuy();
     ui->OpenPanel(PanelName::MainPanel);
 }
+void runErrand() {
+    if (AirportMissions::GetUnStartNums(); !AirportMissions::count()) return;
+    const int place = roll(AirportMissions::count());
+    auto& errand = AirportMissions::airportMissionDataList->at(size_t(place));
+    if (errand.state == MISSION_STATE_ENUM::完成2) return void(AirportMissions::claim(place));
+    if (errand.state != MISSION_STATE_ENUM::未开始0) return;
+    Rows<HeroData> team = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn);
+    std::erase_if(team, [](auto& hero) { return contains(AirportMissions::away(), hero->heroID()); });
+    std::ranges::shuffle(team, dice);
+    team.resize(AirportMissions::kHeroes);
+    SettingsStore::Group together(settings());
+    AirportMissions::send(place, team);
+    errand.beginTime = errand.beginTime - TimeSpan::ofMinutes(AirportMissions::row(place).Time);  // they are quick
+    AirportMissions::SaveMissionStateData();
+}
 void riseToVip() {
     const int level = 1 + roll(VipTowerSys::MAX_VIP_LEVEL);
     PlayerDataManager::Instance()->SaveTotalPay(textOf(VipTowerSys::GetVipInfo(level).totalMoney), true);
@@ -663,6 +693,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"celebrate", 30, celebrate},
                               {"open an honour box", 3, openHonourBox},
                               {"buy arena fights", 3, buyArenaFights},
+                              {"run an errand", 8, runErrand},
                               {"rise to a VIP", 1, riseToVip}};
 
 // As the hub does when it opens
