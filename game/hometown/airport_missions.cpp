@@ -103,8 +103,9 @@ void AirportMissions::ReadOldData() {
     const bool isEmpty = SaveDataManager::GetGameArchiveDic(kMissionSlot).empty();
     const std::string shared = SaveDataManager::GetGameArchiveDic(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::世界boss));
     if (isEmpty && isMissionList(shared)) SaveDataManager::SaveData(kMissionSlot, shared);
+    constexpr size_t kMost = PlayerData::MaxLevel / 5 * 2;
     std::vector<std::string> old;
-    for (size_t i = 0; i < DataManager::Instance()->Airport.size(); i++) {
+    for (size_t i = 0; i < kMost; i++) {
         const std::string key = "rdk4qsaf21s2" + textOf(i);
         if (!SaveDataManager::HasKey(key)) continue;
         old.resize(i, AirportMissionData().ToString());
