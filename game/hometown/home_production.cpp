@@ -1,6 +1,9 @@
 // What the command tower, the spark furnace and the core cabin make.
+#include "engine/base/lists.h"
+#include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "game/core/data_manager.h"
+#include "game/core/goods_ids.h"
 #include "game/hometown/home_rolls.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/ui/tips_window.h"
