@@ -30,17 +30,19 @@ void addSeasons(Json& all, DateTime now) {
 }
 
 // Festivals and the anniversary take turns: each runs for two weeks and is followed by three quiet days. There are
-// three rounds a year, and the first begins with Winter's over the turn of the year. A window's text stays the same as
-// long as it runs: games know by it that nothing new has begun.
+// three rounds a year, and the first begins with Winter's over the turn of the year. Games are told when each runs or
+// is next, so that one which is left open sees it begin. A window's text stays the same until it has ended: games know
+// by it that nothing new has begun.
 void addEvents(Json& all, DateTime now) {
     static constexpr std::array kEvents{"FestivalWinter", "FestivalSpring",  "FestivalMay",    "FestivalDragonBoat",
                                         "FestivalSummer", "2023Anniversary", "FestivalHarvest"};
-    constexpr int kTurn = 17, kRuns = 14, kRounds = 3;
-    const DateTime winter(now.year(), 12, 20), round = now < winter ? DateTime(now.year() - 1, 12, 20) : winter;
-    const int turn = int((now - round).totalDays()) / kTurn;
-    if (turn >= kRounds * int(kEvents.size())) return;
-    const DateTime begin = round + TimeSpan::ofDays(turn * kTurn);
-    all[kEvents[size_t(turn) % kEvents.size()]] = begin.text() + "/" + (begin + TimeSpan::ofDays(kRuns)).text();
+    constexpr int kTurn = 17, kRuns = 14, kTurns = 3 * int(kEvents.size());
+    for (int year : {now.year() + 1, now.year(), now.year() - 1})
+        for (int turn = kTurns - 1; turn >= 0; turn--) {
+            const DateTime begin = DateTime(year, 12, 20) + TimeSpan::ofDays(turn * kTurn);
+            const DateTime end = begin + TimeSpan::ofDays(kRuns);
+            if (now < end) all[kEvents[size_t(turn) % kEvents.size()]] = begin.text() + "/" + end.text();
+        }
 }
 
 Json parameters() {

@@ -179,7 +179,10 @@ void FestivalActivity_CenterManager::SetRedPoint() {
 }
 
 void EventTimeLeft::refresh() {
-    const DateTime end = parameter.empty() ? FestivalActivity_CenterManager::endTime() : EventWindow(parameter).end();
+    const EventWindow event(parameter);
+    const DateTime end = parameter.empty() ? FestivalActivity_CenterManager::endTime()
+                         : event.isNow()   ? event.end()
+                                           : DateTime();
     const TimeSpan left = std::max(TimeSpan(), end - TimeDataManager::NowTime());
     object()->get<Label>()->text = fillIn("剩余时间:{0}日{1}时{2}分", left.days(), left.hours(), left.minutes());
 }

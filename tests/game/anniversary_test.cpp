@@ -14,8 +14,11 @@ struct Anniversary : PageTest {
     const DateTime begin{2024, 5, 1}, end{2024, 5, 15};
 
     void hold(DateTime from, DateTime to) {
-        QBaseData::serverDynamicData[Party::AnniversaryName] = from.text() + "/" + to.text();
+        const std::string period = from.text() + "/" + to.text();
+        QBaseData::serverDynamicData[Party::AnniversaryName] = period;
+        setOption("server-parameters", Party::AnniversaryName + ("=" + period));  // when it is asked again
     }
+    ~Anniversary() override { clearOption("server-parameters"); }
     void SetUp() override {
         hold(begin, end);
         goTo(begin + TimeSpan::ofHours(12));

@@ -1,5 +1,6 @@
 #include "engine/base/files.h"
 #include "engine/base/settings_store.h"
+#include "engine/base/text.h"
 #include "tests/publisher/phone.h"
 
 namespace {
@@ -45,6 +46,32 @@ TEST_F(ServicesTest, HeartbeatTellsTimeAndMailAndReportsComeBack) {
 
     Json echo = askJson("getGameParamWithCallback", R"({"data":{},"attribute":[],"random":"4711"})", "object");
     EXPECT_EQ(echo["data"]["random"].text(), "4711");
+}
+
+// A game forgets what a player has earned when the text changes.
+TEST_F(ServicesTest, EventsTakeTurnsAndAreToldBeforeTheyBegin) {
+    std::map<std::string, std::string> told;
+    std::set<std::string> held;
+    for (date = DateTime(2026, 12, 10, 12); date < DateTime(2029, 1, 1);
+         date = date.midnight() + TimeSpan::ofHours(36)) {
+        const Json all = askJson("getPacksListT")["param"];
+        int running = 0;
+        for (const char* event : {"FestivalWinter", "FestivalSpring", "FestivalMay", "FestivalDragonBoat",
+                                  "FestivalSummer", "2023Anniversary", "FestivalHarvest"}) {
+            const std::string text = all[event].text();
+            const DateTime begin = *DateTime::parse(split(text, "/").at(0)),
+                           end = *DateTime::parse(split(text, "/").at(1));
+            EXPECT_LT(date, end);
+            EXPECT_EQ(end - begin, TimeSpan::ofDays(14));
+            const std::string before = std::exchange(told[event], text);
+            if (begin > date) continue;
+            running++;
+            held.insert(text);
+            if (!before.empty()) EXPECT_EQ(text, before) << date.text();
+        }
+        EXPECT_LE(running, 1) << date.text();
+    }
+    EXPECT_EQ(held.size(), 2 * 21 + 1u);
 }
 
 TEST_F(ServicesTest, CodesServeEachPlayerOnce) {
