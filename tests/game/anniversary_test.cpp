@@ -13,12 +13,7 @@ struct Anniversary : PageTest {
     using Party = AnniversaryCenterManager;
     const DateTime begin{2024, 5, 1}, end{2024, 5, 15};
 
-    void hold(DateTime from, DateTime to) {
-        const std::string period = from.text() + "/" + to.text();
-        QBaseData::serverDynamicData[Party::AnniversaryName] = period;
-        setOption("server-parameters", Party::AnniversaryName + ("=" + period));  // when it is asked again
-    }
-    ~Anniversary() override { clearOption("server-parameters"); }
+    void hold(DateTime from, DateTime to) { holdEvent(Party::AnniversaryName, from.text() + "/" + to.text()); }
     void SetUp() override {
         hold(begin, end);
         goTo(begin + TimeSpan::ofHours(12));

@@ -186,7 +186,7 @@ TEST_F(FestivalDays, BringEverythingOnce) {
                                  "FestivalSummer", "FestivalHarvest"}) {
         auto hold = [&] {
             QBaseData::serverDynamicData->clear();
-            QBaseData::serverDynamicData[festival] = begin.text() + "/" + (begin + TimeSpan::ofDays(kDays)).text();
+            holdEvent(festival, begin.text() + "/" + (begin + TimeSpan::ofDays(kDays)).text());
         };
         hold();
         spentInWeek = turns = draws = 0;

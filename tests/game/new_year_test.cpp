@@ -14,7 +14,7 @@ struct NewYear : PageTest {
         give({{1, 2000 - held(1)}, {29, -held(29)}});
         hold("2026-12-24 00:00:00/2027-01-07 00:00:00");
     }
-    static void hold(const char* period) { QBaseData::serverDynamicData["FestivalWinter"] = period; }
+    static void hold(const char* period) { holdEvent("FestivalWinter", period); }
     void begin(DateTime day) {
         goTo(day);
         game.wait(6);  // what is counted by the day begins anew
@@ -109,7 +109,7 @@ TEST_F(NewYear, CountsAndBlessesWhoIsInTownAtMidnight) {
     const int blessings = held(88);
     for (int day : {25, 26}) begin(DateTime(2026, 12, day, 0, 1));
     EXPECT_EQ(held(88), blessings + 8);
-    EXPECT_EQ(Return::loginDays(), 2);
+    EXPECT_EQ(Return::loginDays(), 3) << "with the day on which he came";
 }
 
 // Its days are given by developers; without them only old socks can be exchanged.

@@ -12,6 +12,13 @@
 struct PageTest : LoadedGame {
     The<RoleDataManager> heroes;
     The<ItemsManager> items;
+    ~PageTest() override { clearOption("server-parameters"); }
+
+    // An event runs in this period. The publisher says so, too, whenever he is asked again.
+    static void holdEvent(const std::string& event, const std::string& period) {
+        QBaseData::serverDynamicData[event] = period;
+        setOption("server-parameters", event + "=" + period);
+    }
 
     static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
     Shared<HeroData> hero(int id) { return heroes->FindRoleInRolelist(id); }

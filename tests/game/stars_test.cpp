@@ -22,7 +22,7 @@ struct Stars : PageTest {
         holdFestival("2027-03-20 00:00:00/2027-03-27 00:00:00");
     }
     void holdFestival(const char* period) {
-        QBaseData::serverDynamicData["FestivalSpring"] = period;
+        holdEvent("FestivalSpring", period);
         ASSERT_TRUE(FestivalActivity_CenterManager::HaveActivity());
     }
     ObjectRef page() {

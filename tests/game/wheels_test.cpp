@@ -61,7 +61,7 @@ struct FestivalWheels : PageTest {
         for (const char* all :
              {"FestivalWinter", "FestivalMay", "FestivalDragonBoat", "FestivalSummer", "FestivalHarvest"})
             QBaseData::serverDynamicData->erase(all);
-        QBaseData::serverDynamicData["FestivalSpring"] = period;
+        holdEvent("FestivalSpring", period);
         ASSERT_TRUE(Center::HaveActivity());
     }
 };
