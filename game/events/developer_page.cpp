@@ -1,6 +1,7 @@
 // The developers' page on events: opens any of them at once, whatever the calendar says.
 #include "game/core/developer_page.h"
 
+#include "engine/base/options.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/table_reader.h"
@@ -60,9 +61,14 @@ static const DeveloperPage eventsPage(
     "Events", calendar,
     {{"Open",
       [](const std::string& name) {
-          for (auto& festival : allFestivals())
-              if (name != "2023Anniversary") QBaseData::serverDynamicData->erase(festival->ServerParam);
+          std::string told;  // by the publisher, too, when he is asked again
+          for (auto& festival : allFestivals()) {
+              if (name == "2023Anniversary") break;
+              QBaseData::serverDynamicData->erase(festival->ServerParam);
+              told += festival->ServerParam + "=;";
+          }
           EventWindow::openNow(name, kDays);
+          setOption("server-parameters", told + name + "=" + EventWindow(name).name());
           FestivalActivity_CenterManager::GetActivityTime();
       }},
      {"Red packet again", [](const std::string&) { FestivalActivity_RedPackage::ClearData(); }},
