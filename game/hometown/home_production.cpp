@@ -71,12 +71,13 @@ void HometownDataManager::makeSupplies(int64_t now) {
         return changed();
     }
     if (store.durationTime <= 0) store.durationTime = interval;  // an older game leaves it open
-    if (!store.isOver(now) || store.durationTime <= 0) return;
-    const int64_t passed = now - store.startTime;
-    for (int64_t made = passed / store.durationTime; made > 0 && store.hasRoom(); made--)
+    if (!store.isOver(now)) return;
+    while (store.hasRoom() && store.isOver(now)) {
         fillPlace(store, size_t(indexOf(store.itemId, 0)), Type::指挥塔, tower.level);
-    store.startTime = store.hasRoom() ? now - passed % store.durationTime : 0;
-    store.durationTime = interval;  // the next one is made at the level that the tower has now
+        store.startTime += store.durationTime;
+        store.durationTime = interval;  // by the level that the tower has now
+    }
+    if (!store.hasRoom()) store.startTime = 0;
     changed();
     createItemEvent->send(Type::指挥塔);
 }

@@ -1,0 +1,40 @@
+// The developers' page on the hometown.
+#include "engine/base/text.h"
+#include "game/core/developer_page.h"
+#include "game/flow/goods_grants.h"
+#include "game/hometown/hometown_data_manager.h"
+
+namespace {
+Ref<HometownDataManager> testTown() { return HometownDataManager::Instance(); }
+
+std::string showTown(const std::string&) {
+    auto town = testTown();
+    std::string text = "Type how many minutes earlier all that is made began (60), or how much fuel comes (400).\n\n";
+    text += fillIn("Fuel {0}, in the pot {1}\n", town->TotalFuel(), town->FuelPool().value);
+    for (auto type : enumValues<HomeBuildingType>()) {
+        auto& building = town->GetHomeBuildingData(type);
+        text += fillIn("{0} {1}: level {2} of {3}{4}{5}\n", enumName(type), building.curName, building.level,
+                       building.maxLv, town->isLocked(type) ? ", closed" : "", town->GetIconState(type) ? " *" : "");
+        if (int left = town->timeLeft(type, HomeSpeedType::建筑加速, 0)) text += fillIn("    {0} s left\n", left);
+    }
+    return text;
+}
+
+void giveSpeedItems(const std::string&) {
+    for (auto kind : {HomeSpeedType::建筑加速, HomeSpeedType::远征加速})
+        for (int goods : HometownDataManager::GetSpeendList(kind)) GoodsGrants::AddAllData(goods, 10);
+    testTown()->Refresh();
+}
+template <HomeBuildingType maker>
+void beginEarlier(const std::string& typed) {
+    testTown()->moveBack(maker, readInt(typed, 60) * 60);
+}
+
+const DeveloperPage townPage("Hometown", showTown,
+                             {{"Speed up the tower", beginEarlier<HomeBuildingType::指挥塔>},
+                              {"Speed up the furnace", beginEarlier<HomeBuildingType::火花熔炉>},
+                              {"Speed up the cabin", beginEarlier<HomeBuildingType::核心舱>},
+                              {"Fuel", [](const std::string& typed) { testTown()->SetTotalFuel(readInt(typed, 400)); }},
+                              {"Goods that speed up", giveSpeedItems},
+                              {"Forget the town", [](const std::string&) { testTown()->forgetAll(); }}});
+}
