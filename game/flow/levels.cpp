@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
+#include "engine/screen/leaving.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
@@ -128,7 +129,21 @@ void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpTo
 void Levels::SetCover_MainMask(bool active) {
     if (!active && GameManager::Instance()->isLoading) return;  // a level needs the cover, whatever screen shows below
     if (active) loadingPanel()->get<LoadingManager>()->OnShow({});
+    else fadeAway(loadingPanel());
     loadingPanel()->setActive(active);
+}
+
+void Levels::EnterPlace(const std::string& scene, PanelName opens) {
+    if (!std::exchange(UIManagerBase::Instances()->IsChangingScene, true)) owner()->start(changePlace(scene, opens));
+}
+Routine Levels::changePlace(std::string scene, PanelName opens) {
+    constexpr float kLeast = .6f;  // a picture that only flashed up would be a fright
+    SetCover_MainMask(true);
+    co_await seconds(kLeast);
+    co_await loadSceneLater(scene);
+    UIManagerBase::Instances()->IsChangingScene = false;
+    UIManagerBase::Instances()->OpenPanel(opens);
+    SetCover_MainMask(false);
 }
 
 Routine Levels::ToCover(Action<> action) {

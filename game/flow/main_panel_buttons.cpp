@@ -102,7 +102,7 @@ void MainPanelManager::BtnOfOpenUnionScene() {
 
 void MainPanelManager::BtnOfHomeEnter() { OpenHomeScene(); }
 void MainPanelManager::OpenHomeScene() {
-    if (canEnter(HomeDisplayPanel)) ShowPanel(HomeDisplayPanel);
+    if (canEnter(HomeDisplayPanel)) Levels::Instance()->EnterPlace("jiayuan", HomeDisplayPanel);
 }
 
 static bool hasRun() { return MPlayerPrefs::GetInt("RunMode") == 1; }

@@ -36,6 +36,8 @@ bool previewPanel() {
     QKalvora::Instance();
     TimeDataManager::Instance();
     DataManager::Instance();
-    Object::make("preview")->add<Preview>();
+    ObjectRef preview = Object::make("preview");
+    preview->surviveScenes();  // the screen may bring its own
+    preview->add<Preview>();
     return true;
 }

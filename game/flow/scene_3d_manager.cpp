@@ -1,9 +1,11 @@
 #include "game/flow/scene_3d_manager.h"
 
 #include "engine/core/animator.h"
+#include "engine/core/scene.h"
 #include "engine/world/camera.h"
 #include "game/flow/models.h"
 #include "game/heroes/hero_data.h"
+#include "game/hometown/home_display_manager.h"
 #include "game/ui/base_panel.h"
 
 Global<Ref<Scene3DManager>> Scene3DManager::_instance;
@@ -13,6 +15,11 @@ DESCRIBE_TYPE(Scene3DManager, optional(Main3D, Toll3D, Team3D, Home3D, Spark3D, 
                                        callHeroEffect, callHeroNameObj, freeCallHero, lightVariationEffect,
                                        tollCameraAnimator, chooseCamera, teamCaream, models, plus))
 DESCRIBE_TYPE(Open3DScene, fields(sthToTrueOrNot))
+
+Ref<Scene3DManager> Scene3DManager::Enter() {
+    if (HomeDisplayManager::Instance()) loadScene("0-0");
+    return _instance;
+}
 
 void Scene3DManager::open(ObjectRef place) {
     CloseAll();

@@ -15,6 +15,7 @@ struct HeroData;
 class Scene3DManager : public Component {
 public:
     static Ref<Scene3DManager> Instance() { return _instance; }  // none outside the hub scene
+    static Ref<Scene3DManager> Enter();                          // comes back from the hometown for it
 
     void OpenMain3D() { open(Main3D); }
     void OpenToll3D() { open(Toll3D); }

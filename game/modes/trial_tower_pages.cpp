@@ -71,7 +71,7 @@ void SparkCell::SetData(const SparkLevel& level) {
 }
 
 void SparkLevelPanel::_OnPanelShown() {
-    if (auto places = Scene3DManager::Instance()) places->StartSpark3D();
+    if (auto places = Scene3DManager::Enter()) places->StartSpark3D();
     TimeDataManager::ClearDataEveryWeek->add(this, &SparkLevelPanel::Refresh);
     Refresh();
 }

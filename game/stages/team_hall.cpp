@@ -12,7 +12,7 @@
 DESCRIBE_TYPE(TeamHall, fields(Plates, seenFrom, height, overHeads))
 
 void TeamHall::open() {
-    auto places = Scene3DManager::Instance();
+    auto places = Scene3DManager::Enter();
     if (!places) return;
     places->OpenTeam3D();
     places->teamCaream->setPosition({0, height, seenFrom});

@@ -252,7 +252,7 @@ void TollgatePanelManager::_OnPanelShown() {
     Popups::IsOpenActivityWindow(2);
     if (TutorialStepAnaly::TutorialPlaying) CurrentGateID = 0;
     SetToCurrentGate();
-    if (Scene3DManager::Instance()) openPlace();
+    if (Scene3DManager::Enter()) openPlace();
     else DelayAction(.3f, Action<>(this, &TollgatePanelManager::openPlace));
     showRedBag();
     showMode();

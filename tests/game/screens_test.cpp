@@ -50,6 +50,7 @@ TEST_F(GameTest, TheHubsOwnWaysOpenWithTheStory) {
             ui->OpenPanel(PanelName::MainPanel);
             PlayerDataManager::Instance()->Player.Scene = way.opensAt - early;
             (*MainPanelManager::Instance().*way.press)();
+            game.wait(1);  // the hometown is another place
             EXPECT_EQ(ui->Panel.contains(way.target), !early) << enumName(way.target);
         }
     EXPECT_TRUE(game.logged("通关2-8开启排行榜!"));

@@ -1,0 +1,133 @@
+#include "game/hometown/home_info_panel.h"
+
+#include "engine/base/text.h"
+#include "engine/core/template.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/input.h"
+#include "engine/world/camera.h"
+#include "game/ads_mail/krnsdk.h"
+#include "game/core/mdebug.h"
+#include "game/flow/levels.h"
+#include "game/flow/lookups.h"
+#include "game/flow/main_panel.h"
+#include "game/hometown/home_building.h"
+#include "game/hometown/home_display_manager.h"
+#include "game/hometown/hometown_data_manager.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(HomeUIUnit,
+              fields(buildName, buildLv, lockedName, opensAt, slider, waiting, display, process, locked, Bubble))
+DESCRIBE_TYPE(HomeInfoPanel, fields(topName, Signs), calls(BtnOfBackToMain, PressTown, TapTown))
+
+static Ref<HometownDataManager> homeOf() { return HometownDataManager::Instance(); }
+
+// ---- The sign at a building ---------------------------------------------------------------------------------------
+
+void HomeUIUnit::onEnabled() {
+    HometownDataManager::refreshInterface->add(this, &HomeUIUnit::Refresh);
+    Refresh();
+}
+void HomeUIUnit::onDisabled() { HometownDataManager::refreshInterface->remove(this, &HomeUIUnit::Refresh); }
+void HomeUIUnit::onFrame() { showProgress(); }
+
+void HomeUIUnit::Refresh() {
+    auto home = homeOf();
+    auto& building = home->GetHomeBuildingData(homeType);
+    bool isLocked = home->isLocked(homeType);
+    display->setActive(!isLocked);
+    locked->setActive(isLocked);
+    buildName->text = lockedName->text = building.curName;
+    opensAt->text =
+        fillIn("{0} {1} 级开放", home->GetHomeBuildingData(HomeBuildingType::指挥塔).curName, building.tarLv);
+    auto look = HometownDataManager::GetBuildingBreak(homeType, building.changeLv);
+    if (look && !look->ItemShow.empty()) waiting->sprite = Lookups::GetSprite(look->ItemShow.front());
+    Bubble->setActive(!isLocked && home->GetIconState(homeType));
+    showProgress();
+}
+
+void HomeUIUnit::showProgress() {
+    auto task = homeOf()->HaveAdvanceTaskWithReturn(homeType);
+    process->setActive(task != nullptr);
+    if (task) {
+        float passed = float(HometownDataManager::HavePassTime(task->startTime));
+        slider->amount = clamp01(passed / float(std::max(1, task->durationTime)));
+        buildLv->text = fillIn("{0}中...", enumName(task->taskType));
+    } else buildLv->text = fillIn("等级 {0}", homeOf()->GetHomeBuildingData(homeType).level);
+}
+
+// ---- Its life -----------------------------------------------------------------------------------------------------
+
+void HomeInfoPanel::_OnPanelShown() {
+    constexpr int kAdvertisement = 15;
+    HomeDisplayManager::Enter()->lookAtAll();
+    topName->text = "星甲航空港";
+    InitialWithUI();
+    Refresh();
+    homeOf()->CheckAPTaskGoing();
+    HometownDataManager::refreshInterface->add(this, &HomeInfoPanel::Refresh);
+    KRNSDK::ShowAdAndVideo(kAdvertisement);
+}
+
+void HomeInfoPanel::_OnPanelHidden() {
+    HometownDataManager::refreshInterface->remove(this, &HomeInfoPanel::Refresh);
+    isTelling = false;
+    if (pressed) pressed->press(false);
+}
+
+void HomeInfoPanel::InitialWithUI() {
+    constexpr Vec3 kBeforeIt{0, .2f, 5.4f};
+    ObjectRef pattern = Signs->child("Sign");
+    for (auto& sign : uiPool) sign->object()->destroyNow();
+    uiPool.clear();
+    for (auto& building : HomeDisplayManager::Instance()->homeModels) {
+        auto type = building->homeType;
+        ObjectRef sign = copyOf(pattern, {.parent = Signs, .name = "Sign_" + enumName(type)});
+        auto unit = sign->get<HomeUIUnit>();
+        unit->homeType = type;
+        follow(sign, building->object()->worldPosition() + kBeforeIt);
+        follow(sign->child("Bubble"), building->top());
+        sign->get<Button>()->click.add(this, [this, type] { TapSign(type); });
+        sign->show();
+        uiPool.push_back(unit);
+    }
+}
+
+void HomeInfoPanel::Refresh() {
+    constexpr const char* kGuide = "hometeach";
+    if (MainPanelManager::GetTutorial(kGuide) < 1 && !TutorialStepAnaly::TutorialPlaying) {
+        homeOf()->StartHomeTeach();
+        MainPanelManager::SetTutorial(kGuide, 1);
+    }
+    OpenUnlockTips();
+}
+
+// ---- What has opened ----------------------------------------------------------------------------------------------
+
+void HomeInfoPanel::OpenUnlockTips() {
+    if (!std::exchange(isTelling, true)) start(tellUnlocked());
+}
+Routine HomeInfoPanel::tellUnlocked() {
+    constexpr float kBetween = 2;
+    for (int id = 1; id <= kHomeBuildings; id++) {
+        auto type = HomeBuildingType(id);
+        auto& opened = homeOf()->GetBuildUnlockTips();
+        if (!opened.contains(type) || !std::exchange(opened[type], false)) continue;
+        sayTip(fillIn("{0}已解锁！", homeOf()->GetHomeBuildingData(type).curName));
+        co_await seconds(kBetween);
+    }
+    isTelling = false;
+}
+
+// ---- Ways ---------------------------------------------------------------------------------------------------------
+
+void HomeInfoPanel::PressTown(bool down) {
+    if (down) pressed = HomeDisplayManager::Instance()->buildingAt(Pointer::place());
+    if (pressed) pressed->press(down);
+}
+void HomeInfoPanel::TapTown() {
+    if (pressed && HomeDisplayManager::Instance()->buildingAt(Pointer::place()) == pressed) TapSign(pressed->homeType);
+}
+void HomeInfoPanel::TapSign(HomeBuildingType type) { HomeDisplayManager::Instance()->CameraNear(type); }
+
+void HomeInfoPanel::BtnOfBackToMain() { Levels::Instance()->EnterPlace("0-0", PanelName::MainPanel); }

@@ -1,0 +1,68 @@
+// The hometown as one walks through it: its buildings, the camera, the ships, and the guide of the first visit.
+#include "engine/core/animator.h"
+#include "engine/world/camera.h"
+#include "game/core/goods_ids.h"
+#include "game/flow/main_panel.h"
+#include "game/hometown/home_building.h"
+#include "game/hometown/home_display_manager.h"
+#include "game/hometown/hometown_data_manager.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "tests/game/page_fixture.h"
+
+namespace {
+using enum PanelName;
+
+struct HomePlace : PageTest {
+    The<HometownDataManager> town;
+
+    HomePlace() { MainPanelManager::SetTutorial("hometeach", 1); }
+    static HomeBuilding& house(HomeBuildingType type) {
+        return *HomeDisplayManager::Instance()->homeModels.at(size_t(type) - 1);
+    }
+    static Vec2 onScreen(Vec3 place) { return HomeDisplayManager::Instance()->mainCam->toScreen(place).xy(); }
+};
+}
+
+TEST_F(HomePlace, ATapOnAnyBuildingLeadsToItAndBackInEveryWindow) {
+    for (Vec2 window : {Vec2{1280, 720}, {960, 720}, {2400, 1080}}) {
+        Screen::setPixels(window);
+        open(HomeDisplayPanel);
+        for (auto& building : HomeDisplayManager::Instance()->homeModels) {
+            const auto type = building->homeType;
+            SCOPED_TRACE(enumName(type) + " at " + textOf(window.x));
+            for (size_t look : {2, 1, 0}) {
+                building->showLook(look);
+                Vec3 foot = building->object()->worldPosition(), roof = building->top();
+                for (float height : {.2f, .5f, .9f})
+                    EXPECT_EQ(HomeDisplayManager::Instance()->buildingAt(onScreen(mix(foot, roof, height))), building);
+            }
+            tapAt(onScreen(mix(building->object()->worldPosition(), building->top(), .5f)));
+            game.wait(1);
+            EXPECT_TRUE(opened(HomeCameraNearPanel));
+            EXPECT_EQ(town->curHomeBuilding, type);
+            HomeDisplayManager::Instance()->CameraFarAway(HomeCameraNearPanel);
+            game.wait(1);
+            EXPECT_TRUE(opened(HomeDisplayPanel));
+        }
+    }
+}
+
+TEST_F(HomePlace, NobodyIsLeftBetweenTwoPlaces) {
+    open(HomeDisplayPanel);
+    tapAt(middleOf(house(HomeBuildingType::指挥塔).object()));
+    game.frames(3);
+    EXPECT_TRUE(opened(HomeCameraNearPanel));
+    ui()->OpenPanel(TeamPanel);  // a screen of the town, which stands before its places
+    game.wait(.5f);
+    EXPECT_FALSE(HomeDisplayManager::Instance());
+    ui()->OpenPanel(HomeBuildingPanel);
+    game.wait(.5f);
+    ASSERT_TRUE(HomeDisplayManager::Instance());
+    pressKey("escape");
+    game.wait(1);
+    EXPECT_TRUE(opened(HomeDisplayPanel));
+    pressKey("escape");
+    game.wait(2);
+    EXPECT_TRUE(opened(MainPanel));
+    EXPECT_FALSE(HomeDisplayManager::Instance());
+}
