@@ -53,7 +53,7 @@ public:
     int timeLeft(Type type, HomeSpeedType kind, int taskId);  // seconds; 0: there is nothing to speed up
     struct SpeedUp {
         Type type = Type::指挥塔;
-        HomeSpeedType kind = HomeSpeedType::无;
+        HomeSpeedType kind = HomeSpeedType::建筑加速;
         int taskId = 0;  // of an expedition
         Action<> onDone;
     };

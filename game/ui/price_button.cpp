@@ -8,13 +8,16 @@
 
 DESCRIBE_TYPE(PriceButton, fields(Goods, Price, Before, TimeLeft, Offer))
 
-void PriceButton::ask(GoodsId asked, int newPrice, int before) {
-    goods = asked;
-    price = newPrice;
-    Goods->sprite = Lookups::GetSprite(int(asked));
-    Price->text = withCommas(price);
+void PriceButton::ask(GoodsId goods, int newPrice, int before) {
+    ask(Lookups::GetSprite(int(goods)), newPrice, [goods] { return ItemsManager::Instances()->GetItems(goods); });
     Before->text = withCommas(before);
     Before->object()->setActive(before > price);
+}
+void PriceButton::ask(Sprite picture, int newPrice, std::function<int()> counting) {
+    held = std::move(counting);
+    price = newPrice;
+    Goods->sprite = picture;
+    Price->text = withCommas(price);
     onFrame();
 }
 
@@ -25,7 +28,7 @@ void PriceButton::until(DateTime offerEnds) {
 
 void PriceButton::onFrame() {
     static constexpr Colour kEnough{1, 1, 1, 1}, kTooLittle{1, .62f, .54f, 1};
-    if (goods) Price->colour = ItemsManager::Instances()->GetItems(*goods) < price ? kTooLittle : kEnough;
+    if (held) Price->colour = held() < price ? kTooLittle : kEnough;
     int left = end ? int((*end - TimeDataManager::NowTime()).totalSeconds()) : 0;
     Offer->setActive(left > 0);
     if (left > 0) TimeLeft->text = TextFormatUtil::SetTimeText(left);

@@ -1,0 +1,92 @@
+#include "game/hometown/home_close_up.h"
+
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "game/hometown/building_facts.h"
+#include "game/hometown/home_display_manager.h"
+#include "game/hometown/hometown_data_manager.h"
+#include "game/ui/cells.h"
+#include "game/ui/growth.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(HomeCameraNearPanelManager,
+              fields(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, LastTime, LevelBar, WorkBar,
+                     norParent, unOpened, workProcess, newWorks, levelup, remake, Makes, Facts),
+              calls(BtnOfLevelUp, BtnOfRemake, BtnOfSpeedUp, BtnOfAccess, ReturnUpperPanel))
+
+static Ref<HometownDataManager> town() { return HometownDataManager::Instance(); }
+
+void HomeCameraNearPanelManager::_OnPanelShown() {
+    HomeDisplayManager::Enter()->lookAt(town()->curHomeBuilding);
+    HometownDataManager::refreshInterface->add(this, &HomeCameraNearPanelManager::Refresh);
+    HometownDataManager::changeBuildingEvent->add(this, &HomeCameraNearPanelManager::celebrate);
+    Refresh();
+}
+void HomeCameraNearPanelManager::_OnPanelHidden() {
+    HometownDataManager::refreshInterface->remove(this, &HomeCameraNearPanelManager::Refresh);
+    HometownDataManager::changeBuildingEvent->remove(this, &HomeCameraNearPanelManager::celebrate);
+}
+
+void HomeCameraNearPanelManager::onFrame() {
+    if (!workProcess->active()) return;
+    if (auto* task = town()->HaveAdvanceTaskWithReturn(town()->curHomeBuilding)) showWork(*task);
+    else Refresh();
+}
+
+void HomeCameraNearPanelManager::Refresh() {
+    const auto type = town()->curHomeBuilding;
+    const AdvanceTask* task = town()->HaveAdvanceTaskWithReturn(type);
+    const HomeBuildingData& building = town()->GetHomeBuildingData(type);
+    const bool isLocked = town()->isLocked(type);
+    topName->text = building.curName;
+    buildDesc->text = building.desc;
+    norParent->setActive(!isLocked);
+    unOpened->setActive(isLocked);
+    targetBuildingLv->text =
+        fillIn("需要{0}{1}级", town()->GetHomeBuildingData(HomeBuildingType::指挥塔).curName, building.tarLv);
+    buildGrade->text = fillIn("{0}/{1}", building.level, building.maxLv);
+    LevelBar->amount = float(building.level) / float(building.maxLv);
+    Facts->show(building);
+
+    const auto look = HometownDataManager::GetBuildingBreak(type, building.changeLv);
+    auto tiles = cellsIn(Makes, int(look->ItemShow.size()));
+    for (size_t i = 0; i < tiles.size(); i++) tiles[i]->get<Tile>()->showGoods(look->ItemShow[i]);
+
+    workProcess->setActive(task);
+    newWorks->setActive(!task);
+    levelup->get<Button>()->on = building.level < building.maxLv;
+    remake->get<Button>()->on = building.level >= building.maxLv && building.changeLv < look->BreakMax;
+    if (task) showWork(*task);
+}
+
+void HomeCameraNearPanelManager::showWork(const AdvanceTask& task) {
+    const int passed = HometownDataManager::HavePassTime(task.startTime);
+    workingTips->text = fillIn("{0}中...", enumName(task.taskType));
+    LastTime->text = TextFormatUtil::SetTimeText(task.durationTime - passed);
+    constexpr float kLeast = .04f;
+    WorkBar->amount = std::max(kLeast, float(passed) / float(task.durationTime));
+}
+
+void HomeCameraNearPanelManager::celebrate(HomeBuildingType raised) {
+    if (raised != town()->curHomeBuilding) return;
+    const HomeBuildingData& building = town()->GetHomeBuildingData(raised);
+    celebrateGrowth(buildGrade->object(),
+                    {{buildGrade, building.level - 1.0, double(building.level), "/" + textOf(building.maxLv)}});
+}
+
+// ---- Ways from here -----------------------------------------------------------------------------------------------
+
+void HomeCameraNearPanelManager::OpenWindowWithType(HomeTaskType taskType) {
+    town()->isLvlWindow = taskType == HomeTaskType::升级;
+    InterfaceJump(PanelName::HomeAdvance_Window);
+}
+void HomeCameraNearPanelManager::BtnOfSpeedUp() {
+    town()->OpenSpeedUpWindow(town()->curHomeBuilding, HomeSpeedType::建筑加速, 0);
+}
+void HomeCameraNearPanelManager::BtnOfAccess() {
+    InterfaceJump(PanelName::HomeBuildingPanel);
+    UIManagerBase::Instances()->DeletePanel(CurrentPanelName);
+}
+void HomeCameraNearPanelManager::ReturnUpperPanel() { HomeDisplayManager::Instance()->CameraFarAway(CurrentPanelName); }

@@ -1,0 +1,184 @@
+#include "game/hometown/home_makers.h"
+
+#include "engine/base/text.h"
+#include "engine/screen/controls.h"
+#include "game/flow/lookups.h"
+#include "game/hometown/building_facts.h"
+#include "game/hometown/home_display_manager.h"
+#include "game/hometown/home_windows.h"
+#include "game/hometown/hometown_data_manager.h"
+#include "game/ui/goods_flight.h"
+#include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(HomeMaker, fields(totalFuelText, TotalFuel, Facts), optional(Store), calls(BtnOfExitUpper))
+DESCRIBE_TYPE(HomeCCUnit, fields(fuelText, timeText, fuel, Pot, Collect, btnReward),
+              calls(BtnOfGetReward, BtnOfCollectFuel))
+DESCRIBE_TYPE(HomeSFUnit, fields(timeText, slider, btnStart, Hearth, Fire, btnReward, Working),
+              calls(BtnOfStartPower, BtnOfGetReward))
+DESCRIBE_TYPE(BoxUnit, fields(boxName, needTime, dyTime, level, boxImg, slider, startBtn, light, locked, idle, working,
+                              endBtn, Progress))
+DESCRIBE_TYPE(HomeRCUnit, fields(Boxes), calls(StartRC, EndRC, DisplayReward))
+
+static Ref<HometownDataManager> works() { return HometownDataManager::Instance(); }
+static Sprite fuelPicture() { return Lookups::GetSprite("fuel"); }
+static void priceInFuel(Ref<PriceButton> button, int price) {
+    button->ask(fuelPicture(), price, [] { return works()->TotalFuel(); });
+}
+
+// ---- What they share ----------------------------------------------------------------------------------------------
+
+void HomeMaker::onEnabled() {
+    HometownDataManager::refreshInterface->add(this, &HomeMaker::refresh);
+    LivePage::onEnabled();
+}
+void HomeMaker::onDisabled() { HometownDataManager::refreshInterface->remove(this, &HomeMaker::refresh); }
+void HomeMaker::BtnOfExitUpper() { HomeDisplayManager::Instance()->CloseUp(); }
+
+void HomeMaker::refresh() {
+    totalFuelText->text = withCommas(works()->TotalFuel());
+    Facts->show(works()->GetCurHomeBuildingData());
+}
+
+void HomeMaker::showStore(const TaskReward& store) {
+    constexpr float kPop = .3f, kPace = .07f;
+    for (size_t i = 0; i < Store.size(); i++) {
+        const int goods = store.itemId.at(i);
+        auto tile = Store[i]->child("Face")->get<Tile>();
+        const bool isNew = goods && !tile->object()->shown();
+        Store[i]->child("Free")->setActive(!goods);
+        tile->object()->setActive(goods);
+        if (goods) tile->showGoods(goods, store.itemNum.at(i));
+        if (!isNew) continue;
+        tile->object()->setScale(0);
+        scaleTo(tile->object(), {1, 1, 1}, kPop).delay(kPace * float(i)).ease(Ease::OutBack);
+    }
+}
+
+void HomeMaker::pourInto(ObjectRef what) {
+    constexpr int kDrops = 8;
+    flyInto(TotalFuel, what, fuelPicture(), kDrops);
+}
+
+// ---- The command tower --------------------------------------------------------------------------------------------
+
+void HomeCCUnit::refresh() {
+    HomeMaker::refresh();
+    const HomeBuildingData& tower = works()->GetHomeBuildingData(HomeBuildingType::指挥塔);
+    enum { kCapacity = 1, kInterval = 2 };
+    const float pot = works()->FuelPool().value, capacity = tower.GetPropety(kCapacity);
+    fuelText->text = fillIn("{0}<color=#62719F>/{1}</color>", int(pot), capacity);
+    fillTo(fuel, pot / capacity, 1).ease(Ease::Linear);
+    Collect->get<Button>()->on = pot >= 1;
+
+    const TaskReward& supplies = works()->GetBuildCCReward();
+    showStore(supplies);
+    const int interval = int(tower.GetPropety(kInterval)) * 60;
+    const bool isFull = works()->CheckCCRewardFilled();
+    timeText->text = TextFormatUtil::SetTimeText(
+        isFull ? interval : supplies.durationTime - HometownDataManager::HavePassTime(supplies.startTime));
+    btnReward->get<Button>()->on = supplies.itemId.at(0);
+}
+
+void HomeCCUnit::BtnOfGetReward() {
+    works()->ClearCCReward();
+    refresh();
+}
+
+void HomeCCUnit::BtnOfCollectFuel() {
+    constexpr int kDrops = 12;
+    const int before = works()->TotalFuel();
+    if (!works()->CollectFuel()) return;
+    refresh();
+    fillTo(fuel, 0, .4f);
+    flyInto(Pot, TotalFuel, fuelPicture(), kDrops);
+    countTo(totalFuelText, before, works()->TotalFuel(), 1.2f);
+}
+
+// ---- The spark furnace --------------------------------------------------------------------------------------------
+
+int HomeSFUnit::price() {
+    return works()->GetSFUseFuel(works()->GetHomeBuildingData(HomeBuildingType::火花熔炉).level);
+}
+
+void HomeSFUnit::refresh() {
+    HomeMaker::refresh();
+    const TaskReward& run = works()->GetBuildSFReward();
+    const int passed = HometownDataManager::HavePassTime(run.startTime);
+    const bool isWorking = run.isRunning() && !run.isFull;
+    showStore(run);
+    priceInFuel(btnStart, price());
+    btnStart->object()->setActive(!isWorking && !run.isFull);
+    btnReward->setActive(run.isFull);
+    Working->setActive(isWorking);
+    Fire->setActive(isWorking);
+
+    constexpr float kLeast = .02f;
+    const int wholeTime = int(works()->GetHomeBuildingData(HomeBuildingType::火花熔炉).GetPropety(0)) * 60;
+    timeText->text = TextFormatUtil::SetTimeText(isWorking ? std::max(0, run.durationTime - passed) : wholeTime);
+    slider->amount = run.isFull ? 1 : isWorking ? std::max(kLeast, float(passed) / float(run.durationTime)) : 0;
+}
+
+void HomeSFUnit::BtnOfStartPower() {
+    if (!works()->UsingFuel(price())) return;
+    works()->StartSFTimer();
+    pourInto(Hearth);
+    refresh();
+    sayTip("系统正常\n 转换作业开始");
+}
+void HomeSFUnit::BtnOfGetReward() {
+    works()->ClearSFReward();
+    refresh();
+}
+
+// ---- The core cabin -----------------------------------------------------------------------------------------------
+
+void BoxUnit::show(const BuildCore& box, bool isOpen) {
+    static constexpr std::array kNames{"普通核心箱", "稀有核心箱", "坚固核心箱",
+                                       "精密核心箱", "高能核心箱", "超能核心箱"};
+    const TaskReward& store = works()->GetBuildRCRewardForId(box.Id);
+    const int passed = HometownDataManager::HavePassTime(store.startTime);
+    const bool isStarted = isOpen && store.isRunning(), isReady = isStarted && passed >= store.durationTime;
+    boxName->text = kNames.at(size_t(box.Id) - 1);
+    boxImg->sprite = Lookups::GetSprite(box.PicName);
+    boxImg->grey = isOpen ? 0 : 1;
+    light->setActive(isStarted);
+    locked->setActive(!isOpen);
+    level->text = fillIn("{0}级开放", box.Lv);
+    idle->setActive(isOpen && !isStarted);
+    working->setActive(isStarted && !isReady);
+    Progress->setActive(isStarted && !isReady);
+    endBtn->setActive(isReady);
+    needTime->text = TextFormatUtil::SetTimeText(works()->boxTime(box.Id));
+    startBtn->object()->setActive(isOpen && !isStarted);
+    priceInFuel(startBtn, box.Power);
+    if (!isStarted) return;
+    constexpr float kLeast = .04f;
+    dyTime->text = TextFormatUtil::SetTimeText(std::max(0, store.durationTime - passed));
+    slider->amount = std::max(kLeast, float(passed) / float(store.durationTime));
+}
+
+void HomeRCUnit::refresh() {
+    HomeMaker::refresh();
+    const int open = int(works()->GetHomeBuildingData(HomeBuildingType::核心舱).GetPropety(0));
+    const auto& boxes = HometownDataManager::GetBuildCores();
+    for (size_t i = 0; i < Boxes.size(); i++) Boxes[i]->show(*boxes.at(i), int(i) < open);
+}
+
+void HomeRCUnit::StartRC(int box) {
+    if (!works()->UsingFuel(HometownDataManager::GetBuildCores().at(size_t(box) - 1)->Power)) return;
+    works()->SetBuildRCReward(box, works()->boxTime(box));
+    pourInto(Boxes.at(size_t(box) - 1)->object());
+    refresh();
+}
+void HomeRCUnit::EndRC(int box) {
+    works()->ClearRCReward(box);
+    refresh();
+}
+void HomeRCUnit::DisplayReward(int box) {
+    HomeRewardWindow::OnShow(HometownDataManager::GetBuildCores().at(size_t(box) - 1)->ItemId);
+    UIManagerBase::Instances()->OpenPanel(PanelName::HomeReward_Window);
+}

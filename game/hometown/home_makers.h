@@ -1,0 +1,82 @@
+#pragma once
+// What the buildings do that make something: the command tower its fuel and supplies, the spark furnace diamonds, the
+// core cabin what is in its boxes. Each is a page beside its building, content/templates/home.
+#include "engine/screen/widget.h"
+#include "game/hometown/home_records.h"
+#include "game/ui/live_page.h"
+
+class BuildingFacts;
+class PriceButton;
+
+// What they share: the fuel that was collected, what the building can do, and the way back to its close-up
+class HomeMaker : public LivePage {
+public:
+    void BtnOfExitUpper();
+    void onEnabled() override;
+    void onDisabled() override;
+    DESCRIBED
+
+protected:
+    void refresh() override;
+    void showStore(const TaskReward& store);  // its goods, and the places that are still free
+    void pourInto(ObjectRef what);            // some of the fuel
+
+    Ref<Label> totalFuelText;
+    ObjectRef TotalFuel;           // what that stands on
+    std::vector<ObjectRef> Store;  // of the element MadePlace
+    Ref<BuildingFacts> Facts;
+};
+
+class HomeCCUnit : public HomeMaker {
+public:
+    void BtnOfGetReward();
+    void BtnOfCollectFuel();
+    DESCRIBED
+
+private:
+    void refresh() override;
+    Ref<Label> fuelText, timeText;
+    Ref<Box> fuel;
+    ObjectRef Pot, Collect, btnReward;
+};
+
+class HomeSFUnit : public HomeMaker {
+public:
+    void BtnOfStartPower();
+    void BtnOfGetReward();
+    DESCRIBED
+
+private:
+    void refresh() override;
+    static int price();
+    Ref<Label> timeText;
+    Ref<Box> slider;
+    Ref<PriceButton> btnStart;
+    ObjectRef Hearth, Fire, btnReward, Working;
+};
+
+// A core box: locked, idle, at work or ready
+class BoxUnit : public Component {
+public:
+    void show(const BuildCore& box, bool isOpen);
+    DESCRIBED
+
+private:
+    Ref<Label> boxName, needTime, dyTime, level;
+    Ref<Image> boxImg;
+    Ref<Box> slider;
+    Ref<PriceButton> startBtn;
+    ObjectRef light, locked, idle, working, endBtn, Progress;
+};
+
+class HomeRCUnit : public HomeMaker {
+public:
+    void StartRC(int box);
+    void EndRC(int box);
+    void DisplayReward(int box);
+    DESCRIBED
+
+private:
+    void refresh() override;
+    std::vector<Ref<BoxUnit>> Boxes;
+};
