@@ -37,13 +37,13 @@ void HomeAdvanceWindow::_OnPanelHidden() {
 void HomeAdvanceWindow::Refresh() {
     const bool isLevel = hometown()->isLvlWindow;
     const HomeBuildingData& building = hometown()->GetCurHomeBuildingData();
-    VIP->setActive(!isLevel);
     lvlBtn->setActive(isLevel);
     remakeBtn->setActive(!isLevel);
     if (isLevel) {
         auto step = HometownDataManager::GetBuildingLevel(building.type(), building.level + 1);
         if (!step) return HidePanelSelf();
         topName->text = "建筑升级";
+        VIP->hide();
         Facts->show(building, hometown()->GetHomeBuildingData(building.type(), building.level + 1));
         SetBuildingAdvanceData(*step);
     } else {
@@ -51,6 +51,7 @@ void HomeAdvanceWindow::Refresh() {
         if (!step) return HidePanelSelf();
         topName->text = building.curName + " » " + step->BName;
         Facts->show({{"升级上限", textOf(building.maxLv), textOf(step->LvMax)}});
+        VIP->setActive(step->VipLv);
         VIPText->text = TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), step->VipLv);
         SetBuildingAdvanceData(*step);
     }
