@@ -4,12 +4,12 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "engine/core/template.h"
 #include "game/events/festival_center.h"
 #include "game/events/scissors_windows.h"
 #include "game/flow/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/cells.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -100,11 +100,6 @@ void FuPackageActivity::setTenTimes(int count) { settings().set(TENTIMES, count)
 // ---- What can be in them ------------------------------------------------------------------------------------------
 
 void FuDaiPreviewWindow::_OnPanelShown() {
-    while (gridParent->childCount() < int(iconId->size())) copyOf(gridParent->child(0), {.parent = gridParent});
-    for (int i = 0; i < gridParent->childCount(); i++) {
-        ObjectRef cell = gridParent->child(i);
-        const bool isUsed = i < int(iconId->size());
-        cell->setActive(isUsed);
-        if (isUsed) cell->get<Tile>()->showGoods(iconId[i]);
-    }
+    auto cells = cellsIn(gridParent, int(iconId->size()));
+    for (size_t i = 0; i < cells.size(); i++) cells[i]->get<Tile>()->showGoods(iconId->at(i));
 }

@@ -3,8 +3,6 @@
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/flow/lookups.h"
-#include "game/hometown/building_facts.h"
-#include "game/hometown/home_display_manager.h"
 #include "game/hometown/home_windows.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/ui/goods_flight.h"
@@ -14,7 +12,7 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(HomeMaker, fields(totalFuelText, TotalFuel, Facts), optional(Store), calls(BtnOfExitUpper))
+DESCRIBE_TYPE(HomeMaker, fields(totalFuelText, TotalFuel), optional(Store))
 DESCRIBE_TYPE(HomeCCUnit, fields(fuelText, timeText, fuel, Pot, Collect, btnReward),
               calls(BtnOfGetReward, BtnOfCollectFuel))
 DESCRIBE_TYPE(HomeSFUnit, fields(timeText, slider, btnStart, Hearth, Fire, btnReward, Working),
@@ -31,16 +29,9 @@ static void priceInFuel(Ref<PriceButton> button, int price) {
 
 // ---- What they share ----------------------------------------------------------------------------------------------
 
-void HomeMaker::onEnabled() {
-    HometownDataManager::refreshInterface->add(this, &HomeMaker::refresh);
-    LivePage::onEnabled();
-}
-void HomeMaker::onDisabled() { HometownDataManager::refreshInterface->remove(this, &HomeMaker::refresh); }
-void HomeMaker::BtnOfExitUpper() { HomeDisplayManager::Instance()->CloseUp(); }
-
 void HomeMaker::refresh() {
+    HomeUnit::refresh();
     totalFuelText->text = withCommas(works()->TotalFuel());
-    Facts->show(works()->GetCurHomeBuildingData());
 }
 
 void HomeMaker::showStore(const TaskReward& store) {

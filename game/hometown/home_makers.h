@@ -1,19 +1,15 @@
 #pragma once
 // What the buildings do that make something: the command tower its fuel and supplies, the spark furnace diamonds, the
-// core cabin what is in its boxes. Each is a page beside its building, content/templates/home.
+// core cabin what is in its boxes.
 #include "engine/screen/widget.h"
 #include "game/hometown/home_records.h"
-#include "game/ui/live_page.h"
+#include "game/hometown/home_unit.h"
 
-class BuildingFacts;
 class PriceButton;
 
-// What they share: the fuel that was collected, what the building can do, and the way back to its close-up
-class HomeMaker : public LivePage {
+// What they share: the fuel that was collected
+class HomeMaker : public HomeUnit {
 public:
-    void BtnOfExitUpper();
-    void onEnabled() override;
-    void onDisabled() override;
     DESCRIBED
 
 protected:
@@ -24,7 +20,6 @@ protected:
     Ref<Label> totalFuelText;
     ObjectRef TotalFuel;           // what that stands on
     std::vector<ObjectRef> Store;  // of the element MadePlace
-    Ref<BuildingFacts> Facts;
 };
 
 class HomeCCUnit : public HomeMaker {
