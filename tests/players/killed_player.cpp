@@ -28,6 +28,7 @@
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/daily_wish.h"
@@ -51,6 +52,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/hometown/airport_data.h"
 #include "game/hometown/airport_missions.h"
+#include "game/hometown/hometown_data_manager.h"
 #include "game/items/advance_vouchers.h"
 #include "game/items/backpack_entries.h"
 #include "game/items/gift_data.h"
@@ -158,6 +160,22 @@ void addLegends(std::map<std::string, int>& all) {
     }
 }
 
+// What the town makes by itself counts when he collects it.
+void addTown(std::map<std::string, int>& all) {
+    auto town = HometownDataManager::Instance();
+    const auto saved = HomeDataToString::StringToData(SaveDataManager::GetGameArchiveDic("39"));
+    all["town-fuel"] = town->TotalFuel();
+    all["town-furnace"] = town->GetBuildSFReward().isRunning();
+    for (auto type : enumValues<HomeBuildingType>()) {
+        auto& building = town->GetHomeBuildingData(type);
+        all["town-level" + textOf(int(type))] = building.level * 10 + building.changeLv;
+    }
+    for (int box = 1; box <= 6; box++) all["town-box" + textOf(box)] = town->GetBuildRCRewardForId(box).isRunning();
+    for (auto& task : saved.tasks)
+        if (task.isRunning()) all["town-raises" + textOf(task.id)] = 1;
+    for (int hero : town->GetUnselectRoles()) all["town-away" + textOf(hero)] = 1;
+}
+
 // What he has taken of festivals and the anniversary; what was paid may become more at any time.
 void addEvents(std::map<std::string, int>& all, bool isToday) {
     auto add = [&](const std::string& name, std::initializer_list<std::vector<int>> lists) {
@@ -233,6 +251,7 @@ void addTakenRewards(std::map<std::string, int>& all) {
     for (int pack : SeasonPackWindow::taken("week")) all["week-pack" + textOf(pack)] = 1;
     addShopRecords(all, isToday);
     addEvents(all, isToday);
+    addTown(all);
     for (auto chain : {&EpicMissionManager::chain, &JihanEpicMissionDataManager::chain}) {
         const auto& [place, state, count] = chain->progress();
         all["mission" + textOf(chain->kind.number)] = place * 10 + state;
@@ -658,6 +677,57 @@ void runErrand() {
     errand.beginTime = errand.beginTime - TimeSpan::ofMinutes(AirportMissions::row(place).Time);  // they are quick
     AirportMissions::SaveMissionStateData();
 }
+
+// ---- In the hometown
+
+void raiseBuilding(HomeBuildingType type) {
+    auto town = HometownDataManager::Instance();
+    auto& building = town->GetHomeBuildingData(type);
+    const int before = building.level + building.changeLv;
+    constexpr int kEightHours = 64;
+    if (town->HaveAdvanceTaskWithReturn(type)) town->UsingSpeedUp(type, HomeSpeedType::建筑加速, 0, kEightHours, 9);
+    else if (building.level + building.changeLv == before)
+        town->AddAdvanceTask(type, building.level < building.maxLv ? HomeTaskType::升级 : HomeTaskType::改造);
+}
+void useBuilding(HomeBuildingType type) {
+    auto town = HometownDataManager::Instance();
+    const int box = 1 + roll(6);
+    if (oneIn(3)) return town->moveBack(type, 3600 * (1 + roll(9)));
+    if (type == HomeBuildingType::指挥塔) return oneIn(2) ? town->ClearCCReward() : void(town->CollectFuel());
+    const bool isFurnace = type == HomeBuildingType::火花熔炉;
+    const TaskReward& store = isFurnace ? town->GetBuildSFReward() : town->GetBuildRCRewardForId(box);
+    const int fuel =
+        isFurnace ? town->GetSFUseFuel(1) : HometownDataManager::GetBuildCores().at(size_t(box) - 1)->Power;
+    if (store.isRunning()) isFurnace ? town->ClearSFReward() : town->ClearRCReward(box);
+    else if (town->TotalFuel() < fuel) town->SetTotalFuel(fuel);
+    else if (town->UsingFuel(fuel)) isFurnace ? town->StartSFTimer() : town->SetBuildRCReward(box, town->boxTime(box));
+}
+void travel(HomeBuildingType airport) {
+    auto town = HometownDataManager::Instance();
+    constexpr int kEightHours = 86;
+    town->LoadExpeditions(airport);
+    if (auto& tasks = town->GetAirPortTasks(airport); !tasks.empty()) {
+        const AirPortTask task = oneOf(tasks);
+        if (task.isBack(HometownDataManager::GetTimeStamp())) return town->EndAirPortTask(task.id);
+        if (task.isRunning())
+            return void(town->UsingSpeedUp(airport, HomeSpeedType::远征加速, task.id, kEightHours, 2));
+        auto heroes = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn);
+        std::erase_if(heroes, [&](auto& hero) { return contains(town->GetUnselectRoles(), hero->RoleID); });
+        if (heroes.empty()) return;
+        town->SetAirPortTaskRole({task.id, .5f, task.durationTime, {oneOf(heroes)->RoleID}});
+        town->StartAirPortTask(task.id);
+    }
+}
+void tendTown() {
+    constexpr int kPile = 5000;
+    auto items = ItemsManager::Instances();
+    for (int goods : {2, 62, 64, 65, 66, 67, 69, 70, 71, 72, 75, 77, 86})
+        if (items->GetItems(goods) < kPile / 5) return void(items->AddItems(goods, kPile));
+    const auto type = HomeBuildingType(1 + roll(kHomeBuildings));
+    if (oneIn(3)) raiseBuilding(type);
+    else if (isAirport(type)) travel(type);
+    else useBuilding(type);
+}
 void riseToVip() {
     const int level = 1 + roll(VipTowerSys::MAX_VIP_LEVEL);
     PlayerDataManager::Instance()->SaveTotalPay(textOf(VipTowerSys::GetVipInfo(level).totalMoney), true);
@@ -694,6 +764,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"open an honour box", 3, openHonourBox},
                               {"buy arena fights", 3, buyArenaFights},
                               {"run an errand", 8, runErrand},
+                              {"tend the town", 40, tendTown},
                               {"rise to a VIP", 1, riseToVip}};
 
 // As the hub does when it opens
