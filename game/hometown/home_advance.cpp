@@ -48,7 +48,7 @@ bool HometownDataManager::AddAdvanceTask(Type type, HomeTaskType taskType) {
 AdvanceTask* HometownDataManager::HaveAdvanceTaskWithReturn(Type type) {
     AdvanceTask& task = advanceTask(type);
     if (!task.isRunning()) return nullptr;
-    if (HavePassTime(task.startTime) < task.durationTime) return &task;
+    if (!task.isOver(GetTimeStamp())) return &task;
     completeAdvance(type);
     return nullptr;
 }

@@ -22,6 +22,7 @@ struct AdvanceTask {  // a building that is being raised or remade
     int64_t startTime = 0;
     int durationTime = 0;
     bool isRunning() const { return taskType != HomeTaskType::无 && startTime; }
+    bool isOver(int64_t now) const { return isRunning() && now - startTime >= durationTime; }
 };
 
 struct AirPortTask {  // an expedition on offer, under way or back

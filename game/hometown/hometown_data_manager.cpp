@@ -102,6 +102,7 @@ void HometownDataManager::work() {
     workFurnace(now);
     workBoxes(now);
     showReady();
+    needsRefresh |= std::ranges::any_of(town.tasks, [=](auto& task) { return task.isOver(now); });  // screens end it
 }
 
 void HometownDataManager::onFrame() {
@@ -118,8 +119,9 @@ void HometownDataManager::onPause(bool paused) { needsRefresh |= !paused; }
 bool HometownDataManager::GetIconState(Type type) const { return isReady.at(size_t(type) - 1); }
 
 void HometownDataManager::setIcon(Type type, bool ready) {
-    if (std::exchange(isReady.at(size_t(type) - 1), ready) != ready)
-        (ready ? showIconEvent : hideIconEvent)->send(type);
+    if (std::exchange(isReady.at(size_t(type) - 1), ready) == ready) return;
+    needsRefresh = true;
+    (ready ? showIconEvent : hideIconEvent)->send(type);
 }
 
 void HometownDataManager::showReady() {

@@ -2,6 +2,8 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/save_data_manager.h"
+#include "game/core/time_utility.h"
+#include "game/hometown/home_mission_manager.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/tasks/seven_day_data.h"
 #include "tests/game/page_fixture.h"
@@ -38,8 +40,7 @@ struct Hometown : PageTest {
     }
 };
 
-// ---- Three weeks, by hand
-// ------------------------------------------------------------------------------------------------
+// ---- Three weeks, by hand ------------------------------------------------------------------------------------------
 
 float ability(Type type, int level, int place) {
     for (auto& row : DataManager::Instance()->BuildEffectInfo)
@@ -235,8 +236,7 @@ TEST_F(HometownWeeks, AVisitAtAnOddTimeFindsWhatTheSecondsHaveMade) {
     EXPECT_GT(brought, 25);
 }
 
-// ---- Days and clocks
-// --------------------------------------------------------------------------------------------------
+// ---- Days and clocks -----------------------------------------------------------------------------------------------
 
 TEST_F(Hometown, EachDayAndEachLevelOfAnAirportBringOtherExpeditions) {
     goTo(DateTime(2024, 3, 7, 23, 50));
@@ -318,8 +318,21 @@ TEST_F(Hometown, OnlyWhatStillRunsIsSpedUp) {
     EXPECT_EQ(home->GetHomeBuildingData(Type::指挥塔).level, 9);
 }
 
-// ---- Damaged saves
-// ------------------------------------------------------------------------------------------------------
+TEST(HomeMissions, AreKnownByBuildingAndNumber) {
+    Game game;
+    HomeMissionManager& missions = HomeMissionManager::Instance();
+    const int64_t now = TimeUtility::TimeStamp();
+    for (Type type : {Type::指挥塔, Type::核心舱})
+        for (int id : {1, 2, 1}) missions.AddMission({type, id, now - 59 - id % 2, 60, HomeTaskType::升级});
+    EXPECT_TRUE(missions.Missions()[0].IsFinished());
+    EXPECT_FALSE(missions.Missions()[1].IsFinished());
+    missions.RemoveMission({Type::核心舱, 1});
+    EXPECT_EQ(missions.GetMissionsForType(Type::核心舱).size(), 1u);
+    EXPECT_EQ(missions.GetMissionsForMissionType(Type::指挥塔, HomeTaskType::升级).size(), 3u);
+    EXPECT_TRUE(missions.GetMissionsForMissionType(Type::指挥塔, HomeTaskType::改造).empty());
+}
+
+// ---- Damaged saves -------------------------------------------------------------------------------------------------
 
 namespace {
 struct DamagedTown : Hometown {
