@@ -1,3 +1,3 @@
 #include "game/hometown/airport_data.h"
 
-DESCRIBE_TYPE(AirportData, fields(ID, Name, Describe, NeedLevel, AwardExp, Time, Common, Excellent, Perfect))
+DESCRIBE_TYPE(AirportData, fields(ID, Name, Describe, PicName, NeedLevel, AwardExp, Time, Common, Excellent, Perfect))

@@ -13,10 +13,9 @@
 
 DESCRIBE_TYPE(AirportMissionItem, fields(selectBox, Back, Rest, missionIcon, mLevel, mName, mStatus))
 DESCRIBE_TYPE(AirportPanelManager,
-              fields(Missions, Heroes, beSelectHeroIcon, missionImage, Board, Nobody, showSelectHeroInfo, showOnTheWay,
-                     showComplete, buttonMask, Finished, currentMissionName, currentMissionDescrib, currentRemainTime,
-                     currentSuccessRate, currentTotalTime, currentTotalExp, currentStatusTxt, todayRemianTime, WayText,
-                     Chance, Way, AtWork),
+              fields(Missions, Heroes, Sight, Board, Nobody, showSelectHeroInfo, showOnTheWay, showComplete, buttonMask,
+                     Finished, currentSuccessRate, currentTotalTime, currentTotalExp, currentStatusTxt, todayRemianTime,
+                     WayText, Chance, Way, AtWork),
               calls(BtnOfSelectMission, BtnOfStartMission))
 DESCRIBE_TYPE(AirportComleteHeroItem, fields(icon, level, expTxt, Risen, expSlider))
 DESCRIBE_TYPE(AirportMissionComplete, fields(heroInfoItem, debrisIcon, resultImage, MissionName, Team, Brought))
@@ -45,8 +44,8 @@ void AirportMissionItem::show(int mission, bool isChosen) {
 }
 
 void AirportPanelManager::_OnPanelCreated() {
+    Sight->join(Heroes);
     Heroes->changed.add(this, &AirportPanelManager::showTeam);
-    beSelectHeroIcon->pressed.add(this, [this](int place) { Heroes->toggle(Heroes->team.at(size_t(place))); });
 }
 
 void AirportPanelManager::_OnPanelShown() {
@@ -87,10 +86,7 @@ void AirportPanelManager::BtnOfSelectMission(int missionID) {
 
 void AirportPanelManager::SetMissionBaseUI() {
     const AirportData& errand = row(beselectMissionID);
-    auto pictures = missionImage->children();
-    for (size_t i = 0; i < pictures.size(); i++) pictures[i]->setActive(int(i) == beselectMissionID);
-    currentMissionName->text = errand.Name;
-    currentMissionDescrib->text = errand.Describe;
+    Sight->show(errand.PicName, errand.Name, errand.Describe);
     currentTotalTime->text = textOf(errand.Time) + "分钟";
     currentTotalExp->text = textOf(errand.AwardExp);
 }
@@ -110,6 +106,9 @@ void AirportPanelManager::RefreshMissionUI() {
     showTimes();
 }
 
+static Shared<HeroData> heroOf(int id) {
+    return id ? RoleDataManager::Instance()->FindRoleInRolelistForTies(id) : nullptr;
+}
 void AirportPanelManager::showTeam() {
     using enum MISSION_STATE_ENUM;
     const auto& mission = selected();
@@ -117,14 +116,8 @@ void AirportPanelManager::showTeam() {
     const int percent = isHere ? int(chance(Heroes->team, row(beselectMissionID).NeedLevel) * 100) : mission.prob;
     currentSuccessRate->text = textOf(percent) + "%";
     Chance->amount = float(percent) / 100;
-    beSelectHeroIcon->show(
-        isHere
-            ? Heroes->team
-            : mapped(mission.heroID,
-                     [](int id) { return id ? RoleDataManager::Instance()->FindRoleInRolelistForTies(id) : nullptr; }),
-        mission.state == 进行中1 ? "Run"
-        : mission.state == 完成2 ? "Win"
-                                 : "Idle");
+    const char* move = mission.state == 进行中1 ? "Run" : mission.state == 完成2 ? "Win" : "Idle";
+    Sight->Team->show(isHere ? Heroes->team : mapped(mission.heroID, heroOf), move);
 }
 
 void AirportPanelManager::BtnOfStartMission() {
@@ -160,7 +153,7 @@ void AirportPanelManager::showTimes() {
     const int seconds = row(beselectMissionID).Time * 60;
     const auto state = selected().state;
     const int left = state == 未开始0 ? seconds : state == 进行中1 ? secondsLeft(beselectMissionID) : 0;
-    currentRemainTime->text = TimeDataManager::CountDown(left);
+    Sight->Time->text = TimeDataManager::CountDown(left);
     WayText->text = state == 完成2 ? "他们回来了！" : "还在路上";
     Way->amount = 1 - float(left) / float(seconds);
     todayRemianTime->text = TimeDataManager::CountDownOfDay();

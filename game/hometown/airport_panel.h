@@ -6,6 +6,7 @@
 
 class ErrandHeroes;
 class ErrandPlaces;
+class ErrandSight;
 class Tile;
 
 class AirportMissionItem : public Component {  // an errand on the board
@@ -45,11 +46,9 @@ private:
     std::vector<MISSION_STATE_ENUM> shownStates;
     Ref<RecyclingList> Missions;
     Ref<ErrandHeroes> Heroes;
-    Ref<ErrandPlaces> beSelectHeroIcon;
-    ObjectRef missionImage;  // has a picture for each row of the table
+    Ref<ErrandSight> Sight;
     ObjectRef Board, Nobody, showSelectHeroInfo, showOnTheWay, showComplete, buttonMask, Finished;
-    Ref<Label> currentMissionName, currentMissionDescrib, currentRemainTime, currentSuccessRate, currentTotalTime,
-        currentTotalExp, currentStatusTxt, todayRemianTime, WayText;
+    Ref<Label> currentSuccessRate, currentTotalTime, currentTotalExp, currentStatusTxt, todayRemianTime, WayText;
     Ref<Box> Chance, Way;
     std::vector<ObjectRef> AtWork;  // what there is only until it is done for today
 };

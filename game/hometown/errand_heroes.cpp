@@ -7,6 +7,7 @@
 
 DESCRIBE_TYPE(ErrandHeroes, fields(closesUp))
 DESCRIBE_TYPE(ErrandPlaces, fields(onlyShows, Places), calls(Press))
+DESCRIBE_TYPE(ErrandSight, fields(Team, Time, Views, Title, Text))
 
 Rows<HeroData> strongestFirst() {
     auto heroes = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn);
@@ -58,4 +59,14 @@ void ErrandPlaces::show(const Rows<HeroData>& team, const std::string& state) {
         if (std::exchange(shown[i], hero->RoleModel) != hero->RoleModel) HeroStage::stand(model, *hero);
         if (auto animator = model->below<Animator>(); animator && animator->state() != state) animator->play(state);
     }
+}
+
+void ErrandSight::join(Ref<ErrandHeroes> heroes) {
+    Team->pressed.add(this, [heroes](int place) { heroes->toggle(heroes->team.at(size_t(place))); });
+}
+
+void ErrandSight::show(const std::string& view, const std::string& title, const std::string& text) {
+    for (auto& each : Views->children()) each->setActive(each->name() == view);
+    Title->text = title;
+    Text->text = text;
 }

@@ -1,9 +1,10 @@
 #pragma once
-// Who goes on an errand, for all pages that send heroes away: a list to choose up to three from, and their places, in
-// which they stand.
-//     <ErrandHeroes name="Heroes"/> <ErrandPlaces name="Team"/>
-//     Heroes->changed.add(this, [this] { Team->show(Heroes->team); });
-//     Heroes->offer(strongestFirst());
+// Who goes on an errand, for all pages that send heroes away: a list to choose up to three from, and a picture of where
+// it leads, in which they stand.
+//     <ErrandHeroes name="Heroes"/> <ErrandSight name="Sight"/>
+//     Sight->join(Heroes);
+//     Heroes->changed.add(this, [this] { Sight->Team->show(Heroes->team); });
+//     Sight->show("questmine", name, text), Heroes->offer(strongestFirst());
 #include "game/pvp/multi_hero_cell.h"
 
 Rows<HeroData> strongestFirst();  // the player's own heroes
@@ -37,4 +38,17 @@ public:
 private:
     std::vector<ObjectRef> Places;
     std::vector<std::string> shown;
+};
+
+class ErrandSight : public Component {
+public:
+    Ref<ErrandPlaces> Team;
+    Ref<Label> Time;
+    void join(Ref<ErrandHeroes> heroes);  // who stands there goes back to them when he is pressed
+    void show(const std::string& view, const std::string& title, const std::string& text);
+    DESCRIBED
+
+private:
+    ObjectRef Views;  // content/templates/dispatch/Views.xml
+    Ref<Label> Title, Text;
 };

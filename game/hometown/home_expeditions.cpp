@@ -70,13 +70,12 @@ void HometownDataManager::LoadExpeditions(Type airport) {
 }
 
 bool HometownDataManager::ResetExpeditions(Type airport) {
-    constexpr int kPrice = 30;
     Action<> again(this, [=, this] {
         drawExpeditions(airport);
         LoadExpeditions(airport);
         SaveGame();
     });
-    return ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, again);
+    return ItemsManager::Instances()->UseItem(AllItems::钻石, kResetPrice, again);
 }
 
 bool HometownDataManager::canStartExpedition(Type airport) {

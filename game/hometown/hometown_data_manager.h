@@ -84,7 +84,8 @@ public:
     std::vector<AirPortTask>& GetAirPortTasks(Type airport);
     AirPortTask* GetAirPortTask(Type airport, int taskId);
     void LoadExpeditions(Type airport);     // draws those of the day, if it hasn't yet
-    bool ResetExpeditions(Type airport);    // new ones for diamonds; those under way stay
+    static constexpr int kResetPrice = 30;  // diamonds
+    bool ResetExpeditions(Type airport);    // new ones for them; those under way stay
     bool canStartExpedition(Type airport);  // not too many are under way
     Shared<BuildQuest> CurTask;             // the one that heroes are chosen for
     std::vector<int> GetUnselectRoles();    // who is away

@@ -125,7 +125,7 @@ BuildReward: int Id! Blevel! ints ItemId! Num! Prob!
 BuildCore: int Id! Power! Time! Lv! ints ItemId! ItemNum! Prob! text PicName!
 BuildQuest: int Id! BuildId! Level! Quality! Qtime! float QProb! BigProb! text QName! PicName! ints Constant!
   ConstantNum! ConstantProb! ItemId! ItemNum! ItemProb! RareId! RareNum! PareProb! RewardPreview!
-Airport: int ID! NeedLevel! AwardExp! Time! Common! Excellent! Perfect text Name! Describe!
+Airport: int ID! NeedLevel! AwardExp! Time! Common! Excellent! Perfect text Name! Describe! PicName!
 IosDailyActivityConfig: int ID! top! bottom! left! right! width! height!
 )";
 

@@ -1,0 +1,144 @@
+#include "game/hometown/home_airport.h"
+
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/lookups.h"
+#include "game/heroes/role_data_manager.h"
+#include "game/hometown/airport_missions.h"
+#include "game/hometown/building_facts.h"
+#include "game/hometown/errand_heroes.h"
+#include "game/hometown/home_display_manager.h"
+#include "game/hometown/hometown_data_manager.h"
+#include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+DESCRIBE_TYPE(TaskUnit,
+              fields(taskBg, taskQuality, rareReward, taskName, taskLv, taskTime, taskNeedTime, taskProcess, startBtn,
+                     speedBtn, rewardBtn, workingPic, Done),
+              calls(BtnOfStart, BtnOfSpeed, BtnOfEnd))
+DESCRIBE_TYPE(HomeAPUnit, fields(Tasks, refreshTime, btnRefresh, Facts), calls(BtnOfReset, BtnOfExitUpper))
+DESCRIBE_TYPE(HomeSelectedWindow, fields(Sight, Heroes, Rewards, taskLv, taskSuccess, Chance, startTask),
+              calls(BtnOfStartTask))
+
+static Ref<HometownDataManager> airports() { return HometownDataManager::Instance(); }
+
+// ---- An expedition ------------------------------------------------------------------------------------------------
+
+void TaskUnit::show(const AirPortTask& task, bool canStart) {
+    static constexpr std::array kBadges{"", "日常", "冒险", "试炼", "精英", "挑战", "罕见"};
+    const auto quest = HometownDataManager::GetBuildingQuestForID(task.id);
+    const int passed = HometownDataManager::HavePassTime(task.startTime);
+    const bool isBack = task.isBack(HometownDataManager::GetTimeStamp()), isAway = task.isRunning() && !isBack;
+    ID = task.id;
+    taskBg->sprite = Lookups::GetSprite(quest->PicName);
+    taskQuality->sprite = Lookups::GetSprite(std::string(kBadges.at(size_t(quest->Quality))));
+    rareReward->showGoods(quest->RewardPreview.at(0));
+    taskName->text = fillIn("[{0}]{1}", enumName(HomeTaskQuality(quest->Quality)), quest->QName);
+    taskLv->text = fillIn("等级 {0}", quest->Level);
+    taskNeedTime->text = TextFormatUtil::SetTimeText(task.durationTime);
+    taskTime->text = TextFormatUtil::SetTimeText(std::max(0, task.durationTime - passed));
+    taskProcess->amount = clamp01(float(passed) / float(std::max(1, task.durationTime)));
+    workingPic->setActive(isAway);
+    speedBtn->setActive(isAway);
+    rewardBtn->setActive(isBack);
+    Done->setActive(task.done);
+    startBtn->setActive(!task.done && !task.isRunning());
+    startBtn->get<Button>()->on = canStart;
+}
+
+void TaskUnit::BtnOfStart() { object()->above<HomeAPUnit>()->StartBtn(ID); }
+void TaskUnit::BtnOfSpeed() { object()->above<HomeAPUnit>()->SpeedBtn(ID); }
+void TaskUnit::BtnOfEnd() { object()->above<HomeAPUnit>()->EndBtn(ID); }
+
+// ---- The airport --------------------------------------------------------------------------------------------------
+
+void HomeAPUnit::onEnabled() {
+    shown.clear();
+    HometownDataManager::refreshInterface->add(this, &HomeAPUnit::refresh);
+    LivePage::onEnabled();
+}
+void HomeAPUnit::onDisabled() { HometownDataManager::refreshInterface->remove(this, &HomeAPUnit::refresh); }
+
+// Who is away comes first, what is done last, and in each group the best.
+static auto rankOf(const AirPortTask& task) {
+    return std::tuple(task.done, !task.isRunning(), -task.quality, -task.level);
+}
+
+void HomeAPUnit::refresh() {
+    const HomeBuildingType airport = airports()->curHomeBuilding;
+    if (!isAirport(airport)) return;
+    airports()->LoadExpeditions(airport);
+    auto tasks = airports()->GetAirPortTasks(airport);
+    std::ranges::stable_sort(tasks, {}, rankOf);
+    refreshTime->text = TimeDataManager::CountDownOfDay();
+    btnRefresh->ask(AllItems::钻石, HometownDataManager::kResetPrice);
+    Facts->show(airports()->GetCurHomeBuildingData());
+
+    const bool canStart = airports()->canStartExpedition(airport);
+    Action<int, ObjectRef> fill(
+        this, [tasks, canStart](int i, ObjectRef row) { row->get<TaskUnit>()->show(tasks.at(size_t(i)), canStart); });
+    const auto order = mapped(tasks, [](auto& task) { return task.id; });
+    const Vec2 place = std::exchange(shown, order) == order ? Tasks->offset() : Vec2();
+    Tasks->setRows(int(tasks.size()), fill);
+    Tasks->setOffset(place);
+}
+
+void HomeAPUnit::StartBtn(int id) {
+    airports()->CurTask = HometownDataManager::GetBuildingQuestForID(id);
+    UIManagerBase::Instances()->OpenPanel(PanelName::HomeSelected_Window);
+}
+void HomeAPUnit::SpeedBtn(int id) {
+    airports()->OpenSpeedUpWindow(airports()->curHomeBuilding, HomeSpeedType::远征加速, id);
+}
+void HomeAPUnit::EndBtn(int id) {
+    airports()->EndAirPortTask(id);
+    refresh();
+}
+void HomeAPUnit::BtnOfReset() {
+    if (!airports()->ResetExpeditions(airports()->curHomeBuilding)) return;
+    refresh();
+    sayTip("重置任务成功！");
+}
+void HomeAPUnit::BtnOfExitUpper() { HomeDisplayManager::Instance()->CloseUp(); }
+
+// ---- Who goes -----------------------------------------------------------------------------------------------------
+
+void HomeSelectedWindow::_OnPanelCreated() {
+    Sight->join(Heroes);
+    Heroes->changed.add(this, &HomeSelectedWindow::CheckSuccessProb);
+}
+
+void HomeSelectedWindow::_OnPanelShown() {
+    auto& quest = airports()->CurTask;
+    if (!quest) quest = HometownDataManager::GetBuildingQuestForBuildID(HomeBuildingType::第一空港).at(0);
+    Sight->show(quest->PicName, quest->QName, enumName(HomeTaskQuality(quest->Quality)));
+    Tile::showRow(Rewards, mapped(quest->RewardPreview, [](int goods) { return GoodsInfo(goods, 1, 1); }));
+    taskLv->text = textOf(quest->Level);
+    const float saved = airports()->GetHomeBuildingData(HomeBuildingType(quest->BuildId)).GetPropety(0);
+    Sight->Time->text = TextFormatUtil::SetTimeText(int((1 - saved) * float(quest->Qtime * 60)));
+    Heroes->offer(strongestFirst(), airports()->GetUnselectRoles());
+}
+
+void HomeSelectedWindow::CheckSuccessProb() {
+    successProb = AirportMissions::chance(Heroes->team, airports()->CurTask->Level);
+    taskSuccess->text = TextFormatUtil::SetPercentText(successProb);
+    Chance->amount = successProb;
+    startTask->on = Heroes->isAnybody();
+    Sight->Team->show(Heroes->team);
+}
+
+void HomeSelectedWindow::BtnOfStartTask() {
+    const BuildQuest& quest = *airports()->CurTask;
+    TaskRole team{.taskId = quest.Id, .successProb = successProb, .durationTime = quest.Qtime * 60};
+    for (auto& hero : Heroes->team)
+        if (hero) team.roles.push_back(hero->heroID());
+    airports()->SetAirPortTaskRole(team);
+    airports()->StartAirPortTask(quest.Id);
+    const auto task = airports()->GetAirPortTask(HomeBuildingType(quest.BuildId), quest.Id);
+    if (!task || !task->isRunning()) sayTip("这次远征已经出发不了了");
+    HidePanelSelf();
+}
