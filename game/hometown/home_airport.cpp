@@ -57,7 +57,7 @@ void TaskUnit::BtnOfEnd() { object()->above<HomeAPUnit>()->EndBtn(ID); }
 // ---- The airport --------------------------------------------------------------------------------------------------
 
 void HomeAPUnit::onEnabled() {
-    shown.clear();
+    tasks.clear();
     HometownDataManager::refreshInterface->add(this, &HomeAPUnit::refresh);
     LivePage::onEnabled();
 }
@@ -72,19 +72,19 @@ void HomeAPUnit::refresh() {
     const HomeBuildingType airport = airports()->curHomeBuilding;
     if (!isAirport(airport)) return;
     airports()->LoadExpeditions(airport);
-    auto tasks = airports()->GetAirPortTasks(airport);
-    std::ranges::stable_sort(tasks, {}, rankOf);
     refreshTime->text = TimeDataManager::CountDownOfDay();
     btnRefresh->ask(AllItems::钻石, HometownDataManager::kResetPrice);
     Facts->show(airports()->GetCurHomeBuildingData());
 
-    const bool canStart = airports()->canStartExpedition(airport);
-    Action<int, ObjectRef> fill(
-        this, [tasks, canStart](int i, ObjectRef row) { row->get<TaskUnit>()->show(tasks.at(size_t(i)), canStart); });
-    const auto order = mapped(tasks, [](auto& task) { return task.id; });
-    const Vec2 place = std::exchange(shown, order) == order ? Tasks->offset() : Vec2();
-    Tasks->setRows(int(tasks.size()), fill);
-    Tasks->setOffset(place);
+    auto id = [](auto& task) { return task.id; };
+    const auto before = mapped(std::exchange(tasks, airports()->GetAirPortTasks(airport)), id);
+    std::ranges::stable_sort(tasks, {}, rankOf);
+    if (mapped(tasks, id) == before) return Tasks->refresh();
+    Tasks->setRows(int(tasks.size()), {this, &HomeAPUnit::fill});
+    Tasks->setOffset({});
+}
+void HomeAPUnit::fill(int place, ObjectRef row) {
+    row->get<TaskUnit>()->show(tasks.at(size_t(place)), airports()->canStartExpedition(airports()->curHomeBuilding));
 }
 
 void HomeAPUnit::StartBtn(int id) {

@@ -42,7 +42,8 @@ public:
 
 private:
     void refresh() override;
-    std::vector<int> shown;  // the quests, in their order
+    void fill(int place, ObjectRef row);
+    std::vector<AirPortTask> tasks;  // as they are shown
     Ref<RecyclingList> Tasks;
     Ref<Label> refreshTime;
     Ref<PriceButton> btnRefresh;

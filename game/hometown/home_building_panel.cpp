@@ -13,11 +13,10 @@ class HomeBuildingPanelManager : public BasePanel<HomeBuildingPanelManager> {
 
     static std::string viewOf(HomeBuildingType type) {
         using enum HomeBuildingType;
-        std::string name = type == 指挥塔     ? "Tower"
-                           : type == 火花熔炉 ? "Furnace"
-                           : type == 核心舱   ? "Cores"
-                                              : "Airport";
-        return hasTemplate("home/" + name) ? "home/" + name : "home/Site";
+        return type == 指挥塔     ? "home/Tower"
+               : type == 火花熔炉 ? "home/Furnace"
+               : type == 核心舱   ? "home/Cores"
+                                  : "home/Airport";
     }
     void _OnPanelShown() override {
         auto home = HometownDataManager::Instance();
