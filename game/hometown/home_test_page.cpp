@@ -10,7 +10,7 @@ Ref<HometownDataManager> testTown() { return HometownDataManager::Instance(); }
 std::string showTown(const std::string&) {
     auto town = testTown();
     std::string text = "Type how many minutes earlier all that is made began (60), or how much fuel comes (400).\n\n";
-    text += fillIn("Fuel {0}, in the pot {1}\n", town->TotalFuel(), town->FuelPool().value);
+    text += fillIn("Fuel {0}, in the pot {1}\n", town->TotalFuel(), int(town->FuelPool().value));
     for (auto type : enumValues<HomeBuildingType>()) {
         auto& building = town->GetHomeBuildingData(type);
         text += fillIn("{0} {1}: level {2} of {3}{4}{5}\n", enumName(type), building.curName, building.level,
@@ -31,10 +31,10 @@ void beginEarlier(const std::string& typed) {
 }
 
 const DeveloperPage townPage("Hometown", showTown,
-                             {{"Speed up the tower", beginEarlier<HomeBuildingType::指挥塔>},
-                              {"Speed up the furnace", beginEarlier<HomeBuildingType::火花熔炉>},
-                              {"Speed up the cabin", beginEarlier<HomeBuildingType::核心舱>},
+                             {{"Tower earlier", beginEarlier<HomeBuildingType::指挥塔>},
+                              {"Furnace earlier", beginEarlier<HomeBuildingType::火花熔炉>},
+                              {"Cabin earlier", beginEarlier<HomeBuildingType::核心舱>},
                               {"Fuel", [](const std::string& typed) { testTown()->SetTotalFuel(readInt(typed, 400)); }},
-                              {"Goods that speed up", giveSpeedItems},
-                              {"Forget the town", [](const std::string&) { testTown()->forgetAll(); }}});
+                              {"Speed goods", giveSpeedItems},
+                              {"Forget all", [](const std::string&) { testTown()->forgetAll(); }}});
 }
