@@ -66,3 +66,23 @@ TEST_F(HomePlace, NobodyIsLeftBetweenTwoPlaces) {
     EXPECT_TRUE(opened(MainPanel));
     EXPECT_FALSE(HomeDisplayManager::Instance());
 }
+
+TEST_F(HomePlace, TheGuideOfTheFirstVisitLeadsThereAndBack) {
+    TutorialStepAnaly::noTutorial = false;
+    MainPanelManager::SetTutorial("hometeach", 0);
+    open(HomeDisplayPanel);
+    ASSERT_TRUE(TutorialStepAnaly::TutorialPlaying);
+    std::set<PanelName> seen;
+    for (int step = 0; step < 20 && TutorialStepAnaly::TutorialPlaying; step++) {
+        ObjectRef shown = findShown("GreenBox");  // around what is to be pressed
+        if (!tap("DialogueBox") && shown) tapAt(middleOf(shown));
+        game.wait(1);
+        seen.insert(ui()->GetCurrentOpenPanel());
+    }
+    EXPECT_EQ(seen, (std::set{HomeDisplayPanel, HomeCameraNearPanel, HomeBuildingPanel}));
+    EXPECT_TRUE(opened(HomeDisplayPanel));
+    EXPECT_FALSE(TutorialStepAnaly::TutorialPlaying);
+    ui()->OpenPanel(MainPanel);
+    open(HomeDisplayPanel);
+    EXPECT_FALSE(TutorialStepAnaly::TutorialPlaying);  // once is enough
+}
