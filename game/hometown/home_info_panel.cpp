@@ -86,7 +86,6 @@ void HomeInfoPanel::InitialWithUI() {
         auto unit = sign->get<HomeUIUnit>();
         unit->homeType = type;
         follow(sign, building->object()->worldPosition() + kBeforeIt);
-        follow(sign->child("Bubble"), building->top());
         sign->get<Button>()->click.add(this, [this, type] { TapSign(type); });
         sign->show();
         uiPool.push_back(unit);
@@ -95,6 +94,8 @@ void HomeInfoPanel::InitialWithUI() {
 
 void HomeInfoPanel::Refresh() {
     constexpr const char* kGuide = "hometeach";
+    for (size_t i = 0; i < uiPool.size(); i++)  // a remake changes its height
+        follow(uiPool[i]->object()->child("Bubble"), HomeDisplayManager::Instance()->homeModels[i]->top());
     if (MainPanelManager::GetTutorial(kGuide) < 1 && !TutorialStepAnaly::TutorialPlaying) {
         homeOf()->StartHomeTeach();
         MainPanelManager::SetTutorial(kGuide, 1);
