@@ -94,6 +94,23 @@ const BridgeClass events("com.kalv.sdk.applog.AppLog", {
                                                                 write(name, fields);
                                                             }},
                                                        });
+const BridgeClass films("com.games.wmrt.sdks.AdAPIV2",
+                        {
+                            {"sendQTMLog",
+                             [](std::string network, int kind, int place, std::string news, std::string unit) {
+                                 Json fields;
+                                 fields["network"] = network, fields["kind"] = kind, fields["place"] = place,
+                                 fields["news"] = news, fields["unit"] = unit;
+                                 write("film", fields);
+                             }},
+                            {"sendStatsLog",
+                             [](std::string name, std::string action) {
+                                 Json fields;
+                                 fields["name"] = name, fields["action"] = action;
+                                 write("films", fields);
+                             }},
+                            {"sendSocialLog", [](std::string, std::string) {}},  // the same for another network
+                        });
 const BridgeClass suggestions("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                               {
                                   {"submitComments",

@@ -130,6 +130,12 @@ void request(const std::string& name, const Asker& asker, const std::function<Js
     answer(isWhole ? reply.write() : reply["status"].text(), fate == Fate::Late ? delay + kLate : delay);
 }
 
+Fortune fortuneOf(const std::string& name) {
+    const Fate fate = Device::isOnline() ? fateOf(name) : Fate::Error;
+    return {fate == Fate::Error, fate != Fate::Lost && fate != Fate::Never,
+            float(delayOption.real()) + (fate == Fate::Late ? kLate : 0)};
+}
+
 Database& database() {
     Publisher& p = publisher();
     if (!p.opened.database) p.opened = openPublisher();

@@ -35,6 +35,13 @@ enum class AnswerForm {
 void request(const std::string& name, const Asker& asker, const std::function<Json()>& work,
              AnswerForm form = AnswerForm::Json);
 
+// For answers of another form: how it goes with a request of that name.
+struct Fortune {
+    bool isRefused = false, isAnswered = true;
+    float seconds = 0;  // until the answer comes
+};
+Fortune fortuneOf(const std::string& name);
+
 Database& database();
 const OpenedPublisher& databaseState();
 DateTime serverTime();    // the device's clock, shifted as an option says

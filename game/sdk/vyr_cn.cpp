@@ -3,6 +3,7 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "game/ads_mail/krnsdk.h"
 #include "game/sdk/i_vyr.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/q_log.h"
@@ -22,6 +23,7 @@ public:
         connect(sdk, kMain);
         QLog::d("initAPIT start");
         call("initAPIT", kActivity, QBaseData::appId.get(), "");
+        KRNSDK::Init();
         QLog::d("InitSDK end");
     }
     void SetParamJson(int score, int chargeToday, int chargeTotal, int levelMax, Text itemStr) override {
