@@ -29,7 +29,8 @@ struct AdPlay {
 };
 Global<std::vector<AdPlay>> adPlays;
 Global<int> lastPlay;
-Global<std::map<AdType, double>> shownAt;
+Global<std::map<AdType, double>> shownAt, requestedAt;
+Global<std::string> lastOutcome;  // of the requests that were counted
 Global<DateTime> adsStarted;
 
 struct AdWish {
@@ -53,12 +54,17 @@ std::string getAdName(AdType type) {
     auto found = names.find(type);
     return found == names.end() ? "unkown" : found->second;
 }
+// Who presses again and again while there is nothing to see is counted once a second.
 void reportRequest(const AdWish& wish, const std::string& outcome, const std::string& platform) {
+    const double before = std::exchange(requestedAt[wish.pool], Clock::real());
+    const bool repeats =
+        (lastOutcome.get() == "playing" || lastOutcome.get() == "no_ready") && Clock::real() - before <= 1;
     const std::string name = getAdName(wish.pool) + "Request";
     PlatManager::SendSocialLog(name, outcome);
     PlatManager::SendStatsLog(name, outcome);
-    if (outcome != "no_data" && outcome != "no_advance")
-        PlatManager::SendQTMLog(platform, int(wish.pool), wish.position, name, outcome);
+    if (repeats || outcome == "no_data" || outcome == "no_advance") return;
+    lastOutcome = outcome;
+    PlatManager::SendQTMLog(platform, int(wish.pool), wish.position, name, outcome);
 }
 void reportPlay(const AdPlay& play, bool isSeen, const Json& event) {
     const std::string name = getAdName(play.unit->mPoolType) + (isSeen ? "PlaySuccess" : "PlayFail");

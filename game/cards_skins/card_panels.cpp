@@ -44,6 +44,12 @@ void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then) {
 
 // ---- The five places ----------------------------------------------------------------------------------------------
 
+void CardMainPanel::_OnPanelShown() {
+    constexpr int kAdvertisement = 14;
+    RefreshEquipCard();
+    KRNSDK::ShowAdAndVideo(kAdvertisement);
+}
+
 void CardMainPanel::RefreshEquipCard() {
     auto& worn = cards()->CardEquipList;
     for (size_t i = 0; i < cardObject.size(); i++) {

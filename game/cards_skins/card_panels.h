@@ -21,7 +21,7 @@ public:
     DESCRIBED
 
 private:
-    void _OnPanelShown() override { RefreshEquipCard(); }
+    void _OnPanelShown() override;
     void _OnPanelHidden() override { inEquipSate = false; }
     void GetCardNature();
     void equip(int slot);

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
+#include "game/ads_mail/krnsdk.h"
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
@@ -87,7 +88,9 @@ void MainPanelManager::_OnPanelCreated() {
 }
 
 void MainPanelManager::_OnPanelShown() {
+    constexpr int kAdvertisement = 1;
     auto game = UIGameManager::Instance();
+    KRNSDK::ShowAdAndVideo(kAdvertisement);
     SetCd(1, -1);
     SetCd(2, -1);
     game->IsOpenActivityWindow(1);
