@@ -32,7 +32,7 @@ bool HometownDataManager::AddAdvanceTask(Type type, HomeTaskType taskType) {
         return false;
     }
     const BuildAdvance* step = nextStep(type, taskType);
-    if (!step) return false;
+    if (!step || !knowsTime()) return false;
     auto goods = step->ItemId, counts = step->ItemNum;
     goods.push_back(step->PriceType);
     counts.push_back(step->Price);

@@ -127,7 +127,7 @@ void HometownDataManager::StartAirPortTask(int taskId) {
     AirPortTask* task = quest ? GetAirPortTask(airport, taskId) : nullptr;
     auto team = std::ranges::find(town.taskRoles, taskId, &TaskRole::taskId);
     const bool canStart = task && !task->done && !task->startTime && team != town.taskRoles.end();
-    if (!canStart || !canStartExpedition(airport)) return freeLostHeroes();  // midnight has brought other ones
+    if (!canStart || !canStartExpedition(airport) || !knowsTime()) return freeLostHeroes();  // or others have come
     task->startTime = GetTimeStamp();
     if (IsLucky(team->successProb)) drawGoods(*task, *quest);
     SaveGame();

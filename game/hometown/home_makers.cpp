@@ -68,9 +68,8 @@ void HomeCCUnit::refresh() {
     const TaskReward& supplies = works()->GetBuildCCReward();
     showStore(supplies);
     const int interval = int(tower.GetPropety(kInterval)) * 60;
-    const bool isFull = works()->CheckCCRewardFilled();
-    timeText->text = TextFormatUtil::SetTimeText(
-        isFull ? interval : supplies.durationTime - HometownDataManager::HavePassTime(supplies.startTime));
+    const int passed = HometownDataManager::HavePassTime(supplies.startTime);
+    timeText->text = TextFormatUtil::SetTimeText(supplies.isRunning() ? supplies.durationTime - passed : interval);
     btnReward->get<Button>()->on = supplies.itemId.at(0);
 }
 

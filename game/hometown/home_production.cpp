@@ -39,6 +39,7 @@ void HometownDataManager::SetTotalFuel(int more) {
     changed();
 }
 bool HometownDataManager::UsingFuel(int num) {
+    if (!knowsTime()) return false;
     if (town.totalFuel < num) {
         sayTip("聚合能量不足 \n 请在指挥中心领取能量!");
         return false;
@@ -90,7 +91,7 @@ void HometownDataManager::ClearCCReward() {
     if (before.hasRoom()) {  // what is being made goes on
         store.startTime = before.startTime;
         store.durationTime = before.durationTime;
-    } else makeSupplies(GetTimeStamp());
+    } else work();
     hand(goods);
 }
 

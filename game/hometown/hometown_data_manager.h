@@ -106,7 +106,8 @@ public:
 private:
     void work();  // all that is due by now
     void keepUpWithClock(int64_t now);
-    void changed();                                  // to be saved and shown with the next frame
+    bool knowsTime();  // else a tip: nothing can begin, as it would seem to have begun long ago
+    void changed();    // to be saved and shown with the next frame
     void hand(const std::vector<GoodsInfo>& goods);  // over to the player
     void showReady();
     void setIcon(Type type, bool isReady);

@@ -107,3 +107,17 @@ TEST_F(HomePages, ACoreBoxIsFilledOpenedAndFilledAgain) {
     closeRewards();
     EXPECT_TRUE(tap("HomeBuildingPanel/Box1/startBtn"));
 }
+
+TEST_F(HomePages, ANewcomerRaisesHisTowerAndSendsAShipOnHisFirstVisit) {
+    for (int goods : {65, 66, 69, 71, 75}) items->AddItems(goods, -held(goods));
+    heroes->RoleActivation(5001, 1, 1);
+    enter(HomeCameraNearPanel, 指挥塔);
+    EXPECT_TRUE(home->isLocked(第一空港));
+    press({"HomeCameraNearPanel/levelup", "HomeAdvance_Window/lvlBtn"});
+    pass(60);
+    enter(HomeBuildingPanel, 第一空港);
+    EXPECT_FALSE(home->isLocked(第一空港));
+    press(
+        {"Tasks/Content/Cell0/startBtn", "HomeSelected_Window/Heroes/Content/Cell0", "HomeSelected_Window/startTask"});
+    EXPECT_EQ(home->GetUnselectRoles().size(), 1u);
+}

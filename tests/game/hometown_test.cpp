@@ -318,6 +318,26 @@ TEST_F(Hometown, OnlyWhatStillRunsIsSpedUp) {
     EXPECT_EQ(home->GetHomeBuildingData(Type::指挥塔).level, 9);
 }
 
+TEST_F(Hometown, NothingBeginsBeforeTheTimeIsKnown) {
+    goTo(noon);
+    home->SetTotalFuel(500);
+    const int task = leave(Type::第一空港, 1)->id;
+    game.frames();
+    game.date += TimeSpan::ofDays(2);
+    restart();
+    TimeDataManager::isServerTime = false;
+    home->LoadGame();
+    EXPECT_EQ(home->GetAirPortTask(Type::第一空港, task)->isBack(home->GetTimeStamp()), false);
+    const int gold = held(2);
+    EXPECT_FALSE(home->AddAdvanceTask(Type::指挥塔, HomeTaskType::升级));  // it would be over two days ago
+    EXPECT_FALSE(home->UsingFuel(home->GetSFUseFuel(1)));
+    goTo(game.date);
+    EXPECT_EQ(held(2), gold);
+    EXPECT_EQ(home->TotalFuel(), 500);
+    EXPECT_TRUE(home->GetAirPortTask(Type::第一空港, task)->isBack(home->GetTimeStamp()));
+    EXPECT_TRUE(home->AddAdvanceTask(Type::指挥塔, HomeTaskType::升级));
+}
+
 TEST(HomeMissions, AreKnownByBuildingAndNumber) {
     Game game;
     HomeMissionManager& missions = HomeMissionManager::Instance();

@@ -58,7 +58,7 @@ const Formula buildLevels("BuildLevel", [](Table& table, Tables&) {
             row.set("PriceType", 2);
             row.set("Price", isGiven ? 0 : 50 * int(effort * 4 * std::pow(level, 1.8)));
             row.set("Time", isGiven ? 0 : int(std::ceil(effort * .6 * std::pow(level - 1, 2.2))));
-            if (!isGiven) setMaterials(row, level, effort, authored);
+            if (level > 2) setMaterials(row, level, effort, authored);
         }
     }
 });
