@@ -120,6 +120,15 @@ SettingsFile readIfThere(const std::string& file) {
 }
 }
 
+void SettingsFile::set(const std::string& key, SettingValue value) {
+    lines[key] = settingLine(key, value);
+    values[key] = std::move(value);
+}
+void SettingsFile::remove(const std::string& key) {
+    lines.erase(key);
+    values.erase(key);
+}
+
 std::string settingLine(const std::string& key, const SettingValue& value) {
     auto line = [name = " name=\"" + escapeUrl(key) + "\""](std::string start, const std::string& rest) {
         start += name;
@@ -159,12 +168,28 @@ SettingsFile readSettings(const std::string& text, const std::string& name) {
 }
 
 std::string earlierSettings(const std::string& file) { return file + ".earlier"; }
+std::string nextSettings(const std::string& file) { return file + ".next"; }
+
+// The copy comes first: no damage may lead back to the state that has gone.
+static void takeNext(const std::string& file) {
+    const std::string next = nextSettings(file);
+    if (!std::filesystem::exists(next)) return;
+    const std::string text = readFile(next);
+    if (!readSettings(text, next).isWhole) {
+        logError("damaged settings don't take the place of others; they are kept as " + keepAside(next));
+        std::filesystem::remove(next);
+        return;
+    }
+    replaceFile(earlierSettings(file), text);
+    std::filesystem::rename(next, file);
+}
 
 // Values belong together: goods, and what was paid for them. So what is missing comes from the earlier state only where
 // the sum proves that it hasn't changed since. Otherwise the earlier state counts as a whole: it is one write old,
 // while a mixture could double what was bought or lose it. Only if that one is damaged, too, all that is left must do.
 OpenedSettings openSettings(const std::string& file) {
     settleEarlier(file, earlierSettings(file));
+    takeNext(file);
     bool isThere = std::filesystem::exists(file);
     OpenedSettings opened{readIfThere(file)};
     std::string earlierFile = earlierSettings(file);

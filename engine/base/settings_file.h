@@ -16,6 +16,9 @@ struct SettingsFile {
     std::map<std::string, std::string> lines;
     std::string sum;      // of all lines, as the file tells it; "" if it doesn't
     bool isWhole = true;  // else entries are missing here: they were damaged
+
+    void set(const std::string& key, SettingValue value);
+    void remove(const std::string& key);
 };
 
 std::string settingLine(const std::string& key, const SettingValue& value);
@@ -30,3 +33,7 @@ OpenedSettings openSettings(const std::string& file);
 
 // Beside each file lies what it held before the last write, or the same once more.
 std::string earlierSettings(const std::string& file);
+
+// What another state of the file is laid down as: it takes its place in one step when the file is next opened. Until
+// then the present one goes on.
+std::string nextSettings(const std::string& file);

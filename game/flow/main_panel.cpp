@@ -5,6 +5,7 @@
 #include "engine/screen/layout.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/chat/sensitivity_check_data_manager.h"
+#include "game/core/archive_window.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
@@ -159,6 +160,7 @@ void MainPanelManager::showStripPoints() {
 }
 
 void MainPanelManager::onFrame() {
+    if (GameArchiveManager::returnUpdate) return;
     ClickModel();
     showStripPoints();
     showVideoTime(videoCD1, cdText1);

@@ -3,7 +3,7 @@
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
-#include "engine/base/settings_store.h"
+#include "engine/base/settings_file.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
@@ -15,6 +15,7 @@
 #include "game/flow/current_play.h"
 #include "game/flow/player_load.h"
 #include "game/heroes/line_up.h"
+#include "game/sdk/get_all_archive.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sdk_control.h"
 #include "game/ui/tips_window.h"
@@ -30,9 +31,10 @@ constexpr float kPeriod = 10;       // seconds from one upload to the next
 constexpr int kLastEarlyStage = 8;  // until a guest has passed it, his save isn't worth an upload
 
 // Settings
-constexpr const char* kWaiting = "upload/waiting";  // slots, joined by '|'
-constexpr const char* kNumber = "upload/number";    // of the last upload from here
-constexpr const char* kFound = "upload/found";      // the mark in the archive of the last download
+constexpr const char* kWaiting = "upload/waiting";    // slots, joined by '|'
+constexpr const char* kNumber = "upload/number";      // of the last upload from here
+constexpr const char* kFound = "upload/found";        // the mark in the archive of the last download
+constexpr const char* kRestored = "upload/restored";  // set: what waits was restored, and is newer than all from here
 
 Global<std::map<std::string, std::string>> onItsWay;  // what the present upload carries
 
@@ -58,11 +60,13 @@ void ServerSaveManager::RecordSeverDataInCache(const std::string& serverKey, con
 // Texts that wait here are newer than the archive, unless an upload has come after them: one that the settings, as the
 // last run left them, don't know of yet, or one of another device, on which the game went on.
 void ServerSaveManager::ResumeUploads() {
+    SettingsStore::Group together(settings());
     auto waiting = splitNonEmpty(settings().text(kWaiting), "|");
     if (PlayerLoad::isUserLoad) {
         std::string mark = SaveDataManager::GetGameArchiveDic(kMarkSlot);
         int number = readInt(mark.substr(0, mark.find('_')), 0), known = settings().integer(kNumber);
-        bool isKnown = mark == settings().text(kFound) || (mark == markOf(number) && number <= known);
+        bool isOld = number <= known || settings().has(kRestored);  // if it comes from here
+        bool isKnown = mark == settings().text(kFound) || (mark == markOf(number) && isOld);
         if (!isKnown) {
             logInfo("the server's save is newer than what waited here: " + join(waiting, ", "));
             waiting.clear();
@@ -70,6 +74,7 @@ void ServerSaveManager::ResumeUploads() {
         settings().set(kFound, mark);
         settings().set(kNumber, std::max(number, known));
     }
+    settings().remove(kRestored);
     for (auto& key : waiting) {
         if (SendDataCache->contains(key)) continue;  // written since
         if (!settings().has(key)) continue;          // lost with a damaged file: the archive's is better than none
@@ -78,6 +83,20 @@ void ServerSaveManager::ResumeUploads() {
         SendDataCache[key] = text;
     }
     saveWaiting();
+}
+
+void ServerSaveManager::LetWait(SettingsFile& restored) {
+    std::vector<std::string> waiting;
+    for (const std::string& slot : GetAllArchive::SavedSlots()) {
+        bool isThere = restored.values.contains(slot);
+        if (!isThere && SaveDataManager::GetGameArchiveDic(slot).empty()) continue;
+        if (!isThere) restored.set(slot, "");
+        waiting.push_back(slot);
+    }
+    restored.set(kWaiting, join(waiting, "|"));
+    restored.set(kFound, settings().text(kFound));
+    restored.set(kNumber, settings().integer(kNumber));
+    restored.set(kRestored, 1);
 }
 
 void ServerSaveManager::ResetData() { runResets(Reset::SaveReplaced); }

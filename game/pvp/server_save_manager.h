@@ -10,6 +10,7 @@
 #include "game/core/single_mono.h"
 
 class Json;
+struct SettingsFile;
 
 class ServerSaveManager : public SingleMono<ServerSaveManager> {
 public:
@@ -20,6 +21,9 @@ public:
     static void SendCache();  // at once, with the player record, the flags and his line-ups
     // After a login: takes up what earlier runs couldn't upload. An account's downloaded archive must be there already.
     static void ResumeUploads();
+    // For the settings that a restored save will begin with: all of it waits there, and so does the emptiness of slots
+    // that it doesn't have.
+    static void LetWait(SettingsFile& restored);
     static void ResetData();  // another save is there: all who hold a part of the old one read again
 
     // ---- Answers of the publisher. Gives the status, 0 for what can't be read. With a `specialFailAct` that one gets

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
+#include "game/flow/player_load.h"
 #include "game/heroes/hero_ids.h"
 #include "game/sdk/qkalvora.h"
 
@@ -45,4 +46,21 @@ void GetAllArchive::DealArchive(const std::string& archive) {
 void GetAllArchive::TakeFromDevice() {
     for (const std::string& slot : split(allSlots(), "|"))
         if (settings().has(slot)) SaveDataManager::SaveData(slot, settings().text(slot));
+}
+
+void GetAllArchive::KeepOnDevice() {
+    if (!PlayerLoad::isUserLoad) return;  // a guest's save is nowhere else
+    SettingsStore::Group together(settings());
+    for (const std::string& slot : SavedSlots()) {
+        const std::string text = SaveDataManager::GetGameArchiveDic(slot);
+        if (!text.empty() || settings().has(slot)) settings().set(slot, text);
+    }
+}
+
+// The other two belong to the server's copy: that there is one, and who wrote it last.
+std::vector<std::string> GetAllArchive::SavedSlots() {
+    std::vector<std::string> slots = split(allSlots(), "|");
+    for (SAVE_KEY_ENUM other : {SAVE_KEY_ENUM::基础, SAVE_KEY_ENUM::备用15})
+        std::erase(slots, SaveKey::GetEnumIntValue(other));
+    return slots;
 }

@@ -10,6 +10,8 @@ public:
     static void DownLoadArchive(Action<> act, Action<> fail);                         // all slots
     static void DealArchive(const std::string& archive);
     static void TakeFromDevice();  // instead: all slots that the account's settings file holds, to be uploaded
+    static void KeepOnDevice();    // the other way: that file holds the whole save, too
+    static std::vector<std::string> SavedSlots();  // that make up a save
 
 private:
     static Global<Action<>> downAct, failAct;

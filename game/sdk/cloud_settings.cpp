@@ -1,0 +1,62 @@
+#include "game/sdk/cloud_settings.h"
+
+#include "engine/base/text.h"
+#include "game/pvp/server_save_manager.h"
+#include "game/sdk/get_all_archive.h"
+#include "game/sdk/player_utils.h"
+
+namespace {
+constexpr const char *kCleansUploads = "FixLocalArchivesUpload", *kCleansStore = "FixLocalArchivesDownload",
+                     *kStoreIsClean = "__fix_cloud_archives__";
+
+int number(const SettingsFile& file, const std::string& key, int fallback) {
+    auto found = file.values.find(key);
+    auto* value = found == file.values.end() ? nullptr : std::get_if<int>(&found->second);
+    return value ? *value : fallback;
+}
+
+std::string deviceOf(const SettingsFile& file) {
+    auto found = file.values.find("imei");
+    auto* id = found == file.values.end() ? nullptr : std::get_if<std::string>(&found->second);
+    return id ? trim(*id) : "";
+}
+
+bool belongsToDevice(const std::string& name, const SettingValue& value, const std::string& device) {
+    auto contains = [&](const char* part) { return name.find(part) != name.npos; };
+    if (std::holds_alternative<int>(value))
+        return contains("_pushitem_") || name.starts_with("position_") || name.starts_with("Screenmanager%25");
+    if (!std::holds_alternative<std::string>(value)) return false;
+    if (!contains("%25")) return contains("pushitem");
+    if (name.starts_with("Screenmanager")) return true;
+    const std::string key = XmlHelper::decode(name);
+    return key.ends_with(device) && (key.starts_with("itemNum") || key.starts_with("itemLevel") ||
+                                     key.starts_with("highestScore") || key.starts_with("highestDistance"));
+}
+
+void removeDevices(SettingsFile& file) {
+    const std::string device = deviceOf(file);
+    std::vector<std::string> keys;
+    for (auto& [key, value] : file.values)
+        if (belongsToDevice(escapeUrl(key), value, device)) keys.push_back(key);
+    for (auto& key : keys) file.remove(key);
+}
+}
+
+std::string XmlHelper::decode(const std::string& v) { return QMD5Code::Decode(unescapeUrl(replace(v, "25", ""))); }
+
+void XmlHelper::rmInvalidKeys(SettingsFile& archive) {
+    if (settings().integer(kCleansUploads, 1) == 1) removeDevices(archive);
+}
+
+void XmlHelper::rmInvalidKeysByApi(SettingsFile& store) {
+    if (number(store, kStoreIsClean, 0) == 1 || number(store, kCleansStore, 1) != 1) return;
+    removeDevices(store);
+    store.set(kStoreIsClean, 1);
+}
+
+// The slots of the old save go, also those that the archive doesn't have: heroes of two saves would else come together.
+void XmlHelper::rewriteArchiveAnd(const SettingsFile& archive, SettingsFile& store) {
+    for (const std::string& slot : GetAllArchive::SavedSlots()) store.remove(slot);
+    for (auto& [key, value] : archive.values) store.set(key, value);
+    ServerSaveManager::LetWait(store);
+}
