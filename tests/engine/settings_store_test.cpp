@@ -405,3 +405,21 @@ TEST(SettingsStore, SurvivesKillsAtAnyMoment) {
     EXPECT_GT(rounds, 0);
     munmap(told, sizeof(Told));
 }
+
+TEST(SettingsStore, ANextStateTakesTheFilesPlaceIfItIsWhole) {
+    TemporaryFolder folder;
+    const std::string file = folder / "a.xml";
+    auto reopened = [&] {
+        SettingsStore store;
+        EXPECT_TRUE(store.open(file));
+        return store.integer("a");
+    };
+    replaceFile(file, settingsText({{"a", settingLine("a", 1)}}));
+    std::string next = settingsText({{"a", settingLine("a", 2)}});
+    replaceFile(nextSettings(file), next.substr(0, next.size() - 20));
+    EXPECT_EQ(reopened(), 1);
+    replaceFile(nextSettings(file), next);
+    EXPECT_EQ(reopened(), 2);
+    replaceFile(file, "damaged");
+    EXPECT_EQ(reopened(), 2) << "its copy isn't that of the old state";
+}
