@@ -164,9 +164,12 @@ const AirportData& AirportMissions::row(int mission) { return *DataManager::Inst
 
 std::vector<int> AirportMissions::away() {
     std::vector<int> heroes;
-    for (int i = 0; i < count(); i++)
-        for (int hero : airportMissionDataList->at(size_t(i)).heroID)
+    for (int i = 0; i < count(); i++) {
+        auto& mission = airportMissionDataList->at(size_t(i));
+        if (mission.state != 进行中1 && mission.state != 完成2) continue;
+        for (int hero : mission.heroID)
             if (hero) heroes.push_back(hero);
+    }
     return heroes;
 }
 

@@ -97,7 +97,15 @@ struct HomeReader {
     void read(const std::string& text, std::vector<int>& numbers) {
         numbers.clear();
         if (text == kNothing) return;
-        for (auto& number : split(text, "+")) read(number, numbers.emplace_back());
+        for (auto& number : split(text, "+")) {
+            int& value = numbers.emplace_back();
+            read(number, value);
+            keepWithin(value, INT_MAX);
+        }
+    }
+    void keepWithin(int& value, int most) {
+        isDamaged |= value < 0 || value > most;
+        value = std::clamp(value, 0, most);
     }
     template <class Record>
     requires std::is_class_v<Record>
@@ -107,6 +115,8 @@ struct HomeReader {
         if (values.size() != kCount || values[0] != textOf(std::get<0>(kForm<Record>))) return void(isDamaged = true);
         size_t place = 1;
         std::apply([&](int, auto... value) { (read(values[place++], record.*value), ...); }, kForm<Record>);
+        constexpr int kWeek = 7 * 24 * 3600;  // nothing takes longer; with a wrong number it would never end
+        if constexpr (requires { record.durationTime; }) keepWithin(record.durationTime, kWeek);
     }
     template <class Record>
     void read(const std::string& text, std::vector<Record>& list) {
@@ -132,6 +142,7 @@ HomeSaveData HomeDataToString::StringToData(const std::string& text) {
         if (place < parts.size()) reader.read(parts[place++], value);
     };
     std::apply([&](auto... part) { (readNext(data.*part), ...); }, kTownForm);
+    reader.keepWithin(data.totalFuel, INT_MAX);
     if (reader.isDamaged || parts.size() != kParts)
         keepDamaged(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::HomeSystem), text);
     return data;

@@ -130,4 +130,6 @@ TEST_F(Errands, OldAndDamagedListsCostNothingButWhatCannotBeRead) {
         runResets(Reset::SaveReplaced);
         EXPECT_EQ(AirportMissions::GetUnStartNums(), open) << shared;
     }
+    load("3_46_5001_0_0_2024-03-07 10:00:00");
+    EXPECT_EQ(AirportMissions::away(), std::vector<int>()) << "nobody is on an errand that is done";
 }

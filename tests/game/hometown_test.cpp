@@ -398,6 +398,8 @@ TEST_F(DamagedTown, LosesWhatIsDamagedAndNothingElse) {
         std::vector<std::string> lost;
     } cases[]{
         {"|340|", "|34o|", {"fuel"}},
+        {"|340|", "|-340|", {"fuel"}},
+        {"_7200;", "_2000000000;", {"指挥塔"}},  // it would be raised for 63 years
         {"_120.5_", "_-9e99_", {"pot"}},
         {"|5+3+2", "|5++2", {"火花熔炉"}},
         {"2_1_1_", "9_1_1_", {"指挥塔"}},

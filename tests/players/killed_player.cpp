@@ -827,6 +827,7 @@ int playUntilKilled() {
         const Step& step = steps[choose(dice)];
         ledger.write(fillIn("BEGIN {0} {1}", number, step.name));
         step.run();
+        if (number % kFlushEvery == 0) play.frames();  // the hometown is saved with the frame
         writeState();
         if (number % kFlushEvery == 0 && settings().flush()) ledger.write(fillIn("FLUSHED {0}", number));
     }

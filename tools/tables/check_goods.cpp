@@ -55,7 +55,10 @@ static const auto kRising = entries(R"(
 static const auto kCounted =
     entries("Medal reward1; Medal reward2; MedalReward medal1; MedalReward medal2; SevenDay Item");
 static const auto kPositive =
-    entries("Medal limit; MedalReward exp; MedalTask week_time; MedalTask exp; SevenDayTask Target");
+    entries(R"(Medal limit; MedalReward exp; MedalTask week_time; MedalTask exp; SevenDayTask Target;
+    Airport NeedLevel; Airport AwardExp; Airport Time; BuildReward Num; BuildReward Prob; BuildCore Power;
+    BuildCore Time; BuildCore ItemNum; BuildCore Prob; BuildQuest Level; BuildQuest Qtime; BuildQuest ConstantNum;
+    BuildQuest ConstantProb; BuildQuest ItemNum; BuildQuest ItemProb; BuildQuest RareNum; BuildQuest PareProb)");
 
 static const auto kIcons = entries(R"(
     Items ItemIcon; Gift Icon; Equipments Icon; Rune Icon; Kyvex Icon; PowerGem NameIcon; BuildCore PicName;
@@ -100,7 +103,8 @@ static void checkAmounts(Tables& tables, Mistakes& mistakes) {
             }
     for (const auto& column : kPositive)
         for (const Row& row : tables(column[0]).rows)
-            if (row.integer(column[1]) < 1) mistakes.add(row, column[1] + " has to be more than 0");
+            if (const auto values = row.list(column[1]); values.empty() || std::ranges::min(values) < 1)
+                mistakes.add(row, column[1] + " has to be more than 0");
 }
 
 static void checkPlaces(Tables& tables, Mistakes& mistakes) {
@@ -164,10 +168,29 @@ static void checkShops(Tables& tables, Mistakes& mistakes) {
     }
 }
 
+// Its buildings never stand still: each step takes something, and each ability does something.
+static void checkHometown(Tables& tables, Mistakes& mistakes) {
+    constexpr int kCabin = 3, kTopLevel = 30;
+    for (const Row& row : tables("BuildLevel").rows) {
+        std::vector<double> costs = row.list("ItemNum");
+        if (row.integer("Level") > 1) costs.insert(costs.end(), {row.number("Price"), row.number("Time")});
+        if (!costs.empty() && std::ranges::min(costs) < 1) mistakes.add(row, "a level takes goods, gold and time");
+        if (row.integer("TagLv") > kTopLevel) mistakes.add(row, "the command tower never gets to TagLv");
+    }
+    for (const Row& row : tables("BuildEffect").rows) {
+        const int building = row.integer("Id"), timeSaved = building < kCabin ? -1 : building == kCabin;
+        int place = 0;
+        for (double value : row.list("Num"))
+            if (place++ == timeSaved ? value < 0 || value >= 1 : value <= 0)
+                mistakes.add(row, fillIn("its ability {0} can't be {1}", place, value));
+    }
+}
+
 void checkGoods(Tables& tables, Mistakes& mistakes) {
     checkReferences(tables, mistakes);
     checkAmounts(tables, mistakes);
     checkPlaces(tables, mistakes);
     checkIcons(tables, mistakes);
     checkShops(tables, mistakes);
+    checkHometown(tables, mistakes);
 }
