@@ -23,9 +23,14 @@ std::map<PanelName, ModeEntry>& modes() {
 const struct {
     PanelName screen;
     const char *icon, *name = nullptr;  // usually that of the screen
-} kShown[]{{PanelName::WPrisonPanel, "⛓️"},  {PanelName::WPlasmaTowerPanel, "🗼"},
-           {PanelName::WPolicePanel, "🛡️"}, {PanelName::AirportPanel, "🛫", "英雄派遣"},
-           {PanelName::ZhengLuLevelSelect, "📖"}, {PanelName::UniverseChaseOrdersPanel, "🚀"}};
+    const char* atAnyTime = "随时可以挑战";
+} kShown[]{{PanelName::WPrisonPanel, "⛓️"},
+           {PanelName::WPlasmaTowerPanel, "🗼"},
+           {PanelName::WPolicePanel, "🛡️"},
+           {PanelName::AirportPanel, "🛫", "英雄派遣"},
+           {PanelName::HomeDisplayPanel, "🎈", nullptr, "随时可以回家看看"},
+           {PanelName::ZhengLuLevelSelect, "📖"},
+           {PanelName::UniverseChaseOrdersPanel, "🚀"}};
 }
 
 DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck redDot) {
@@ -49,14 +54,14 @@ static std::string whenItOpens(PanelName screen) {
 }
 
 void DailyTask_Window::fill(int index, ObjectRef row) {
-    auto& [screen, icon, name] = kShown[index];
+    auto& [screen, icon, name, atAnyTime] = kShown[index];
     const std::string closed = whenItOpens(screen);
     const DailyMode::Tries tries = closed.empty() ? modes()[screen].tries() : DailyMode::Tries();
     row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));
     row->below("Name")->get<Label>()->text = name ? name : screenTitle(screen);
     row->below("Text")->get<Label>()->text = !closed.empty() ? closed
                                              : tries.all     ? fillIn("今日剩余 {0}/{1} 次", tries.left, tries.all)
-                                                             : "随时可以挑战";
+                                                             : atAnyTime;
     row->below("Closed")->setActive(!closed.empty());
     auto go = row->below("Go")->get<Button>();
     go->object()->setActive(closed.empty());

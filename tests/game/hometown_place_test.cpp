@@ -2,6 +2,7 @@
 #include "engine/core/animator.h"
 #include "engine/world/camera.h"
 #include "game/core/goods_ids.h"
+#include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/hometown/home_building.h"
 #include "game/hometown/home_display_manager.h"
@@ -65,6 +66,15 @@ TEST_F(HomePlace, NobodyIsLeftBetweenTwoPlaces) {
     game.wait(2);
     EXPECT_TRUE(opened(MainPanel));
     EXPECT_FALSE(HomeDisplayManager::Instance());
+}
+
+TEST_F(HomePlace, TheDailyHubLeadsThere) {
+    PlayerDataManager::Instance()->setCurrentMaxLevel(25, TOLLGATE_MODE::普通);
+    open(DailyTask_Window);
+    press("DailyTask_Window/Modes/Content/Cell4/Go");
+    game.wait(1);
+    EXPECT_TRUE(opened(HomeDisplayPanel));
+    EXPECT_TRUE(HomeDisplayManager::Instance());
 }
 
 TEST_F(HomePlace, TheGuideOfTheFirstVisitLeadsThereAndBack) {
