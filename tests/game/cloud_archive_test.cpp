@@ -71,46 +71,53 @@ int download() {  // gives the "sdk_code", or 0 if that contradicts what was don
 
 struct CloudArchive : testing::Test {
     AndroidClass publisher{"com.vantorix.publisher.Script"};
-    static void takeAnotherDevice() {
-        forgetThisDevice();
-        std::filesystem::remove(userPath("device-id"));
-    }
 };
 }
 
-TEST_F(CloudArchive, AWholeSaveComesBackForGuestsAndAccounts) {
+TEST_F(CloudArchive, AWholeSaveGoesToAnotherDeviceAndBack) {
     Game game;
+    const std::string home = userPath("");
+    setOption("publisher", home + "together");
+    setOption("account", "Mei");  // a guest's archive needs one, too
     for (bool asGuest : {true, false}) {
-        logIn(asGuest);
+        auto playOn = [&](const std::string& device) {
+            restartWorld();
+            ASSERT_TRUE(settings().open(""));
+            setOption("data", home + device);
+            logIn(asGuest);
+            bindCloud();
+        };
+        auto send = [] {
+            EXPECT_EQ(Json::parse(upload())["status"].integer(), 1);
+            return savedSlots();
+        };
+        playOn("phone");
         game.loadTables();
         giveEverything(50);
-        save("44", "first");
-        const Slots before = savedSlots();
-        ASSERT_GT(before.size(), 50u);
-        bindCloud();
-        ASSERT_EQ(Json::parse(upload())["status"].integer(), 1);
-
-        takeAnotherDevice();
-        logIn(asGuest);
-        save("44", "second"), save("45", "what the archive doesn't have");
-        if (!asGuest) waitForUploads();
-        bindCloud();
-        ASSERT_EQ(download(), 1);
-        EXPECT_EQ(SaveDataManager::GetGameArchiveDic("44"), "second") << "until the game starts again";
-        save("44", "too late");
-        if (!asGuest) waitForUploads();
-        logIn(asGuest);
-        EXPECT_EQ(changes(before), "");
-        EXPECT_EQ(settings().mended().how, SettingsRescue::NotNeeded);
-
+        Slots sent = send();
+        ASSERT_GT(sent.size(), 50u);
+        for (const char* device : {"tablet", "phone"}) {
+            playOn(device);
+            save("44", "played on"), save("45", "what the archive doesn't have");
+            if (!asGuest) waitForUploads();
+            ASSERT_EQ(download(), 1);
+            EXPECT_EQ(SaveDataManager::GetGameArchiveDic("44"), "played on") << "until the game starts again";
+            save("44", "too late");
+            if (!asGuest) waitForUploads();
+            logIn(asGuest);
+            EXPECT_EQ(changes(sent), "") << device;
+            EXPECT_EQ(settings().mended().how, SettingsRescue::NotNeeded);
+            save("44", device);
+            sent = send();
+        }
         if (asGuest) continue;
         waitForUploads();
-        const Slots sent = savedSlots();
-        forgetThisDevice();
-        logIn();
+        sent = savedSlots();
+        playOn("a third one");
         EXPECT_EQ(changes(sent), "") << "the server has it, too";
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
+    for (const char* option : {"publisher", "account"}) clearOption(option);
 }
 
 TEST_F(CloudArchive, WhatCantBeRestoredWholeChangesNothing) {
