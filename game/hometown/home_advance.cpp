@@ -110,7 +110,7 @@ int HometownDataManager::timeLeft(Type type, HomeSpeedType kind, int taskId) {
 bool HometownDataManager::UsingSpeedUp(Type type, HomeSpeedType kind, int taskId, int itemId, int count) {
     auto item = ItemDataManager::Instance()->getItemInfo(itemId);
     const int left = timeLeft(type, kind, taskId);
-    if (!item || count < 1 || !left || !contains(GetSpeendList(kind), itemId)) return false;
+    if (!item || count < 1 || !left || !contains(GetSpeendList(kind), itemId) || !knowsTime()) return false;
     const int each = item->Value * 60;
     count = std::min(count, (left + each - 1) / each);  // time went on while the player chose
     Action<> hurry(this, [=, this] {

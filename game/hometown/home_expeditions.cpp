@@ -70,6 +70,7 @@ void HometownDataManager::LoadExpeditions(Type airport) {
 }
 
 bool HometownDataManager::ResetExpeditions(Type airport) {
+    if (!knowsTime()) return false;
     Action<> again(this, [=, this] {
         drawExpeditions(airport);
         LoadExpeditions(airport);

@@ -106,7 +106,7 @@ public:
 private:
     void work();  // all that is due by now
     void keepUpWithClock(int64_t now);
-    bool knowsTime();  // else a tip: nothing can begin, as it would seem to have begun long ago
+    bool knowsTime();  // else a tip: what began now would seem to have begun long ago, and what is paid for may be over
     void changed();    // to be saved and shown with the next frame
     void hand(const std::vector<GoodsInfo>& goods);  // over to the player
     void showReady();

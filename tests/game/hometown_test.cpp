@@ -318,7 +318,7 @@ TEST_F(Hometown, OnlyWhatStillRunsIsSpedUp) {
     EXPECT_EQ(home->GetHomeBuildingData(Type::指挥塔).level, 9);
 }
 
-TEST_F(Hometown, NothingBeginsBeforeTheTimeIsKnown) {
+TEST_F(Hometown, NothingBeginsOrIsPaidForBeforeTheTimeIsKnown) {
     goTo(noon);
     home->SetTotalFuel(500);
     const int task = leave(Type::第一空港, 1)->id;
@@ -331,6 +331,8 @@ TEST_F(Hometown, NothingBeginsBeforeTheTimeIsKnown) {
     const int gold = held(2);
     EXPECT_FALSE(home->AddAdvanceTask(Type::指挥塔, HomeTaskType::升级));  // it would be over two days ago
     EXPECT_FALSE(home->UsingFuel(home->GetSFUseFuel(1)));
+    EXPECT_FALSE(home->UsingSpeedUp(Type::第一空港, HomeSpeedType::远征加速, task, 84, 1));  // they are back already
+    EXPECT_FALSE(home->ResetExpeditions(Type::第一空港));                                    // a new day brings others
     goTo(game.date);
     EXPECT_EQ(held(2), gold);
     EXPECT_EQ(home->TotalFuel(), 500);
