@@ -93,8 +93,10 @@ void fight(ArenaStanding& rival, int middle, int64_t hour) {
 void sendAward(const ArenaStanding& player) {
     const int diamonds = awardFor(player.lastLevel, player.lastRank);
     sendMail(player.uid, "竞技场每周结算",
-             fillIn("上周你在竞技场以{0}分获得本段位第{1}名，奖励{2}钻石。", player.lastScore + 1000, player.lastRank,
-                    diamonds),
+             fillIn("骑士，辛苦了！\n　　上周你在竞技场以{0}分获得本段位第{1}名，奖励{2}"
+                    "钻石。\n　　新的一周已经开始，赛场上见！\n"
+                    "—— 竞技场裁判长",
+                    player.lastScore + 1000, player.lastRank, diamonds),
              fillIn("1_1_{0}", diamonds));
 }
 

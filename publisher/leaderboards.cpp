@@ -4,10 +4,13 @@
 
 #include "engine/base/bridge.h"
 #include "engine/base/numbers.h"
+#include "engine/base/text.h"
 #include "publisher/accounts.h"
 #include "publisher/arena.h"
 #include "publisher/honour_battle.h"
+#include "publisher/leaderboards.h"
 #include "publisher/line_ups.h"
+#include "publisher/mail.h"
 #include "publisher/rivals.h"
 #include "publisher/server.h"
 
@@ -15,6 +18,7 @@ namespace {
 const Table table("board_values",
                   "uid INTEGER, board INTEGER, value INTEGER NOT NULL, hero TEXT NOT NULL, week INTEGER NOT NULL, "
                   "PRIMARY KEY (uid, board)");
+const Table settledWeek("board_weeks", "week INTEGER NOT NULL");
 enum Board { kDiamonds = 1, kSpent, kArena, kHonour, kPower, kBestHero };
 constexpr int kListed = 50;
 
@@ -30,6 +34,7 @@ Json keep(int64_t uid, int board, const std::string& text) {
     Json told = Json::parse(text);
     const int value = (told.is(Json::Object) ? told["value"] : told).integer(-1);
     if (!isKnown || value < 0) throw Refusal{0, "排行数据格式错误"};
+    settleBoards();
     Json hero;
     if (isHero)
         for (const char* part : {"role1", "role2", "role3"}) hero[part] = told[part].text("0");
@@ -38,10 +43,12 @@ Json keep(int64_t uid, int board, const std::string& text) {
     return accepted();
 }
 
+DateTime beginOfWeek(int64_t week) { return DateTime(week * TimeSpan::ofDays(7).ticks); }
+
 // The rich ones hold more, and spend it all week long.
-int valueOf(const Rival& rival, int board) {
-    const int64_t today = dayOf(serverTime()), week = weekOf(serverTime());
-    const TimeSpan since = serverTime() - DateTime(week * TimeSpan::ofDays(7).ticks);
+int valueOf(const Rival& rival, int board, DateTime now) {
+    const int64_t today = dayOf(now), week = weekOf(now);
+    const TimeSpan since = now - beginOfWeek(week);
     const int wealth = 100 + rival.place * rival.place;
     switch (board) {
         case kDiamonds: return wealth * (60 + luckOf(rival.uid, today, 80)) / 100;
@@ -51,7 +58,7 @@ int valueOf(const Rival& rival, int board) {
     }
 }
 
-std::vector<Entry> entriesOf(int board, const std::vector<ArenaStanding>& arena) {
+std::vector<Entry> entriesOf(int board, const std::vector<ArenaStanding>& arena, DateTime now = serverTime()) {
     std::vector<Entry> all;
     if (board == kArena) {
         for (const ArenaStanding& one : arena)
@@ -62,9 +69,9 @@ std::vector<Entry> entriesOf(int board, const std::vector<ArenaStanding>& arena)
         for (const Honour& one : weekendRanking()) all.push_back({one.uid, one.wins});
         return all;
     }
-    for (const Rival& rival : rivals()) all.push_back({rival.uid, valueOf(rival, board), rival.best});
+    for (const Rival& rival : rivals()) all.push_back({rival.uid, valueOf(rival, board, now), rival.best});
     for (auto& row : database().run("SELECT uid, value, hero FROM board_values WHERE board = ? AND week >= ?", board,
-                                    board == kSpent ? weekOf(serverTime()) : 0))
+                                    board == kSpent ? weekOf(now) : 0))
         all.push_back({parseInt64(row[0]), readInt(row[1], 0), Json::parse(row[2])});
     std::erase_if(all, [](const Entry& one) { return one.value <= 0; });
     std::ranges::stable_sort(all, std::greater(), &Entry::value);
@@ -108,4 +115,39 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                                        [&] { return show(player(), readInt(board, 0)); });
                            }},
                       });
+}
+
+// Whoever asks first after a week's end has the letters of that week written, before anything new is counted.
+void settleBoards() {
+    constexpr struct {
+        Board board;
+        const char* name;
+    } kSettled[]{{kDiamonds, "钻石榜"},
+                 {kSpent, "周消耗榜"},
+                 {kHonour, "荣耀战榜"},
+                 {kPower, "战力榜"},
+                 {kBestHero, "最强英雄榜"}};
+    const int64_t week = weekOf(serverTime());
+    const auto known = database().run("SELECT week FROM board_weeks");
+    if (!known.empty() && readInt64(known[0][0], 0) == week) return;
+    database().run("DELETE FROM board_weeks");
+    database().run("INSERT INTO board_weeks VALUES (?)", week);
+    if (known.empty() || readInt64(known[0][0], 0) > week) return;
+
+    std::map<int64_t, std::pair<std::string, int>> places;  // what each player is told, and his diamonds
+    for (auto& [board, name] : kSettled) {
+        int rank = 0;
+        for (const Entry& one : entriesOf(board, {}, beginOfWeek(week) - TimeSpan::ofSeconds(1))) {
+            if (++rank > kListed) break;
+            if (findRival(one.uid)) continue;
+            auto& [text, diamonds] = places[one.uid];
+            text += fillIn("{0}：第{1}名\n", name, rank);
+            diamonds += rank == 1 ? 50 : rank <= 10 ? 30 : 10;
+        }
+    }
+    for (auto& [uid, told] : places)
+        sendMail(
+            uid, "排行榜每周结算",
+            "上周的榜单已经封存，你的名字就在上面：\n" + told.first + "附上一点奖励，下周也要加油！\n—— 星甲纪录馆",
+            fillIn("1_1_{0}", told.second));
 }

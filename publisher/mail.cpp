@@ -4,13 +4,15 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "publisher/accounts.h"
+#include "publisher/letters.h"
 #include "publisher/server.h"
 
 namespace {
 const Table mails("mails",
                   "id INTEGER PRIMARY KEY AUTOINCREMENT, uid INTEGER NOT NULL, title TEXT, date TEXT, content TEXT, "
                   "rewards TEXT, listed INTEGER NOT NULL DEFAULT 0");
-enum MailType { kMessage = 1, kAward = 2 };
+// Games don't tell when a notice, type 1, is thrown away: it would come back. So messages have a type of their own.
+enum MailType { kAward = 2, kMessage = 3 };
 
 Json listOf(int64_t uid) {
     Json list = Json::list();
@@ -50,11 +52,14 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                       {
                           {"getAllMailListT",
                            [](std::string operation) {
-                               request("getAllMailListT", facade(operation), [] { return listOf(player()); });
+                               request("getAllMailListT", facade(operation), [] {
+                                   writeLetters(player());
+                                   return listOf(player());
+                               });
                            }},
                           {"delMailT",
                            [](std::string ids, std::string operation) {
-                               request("delMailT", facade(operation), [&] { return erase(player(), ids); });
+                               request("delMailT", facade(operation, ids), [&] { return erase(player(), ids); });
                            }},
                           {"getNeverReadMailNum", [] { return newMails(login().uid); }},
                       });
@@ -69,4 +74,7 @@ void sendMail(int64_t uid, const std::string& title, const std::string& content,
     database().run("INSERT INTO mails (uid, title, date, content, rewards) VALUES (?, ?, ?, ?, ?)", uid, title,
                    serverTime().dayText(), content, rewards);
 }
-bool hasNewMail(int64_t uid) { return newMails(uid) > 0; }
+bool hasNewMail(int64_t uid) {
+    writeLetters(uid);
+    return newMails(uid) > 0;
+}

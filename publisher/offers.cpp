@@ -96,13 +96,6 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                           {"jumpPraise", [] { showPage("store"); }},
                           {"goToMarket", [](std::string) { showPage("store"); }},
                           {"getAdPage", [] {}},  // there is no promotion
-                          {"getActivityPage", [] { return false; }},
-                          {"getActivityPageData",
-                           [](std::string operation) {
-                               request("getActivityPageData", facade(operation), []() -> Json {
-                                   throw Refusal{0, "没有活动"};
-                               });
-                           }},
                       });
 }
 

@@ -1,4 +1,6 @@
 // What the SDK knows of the phone itself. No other app is on it, and no store started the game.
+#include "publisher/phone.h"
+
 #include <random>
 
 #include "engine/base/bridge.h"
@@ -12,13 +14,17 @@ namespace {
 const Option channelOption("channel", "NUMBER", "say that this store handed out the game");
 const Table secrets("secrets", "name TEXT PRIMARY KEY, value TEXT");
 
-// Addresses of the publisher's pages carry what is said of the player in this form; only his server knows the key.
-std::string encipher(const std::string& text) {
+std::string pageKey() {
     std::string fresh(8, ' ');
     std::random_device chance;
     for (char& c : fresh) c = char('0' + chance() % 75);
     database().run("INSERT OR IGNORE INTO secrets VALUES ('page key', ?)", fresh);
-    std::string key = database().run("SELECT value FROM secrets WHERE name = 'page key'").at(0)[0];
+    return database().run("SELECT value FROM secrets WHERE name = 'page key'").at(0)[0];
+}
+
+// Addresses of the publisher's pages carry what is said of the player in this form; only his server knows the key.
+std::string encipher(const std::string& text) {
+    const std::string key = pageKey();
     std::string code = toBase64(desEncrypt(text, key, key));
     std::ranges::replace(code, '+', '-');
     std::ranges::replace(code, '/', '_');
@@ -53,4 +59,9 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                           {"setPlayerDropCount", [](std::string) {}},
                           {"setPlayerData", [](std::string) {}},
                       });
+}
+
+std::optional<std::string> decipherForPage(const std::string& code) {
+    const std::string key = pageKey();
+    return desDecrypt(fromBase64Lenient(code), key, key);
 }

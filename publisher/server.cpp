@@ -136,6 +136,13 @@ Fortune fortuneOf(const std::string& name) {
             float(delayOption.real()) + (fate == Fate::Late ? kLate : 0)};
 }
 
+WebAnswer servePage(const std::string& name, const std::function<Json()>& work) {
+    const Fate fate = fateOf(name);
+    if (fate == Fate::Lost) return {};
+    const Json reply = fate == Fate::Error ? busy() : serve(name, work);
+    return fate == Fate::Never ? WebAnswer{} : WebAnswer{200, reply.write()};
+}
+
 Database& database() {
     Publisher& p = publisher();
     if (!p.opened.database) p.opened = openPublisher();

@@ -8,6 +8,7 @@
 
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
+#include "engine/base/web.h"
 #include "publisher/folder.h"
 
 struct Asker {
@@ -41,6 +42,9 @@ struct Fortune {
     float seconds = 0;  // until the answer comes
 };
 Fortune fortuneOf(const std::string& name);
+
+// The same for a page that the game asks the publisher's web server for. One that gets lost has status 0.
+WebAnswer servePage(const std::string& name, const std::function<Json()>& work);
 
 Database& database();
 const OpenedPublisher& databaseState();

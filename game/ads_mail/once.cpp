@@ -1,11 +1,8 @@
 // What headers without a source of their own declare.
-#include "game/ads_mail/activity_system.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/ads_mail/ads_skin_manager.h"
-#include "game/ads_mail/mail_system.h"
 
-Global<std::optional<std::vector<ActivityClass>>> ActivitySystem::activities;
 Global<bool> AdsEgySupManager::IsShowCoin;
 Global<bool> AdsEgySupManager::IsShowDia;
 Global<bool> AdsEgySupManager::IsShowHor;
@@ -13,5 +10,3 @@ Global<bool> AdsReliveManager::IsPlayRelive;
 Global<bool> AdsSkinManager::IsTryRole_Ads;
 Global<Action<>> AdsSkinManager::PlayEndFunction_2;
 Global<Shared<HeroData>> AdsSkinManager::DemoRole;
-Global<Event<>> MailSystem::onUpdateMail;
-Global<std::string> MailSystem::serverMails;

@@ -85,6 +85,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"ItemsManager::ResetData"},
           {"EpicMissionManager::ReadData"},
           {"MapDataManager::ResetData"},
+          {"MailSystem::ReadDeleteMailList"},
           {"OpenRequests::Resume"}}},
         {Reset::SaveReplaced,
          {{"MPlayerPrefs::ResetData"},  // the others read their flags anew

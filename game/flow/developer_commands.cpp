@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
+#include "game/ads_mail/mail_system.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/keys.h"
 #include "game/core/player_data_manager.h"
@@ -59,6 +60,7 @@ static const std::map<std::string, Command> commands{
          CardDataManager::Instance()->DeleteAllCard();
          answer("删卡牌");
      }},
+    {"DeleteMails", [](auto&) { MailSystem::DelteAllMail(); }},
     {"SetTime", setTime},
     {"OpenMissions", openMissions},
 };

@@ -41,13 +41,6 @@ bool HeartBeatManager::CorrectTime() {
     return !contains(kTestChannels, QKalvora::getChannelID()) || ServerParameters::Instance()->CorrectTime != 1;
 }
 
-static void fetchMails() {
-    QKalvora::getMailList(Action<std::string>([](const std::string& text) {
-        const Json reply = Json::parse(text);
-        MailSystem::GetSeverMailList(reply["data"].exists() ? reply["data"].write() : reply.write());
-    }));
-}
-
 void HeartBeatManager::OnCheckHeartCallBack(const std::string& text) {
     if (text.empty()) return;
     Action<int> onStatus([](int status) {
@@ -58,7 +51,7 @@ void HeartBeatManager::OnCheckHeartCallBack(const std::string& text) {
     const Json& news = reply["data"].is(Json::Absent) ? reply : reply["data"];
     if (!news.is(Json::Object)) return;
 
-    if (news["has_mail"].text() == "1" || !std::exchange(isGetMailList.get(), true)) fetchMails();
+    if (news["has_mail"].text() == "1" || !std::exchange(isGetMailList.get(), true)) MailSystem::FetchServerMail();
     if (int seconds = news["time"].integer(); seconds > 0) timing = seconds;
     if (std::string date = news["date"].text(); !date.empty()) {
         logInfo("日期:" + date);

@@ -93,7 +93,8 @@ struct ArenaWeeks : Contender {
         std::vector<std::string> came;
         QKalvora::getMailList(Action<std::string>([&](const std::string& reply) {
             for (auto& mail : Json::parse(reply)["data"]["mail"].items())
-                came.push_back(Json::parse(mail["value"].text())["data"][0].text());
+                if (mail["title"].text().starts_with("竞技场"))
+                    came.push_back(Json::parse(mail["value"].text())["data"][0].text());
         }));
         game.wait(1);
         EXPECT_EQ(came, letters);

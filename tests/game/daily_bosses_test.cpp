@@ -63,7 +63,10 @@ TEST_F(DailyBosses, TheGuardTakesOnePatrolADayHoweverItEnds) {
     auto gold = [] { return ItemsManager::Instances()->GetItems(AllItems::金币); };
     auto saved = [] { return MPlayerPrefs::GetString(WSetTeamManager::SAVE_POLICE_DATA); };
     open(BossSelectPanel);
-    game.play("tap Patrol; until WPolicePanel; wait .5; tap WPolicePanel/Start; until WSetTeamPanel; wait .5");
+    game.play(
+        "tap Patrol; until DailyActivity_Window; wait .5; tap DailyActivity_Window/Close; wait .5; tap "
+        "WPolicePanel/Start; "
+        "until WSetTeamPanel; wait .5");
     EXPECT_EQ(text("WSetTeamPanel/missionRequest"), "宇宙人专场");
     chooseTeam({});
     EXPECT_TRUE(isOpen(WSetTeamPanel)) << "nobody was chosen";
@@ -78,7 +81,7 @@ TEST_F(DailyBosses, TheGuardTakesOnePatrolADayHoweverItEnds) {
     startAgain();
     EXPECT_EQ(WSetTeamManager::GetRemainTimes(), 1);
     open(WPolicePanel);
-    game.play("tap WPolicePanel/Start; until WSetTeamPanel; wait .5");
+    game.play("tap DailyActivity_Window/Close; wait .5; tap WPolicePanel/Start; until WSetTeamPanel; wait .5");
     goTo({2024, 3, 8, 0, 0, 5});  // with the page open
     EXPECT_EQ(saved(), "0_0");
     EXPECT_EQ(text("WSetTeamPanel/missionRequest"), "怪兽专场");

@@ -106,6 +106,7 @@ TEST_F(JourneyTest, EveryMissionLeadsSomewhereOrWaitsForItsMode) {
         EXPECT_FALSE(findShown("HerosJourney_Window")) << id;
         EXPECT_NE(ui->GetCurrentOpenPanel(), PanelName::MainPanel) << id;
         if (*TipsWindow::isHaveWindow) TipsWindow::Instance()->GoBack();  // nobody has logged in for the arena
+        ui->HidePanel(DailyActivity_Window);                              // the guard's activity
         achieved->setAwardGot(row(id));
     }
 }

@@ -12,7 +12,6 @@
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
-
 struct PlainWindow : AnyPanel {
     DESCRIBE(PlainWindow)
 };
@@ -44,8 +43,8 @@ struct PopupsTest : GameTest {
 TEST_F(PopupsTest, AScreensWebPageOpensOnceWhenItsRuleHolds) {
     auto flow = UIGameManager::Instance();
     flow->IsOpenActivityWindow(2);  // nothing is known of pages yet
-    ActivitySystem::activities =
-        std::vector{ActivityClass{"2_1_3"}, ActivityClass{""}, ActivityClass{"5_2_10,5_3_20,7"}};
+    ActivitySystem::activityList =
+        std::vector{ActivityClass{.site = "2_1_3"}, ActivityClass{}, ActivityClass{.site = "5_2_10,5_3_20,7"}};
     struct {
         int page, vip, stage, level;
         bool opens;

@@ -198,11 +198,10 @@ TEST_F(ArenaTest, EachWeekTheBestFifthRisesAndTheLastFifthFalls) {
             EXPECT_EQ(now["last_score"].integer(), was.score);
             const int band = was.rank == 1 ? 0 : was.rank <= 10 ? 1 : was.rank <= 50 ? 2 : 3;
             if (isThere) player.letters.push_back("1_1_" + std::to_string(awards[size_t(was.tier)][size_t(band)]));
-            Json mails = askJson("getAllMailListT")["data"]["mail"];
+            const std::vector<Json> mails = letters();
             ASSERT_EQ(mails.size(), player.letters.size()) << player.name;
             if (!player.letters.empty())
-                EXPECT_EQ(Json::parse(mails[int(mails.size()) - 1]["value"].text())["data"][0].text(),
-                          player.letters.back());
+                EXPECT_EQ(Json::parse(mails.back()["value"].text())["data"][0].text(), player.letters.back());
         }
     }
 }
@@ -222,7 +221,7 @@ TEST_F(ArenaTest, AWeekIsPaidOnceAlsoWhenNobodyLookedForMonthsAndTwoLookAtOnce) 
         EXPECT_EQ(status, 0);
     }
     logIn("Ann");
-    EXPECT_EQ(askJson("getAllMailListT")["data"]["mail"].size(), 1u);
+    EXPECT_EQ(letters().size(), 1u);
     EXPECT_EQ(me()["last_rank"].integer(), 0) << "that was months ago";
 }
 

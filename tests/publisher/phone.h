@@ -39,6 +39,12 @@ struct PhoneTest : testing::Test {
     Json askJson(const std::string& operation, Arguments... arguments) {
         return Json::parse(ask(operation, arguments...).value_or(""));
     }
+    // Without the one that welcomes everybody
+    std::vector<Json> letters() {
+        auto all = askJson("getAllMailListT")["data"]["mail"].items();
+        std::erase_if(all, [](const Json& letter) { return letter["title"].text().starts_with("欢迎"); });
+        return all;
+    }
     template <class... Arguments>
     std::optional<std::string> askOf(const AndroidClass& service, const std::string& operation, std::string waiting,
                                      Arguments... arguments) {

@@ -22,6 +22,8 @@ constexpr const char* kLogs = "com.kalv.gamecenter.sdk.offline.api.LogAPI";
 }
 
 TEST_F(ServicesTest, HeartbeatTellsTimeAndMailAndReportsComeBack) {
+    EXPECT_EQ(askJson("checkHeartT")["data"]["has_mail"].text(), "1") << "everybody is welcomed";
+    EXPECT_TRUE(letters().empty());
     Json news = askJson("checkHeartT")["data"];
     EXPECT_EQ(news["has_mail"].text(), "0");
     EXPECT_TRUE(news["date"].text().starts_with("2024-03-07 12:00:"));
@@ -30,7 +32,7 @@ TEST_F(ServicesTest, HeartbeatTellsTimeAndMailAndReportsComeBack) {
     script().call("mail", "谢谢", "A gift", "1_1_100 1_2_5");
     EXPECT_EQ(sdk().call<int>("getNeverReadMailNum"), 1);
     EXPECT_EQ(askJson("checkHeartT")["data"]["has_mail"].text(), "1");
-    Json box = askJson("getAllMailListT")["data"]["mail"];
+    const auto box = letters();
     ASSERT_EQ(box.size(), 1u);
     EXPECT_EQ(box[0]["title"].text(), "谢谢_2024-03-07");
     EXPECT_EQ(box[0]["value"].text(), R"({"status":1,"data":["1_1_100","1_2_5"]})");
@@ -40,9 +42,9 @@ TEST_F(ServicesTest, HeartbeatTellsTimeAndMailAndReportsComeBack) {
     ask("doInit", 1);
     askJson("delMailT", id);
     ask("doInit", 0);
-    EXPECT_EQ(askJson("getAllMailListT")["data"]["mail"].size(), 1u) << "a stranger can't delete it";
+    EXPECT_EQ(letters().size(), 1u) << "a stranger can't delete it";
     EXPECT_EQ(askJson("delMailT", "77|" + id)["status"].integer(), 1);
-    EXPECT_EQ(askJson("getAllMailListT")["data"]["mail"].size(), 0u);
+    EXPECT_EQ(letters().size(), 0u);
 
     Json echo = askJson("getGameParamWithCallback", R"({"data":{},"attribute":[],"random":"4711"})", "object");
     EXPECT_EQ(echo["data"]["random"].text(), "4711");

@@ -27,7 +27,6 @@ struct SharedTest : PhoneTest {
         EXPECT_EQ(askJson("gameArchiveT", "{\"1\":\"" + text + "\"}")["status"].integer(), 1);
     }
     std::string kept() { return askJson("getgameArchiveT", std::string("1"))["data"]["1"].text("none"); }
-    size_t mails() { return askJson("getAllMailListT")["data"]["mail"].size(); }
     void meet() { set("publisher", folder / "together"); }
 };
 }
@@ -46,7 +45,7 @@ TEST_F(SharedTest, EachGameHasItsPlayersAndFindsThoseOfTheOther) {
     set("account", "玩家");
     EXPECT_EQ(logIn(0), ann);
     EXPECT_EQ(kept(), "ann's");
-    EXPECT_EQ(mails(), 1u);
+    EXPECT_EQ(letters().size(), 1u);
 
     play("one");
     set("account", "");
@@ -96,7 +95,7 @@ TEST_F(SharedTest, WhoJoinsBringsAllAlongOnceAlsoWhenKilled) {
             play(game);
             now = logIn(0);
             EXPECT_EQ(kept(), game);
-            EXPECT_EQ(mails(), 1u);
+            EXPECT_EQ(letters().size(), 1u);
             EXPECT_EQ(readFile(place + "/account-" + now + ".xml"), game);
             EXPECT_FALSE(fs::exists(place + "/account-" + before + ".xml"));
             logIn(1);

@@ -1,0 +1,44 @@
+#pragma once
+// The publisher's activities: at the left which there are, at the right the page of the chosen one.
+#include "game/ads_mail/activity_system.h"
+#include "game/ads_mail/web_page.h"
+#include "game/ui/base_panel.h"
+
+class RecyclingList;
+
+class ActivityCellUIInfo : public Component {
+public:
+    void show(const ActivityClass& activity);
+    void choose(bool on);
+    DESCRIBED
+
+private:
+    Routine loadPicture(std::string address);
+    std::string shown;  // the address of its picture
+    Ref<Box> BG;
+    Ref<Image> Sign;
+    Ref<Label> title;
+    ObjectRef selectBox, mask;
+};
+
+class DailyActivityManager : public BasePanel<DailyActivityManager> {
+public:
+    void BtnOfSelectActivityBox(int index);
+    void leaveByKey();
+    DESCRIBED
+
+protected:
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+
+private:
+    void fillCell(int index, ObjectRef cell);
+    void take(const std::string& reward);
+    void loadPage();
+
+    std::vector<ActivityClass> activityList;
+    int beSelect = 0;
+    Ref<RecyclingList> Activities;
+    Ref<WebView> webView;
+    ObjectRef NoActivity;
+};

@@ -1,0 +1,36 @@
+#include "game/ads_mail/told_goods.h"
+
+#include "engine/base/text.h"
+#include "game/flow/goods_grants.h"
+#include "game/items/item_data_manager.h"
+#include "game/sdk/qkalvora.h"
+
+std::optional<std::vector<GoodsInfo>> goodsTold(const Json& rows) {
+    if (!rows.is(Json::List)) return {};
+    std::vector<GoodsInfo> goods;
+    for (const Json& row : rows.items()) {
+        const auto parts = split(row.text(), "_");
+        if (parts.size() != 3) return {};
+        const auto id = readInt(parts[1]), count = readInt(parts[2]);
+        if (!id || !count || *count <= 0) return {};
+        goods.emplace_back(*id, *count, 1);
+    }
+    return goods;
+}
+
+static void logOutput(const GoodsInfo& goods) {
+    constexpr int kOutput = 3;
+    const int held = ItemDataManager::Instance()->getItemAmount(goods.Type);
+    QKalvora::Instance()->logSender.send812ProductLog(kOutput, enumName(AllItems(goods.Type)), textOf(goods.Num),
+                                                      textOf(std::max(1, held)));
+}
+
+std::vector<GoodsInfo> giveToldGoods(const std::vector<GoodsInfo>& goods) {
+    std::vector<GoodsInfo> shown;
+    for (const GoodsInfo& row : goods) {
+        auto given = GoodsGrants::AddAllData(row.Type, row.Num, OUTPUTTYPE::不发送, row.Quality, true);
+        shown.insert(shown.end(), given.begin(), given.end());
+        logOutput(row);
+    }
+    return shown;
+}
