@@ -1,13 +1,18 @@
 #pragma once
-#include "game/ads_mail/video_play_manager.h"
+// A fallen team stands up again at once, and its film follows when the fight is over. Closed on this phone.
+#include "game/ui/base_panel.h"
 
-// A film brings a fallen hero back.
-class AdsReliveManager {
+class Label;
+
+class AdsReliveManager : public BasePanel<AdsReliveManager> {
 public:
-    static Global<bool> IsPlayRelive;  // it is offered
-    // The player leaves without an answer: the film plays all the same.
-    static void PlayIfOffered() {
-        constexpr int kRelive = -1;
-        if (std::exchange(IsPlayRelive.get(), false)) VideoPlayManager::PlayVideo(kRelive, {});
-    }
+    static Global<bool> IsPlayRelive;  // a film is owed
+    static void PlayIfOffered();       // now it is time for it
+    void BtnPlayVideoRelive();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    Ref<Label> PlayCountUI;
 };

@@ -1,14 +1,27 @@
 #pragma once
-// A film lets the player try a skin in a stage.
-#include "engine/core/action.h"
+// A skin that the player lacks can be worn for one fight. Closed on this phone.
 #include "game/core/table_reader.h"
+#include "game/ui/base_panel.h"
 
+class HeroStage;
+class Label;
 struct HeroData;
 
-class AdsSkinManager {
+class AdsSkinManager : public BasePanel<AdsSkinManager> {
 public:
-    static Global<bool> IsTryRole_Ads;             // he is trying one
-    static Global<Shared<HeroData>> DemoRole;      // whose skin is offered
-    static Global<Action<>> PlayEndFunction_2;     // the film is over: he fights on in it
-    static bool HaveReaminNum() { return false; }  // there are no films yet
+    static Global<bool> IsTryRole_Ads;          // he is trying one
+    static Global<Shared<HeroData>> DemoRole;   // whose skin is offered
+    static Global<Action<>> PlayEndFunction_2;  // brings the team in its new look into the fight
+    static bool HaveReaminNum() { return GetReaminNum() >= 0; }
+    static void ClearData();
+    void BtnPlay();
+    DESCRIBED
+
+private:
+    static int GetReaminNum();  // today
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    Ref<HeroStage> Stage;
+    Ref<Label> SkinName;
+    Shared<HeroData> SkinRole;
 };

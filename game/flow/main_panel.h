@@ -4,6 +4,7 @@
 #include "engine/base/dates.h"
 #include "engine/base/ordered_map.h"
 #include "engine/world/camera.h"
+#include "game/ads_mail/video_play_manager.h"
 #include "game/core/goods_ids.h"
 #include "game/core/save_keys.h"
 #include "game/flow/hub_entries.h"
@@ -107,7 +108,7 @@ private:
     void showStripPoints();
     static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
-    void playFreeVideo(int slot, int position, int androidPosition, AllItems goods, int count);
+    void playFreeVideo(int slot, VideoPosEnum film, VideoPosEnumAndroid onAndroid, AllItems goods, int count);
     void askForOpinion();
     void offerMonthCard();  // now and then, if nothing else has opened
     void bindButtons();

@@ -141,7 +141,8 @@ void MainPanelManager::showVideoTime(Global<float>& left, Ref<Label> text) {
     if (*left > 0) text->text = std::to_string(int(*left) / 60) + ":" + std::to_string(int(*left) % 60);
 }
 
-void MainPanelManager::playFreeVideo(int slot, int position, int androidPosition, AllItems goods, int count) {
+void MainPanelManager::playFreeVideo(int slot, VideoPosEnum film, VideoPosEnumAndroid onAndroid, AllItems goods,
+                                     int count) {
     if ((slot == 1 ? *videoCD1 : *videoCD2) > 0) return;
     Action<> reward(this, [=] {
         auto game = UIGameManager::Instance();
@@ -149,7 +150,11 @@ void MainPanelManager::playFreeVideo(int slot, int position, int androidPosition
         game->AddAllData(goods, count, OUTPUTTYPE::看视频);
         SetCd(slot, kVideoPause);
     });
-    VideoPlayManager::PlayVideo(position, reward, androidPosition);
+    VideoPlayManager::PlayVideo(film, reward, onAndroid);
 }
-void MainPanelManager::BtnOfFreeGold() { playFreeVideo(1, -5, -3, AllItems::金币, 20000); }
-void MainPanelManager::BtnOfFreeDiamond() { playFreeVideo(2, -6, -4, AllItems::钻石, 20); }
+void MainPanelManager::BtnOfFreeGold() {
+    playFreeVideo(1, VideoPosEnum::免费金币, VideoPosEnumAndroid::免费金币, AllItems::金币, 20000);
+}
+void MainPanelManager::BtnOfFreeDiamond() {
+    playFreeVideo(2, VideoPosEnum::免费钻石, VideoPosEnumAndroid::免费钻石, AllItems::钻石, 20);
+}

@@ -9,9 +9,9 @@
 #include "game/flow/scene_3d_manager.h"
 
 static bool canShowLightVariation() {
-    constexpr int kPercent = 20, kFilm = -7, kFilmOnAndroid = -5;
-    return Random::through(0, 99) < kPercent && VideoPlayManager::CheckDisplayVideo(kFilmOnAndroid) &&
-           VideoPlayManager::GetPanelRemainVideoTimes(kFilm, kFilmOnAndroid) > 0;
+    constexpr int kPercent = 20;
+    return Random::through(0, 99) < kPercent &&
+           VideoPlayManager::isOffered(VideoPosEnum::光柱变异, VideoPosEnumAndroid::光柱变异);
 }
 
 void MainPanelManager::LightVariation() {

@@ -1,5 +1,6 @@
 #include "game/flow/screen_parts.h"
 
+#include "game/ads_mail/film_screen.h"
 #include "game/core/mdebug.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
@@ -14,6 +15,7 @@ void ScreenParts::SetReturnButton(bool value) {
 
 void ScreenParts::Return() {
     if (!isCanReturn || LoadingPanel->shown()) return;
+    if (FilmScreen::GoBack()) return;
     if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
     if (!CurrentPlay::isLeftByBackKey()) return;
     auto ui = UIManagerBase::Instances();

@@ -18,16 +18,9 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> CapsuleUpgrade::hero;
-DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Level, Percent, Bar, Last, Nothing),
-              calls(Agree, InterfaceJump))
+DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Height, Nothing), calls(Agree, InterfaceJump))
 DESCRIBE_TYPE(ChoiceleveLUpChipManager, fields(Feeding))
 DESCRIBE_TYPE(CapsuleUpgrade, fields(Feeding))
-
-static float heightOf(const HeroData& hero, int level, int exp) {
-    if (level >= hero.MaxLevel()) return float(level);
-    const int need = DataManager::Instance()->RoleLevelUpExp.at(level);
-    return float(level) + (need > 0 ? std::min(float(exp) / float(need), .999f) : 0);
-}
 
 void HeroFeeding::begin(const Shared<HeroData>& hero, const Rows<ItemData>& with) {
     role = hero;
@@ -38,8 +31,7 @@ void HeroFeeding::begin(const Shared<HeroData>& hero, const Rows<ItemData>& with
     settleLayout(*object());
     Food->jumpTo(0);
     Food->setRows(int(food.size()), {this, &HeroFeeding::fill});
-    stopTweens(this);
-    showHeight(heightOf(*role, role->Level, role->RoleExp));
+    Height->begin(*role);
     preview();
 }
 
@@ -82,26 +74,10 @@ void HeroFeeding::Most(int row) {
     add(row, std::max(1, (missing() + value - 1) / value));
 }
 
-void HeroFeeding::showHeight(float to) {
-    height = to;
-    const int last = role->MaxLevel(), level = std::min(int(height), last);
-    const float part = level < last ? height - float(level) : 1;
-    Level->text = fillIn("{0}/{1}", level, last);
-    Level->colour = level > role->Level ? Colour{.118f, .62f, .416f, 1} : Colour{.114f, .169f, .353f, 1};
-    Bar->amount = part;
-    Percent->text = fixedText(part * 100, 2) + "%";
-    Last->setActive(level >= last);
-}
-
 void HeroFeeding::preview() {
-    constexpr float kALevel = .05f, kAtLeast = .2f, kAtMost = .8f;
     Food->refresh();
     auto [level, left] = RoleDataManager::Instance()->PreGetLevel(*role, experience());
-    const float goal = heightOf(*role, level, left);
-    if (goal == height) return;
-    tweenValue<float>(
-        this, "height", [this] { return height; }, [this](float to) { showHeight(to); }, goal,
-        std::clamp(std::abs(goal - height) * kALevel, kAtLeast, kAtMost));
+    Height->glideTo(level, left);
 }
 
 void HeroFeeding::Agree() {

@@ -3,6 +3,7 @@
 // chooses how many of each and sees how far they would bring the hero. Nothing is taken or given before he agrees.
 #include "engine/screen/widget.h"
 #include "game/core/table_reader.h"
+#include "game/heroes/hero_height.h"
 #include "game/ui/base_panel.h"
 
 class RecyclingList;
@@ -24,19 +25,16 @@ private:
     void add(int row, int count);
     void Most(int row);  // as much as helps: the last one may bring more than is missing
     void preview();
-    void showHeight(float height);
     int experience() const;
     int missing() const;  // experience to the last level that his stars allow
 
     Ref<RecyclingList> Food;
     Ref<Tile> Hero;
-    Ref<Label> Level, Percent;
-    Ref<Box> Bar;
-    ObjectRef Last, Nothing;
+    Ref<HeroHeight> Height;
+    ObjectRef Nothing;
     Shared<HeroData> role;
     Rows<ItemData> food;
     std::vector<int> chosen;
-    float height = 0;  // the level that is shown, and behind the point how much of the next
 };
 
 class ChoiceleveLUpChipManager : public BasePanel<ChoiceleveLUpChipManager> {

@@ -1,6 +1,7 @@
 // The information and the skills of a hero
 #include "game/heroes/hero_tabs.h"
 #include "engine/base/lists.h"
+#include "game/ads_mail/ads_use_chip_manager.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/flow/lookups.h"
@@ -18,7 +19,7 @@
 
 DESCRIBE_TYPE(HeroInformation,
               fields(Level, ExpNum, HerosDebrisNum, HerosQualityHint, EXP, DebrisBar, HerosIcon, Facts, MaxLevelTip,
-                     GrowthGiftButton, BtnAdd, advancedButton, heroBreakButton, AddDebris, expPanelRedDot,
+                     GrowthGiftButton, BtnPlayVideo, BtnAdd, advancedButton, heroBreakButton, AddDebris, expPanelRedDot,
                      AttributeTip),
               calls(OnPointerDownOfAttribute, OnPointerUpOfAttribute))
 DESCRIBE_TYPE(HeroSkills, fields(Skill, SkillName, SkillType, SkillDes, SkillEffect, SkillTipInfo, LevelUp, SkillTip),
@@ -102,7 +103,10 @@ void HeroInformation::UpdateAddLevelBtn(const HeroData& hero) {
     const bool canBreak = hero.Level >= HeroData::kUsualTopLevel;
     MaxLevelTip->setActive(hero.Level >= hero.MaxLevel() && !canBreak);
     BtnAdd->setActive(!canBreak && !growsByTasks);
-    GrowthGiftButton->setActive(!contains(HerosPanelManager::specailRoleId, hero.heroID()));
+    const bool isSpecial = contains(HerosPanelManager::specailRoleId, hero.heroID());
+    const bool hasFilm = AdsUseChipManager::isWanted(hero);
+    BtnPlayVideo->setActive(!isSpecial && hasFilm);
+    GrowthGiftButton->setActive(!isSpecial && !hasFilm);
     advancedButton->setActive(!canBreak);
     heroBreakButton->setActive(canBreak && hero.Level < HeroData::kTopLevel);
     expPanelRedDot->setActive(hero.Level < hero.MaxLevel() && ItemDataManager::Instance()->HaveExpDebris());

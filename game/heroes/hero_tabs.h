@@ -35,7 +35,8 @@ private:
     Ref<Box> EXP, DebrisBar;
     Ref<Tile> HerosIcon;
     std::vector<ObjectRef> Facts;
-    ObjectRef MaxLevelTip, GrowthGiftButton, BtnAdd, advancedButton, heroBreakButton, AddDebris, expPanelRedDot;
+    ObjectRef MaxLevelTip, GrowthGiftButton, BtnPlayVideo, BtnAdd, advancedButton, heroBreakButton, AddDebris,
+        expPanelRedDot;
     Ref<GoodsTip> AttributeTip;
 
     Shared<HeroData> role;

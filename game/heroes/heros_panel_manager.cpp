@@ -3,6 +3,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
+#include "game/ads_mail/ads_use_chip_manager.h"
 #include "game/flow/goods_sources.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/flow/levels.h"
@@ -35,7 +36,7 @@ const std::vector<int> HerosPanelManager::specailRoleId{5025, 5036, 5040, 5038, 
 DESCRIBE_TYPE(HerosPanelManager,
               fields(Tabs, Panel, Equipmens, Kyvex, KyvexName, SkinQuality, Stars, forSpecial, Others, Stage, Tag, Name,
                      rolePower),
-              calls(BtnChangeRole, BtnOfAddExp, ShowRoleQualityUp, BtnOfHeroBreak, ChoiceHeroDes,
+              calls(BtnChangeRole, BtnOfAddExp, OpenAdsChipWindow, ShowRoleQualityUp, BtnOfHeroBreak, ChoiceHeroDes,
                     GoToUniversalDebrisPanel, BtnOfEquipment, BtnOfKyvex, BtnOfEquipBless, BtnOfOpenGrowthGift,
                     BtnOfSkillShow, BtnOfSpecial))
 
@@ -166,6 +167,11 @@ void HerosPanelManager::BtnOfAddExp() {
     }
     if (ItemDataManager::Instance()->HaveExpDebris()) return ShowPanel(PanelName::ChoiceleveLUpChip_Window);
     BtnOfOpenGrowthGift();
+}
+
+void HerosPanelManager::OpenAdsChipWindow() {
+    AdsUseChipManager::levelRole = role;
+    ShowPanel(PanelName::AdsUseChip_Window);
 }
 
 void HerosPanelManager::ShowRoleQualityUp() {

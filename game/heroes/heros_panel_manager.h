@@ -25,6 +25,7 @@ public:
 
     // ---- Ways to what makes him stronger
     void BtnOfAddExp();
+    void OpenAdsChipWindow();
     void ShowRoleQualityUp();
     void BtnOfHeroBreak();
     void ChoiceHeroDes();

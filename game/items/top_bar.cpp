@@ -1,5 +1,6 @@
 #include "game/items/top_bar.h"
 
+#include "game/ads_mail/film_gifts.h"
 #include "game/ads_mail/mail_system.h"
 #include "game/core/mdebug.h"
 #include "game/core/time_data_manager.h"
@@ -77,6 +78,7 @@ void ConsumeAndSettingManager::BtnOfMoreDiamonds() { open(PanelName::ChargePanel
 void ConsumeAndSettingManager::BtnOfBuyEnergy() {
     MDebug::Log("BuyEnergy");
     if (!GameOptions::Instance()->OpenBuy) return EnergysManager::Instance()->AddEnergys(10, -1);
+    if (WatchAdForRewardManager::Offer(FreeADType::体力)) return;
     auto restorers = ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::体力恢复器));
     if (restorers.empty()) {
         WShopManager::OnShow(WShopManager::LimitedGoods);

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/core/tween.h"
+#include "game/ads_mail/film_gifts.h"
 #include "game/core/mdebug.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
@@ -88,6 +89,15 @@ static Shared<HeroData> heroToCall() {
     for (auto& hero : heroes->RoleList)
         if (heroes->CanBeCompound(*hero)) return hero;
     return {};
+}
+
+void SummonPage::onEnabled() {
+    LivePage::onEnabled();
+    callLater(.1f, &SummonPage::ShowAd);
+}
+void SummonPage::ShowAd() {
+    const bool isFree = active() && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty();
+    if (isFree && !TutorialStepAnaly::isLeading()) WatchAdForRewardManager::Offer(FreeADType::光之石);
 }
 
 void SummonPage::refresh() {

@@ -33,10 +33,12 @@ public:
     void BtnOfTeach();
     void BtnOfCallHero();
     void ClickChect(int card);
+    void onEnabled() override;
     DESCRIBED
 
 private:
     void refresh() override;
+    void ShowAd();
     void welcome(const std::vector<GoodsInfo>& prizes);
     std::vector<Ref<GateCard>> chectsBox;
     Ref<Label> remainTimesText;

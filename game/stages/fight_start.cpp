@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/core/tween.h"
-#include "game/ads_mail/video_play_manager.h"
+#include "game/ads_mail/film_gifts.h"
 #include "game/flow/screen_parts.h"
 #include "game/items/energy.h"
 #include "game/ui/base_panel.h"
@@ -18,14 +18,6 @@ void FightStart::cost(int points) {
     EnergyCost->text = textOf(points);
 }
 
-void FightStart::offerEnergy() {
-    constexpr int kEnergyFilm = -10;
-    if (VideoPlayManager::CheckDisplayVideo(kEnergyFilm) &&
-        VideoPlayManager::GetPanelRemainVideoTimes(kEnergyFilm, 0) > 0)
-        return UIManagerBase::Instances()->OpenPanel(PanelName::AdsEnergy_Window);
-    TipsWindow::Instance()->CreatTips("体力不足");
-}
-
 void FightStart::block(bool on) {
     isStarting = on;
     object()->get<Button>()->on = !on;
@@ -34,7 +26,7 @@ void FightStart::block(bool on) {
 }
 
 void FightStart::begin(Action<> enter, bool isReported) {
-    if (EnergysManager::Instance()->GetEnergys() < energy) return offerEnergy();
+    if (EnergysManager::Instance()->GetEnergys() < energy) return AdsEnergyManager::HelpOut();
     block(true);
     MoveEnergy->show();
     Vec3 start = MoveEnergy->position();
@@ -42,7 +34,7 @@ void FightStart::begin(Action<> enter, bool isReported) {
         MoveEnergy->hide();
         MoveEnergy->setPosition(start);
         block(false);
-        EnergysManager::Instance()->UseEnergys(energy, enter, Action<>(&FightStart::offerEnergy), isReported);
+        EnergysManager::Instance()->UseEnergys(energy, enter, Action<>(AdsEnergyManager::HelpOut), isReported);
     }));
 }
 

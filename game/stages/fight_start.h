@@ -10,7 +10,6 @@ class FightStart : public Component {
 public:
     void cost(int energy);
     void begin(Action<> enter, bool isReported = false);  // says what the energy went to
-    static void offerEnergy();                            // to a player who lacks it
     void onDisabled() override;
     DESCRIBED
 

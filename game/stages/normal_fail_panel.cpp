@@ -26,16 +26,11 @@ DESCRIBE_TYPE(NormalFailPanel,
                      runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
               calls(BtnContinue, BtnNoThanks, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
 
-constexpr int kReliveFilm = -1;
-
 constexpr int kShortage = 96;  // diamonds for who has too few
 constexpr const char* kHelped = "revivalHelp";
 
 static bool isRun() { return CurrentPlay::gameType == GameType::RunMode; }
-static bool canWatch() {
-    return VideoPlayManager::CheckDisplayVideo(kReliveFilm) &&
-           VideoPlayManager::GetPanelRemainVideoTimes(kReliveFilm, 0) > 0;
-}
+static bool canWatch() { return VideoPlayManager::isOffered(VideoPosEnum::死亡复活); }
 static void hearMusic(bool on) {
     if (on && AudioManager::MusicControl) AudioManager::Instance()->BGMusicPalyer->play();
     else AudioManager::Instance()->BGMusicPalyer->pause();
@@ -178,7 +173,7 @@ void NormalFailPanel::BtnAgain() {
         Levels::Instance()->EnterLevel("", GameType::Normal, false);
     });
     if (!std::exchange(AdsReliveManager::IsPlayRelive.get(), false)) return again();
-    VideoPlayManager::PlayVideo(kReliveFilm, again);
+    VideoPlayManager::PlayVideo(VideoPosEnum::死亡复活, again);
 }
 
 void NormalFailPanel::BtnExit() {

@@ -477,11 +477,10 @@ void SuccessManager::BtnContinue() {
 }
 
 // A film doubles the drops, now and then.
-constexpr int kDoubleFilm = -8;
 void SuccessManager::showVideoButton() {
     constexpr int kPercent = 30;
-    bool isOffered = isStory() && VideoPlayManager::CheckDisplayVideo(kDoubleFilm) &&
-                     VideoPlayManager::GetPanelRemainVideoTimes(0, kDoubleFilm) > 0 && Random::until(0, 100) < kPercent;
+    bool isOffered =
+        isStory() && VideoPlayManager::isOffered({}, VideoPosEnumAndroid::结算双倍) && Random::until(0, 100) < kPercent;
     videoButton->setActive(isOffered);
     BtnContinue_UI->setActive(!isOffered);
 }
@@ -494,7 +493,7 @@ void SuccessManager::BtnOfPlayVideo() {
         BtnContinue_UI->show();
         videoButton->hide();
     });
-    VideoPlayManager::PlayVideo(0, watched, kDoubleFilm);
+    VideoPlayManager::PlayVideo({}, watched, VideoPosEnumAndroid::结算双倍);
 }
 
 void SuccessManager::_OnPanelHidden() {

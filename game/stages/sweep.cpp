@@ -1,7 +1,7 @@
 #include "game/stages/sweep.h"
 
 #include "engine/base/settings_store.h"
-#include "game/ads_mail/video_play_manager.h"
+#include "game/ads_mail/film_gifts.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/energy.h"
 #include "game/items/items_manager.h"
@@ -72,13 +72,6 @@ std::optional<SweepYield> Sweep::once() {
         ItemsManager::Instances()->UseItem(AllItems::扫荡券, 1, Action<>([&] { brought = free(); }), {},
                                            QPayReason::购买物品, 0, 1);
     });
-    Action<> isTired([] {
-        constexpr int kEnergyFilm = -10;
-        bool hasFilm = VideoPlayManager::CheckDisplayVideo(kEnergyFilm) &&
-                       VideoPlayManager::GetPanelRemainVideoTimes(kEnergyFilm, 0) > 0;
-        if (hasFilm) UIManagerBase::Instances()->OpenPanel(PanelName::AdsEnergy_Window);
-        else UIGameManager::Instance()->CreatTips("体力不足");
-    });
-    EnergysManager::Instance()->UseEnergys(kEnergy, swept, isTired);
+    EnergysManager::Instance()->UseEnergys(kEnergy, swept, Action<>(AdsEnergyManager::HelpOut));
     return brought;
 }

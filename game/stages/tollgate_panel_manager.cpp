@@ -210,12 +210,10 @@ void TollgatePanelManager::showMode() {
 
 // ---- The red bag: now and then a film is worth a present ----------------------------------------------------------
 
-constexpr int kRedBagFilm = -2, kRedBagFilmOnPhones = -1;
-
 void TollgatePanelManager::showRedBag() {
     constexpr int kPercent = 30;
-    bool isOffered = Random::until(0, 100) < kPercent && VideoPlayManager::CheckDisplayVideo(kRedBagFilmOnPhones) &&
-                     VideoPlayManager::GetPanelRemainVideoTimes(kRedBagFilm, kRedBagFilmOnPhones) > 0;
+    bool isOffered = Random::until(0, 100) < kPercent &&
+                     VideoPlayManager::isOffered(VideoPosEnum::红包视频, VideoPosEnumAndroid::红包视频);
     redBagButton->setActive(isOffered);
     if (isOffered) swing();
 }
@@ -237,7 +235,7 @@ void TollgatePanelManager::BtnOfOpenRedBag() {
         for (auto& one : goods) GoodsGrants::AddAllData(one.Type, one.Num, OUTPUTTYPE::看视频);
         GoodsGrants::SetGetWindowUI(goods);
     });
-    VideoPlayManager::PlayVideo(kRedBagFilm, reward, kRedBagFilmOnPhones);
+    VideoPlayManager::PlayVideo(VideoPosEnum::红包视频, reward, VideoPosEnumAndroid::红包视频);
 }
 
 // ---- Its life -----------------------------------------------------------------------------------------------------

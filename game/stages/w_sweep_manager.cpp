@@ -304,12 +304,9 @@ void WSweepManager::enter() {
 
 // ---- Without a fight ----------------------------------------------------------------------------------------------
 
-constexpr int kSweepFilm = -7;
-
 bool WSweepManager::offersFreeSweep() const {
     bool isRich = VipTowerSys::VipLevel() < 4 || ItemsManager::Instances()->GetItems(AllItems::扫荡券) > 0;
-    return VideoPlayManager::CheckDisplayVideo(kSweepFilm) &&
-           VideoPlayManager::GetPanelRemainVideoTimes(0, kSweepFilm) > 0 && Random::until(0, 100) < (isRich ? 50 : 30);
+    return VideoPlayManager::isOffered({}, VideoPosEnumAndroid::扫荡) && Random::until(0, 100) < (isRich ? 50 : 30);
 }
 
 void WSweepManager::ClickSweep() {
@@ -327,5 +324,5 @@ void WSweepManager::BtnOfFreeSweep() {
         BtnSaoDang->object()->show();
         freeSweepButton->object()->hide();
     });
-    VideoPlayManager::PlayVideo(0, watched, kSweepFilm);
+    VideoPlayManager::PlayVideo({}, watched, VideoPosEnumAndroid::扫荡);
 }

@@ -121,7 +121,7 @@ void PlayerManager::CreatTryHero() {
     Action<> another(this, &PlayerManager::NewCreatFightRole);
     int stage = CurrentPlay::CurrentLevel;
     if (stage == 4 || stage == 6 || stage == 8) MonthCardDemoManager::function_1 = another;
-    else if (AdsSkinManager::IsTryRole_Ads) AdsSkinManager::PlayEndFunction_2 = another;
+    else AdsSkinManager::PlayEndFunction_2 = another;
 }
 void PlayerManager::NewCreatFightRole() {
     if (*curPlayer) removePassiveIcons(**curPlayer);

@@ -1,0 +1,86 @@
+#pragma once
+// Windows whose goods are for who watches a film. Each only says which film, and what it brings.
+#include "game/ads_mail/video_play_manager.h"
+#include "game/core/goods_ids.h"
+#include "game/ui/base_panel.h"
+#include "game/ui/goods_info.h"
+
+class Label;
+class Tile;
+
+struct FilmGift {
+    VideoPosEnum film{};
+    VideoPosEnumAndroid onAndroid{};
+    std::vector<GoodsInfo> goods;
+};
+
+class FilmGiftWindow : public AnyPanel {
+public:
+    void BtnPlayVideo();
+    DESCRIBED
+
+protected:
+    virtual FilmGift gift() const = 0;  // it stays the same while the window is shown
+    virtual void onTaken() {}           // in the same write
+    virtual void whatFollows() {}       // when the player has seen his reward
+    void _OnPanelShown() override;
+    FilmGift offered;
+
+private:
+    void take();
+    std::vector<Ref<Tile>> Gifts;
+    Ref<Label> PlayCountUI;  // how many films are left today
+};
+
+// Once a day, when the player comes into town
+class AdsMainManager : public FilmGiftWindow {
+public:
+    static bool isWanted();
+    static void ClearData();
+    DESCRIBED
+
+private:
+    static constexpr const char* SAVE_PLAYED = "adsp";
+    FilmGift gift() const override;
+    void onTaken() override;
+    void whatFollows() override;
+    void _OnPanelHidden() override;
+    static Global<std::vector<GoodsInfo>> rewardList;  // of this run
+};
+
+// What the pillar of light in town hides
+class LightVariation : public FilmGiftWindow {
+public:
+    static int RanomHeroDebris();
+    DESCRIBED
+
+private:
+    FilmGift gift() const override;
+    void onTaken() override;
+};
+
+// Energy for who would buy some, and a light stone for who comes to the gate
+ENUM(FreeADType, 体力, 光之石)
+class WatchAdForRewardManager : public FilmGiftWindow {
+public:
+    static bool Offer(FreeADType type);  // opens the window if there is something; energy twice a day, a stone once
+    static void ClearData();
+    DESCRIBED
+
+private:
+    FilmGift gift() const override;
+    void onTaken() override;
+    void _OnPanelShown() override;
+    static Global<FreeADType> AdType;
+    Ref<Label> Title, descript, ItemNum;
+};
+
+// Energy for who has too little for a fight. Closed on this phone.
+class AdsEnergyManager : public FilmGiftWindow {
+public:
+    static void HelpOut();  // opens the window; without a film it only says what is missing
+    DESCRIBED
+
+private:
+    FilmGift gift() const override;
+};
