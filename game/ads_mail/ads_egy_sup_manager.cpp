@@ -7,7 +7,7 @@
 Global<bool> AdsEgySupManager::IsShowCoin;
 Global<bool> AdsEgySupManager::IsShowDia;
 Global<bool> AdsEgySupManager::IsShowHor;
-Global<VideoPosEnum> AdsEgySupManager::SupportType;
+Global<VideoPosEnum> AdsEgySupManager::SupportType = VideoPosEnum::钻石支援;
 Global<Action<>> AdsEgySupManager::OnVideoSuccess;
 DESCRIBE_TYPE(AdsEgySupManager, fields(TypeCountUI))
 

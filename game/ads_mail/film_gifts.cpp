@@ -7,7 +7,6 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_entries.h"
 #include "game/flow/goods_grants.h"
-#include "game/flow/hub_entries.h"
 #include "game/flow/main_panel.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -48,7 +47,6 @@ void FilmGiftWindow::take() {
 // ---- On the way into town -----------------------------------------------------------------------------------------
 
 static const AtReset openingFilm("AdsMainManager::ClearData", AdsMainManager::ClearData);
-static const HubOffer openingOffer(-1, PanelName::AdsMain_Window, AdsMainManager::isWanted);
 
 bool AdsMainManager::isWanted() {
     return !MPlayerPrefs::GetInt(SAVE_PLAYED) &&

@@ -6,6 +6,7 @@
 #include "engine/core/clock.h"
 #include "game/ads_mail/film_screen.h"
 #include "game/ads_mail/krnsdk.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_entries.h"
@@ -51,7 +52,9 @@ bool VideoPlayManager::CheckDisplayVideo(int position) {
     return position >= 0 || KRNSDK::checkCanDisplayVideoEnter(position);
 }
 bool VideoPlayManager::isOffered(Film film, AndroidFilm onAndroid) {
-    return GetPanelRemainVideoTimes(film, onAndroid) > 0 && CheckDisplayVideo(-int(filmPlace(film, onAndroid)));
+    constexpr int kNewStages = 10;
+    return PlayerDataManager::Instance()->Player.Scene >= kNewStages && GetPanelRemainVideoTimes(film, onAndroid) > 0 &&
+           CheckDisplayVideo(-int(filmPlace(film, onAndroid)));
 }
 std::string VideoPlayManager::remainText(Film film, AndroidFilm onAndroid) {
     return fillIn("<color=#a7c6fd>今日剩余机会：</color><color=#0fd300>{0}</color><color=#a7c6fd>次</color>",

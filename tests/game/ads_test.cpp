@@ -12,7 +12,8 @@ struct AdsTest : GameTest {
     ~AdsTest() override { clearOption("server-failures"); }
 
     void ask(int position = -3) {
-        game.wait(4);  // after the last one
+        game.wait(4);                                                               // after the last one
+        if (ObjectRef theatre = Object::find("FilmScreen")) theatre->destroyNow();  // the tests tell how a film goes
         KRNSDK::ShowAdAndVideo(position, [this](bool isSeen, PushType type, AdPlayResultCode code, int) {
             EXPECT_EQ(type, PushType::Video);
             EXPECT_EQ(code, isSeen ? AdPlayResultCode::成功 : AdPlayResultCode::未知);

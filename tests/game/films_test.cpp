@@ -1,0 +1,211 @@
+// Films that the player watches for a reward: what each brings, and that the game goes on however a film ends.
+#include "engine/core/clock.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
+#include "game/ads_mail/ads_use_chip_manager.h"
+#include "game/ads_mail/film_screen.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/flow/current_play.h"
+#include "game/flow/main_panel.h"
+#include "game/stages/success_manager.h"
+#include "game/stages/tollgate_panel_manager.h"
+#include "game/stages/w_sweep_manager.h"
+#include "game/ui/tips_window.h"
+#include "tests/game/page_fixture.h"
+
+namespace {
+using Film = VideoPosEnumAndroid;
+
+struct FilmsTest : PageTest {
+    FilmsTest() {
+        PlayerDataManager::Instance()->Player.Scene = 10;
+        open(MainPanel);
+        game.wait(1);
+    }
+    ~FilmsTest() override { clearOption("server-failures"); }
+
+    static Ref<FilmScreen> theatre() { return FilmScreen::Instance(); }
+    static int left(Film film) { return VideoPlayManager::GetPanelRemainVideoTimes({}, film); }
+    template <class Page>
+    static Ref<Page> page(PanelName id) {
+        return ui()->Panel[id]->get<Page>();
+    }
+    // Gold, diamonds and all else that films bring
+    int wealth() {
+        int sum = 0;
+        for (int goods = 1; goods < 3000; goods++) sum += goods == int(AllItems::体力) ? 0 : held(goods);
+        return sum;
+    }
+    void endFilm() {
+        game.wait(1);
+        EXPECT_TRUE(theatre()->object()->active());
+        EXPECT_EQ(Clock::scale(), 0);
+        theatre()->End();
+        game.wait(.3f);
+    }
+};
+
+struct Reward {
+    const char* name;
+    Film film;
+    std::function<void()> ask;
+    int least;  // how much richer it makes
+};
+}
+
+TEST_F(FilmsTest, EachRewardComesOnceAndOnlyForAFilmThatWasSeen) {
+    auto inWindow = [this](PanelName window) {
+        ui()->OpenPanel(window);
+        game.wait(.5f);
+        EXPECT_TRUE(tap(enumName(window) + "/Watch"));
+    };
+    auto helps = [this](int with) {
+        auto offer = AdsEgySupManager::haveAward(with, false);
+        ASSERT_TRUE(offer);
+        offer();
+        game.wait(.5f);
+        EXPECT_TRUE(tap("AdsEgySup_Window/Watch"));
+    };
+    const std::vector<Reward> rewards{
+        {"gold", Film::免费金币, [] { MainPanelManager::Instance()->BtnOfFreeGold(); }, 20000},
+        {"diamonds", Film::免费钻石, [] { MainPanelManager::Instance()->BtnOfFreeDiamond(); }, 20},
+        {"opening", Film::开场视频, [&] { inWindow(AdsMain_Window); }, 3 + 15},
+        {"pillar", Film::光柱变异, [&] { inWindow(LightVariation_Window); }, 3 + 10},
+        {"gold help", Film::金币支援, [&] { helps(-11); }, 20000},
+        {"diamond help", Film::钻石支援, [&] { helps(-4); }, 20},
+        {"energy", Film::免费体力,
+         [&] {
+             WatchAdForRewardManager::Offer(FreeADType::体力);
+             inWindow(WatchADForReward_Window);
+         },
+         1},
+        {"light stone", Film::免费光之石,
+         [&] {
+             WatchAdForRewardManager::Offer(FreeADType::光之石);
+             inWindow(WatchADForReward_Window);
+         },
+         1},
+        {"red packet", Film::红包视频,
+         [&] {
+             open(TollgatePanel);
+             page<TollgatePanelManager>(TollgatePanel)->BtnOfOpenRedBag();
+         },
+         5 + 20}};
+    const std::vector<std::pair<const char*, std::function<void()>>> failures{
+        {"left",
+         [&] {
+             game.wait(1);
+             EXPECT_TRUE(tap("LeaveFilm"));
+             game.wait(.5f);
+             EXPECT_TRUE(tap("GameWindow/Right"));
+         }},
+        {"failed", [&] { game.wait(1), theatre()->Fail(); }},
+        {"never", [&] { game.wait(11); }}};
+    for (auto& [name, film, ask, least] : rewards) {
+        SCOPED_TRACE(name);
+        const int before = wealth(), films = left(film);
+        for (auto& [how, end] : failures) {
+            SCOPED_TRACE(how);
+            setOption("server-failures", std::string(how) == "never" ? "ShowAd=never" : "");
+            ask();
+            game.frames(2);
+            EXPECT_EQ(Clock::scale(), 0);
+            end();
+            game.wait(.5f);
+            EXPECT_EQ(Clock::scale(), 1);
+            EXPECT_FALSE(theatre()->object()->active());
+            EXPECT_EQ(wealth(), before);
+            EXPECT_EQ(left(film), films);
+            TipsWindow::Instance()->GoBack();
+            game.wait(4);
+        }
+        clearOption("server-failures");
+        ask();
+        endFilm();
+        EXPECT_GE(wealth(), before + least);
+        EXPECT_EQ(left(film), films - 1);
+        const int now = wealth();
+        theatre()->End();  // once more
+        closeRewards();
+        EXPECT_EQ(Clock::scale(), 1);
+        EXPECT_EQ(wealth(), now);
+        open(MainPanel);
+        game.wait(4);
+    }
+}
+
+TEST_F(FilmsTest, AFilmMakesAHeroGrow) {
+    auto pupil = hero(5015);
+    AdsUseChipManager::levelRole = pupil;
+    open(AdsUseChip_Window);
+    const auto grown = heroes->PreGetLevel(*pupil, 8000);
+    press("AdsUseChip_Window/BtnPlay");
+    endFilm();
+    EXPECT_EQ((std::array{pupil->Level, pupil->RoleExp}), grown);
+    EXPECT_GT(pupil->Level, 1);
+}
+
+TEST_F(FilmsTest, AWonFightIsPaidTwiceAndAStageIsSweptForNothing) {
+    open(SuccessPanel);
+    auto won = page<SuccessManager>(SuccessPanel);
+    const int before = wealth();
+    won->BtnOfPlayVideo();
+    endFilm();
+    EXPECT_EQ(left(Film::结算双倍), 0);
+    const int doubled = wealth();
+    EXPECT_GT(doubled, before);
+    closeRewards();
+    game.wait(4);
+    open(WSweepPanel);
+    page<WSweepManager>(WSweepPanel)->BtnOfFreeSweep();
+    endFilm();
+    EXPECT_EQ(left(Film::扫荡), 1);
+    EXPECT_GT(wealth(), doubled);
+}
+
+TEST_F(FilmsTest, AFilmTakesItsTimeAndWaitsForWhoHesitates) {
+    const int gold = held(AllItems::金币);
+    MainPanelManager::Instance()->BtnOfFreeGold();
+    game.wait(5);
+    game.play("key escape");  // asks, and takes the question back
+    game.wait(20);
+    EXPECT_TRUE(TipsWindow::isHaveWindow);
+    game.play("key escape");
+    game.wait(8);
+    EXPECT_TRUE(theatre()->object()->active());
+    EXPECT_EQ(held(AllItems::金币), gold);
+    game.wait(3);
+    EXPECT_FALSE(theatre()->object()->active());
+    EXPECT_EQ(held(AllItems::金币), gold + 20000);
+    restart();  // reward and count were kept together
+    EXPECT_EQ(held(AllItems::金币), gold + 20000);
+    EXPECT_EQ(left(Film::免费金币), 99);
+}
+
+TEST_F(FilmsTest, WhatComesTooLateIsNotShown) {
+    theatre()->Play(R"({"unit":"late","revert":{"pool":1}})");
+    game.frames(2);
+    EXPECT_FALSE(theatre()->object()->active());
+}
+
+TEST_F(FilmsTest, EachDayHasItsFilmsAndThisPhoneLacksSome) {
+    auto saved = [] { return MPlayerPrefs::GetString(VideoPlayManager::SAVE_VIDEO); };
+    MPlayerPrefs::SetString(VideoPlayManager::SAVE_VIDEO,
+                            "0_7_0_x_100_100_100_0_1_100");  // an older game's, and damaged
+    EXPECT_EQ((std::array{left(Film::红包视频), left(Film::开场视频), left(Film::免费金币), left(Film::扫荡),
+                          left(Film::免费体力)}),
+              (std::array{7, 0, 100, 0, 2}));
+    runResets(Reset::Day);
+    EXPECT_EQ(saved(), "0_100_1_100_100_100_100_2_1_100_100_2_2");
+
+    for (auto film : {VideoPosEnum::死亡复活, VideoPosEnum::体力补充, VideoPosEnum::荣誉币支援}) {
+        EXPECT_FALSE(VideoPlayManager::isOffered(film));
+        VideoPlayManager::PlayVideo(film, [] { FAIL(); });
+        EXPECT_EQ(Clock::scale(), 1);
+    }
+    VideoPlayManager::isAndroid = false;
+    runResets(Reset::Day);
+    EXPECT_EQ(saved(), "0_3_3_2_3_10_10_1_10_5_5_3_3_2_2_2_2");
+    EXPECT_TRUE(VideoPlayManager::isOffered(VideoPosEnum::死亡复活));
+}
