@@ -52,7 +52,7 @@ void ErrandPlaces::show(const Rows<HeroData>& team, const std::string& state) {
     shown.resize(Places.size());
     for (size_t i = 0; i < Places.size(); i++) {
         const auto hero = i < team.size() ? team[i] : nullptr;
-        Places[i]->below("Free")->setActive(!hero && !onlyShows);
+        Places[i]->below("Free")->setActive(!hero && !onlyShows && state == kHere);
         ObjectRef model = Places[i]->below("Model");
         model->setActive(bool(hero));
         if (!hero) continue;

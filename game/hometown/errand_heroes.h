@@ -29,9 +29,10 @@ private:
 
 class ErrandPlaces : public Component {
 public:
+    static constexpr const char* kHere = "Idle";
     bool onlyShows = false;  // there is nobody to be added
     Event<int> pressed;
-    void show(const Rows<HeroData>& team, const std::string& state = "Idle");  // of their animators
+    void show(const Rows<HeroData>& team, const std::string& state = kHere);  // of their animators
     void Press(int place) { pressed(place); }
     DESCRIBED
 

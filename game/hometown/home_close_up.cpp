@@ -56,8 +56,14 @@ void HomeCameraNearPanelManager::Refresh() {
 
     workProcess->setActive(task);
     newWorks->setActive(!task);
-    levelup->get<Button>()->on = building.level < building.maxLv;
-    remake->get<Button>()->on = building.level >= building.maxLv && building.changeLv < look->BreakMax;
+    const bool isAtTop = building.level >= building.maxLv, isLastLook = building.changeLv >= look->BreakMax;
+    levelup->get<Button>()->on = !isAtTop;
+    remake->get<Button>()->on = isAtTop && !isLastLook;
+    // What is closed says why
+    levelup->below<Label>(Hidden::With)->text = isAtTop ? "已满级" : "升级";
+    remake->below<Label>(Hidden::With)->text = isLastLook ? "已是最终形态"
+                                               : isAtTop  ? "改造"
+                                                          : fillIn("{0}级可改造", building.maxLv);
     if (task) showWork(*task);
 }
 

@@ -53,11 +53,11 @@ void HomeDisplayManager::put(size_t point) {
     mainCam->object()->setRotation(cameraPoints.at(point)->rotation());
 }
 
-void HomeDisplayManager::CameraNear(HomeBuildingType type) {
+void HomeDisplayManager::CameraNear(HomeBuildingType type, PanelName opening) {
     MDebug::Log("镜头拉近");
     HometownDataManager::Instance()->curHomeBuilding = type;
     glide(size_t(type));
-    UIManagerBase::Instances()->OpenPanel(HomeCameraNearPanel);
+    UIManagerBase::Instances()->OpenPanel(opening);
 }
 
 void HomeDisplayManager::CameraFarAway(PanelName closing) {

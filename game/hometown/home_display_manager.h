@@ -11,9 +11,10 @@ class HomeDisplayManager : public Component {
 public:
     static Ref<HomeDisplayManager> Instance();  // none while another place is shown
     static Ref<HomeDisplayManager> Enter();     // goes there at once, if need be
-    void CameraNear(HomeBuildingType type);     // opens its close-up
-    void CameraFarAway(PanelName closing);      // back to where all are seen
-    void CloseUp();                             // from a building's own screen back to its close-up
+    // Opens its close-up, or goes straight to what it does
+    void CameraNear(HomeBuildingType type, PanelName opening = PanelName::HomeCameraNearPanel);
+    void CameraFarAway(PanelName closing);  // back to where all are seen
+    void CloseUp();                         // from a building's own screen back to its close-up
     // For a screen that opens: the camera stands there already, is on its way, or jumps.
     void lookAt(HomeBuildingType type) { put(size_t(type)); }
     void lookAtAll() { put(0); }

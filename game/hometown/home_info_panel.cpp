@@ -87,6 +87,8 @@ void HomeInfoPanel::InitialWithUI() {
         unit->homeType = type;
         follow(sign, building->object()->worldPosition() + kBeforeIt);
         sign->get<Button>()->click.add(this, [this, type] { TapSign(type); });
+        sign->child("Bubble")->get<Button>()->click.add(  // straight to what waits there
+            this, [type] { HomeDisplayManager::Instance()->CameraNear(type, PanelName::HomeBuildingPanel); });
         sign->show();
         uiPool.push_back(unit);
     }
