@@ -22,12 +22,16 @@ void HomeBuilding::onCreated() {
 }
 
 void HomeBuilding::onEnabled() {
+    HometownDataManager::changeBuildingEvent->add(this, &HomeBuilding::noteGrowth);
     HometownDataManager::refreshInterface->add(this, &HomeBuilding::Refresh);
     Refresh();
     constexpr float kOnItsWayBack = .6f;
     if (Harbour && isAway()) Harbour->play(travels, kOnItsWayBack);
 }
-void HomeBuilding::onDisabled() { HometownDataManager::refreshInterface->remove(this, &HomeBuilding::Refresh); }
+void HomeBuilding::onDisabled() {
+    HometownDataManager::changeBuildingEvent->remove(this, &HomeBuilding::noteGrowth);
+    HometownDataManager::refreshInterface->remove(this, &HomeBuilding::Refresh);
+}
 
 void HomeBuilding::Refresh() {
     bool isRaised = homeModel()->HaveAdvanceTaskWithReturn(homeType);  // first: it may end, and change the rest
@@ -35,6 +39,14 @@ void HomeBuilding::Refresh() {
     size_t look = size_t(std::max(0, homeModel()->GetHomeBuildingData(homeType).changeLv));
     showLook(std::min(look, Looks.size() - 1));
     fallAsleep(homeModel()->isLocked(homeType));
+    if (std::exchange(hasGrown, false)) celebrate();  // also what was done while nobody was here
+}
+
+void HomeBuilding::noteGrowth(HomeBuildingType raised) { hasGrown |= raised == homeType; }
+void HomeBuilding::celebrate() {
+    makeFrom("home/NewLook", {.parent = object()})->destroyAfter(3);
+    shown->setScale(.6f);
+    scaleTo(shown, {1, 1, 1}, .5f).ease(Ease::OutBack);
 }
 
 void HomeBuilding::fallAsleep(bool on) {
@@ -50,10 +62,7 @@ void HomeBuilding::showLook(size_t look) {
     bool isRemade = bool(shown);
     shown = Looks[look];
     for (auto& other : Looks) other->setActive(other == shown);
-    if (!isRemade) return;
-    makeFrom("home/NewLook", {.parent = object()})->destroyAfter(3);
-    shown->setScale(.6f);
-    scaleTo(shown, {1, 1, 1}, .5f).ease(Ease::OutBack);
+    if (isRemade) celebrate();
 }
 
 void HomeBuilding::press(bool down) {

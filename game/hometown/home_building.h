@@ -28,5 +28,8 @@ public:
 
 private:
     bool isAway() const;
+    void noteGrowth(HomeBuildingType raised);
+    void celebrate();
+    bool hasGrown = false;
     ObjectRef shown;
 };
