@@ -156,6 +156,7 @@ void Grid::place(Object& object) {
     float left = e.left + begin(align, room.x - e.left - e.right, used * (cellSize.x + gap.x) - gap.x);
     for (size_t i = 0; i < children.size(); i++) {
         int column = int(i) % perRow, row = int(i) / perRow;
+        if (align == Cross::End) column += used - std::min(used, int(children.size()) - row * perRow);
         put(*children[i], {left + column * (cellSize.x + gap.x), room.y - e.top - (row + 1) * cellSize.y - row * gap.y},
             cellSize);
     }

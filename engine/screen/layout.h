@@ -42,7 +42,7 @@ public:
     Vec2 cellSize{100, 100};
     Vec2 gap{10, 10};
     int columns = 0;  // 0: as many as fit
-    Cross align = Cross::Start;
+    Cross align = Cross::Start;  // End: also a last row that isn't full ends at the right
     void place(Object& object) override;
     Vec2 contentSize(float width) const override;
     int columnsIn(float width) const;
