@@ -319,3 +319,17 @@ TEST_F(ArenaTest, BoardsListTheBestFiftyAndOnesOwnPlace) {
     EXPECT_EQ(show("2")["my_info"]["score"].integer(), 0) << "a new week";
     EXPECT_EQ(show("1")["my_info"]["score"].integer(), 900000);
 }
+
+TEST_F(ArenaTest, WhoIsOnABoardWhenAWeekEndsGetsOneLetter) {
+    askJson("setAllRanksT", "1", "900000");
+    askJson("setAllRanksT", "2", "800000");
+    EXPECT_TRUE(letters().empty());
+    date += TimeSpan::ofDays(7);
+    askJson("setAllRanksT", "2", "1");  // belongs to the new week
+    for (int i = 0; i < 2; i++) {
+        const auto came = letters();
+        ASSERT_EQ(came.size(), 1u);
+        EXPECT_NE(came[0]["content"].text().find("钻石榜：第1名\n周消耗榜：第1名\n"), std::string::npos);
+        EXPECT_EQ(came[0]["value"].text(), R"({"status":1,"data":["1_1_100"]})");
+    }
+}
