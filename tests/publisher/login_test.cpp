@@ -93,6 +93,7 @@ TEST_F(LoginTest, AnswersAreLateOrWrongOrMissingWhenAsked) {
 
     set("server-delay", "0");
     set("server-seed", "3");
+    TemporaryFolder another;  // whose publisher begins with this seed
     set("server-failures", "0.5");
     int good = 0, refused = 0, silent = 0;
     for (int i = 0; i < 100; i++) {
