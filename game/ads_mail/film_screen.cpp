@@ -12,6 +12,7 @@
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/data_manager.h"
 #include "game/heroes/hero_data.h"
+#include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -50,6 +51,7 @@ void FilmScreen::Show(int number) {
     Waits->hide();
     object()->show();
     Curtains->play("Open");
+    AudioManager::Instance()->PlayButton("open");
 }
 
 void FilmScreen::onFrame() {

@@ -1,6 +1,8 @@
 // Films that the player watches for a reward: what each brings, and that the game goes on however a film ends.
 #include "engine/core/clock.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
+#include "game/ads_mail/ads_relive_manager.h"
+#include "game/ads_mail/ads_skin_manager.h"
 #include "game/ads_mail/ads_use_chip_manager.h"
 #include "game/ads_mail/film_screen.h"
 #include "game/core/player_data_manager.h"
@@ -12,6 +14,7 @@
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/tips_window.h"
+#include "tests/game/fight_fixture.h"
 #include "tests/game/page_fixture.h"
 
 namespace {
@@ -208,4 +211,47 @@ TEST_F(FilmsTest, EachDayHasItsFilmsAndThisPhoneLacksSome) {
     runResets(Reset::Day);
     EXPECT_EQ(saved(), "0_3_3_2_3_10_10_1_10_5_5_3_3_2_2_2_2");
     EXPECT_TRUE(VideoPlayManager::isOffered(VideoPosEnum::死亡复活));
+}
+
+// What only other phones have
+struct FilmsInAFight : FightTest {
+    FilmsInAFight() {
+        PlayerDataManager::Instance()->Player.Scene = 12;
+        VideoPlayManager::isAndroid = false;
+        VideoPlayManager::ClearData();
+    }
+    static Player& fighter() { return *PlayerManager::Instance->curPlayer.get(); }
+};
+
+TEST_F(FilmsInAFight, TheTeamStandsUpAtOnceAndTheFilmComesLater) {
+    begin(12, {5015}, 1);
+    settle(false);
+    game.play(
+        "until NormalFailPanel; wait .5; tap BtnPlay; wait .5; tap AdsRelive_Window/Revive; gone NormalFailPanel");
+    game.wait(.5f);
+    EXPECT_TRUE(AdsReliveManager::IsPlayRelive);
+    EXPECT_EQ(Clock::scale(), 1);
+    EXPECT_GT(fighter().roleInfo->CurHp, 0);
+    EXPECT_FALSE(FilmScreen::Instance()->object()->active());
+    settle(false);
+    game.play("until NormalFailPanel; wait 12");  // his time to answer is over
+    EXPECT_TRUE(FilmScreen::Instance()->object()->active());
+    FilmScreen::Instance()->End();
+    game.wait(.5f);
+    EXPECT_EQ(VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::死亡复活), 2);
+    EXPECT_EQ(Clock::scale(), 1);
+    goHome("NormalFailPanel");
+}
+
+TEST_F(FilmsInAFight, ASkinIsWornForOneFight) {
+    begin(12, {5015}, 20);
+    AdsSkinManager::DemoRole = RoleDataManager::Instance()->FindRoleInRolelist(5015);
+    UIManagerBase::Instances()->OpenPanel(AdsSkin_Window);
+    game.play("wait .5; tap AdsSkin_Window/Try; wait 1");
+    EXPECT_EQ(fighter().roleInfo->RoleID, 5115);
+    EXPECT_EQ(Clock::scale(), 1);
+    settle(true);
+    goHome("SuccessPanel");
+    EXPECT_FALSE(AdsSkinManager::IsTryRole_Ads);
+    EXPECT_FALSE(RoleDataManager::Instance()->FindSkin(5115)->isOwn);
 }
