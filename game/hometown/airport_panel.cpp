@@ -76,7 +76,9 @@ void AirportPanelManager::begin() {
 }
 
 std::vector<MISSION_STATE_ENUM> AirportPanelManager::states() const {
-    return mapped(*airportMissionDataList, [](auto& mission) { return mission.state; });
+    auto all = mapped(*airportMissionDataList, [](auto& mission) { return mission.state; });
+    all.resize(size_t(count()));  // a save may have more than there are
+    return all;
 }
 
 void AirportPanelManager::showMissions() {
