@@ -61,6 +61,9 @@ void HomeUIUnit::showProgress() {
 void HomeInfoPanel::_OnPanelShown() {
     constexpr int kAdvertisement = 15;
     HomeDisplayManager::Enter()->lookAtAll();
+    constexpr float kCameraArrives = .3f, kSignsAppear = .25f;
+    Signs->get<Group>()->alpha = 0;
+    fadeTo(Signs->get<Group>(), 1, kSignsAppear).delay(kCameraArrives);
     topName->text = "星甲航空港";
     InitialWithUI();
     Refresh();

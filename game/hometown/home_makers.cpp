@@ -12,10 +12,9 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(HomeMaker, fields(totalFuelText, TotalFuel), optional(Store))
-DESCRIBE_TYPE(HomeCCUnit, fields(fuelText, timeText, fuel, Pot, Collect, btnReward),
-              calls(BtnOfGetReward, BtnOfCollectFuel))
-DESCRIBE_TYPE(HomeSFUnit, fields(timeText, slider, btnStart, Hearth, Fire, btnReward, Working),
+DESCRIBE_TYPE(HomeMaker, fields(totalFuelText, TotalFuel), optional(Store, timeText, Timer, Ready))
+DESCRIBE_TYPE(HomeCCUnit, fields(fuelText, fuel, Pot, Collect, btnReward), calls(BtnOfGetReward, BtnOfCollectFuel))
+DESCRIBE_TYPE(HomeSFUnit, fields(slider, btnStart, Hearth, Fire, btnReward, Working),
               calls(BtnOfStartPower, BtnOfGetReward))
 DESCRIBE_TYPE(BoxUnit, fields(boxName, needTime, dyTime, level, boxImg, slider, startBtn, light, locked, idle, working,
                               endBtn, Progress))
@@ -49,6 +48,12 @@ void HomeMaker::showStore(const TaskReward& store) {
     }
 }
 
+void HomeMaker::showTime(int seconds, bool isReady) {
+    timeText->text = TextFormatUtil::SetTimeText(seconds);
+    Timer->setActive(!isReady);
+    Ready->setActive(isReady);
+}
+
 void HomeMaker::pourInto(ObjectRef what) {
     constexpr int kDrops = 8;
     flyInto(TotalFuel, what, fuelPicture(), kDrops);
@@ -69,7 +74,7 @@ void HomeCCUnit::refresh() {
     showStore(supplies);
     const int interval = int(tower.GetPropety(kInterval)) * 60;
     const int passed = HometownDataManager::HavePassTime(supplies.startTime);
-    timeText->text = TextFormatUtil::SetTimeText(supplies.isRunning() ? supplies.durationTime - passed : interval);
+    showTime(supplies.isRunning() ? supplies.durationTime - passed : interval, works()->CheckCCRewardFilled());
     btnReward->get<Button>()->on = supplies.itemId.at(0);
 }
 
@@ -108,7 +113,7 @@ void HomeSFUnit::refresh() {
 
     constexpr float kLeast = .02f;
     const int wholeTime = int(works()->GetHomeBuildingData(HomeBuildingType::火花熔炉).GetPropety(0)) * 60;
-    timeText->text = TextFormatUtil::SetTimeText(isWorking ? std::max(0, run.durationTime - passed) : wholeTime);
+    showTime(isWorking ? std::max(0, run.durationTime - passed) : wholeTime, run.isFull);
     slider->amount = run.isFull ? 1 : isWorking ? std::max(kLeast, float(passed) / float(run.durationTime)) : 0;
 }
 

@@ -16,10 +16,13 @@ protected:
     void refresh() override;
     void showStore(const TaskReward& store);  // its goods, and the places that are still free
     void pourInto(ObjectRef what);            // some of the fuel
+    void showTime(int seconds, bool isReady);
 
     Ref<Label> totalFuelText;
     ObjectRef TotalFuel;           // what that stands on
     std::vector<ObjectRef> Store;  // of the element MadePlace
+    Ref<Label> timeText;
+    ObjectRef Timer, Ready;  // what it stands on, and what is said instead when nothing is left to be made
 };
 
 class HomeCCUnit : public HomeMaker {
@@ -30,7 +33,7 @@ public:
 
 private:
     void refresh() override;
-    Ref<Label> fuelText, timeText;
+    Ref<Label> fuelText;
     Ref<Box> fuel;
     ObjectRef Pot, Collect, btnReward;
 };
@@ -44,7 +47,6 @@ public:
 private:
     void refresh() override;
     static int price();
-    Ref<Label> timeText;
     Ref<Box> slider;
     Ref<PriceButton> btnStart;
     ObjectRef Hearth, Fire, btnReward, Working;
