@@ -120,6 +120,11 @@ void TimeDataManager::SetNowTime(DateTime time) {
     runResets(Reset::TimeSet);
 }
 
+bool TimeDataManager::requireTime() {
+    if (!isServerTime) sayTip("当前时间错误,请联网重新获取时间");
+    return isServerTime;
+}
+
 bool TimeDataManager::isNewDay(DateTime last) {
     constexpr int kWrong = 31;  // only a wrong clock names a day that is so far ahead; it must not lock anything
     const int days = (NowTime().midnight() - last.midnight()).days();

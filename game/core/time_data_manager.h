@@ -13,6 +13,7 @@ public:
     static DateTime NowTime();
     static void SetNowTime(DateTime time);    // a source delivers the time
     static Global<bool> isServerTime;         // one has: else no day begins and online features stay closed
+    static bool requireTime();                // the same, for what is to begin now: if none has, a tip says so
     static Global<float> TodayTotalGameTime;  // seconds played today
     static int GetTotalGameDay();             // days on which the game was played before today
     static bool isNewDay(DateTime last);      // since then, by a trusted clock; one that was set back begins none

@@ -136,6 +136,7 @@ void AirportPanelManager::showTeam() {
 }
 
 void AirportPanelManager::BtnOfStartMission() {
+    if (!TimeDataManager::requireTime()) return;
     using enum MISSION_STATE_ENUM;
     switch (selected().state) {
         case 未开始0:

@@ -2,6 +2,7 @@
 #include "engine/base/settings_store.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/time_data_manager.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -32,7 +33,7 @@ bool HometownDataManager::AddAdvanceTask(Type type, HomeTaskType taskType) {
         return false;
     }
     const BuildAdvance* step = nextStep(type, taskType);
-    if (!step || !knowsTime()) return false;
+    if (!step || !TimeDataManager::requireTime()) return false;
     auto goods = step->ItemId, counts = step->ItemNum;
     goods.push_back(step->PriceType);
     counts.push_back(step->Price);
@@ -110,7 +111,8 @@ int HometownDataManager::timeLeft(Type type, HomeSpeedType kind, int taskId) {
 bool HometownDataManager::UsingSpeedUp(Type type, HomeSpeedType kind, int taskId, int itemId, int count) {
     auto item = ItemDataManager::Instance()->getItemInfo(itemId);
     const int left = timeLeft(type, kind, taskId);
-    if (!item || count < 1 || !left || !contains(GetSpeendList(kind), itemId) || !knowsTime()) return false;
+    if (!item || count < 1 || !left || !contains(GetSpeendList(kind), itemId) || !TimeDataManager::requireTime())
+        return false;
     const int each = item->Value * 60;
     count = std::min(count, (left + each - 1) / each);  // time went on while the player chose
     Action<> hurry(this, [=, this] {

@@ -70,7 +70,7 @@ void HometownDataManager::LoadExpeditions(Type airport) {
 }
 
 bool HometownDataManager::ResetExpeditions(Type airport) {
-    if (!knowsTime()) return false;
+    if (!TimeDataManager::requireTime()) return false;
     Action<> again(this, [=, this] {
         drawExpeditions(airport);
         LoadExpeditions(airport);
@@ -128,7 +128,8 @@ void HometownDataManager::StartAirPortTask(int taskId) {
     AirPortTask* task = quest ? GetAirPortTask(airport, taskId) : nullptr;
     auto team = std::ranges::find(town.taskRoles, taskId, &TaskRole::taskId);
     const bool canStart = task && !task->done && !task->startTime && team != town.taskRoles.end();
-    if (!canStart || !canStartExpedition(airport) || !knowsTime()) return freeLostHeroes();  // or others have come
+    if (!canStart || !canStartExpedition(airport) || !TimeDataManager::requireTime())
+        return freeLostHeroes();  // midnight may have brought other ones
     task->startTime = GetTimeStamp();
     if (IsLucky(team->successProb)) drawGoods(*task, *quest);
     SaveGame();

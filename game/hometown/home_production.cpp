@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
+#include "game/core/time_data_manager.h"
 #include "game/hometown/home_rolls.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/ui/tips_window.h"
@@ -39,7 +40,7 @@ void HometownDataManager::SetTotalFuel(int more) {
     changed();
 }
 bool HometownDataManager::UsingFuel(int num) {
-    if (!knowsTime()) return false;
+    if (!TimeDataManager::requireTime()) return false;
     if (town.totalFuel < num) {
         sayTip("聚合能量不足 \n 请在指挥中心领取能量!");
         return false;

@@ -8,7 +8,6 @@
 #include "game/core/time_utility.h"
 #include "game/flow/goods_grants.h"
 #include "game/stages/tutorial_step_analy.h"
-#include "game/ui/tips_window.h"
 
 template class SingleMono<HometownDataManager>;
 DESCRIBE_TYPE(HometownDataManager)
@@ -68,11 +67,6 @@ const Rows<BuildCore>& HometownDataManager::GetBuildCores() { return DataManager
 
 int64_t HometownDataManager::GetTimeStamp() {
     return TimeDataManager::isServerTime ? TimeUtility::TimeStamp() : Instance()->lastSeen;
-}
-
-bool HometownDataManager::knowsTime() {
-    if (!TimeDataManager::isServerTime) sayTip("当前时间错误,请联网重新获取时间");
-    return TimeDataManager::isServerTime;
 }
 
 static void eachMoment(HomeSaveData& town, auto visit) {

@@ -32,7 +32,8 @@ public:
     bool isLocked(Type type);             // the command tower is too low for it
     bool GetIconState(Type type) const;
     std::map<Type, bool>& GetBuildUnlockTips() { return needBuildTips; }  // who was opened and not yet announced
-    // Now. It stands still until the server has told the time: then all that went on meanwhile is made up for.
+    // Now. It stands still until the server has told the time: then all that went on meanwhile is made up for. Nothing
+    // begins or is paid for until then: it would seem to have begun long ago, or may be over.
     static int64_t GetTimeStamp();
     static int HavePassTime(int64_t since) { return int(GetTimeStamp() - since); }
 
@@ -106,8 +107,7 @@ public:
 private:
     void work();  // all that is due by now
     void keepUpWithClock(int64_t now);
-    bool knowsTime();  // else a tip: what began now would seem to have begun long ago, and what is paid for may be over
-    void changed();    // to be saved and shown with the next frame
+    void changed();                                  // to be saved and shown with the next frame
     void hand(const std::vector<GoodsInfo>& goods);  // over to the player
     void showReady();
     void setIcon(Type type, bool isReady);

@@ -226,7 +226,7 @@ std::string WChangeManger::UpdateBtnText() const {
 }
 
 void WChangeManger::StartGame() {
-    if (!TimeDataManager::isServerTime) return sayTip("当前时间错误,请联网重新获取时间");
+    if (!TimeDataManager::requireTime()) return;
     auto towers = PSTDataManager::Today();
     const int map = PSTDataManager::kFirstMap + PSTDataManager::CurrentTower;
     if (!towers->canEnter(PSTDataManager::CurrentTower)) {

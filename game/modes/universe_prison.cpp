@@ -108,7 +108,7 @@ void WPrisonManager::onFrame() {
 }
 
 void WPrisonManager::OnClickWanted(int wantedCircularIndex) {
-    if (!TimeDataManager::isServerTime) return TipsWindow::Instance()->CreatTips("当前时间错误,请联网重新获取时间");
+    if (!TimeDataManager::requireTime()) return;
     WPrisonReadyManager::curPrisonData = wanted.PrisonDataList.at(size_t(wantedCircularIndex));
     WPrisonReadyManager::cardList = RewardCardList.at(size_t(wantedCircularIndex));
     ShowPanel(PanelName::WPrisonReadyPanel);
