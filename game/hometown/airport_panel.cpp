@@ -183,11 +183,13 @@ Global<AirportResult> AirportMissionComplete::shown;
 void AirportMissionComplete::_OnPanelShown() {
     constexpr float kFragments = .5f;
     const AirportResult& result = *shown;
+    const bool isDone = result.completeState != COMPLETE_STATE_ENUM::失败0;
+    const int experience = result.airportData && isDone ? result.airportData->AwardExp : 0;
     MissionName->text = result.airportData ? result.airportData->Name : "";
     for (size_t i = 0; i < resultImage.size(); i++) resultImage[i]->setActive(i == size_t(result.completeState));
     for (size_t i = 0; i < heroInfoItem.size(); i++) {
         heroInfoItem[i]->object()->setActive(i < result.heroes.size());
-        if (i < result.heroes.size()) heroInfoItem[i]->show(result.heroes[i]);
+        if (i < result.heroes.size()) heroInfoItem[i]->show(result.heroes[i], experience);
     }
     Team->show(mapped(result.heroes, [](auto& back) { return back.hero; }),
                result.completeState == COMPLETE_STATE_ENUM::失败0 ? "Dizzy" : "Win");
@@ -207,7 +209,7 @@ void AirportMissionComplete::SetDebrisShow() {
 }
 
 // The numbers are those from before; the bar tells how he has grown since.
-void AirportComleteHeroItem::show(const AirportResult::Hero& before) {
+void AirportComleteHeroItem::show(const AirportResult::Hero& before, int experience) {
     constexpr float kFull = .2f, kOnward = .5f;
     const HeroData& hero = *before.hero;
     const bool isAtEnd = hero.Level >= hero.MaxLevel(), hasRisen = hero.Level > before.level;
@@ -215,14 +217,15 @@ void AirportComleteHeroItem::show(const AirportResult::Hero& before) {
     icon->showLevel(before.level);
     level->text = "等级:" + textOf(before.level);
     expTxt->text = textOf(int(before.way * 100)) + "%";
-    Risen->text = "升到" + textOf(hero.Level) + "级";
+    Risen->text = hasRisen ? "升到" + textOf(hero.Level) + "级" : isAtEnd ? "已满级" : "经验 +" + textOf(experience);
     Risen->object()->hide();
     expSlider->amount = before.way;
     const float now = AirportResult::wayToNext(hero);
-    fillTo(expSlider, isAtEnd || hasRisen ? 1 : now, kFull).onDone(Action<>(this, [this, isAtEnd, hasRisen, now] {
-        Risen->object()->setActive(hasRisen);
-        if (isAtEnd || !hasRisen) return;
-        expSlider->amount = 0;
-        fillTo(expSlider, now, kOnward);
-    }));
+    fillTo(expSlider, isAtEnd || hasRisen ? 1 : now, kFull)
+        .onDone(Action<>(this, [this, isAtEnd, hasRisen, now, experience] {
+            Risen->object()->setActive(experience > 0);
+            if (isAtEnd || !hasRisen) return;
+            expSlider->amount = 0;
+            fillTo(expSlider, now, kOnward);
+        }));
 }

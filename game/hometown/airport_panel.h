@@ -56,7 +56,7 @@ private:
 
 class AirportComleteHeroItem : public Component {  // a hero who is back
 public:
-    void show(const AirportResult::Hero& before);
+    void show(const AirportResult::Hero& before, int experience);
     DESCRIBED
 
 private:
