@@ -1,15 +1,16 @@
-// Names and texts that players write, and the review that a new nickname waits for.
+// Names and texts that players write, and the review that a new nickname or the name of a guild waits for.
 #include "engine/base/bridge.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "publisher/accounts.h"
+#include "publisher/guild_book.h"
 #include "publisher/offers.h"
 #include "publisher/server.h"
 
 namespace {
 // One name of each kind can wait for its player: a newer one takes its place. One without a date is settled.
 const Table reviews("reviews", "uid INTEGER, type INTEGER, content TEXT, date TEXT, PRIMARY KEY (uid, type)");
-enum NameType { kNickname = 1 };
+enum NameType { kNickname = 1, kGuildName };
 enum Verdict { kPassed, kRejected, kUnderReview };
 constexpr double kReviewSeconds = 20;
 
@@ -19,10 +20,11 @@ Verdict verdictOn(const std::string& content, const std::string& date) {
     return isForbidden(content) ? kRejected : kPassed;
 }
 
-Json submit(int type, const std::string& name) {
+Json submit(int type, const std::string& name, int guild = 0) {
     int64_t uid = player();
     if (trim(name).empty()) throw Refusal{0, "名称不能为空"};
-    if (type != kNickname) throw Refusal{0, "公会不存在"};
+    if (type == kGuildName && askingMember(guild).post != kPresident) throw Refusal{0, "只有会长可以修改公会名"};
+    if (type != kNickname && type != kGuildName) throw Refusal{0, "没有这种名称"};
     // Handed in again, as the answer was lost: the review goes on, or its verdict still waits to be acknowledged.
     if (!database()
              .run("SELECT 1 FROM reviews WHERE uid = ? AND type = ? AND content = ? AND date <> ''", uid, type, name)
@@ -32,15 +34,20 @@ Json submit(int type, const std::string& name) {
     return accepted();
 }
 
+// A guild bears its new name from the moment on at which its president hears that it has passed.
 Json results() {
+    const int64_t uid = player();
     Json list = Json::list();
-    for (auto& row : database().run("SELECT type, content, date FROM reviews WHERE uid = ? AND date <> ''", player())) {
+    for (auto& row : database().run("SELECT type, content, date FROM reviews WHERE uid = ? AND date <> ''", uid)) {
+        const Verdict verdict = verdictOn(row[1], row[2]);
+        const int type = readInt(row[0], 0);
         Json item;
         item["content"] = row[1];
-        item["is_sensitivity"] = int(verdictOn(row[1], row[2]));
+        item["is_sensitivity"] = int(verdict);
         item["msg"] = "";
-        item["type"] = readInt(row[0], 0);
+        item["type"] = type;
         item["receipt"] = row[2] + " " + row[1];
+        if (type == kGuildName && verdict == kPassed) item["game_res"]["status"] = nameGuildOf(uid, row[1]);
         list.add(item);
     }
     return accepted(list);
@@ -53,7 +60,7 @@ Json settle(const std::string& content) {
     if (found.empty() || found[0][1].empty()) return accepted();
     Verdict verdict = verdictOn(content, found[0][1]);
     if (verdict == kUnderReview) throw Refusal{0, "审核中"};
-    if (verdict == kPassed) setNickname(uid, content);
+    if (verdict == kPassed && readInt(found[0][0], 0) == kNickname) setNickname(uid, content);
     database().run("UPDATE reviews SET date = '' WHERE uid = ? AND type = ?", uid, found[0][0]);
     return accepted();
 }
@@ -90,9 +97,10 @@ const BridgeClass review("com.kalv.sdk.sensitivity.SensitivityAPI",
                                   request("modifyNickName", {object}, [&] { return submit(kNickname, name); });
                               }},
                              {"uploadSensitivity",
-                              [](std::string type, std::string name, std::string, std::string object) {
-                                  request("uploadSensitivity", {object},
-                                          [&] { return submit(readInt(type, 0), name); });
+                              [](std::string type, std::string name, std::string more, std::string object) {
+                                  request("uploadSensitivity", {object}, [&] {
+                                      return submit(readInt(type, 0), name, Json::parse(more)["alliance_id"].integer());
+                                  });
                               }},
                              {"getSensitivityResult",
                               [](std::string object) { request("getSensitivityResult", {object}, results); }},

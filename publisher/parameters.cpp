@@ -6,6 +6,8 @@
 #include "engine/base/options.h"
 #include "engine/base/text.h"
 #include "publisher/accounts.h"
+#include "publisher/guild_book.h"
+#include "publisher/guild_packets.h"
 #include "publisher/mail.h"
 #include "publisher/offers.h"
 #include "publisher/payments.h"
@@ -70,7 +72,11 @@ Json heartbeat() {
     news["has_mail"] = hasNewMail(player()) ? "1" : "0";
     if (isServerTimeTold()) news["date"] = serverTime().text();
     news["time"] = kHeartbeatSeconds;
-    if (auto paid = paidBy(player())) news["pay_sum"] = *paid;
+    if (auto paid = paidBy(player())) {
+        news["pay_sum"] = *paid;
+        countPaid(player(), *paid);
+    }
+    seeMember(player());
     return accepted(news);
 }
 

@@ -1,0 +1,11 @@
+#pragma once
+// Red packets: diamonds for the guild in the name of a member who has paid, in equal shares for those who are quick.
+#include <cstdint>
+
+#include "engine/base/dates.h"
+
+void countPaid(int64_t uid, int64_t total);  // all that he has ever paid: may release packets in his name
+
+// One of the folk looks in: he takes a share of each packet, and sometimes he is the one who pays.
+void lookForPackets(int64_t uid, int guild, DateTime when);
+void dropOldPackets();
