@@ -180,7 +180,12 @@ static void takeNext(const std::string& file) {
         std::filesystem::remove(next);
         return;
     }
-    replaceFile(earlierSettings(file), text);
+    try {
+        replaceFile(earlierSettings(file), text);
+    } catch (const std::system_error& e) {  // a full disk, say; the next write makes one
+        logWarning(std::string("no earlier copy: ") + e.what());
+        std::filesystem::remove(earlierSettings(file));
+    }
     std::filesystem::rename(next, file);
 }
 

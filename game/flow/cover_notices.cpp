@@ -59,9 +59,10 @@ void CoverManager::checkCloudArchive() {
 
 void CoverManager::readArchiveStatus(const std::string& reply) {
     MDebug::LogError(withoutSecrets(reply));
-    if (reply.empty()) return;  // no answer: it is asked again next time
+    const Json answer = Json::parse(reply);
+    if (!answer.exists() || answer["busy"].truth()) return;  // that is no answer: it is asked again next time
     MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
-    if (Json::parse(reply)["status"].integer() == 1) callLater(.5f, &CoverManager::offerArchive);
+    if (answer["status"].integer() == 1) callLater(.5f, &CoverManager::offerArchive);
 }
 
 void CoverManager::offerArchive() {

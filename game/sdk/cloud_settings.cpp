@@ -1,8 +1,10 @@
 #include "game/sdk/cloud_settings.h"
 
+#include <functional>
+
 #include "engine/base/text.h"
+#include "game/core/save_keys.h"
 #include "game/pvp/server_save_manager.h"
-#include "game/sdk/get_all_archive.h"
 #include "game/sdk/player_utils.h"
 
 namespace {
@@ -33,12 +35,15 @@ bool belongsToDevice(const std::string& name, const SettingValue& value, const s
                                      key.starts_with("highestScore") || key.starts_with("highestDistance"));
 }
 
-void removeDevices(SettingsFile& file) {
+void removeEntries(SettingsFile& file, const std::function<bool(const std::string& key, bool ofDevice)>& goes) {
     const std::string device = deviceOf(file);
     std::vector<std::string> keys;
     for (auto& [key, value] : file.values)
-        if (belongsToDevice(escapeUrl(key), value, device)) keys.push_back(key);
+        if (goes(key, belongsToDevice(escapeUrl(key), value, device))) keys.push_back(key);
     for (auto& key : keys) file.remove(key);
+}
+void removeDevices(SettingsFile& file) {
+    removeEntries(file, [](const std::string&, bool ofDevice) { return ofDevice; });
 }
 }
 
@@ -54,9 +59,13 @@ void XmlHelper::rmInvalidKeysByApi(SettingsFile& store) {
     store.set(kStoreIsClean, 1);
 }
 
-// The slots of the old save go, also those that the archive doesn't have: heroes of two saves would else come together.
+// The player's old entries go, also where the archive has none: heroes of two saves would else come together, and what
+// was used up today in one would be missing in the other.
 void XmlHelper::rewriteArchiveAnd(const SettingsFile& archive, SettingsFile& store) {
-    for (const std::string& slot : GetAllArchive::SavedSlots()) store.remove(slot);
+    const std::string serverHasSave = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础);
+    removeEntries(store, [&](const std::string& key, bool ofDevice) {
+        return !ofDevice && key != kStoreIsClean && key != serverHasSave;
+    });
     for (auto& [key, value] : archive.values) store.set(key, value);
     ServerSaveManager::LetWait(store);
 }

@@ -86,6 +86,8 @@ std::string packArchive(const std::string& saveFile) {
         if (entry != kStore) continue;
         SettingsFile store = readStore(files[entry], path);
         XmlHelper::rmInvalidKeys(store);
+        // No archive with an entry that can't be read would ever be restored.
+        std::erase_if(store.lines, [&](auto& line) { return !store.values.contains(line.first); });
         files[entry] = settingsText(store.lines);
     }
     if (!saveFile.empty() && std::filesystem::exists(saveFile)) files[kSaveFile] = readFile(saveFile);

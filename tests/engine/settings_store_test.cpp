@@ -422,4 +422,9 @@ TEST(SettingsStore, ANextStateTakesTheFilesPlaceIfItIsWhole) {
     EXPECT_EQ(reopened(), 2);
     replaceFile(file, "damaged");
     EXPECT_EQ(reopened(), 2) << "its copy isn't that of the old state";
+
+    std::filesystem::remove(earlierSettings(file));
+    std::filesystem::create_directory(earlierSettings(file));  // as if the disk were full
+    replaceFile(nextSettings(file), settingsText({{"a", settingLine("a", 3)}}));
+    EXPECT_EQ(reopened(), 3);
 }

@@ -99,6 +99,7 @@ TEST_F(CloudArchive, AWholeSaveGoesToAnotherDeviceAndBack) {
         for (const char* device : {"tablet", "phone"}) {
             playOn(device);
             save("44", "played on"), save("45", "what the archive doesn't have");
+            settings().set("used up today", 1);
             if (!asGuest) waitForUploads();
             ASSERT_EQ(download(), 1);
             EXPECT_EQ(SaveDataManager::GetGameArchiveDic("44"), "played on") << "until the game starts again";
@@ -106,6 +107,7 @@ TEST_F(CloudArchive, AWholeSaveGoesToAnotherDeviceAndBack) {
             if (!asGuest) waitForUploads();
             logIn(asGuest);
             EXPECT_EQ(changes(sent), "") << device;
+            EXPECT_FALSE(settings().has("used up today"));
             EXPECT_EQ(settings().mended().how, SettingsRescue::NotNeeded);
             save("44", device);
             sent = send();

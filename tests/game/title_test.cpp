@@ -43,6 +43,9 @@ TEST_F(Title, AsksOnceForACloudArchiveAndOnlyAnAnswerCounts) {
     QBaseData::serverDynamicData["openArchive"] = "1";
     publisher.call("ignore", "getClourArchiveStatus");
     open();
+    publisher.call("answer", "getClourArchiveStatus", R"({"status":0,"busy":1})");
+    title->BtnOfAgreeDeclare();
+    game.wait(1);
     EXPECT_FALSE(MPlayerPrefs::HasKey(CoverManager::SAVE_YET_CHECK_ARCHIVE));
     publisher.call("answer", "getClourArchiveStatus", R"({"status":"1"})");
     for (bool isAsked : {true, false}) {
