@@ -1,0 +1,82 @@
+#include "game/guild/leadership_windows.h"
+
+#include "engine/base/text.h"
+#include "engine/screen/widget.h"
+#include "game/core/time_data_manager.h"
+#include "game/guild/guild_changes.h"
+#include "game/guild/union_manager.h"
+#include "game/guild/union_panel.h"
+#include "game/ui/text_format.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(UnionManagerWindow, calls(BtnOfMemberManager, BtnOfLevelManger, BtnOfRequestSetting, BtnOfModifyNotice))
+DESCRIBE_TYPE(UpgradeUnionWindow,
+              fields(LevelNow, LevelNext, consumContributionTxt, consumMoneyTxt, totalContributionTxt, totalMoneyTxt),
+              calls(BtnOfConfirmUpgrade))
+DESCRIBE_TYPE(ApplyChairmanWindow, fields(NameTxt, ContributionTxt, CutDownTxt, Applicant, Nobody),
+              calls(BtnOfApplyChirman))
+
+// ---- Its next level -----------------------------------------------------------------------------------------------
+
+void UpgradeUnionWindow::_OnPanelShown() {
+    const UnionInof& guild = *UnionPanelManager::MyUnion;
+    if (!guild.id) return;
+    LevelNow->text = "Lv" + textOf(guild.level);
+    LevelNext->text = "Lv" + textOf(guild.level + 1);
+    consumContributionTxt->text = withCommas(guild.update_contribution);
+    consumMoneyTxt->text = withCommas(guild.update_money);
+    totalContributionTxt->text = withCommas(guild.contribution);
+    totalMoneyTxt->text = withCommas(guild.money);
+}
+void UpgradeUnionWindow::BtnOfConfirmUpgrade() {
+    UnionManager::UpLevelUnion(UnionManager::MyUnionID(), UnionPanelManager::MyUnion->level,
+                               {this, &UpgradeUnionWindow::GetAgreeInfo});
+}
+void UpgradeUnionWindow::GetAgreeInfo(const URLbackInfo& reply) {
+    if (!wasDone(reply, "升级成功!")) return;
+    HidePanelSelf();
+    refreshGuild();
+}
+
+// ---- Who follows the president ------------------------------------------------------------------------------------
+
+void ApplyChairmanWindow::_OnPanelShown() {
+    GetApplyPreInfo({});
+    askWho();
+}
+void ApplyChairmanWindow::askWho() {
+    UnionManager::GetApplyPerInfo(UnionManager::MyUnionID(), {this, &ApplyChairmanWindow::GetApplyPreInfo});
+}
+void ApplyChairmanWindow::GetApplyPreInfo(const UnionerApply& reply) {
+    const TimeSpan kWait = TimeSpan::ofHours(48);
+    endTime.reset();
+    Applicant->setActive(reply.isFine());
+    Nobody->setActive(!reply.isFine());
+    if (!reply.isFine()) return;
+    NameTxt->text = reply.name.empty() ? reply.uid : reply.name;
+    ContributionTxt->text = textOf(reply.contribution);
+    CutDownTxt->text = "48:00:00";
+    if (auto start = DateTime::parse(reply.time); start && TimeDataManager::NowTime() - *start < kWait) {
+        endTime = *start + kWait;
+        ShowCutDownTime();
+    }
+}
+void ApplyChairmanWindow::onFrame() {
+    if (endTime) ShowCutDownTime();
+}
+void ApplyChairmanWindow::ShowCutDownTime() {
+    const int left = TimeDataManager::GetDeltaTime(*endTime, TimeDataManager::NowTime());
+    CutDownTxt->text = TimeDataManager::CountDown(std::max(0, left));
+}
+
+void ApplyChairmanWindow::BtnOfApplyChirman() {
+    TipsWindow::Instance()->CreatPopWindow("申请成为会长需要高于当前申请人的贡献值，是否确认申请成为新的会长？",
+                                           Action<>(this, &ApplyChairmanWindow::ApplyUnionPost), {});
+}
+void ApplyChairmanWindow::ApplyUnionPost() {
+    UnionManager::ApplyUnionPost(UnionManager::MyUnionID(), {this, &ApplyChairmanWindow::GetApplyInfo});
+}
+void ApplyChairmanWindow::GetApplyInfo(const URLbackInfo& reply) {
+    if (reply.isFine()) askWho();
+    else sayTip(reply.msg);
+}
