@@ -120,6 +120,13 @@ int64_t player() {
     return login().uid;
 }
 
+Login loginOf(int64_t uid) {
+    const std::string number = std::to_string(uid);
+    database().run("INSERT OR IGNORE INTO accounts (uid, name, nickname, created) VALUES (?, ?, ?, ?)", uid,
+                   " " + number, "玩家" + number, serverTime().text());
+    return {uid, parseInt64(database().run("SELECT session FROM accounts WHERE uid = ?", uid).at(0)[0])};
+}
+
 int64_t accountFor(int64_t uid) {
     bool isGuest =
         !database().run("SELECT 1 FROM accounts WHERE uid = ? AND name = ?", uid, databaseState().phone).empty();

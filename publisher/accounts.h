@@ -10,6 +10,9 @@ class Database;
 // the account has been logged in elsewhere since.
 int64_t player();
 
+struct Login;
+Login loginOf(int64_t uid);  // as if he were logged in; a number that nobody has becomes an account
+
 int64_t accountFor(int64_t uid);  // itself, or the one that a guest would log in with
 
 std::string nicknameOf(int64_t uid);

@@ -54,17 +54,20 @@ void takeAccounts(Database& shared, const std::string& origin, const std::string
     }
 }
 
-// Everything else that bears an account's number. Entries with an "id" get a new one.
-void takeTable(Database& shared, const std::string& origin, const std::string& table) {
+// Everything else that bears an account's number. Entries with an "id" get a new one, and the guilds that players have
+// founded get numbers that nobody has here.
+void takeTable(Database& shared, const std::string& origin, const std::string& table, const std::string& lastGuild) {
     std::string columns, values, owner;
     for (auto& row : shared.run("SELECT name FROM pragma_table_info(?)", table)) {
         const std::string& column = row[0];
         const bool isAccount = column == "uid" || column == "account";
         if (column == "id") continue;
         if (isAccount && owner.empty()) owner = column;
+        std::string value = "t." + column;
+        if (isAccount) value = "(SELECT uid FROM joined WHERE origin = ?1 AND old = t." + column + ")";
+        if (column == "guild") value = "iif(t.guild > 1000, t.guild - 1000 + " + lastGuild + ", t.guild)";
         columns += (columns.empty() ? "" : ", ") + column;
-        values += (values.empty() ? "" : ", ") +
-                  (isAccount ? "(SELECT uid FROM joined WHERE origin = ?1 AND old = t." + column + ")" : "t." + column);
+        values += (values.empty() ? "" : ", ") + value;
     }
     if (owner.empty()) return;
     shared.run(("INSERT INTO main." + table + " (" + columns + ") SELECT " + values + " FROM old." + table +
@@ -78,9 +81,11 @@ void takeAll(Database& shared, const std::string& own, const std::string& origin
     Database::Transaction change(shared);
     if (shared.run("SELECT 1 FROM joined WHERE origin = ?", origin).empty()) {
         takeAccounts(shared, origin, phone);
+        const std::string lastGuild = shared.run("SELECT max(1000, ifnull(max(guild), 0)) FROM main.guilds")[0][0];
         for (auto& table : shared.run("SELECT name FROM main.sqlite_master WHERE type = 'table' AND name NOT IN "
                                       "('accounts', 'logins', 'joined') AND name NOT LIKE 'sqlite%'"))
-            takeTable(shared, origin, table[0]);
+            takeTable(shared, origin, table[0], lastGuild);
+        shared.run("DELETE FROM main.guilds WHERE guild NOT IN (SELECT guild FROM main.guild_members)");
     }
     change.commit();
     shared.run("DETACH old");

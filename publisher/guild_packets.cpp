@@ -160,7 +160,7 @@ void countPaid(int64_t uid, int64_t total) {
 }
 
 void lookForPackets(int64_t uid, int guild, DateTime when) {
-    constexpr int kVisitsForOne[] = {12, 40, 150, 600};
+    constexpr int kVisitsForOne[] = {8, 30, 120, 500};
     const int64_t minute = when.ticks / TimeSpan::ofMinutes(1).ticks;
     for (size_t kind = std::min(std::size(kVisitsForOne), packetKinds().size()); kind-- > 0;)
         if (!luckOf(uid, minute + int64_t(kind), kVisitsForOne[kind])) {

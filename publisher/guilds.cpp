@@ -26,6 +26,8 @@ const Table allowanceTable("guild_allowances",
                            "uid INTEGER, type TEXT, day INTEGER, rest INTEGER, "
                            "PRIMARY KEY (uid, type)");
 
+const Table reportTable("guild_reports", "uid INTEGER, report TEXT, day INTEGER, PRIMARY KEY (uid, report)");
+
 constexpr int kCreationFailed = 4001, kMostVices = 2;
 constexpr size_t kLongestNotice = 100, kLongestTitle = 8;
 const TimeSpan kBanned = TimeSpan::ofHours(24), kPresidentMissed = TimeSpan::ofDays(7),
@@ -349,6 +351,15 @@ Json give(int guild, std::string type, int more) {
     else donate(member.uid, guild, {.contribution = more, .ofWeek = more});
     return accepted();
 }
+// A game that hears no answer tells the same again, under the same name.
+Json giveOnce(int guild, std::string type, int more, std::string report) {
+    const int64_t uid = player(), today = dayOf(serverTime());
+    if (!database().run("SELECT 1 FROM guild_reports WHERE uid = ? AND report = ?", uid, report).empty())
+        return accepted();
+    database().run("DELETE FROM guild_reports WHERE uid = ? AND day < ?", uid, today - 30);
+    database().run("INSERT INTO guild_reports VALUES (?, ?, ?)", uid, report, today);
+    return give(guild, type, more);
+}
 // Several at once: their names and amounts, each with '|' between them
 Json giveAll(int guild, std::string types, std::string amounts) {
     const auto all = split(amounts, "|");
@@ -503,6 +514,7 @@ const BridgeClass guilds(kGuildClass, {
                                           guildOperation("getIntentAlliancePresidentInfo", tellCandidate),
                                           guildOperation("upgradeAlliance", raiseLevel),
                                           guildOperation("updateAllianceInfo", give),
+                                          guildOperation("updateAllianceInfo", giveOnce),
                                           guildOperation("updateAllianceInfoMulti", giveAll),
                                           guildOperation("modifyAllianceInfo", change),
                                           guildOperation("uploadEnterGameStatus", come),

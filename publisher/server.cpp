@@ -10,6 +10,7 @@
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
+#include "publisher/accounts.h"
 
 namespace {
 const Option delayOption("server-delay", "SECONDS", "the publisher's answers take this long");
@@ -43,6 +44,7 @@ struct Publisher {
     DateTime start = DateTime::now();
     std::map<std::string, std::deque<Scripted>> script = {};
     std::mt19937 chance{unsigned(seedOption.integer(int(std::random_device()())))};
+    std::string* overheard = nullptr;  // where the next answer goes, in place of the game
 };
 Publisher& publisher() {
     static std::unique_ptr<Publisher> one;
@@ -106,7 +108,26 @@ Json accepted(Json data) {
     return reply;
 }
 
+std::string answerTo(int64_t uid, const std::function<void()>& ask) {
+    struct Place {  // in which he sits while he asks
+        Login known = login();
+        std::string heard;
+        ~Place() {
+            login() = known;
+            publisher().overheard = nullptr;
+        }
+    } place;
+    login() = loginOf(uid);
+    publisher().overheard = &place.heard;
+    ask();
+    return place.heard;
+}
+
 void request(const std::string& name, const Asker& asker, const std::function<Json()>& work, AnswerForm form) {
+    if (publisher().overheard) {
+        *publisher().overheard = serve(name, work).write();
+        return;
+    }
     auto answer = [&](std::string text, float seconds) {
         if (!asker.object.empty()) sendReply({asker.object, asker.operation, std::move(text)}, seconds);
     };

@@ -46,6 +46,10 @@ Fortune fortuneOf(const std::string& name);
 // The same for a page that the game asks the publisher's web server for. One that gets lost has status 0.
 WebAnswer servePage(const std::string& name, const std::function<Json()>& work);
 
+// The web API: what an operation of the phone SDK answers, at once and without failures, when that player asks. He is
+// entered where nobody knows him.
+std::string answerTo(int64_t uid, const std::function<void()>& ask);
+
 Database& database();
 const OpenedPublisher& databaseState();
 DateTime serverTime();    // the device's clock, shifted as an option says

@@ -7,6 +7,7 @@
 #include "engine/core/frame.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
+#include "game/guild/pc_tester.h"
 #include "game/sdk/i_vyr.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sdk_replies.h"
@@ -66,6 +67,10 @@ void UnionManager::CreatUnion(const std::string& name, const std::string& icon, 
               readFor<UnionJsonSingle>(answer, [](const UnionJsonSingle& founded) { keepMyUnion(founded.info.id); }),
               name, icon, FightTeam::Instance()->GetMaxTotalPower());
 }
+void UnionManager::CreatUnion(const std::string& name, const std::string& icon, const std::string& uid,
+                              Action<UnionJsonSingle> answer) {
+    PCTester::Instance()->CreatUnion(name, icon, readFor(answer), uid);
+}
 void UnionManager::ApplyJoinUnion(int id, Action<URLbackInfo> answer) {
     askGuilds("intentJoinAlliance",
               readFor<URLbackInfo>(answer,
@@ -122,8 +127,11 @@ void UnionManager::ModifyUnionInfo(int id, UnionModifyType type, const std::stri
     content["index"] = index;
     askGuilds("modifyAllianceInfo", readFor(answer), id, std::string(enumName(type)), content.write());
 }
-void UnionManager::UpdateUnionData(int id, UnionAssetType asset, int more, Action<URLbackInfo> answer) {
-    askGuilds("updateAllianceInfo", readFor(answer), id, std::string(enumName(asset)), more);
+void UnionManager::UpdateUnionData(int id, UnionAssetType asset, int more, Action<URLbackInfo> answer,
+                                   const std::string& report) {
+    const std::string type(enumName(asset));
+    if (report.empty()) askGuilds("updateAllianceInfo", readFor(answer), id, type, more);
+    else askGuilds("updateAllianceInfo", readFor(answer), id, type, more, report);
 }
 
 // ---- The hall, news and red packets -------------------------------------------------------------------------------

@@ -19,6 +19,9 @@ public:
     static void GetUnion(const std::string& name, Action<UnionJsonSingle> answer);
     static void GetAllUnions(Action<UnionJsonAll> answer);
     static void CreatUnion(const std::string& name, const std::string& icon, Action<UnionJsonSingle> answer);
+    // The same in any player's name, for those who make the game (pc_tester.h)
+    static void CreatUnion(const std::string& name, const std::string& icon, const std::string& uid,
+                           Action<UnionJsonSingle> answer);
     static void ApplyJoinUnion(int id, Action<URLbackInfo> answer);
     static void ExitUnionInfo(int id, const std::string& uid, Action<URLbackInfo> answer);  // he leaves or is sent away
 
@@ -37,7 +40,9 @@ public:
     static void UpLevelUnion(int id, int level, Action<URLbackInfo> answer);
     static void ModifyUnionInfo(int id, UnionModifyType type, const std::string& value, Action<URLbackInfo> answer,
                                 int index = 0);
-    static void UpdateUnionData(int id, UnionAssetType asset, int more, Action<URLbackInfo> answer);
+    // A report that has a name of its own counts once, however often it is sent.
+    static void UpdateUnionData(int id, UnionAssetType asset, int more, Action<URLbackInfo> answer,
+                                const std::string& report = "");
 
     // ---- The hall, news and red packets
     static void EnterUnion(int id);

@@ -1,6 +1,8 @@
 // Guilds: what one player does, others see; what he may not do, the service refuses.
 #include <set>
 
+#include "engine/base/web.h"
+#include "engine/base/xml.h"
 #include "tests/publisher/phone.h"
 
 namespace {
@@ -67,7 +69,8 @@ TEST_F(GuildsTest, TwoPlayersFoundJoinLeadAndLeave) {
     play("bob");
     EXPECT_EQ(guild("getAllianceUsers", id)["data"].write(), seen);
     EXPECT_EQ(status("updateAllianceInfo", id, std::string("contribution"), 40), 1);
-    EXPECT_EQ(status("updateAllianceInfo", id, std::string("money"), 120), 1);
+    for (int i = 0; i < 2; i++)
+        EXPECT_EQ(status("updateAllianceInfo", id, std::string("money"), 120, std::string("the same report")), 1);
     EXPECT_NE(status("updateAllianceInfo", id, std::string("contribution"), 5000), 1);
     EXPECT_NE(status("updateAllianceInfo", id, std::string("contribution"), -40), 1);
     EXPECT_NE(status("upgradeAlliance", id, 1), 1) << "it has neither the money nor the right";
@@ -202,4 +205,17 @@ TEST_F(GuildsTest, ANewNamePassesItsReviewUnlessItIsTaken) {
     EXPECT_EQ(rename("慢慢来"), 4003);
     EXPECT_EQ(rename("晚风"), 1);
     EXPECT_EQ(record(id)["name"].text(), "晚风");
+}
+
+TEST_F(GuildsTest, WhoMakesTheGameFoundsGuildsInAnyName) {
+    play("ann");
+    auto post = [](const std::string& path, WebFields form) {
+        return webPost("http://api.vantorix.example/vtxalliance/" + path, form).answer();
+    };
+    WebFields form{{"guid", "8000123"}, {"name", "八百万"}, {"icon", "hz_01"}, {"fighting", "100"}};
+    EXPECT_EQ(post("createAlliance", form).status, 403);
+    form.emplace_back("singing", XmlDocument::load(contentPath("keys.xml")).root().attribute("webApi"));
+    EXPECT_EQ(Json::parse(post("createAlliance", form).text)["status"].integer(), 1);
+    EXPECT_EQ(guild("queryUserAllianceId")["data"]["id"].integer(), 0) << "she is still herself";
+    EXPECT_EQ(guild("queryAllianceByName", std::string("八百万"))["data"]["alliance"]["ownerId"].text(), "8000123");
 }

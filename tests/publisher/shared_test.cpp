@@ -134,6 +134,31 @@ TEST_F(SharedTest, WhoJoinsIsMetInTheArenaAsHeWas) {
     EXPECT_EQ(seen, "321 in tier 2");
 }
 
+TEST_F(SharedTest, WhoJoinsBringsTheGuildThatHeHasFounded) {
+    const AndroidClass guilds("com.kalv.gamecenter.sdk.offline.api.AllianceAPI");
+    auto ask = [&](const std::string& operation, auto... arguments) {
+        return Json::parse(*askOf(guilds, operation, "waiting", arguments...))["data"];
+    };
+    for (const char* game : {"one", "two"}) {
+        play(game);
+        logIn(0);
+        ask("createAlliance", std::string(game), std::string("hz_00"), 1);
+    }
+    quietLog(true);
+    meet();
+    std::set<int> numbers;
+    for (const char* game : {"one", "two"}) {
+        play(game);
+        logIn(0);
+        const int mine = ask("queryUserAllianceId")["id"].integer();
+        EXPECT_EQ(ask("queryAllianceById", mine)["alliance"]["name"].text(), game);
+        numbers.insert(mine);
+    }
+    EXPECT_EQ(numbers.size(), 2u);
+    EXPECT_EQ(ask("getAllAlliance").size(), 32u);
+    quietLog(false);
+}
+
 TEST_F(SharedTest, ManyRegisterAndUploadAtOnce) {
     meet();
     constexpr int kGames = 6, kAccounts = 15;
