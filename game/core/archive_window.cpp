@@ -99,9 +99,11 @@ void GameArchiveManager::showMain() {
     Q812CloudArchiveAPI::getArchiveStatus(kUploadTime, Action<std::string>(this, &GameArchiveManager::showCloud));
 }
 
-void GameArchiveManager::showCloud(const std::string& reply) {
-    const std::string time = timeOf(Json::parse(reply));
-    There->text = reply.empty() ? "暂时查不到" : time.empty() ? "还没有存档" : "上传于\n" + time;
+// Whoever reads that there is none may write over it.
+void GameArchiveManager::showCloud(const std::string& text) {
+    const Json reply = Json::parse(text);
+    const std::string time = timeOf(reply);
+    There->text = !time.empty() ? "上传于\n" + time : statusOf(reply) == kAccepted ? "还没有存档" : "暂时查不到";
 }
 
 // ---- Up -----------------------------------------------------------------------------------------------------------
@@ -179,7 +181,7 @@ void GameArchiveManager::readKey(const std::string& text) {
     MDebug::Log("检测是否有存档==", withoutSecrets(text));
     const Json reply = Json::parse(text);
     const std::string key = reply["data"]["secret_key"].text();
-    if (text.empty() || statusOf(reply) == kUsed) return failDownload(reply);
+    if (text.empty() || reply["busy"].truth() || statusOf(reply) == kUsed) return failDownload(reply);
     if (statusOf(reply) != kAccepted || key.empty()) {
         Json reason;
         reason["status"] = int(kNoKey);
@@ -207,7 +209,7 @@ std::string GameArchiveManager::WhyNot(const Json& reason) {
     static const std::map<int, std::string> kReasons{{-100, "下载云存档失败!"}, {-101, "验证码丢失!"},
                                                      {-102, "解压缩失败!"},     {-103, "存档文件下载或者解密失败!"},
                                                      {-104, "多文件分析失败!"}, {-105, "服务器数据解析失败!"}};
-    if (!reason["status"].exists()) return "网络不通畅,请稍后再试!";  // there was no answer
+    if (!reason["status"].exists() || reason["busy"].truth()) return "网络不通畅,请稍后再试!";  // that is no answer
     const int status = statusOf(reason), code = reason["sdk_code"].integer();
     auto known = kReasons.find(code);
     std::string why = status == kAccepted ? (known == kReasons.end() ? "其他" : known->second) + "[code]" + textOf(code)

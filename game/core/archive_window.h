@@ -48,7 +48,7 @@ private:
     void upload();
     void sendArchive();
     void readUpload(const std::string& reply);
-    void showCloud(const std::string& reply);
+    void showCloud(const std::string& text);
     void offerDownload(const std::string& reply);
     void readKey(const std::string& reply);
     void readDownload(bool isRestored, const std::string& reply);

@@ -226,6 +226,12 @@ TEST_F(CloudArchive, TheWindowCountsUploadsAndRestores) {
 
     save("44", "second");
     ui->HidePanel(PanelName::GameArchive_Window);
+    const char* busy = R"({"status":0,"busy":1})";
+    publisher.call("answer", "getClourArchiveStatus", busy);
+    ui->OpenPanel(PanelName::GameArchive_Window);
+    game.wait(1);
+    EXPECT_EQ(findShown("There")->get<Label>()->text, "暂时查不到") << "else he writes over it";
+    ui->HidePanel(PanelName::GameArchive_Window);
     ui->OpenPanel(PanelName::GameArchive_Window);
     game.play("until ShowDownload; wait .5; tap ShowDownload; until Fetch; wait .5; tap Fetch; until Restart; wait .5");
     EXPECT_FALSE(findShown("GameArchive_Window/Close"));
@@ -237,6 +243,7 @@ TEST_F(CloudArchive, TheWindowCountsUploadsAndRestores) {
     auto why = [](const char* reason) { return GameArchiveManager::WhyNot(Json::parse(reason)); };
     EXPECT_EQ(why(R"({"status":1,"sdk_code":-102})"), "解压缩失败![code]-102[status]1");
     EXPECT_EQ(why(R"({"status":-404})"), "云存档不存在！[status]-404");
+    EXPECT_EQ(why(busy), "网络不通畅,请稍后再试!");
 }
 
 // ---- Kills --------------------------------------------------------------------------------------------------------
