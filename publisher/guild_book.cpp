@@ -84,7 +84,7 @@ GuildMember readMember(const Database::Row& row) {
         if (!member.isAway) seeFolk(member);
         return member;
     }
-    member.power = std::max(member.power, powerOf(member.uid, Slot::Arena));
+    member.power = std::max(member.power, powerOf(member.uid));
     const std::string recent = (serverTime() - TimeSpan::ofMinutes(kMinutesUnseen)).text();
     if (member.isThere() && row[13] < recent) member.went = std::max(row[13], member.came);
     return member;

@@ -1,5 +1,7 @@
 #include "publisher/line_ups.h"
 
+#include "engine/base/numbers.h"
+#include "engine/base/text.h"
 #include "publisher/accounts.h"
 #include "publisher/rivals.h"
 #include "publisher/server.h"
@@ -50,4 +52,9 @@ Json teamOf(int64_t uid, Slot slot) {
     return team;
 }
 
+int powerOf(int64_t uid) {
+    constexpr size_t kPower = 9;
+    const auto record = split(recordOf(uid), "+");
+    return record.size() > kPower ? readInt(record[kPower], 0) : 0;
+}
 int powerOf(int64_t uid, Slot slot) { return lineUpOf(uid, slot)["p"].integer(); }

@@ -13,3 +13,4 @@ Json introduce(int64_t uid, Slot slot = Slot::Arena);
 // {"2" or "3", "role_data", "user"}: what a game needs to fight against him. Absent if the line-up isn't whole.
 Json teamOf(int64_t uid, Slot slot);
 int powerOf(int64_t uid, Slot slot);  // 0 if he has uploaded none
+int powerOf(int64_t uid);             // of the team that he fights with, as his save says

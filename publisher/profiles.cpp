@@ -39,7 +39,7 @@ Json introduceTo(std::string asked) {
     card["name"] = playerName(uid);
     card["icon"] = record[kIcon];
     card["vipLevel"] = readInt(record[kVip], 0);
-    card["fight"] = folk ? folk->power : powerOf(uid, Slot::Arena);
+    card["fight"] = folk ? folk->power : powerOf(uid);
     card["allianceName"] = member ? guildAt(member->guild).name : "";
     card["rank"] = standingOf(standings(), uid).level;
     card["likeNum"] = likesOf(uid);

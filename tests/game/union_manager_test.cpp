@@ -1,6 +1,9 @@
 #include "game/guild/union_manager.h"
 
 #include "engine/base/bridge.h"
+#include "engine/base/json.h"
+#include "game/guild/pc_tester.h"
+#include "game/pvp/virtual_players.h"
 #include "tests/game/game_fixture.h"
 
 namespace {
@@ -78,4 +81,21 @@ TEST_F(UnionTest, WhatCantBeReadIsNoSuccess) {
 
     const WithoutBridgeClass nobody("com.kalv.gamecenter.sdk.offline.api.AllianceAPI");
     EXPECT_EQ(ask<UnionIDinfo>(&UnionManager::GetUnionID).status, 0);
+}
+
+TEST_F(UnionTest, WhoMakesTheGameAsksInAnyName) {
+    const auto founded =
+        ask<UnionJsonSingle>([](auto answer) { UnionManager::CreatUnion("八百万", "hz_01", "8000123", answer); });
+    EXPECT_EQ(founded.info.ownerId, "8000123");
+
+    VritualRankInfo::SendVritualData();
+    game.wait(8);
+    for (const char* uid : {"10010", "10059"}) {
+        PCTester::Instance()->uid = uid;
+        const Json team = Json::parse(
+            ask<std::string>([](auto answer) { PCTester::Instance()->getGameArchive("2|1", answer); }))["data"];
+        EXPECT_EQ(team["2"]["ids"].size(), 3u) << uid;
+        EXPECT_EQ(team["2"]["gV"].integer(), 1);
+        EXPECT_FALSE(team["1"].exists());
+    }
 }

@@ -102,6 +102,31 @@ TEST_F(GuildsTest, TwoPlayersFoundJoinLeadAndLeave) {
     EXPECT_GE(guild("getAllianceDynamicInfo", id)["data"].size(), 4u);
 }
 
+TEST_F(GuildsTest, WhoIsInTheHallIsSeenThereUntilHisGameEnds) {
+    play("ann");
+    const int id = found("晚风");
+    change(id, "need_approve", "0");
+    play("bob");
+    const std::string bob = uid;
+    guild("intentJoinAlliance", id, 5, 7000);
+    EXPECT_EQ(status("uploadExitGameStaus", id), 1);
+    EXPECT_EQ(status("uploadEnterGameStatus", id), 1);
+    EXPECT_EQ(status("addAllianceSystemMessage", id, std::string(), std::string("5-ann-小红包")), 1);
+    EXPECT_NE(status("addAllianceSystemMessage", id, std::string(), std::string("1-ann-大红包")), 1);
+
+    auto isThere = [&] {
+        const Json member = this->member(id, bob);
+        return member["exit_time"].text() < member["enter_time"].text();
+    };
+    play("ann");
+    EXPECT_TRUE(isThere());
+    EXPECT_EQ(guild("getAllianceOnlineInfo", id)["data"][0]["uid"].text(), bob);
+    const Json messages = guild("getAllianceSystemMessages", id)["data"];
+    EXPECT_EQ(messages[int(messages.size()) - 1]["message"].text(), "5-ann-小红包");
+    date += TimeSpan::ofMinutes(15);
+    EXPECT_FALSE(isThere()) << "no heartbeat any more";
+}
+
 TEST_F(GuildsTest, GuildsAreThereAndANewOneIsFoundByOthers) {
     play("ann");
     const Json all = guild("getAllAlliance")["data"];
