@@ -120,7 +120,8 @@ Routine ActivitySystem::askForReward(OpenRequest request) {
     co_await page;
     const std::string reply = page.answer().text;
     const Json told = Json::parse(reply);
-    if (told["status"].integer() == 1 && !goodsTold(told["data"]))
+    const auto goods = goodsTold(told["data"]);
+    if (told["status"].integer() == 1 && (!goods || !canGiveTold(*goods)))
         co_return logError("the reward of a page can't be read: " + reply);  // it is asked for again
     OpenRequests::Answer(kPageReward, request.subject, reply);
     onReward.get()();

@@ -14,6 +14,7 @@
 
 Global<std::vector<GoodsInfo>> AdsMainManager::rewardList;
 Global<FreeADType> WatchAdForRewardManager::AdType;
+static Global<int> stonesOffered;  // in this run
 DESCRIBE_TYPE(FilmGiftWindow, fields(Gifts), optional(PlayCountUI), calls(BtnPlayVideo))
 DESCRIBE_TYPE(AdsMainManager)
 DESCRIBE_TYPE(LightVariation)
@@ -114,15 +115,15 @@ const AtReset freeFilms("FreeAdRewardDataManager::ClearData", WatchAdForRewardMa
 void WatchAdForRewardManager::ClearData() { MPlayerPrefs::DeleteKey(FreeFilmsToday::FreeADKey); }
 
 bool WatchAdForRewardManager::Offer(FreeADType type) {
-    constexpr int kEnergy = 2;
+    constexpr int kOffers = 2;  // who doesn't want any isn't asked each time
     const FilmGift& gift = freeFilm(type).gift;
     FreeFilmsToday today;
     const bool isEnergy = type == FreeADType::体力;
-    if (isEnergy ? today.energy >= kEnergy : today.stones > 0) return false;
+    if (isEnergy ? today.energy >= kOffers : today.stones > 0 || stonesOffered >= kOffers) return false;
     if (!VideoPlayManager::isOffered(gift.film, gift.onAndroid)) return false;
     AdType = type;
     UIManagerBase::Instances()->OpenPanel(PanelName::WatchADForReward_Window);
-    if (!isEnergy) return true;
+    if (!isEnergy) return ++stonesOffered.get(), true;
     today.energy++;
     today.save();
     return true;

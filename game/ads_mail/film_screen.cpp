@@ -30,6 +30,7 @@ void FilmScreen::Await() {
     isLeft = false;
     for (ObjectRef part : {Sign, Exit}) part->hide();
     Waits->show();
+    Says->text = "";
     object()->show();
 }
 
@@ -84,9 +85,11 @@ void FilmScreen::Leave() {
 }
 
 void FilmScreen::tell(const char* outcome) {
-    if (story) story->object()->destroy();
+    if (story) {
+        story->object()->destroy();
+        Says->text = "散场啦，正在等剧院的消息……";  // until whoever has waited gets his answer
+    }
     story = {};
-    Says->text = "";
     Exit->hide();
     if (!isAwaited) object()->hide();
     if (!unit.empty()) AndroidClass("com.vantorix.publisher.Films").call(outcome, std::exchange(unit, ""));

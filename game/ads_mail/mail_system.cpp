@@ -62,11 +62,14 @@ std::optional<std::vector<GoodsInfo>> MailInfo::goods() const {
 // ---- What there is ------------------------------------------------------------------------------------------------
 
 void MailSystem::FetchServerMail() {
+    HeartBeatManager::isGetMailList = false;  // without an answer the next heartbeat asks again
     QKalvora::getMailList(Action<std::string>([](const std::string& text) {
         logDebug("邮件列表:" + text);
         const Json reply = Json::parse(text);
         const Json& box = reply["data"].is(Json::Absent) ? reply : reply["data"];
-        if (box.is(Json::Object)) GetSeverMailList(box.write());
+        if (!box["mail"].is(Json::List)) return;
+        HeartBeatManager::isGetMailList = true;
+        GetSeverMailList(box.write());
     }));
 }
 
@@ -113,7 +116,8 @@ static void takeLetters(const std::vector<std::string>& ids, Action<> taken) {
     std::map<std::string, std::vector<GoodsInfo>> goods;
     for (const std::string& id : ids) {
         auto attached = mailbox().at(id).goods();
-        if (!attached) return sayTip("《" + mailbox().at(id).mailTitle + "》的附件损坏了，暂时不能领取");
+        if (!attached || !canGiveTold(*attached))
+            return sayTip("《" + mailbox().at(id).mailTitle + "》的附件损坏了，暂时不能领取");
         goods[id] = *attached;
     }
     std::vector<GoodsInfo> shown;

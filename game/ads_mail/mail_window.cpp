@@ -40,6 +40,7 @@ void MailUI_Window::refreshList() {
     noMailTip->setActive(mailList.empty());
     MailWays->setActive(!mailList.empty());
     ClosedLetter->setActive(!detailWindow->object()->active());
+    ClosedLetter->below<Label>(Hidden::With)->text = mailList.empty() ? "信都读完啦" : "拆开一封信看看";
 }
 void MailUI_Window::fillMailCell(int place, ObjectRef cell) {
     const MailInfo& mail = mailList.at(size_t(place));

@@ -18,6 +18,10 @@ std::optional<std::vector<GoodsInfo>> goodsTold(const Json& rows) {
     return goods;
 }
 
+bool canGiveTold(const std::vector<GoodsInfo>& goods) {
+    return std::ranges::all_of(goods, [](auto& row) { return GoodsGrants::CanGive(row.Type, row.Num); });
+}
+
 static void logOutput(const GoodsInfo& goods) {
     constexpr int kOutput = 3;
     const int held = ItemDataManager::Instance()->getItemAmount(goods.Type);

@@ -6,5 +6,6 @@
 #include "game/ui/goods_info.h"
 
 std::optional<std::vector<GoodsInfo>> goodsTold(const Json& rows);  // none if one of them can't be read
+bool canGiveTold(const std::vector<GoodsInfo>& goods);              // this game knows them all
 // Gives back what the reward window shows.
 std::vector<GoodsInfo> giveToldGoods(const std::vector<GoodsInfo>& goods);

@@ -1,11 +1,11 @@
 #include "game/ads_mail/video_play_manager.h"
 
-#include "engine/base/log.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/clock.h"
 #include "game/ads_mail/film_screen.h"
 #include "game/ads_mail/krnsdk.h"
+#include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
@@ -85,7 +85,7 @@ void VideoPlayManager::PlayVideo(Film film, Action<> reward, AndroidFilm onAndro
         if (isLeft || code == AdPlayResultCode::跳过) return sayTip("看完视频才能领取奖励！");
         if (code == AdPlayResultCode::上限)
             return TipsWindow::Instance()->CreatPopWindow("今天观看视频次数已达上限，请明天再来！", {}, {});
-        logError(fillIn("失败原因{0}+{1}+{2}+{3}+{4}", isSeen, int(type), int(code), wait, place));
+        MDebug::LogError(fillIn("失败原因{0}+{1}+{2}+{3}+{4}", isSeen, int(type), int(code), wait, place));
         TipsWindow::Instance()->CreatPopWindow("当前视频播放失败，请稍后再试！", {}, {});
     });
 }

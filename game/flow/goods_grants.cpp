@@ -201,21 +201,28 @@ static constexpr KindOfGrant kGrants[]{
     {GoodsKind::Bundle, Bundles::Exists, [](const Grant& asked) { return Bundles::Open(asked.id); }},
 };
 
-std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
-    DataManager::Instance()->LoadNow();  // the publisher may give something while the game still loads
-    auto refuse = [&](const char* why) {
-        logError(fillIn("goods {0} x {1} can't be given: {2}", int(ID), Num, why));
-        return std::vector<GoodsInfo>();
-    };
-    const GoodsFamily family = familyOf(ID);
-    auto kind = std::ranges::find(kGrants, family.kind, &KindOfGrant::kind);
-    if (kind == std::end(kGrants) || !kind->exists(ID)) return refuse("there are no such goods");
-    if (Num < family.least) return refuse("too few");
-    if (Num > family.most) return refuse("too many at once");
-    if (Num < 0 && ItemsManager::Instances()->GetItems(ID) < -double(Num)) return refuse("there are too few to take");
+static const KindOfGrant* grantOf(GoodsId id) {
+    auto kind = std::ranges::find(kGrants, kindOf(id), &KindOfGrant::kind);
+    return kind == std::end(kGrants) || !kind->exists(id) ? nullptr : kind;
+}
+static const char* whyNot(GoodsId id, int count) {  // none: they can be given
+    DataManager::Instance()->LoadNow();             // the publisher may give something while the game still loads
+    const GoodsFamily family = familyOf(id);
+    if (!grantOf(id)) return "there are no such goods";
+    if (count < family.least) return "too few";
+    if (count > family.most) return "too many at once";
+    if (count < 0 && ItemsManager::Instances()->GetItems(id) < -double(count)) return "there are too few to take";
+    return nullptr;
+}
+bool GoodsGrants::CanGive(GoodsId ID, int Num) { return !whyNot(ID, Num); }
 
+std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
+    if (auto reason = whyNot(ID, Num)) {
+        logError(fillIn("goods {0} x {1} can't be given: {2}", int(ID), Num, reason));
+        return {};
+    }
     SettingsStore::Group together(settings());
-    std::vector<GoodsInfo> given = kind->give({ID, Num, type, Quality, checkEqu});
+    std::vector<GoodsInfo> given = grantOf(ID)->give({ID, Num, type, Quality, checkEqu});
     MDebug::Log("兑换" + textOf(int(ID)) + "成功");
     return given;
 }

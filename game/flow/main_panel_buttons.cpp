@@ -131,7 +131,10 @@ void MainPanelManager::SetCd(int slot, float seconds) {
     if (seconds >= 0) {
         left = seconds;
         last = TimeDataManager::NowTime();
-    } else left = last ? kVideoPause - float((TimeDataManager::NowTime() - *last).totalSeconds()) : -1.f;
+    } else if (last) {
+        const float since = float((TimeDataManager::NowTime() - *last).totalSeconds());
+        left = std::min(kVideoPause - since, kVideoPause);  // the clock may have been set back
+    } else left = -1;
 }
 
 void MainPanelManager::showVideoTime(Global<float>& left, Ref<Label> text) {

@@ -12,9 +12,9 @@
 
 using enum PanelName;
 
-static constexpr int kQuietStages = 3;   // until they are won, nothing is offered
-static constexpr int kNewStages = 10;    // until then he is new, and wants to fight on
-static constexpr int kAtOnceForNew = 2;  // the others wait until he comes again
+static constexpr int kQuietStages = 3;                // until they are won, nothing is offered
+static constexpr int kNewStages = 10;                 // until then he is new, and wants to fight on
+static constexpr int kAtOnceForNew = 2, kAtOnce = 3;  // the others wait until he comes again
 static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
 // Who wants no guides wants no invitations either.
 static bool isGuided() { return TutorialStepAnaly::isOff() || TutorialStepAnaly::isLeading(); }
@@ -31,7 +31,7 @@ void MainPanelManager::OpenNextActivityWindow() {
     if (isFree() && stagesWon() > kQuietStages && !isGuided() && VipRiseWindow::isWanted())
         return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
     if (TutorialStepAnaly::isLeading()) return;  // neither could be pressed below the other
-    if (stagesWon() < kNewStages && offered >= kAtOnceForNew) return;
+    if (offered >= (stagesWon() < kNewStages ? kAtOnceForNew : kAtOnce)) return;
     while (isFree() && !showActivitiesActions.empty()) {
         auto offer = std::move(showActivitiesActions.front());
         showActivitiesActions.erase(showActivitiesActions.begin());

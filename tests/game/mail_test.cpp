@@ -110,6 +110,11 @@ TEST_F(Post, ThrowsNothingAwayThatIsWorthSomething) {
     press(game, "MailShow_Window/TakeAll");
     EXPECT_EQ(MailSystem::GetTotalMailNum(), 2);
     EXPECT_EQ(held(AllItems::钻石), 0);
+    MailSystem::GetSeverMailList(
+        R"({"mail":[{"id":907,"title":"Unknown","content":"","type":2,"value":"{\"data\":[\"1_1_9\",\"1_999_1\"]}","icon":""}]})");
+    MailSystem::GetAward({}, "907");
+    EXPECT_EQ(MailSystem::GetTotalMailNum(), 3);
+    EXPECT_EQ(held(AllItems::钻石), 0);
     MailSystem::GetAward({}, "901");
     EXPECT_EQ(held(AllItems::钻石), 7);
 }
