@@ -7,13 +7,14 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
+#include "game/guild/union_names.h"
 #include "game/items/items_manager.h"
 #include "game/ui/tips_window.h"
 
 using enum SensitivityCheckType;
 using enum SensitivityCheckResult;
 
-constexpr int kUnionNamePrice = 1000, kNicknamePrice = 200;
+constexpr int kNicknamePrice = 200;
 
 static Global<SensitivityCheckDataManager> one;
 SensitivityCheckDataManager* SensitivityCheckDataManager::Instance() { return &one.get(); }
@@ -22,7 +23,7 @@ static const char* pendingFlag(SensitivityCheckType type) {
     return type == 用户昵称 ? "NameSensitivityCheckData" : "UnionSensitivityCheckData";
 }
 static const char* requestOf(SensitivityCheckType type) {
-    return type == 用户昵称 ? SensitivityCheckDataManager::NICKNAME_REQUEST : "guild name";
+    return type == 用户昵称 ? SensitivityCheckDataManager::NICKNAME_REQUEST : UnionNames::REQUEST;
 }
 
 // ---- Asking -------------------------------------------------------------------------------------------------------
@@ -57,7 +58,7 @@ int SensitivityCheckDataManager::CheckIsExamine(SensitivityCheckType type) const
 // version of the game, or it was given back already.
 static int priceOf(SensitivityCheckType type, const std::string& name) {
     if (auto request = OpenRequests::Find(requestOf(type), name)) return request->paid;
-    if (type == 公会名称) return kUnionNamePrice;
+    if (type == 公会名称) return UnionNames::kRenamePrice;
     bool isOlder = MPlayerPrefs::GetInt(pendingFlag(type)) && !OpenRequests::IsOpen(requestOf(type));
     return isOlder && MPlayerPrefs::GetInt(SensitivityCheckDataManager::SAVE_CHANGE_NAME) ? kNicknamePrice : 0;
 }
@@ -80,7 +81,6 @@ void SensitivityCheckDataManager::DelateSensitivityCheck(SensitivityCheckType ty
 void SensitivityCheckDataManager::Acknowledge(const OpenRequest& name, Action<bool> heard) {
     SensitivityAPI::notifyAccepted(name.subject, heard);
 }
-static const RequestKind guildNames(requestOf(公会名称), {.acknowledge = SensitivityCheckDataManager::Acknowledge});
 
 static void tell(const char* title, const char* lead, const std::string& name, const char* rest) {
     TipsWindow::Instance()->CreatNameUpdatewindow(title, lead + ("\"" + name + "\"") + rest);

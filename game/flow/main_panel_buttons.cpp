@@ -8,6 +8,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/guild/union_panel.h"
 #include "game/heroes/hero_gallery.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/shop_hub.h"
@@ -97,7 +98,7 @@ bool MainPanelManager::canEnter(PanelName target) {
 
 void MainPanelManager::BtnOfOpenUnionScene() {
     if (!QKalvora::IsHaveInternet()) tell("当前没有网络连接!");
-    else if (canEnter(UnionPanel)) ShowPanel(UnionPanel);
+    else if (canEnter(UnionPanel)) UnionPanelManager::Enter(*this);
 }
 
 void MainPanelManager::BtnOfHomeEnter() { OpenHomeScene(); }

@@ -1,22 +1,190 @@
 #include "game/guild/union_panel.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "engine/core/scene.h"
+#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/data_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/levels.h"
 #include "game/guild/guild_data.h"
+#include "game/guild/union_manager.h"
+#include "game/guild/union_names.h"
+#include "game/heroes/hero_stage.h"
 #include "game/sdk/qkalvora.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
 
 Global<UnionInof> UnionPanelManager::MyUnion;
 Global<std::vector<UnionMemberInfo>> UnionPanelManager::MembersList;
 Global<std::vector<std::string>> UnionPanelManager::PrefixList(std::vector<std::string>{"Lv1", "Lv2", "Lv3", "Lv4",
                                                                                         "Lv5"});
-DESCRIBE_TYPE(UnionPanelManager)
+DESCRIBE_TYPE(UnionPanelManager,
+              fields(DescriptGo, bulletinBorad, rightArrow, applyChairmanGo, upgradeUnionLevelGo, unionManagerGo,
+                     renameGo, sensitivityObj, PlayerNameTxt, PlayPrefixTxt, UnionNameTxt, UnionLevelTxt, Noticetxt,
+                     News, icon, Guest),
+              calls(ModifyUnionName, ShowBulletinBorad, BtnOfChat, BtnOfGoBackMainPanel))
 
 const UnionMemberInfo* UnionPanelManager::Me() { return FindUnionMemberByID(QKalvora::UID(), *MembersList); }
 
-// Several changes of a frame are asked for once.
-void UnionPanelManager::RefreshUnionUI() { isOutdated = true; }
+// ---- Coming and going ---------------------------------------------------------------------------------------------
+
+static constexpr const char* kNoAnswer = "公会那边没有回音，请稍后再试！";
+
+void UnionPanelManager::Enter(AnyPanel& from) {
+    if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接!");
+    UnionManager::GetUnionID({&from, [&from](const UnionIDinfo& mine) {
+                                  if (!from.active()) return;  // he has gone somewhere else meanwhile
+                                  if (!mine.isFine()) return sayTip(mine.msg.empty() ? kNoAnswer : mine.msg);
+                                  if (mine.id < 1) return from.ShowPanel(PanelName::SearchGameUnionPanel);
+                                  SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(
+                                      SensitivityCheckType::公会名称);
+                                  from.ShowPanel(PanelName::UnionPanel);
+                              }});
+}
+
+// Some ways lead here at once: whose guild isn't known, or was left, is asked for first.
+void UnionPanelManager::_OnPanelShown() {
+    showGuild();
+    showMe();
+    if (auto& leader = FightTeam::Instance()->ToPlayRole[0]) Guest->present(*leader);
+    if (UnionManager::MyUnionID() > 0) comeIn();
+    else findHome();
+}
+void UnionPanelManager::findHome() {
+    UnionManager::GetUnionID({this, [this](const UnionIDinfo& mine) {
+                                  if (!active()) return;
+                                  if (!mine.isFine()) sayTip(kNoAnswer);
+                                  else if (mine.id < 1) ShowPanel(PanelName::SearchGameUnionPanel);
+                                  else if (!isInside) comeIn();
+                              }});
+}
+
+void UnionPanelManager::comeIn() {
+    constexpr float kNewsPeriod = 180;
+    constexpr const char* kFirstVisit = "firstenterunion";
+    if (!isInside) UnionManager::EnterUnion(UnionManager::MyUnionID());
+    isInside = true;
+    RefreshUnionUI();
+    callEvery(1, kNewsPeriod, &UnionPanelManager::askForNews);
+    callEvery(1, 1, &UnionPanelManager::lookWhetherInside);
+    if (MPlayerPrefs::HasKey(kFirstVisit)) return;
+    MPlayerPrefs::SetInt(kFirstVisit, 1);
+    TutorialStepAnaly::Instance()->BeginTutorial("teach_gonghui2");
+}
+void UnionPanelManager::_OnPanelHidden() { cancelCall(&UnionPanelManager::askForNews); }
+
+// Many ways lead out of the guild: whatever he looks at says whether he took one.
+void UnionPanelManager::lookWhetherInside() {
+    const PanelName page = UIManagerBase::Instances()->GetCurrentOpenPanel();
+    if (page != PanelName::UnionPanel && page != PanelName::UnionChatPanel) leave();
+}
+void UnionPanelManager::leave() {
+    cancelCall(&UnionPanelManager::lookWhetherInside);
+    if (std::exchange(isInside, false)) UnionManager::ExitUnion(UnionManager::MyUnionID());
+}
+void UnionPanelManager::BtnOfGoBackMainPanel() {
+    leave();
+    if (sceneName() == "Union") Levels::Instance()->EnterPlace("0-0", PanelName::MainPanel);
+    else ShowPanel(PanelName::MainPanel);
+}
+
+// ---- What the service tells ---------------------------------------------------------------------------------------
+
+void UnionPanelManager::RefreshUnionUI() {
+    UnionManager::GetUnion(UnionManager::MyUnionID(), {this, &UnionPanelManager::ShowUnionInfo});
+    UnionManager::GetUnionMembers(UnionManager::MyUnionID(), {this, &UnionPanelManager::GetMemberInfo});
+}
+
+void UnionPanelManager::ShowUnionInfo(const UnionJsonSingle& reply) {
+    if (!reply.isFine()) return sayTip(reply.msg.empty() ? kNoAnswer : reply.msg);
+    MyUnion = reply.info;
+    PrefixList = reply.info.Levelprefix;
+    settings().set(UnionNames::UNIONNAME, reply.info.name);
+    AchievementDataManager::UpLoadGameData("Union", textOf(reply.info.level));
+    SevenDayDataManager::CompleteTask(SevenDayTaskType::公会, 1, false);
+    showGuild();
+    showMe();
+}
+
+void UnionPanelManager::GetMemberInfo(const UnionMembersJson& reply) {
+    if (reply.isFine()) {
+        MembersList = reply.members;
+        showMe();
+    } else if (reply.status && active()) {  // he may have been sent away
+        sayTip(reply.msg);
+        findHome();
+    }
+}
+
+void UnionPanelManager::askForNews() {
+    UnionManager::GetSystemInfo(UnionManager::MyUnionID(), {this, [this](const EventInfoJson& reply) {
+                                                                if (reply.isFine() && !reply.SysInfos.empty())
+                                                                    News->text = reply.SysInfos.back().realmsg;
+                                                            }});
+}
+
+// ---- Showing it ---------------------------------------------------------------------------------------------------
+
+void UnionPanelManager::showGuild() {
+    UnionNameTxt->text = MyUnion->name;
+    UnionLevelTxt->text = "等级" + textOf(MyUnion->level);
+    Noticetxt->text = MyUnion->notice;
+    icon->sprite = crest(MyUnion->icon);
+}
+
+void UnionPanelManager::showMe() {
+    const UnionMemberInfo me = Me() ? *Me() : UnionMemberInfo();
+    const auto post = UnionPost(me.post);
+    const bool isLeader = post == UnionPost::会长 || post == UnionPost::副会长;
+    const auto chairmen = FindUnionMemberByPos(int(UnionPost::会长), *MembersList);
+    PlayerNameTxt->text = PlayerDataManager::Instance()->Player.PlayerName;
+    PlayPrefixTxt->text = Me() ? titleOf(me.contribution) : "";
+    upgradeUnionLevelGo->setActive(isLeader);
+    unionManagerGo->setActive(isLeader);
+    applyChairmanGo->setActive((post == UnionPost::副会长 || post == UnionPost::精英) && !chairmen.empty() &&
+                               isChairmLeftSevenDays(chairmen[0]));
+    RefreshRename();
+}
+
+static bool isRenaming() {
+    return SensitivityCheckDataManager::Instance()->CheckIsExamine(SensitivityCheckType::公会名称) ==
+           int(SensitivityCheckResult::审核中);
+}
+void UnionPanelManager::RefreshRename() {
+    const bool isChairman = Me() && Me()->post == int(UnionPost::会长);
+    sensitivityObj->setActive(isChairman && isRenaming());
+    renameGo->setActive(isChairman && !isRenaming());
+}
+
+void UnionPanelManager::ShowBulletinBorad() {
+    isHideBulletinBorad = !isHideBulletinBorad;
+    bulletinBorad->setActive(isHideBulletinBorad);
+    rightArrow->setActive(!isHideBulletinBorad);
+}
+
+// ---- Buttons ------------------------------------------------------------------------------------------------------
+
+void UnionPanelManager::ModifyUnionName() {
+    if (isRenaming() || !Me() || Me()->post != int(UnionPost::会长)) return;
+    TipsWindow::Instance()->CreatInputWindow("修改公会名", Action<std::string>(UnionNames::Rename));
+}
+
+void UnionPanelManager::BtnOfChat() {
+    if (QKalvora::IsHaveInternet()) ShowPanel(PanelName::Chat_Window);
+    else sayTip("当前没有网络连接!");
+}
+// The chat takes the left side while it is open.
+void UnionPanelManager::onFrame() {
+    DescriptGo->setActive(!UIManagerBase::Instances()->PanelOpen(PanelName::Chat_Window));
+}
 
 // ---- Members ------------------------------------------------------------------------------------------------------
 
@@ -63,4 +231,15 @@ bool UnionPanelManager::isChairmLeftSevenDays(const UnionMemberInfo& chairman) {
     const DateTime entered = DateTime::parse(chairman.enter_time).value_or(DateTime());
     const DateTime left = DateTime::parse(chairman.exit_time).value_or(DateTime());
     return left >= entered && TimeDataManager::NowTime() - entered >= TimeSpan::ofDays(7);
+}
+
+// ---- Crests -------------------------------------------------------------------------------------------------------
+
+const std::vector<std::string>& UnionPanelManager::icons() {
+    static const std::vector<std::string> all{"hz_00", "hz_01", "hz_02", "hz_03", "hz_04",
+                                              "hz_05", "hz_06", "hz_07", "hz_08", "hz_09"};
+    return all;
+}
+Sprite UnionPanelManager::crest(const std::string& icon) {
+    return findSprite(contains(icons(), icon) ? icon : icons()[0]);
 }

@@ -1,10 +1,16 @@
 #pragma once
 // The guild's main page, and what all pages of the guild know: guild, members and their titles, as they were told last.
+//     UnionPanelManager::Enter(*this);  // from any screen into the player's guild
 #include "game/guild/union_records.h"
 #include "game/ui/base_panel.h"
 
+class HeroStage;
+class Label;
+
 class UnionPanelManager : public BasePanel<UnionPanelManager> {
 public:
+    static void Enter(AnyPanel& from);  // who is in none comes to the page where he finds one
+
     static Global<UnionInof> MyUnion;
     static Global<std::vector<UnionMemberInfo>> MembersList;
     static Global<std::vector<std::string>> PrefixList;  // titles of its members, the lowest first
@@ -20,8 +26,39 @@ public:
     static const UnionMemberInfo* FindUnionMemberByID(const std::string& uid, const std::vector<UnionMemberInfo>& list);
     static std::vector<UnionMemberInfo> FindUnionMemberByPos(int post, const std::vector<UnionMemberInfo>& list);
     static bool isChairmLeftSevenDays(const UnionMemberInfo& chairman);  // another one may take his place
+
+    // ---- Crests
+    static const std::vector<std::string>& icons();
+    static Sprite crest(const std::string& icon);  // the first one for a name that there isn't
+
+    void ModifyUnionName();
+    void RefreshRename();  // a new name was handed in, or decided upon
+    void ShowBulletinBorad();
+    void BtnOfChat();
+    void BtnOfGoBackMainPanel();
+    void onFrame() override;
+    void onQuit() override { leave(); }
     DESCRIBED
 
 private:
-    bool isOutdated = false;
+    void _OnPanelShown() override;
+    void _OnPanelHidden() override;
+    void comeIn();
+    void leave();
+    void lookWhetherInside();
+    void findHome();
+    void askForNews();
+    void ShowUnionInfo(const UnionJsonSingle& reply);
+    void GetMemberInfo(const UnionMembersJson& reply);
+    void showGuild();
+    void showMe();
+
+    ObjectRef DescriptGo, bulletinBorad, rightArrow;                           // at the left
+    ObjectRef applyChairmanGo, upgradeUnionLevelGo, unionManagerGo, renameGo;  // for who may
+    ObjectRef sensitivityObj;                                                  // its new name is under review
+    Ref<Label> PlayerNameTxt, PlayPrefixTxt, UnionNameTxt, UnionLevelTxt, Noticetxt, News;
+    Ref<Image> icon;
+    Ref<HeroStage> Guest;             // who leads the player's team
+    bool isHideBulletinBorad = true;  // the board is there, and no arrow
+    bool isInside = false;            // the others see him
 };

@@ -47,13 +47,17 @@ void SensitivityAPI::handInNickName(const std::string& nickname, Action<std::str
 }
 
 void SensitivityAPI::modifyAllianceName(const std::string& name, const std::string& allianceId, Action<bool> callback) {
+    handInAllianceName(name, allianceId, asAnswer(callback));
+}
+void SensitivityAPI::handInAllianceName(const std::string& name, const std::string& allianceId,
+                                        Action<std::string> callback) {
     const std::string type = std::to_string(int(SensitivityCheckType::公会名称));
     logDebug("modifyName>>>" + type + ">>>" + name);
     Json more;
     more["alliance_id"] = allianceId;
     if (!ask("modifyName", "uploadSensitivity", {{"type", type}, {"content", name}, {"alliance_id", allianceId}},
-             asAnswer(callback), type, name, more.write()))
-        callback(false);
+             callback, type, name, more.write()))
+        callback(kRefused);
 }
 
 static SensitivityCheckResults readResults(const Json& reply) {

@@ -21,6 +21,8 @@ struct SensitivityAPI {
     // The same with the publisher's own answer, empty if none came
     static void handInNickName(const std::string& nickname, Action<std::string> callback);
     static void modifyAllianceName(const std::string& name, const std::string& allianceId, Action<bool> callback);
+    static void handInAllianceName(const std::string& name, const std::string& allianceId,
+                                   Action<std::string> callback);
     static void getSensitivityResult(Action<SensitivityCheckResults> callback);
     static void notifyAccepted(const std::string& content, Action<bool> callback);
 };

@@ -1,5 +1,12 @@
 // The guild's main page and the ways into a guild.
+#include "engine/base/text.h"
+#include "game/chat/sensitivity_check_data_manager.h"
+#include "game/guild/union_founding.h"
+#include "game/guild/union_manager.h"
+#include "game/guild/union_names.h"
 #include "game/guild/union_panel.h"
+#include "game/guild/union_search.h"
+#include "tests/game/online_game.h"
 #include "tests/game/page_fixture.h"
 
 namespace {
@@ -34,4 +41,96 @@ TEST_F(GuildPages, ContributionsEarnTitles) {
         EXPECT_EQ(UnionPanelManager::GetMyLevelByContribution(contribution), level) << contribution;
     EXPECT_EQ(UnionPanelManager::titleOf(1000), "Lv2");
     EXPECT_EQ(UnionPanelManager::GetPrefixByLevel(6), "");
+}
+
+TEST_F(GuildPages, PagesOfTwentyNeverShowAGuildTwice) {
+    std::vector<UnionInof> all(50);
+    for (int i = 0; i < 50; i++) all[size_t(i)] = {.id = i, .current_count = i % 2, .total_count = 1};
+    std::set<int> seen;
+    for (size_t expected : {20, 5}) {
+        const auto page = SearchGameUnionPanel::GetTwentyUnion(all, true);
+        EXPECT_EQ(page.size(), expected);
+        for (auto& guild : page) EXPECT_TRUE(!guild.isFull() && seen.insert(guild.id).second);
+    }
+    EXPECT_EQ(SearchGameUnionPanel::GetTwentyUnion(all, false).size(), 20u);
+    EXPECT_EQ(all.size(), 5u);
+}
+
+namespace {
+struct GuildPlayer : testing::Test {
+    static constexpr int kDiamonds = 5000;
+    GuildPlayer() { setOption("server-seed", "1"); }
+    ~GuildPlayer() override {
+        for (auto option : {"server-failures", "server-seed"}) clearOption(option);
+    }
+    static int diamonds() { return ItemsManager::Instances()->GetItems(AllItems::钻石); }
+    static void found(Game& game, const std::string& name) {
+        ItemsManager::Instances()->SetItems(AllItems::钻石, kDiamonds);
+        UIManagerBase::Instances()->OpenPanel(PanelName::SearchGameUnionPanel);
+        UIManagerBase::Instances()->OpenPanel(PanelName::CreateUnion_Window);
+        game.wait(1);
+        findShown("UnionName")->get<InputField>()->set(name);
+        CreateAnUnionWindow::Instance()->BtnOfCreateUnion();
+    }
+    static void leaveGuild(Game& game) {
+        UnionManager::ExitUnionInfo(UnionManager::MyUnionID(), QKalvora::UID(), {});
+        game.wait(2);
+    }
+};
+}
+
+TEST_F(GuildPlayer, PaysForHisGuildOnceAndOnlyIfItIsThere) {
+    for (const char* fate : {"served", "late", "error", "lost", "never"})
+        for (bool isRestarted : {false, true}) {
+            SCOPED_TRACE(std::string(fate) + (isRestarted ? ", restarted" : ""));
+            Game game;
+            logIn(true);
+            if (fate != std::string("served")) setOption("server-failures", std::string("createAlliance=") + fate);
+            found(game, "星光茶馆");
+            game.wait(isRestarted ? .3f : 70);
+            if (isRestarted) {
+                (void)settings().flush();
+                logIn(true);
+            }
+            setOption("server-failures", "");
+            for (int i = 0; i < 60 && OpenRequests::IsOpen("found guild"); i++) game.wait(5);
+            EXPECT_FALSE(OpenRequests::IsOpen("found guild"));
+            UnionManager::GetUnionID({});
+            game.wait(2);
+            const bool hasGuild = UnionManager::MyUnionID() > 0;
+            EXPECT_EQ(diamonds(), kDiamonds - (hasGuild ? CreateAnUnionWindow::BuildUnionPrice : 0));
+            if (fate == std::string("served")) EXPECT_TRUE(hasGuild);
+            if (hasGuild) leaveGuild(game);
+        }
+}
+
+TEST_F(GuildPlayer, GetsTheNameThatHeWantedAndPaysForAnother) {
+    Game game;
+    logIn(true);
+    found(game, "星光茶馆");
+    game.wait(5);
+    ASSERT_TRUE(findShown("UnionPanel"));
+    auto names = SensitivityCheckDataManager::Instance();
+    auto settle = [&] {
+        game.wait(25);
+        names->GetSensitivityCheckState();
+        game.wait(2);
+        names->DelateSensitivityCheck(SensitivityCheckType::公会名称);
+        UnionPanelManager::Instance()->RefreshUnionUI();
+        game.wait(2);
+        return UnionPanelManager::MyUnion->name;
+    };
+    EXPECT_EQ(settle(), "星光茶馆");
+    int left = kDiamonds - CreateAnUnionWindow::BuildUnionPrice;
+    EXPECT_EQ(diamonds(), left);
+
+    for (auto [name, called, price] : {std::tuple{"晚 风", "星光茶馆", 0},
+                                       {"晚风", "晚风", 1000},
+                                       {"晚风", "晚风", 0},
+                                       {"早睡早起", "晚风", 0}}) {  // the last one is taken
+        UnionNames::Rename(name);
+        EXPECT_EQ(settle(), called) << name;
+        EXPECT_EQ(diamonds(), left -= price) << name;
+    }
+    leaveGuild(game);
 }

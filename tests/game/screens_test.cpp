@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/bridge.h"
 #include "engine/base/paths.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_data_manager.h"
@@ -44,7 +45,9 @@ TEST_F(GameTest, TheHubsOwnWaysOpenWithTheStory) {
     } ways[] = {{&MainPanelManager::BtnOfShowRankList, PanelName::RankManagerPanel_Window, 18},
                 {&MainPanelManager::BtnOfHomeEnter, PanelName::HomeDisplayPanel, 24},
                 {&MainPanelManager::ShowChatwindow, PanelName::Chat_Window, 28},
-                {&MainPanelManager::BtnOfOpenUnionScene, PanelName::UnionPanel, 28}};
+                {&MainPanelManager::BtnOfOpenUnionScene, PanelName::SearchGameUnionPanel, 28}};
+    AndroidClass("com.vantorix.publisher.Script")
+        .call("answer", "queryUserAllianceId", R"({"status":1,"data":{"id":0}})");  // he is in none yet
     for (auto& way : ways)
         for (int early : {1, 0}) {
             ui->OpenPanel(PanelName::MainPanel);

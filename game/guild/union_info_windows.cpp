@@ -1,0 +1,42 @@
+#include "game/guild/union_info_windows.h"
+
+#include "engine/base/text.h"
+#include "engine/screen/widget.h"
+#include "game/core/data_manager.h"
+#include "game/guild/guild_data.h"
+#include "game/guild/union_panel.h"
+#include "game/items/item_data_manager.h"
+#include "game/ui/text_format.h"
+
+DESCRIBE_TYPE(GameUnionInfoWindow, fields(UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
+                                          UnionTotalContributionTxt, UnionMoneyTxt, UnionIcon))
+DESCRIBE_TYPE(UnionPersonalInfoWindow, fields(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt))
+DESCRIBE_TYPE(UnionIntroduction_Window, fields(IntrobutionTxt))
+
+void GameUnionInfoWindow::_OnPanelShown() {
+    const UnionInof& guild = *UnionPanelManager::MyUnion;
+    UnionIcon->sprite = UnionPanelManager::crest(guild.icon);
+    UnionNameTxt->text = guild.name;
+    UnionIdTxt->text = textOf(guild.id);
+    UnionLevelTxt->text = textOf(guild.level);
+    UnionNumTxt->text = textOf(guild.current_count) + "/" + textOf(guild.total_count);
+    UnionRoleNameTxt->text = guild.role_name;
+    UnionTotalContributionTxt->text = withCommas(guild.contribution);
+    UnionMoneyTxt->text = withCommas(guild.money);
+}
+
+void UnionPersonalInfoWindow::_OnPanelShown() {
+    const UnionMemberInfo me = UnionPanelManager::Me() ? *UnionPanelManager::Me() : UnionMemberInfo();
+    UnionPost->text = UnionPanelManager::getUnionPositionByID(me.post);
+    Leveltxt->text = UnionPanelManager::titleOf(me.contribution);
+    Moneytxt->text = withCommas(ItemDataManager::Instance()->getItemAmount(AllItems::公会货币));
+    MonthyContributeTxt->text = withCommas(me.week_contribution);
+    totalContributionTxt->text = withCommas(me.contribution);
+}
+
+Global<std::vector<std::string>> UnionIntroduction_Window::Introbution;
+void UnionIntroduction_Window::OnShow(int message) {
+    auto row = rowOf(DataManager::Instance()->GroupMsgs, message, &GroupMsgData::id);
+    Introbution = row ? split(row->describe, ";") : std::vector<std::string>();
+}
+void UnionIntroduction_Window::_OnPanelShown() { IntrobutionTxt->text = join(*Introbution, "\n"); }
