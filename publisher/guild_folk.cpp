@@ -18,10 +18,11 @@ const std::vector<Folk>& guildFolk() {
         std::vector<Folk> made;
         for (const Rival& rival : rivals()) {
             const int power = rival.lineUp["p"].integer();
-            made.push_back({rival.uid, rival.nickname, &rival, power});
+            const Json& heroes = rival.lineUp["tids"];
+            made.push_back({rival.uid, rival.nickname, &rival, power, heroes[1].integer()});
             for (int i = 1; i <= kFriends; i++)
                 made.push_back({rival.uid + i * kNumbersBetween, names.at(size_t(rival.place * kFriends + i - 1)),
-                                &rival, power * (100 - i * kWeaker) / 100});
+                                &rival, power * (100 - i * kWeaker) / 100, heroes[(1 + i) % 3].integer()});
         }
         std::ranges::stable_sort(made, {}, &Folk::power);
         return made;

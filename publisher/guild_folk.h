@@ -16,6 +16,7 @@ struct Folk {
     std::string name;
     const Rival* rival;  // himself, or the friend whose team he copies
     int power;
+    int hero;  // of that team, whom he likes best
 };
 const std::vector<Folk>& guildFolk();  // the weakest first
 const Folk* findFolk(int64_t uid);     // none: an account

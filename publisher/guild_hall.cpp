@@ -9,7 +9,6 @@
 #include "publisher/guild_life.h"
 #include "publisher/line_ups.h"
 #include "publisher/offers.h"
-#include "publisher/rivals.h"
 
 namespace {
 Json come(int guild) {
@@ -26,7 +25,7 @@ Json go(int guild) {
 
 // His hero: the middle one of his team, or else any that he has
 int heroOf(int64_t uid) {
-    if (const Folk* folk = findFolk(uid)) return folk->rival->lineUp["tids"][1].integer();
+    if (const Folk* folk = findFolk(uid)) return folk->hero;
     if (const int hero = introduce(uid)["pvp"]["tids"][1].integer(); hero > 0) return hero;
     const auto any = database().run(
         "SELECT slot FROM archives WHERE uid = ? AND length(slot) = 4 AND slot BETWEEN '5001' AND '5999' ORDER BY slot "
