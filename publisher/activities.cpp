@@ -63,10 +63,15 @@ int reached(XmlNode activity, const WebRequest& request) {
 }
 bool isDaily(XmlNode activity) { return activity.attribute("every") == std::string_view("day"); }
 std::string turnOf(XmlNode activity) { return isDaily(activity) ? serverTime().dayText() : "once"; }
-bool isTaken(int64_t uid, XmlNode activity) {
+// Who had its page open at midnight can still take the old day's.
+bool isOpen(XmlNode activity, const std::string& turn) {
+    const DateTime anHourAgo = serverTime() - TimeSpan::ofSeconds(3600);
+    return turn == turnOf(activity) || (isDaily(activity) && turn == anHourAgo.dayText());
+}
+bool isTaken(int64_t uid, XmlNode activity, const std::string& turn) {
     return !database()
                 .run("SELECT 1 FROM activity_rewards WHERE uid = ? AND activity = ? AND turn = ?", uid,
-                     activity.attribute("id"), turnOf(activity))
+                     activity.attribute("id"), turn)
                 .empty();
 }
 
@@ -81,7 +86,7 @@ Json showActivity(int64_t uid, const WebRequest& request) {
     if (needs) page["text"] = activity.text() + fillIn("\n\n{0}：{1}/{2}", activity.attribute("progress"), now, needs);
     page["picture"] = pictureOf(activity);
     page["goods"] = texts(activity.attribute("rewards"), " ");
-    if (isTaken(uid, activity)) page["button"]["text"] = isDaily(activity) ? "明天再来" : "已经领取";
+    if (isTaken(uid, activity, turnOf(activity))) page["button"]["text"] = isDaily(activity) ? "明天再来" : "已经领取";
     else if (now < needs) page["button"]["text"] = "还没达成";
     else {
         page["button"]["text"] = "领取";
@@ -94,7 +99,7 @@ Json giveReward(int64_t uid, const WebRequest& request) {
     const std::string turn = request.field("take");
     return keptResult("activity", request.field("id") + " " + turn, [&] {
         const XmlNode activity = activityOf(request);
-        if (turn != turnOf(activity) || isTaken(uid, activity)) throw Refusal{0, "奖励已经领取"};
+        if (!isOpen(activity, turn) || isTaken(uid, activity, turn)) throw Refusal{0, "奖励已经领取"};
         if (reached(activity, request) < readInt(activity.attribute("needs"), 0)) throw Refusal{0, "还没达成"};
         database().run("INSERT INTO activity_rewards VALUES (?, ?, ?)", uid, activity.attribute("id"), turn);
         return accepted(texts(activity.attribute("rewards"), " "));

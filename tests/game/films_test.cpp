@@ -104,13 +104,15 @@ TEST_F(FilmsTest, EachRewardComesOnceAndOnlyForAFilmThatWasSeen) {
              EXPECT_TRUE(tap("GameWindow/Right"));
          }},
         {"failed", [&] { game.wait(1), theatre()->Fail(); }},
-        {"never", [&] { game.wait(11); }}};
+        {"never", [&] { game.wait(11); }},
+        {"unheard", [&] { game.wait(1), theatre()->End(), game.wait(11); }}};
     for (auto& [name, film, ask, least] : rewards) {
         SCOPED_TRACE(name);
         const int before = wealth(), films = left(film);
         for (auto& [how, end] : failures) {
             SCOPED_TRACE(how);
-            setOption("server-failures", std::string(how) == "never" ? "ShowAd=never" : "");
+            const std::string fate = how;
+            setOption("server-failures", fate == "never" ? "ShowAd=never" : fate == "unheard" ? "FilmOver=never" : "");
             ask();
             game.frames(2);
             EXPECT_EQ(Clock::scale(), 0);

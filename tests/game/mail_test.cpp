@@ -6,6 +6,7 @@
 #include "game/ads_mail/mail_system.h"
 #include "game/ads_mail/web_page.h"
 #include "game/items/items_manager.h"
+#include "game/pvp/heart_beat_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/online_game.h"
@@ -79,6 +80,19 @@ TEST_F(Post, LettersBringTheirGoodsOnce) {
         }
 }
 
+TEST_F(Post, IsAskedForAgainUntilItArrives) {
+    setOption("server-failures", "getAllMailListT=never");  // the server takes it for read
+    Game game;
+    begin(game);
+    HeartBeatManager::CheckHeartOnStart();
+    game.wait(60);
+    EXPECT_EQ(MailSystem::GetTotalMailNum(), 0);
+    setOption("server-failures", "");
+    HeartBeatManager::CheckHeartOnStart();
+    game.wait(1);
+    EXPECT_EQ(MailSystem::GetTotalMailNum(), 1);
+}
+
 TEST_F(Post, ThrowsNothingAwayThatIsWorthSomething) {
     Game game;
     begin(game);
@@ -137,6 +151,9 @@ TEST_F(Post, PagesBringTheirRewardOnce) {
             finish(game);
             EXPECT_EQ(held(AllItems::钻石), kDaily);
             game.date += TimeSpan::ofDays(1);
+            ActivitySystem::TakeReward("101", "2024-03-07");  // still that of yesterday
+            finish(game);
+            EXPECT_EQ(held(AllItems::钻石), kDaily);
             ActivitySystem::TakeReward("101", "2024-03-08");
             finish(game);
             EXPECT_EQ(held(AllItems::钻石), 2 * kDaily);
