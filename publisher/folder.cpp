@@ -11,6 +11,7 @@
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
 #include "publisher/accounts.h"
+#include "publisher/guild_book.h"
 
 namespace {
 const Option publisherOption("publisher", "FOLDER",
@@ -56,7 +57,7 @@ void takeAccounts(Database& shared, const std::string& origin, const std::string
 
 // Everything else that bears an account's number. Entries with an "id" get a new one, and the guilds that players have
 // founded get numbers that nobody has here.
-void takeTable(Database& shared, const std::string& origin, const std::string& table, const std::string& lastGuild) {
+void takeTable(Database& shared, const std::string& origin, const std::string& table, const std::string& newGuild) {
     std::string columns, values, owner;
     for (auto& row : shared.run("SELECT name FROM pragma_table_info(?)", table)) {
         const std::string& column = row[0];
@@ -65,7 +66,7 @@ void takeTable(Database& shared, const std::string& origin, const std::string& t
         if (isAccount && owner.empty()) owner = column;
         std::string value = "t." + column;
         if (isAccount) value = "(SELECT uid FROM joined WHERE origin = ?1 AND old = t." + column + ")";
-        if (column == "guild") value = "iif(t.guild > 1000, t.guild - 1000 + " + lastGuild + ", t.guild)";
+        if (column == "guild") value = newGuild;
         columns += (columns.empty() ? "" : ", ") + column;
         values += (values.empty() ? "" : ", ") + value;
     }
@@ -81,10 +82,13 @@ void takeAll(Database& shared, const std::string& own, const std::string& origin
     Database::Transaction change(shared);
     if (shared.run("SELECT 1 FROM joined WHERE origin = ?", origin).empty()) {
         takeAccounts(shared, origin, phone);
-        const std::string lastGuild = shared.run("SELECT max(1000, ifnull(max(guild), 0)) FROM main.guilds")[0][0];
+        const std::string first = std::to_string(kFirstFounded);
+        const std::string taken =
+            shared.run("SELECT max(0, ifnull(max(guild), 0) + 1 - ?) FROM main.guilds", kFirstFounded)[0][0];
+        const std::string newGuild = "t.guild + iif(t.guild < " + first + ", 0, " + taken + ")";
         for (auto& table : shared.run("SELECT name FROM main.sqlite_master WHERE type = 'table' AND name NOT IN "
                                       "('accounts', 'logins', 'joined') AND name NOT LIKE 'sqlite%'"))
-            takeTable(shared, origin, table[0], lastGuild);
+            takeTable(shared, origin, table[0], newGuild);
         shared.run("DELETE FROM main.guilds WHERE guild NOT IN (SELECT guild FROM main.guild_members)");
     }
     change.commit();

@@ -28,7 +28,7 @@ const Table memberTable("guild_members",
 const Table newsTable("guild_news", "id INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER, date TEXT, text TEXT");
 const Table chatTable("guild_messages", "id INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER, date TEXT, text TEXT");
 
-constexpr int kFirstFounded = 1001, kElites = 4, kEliteContribution = 2000, kKeptNews = 50;
+constexpr int kElites = 4, kEliteContribution = 2000, kKeptNews = 50;
 constexpr double kMinutesUnseen = 11;  // two heartbeats: his game has ended without a word
 
 Json usualTitles() {
@@ -169,7 +169,7 @@ bool isGuildNameTaken(const std::string& name) {
 void enroll(int guild, int64_t uid, int power, int post) {
     const std::string now = serverTime().text();
     database().run(
-        "INSERT INTO guild_members (uid, guild, post, power, came, went, seen, joined) "
+        "INSERT OR REPLACE INTO guild_members (uid, guild, post, power, came, went, seen, joined) "
         "VALUES (?1, ?2, ?3, ?4, ?5, ?5, ?5, ?5)",
         uid, guild, post, power, now);
     database().run("DELETE FROM guild_applications WHERE uid = ?", uid);

@@ -9,6 +9,7 @@
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
 
+constexpr int kFirstFounded = 1001;  // the number of the first one that a player founds
 enum GuildPost { kPresident = 1, kVicePresident, kElite, kOrdinary };
 constexpr int kGuildNameTaken = 4003, kNoSuchGuild = 4004, kInAGuild = 4005, kNotInGuild = 4006;  // statuses
 

@@ -60,6 +60,13 @@ void openBook() {
     }
 }
 
+// Where the database was damaged, a table can be gone that others still rely on.
+void mendBook() {
+    database().run("DELETE FROM guilds WHERE guild NOT IN (SELECT guild FROM guild_members)");
+    if (database().run("SELECT 1 FROM guilds WHERE guild < ? LIMIT 1", kFirstFounded).empty()) openBook();
+    database().run("DELETE FROM guild_members WHERE guild NOT IN (SELECT guild FROM guilds)");
+}
+
 // ---- The folk who look in
 
 struct FolkVisit {
@@ -188,12 +195,12 @@ void liveGuilds() {
     const DateTime now = serverTime();
     const auto known = database().run("SELECT seen FROM guild_clock");
     DateTime since = now - TimeSpan::ofDays(5);  // of the first days there is something to see
-    if (known.empty()) openBook();
-    else since = std::max(DateTime::parse(known[0][0]).value_or(now), now - TimeSpan::ofDays(60));
+    if (!known.empty()) since = std::max(DateTime::parse(known[0][0]).value_or(now), now - TimeSpan::ofDays(60));
     const bool wasClockWrong = since > now + TimeSpan::ofDays(1);
     if (now - since < TimeSpan::ofMinutes(1) && !wasClockWrong) return;
     database().run("DELETE FROM guild_clock");
     database().run("INSERT INTO guild_clock VALUES (?)", now.text());
+    mendBook();
     if (wasClockWrong) return;
     dropOldPackets();
     lookIn(since, now);

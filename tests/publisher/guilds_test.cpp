@@ -3,6 +3,7 @@
 
 #include "engine/base/web.h"
 #include "engine/base/xml.h"
+#include "publisher/database.h"
 #include "tests/publisher/phone.h"
 
 namespace {
@@ -212,6 +213,17 @@ TEST_F(GuildsTest, WhoeverGivesMostReplacesAPresidentWhoStaysAway) {
     EXPECT_EQ(member(id, ann)["post"].integer(), 3);
     date += TimeSpan::ofHours(2);
     EXPECT_EQ(member(id, ann)["post"].integer(), 1);
+}
+
+TEST_F(GuildsTest, ALostTableLeavesNobodyBehind) {
+    play("ann");
+    for (const char* lost : {"DELETE FROM guilds", "DELETE FROM guild_members"}) {
+        ASSERT_GT(found("晚风"), 0) << lost;
+        Database(userPath("publisher.db")).run(lost);
+        date += TimeSpan::ofMinutes(5);
+        EXPECT_EQ(guild("getAllAlliance")["data"].size(), 30u) << lost;
+        EXPECT_EQ(guild("queryUserAllianceId")["data"]["id"].integer(-1), 0) << lost;
+    }
 }
 
 TEST_F(GuildsTest, ANewNamePassesItsReviewUnlessItIsTaken) {
