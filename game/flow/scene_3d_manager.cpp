@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/world/camera.h"
 #include "game/flow/models.h"
+#include "game/guild/union_hall.h"
 #include "game/heroes/hero_data.h"
 #include "game/hometown/home_display_manager.h"
 #include "game/ui/base_panel.h"
@@ -17,7 +18,7 @@ DESCRIBE_TYPE(Scene3DManager, optional(Main3D, Toll3D, Team3D, Home3D, Spark3D, 
 DESCRIBE_TYPE(Open3DScene, fields(sthToTrueOrNot))
 
 Ref<Scene3DManager> Scene3DManager::Enter() {
-    if (HomeDisplayManager::Instance()) loadScene("0-0");
+    if (HomeDisplayManager::Instance() || UnionRoleManager::Instance()) loadScene("0-0");
     return _instance;
 }
 

@@ -1,12 +1,10 @@
 #include "game/hometown/home_display_manager.h"
 
-#include <cmath>
-
 #include "engine/core/scene.h"
-#include "engine/screen/screen.h"
 #include "engine/world/camera.h"
 #include "engine/world/collider.h"
 #include "game/core/mdebug.h"
+#include "game/flow/place_view.h"
 #include "game/hometown/home_building.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/ui/ui_manager.h"
@@ -29,13 +27,7 @@ void HomeDisplayManager::onCreated() {
     onFrame();
 }
 
-// On a narrow window the view is as wide as on a usual one, and higher.
-void HomeDisplayManager::onFrame() {
-    constexpr float kUsual = 16 / 9.f, kDegrees = 57.29578f;
-    float wide = Screen::size().x / Screen::size().y;
-    float height = std::tan(fieldOfView / 2 / kDegrees) * std::max(1.f, kUsual / wide);
-    mainCam->fieldOfView = 2 * kDegrees * std::atan(height);
-}
+void HomeDisplayManager::onFrame() { mainCam->fieldOfView = placeView(fieldOfView); }
 
 // ---- The camera. Screens change at once, while it is still on its way. ---------------------------------------------
 

@@ -344,7 +344,7 @@ TEST_F(LevelsTest, ARewardThatWaitsWhenALevelBeginsIsShownAfterIt) {
 
 // However wildly the player taps and goes back while scenes change: he ends in the hub or in a level, never between.
 TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
-    static const std::set<std::string> outside{"0-0", "start", "login", "SecondScene", "CGtest_G", "jiayuan"};
+    static const std::set<std::string> outside{"0-0", "start", "login", "SecondScene", "CGtest_G", "jiayuan", "Union"};
     PlayerDataManager::Instance()->setCurrentMaxLevel(54, TOLLGATE_MODE::普通);
     for (int i = 0; i < 1500; i++) {
         int what = Random::until(0, 100);

@@ -1,0 +1,48 @@
+#include "game/guild/union_chat_panel.h"
+
+#include "engine/core/template.h"
+#include "engine/screen/controls.h"
+#include "engine/world/camera.h"
+#include "engine/world/figure.h"
+#include "game/flow/lookups.h"
+#include "game/guild/union_hall.h"
+#include "game/guild/union_panel.h"
+
+DESCRIBE_TYPE(UnionChatPanel, fields(Names, UnionName, TaskSign, ShopSign, Crests), calls(BtnOfChat))
+
+static void hangOver(ObjectRef widget, ObjectRef thing, Vec3 place) {
+    auto follower = widget->getOrAdd<Follow>();
+    follower->target = thing;
+    follower->place = place;
+    follower->settle();
+}
+
+void UnionChatPanel::_OnPanelShown() {
+    constexpr Vec3 kOverDoor{0, 4.6f, 1};
+    auto hall = UnionRoleManager::Enter();
+    hangOver(TaskSign, hall->object()->below("Kejita"), kOverDoor);
+    hangOver(ShopSign, hall->object()->below("shangcheng"), kOverDoor);
+    const std::string& icon = UnionPanelManager::MyUnion->icon;
+    for (size_t i = 0; i < Crests.size(); i++) {
+        ObjectRef crest = Crests[i]->object();
+        hangOver(crest, hall->crests.at(i), {});
+        crest->setActive(!icon.empty());
+        if (!icon.empty()) Crests[i]->sprite = Lookups::GetSprite(icon);
+    }
+    hall->CreatUnionMembers();
+}
+
+void UnionChatPanel::addName(ObjectRef who, const std::string& name) {
+    constexpr float kAbove = .35f;
+    ObjectRef tag = copyOf(UnionName, {.parent = Names, .name = "Name_" + who->name()});
+    tag->below<Label>(Hidden::With)->text = name;
+    auto figure = who->below<Figure>();
+    hangOver(tag, who, {0, (figure ? figure->height() : 0) + kAbove, 0});
+    tag->show();
+}
+void UnionChatPanel::forgetNames() {
+    for (ObjectRef tag : Names->children())
+        if (tag != UnionName) tag->destroyNow();
+}
+
+void UnionChatPanel::BtnOfChat() { ShowPanel(PanelName::Chat_Window); }

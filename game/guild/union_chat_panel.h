@@ -1,0 +1,16 @@
+#pragma once
+// Over the guild's place while the player's hero walks there: who is who, what the houses are, chat, and the way back.
+#include "game/ui/base_panel.h"
+
+class UnionChatPanel : public BasePanel<UnionChatPanel> {
+public:
+    void addName(ObjectRef who, const std::string& name);
+    void forgetNames();
+    void BtnOfChat();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    ObjectRef Names, UnionName, TaskSign, ShopSign;  // UnionName: the pattern of the names
+    std::vector<Ref<Image>> Crests;
+};
