@@ -3,18 +3,16 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "engine/core/scene.h"
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/fight_team.h"
 #include "game/flow/levels.h"
 #include "game/guild/guild_data.h"
+#include "game/guild/union_hall.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
-#include "game/heroes/hero_stage.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -29,7 +27,7 @@ Global<std::vector<std::string>> UnionPanelManager::PrefixList(std::vector<std::
 DESCRIBE_TYPE(UnionPanelManager,
               fields(DescriptGo, bulletinBorad, rightArrow, applyChairmanGo, upgradeUnionLevelGo, unionManagerGo,
                      renameGo, sensitivityObj, PlayerNameTxt, PlayPrefixTxt, UnionNameTxt, UnionLevelTxt, Noticetxt,
-                     News, icon, Guest),
+                     News, icon),
               calls(ModifyUnionName, ShowBulletinBorad, BtnOfChat, BtnOfGoBackMainPanel))
 
 const UnionMemberInfo* UnionPanelManager::Me() { return FindUnionMemberByID(QKalvora::UID(), *MembersList); }
@@ -42,11 +40,9 @@ void UnionPanelManager::Enter(AnyPanel& from) {
     if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接!");
     UnionManager::GetUnionID({&from, [&from](const UnionIDinfo& mine) {
                                   if (!from.active()) return;  // he has gone somewhere else meanwhile
-                                  if (!mine.isFine()) return sayTip(mine.msg.empty() ? kNoAnswer : mine.msg);
-                                  if (mine.id < 1) return from.ShowPanel(PanelName::SearchGameUnionPanel);
-                                  SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(
-                                      SensitivityCheckType::公会名称);
-                                  from.ShowPanel(PanelName::UnionPanel);
+                                  if (!mine.isFine()) sayTip(mine.msg.empty() ? kNoAnswer : mine.msg);
+                                  else if (mine.id < 1) from.ShowPanel(PanelName::SearchGameUnionPanel);
+                                  else Levels::Instance()->EnterPlace("Union", PanelName::UnionPanel);
                               }});
 }
 
@@ -54,7 +50,6 @@ void UnionPanelManager::Enter(AnyPanel& from) {
 void UnionPanelManager::_OnPanelShown() {
     showGuild();
     showMe();
-    if (auto& leader = FightTeam::Instance()->ToPlayRole[0]) Guest->present(*leader);
     if (UnionManager::MyUnionID() > 0) comeIn();
     else findHome();
 }
@@ -70,9 +65,11 @@ void UnionPanelManager::findHome() {
 void UnionPanelManager::comeIn() {
     constexpr float kNewsPeriod = 180;
     constexpr const char* kFirstVisit = "firstenterunion";
+    UnionRoleManager::Enter();
     if (!isInside) UnionManager::EnterUnion(UnionManager::MyUnionID());
     isInside = true;
     RefreshUnionUI();
+    hearOfName();
     callEvery(1, kNewsPeriod, &UnionPanelManager::askForNews);
     callEvery(1, 1, &UnionPanelManager::lookWhetherInside);
     if (MPlayerPrefs::HasKey(kFirstVisit)) return;
@@ -92,8 +89,7 @@ void UnionPanelManager::leave() {
 }
 void UnionPanelManager::BtnOfGoBackMainPanel() {
     leave();
-    if (sceneName() == "Union") Levels::Instance()->EnterPlace("0-0", PanelName::MainPanel);
-    else ShowPanel(PanelName::MainPanel);
+    Levels::Instance()->EnterPlace("0-0", PanelName::MainPanel);
 }
 
 // ---- What the service tells ---------------------------------------------------------------------------------------
@@ -157,6 +153,15 @@ void UnionPanelManager::showMe() {
 static bool isRenaming() {
     return SensitivityCheckDataManager::Instance()->CheckIsExamine(SensitivityCheckType::公会名称) ==
            int(SensitivityCheckResult::审核中);
+}
+// The verdict on a new name: the guild bears it from then on.
+void UnionPanelManager::hearOfName() {
+    if (!OpenRequests::IsOpen(UnionNames::REQUEST)) return;
+    SensitivityCheckDataManager::Instance()->GetSensitivityCheckState(
+        {this, [this] {
+             SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::公会名称);
+             RefreshUnionUI();
+         }});
 }
 void UnionPanelManager::RefreshRename() {
     const bool isChairman = Me() && Me()->post == int(UnionPost::会长);

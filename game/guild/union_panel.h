@@ -4,7 +4,6 @@
 #include "game/guild/union_records.h"
 #include "game/ui/base_panel.h"
 
-class HeroStage;
 class Label;
 
 class UnionPanelManager : public BasePanel<UnionPanelManager> {
@@ -48,6 +47,7 @@ private:
     void lookWhetherInside();
     void findHome();
     void askForNews();
+    void hearOfName();
     void ShowUnionInfo(const UnionJsonSingle& reply);
     void GetMemberInfo(const UnionMembersJson& reply);
     void showGuild();
@@ -58,7 +58,6 @@ private:
     ObjectRef sensitivityObj;                                                  // its new name is under review
     Ref<Label> PlayerNameTxt, PlayPrefixTxt, UnionNameTxt, UnionLevelTxt, Noticetxt, News;
     Ref<Image> icon;
-    Ref<HeroStage> Guest;             // who leads the player's team
     bool isHideBulletinBorad = true;  // the board is there, and no arrow
     bool isInside = false;            // the others see him
 };
