@@ -78,5 +78,5 @@ void ApplyChairmanWindow::ApplyUnionPost() {
 }
 void ApplyChairmanWindow::GetApplyInfo(const URLbackInfo& reply) {
     if (reply.isFine()) askWho();
-    else sayTip(reply.msg);
+    else sayTip(reply.reason());
 }

@@ -5,6 +5,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/guild/guild_changes.h"
+#include "game/guild/union_info_windows.h"
 #include "game/guild/union_panel.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
@@ -13,7 +14,7 @@ DESCRIBE_TYPE(UnionMemberItemInfo,
               fields(name, post, level, totalpower, contribute, exittime, Badge, badges, Mine, Orders))
 DESCRIBE_TYPE(UnionMemberManagerWindow,
               fields(memberToggles, memberInfoGo, Members, Requests, News, NoRequests, NoNews),
-              calls(ChangeToggle, BtnOfExitUnion))
+              calls(ChangeToggle, BtnOfIntroduce, BtnOfExitUnion))
 
 // ---- Members ------------------------------------------------------------------------------------------------------
 
@@ -96,15 +97,12 @@ void UnionMemberManagerWindow::RefreshDynamicInfo(bool isFresh) {
 }
 
 void UnionMemberManagerWindow::GetMemberInfo(const UnionMembersJson& reply) {
-    if (!reply.isFine()) return sayTip(reply.msg);
+    if (!reply.isFine()) return sayTip(reply.reason());
     members.tell(SortUnionMemberList(reply.members));
     Members->setRows(int(members.records.size()), {this, &UnionMemberManagerWindow::fillMember});
 }
 void UnionMemberManagerWindow::GetApplyInfoList(const UnionApplyInfoList& reply) {
-    if (!reply.isFine()) {
-        if (!reply.msg.empty()) sayTip(reply.msg);
-        return;
-    }
+    if (!reply.isFine()) return sayTip(reply.reason());
     requests.tell(reply.applyInfos);
     NoRequests->setActive(reply.applyInfos.empty());
     Requests->setRows(int(reply.applyInfos.size()), {this, &UnionMemberManagerWindow::fillRequest});
@@ -172,6 +170,12 @@ void UnionMemberManagerWindow::GetAgreeInfo(const URLbackInfo& reply) {
 }
 
 // ---- The guild itself ---------------------------------------------------------------------------------------------
+
+void UnionMemberManagerWindow::BtnOfIntroduce() {
+    constexpr int kHelp = 19;
+    UnionIntroduction_Window::OnShow(kHelp);
+    ShowPanel(PanelName::UnionIntroduction_Window);
+}
 
 void UnionMemberManagerWindow::BtnOfExitUnion() {
     TipsWindow::Instance()->CreatPopWindow("退出公会后24小时不得重新加入公会，是否确认退出？",

@@ -39,6 +39,7 @@ public:
     static std::vector<UnionMemberInfo> SortUnionMemberList(std::vector<UnionMemberInfo> members);
 
     void ChangeToggle(int tab);
+    void BtnOfIntroduce();
     void BtnOfExitUnion();
     DESCRIBED
 

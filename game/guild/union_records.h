@@ -8,6 +8,7 @@ struct UnionReply {
     int status = 0;  // 0: there was no answer that can be read
     std::string msg;
     bool isFine() const { return status == 1; }
+    std::string reason() const { return msg.empty() ? "公会那边没有回音，请稍后再试！" : msg; }  // why it isn't
 };
 
 struct DiscountInfo {  // who bought the guild's gift, and how often

@@ -122,7 +122,7 @@ void SearchGameUnionPanel::OnClickJoinUnion(const UnionInof& guild) {
 void SearchGameUnionPanel::GetApplyInfo(const URLbackInfo& reply) {
     constexpr int kIsMember = 1;
     isClick = false;
-    if (!reply.isFine()) sayTip(reply.msg.empty() ? "公会那边没有回音，请稍后再试！" : reply.msg);
+    if (!reply.isFine()) sayTip(reply.reason());
     else if (reply.data == kIsMember) UnionPanelManager::Enter(*this);
     else sayTip("申请成功!");
 }
