@@ -4,7 +4,6 @@
 #include "engine/screen/controls.h"
 #include "engine/world/camera.h"
 #include "engine/world/figure.h"
-#include "game/flow/lookups.h"
 #include "game/guild/union_hall.h"
 #include "game/guild/union_panel.h"
 
@@ -22,12 +21,9 @@ void UnionChatPanel::_OnPanelShown() {
     auto hall = UnionRoleManager::Enter();
     hangOver(TaskSign, hall->object()->below("Kejita"), kOverDoor);
     hangOver(ShopSign, hall->object()->below("shangcheng"), kOverDoor);
-    const std::string& icon = UnionPanelManager::MyUnion->icon;
     for (size_t i = 0; i < Crests.size(); i++) {
-        ObjectRef crest = Crests[i]->object();
-        hangOver(crest, hall->crests.at(i), {});
-        crest->setActive(!icon.empty());
-        if (!icon.empty()) Crests[i]->sprite = Lookups::GetSprite(icon);
+        hangOver(Crests[i]->object(), hall->crests.at(i), {});
+        Crests[i]->sprite = UnionPanelManager::crest(UnionPanelManager::MyUnion->icon);
     }
     hall->CreatUnionMembers();
 }

@@ -24,7 +24,8 @@ void UnionItemInfo::show(const UnionInof& guild) {
     level->text = "等级" + textOf(guild.level);
     num->text = textOf(guild.current_count) + "/" + textOf(guild.total_count);
     rolename->text = guild.role_name.empty() ? guild.ownerId : guild.role_name;
-    power->text = (isStrongEnough ? "" : "<color=#E2413E>") + withCommas(guild.fighting_limit);
+    const std::string needed = withCommas(guild.fighting_limit);
+    power->text = isStrongEnough ? needed : "<color=#E2413E>" + needed + "</color>";
     icon->sprite = UnionPanelManager::crest(guild.icon);
     Join->on = !guild.isFull();
 }

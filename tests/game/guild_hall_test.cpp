@@ -8,7 +8,6 @@
 #include "tests/game/page_fixture.h"
 
 namespace {
-
 struct GuildHall : PageTest {
     // Two of them can't be shown: one has no hero, and one a hero that this game doesn't know.
     static constexpr int kVisitors = 30;
