@@ -133,16 +133,18 @@ void Levels::SetCover_MainMask(bool active) {
     loadingPanel()->setActive(active);
 }
 
-void Levels::EnterPlace(const std::string& scene, PanelName opens) {
-    if (!std::exchange(UIManagerBase::Instances()->IsChangingScene, true)) owner()->start(changePlace(scene, opens));
+void Levels::EnterPlace(const std::string& scene, PanelName opens, Action<> arrived) {
+    if (!std::exchange(UIManagerBase::Instances()->IsChangingScene, true))
+        owner()->start(changePlace(scene, opens, arrived));
 }
-Routine Levels::changePlace(std::string scene, PanelName opens) {
+Routine Levels::changePlace(std::string scene, PanelName opens, Action<> arrived) {
     constexpr float kLeast = .6f;  // a picture that only flashed up would be a fright
     SetCover_MainMask(true);
     co_await seconds(kLeast);
     co_await loadSceneLater(scene);
     UIManagerBase::Instances()->IsChangingScene = false;
     UIManagerBase::Instances()->OpenPanel(opens);
+    arrived();
     SetCover_MainMask(false);
 }
 

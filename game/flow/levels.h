@@ -30,7 +30,8 @@ public:
     void OpenFailPanel(GameType type);
     Routine ToCover(Action<> action = {});
     void SetCover_MainMask(bool active);
-    void EnterPlace(const std::string& scene, PanelName opens);  // where no fight is: the town, the hometown
+    // Where no fight is: the town, the hometown
+    void EnterPlace(const std::string& scene, PanelName opens, Action<> arrived = {});
     void PlayDialougue(int Before, Action<> DiaOver = {});
     void SendDeathLog(bool Pass, int coins = -1);
     Rows<SkillData> GetWorldBossHelpSkill();
@@ -38,5 +39,5 @@ public:
 private:
     std::optional<Rows<HeroData>> teamBefore;  // while another one fights
     void enterStage(int Level, GameType type);
-    Routine changePlace(std::string scene, PanelName opens);
+    Routine changePlace(std::string scene, PanelName opens, Action<> arrived);
 };

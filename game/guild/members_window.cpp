@@ -5,7 +5,6 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/guild/guild_changes.h"
-#include "game/guild/union_info_windows.h"
 #include "game/guild/union_panel.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
@@ -14,7 +13,7 @@ DESCRIBE_TYPE(UnionMemberItemInfo,
               fields(name, post, level, totalpower, contribute, exittime, Badge, badges, Mine, Orders))
 DESCRIBE_TYPE(UnionMemberManagerWindow,
               fields(memberToggles, memberInfoGo, Members, Requests, News, NoRequests, NoNews),
-              calls(ChangeToggle, BtnOfIntroduce, BtnOfExitUnion))
+              calls(ChangeToggle, BtnOfExitUnion))
 
 // ---- Members ------------------------------------------------------------------------------------------------------
 
@@ -170,12 +169,6 @@ void UnionMemberManagerWindow::GetAgreeInfo(const URLbackInfo& reply) {
 }
 
 // ---- The guild itself ---------------------------------------------------------------------------------------------
-
-void UnionMemberManagerWindow::BtnOfIntroduce() {
-    constexpr int kHelp = 19;
-    UnionIntroduction_Window::OnShow(kHelp);
-    ShowPanel(PanelName::UnionIntroduction_Window);
-}
 
 void UnionMemberManagerWindow::BtnOfExitUnion() {
     TipsWindow::Instance()->CreatPopWindow("退出公会后24小时不得重新加入公会，是否确认退出？",

@@ -39,7 +39,6 @@ public:
     static std::vector<UnionMemberInfo> SortUnionMemberList(std::vector<UnionMemberInfo> members);
 
     void ChangeToggle(int tab);
-    void BtnOfIntroduce();
     void BtnOfExitUnion();
     DESCRIBED
 

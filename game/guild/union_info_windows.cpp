@@ -7,11 +7,13 @@
 #include "game/guild/union_panel.h"
 #include "game/items/item_data_manager.h"
 #include "game/ui/text_format.h"
+#include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(GameUnionInfoWindow, fields(UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
                                           UnionTotalContributionTxt, UnionMoneyTxt, UnionIcon))
 DESCRIBE_TYPE(UnionPersonalInfoWindow, fields(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt))
 DESCRIBE_TYPE(UnionIntroduction_Window, fields(IntrobutionTxt))
+DESCRIBE_TYPE(UnionHelp, fields(about), calls(BtnOfTips))
 
 void GameUnionInfoWindow::_OnPanelShown() {
     const UnionInof& guild = *UnionPanelManager::MyUnion;
@@ -40,3 +42,8 @@ void UnionIntroduction_Window::OnShow(int message) {
     Introbution = row ? split(row->describe, ";") : std::vector<std::string>();
 }
 void UnionIntroduction_Window::_OnPanelShown() { IntrobutionTxt->text = join(*Introbution, "\n"); }
+
+void UnionHelp::BtnOfTips() {
+    UnionIntroduction_Window::OnShow(about);
+    UIManagerBase::Instances()->OpenPanel(PanelName::UnionIntroduction_Window);
+}

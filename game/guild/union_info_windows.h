@@ -23,9 +23,7 @@ private:
     Ref<Label> UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt;
 };
 
-// Help, which the guild's windows offer:
-//     UnionIntroduction_Window::OnShow(20);
-//     ShowPanel(PanelName::UnionIntroduction_Window);
+// Help, which the guild's windows offer: <GuildHelp about="20"/>. What it is about is a row of GroupMsg.
 class UnionIntroduction_Window : public BasePanel<UnionIntroduction_Window> {
 public:
     static void OnShow(int message);  // a row of GroupMsg
@@ -35,4 +33,13 @@ private:
     void _OnPanelShown() override;
     static Global<std::vector<std::string>> Introbution;  // its lines
     Ref<Label> IntrobutionTxt;
+};
+
+class UnionHelp : public Component {
+public:
+    void BtnOfTips();
+    DESCRIBED
+
+private:
+    int about = 0;
 };

@@ -5,7 +5,6 @@
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
-#include "game/core/player_prefs.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/guild/guild_data.h"
@@ -125,9 +124,7 @@ Purchase PurchaseConfirmManager::wanted() const {
 
 void PurchaseConfirmManager::tellShop() const {
     if (auto& row = currentData.get()) return countPurchase(*row);
-    constexpr const char* FinishUnionTaskNum = "funiontasks";  // the guild's daily tasks: the third is to buy here
     for (auto& count : guildCounters()) count(*shopData.get());
-    MPlayerPrefs::SetInt(FinishUnionTaskNum + textOf(3), 1);
 }
 
 void PurchaseConfirmManager::_OnPanelHidden() {

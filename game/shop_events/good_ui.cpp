@@ -15,9 +15,12 @@ std::string GoodUI::nameOf(int goods) {
 
 void GoodUI::show(const ShopData& offer) { show(offer, offer.Price); }
 void GoodUI::show(const ShopData& offer, int price) {
-    Face->showGoods(offer.GoodsID, offer.Num);
-    goodName->text = nameOf(offer.GoodsID);
-    goodPrice->ask(offer.currency(), price, offer.Price);
+    show({offer.GoodsID, offer.Num, 0}, offer.currency(), price, offer.Price);
+}
+void GoodUI::show(GoodsInfo goods, GoodsId currency, int price, int before) {
+    Face->showGoods(goods.Type, goods.Num);
+    goodName->text = nameOf(goods.Type);
+    goodPrice->ask(currency, price, before);
 }
 
 void GoodUI::limit(const std::string& text, bool isSoldOut) {

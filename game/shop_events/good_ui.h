@@ -3,6 +3,8 @@
 // it:
 //     <Offered name="Good0" click="ClickBuyGod(0)"/>     Good0->show(row), Good0->limit("每日限购2次", false);
 #include "engine/screen/widget.h"
+#include "game/core/goods_ids.h"
+#include "game/ui/goods_info.h"
 
 class PriceButton;
 class Tile;
@@ -12,6 +14,7 @@ class GoodUI : public Component {
 public:
     void show(const ShopData& offer);
     void show(const ShopData& offer, int price);  // another one than the table's
+    void show(GoodsInfo goods, GoodsId currency, int price, int before);
     void limit(const std::string& text, bool isSoldOut);
     static std::string nameOf(int goods);  // short enough for a shelf
     DESCRIBED

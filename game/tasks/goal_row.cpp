@@ -8,7 +8,6 @@
 DESCRIBE_TYPE(GoalRow, fields(Title, Text, Progress, Note, Done, Gives, Taken, Take, Go))
 
 void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
-    const bool isDone = goal.done >= goal.target;
     Title->object()->setActive(!goal.title.empty());
     Title->text = goal.title;
     Text->text = goal.text;
@@ -16,9 +15,9 @@ void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
     Done->amount = goal.target ? clamp01(float(goal.done) / float(goal.target)) : 0;
     Tile::showRow(Gives, goal.gives);
     Taken->setActive(goal.isTaken);
-    showButton(Take->object(), isDone && !goal.isTaken, take);
-    showButton(Go->object(), !isDone && bool(go), go);
+    showButton(Take->object(), goal.canTake && !goal.isTaken, take);
+    showButton(Go->object(), !goal.canTake && bool(go), go);
     Go->object()->below<Label>(Hidden::With)->text = goal.goes;
-    Note->object()->setActive(!isDone && !go);
+    Note->object()->setActive(!goal.canTake && !go);
     Note->text = goal.note;
 }

@@ -12,6 +12,7 @@ struct Goal {
     int done = 0, target = 0;
     std::vector<GoodsInfo> gives;
     bool isTaken = false;
+    bool canTake = done >= target;
     const char* goes = "前往";  // what the way there is called
     const char* note = "";      // instead of one
 };

@@ -6,10 +6,11 @@
 #include "game/flow/main_panel.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
+#include "game/tasks/prize_bar.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
-DESCRIBE_TYPE(SevenDayPanel, fields(SevenDayBtns, TasksScroll, ExpNumText, RemainTimeText, ExpProgressBar, rewardItems))
+DESCRIBE_TYPE(SevenDayPanel, fields(SevenDayBtns, TasksScroll, ExpNumText, RemainTimeText, Rewards))
 DESCRIBE_TYPE(SevenDayActivityWindow, calls(BtnOfOpenSevenDay))
 
 static Ref<SevenDayDataManager> week() { return SevenDayDataManager::Instance(); }
@@ -65,20 +66,13 @@ void SevenDayPanel::UpdateInfos() {
 
 void SevenDayPanel::showRewards() {
     const auto& rewards = DataManager::Instance()->SevenDayRewards;
-    const int points = SevenDayDataManager::CurExp(), most = rewards.back()->AwardSeven;
-    ExpNumText->text = textOf(points);
-    ExpProgressBar->amount = clamp01(float(points) / float(most));
-    for (size_t i = 0; i < std::min(rewards.size(), rewardItems.size()); i++) {
-        auto& reward = rewards[i];
-        auto cell = rewardItems[i];
-        const float at = float(reward->AwardSeven) / float(most);
-        cell->setAnchors({at, .5f}, {at, .5f});
-        cell->below("Gift")->get<Tile>()->showGoods(reward->ItemDatas().Type, reward->ItemDatas().Num);
-        cell->below("Score")->get<Label>()->text = textOf(reward->AwardSeven);
-        cell->below("Got")->setActive(reward->IsReceived);
-        cell->below("Next")->setActive(SevenDayDataManager::canReceive(*reward));
-        cell->get<Button>()->click.only(this, [reward] { week()->ReceiveReward(*reward); });
-    }
+    ExpNumText->text = textOf(SevenDayDataManager::CurExp());
+    const auto prizes = mapped(rewards, [](auto& reward) {
+        return BarPrize{reward->AwardSeven, reward->ItemDatas(), reward->IsReceived};
+    });
+    Rewards->show(SevenDayDataManager::CurExp(), prizes, Action<int>([](int i) {
+                      week()->ReceiveReward(*DataManager::Instance()->SevenDayRewards.at(size_t(i)));
+                  }));
 }
 
 PanelName SevenDayPanel::wayOf(const SevenDayTask& task) {

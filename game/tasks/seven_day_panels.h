@@ -5,6 +5,8 @@
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/base_panel.h"
 
+class PrizeBar;
+
 class SevenDayPanel : public BasePanel<SevenDayPanel> {
 public:
     void onFrame() override;
@@ -24,8 +26,7 @@ private:
     std::vector<Ref<Toggle>> SevenDayBtns;
     Ref<RecyclingList> TasksScroll;
     Ref<Label> ExpNumText, RemainTimeText;
-    Ref<Box> ExpProgressBar;
-    std::vector<ObjectRef> rewardItems;
+    Ref<PrizeBar> Rewards;
     Rows<SevenDayTask> sevenDayTasks;
     int selectDayIndex = -1;
     int shownDay = 0;

@@ -1,0 +1,109 @@
+#include "game/guild/red_packet_windows.h"
+
+#include "engine/base/dates.h"
+#include "engine/base/text.h"
+#include "game/guild/red_packets.h"
+#include "game/guild/union_manager.h"
+#include "game/ui/tips_window.h"
+
+Global<PackInfo> GrabRedEnvelopes_Window::redpack;
+Global<GetRedPackJson> GrabRedEnvelopes_Window::redPackJson;
+
+DESCRIBE_TYPE(RedPacketInfo, fields(Looks, recived, qiangguang, descript, playerName, time))
+DESCRIBE_TYPE(UnionRedPacketWindow, fields(Packets, Givers, NoPackets), calls(RefreshUI))
+DESCRIBE_TYPE(GrabRedEnvelopes_Window,
+              fields(Won, selloutTxt, thankBtn, title, getDiamondTxt, totalDiamondTxt, RedPacketNum, Grabbers),
+              calls(BtnOfThank))
+
+// ---- All of them ---------------------------------------------------------------------------------------------------
+
+void RedPacketInfo::show(const PackInfo& shown) {
+    pack = shown;
+    const auto looks = Looks->children();
+    const size_t look = std::min(size_t(RedPackets::kindOf(pack)), looks.size() - 1);
+    for (size_t i = 0; i < looks.size(); i++) looks[i]->setActive(i == look);
+    descript->text = pack.redPackName;
+    playerName->text = pack.name;
+    recived->setActive(RedPackets::isReceived(pack));
+    qiangguang->setActive(pack.remainNum < 1 && !RedPackets::isReceived(pack));
+}
+void RedPacketInfo::onFrame() { time->text = RedPackets::timeLeft(pack); }
+
+void UnionRedPacketWindow::_OnPanelCreated() {
+    Packets->setRows(0, {});
+    Givers->setRows(0, {});
+}
+void UnionRedPacketWindow::RefreshUI() {
+    UnionManager::GetRedPack(UnionManager::MyUnionID(), {this, &UnionRedPacketWindow::GetRedPackInfo});
+}
+
+void UnionRedPacketWindow::GetRedPackInfo(const RedPackJson& reply) {
+    if (!reply.isFine()) return;
+    RedPackList = reply.packs;
+    redPacketRankList = reply.ranks;
+    std::ranges::stable_sort(RedPackList, std::greater(), [](const PackInfo& pack) {
+        return DateTime::parse(pack.time).value_or(DateTime()).ticks;
+    });
+    NoPackets->setActive(RedPackList.empty());
+    Packets->setRows(int(RedPackList.size()), {this, &UnionRedPacketWindow::showPack});
+    Givers->setRows(int(redPacketRankList.size()), {this, &UnionRedPacketWindow::showRank});
+}
+void UnionRedPacketWindow::showPack(int index, ObjectRef cell) {
+    const PackInfo& pack = RedPackList.at(size_t(index));
+    cell->get<RedPacketInfo>()->show(pack);
+    cell->get<Button>()->click.only(this, [this, pack] { ReciveRedPack(pack); });
+}
+void UnionRedPacketWindow::showRank(int place, ObjectRef row) {
+    const PackRank& giver = redPacketRankList.at(size_t(place));
+    row->below("Place")->get<Label>()->text = textOf(place + 1);
+    row->below("name")->get<Label>()->text = giver.name;
+    row->below("num")->get<Label>()->text = textOf(giver.count);
+}
+
+void UnionRedPacketWindow::ReciveRedPack(const PackInfo& pack) {
+    RedPackets::grab(pack, Action<GetRedPackJson>(
+                               this, [this, pack](const GetRedPackJson& reply) { GetClickRedPackInfo(pack, reply); }));
+}
+void UnionRedPacketWindow::GetClickRedPackInfo(const PackInfo& pack, const GetRedPackJson& reply) {
+    if (!active()) return;
+    if (reply.isFine()) RefreshUI();
+    const bool isAnswered =
+        reply.isFine() || reply.status == GetRedPackJson::kNoneLeft || reply.status == GetRedPackJson::kHadIt;
+    if (!isAnswered) return;
+    GrabRedEnvelopes_Window::OnShow(pack, reply);
+    ShowPanel(PanelName::GrabRedEnvelopes_Window);
+}
+
+// ---- What came out of one ------------------------------------------------------------------------------------------
+
+void GrabRedEnvelopes_Window::OnShow(const PackInfo& pack, const GetRedPackJson& reply) {
+    redpack = pack;
+    redPackJson = reply;
+}
+
+void GrabRedEnvelopes_Window::_OnPanelShown() {
+    const PackInfo& pack = *redpack;
+    const bool hasShare = redPackJson->status != GetRedPackJson::kNoneLeft;
+    Won->setActive(hasShare);
+    thankBtn->setActive(hasShare);
+    selloutTxt->setActive(!hasShare);
+    title->text = fillIn("恭喜您领取到{0}发放的{1}", pack.name, pack.redPackName);
+    getDiamondTxt->text = textOf(pack.diamond);
+    RedPacketNum->text = textOf(pack.number);
+    totalDiamondTxt->text = textOf(pack.number * pack.diamond);
+    Grabbers->setRows(int(redPackJson->ranks.size()), {this, &GrabRedEnvelopes_Window::showGrabber});
+}
+void GrabRedEnvelopes_Window::showGrabber(int place, ObjectRef row) {
+    row->below("Place")->get<Label>()->text = textOf(place + 1);
+    row->below("name")->get<Label>()->text = redPackJson->ranks.at(size_t(place)).name;
+    row->below("num")->get<Label>()->text = textOf(redpack->diamond);
+}
+
+void GrabRedEnvelopes_Window::BtnOfThank() {
+    Action<URLbackInfo> answer(this, [this](const URLbackInfo& reply) {
+        if (!reply.isFine()) return;
+        sayTip("感谢成功!");
+        HidePanelSelf();
+    });
+    if (!RedPackets::thank(*redpack, answer)) sayTip("请勿重复感谢！");
+}

@@ -1,0 +1,52 @@
+#pragma once
+// The guild's red packets, and what came out of one.
+#include "engine/screen/scroll.h"
+#include "game/guild/union_records.h"
+#include "game/ui/base_panel.h"
+
+class RedPacketInfo : public Component {  // one of them
+public:
+    void show(const PackInfo& pack);
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    PackInfo pack;
+    ObjectRef Looks, recived, qiangguang;  // of each kind; he has had it; there is none left
+    Ref<Label> descript, playerName, time;
+};
+
+class UnionRedPacketWindow : public BasePanel<UnionRedPacketWindow> {
+public:
+    void RefreshUI();
+    DESCRIBED
+
+private:
+    void _OnPanelCreated() override;
+    void _OnPanelShown() override { RefreshUI(); }
+    void GetRedPackInfo(const RedPackJson& reply);
+    void showPack(int index, ObjectRef cell);
+    void showRank(int place, ObjectRef row);
+    void ReciveRedPack(const PackInfo& pack);
+    void GetClickRedPackInfo(const PackInfo& pack, const GetRedPackJson& reply);
+    Ref<RecyclingList> Packets, Givers;
+    ObjectRef NoPackets;
+    std::vector<PackInfo> RedPackList;
+    std::vector<PackRank> redPacketRankList;
+};
+
+class GrabRedEnvelopes_Window : public BasePanel<GrabRedEnvelopes_Window> {
+public:
+    static void OnShow(const PackInfo& pack, const GetRedPackJson& reply);
+    void BtnOfThank();
+    DESCRIBED
+
+private:
+    static Global<PackInfo> redpack;
+    static Global<GetRedPackJson> redPackJson;
+    void _OnPanelShown() override;
+    void showGrabber(int place, ObjectRef row);
+    ObjectRef Won, selloutTxt, thankBtn;
+    Ref<Label> title, getDiamondTxt, totalDiamondTxt, RedPacketNum;
+    Ref<RecyclingList> Grabbers;
+};

@@ -1,0 +1,64 @@
+#include "game/guild/red_packets.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
+#include "game/guild/guild_data.h"
+#include "game/guild/union_manager.h"
+#include "game/items/items_manager.h"
+
+// Flags of a packet, with its time behind them
+static constexpr const char* REDPACKET_RECIVE = "redPacket";
+static constexpr const char* kAskedFor = "askedRedPacket";
+static constexpr const char* THANK = "thank";
+
+bool RedPackets::isReceived(const PackInfo& pack) { return MPlayerPrefs::HasKey(REDPACKET_RECIVE + pack.time); }
+
+int RedPackets::kindOf(const PackInfo& pack) {
+    auto& kinds = DataManager::Instance()->GroupRedPackets;
+    for (size_t i = 0; i < kinds.size(); i++)
+        if (kinds[i]->name == pack.redPackName) return int(i);
+    return 0;
+}
+
+std::string RedPackets::timeLeft(const PackInfo& pack) {
+    constexpr int kHours = 120, kHoursEmpty = 24;
+    const DateTime begin = DateTime::parse(pack.time).value_or(DateTime());
+    const DateTime end = begin + TimeSpan::ofHours(pack.remainNum < 1 ? kHoursEmpty : kHours);
+    return TimeDataManager::CountDown(std::max(0, TimeDataManager::GetDeltaTime(end, TimeDataManager::NowTime())));
+}
+
+static void bookShare(const PackInfo& pack) {
+    if (RedPackets::isReceived(pack)) return;
+    SettingsStore::Group together(settings());
+    MPlayerPrefs::SetString(REDPACKET_RECIVE + pack.time, "time");
+    ItemsManager::Instances()->AddItems(AllItems::钻石, pack.diamond);
+}
+
+void RedPackets::grab(const PackInfo& pack, Action<GetRedPackJson> answer) {
+    const std::string asked = kAskedFor + pack.time;
+    const bool wasAskedFor = MPlayerPrefs::HasKey(asked);
+    if (!isReceived(pack)) {
+        MPlayerPrefs::SetString(asked, "1");
+        if (!settings().flush()) return;
+    }
+    UnionManager::ClickRedPack(UnionManager::MyUnionID(), pack,
+                               Action<GetRedPackJson>([=](const GetRedPackJson& reply) {
+                                   const bool gotLost = wasAskedFor && reply.status == GetRedPackJson::kHadIt;
+                                   SettingsStore::Group together(settings());
+                                   if (reply.isFine() || gotLost) bookShare(pack);
+                                   if (reply.status) MPlayerPrefs::DeleteKey(asked);
+                                   answer(reply);
+                               }));
+}
+
+// He has thanked even if the guild doesn't want to hear it.
+bool RedPackets::thank(const PackInfo& pack, Action<URLbackInfo> answer) {
+    constexpr int kThanks = 5;  // kind of news
+    if (MPlayerPrefs::HasKey(THANK + pack.time)) return false;
+    MPlayerPrefs::SetString(THANK + pack.time, "1");
+    UnionManager::AddSystemInfo(UnionManager::MyUnionID(), kThanks, pack.name, pack.redPackName, answer);
+    return true;
+}

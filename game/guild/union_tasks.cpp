@@ -1,0 +1,103 @@
+#include "game/guild/union_tasks.h"
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/core/time_data_manager.h"
+#include "game/flow/goods_grants.h"
+#include "game/guild/union_manager.h"
+#include "game/sdk/open_requests.h"
+#include "game/shop_events/buy_windows.h"
+#include "game/tasks/achievement_data_manager.h"
+#include "game/ui/my_extend_script.h"
+
+static const AtReset guildTasksOfDay("UnionDailyTaskManagerWindow::ClearData", UnionTasks::ClearData);
+static const AtPurchase boughtFromGuild([](const GroupShop&) { UnionTasks::finish(UnionTasks::Shop); });
+
+// The flags of a day; all but the contribution have a number behind them
+static constexpr const char* FinishUnionTaskNum = "funiontasks";
+static constexpr const char* GetUnionTaskReward = "getureward";
+static constexpr const char* GetContribution = "getcon";
+static constexpr const char* getProgressReward = "getprorew";
+
+static int guildFlag(const char* flag, int number) { return MPlayerPrefs::GetInt(flag + textOf(number)); }
+static void setGuildFlag(const char* flag, int number, int value) {
+    if (guildFlag(flag, number) != value) MPlayerPrefs::SetInt(flag + textOf(number), value);
+}
+
+void UnionTasks::ClearData() {
+    MPlayerPrefs::DeleteKey(GetContribution);
+    for (int task = 0; task < kTasks; task++)
+        for (auto flag : {FinishUnionTaskNum, GetUnionTaskReward}) MPlayerPrefs::DeleteKey(flag + textOf(task));
+    for (int prize = 0; prize < kPrizes; prize++) MPlayerPrefs::DeleteKey(getProgressReward + textOf(prize));
+}
+
+// ---- Doing them ----------------------------------------------------------------------------------------------------
+
+static const GroupTaskData& rowOfTask(UnionTasks::Task task) { return *DataManager::Instance()->GroupTask.at(task); }
+static bool isDonation(UnionTasks::Task task) { return task >= UnionTasks::GiveGold; }
+
+UnionTasks::Progress UnionTasks::progressOf(Task task) {
+    constexpr int kStages = 5, kFights = 3;
+    auto counted = AchievementDataManager::Instance();
+    if (task == Stages) return {counted->FinishStoryModeTimesToday, kStages};
+    if (task == Arena) return {counted->EnterPVPTimesToday, kFights};
+    return {finished(task), isDonation(task) ? rowOfTask(task).day_time : 1};
+}
+
+void UnionTasks::lookUp() {
+    finish(LogIn);
+    for (Task task : {Stages, Arena})
+        if (auto progress = progressOf(task); progress.done >= progress.target) finish(task);
+}
+
+void UnionTasks::finish(Task task) {
+    setGuildFlag(FinishUnionTaskNum, task, isDonation(task) ? finished(task) + 1 : 1);
+}
+int UnionTasks::finished(Task task) { return guildFlag(FinishUnionTaskNum, task); }
+bool UnionTasks::isOver(Task task) { return guildFlag(GetUnionTaskReward, task) >= rowOfTask(task).day_time; }
+bool UnionTasks::canTake(Task task) { return !isOver(task) && finished(task) > guildFlag(GetUnionTaskReward, task); }
+
+// ---- What they bring -----------------------------------------------------------------------------------------------
+
+static constexpr const char* kGuildAsset = "guild asset";
+
+static void reportAsset(const OpenRequest& report) {  // "100023/contribution/20/638450000000000000"
+    const auto parts = split(report.subject, "/");
+    Action<URLbackInfo> answer(
+        [report](const URLbackInfo& reply) { OpenRequests::AnswerWith(report, reply.answered()); });
+    UnionManager::UpdateUnionData(parseInt(parts.at(0)), enumValue<UnionAssetType>(parts.at(1)).value(),
+                                  parseInt(parts.at(2)), answer, report.subject);
+}
+static const RequestKind guildAssets(kGuildAsset,
+                                     {.ask = reportAsset, .granted = [](const OpenRequest&, const Json&) {}});
+
+static void openReport(UnionAssetType asset, int more) {
+    OpenRequests::Open(kGuildAsset, fillIn("{0}/{1}/{2}/{3}", UnionManager::MyUnionID(), enumName(asset), more,
+                                           TimeDataManager::NowTime().ticks));
+}
+
+void UnionTasks::GetDailyReward(Task task) {
+    if (!canTake(task)) return;
+    const GroupTaskData& row = rowOfTask(task);
+    SettingsStore::Group together(settings());
+    setGuildFlag(GetUnionTaskReward, task, guildFlag(GetUnionTaskReward, task) + 1);
+    MPlayerPrefs::SetInt(GetContribution, contribution() + row.contribution);
+    openReport(UnionAssetType::money, row.money);
+    openReport(UnionAssetType::contribution, row.contribution);
+    GoodsGrants::SetGetWindowUI(
+        {{int(AllItems::公会资金), row.money, 0}, {int(AllItems::公会贡献), row.contribution, 0}});
+}
+
+int UnionTasks::contribution() { return MPlayerPrefs::GetInt(GetContribution); }
+bool UnionTasks::isPrizeTaken(int prize) { return guildFlag(getProgressReward, prize) != 0; }
+
+void UnionTasks::GetProgressReward(int prize) {
+    const GrouptaskRewardData& row = *DataManager::Instance()->GroupTaskReward.at(size_t(prize));
+    if (isPrizeTaken(prize) || contribution() < row.degree) return;
+    SettingsStore::Group together(settings());
+    setGuildFlag(getProgressReward, prize, 1);
+    GoodsGrants::AddAllData({{row.item, row.number, 1}});
+}
