@@ -41,7 +41,7 @@ class Grid : public Layout {
 public:
     Vec2 cellSize{100, 100};
     Vec2 gap{10, 10};
-    int columns = 0;  // 0: as many as fit
+    int columns = 0;             // 0: as many as fit
     Cross align = Cross::Start;  // End: also a last row that isn't full ends at the right
     void place(Object& object) override;
     Vec2 contentSize(float width) const override;
