@@ -34,13 +34,11 @@ const UnionMemberInfo* UnionPanelManager::Me() { return FindUnionMemberByID(QKal
 
 // ---- Coming and going ---------------------------------------------------------------------------------------------
 
-static constexpr const char* kNoAnswer = "公会那边没有回音，请稍后再试！";
-
 void UnionPanelManager::Enter(AnyPanel& from) {
     if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接!");
     UnionManager::GetUnionID({&from, [&from](const UnionIDinfo& mine) {
                                   if (!from.active()) return;  // he has gone somewhere else meanwhile
-                                  if (!mine.isFine()) sayTip(mine.msg.empty() ? kNoAnswer : mine.msg);
+                                  if (!mine.isFine()) sayTip(mine.reason());
                                   else if (mine.id < 1) from.ShowPanel(PanelName::SearchGameUnionPanel);
                                   else Levels::Instance()->EnterPlace("Union", PanelName::UnionPanel);
                               }});
@@ -56,7 +54,7 @@ void UnionPanelManager::_OnPanelShown() {
 void UnionPanelManager::findHome() {
     UnionManager::GetUnionID({this, [this](const UnionIDinfo& mine) {
                                   if (!active()) return;
-                                  if (!mine.isFine()) sayTip(kNoAnswer);
+                                  if (!mine.isFine()) sayTip(mine.reason());
                                   else if (mine.id < 1) ShowPanel(PanelName::SearchGameUnionPanel);
                                   else if (!isInside) comeIn();
                               }});
@@ -100,7 +98,7 @@ void UnionPanelManager::RefreshUnionUI() {
 }
 
 void UnionPanelManager::ShowUnionInfo(const UnionJsonSingle& reply) {
-    if (!reply.isFine()) return sayTip(reply.msg.empty() ? kNoAnswer : reply.msg);
+    if (!reply.isFine()) return sayTip(reply.reason());
     MyUnion = reply.info;
     PrefixList = reply.info.Levelprefix;
     settings().set(UnionNames::UNIONNAME, reply.info.name);

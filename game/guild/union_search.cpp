@@ -47,7 +47,7 @@ void SearchGameUnionPanel::RefreshUnionUI() {
 }
 
 void SearchGameUnionPanel::GetUnionMemberInfo(const UnionJsonAll& reply) {
-    if (!reply.isFine()) return sayTip(reply.msg.empty() ? "公会名单没能送到，请稍后再试！" : reply.msg);
+    if (!reply.isFine()) return sayTip(reply.reason());
     AllUnion = reply.infos;
     if (searched.empty()) drawPage();
 }

@@ -8,8 +8,8 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
+#include "game/guild/guild_changes.h"
 #include "game/guild/union_manager.h"
-#include "game/guild/union_panel.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/tasks/goal_row.h"
@@ -23,9 +23,7 @@ DESCRIBE_TYPE(UnionTaskList, fields(ContributeTxt, Prizes, DailyTasks))
 
 // ---- The window ----------------------------------------------------------------------------------------------------
 
-void UnionDailyTaskManagerWindow::_OnPanelHidden() {
-    if (auto guild = UnionPanelManager::Instance()) guild->RefreshUnionUI();
-}
+void UnionDailyTaskManagerWindow::_OnPanelHidden() { refreshGuild(); }
 void UnionDailyTaskManagerWindow::onFrame() { CutDownTime->text = TimeDataManager::CountDownOfDay(); }
 
 void UnionDailyTaskManagerWindow::ChangeToggle(int tab) {
