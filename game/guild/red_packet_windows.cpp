@@ -25,7 +25,7 @@ void RedPacketInfo::show(const PackInfo& shown) {
     descript->text = pack.redPackName;
     playerName->text = pack.name;
     recived->setActive(RedPackets::isReceived(pack));
-    qiangguang->setActive(pack.remainNum < 1 && !RedPackets::isReceived(pack));
+    qiangguang->setActive(RedPackets::isGone(pack));
 }
 void RedPacketInfo::onFrame() { time->text = RedPackets::timeLeft(pack); }
 
@@ -69,7 +69,7 @@ void UnionRedPacketWindow::GetClickRedPackInfo(const PackInfo& pack, const GetRe
     if (reply.isFine()) RefreshUI();
     const bool isAnswered =
         reply.isFine() || reply.status == GetRedPackJson::kNoneLeft || reply.status == GetRedPackJson::kHadIt;
-    if (!isAnswered) return;
+    if (!isAnswered) return sayTip(reply.reason());
     GrabRedEnvelopes_Window::OnShow(pack, reply);
     ShowPanel(PanelName::GrabRedEnvelopes_Window);
 }

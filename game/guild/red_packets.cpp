@@ -23,6 +23,11 @@ int RedPackets::kindOf(const PackInfo& pack) {
     return 0;
 }
 
+// One whose answer got lost may have been his: he can ask again.
+bool RedPackets::isGone(const PackInfo& pack) {
+    return pack.remainNum < 1 && !isReceived(pack) && !MPlayerPrefs::HasKey(kAskedFor + pack.time);
+}
+
 std::string RedPackets::timeLeft(const PackInfo& pack) {
     constexpr int kHours = 120, kHoursEmpty = 24;
     const DateTime begin = DateTime::parse(pack.time).value_or(DateTime());

@@ -6,6 +6,7 @@
 class RedPackets {
 public:
     static bool isReceived(const PackInfo& pack);  // he has a share of it
+    static bool isGone(const PackInfo& pack);      // others had it all
     static int kindOf(const PackInfo& pack);       // its row in the table, from 0; the first for one it doesn't know
     static std::string timeLeft(const PackInfo& pack);
 

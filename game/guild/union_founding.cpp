@@ -40,6 +40,7 @@ Global<bool> isPressed;  // just now: it is still to be sent
 Global<bool> isOnItsWay;
 
 void payForGuild(const OpenRequest& founding) {
+    if (!OpenRequests::Find(kFounding, founding.subject)) return;  // another player has logged in meanwhile
     const bool isNew = OpenRequests::Settle(kFounding, founding.subject, "", [&] {
         const NewGuild guild(founding);
         auto items = ItemsManager::Instances();

@@ -22,6 +22,7 @@ bool UnionNames::isAllowed(const std::string& name) {
 }
 
 void UnionNames::Rename(const std::string& name) {
+    if (OpenRequests::IsOpen(REQUEST)) return sayTip("公会名正在审核中，请等待结果！");
     const char* problem = name == UnionPanelManager::MyUnion->name ? "</color>与原有公会名重复!"
                           : !isAllowed(name)                       ? kForbidden
                                                                    : nullptr;

@@ -27,17 +27,23 @@ static void setGuildFlag(const char* flag, int number, int value) {
     if (guildFlag(flag, number) != value) MPlayerPrefs::SetInt(flag + textOf(number), value);
 }
 
+static bool isDonation(UnionTasks::Task task) { return task >= UnionTasks::GiveGold; }
+
+// A donation is paid for: what it brings can still be taken on the next day.
 void UnionTasks::ClearData() {
     MPlayerPrefs::DeleteKey(GetContribution);
-    for (int task = 0; task < kTasks; task++)
-        for (auto flag : {FinishUnionTaskNum, GetUnionTaskReward}) MPlayerPrefs::DeleteKey(flag + textOf(task));
+    for (int i = 0; i < kTasks; i++) {
+        const Task task = Task(i);
+        const int untaken = isDonation(task) ? finished(task) - guildFlag(GetUnionTaskReward, task) : 0;
+        for (auto flag : {FinishUnionTaskNum, GetUnionTaskReward}) MPlayerPrefs::DeleteKey(flag + textOf(i));
+        if (untaken > 0) setGuildFlag(FinishUnionTaskNum, task, untaken);
+    }
     for (int prize = 0; prize < kPrizes; prize++) MPlayerPrefs::DeleteKey(getProgressReward + textOf(prize));
 }
 
 // ---- Doing them ----------------------------------------------------------------------------------------------------
 
 static const GroupTaskData& rowOfTask(UnionTasks::Task task) { return *DataManager::Instance()->GroupTask.at(task); }
-static bool isDonation(UnionTasks::Task task) { return task >= UnionTasks::GiveGold; }
 
 UnionTasks::Progress UnionTasks::progressOf(Task task) {
     constexpr int kStages = 5, kFights = 3;

@@ -134,3 +134,23 @@ TEST_F(GuildPlayer, GetsTheNameThatHeWantedAndPaysForAnother) {
     }
     leaveGuild(game);
 }
+
+TEST_F(GuildPlayer, PaysOnceForANewNameWhileNobodyAnswers) {
+    Game game;
+    logIn(true);
+    found(game, "星光茶馆");
+    game.wait(30);
+    SensitivityCheckDataManager::Instance()->GetSensitivityCheckState();
+    game.wait(2);
+    SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::公会名称);
+    game.wait(2);
+    const int before = diamonds();
+    setOption("server-failures", "uploadSensitivity=lost");
+    for (const char* name : {"晚风", "晚风", "早睡早起"}) {
+        UnionNames::Rename(name);
+        game.wait(2);
+    }
+    EXPECT_EQ(diamonds(), before - UnionNames::kRenamePrice);
+    setOption("server-failures", "");
+    leaveGuild(game);
+}

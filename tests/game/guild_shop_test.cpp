@@ -147,6 +147,18 @@ TEST_F(GuildShop, TasksBringContributionAndTheGuildHearsOfItOnce) {
     EXPECT_FALSE(OpenRequests::IsOpen("guild asset"));
 }
 
+TEST_F(GuildShop, WhatWasPaidForTheGuildWaitsOverMidnight) {
+    using enum UnionTasks::Task;
+    for (auto task : {GiveGold, GiveDiamonds}) UnionTasks::finish(task);
+    UnionTasks::GetDailyReward(GiveGold);
+    goTo({2024, 3, 8, 0, 0, 1});
+    game.wait(6);
+    EXPECT_TRUE(UnionTasks::canTake(GiveDiamonds));
+    EXPECT_FALSE(UnionTasks::canTake(GiveGold));
+    UnionTasks::GetDailyReward(GiveDiamonds);
+    EXPECT_GT(UnionTasks::contribution(), 0);
+}
+
 TEST_F(GuildShop, ARedPacketIsBookedOnceAndWhereItWasPressed) {
     const PackInfo small{.uid = "7", .diamond = 5, .remainNum = 3, .time = "2024-03-07 10:00:00"};
     const PackInfo large{.uid = "8", .diamond = 40, .remainNum = 3, .time = "2024-03-07 11:00:00"};
@@ -175,7 +187,11 @@ TEST_F(GuildShop, ARedPacketIsBookedOnceAndWhereItWasPressed) {
     RedPackets::grab(small, {});
     answer(waiting.at(3), GetRedPackJson::kHadIt);
     EXPECT_EQ(held(1), purse + 40);
+    PackInfo empty = small;
+    empty.remainNum = 0;
+    EXPECT_TRUE(RedPackets::isGone(empty));
     RedPackets::grab(small, {});  // the answer gets lost
+    EXPECT_FALSE(RedPackets::isGone(empty)) << "it may be his";
     RedPackets::grab(small, {});
     answer(waiting.at(5), GetRedPackJson::kHadIt);
     EXPECT_EQ(held(1), purse + 45);
