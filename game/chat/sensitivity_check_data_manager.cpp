@@ -102,6 +102,9 @@ void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType t
         else if (result["status"].text() == "4003") {  // somebody else was faster
             tell("很遗憾！", "您所提交的公会名:<color=red>", name, "</color>已存在,您可以在公会名修改界面重新提交修改");
             giveBack(paid);
+        } else if (result["status"].text() == "4004") {  // there was nothing to rename any more
+            tell("很遗憾！", "您所提交的公会名:<color=red>", name, "</color>没有启用,因为您已不再是公会的会长");
+            giveBack(paid);
         } else {
             tell("恭 喜！", "您的公会名:<color=cyan>", name,
                  "</color>已审核通过！临时公会名已被替换，请至公会界面查看详情");

@@ -135,15 +135,19 @@ TEST_F(GuildPlayer, GetsTheNameThatHeWantedAndPaysForAnother) {
     leaveGuild(game);
 }
 
-TEST_F(GuildPlayer, PaysOnceForANewNameWhileNobodyAnswers) {
+TEST_F(GuildPlayer, PaysOnceForANewNameAndOnlyIfHisGuildGetsIt) {
     Game game;
     logIn(true);
+    auto hearVerdict = [&] {
+        auto names = SensitivityCheckDataManager::Instance();
+        game.wait(30);
+        names->GetSensitivityCheckState();
+        game.wait(2);
+        names->DelateSensitivityCheck(SensitivityCheckType::公会名称);
+        game.wait(2);
+    };
     found(game, "星光茶馆");
-    game.wait(30);
-    SensitivityCheckDataManager::Instance()->GetSensitivityCheckState();
-    game.wait(2);
-    SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::公会名称);
-    game.wait(2);
+    hearVerdict();
     const int before = diamonds();
     setOption("server-failures", "uploadSensitivity=lost");
     for (const char* name : {"晚风", "晚风", "早睡早起"}) {
@@ -152,5 +156,9 @@ TEST_F(GuildPlayer, PaysOnceForANewNameWhileNobodyAnswers) {
     }
     EXPECT_EQ(diamonds(), before - UnionNames::kRenamePrice);
     setOption("server-failures", "");
+    game.wait(70);
     leaveGuild(game);
+    hearVerdict();
+    EXPECT_FALSE(OpenRequests::IsOpen(UnionNames::REQUEST));
+    EXPECT_EQ(diamonds(), before) << "there is no guild to bear it";
 }
