@@ -34,11 +34,12 @@ int heroOf(int64_t uid) {
     return any.empty() ? 5001 : readInt(any[0][0], 0);
 }
 
-// Who has been here lately strolls in the hall, the last ones first. Who asks is there anyway.
+// Who has been here in the last day strolls in the hall, the last ones first: also early in the morning it isn't empty.
+// Who asks is there anyway.
 Json tellVisitors(int guild) {
     constexpr size_t kMost = 16;
     const int64_t uid = askingMember(guild).uid;
-    const std::string recent = (serverTime() - TimeSpan::ofHours(12)).text();
+    const std::string recent = (serverTime() - TimeSpan::ofDays(1)).text();
     auto members = membersOf(guild);
     std::erase_if(members, [&](const GuildMember& one) { return one.uid == uid || one.came < recent; });
     std::ranges::stable_sort(members, std::greater(), &GuildMember::came);

@@ -18,13 +18,17 @@ DESCRIBE_TYPE(ApplyChairmanWindow, fields(NameTxt, ContributionTxt, CutDownTxt, 
 
 // ---- Its next level -----------------------------------------------------------------------------------------------
 
+static void showNeed(Label& label, int needed, int held) {
+    const std::string amount = withCommas(needed);
+    label.text = held >= needed ? amount : "<color=#E2413E>" + amount + "</color>";
+}
 void UpgradeUnionWindow::_OnPanelShown() {
     const UnionInof& guild = *UnionPanelManager::MyUnion;
     if (!guild.id) return;
     LevelNow->text = "Lv" + textOf(guild.level);
     LevelNext->text = "Lv" + textOf(guild.level + 1);
-    consumContributionTxt->text = withCommas(guild.update_contribution);
-    consumMoneyTxt->text = withCommas(guild.update_money);
+    showNeed(*consumContributionTxt, guild.update_contribution, guild.contribution);
+    showNeed(*consumMoneyTxt, guild.update_money, guild.money);
     totalContributionTxt->text = withCommas(guild.contribution);
     totalMoneyTxt->text = withCommas(guild.money);
 }

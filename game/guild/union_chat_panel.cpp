@@ -7,7 +7,8 @@
 #include "game/guild/union_hall.h"
 #include "game/guild/union_panel.h"
 
-DESCRIBE_TYPE(UnionChatPanel, fields(Names, UnionName, TaskSign, ShopSign, Crests), calls(BtnOfChat))
+DESCRIBE_TYPE(HallCrests, fields(Crests))
+DESCRIBE_TYPE(UnionChatPanel, fields(Names, UnionName, TaskSign, ShopSign), calls(BtnOfChat))
 
 static void hangOver(ObjectRef widget, ObjectRef thing, Vec3 place) {
     auto follower = widget->getOrAdd<Follow>();
@@ -16,15 +17,23 @@ static void hangOver(ObjectRef widget, ObjectRef thing, Vec3 place) {
     follower->settle();
 }
 
+void HallCrests::hang() {
+    auto hall = UnionRoleManager::Instance();
+    const UnionInof& guild = *UnionPanelManager::MyUnion;
+    for (size_t i = 0; i < Crests.size(); i++) {
+        Crests[i]->object()->setActive(hall && guild.id);
+        if (!hall || !guild.id) continue;
+        hangOver(Crests[i]->object(), hall->crests.at(i), {});
+        Crests[i]->sprite = UnionPanelManager::crest(guild.icon);
+    }
+}
+
 void UnionChatPanel::_OnPanelShown() {
     constexpr Vec3 kOverDoor{0, 4.6f, 1};
     auto hall = UnionRoleManager::Enter();
     hangOver(TaskSign, hall->object()->below("Kejita"), kOverDoor);
     hangOver(ShopSign, hall->object()->below("shangcheng"), kOverDoor);
-    for (size_t i = 0; i < Crests.size(); i++) {
-        hangOver(Crests[i]->object(), hall->crests.at(i), {});
-        Crests[i]->sprite = UnionPanelManager::crest(UnionPanelManager::MyUnion->icon);
-    }
+    object()->below<HallCrests>()->hang();
     hall->CreatUnionMembers();
 }
 

@@ -10,6 +10,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/guild/guild_data.h"
+#include "game/guild/union_chat_panel.h"
 #include "game/guild/union_hall.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
@@ -64,6 +65,7 @@ void UnionPanelManager::comeIn() {
     constexpr float kNewsPeriod = 180;
     constexpr const char* kFirstVisit = "firstenterunion";
     UnionRoleManager::Enter();
+    object()->below<HallCrests>()->hang();
     if (!isInside) UnionManager::EnterUnion(UnionManager::MyUnionID());
     isInside = true;
     RefreshUnionUI();
@@ -132,6 +134,7 @@ void UnionPanelManager::showGuild() {
     UnionLevelTxt->text = "等级" + textOf(MyUnion->level);
     Noticetxt->text = MyUnion->notice;
     icon->sprite = crest(MyUnion->icon);
+    object()->below<HallCrests>()->hang();
 }
 
 void UnionPanelManager::showMe() {
