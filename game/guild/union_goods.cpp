@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
@@ -28,6 +29,9 @@ static const AtPurchase guildGoods(UnionGoods::RecordyetBuyNum);
 
 static const std::string kGoodsSlot = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::unShopLitmit),
                          kGiftSlot = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::折扣大礼包);
+
+// The guild has counted a gift, but he had spent his diamonds by then: the next one isn't reported.
+static constexpr const char* kUnpaidGift = "unpaidGuildGift";
 
 static std::string savedText(const GroupShop& row) {
     return join(std::array{row.id, row.type, row.itemid, row.number, row.limit, row.cost_type, row.cost}, "_");
@@ -92,7 +96,10 @@ GroupShop UnionGoods::giftShop() {
 }
 
 void UnionGoods::ClearData() { SaveDataManager::SaveData(kGoodsSlot, ""); }
-void UnionGoods::ClearDiscountGift() { SaveDataManager::SaveData(kGiftSlot, ""); }
+void UnionGoods::ClearDiscountGift() {
+    SaveDataManager::SaveData(kGiftSlot, "");
+    MPlayerPrefs::DeleteKey(kUnpaidGift);
+}
 
 // ---- What is left of it --------------------------------------------------------------------------------------------
 
@@ -123,10 +130,35 @@ static int giftsOf(const UnionInof& guild) {
 
 bool UnionGoods::isBuyingGift() { return isGiftCounted || OpenRequests::IsOpen(kGuildGift); }
 
+std::vector<GoodsInfo> UnionGoods::contentsOf(const GroupShop& gift) {
+    auto box = DataManager::Instance()->GiftBags[gift.itemid];
+    return {{box->GoodID_1.at(0), box->GoodLv_1.at(0), 1},
+            {box->GoodID_2.at(0), box->GoodLv_2.at(0), 1},
+            {box->GoodID_3.at(0), box->GoodLv_3.at(0), 1}};
+}
+
+static void giveGift(const GroupShop& gift) {
+    constexpr float kLeast = .5f, kStep = .05f;  // each gift makes the shop cheaper for all
+    MPlayerPrefs::DeleteKey(kUnpaidGift);
+    GoodsGrants::AddAllData(UnionGoods::contentsOf(gift));
+    UnionGoods::RecordyetBuyNum(gift);
+    if (UnionGoods::GoodDiscount > kLeast) UnionGoods::GoodDiscount.get() -= kStep;
+    sayTip("购买成功");
+}
+
+static void payGift() {
+    const GroupShop gift = UnionGoods::giftShop();
+    const bool isPaid = ItemsManager::Instances()->UseItem(AllItems::钻石, gift.cost, Action<>([&] { giveGift(gift); }),
+                                                           {}, QPayReason::购买物品, 0, 1);
+    if (!isPaid) MPlayerPrefs::SetInt(kUnpaidGift, 1);
+    LivePage::refreshAll();
+}
+
 // The request is called by the guild, and by the number that this gift will have there: "100023/3".
 void UnionGoods::BuyGift() {
     if (isBuyingGift()) return;
     if (ItemsManager::Instances()->GetItems(AllItems::钻石) < giftShop().cost) return sayTip("钻石不足!");
+    if (MPlayerPrefs::HasKey(kUnpaidGift)) return payGift();
     isGiftCounted = true;
     UnionManager::GetUnion(UnionManager::MyUnionID(), Action<UnionJsonSingle>([](const UnionJsonSingle& reply) {
                                isGiftCounted = false;
@@ -150,27 +182,7 @@ static void reportGift(const OpenRequest& gift) {
                            }));
 }
 
-std::vector<GoodsInfo> UnionGoods::contentsOf(const GroupShop& gift) {
-    auto box = DataManager::Instance()->GiftBags[gift.itemid];
-    return {{box->GoodID_1.at(0), box->GoodLv_1.at(0), 1},
-            {box->GoodID_2.at(0), box->GoodLv_2.at(0), 1},
-            {box->GoodID_3.at(0), box->GoodLv_3.at(0), 1}};
-}
-
-static void giveGift(const GroupShop& gift) {
-    constexpr float kLeast = .5f, kStep = .05f;  // each gift makes the shop cheaper for all
-    GoodsGrants::AddAllData(UnionGoods::contentsOf(gift));
-    UnionGoods::RecordyetBuyNum(gift);
-    if (UnionGoods::GoodDiscount > kLeast) UnionGoods::GoodDiscount.get() -= kStep;
-    sayTip("购买成功");
-}
-static void payGift(const OpenRequest&, const Json&) {
-    const GroupShop gift = UnionGoods::giftShop();
-    ItemsManager::Instances()->UseItem(AllItems::钻石, gift.cost, Action<>([&] { giveGift(gift); }), {},
-                                       QPayReason::购买物品, 0, 1);
-    LivePage::refreshAll();
-}
 static const RequestKind guildGifts(kGuildGift,
-                                    {.ask = reportGift, .granted = payGift, .refused = [](const OpenRequest&) {
-                                         sayTip("这次没有买成，钻石没有花掉");
-                                     }});
+                                    {.ask = reportGift,
+                                     .granted = [](const OpenRequest&, const Json&) { payGift(); },
+                                     .refused = [](const OpenRequest&) { sayTip("这次没有买成，钻石没有花掉"); }});

@@ -101,6 +101,26 @@ TEST_F(GuildShop, AGiftIsPaidOnceAndOnlyWhenTheGuildHasCountedIt) {
     EXPECT_EQ(UnionGoods::giftShop().limit, 2) << "a new week";
 }
 
+TEST_F(GuildShop, AGiftWaitsForItsDiamondsOnceTheGuildHasCountedIt) {
+    const int price = UnionGoods::giftShop().cost;
+    UnionGoods::BuyGift();
+    setOption("server-failures", "modifyAllianceInfo=never");
+    game.wait(3);
+    clearOption("server-failures");
+    give({{1, 10 - held(1)}});
+    game.wait(70);
+    EXPECT_EQ(held(1), 10);
+    give({{1, 3 * price - held(1)}});
+    game.wait(70);
+    for (int i = 0; i < 2; i++) {
+        UnionGoods::BuyGift();
+        game.wait(3);
+    }
+    EXPECT_EQ(held(1), price);
+    EXPECT_EQ(UnionGoods::giftShop().limit, 0);
+    EXPECT_EQ(giftsCounted(), 2);
+}
+
 TEST_F(GuildShop, TasksBringContributionAndTheGuildHearsOfItOnce) {
     using enum UnionTasks::Task;
     auto counters = AchievementDataManager::Instance();
