@@ -97,12 +97,14 @@ static const AtPhase runScrolling(Phase::Layout, ScrollSystem::run);
 
 // ---- Lists --------------------------------------------------------------------------------------------------------
 
+void RecyclingList::takePattern() {
+    if (pattern || !Content || !Content->childCount()) return;
+    pattern = Content->child(0);
+    pattern->hide();
+}
 void RecyclingList::setRows(int rows, Action<int, ObjectRef> filler) {
-    if (!pattern) {
-        pattern = Content->child(0);
-        if (!pattern) throw std::logic_error("a list needs a row as its pattern");
-        pattern->hide();
-    }
+    takePattern();
+    if (!pattern) throw std::logic_error("a list needs a row as its pattern");
     count = rows;
     fill = std::move(filler);
     for (auto last = shown.rbegin(); last != shown.rend(); ++last)
@@ -154,6 +156,7 @@ void RecyclingList::place(int index, ObjectRef row) const {
 }
 
 void RecyclingList::settle() {
+    takePattern();  // a list that still waits for its rows is empty
     if (pattern) {
         const int lines = (count + perLine() - 1) / perLine();
         const Vec2 whole{object()->size().x, std::max(float(lines) * (rowHeight + gap) - gap, 0.f)};

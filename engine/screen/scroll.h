@@ -54,6 +54,7 @@ protected:
     void settle() override;
 
 private:
+    void takePattern();
     void place(int index, ObjectRef row) const;
     ObjectRef pattern;
     std::map<int, ObjectRef> shown;

@@ -29,10 +29,6 @@ void RedPacketInfo::show(const PackInfo& shown) {
 }
 void RedPacketInfo::onFrame() { time->text = RedPackets::timeLeft(pack); }
 
-void UnionRedPacketWindow::_OnPanelCreated() {
-    Packets->setRows(0, {});
-    Givers->setRows(0, {});
-}
 void UnionRedPacketWindow::RefreshUI() {
     UnionManager::GetRedPack(UnionManager::MyUnionID(), {this, &UnionRedPacketWindow::GetRedPackInfo});
 }

@@ -22,7 +22,6 @@ public:
     DESCRIBED
 
 private:
-    void _OnPanelCreated() override;
     void _OnPanelShown() override { RefreshUI(); }
     void GetRedPackInfo(const RedPackJson& reply);
     void showPack(int index, ObjectRef cell);

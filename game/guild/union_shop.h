@@ -16,7 +16,6 @@ public:
 
 private:
     enum Tab { Gift, Rank };
-    void _OnPanelCreated() override { Buyers->setRows(0, {}); }
     void _OnPanelShown() override;
     void onFrame() override;
     void ShowUnionInfo(const UnionJsonSingle& reply);

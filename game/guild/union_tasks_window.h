@@ -16,7 +16,6 @@ public:
 
 private:
     enum Tab { Tasks, Board };
-    void _OnPanelCreated() override { Members->setRows(0, {}); }
     void _OnPanelShown() override { ChangeToggle(Tasks); }
     void _OnPanelHidden() override;
     void onFrame() override;

@@ -131,6 +131,8 @@ TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
     EXPECT_NEAR(c.low.x, b.high.x + 10, .01);
 
     auto list = findShown("List")->get<RecyclingList>();
+    frames(1);
+    EXPECT_FALSE(list->Content->child(0)->active()) << "the pattern, while the rows are still on their way";
     std::map<int, int> filled;
     list->setRows(1000, [&](int index, ObjectRef) { filled[index]++; });
     EXPECT_EQ(filled.size(), 4u);
