@@ -91,29 +91,33 @@ struct OldMission {  // and before that under a key for each errand
     std::string beginTime;
     DESCRIBE(OldMission, fields(state, prob, heroID, beginTime))
 };
-std::string readOldMission(const std::string& key) {
+std::string readOldMission(const std::string& key) try {
     auto old = SaveDataManager::ReadData<OldMission>(key);
     old.heroID.resize(AirportMissions::kHeroes);
     return fillIn("{0}_{1}_{2}_{3}", old.state, old.prob, join(old.heroID, "_"), old.beginTime);
+} catch (const std::exception&) {
+    keepDamaged(kMissionSlot, settings().text(key));
+    return AirportMissionData().ToString();
+}
+std::string joinOldMissions(const std::vector<std::string>& keys) {
+    std::vector<std::string> missions;
+    for (size_t i = 0; i < keys.size(); i++) {
+        if (!SaveDataManager::HasKey(keys[i])) continue;
+        missions.resize(i, AirportMissionData().ToString());
+        missions.push_back(readOldMission(keys[i]));
+    }
+    return join(missions, ",");
 }
 }
 
 void AirportMissions::ReadOldData() {
-    SettingsStore::Group together(settings());
     const bool isEmpty = SaveDataManager::GetGameArchiveDic(kMissionSlot).empty();
     const std::string shared = SaveDataManager::GetGameArchiveDic(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::世界boss));
     if (isEmpty && isMissionList(shared)) SaveDataManager::SaveData(kMissionSlot, shared);
     constexpr size_t kMost = PlayerData::MaxLevel / 5 * 2;
-    std::vector<std::string> old;
-    for (size_t i = 0; i < kMost; i++) {
-        const std::string key = "rdk4qsaf21s2" + textOf(i);
-        if (!SaveDataManager::HasKey(key)) continue;
-        old.resize(i, AirportMissionData().ToString());
-        old.push_back(readOldMission(key));
-        SaveDataManager::DeleteKey(key);
-    }
-    if (!old.empty() && SaveDataManager::GetGameArchiveDic(kMissionSlot).empty())
-        SaveDataManager::SaveData(kMissionSlot, join(old, ","));
+    std::vector<std::string> keys;
+    for (size_t i = 0; i < kMost; i++) keys.push_back("rdk4qsaf21s2" + textOf(i));
+    SaveDataManager::AdoptOldKeys(kMissionSlot, keys, [&](const std::string&) { return joinOldMissions(keys); });
 }
 static const AtReset missionsOfOldSaves("AirportPanelManager::ReadOldData", AirportMissions::ReadOldData);
 

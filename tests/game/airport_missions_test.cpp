@@ -2,6 +2,8 @@
 #include "engine/base/text.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/reset_table.h"
+#include "game/core/save_data_manager.h"
+#include "game/core/table_file.h"
 #include "game/hometown/airport_panel.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -132,4 +134,19 @@ TEST_F(Errands, OldAndDamagedListsCostNothingButWhatCannotBeRead) {
     }
     load("3_46_5001_0_0_2024-03-07 10:00:00");
     EXPECT_EQ(AirportMissions::away(), std::vector<int>()) << "nobody is on an errand that is done";
+
+    // And before that each errand had a key
+    const std::string done = encipherText(R"({"state":3,"prob":46,"heroID":[5001],"beginTime":"2024-03-07 10:00:00"})");
+    for (const char* slot : {"43", "34"}) settings().remove(slot);
+    for (const char* key : {"rdk4qsaf21s20", "rdk4qsaf21s23"}) settings().set(key, done);
+    settings().set("rdk4qsaf21s21", "damaged");
+    SaveDataManager::canSave = false;
+    runResets(Reset::SaveReplaced);
+    EXPECT_TRUE(settings().has("rdk4qsaf21s20")) << "it can't be adopted yet";
+    SaveDataManager::canSave = true;
+    runResets(Reset::SaveReplaced);
+    const std::string kept = "3_46_5001_0_0_2024-03-07 10:00:00", none = AirportMissionData().ToString();
+    EXPECT_EQ(settings().text("43"), join(std::array{kept, none, none, kept}, ","));
+    EXPECT_EQ(settings().text("damaged/43/2"), "damaged");
+    for (int i : {0, 1, 3}) EXPECT_FALSE(settings().has("rdk4qsaf21s2" + textOf(i)));
 }
