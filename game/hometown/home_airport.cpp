@@ -31,7 +31,6 @@ static Ref<HometownDataManager> airports() { return HometownDataManager::Instanc
 void TaskUnit::show(const AirPortTask& task, bool canStart) {
     static constexpr std::array kBadges{"", "日常", "冒险", "试炼", "精英", "挑战", "罕见"};
     const auto quest = HometownDataManager::GetBuildingQuestForID(task.id);
-    const int passed = HometownDataManager::HavePassTime(task.startTime);
     const bool isBack = task.isBack(HometownDataManager::GetTimeStamp()), isAway = task.isRunning() && !isBack;
     ID = task.id;
     taskBg->sprite = Lookups::GetSprite(quest->PicName);
@@ -40,8 +39,8 @@ void TaskUnit::show(const AirPortTask& task, bool canStart) {
     taskName->text = fillIn("[{0}]{1}", enumName(HomeTaskQuality(quest->Quality)), quest->QName);
     taskLv->text = fillIn("等级 {0}", quest->Level);
     taskNeedTime->text = TextFormatUtil::SetTimeText(task.durationTime);
-    taskTime->text = TextFormatUtil::SetTimeText(std::max(0, task.durationTime - passed));
-    taskProcess->amount = clamp01(float(passed) / float(std::max(1, task.durationTime)));
+    taskTime->text = TextFormatUtil::SetTimeText(HometownDataManager::leftOf(task));
+    taskProcess->amount = HometownDataManager::partDone(task);
     workingPic->setActive(isAway);
     speedBtn->setActive(isAway);
     rewardBtn->setActive(isBack);
@@ -119,8 +118,7 @@ void HomeSelectedWindow::_OnPanelShown() {
     Sight->show(quest->PicName, quest->QName, enumName(HomeTaskQuality(quest->Quality)));
     Tile::showRow(Rewards, mapped(quest->RewardPreview, [](int goods) { return GoodsInfo(goods, 1, 1); }));
     taskLv->text = textOf(quest->Level);
-    const float saved = airports()->GetHomeBuildingData(HomeBuildingType(quest->BuildId)).GetPropety(0);
-    Sight->Time->text = TextFormatUtil::SetTimeText(int((1 - saved) * float(quest->Qtime * 60)));
+    Sight->Time->text = TextFormatUtil::SetTimeText(airports()->flightTime(*quest));
     Heroes->offer(strongestFirst(), airports()->GetUnselectRoles());
 }
 

@@ -68,11 +68,10 @@ void HomeCameraNearPanelManager::Refresh() {
 }
 
 void HomeCameraNearPanelManager::showWork(const AdvanceTask& task) {
-    const int passed = HometownDataManager::HavePassTime(task.startTime);
     workingTips->text = fillIn("{0}中...", enumName(task.taskType));
-    LastTime->text = TextFormatUtil::SetTimeText(task.durationTime - passed);
+    LastTime->text = TextFormatUtil::SetTimeText(HometownDataManager::leftOf(task));
     constexpr float kLeast = .04f;
-    WorkBar->amount = std::max(kLeast, float(passed) / float(task.durationTime));
+    WorkBar->amount = std::max(kLeast, HometownDataManager::partDone(task));
 }
 
 void HomeCameraNearPanelManager::celebrate(HomeBuildingType raised) {

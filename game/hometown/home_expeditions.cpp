@@ -7,8 +7,6 @@
 #include "game/items/items_manager.h"
 #include "game/ui/ui_manager.h"
 
-enum AirportPro { FlightTimeSaved, BestLevel, BestQuality, RareChance, AtATime };
-
 std::vector<AirPortTask>& HometownDataManager::GetAirPortTasks(Type airport) {
     if (!isAirport(airport)) throw std::invalid_argument(enumName(airport) + " has no expeditions");
     return airport == Type::第一空港 ? town.firstPort : airport == Type::第二空港 ? town.secondPort : town.thirdPort;
@@ -43,7 +41,7 @@ void HometownDataManager::drawExpeditions(Type airport) {
     std::vector<int> drawn;
     for (int level : GetBuildingLevel(airport, port.level)->QuestLv) {
         auto ofLevel = filtered(quests, [=](auto& quest) { return quest->Level == level; });
-        auto more = drawQuests(ofLevel, port.GetPropety(BestQuality), awayIds);
+        auto more = drawQuests(ofLevel, port.GetPropety(BuildPro::BestQuality), awayIds);
         drawn.insert(drawn.end(), more.begin(), more.end());
     }
     tasks.clear();
@@ -56,6 +54,11 @@ void HometownDataManager::drawExpeditions(Type airport) {
 
 static DateTime dateOf(int64_t moment) { return DateTime(1970, 1, 1) + TimeSpan::ofSeconds(double(moment)); }
 
+int HometownDataManager::flightTime(const BuildQuest& quest) const {
+    const float saved = building(Type(quest.BuildId)).GetPropety(BuildPro::FlightTimeSaved);
+    return int((1 - saved) * float(quest.Qtime * 60));
+}
+
 void HometownDataManager::LoadExpeditions(Type airport) {
     RefreshTime& last = town.refreshTime.at(size_t(airport) - 1);
     if (!last.done || TimeDataManager::isNewDay(dateOf(last.lastTime))) {
@@ -64,9 +67,8 @@ void HometownDataManager::LoadExpeditions(Type airport) {
         drawExpeditions(airport);
         changed();
     }
-    const float saved = building(airport).GetPropety(FlightTimeSaved);
     for (AirPortTask& task : GetAirPortTasks(airport))
-        if (!task.isRunning()) task.durationTime = int((1 - saved) * float(GetBuildingQuestForID(task.id)->Qtime * 60));
+        if (!task.isRunning()) task.durationTime = flightTime(*GetBuildingQuestForID(task.id));
 }
 
 bool HometownDataManager::ResetExpeditions(Type airport) {
@@ -81,7 +83,7 @@ bool HometownDataManager::ResetExpeditions(Type airport) {
 
 bool HometownDataManager::canStartExpedition(Type airport) {
     auto away = std::ranges::count_if(GetAirPortTasks(airport), &AirPortTask::isRunning);
-    return away < building(airport).GetPropety(AtATime);
+    return away < building(airport).GetPropety(BuildPro::AtATime);
 }
 
 // ---- Heroes --------------------------------------------------------------------------------------------------------

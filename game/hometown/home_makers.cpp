@@ -64,17 +64,15 @@ void HomeMaker::pourInto(ObjectRef what) {
 void HomeCCUnit::refresh() {
     HomeMaker::refresh();
     const HomeBuildingData& tower = works()->GetHomeBuildingData(HomeBuildingType::指挥塔);
-    enum { kCapacity = 1, kInterval = 2 };
-    const float pot = works()->FuelPool().value, capacity = tower.GetPropety(kCapacity);
+    const float pot = works()->FuelPool().value, capacity = tower.GetPropety(BuildPro::FuelRoom);
     fuelText->text = fillIn("{0}<color=#62719F>/{1}</color>", int(pot), capacity);
     fillTo(fuel, pot / capacity, 1).ease(Ease::Linear);
     Collect->get<Button>()->on = pot >= 1;
 
     const TaskReward& supplies = works()->GetBuildCCReward();
     showStore(supplies);
-    const int interval = int(tower.GetPropety(kInterval)) * 60;
-    const int passed = HometownDataManager::HavePassTime(supplies.startTime);
-    showTime(supplies.isRunning() ? supplies.durationTime - passed : interval, works()->CheckCCRewardFilled());
+    const int interval = int(tower.GetPropety(BuildPro::SupplyMinutes)) * 60;
+    showTime(supplies.isRunning() ? HometownDataManager::leftOf(supplies) : interval, works()->CheckCCRewardFilled());
     btnReward->get<Button>()->on = supplies.itemId.at(0);
 }
 
@@ -102,7 +100,6 @@ int HomeSFUnit::price() {
 void HomeSFUnit::refresh() {
     HomeMaker::refresh();
     const TaskReward& run = works()->GetBuildSFReward();
-    const int passed = HometownDataManager::HavePassTime(run.startTime);
     const bool isWorking = run.isRunning() && !run.isFull;
     showStore(run);
     priceInFuel(btnStart, price());
@@ -112,9 +109,10 @@ void HomeSFUnit::refresh() {
     Fire->setActive(isWorking);
 
     constexpr float kLeast = .02f;
-    const int wholeTime = int(works()->GetHomeBuildingData(HomeBuildingType::火花熔炉).GetPropety(0)) * 60;
-    showTime(isWorking ? std::max(0, run.durationTime - passed) : wholeTime, run.isFull);
-    slider->amount = run.isFull ? 1 : isWorking ? std::max(kLeast, float(passed) / float(run.durationTime)) : 0;
+    const int wholeTime =
+        int(works()->GetHomeBuildingData(HomeBuildingType::火花熔炉).GetPropety(BuildPro::RunMinutes)) * 60;
+    showTime(isWorking ? HometownDataManager::leftOf(run) : wholeTime, run.isFull);
+    slider->amount = run.isFull ? 1 : isWorking ? std::max(kLeast, HometownDataManager::partDone(run)) : 0;
 }
 
 void HomeSFUnit::BtnOfStartPower() {
@@ -135,8 +133,8 @@ void BoxUnit::show(const BuildCore& box, bool isOpen) {
     static constexpr std::array kNames{"普通核心箱", "稀有核心箱", "坚固核心箱",
                                        "精密核心箱", "高能核心箱", "超能核心箱"};
     const TaskReward& store = works()->GetBuildRCRewardForId(box.Id);
-    const int passed = HometownDataManager::HavePassTime(store.startTime);
-    const bool isStarted = isOpen && store.isRunning(), isReady = isStarted && passed >= store.durationTime;
+    const int left = HometownDataManager::leftOf(store);
+    const bool isStarted = isOpen && store.isRunning(), isReady = isStarted && !left;
     boxName->text = kNames.at(size_t(box.Id) - 1);
     boxImg->sprite = Lookups::GetSprite(box.PicName);
     boxImg->grey = isOpen ? 0 : 1;
@@ -152,13 +150,13 @@ void BoxUnit::show(const BuildCore& box, bool isOpen) {
     priceInFuel(startBtn, box.Power);
     if (!isStarted) return;
     constexpr float kLeast = .04f;
-    dyTime->text = TextFormatUtil::SetTimeText(std::max(0, store.durationTime - passed));
-    slider->amount = std::max(kLeast, float(passed) / float(store.durationTime));
+    dyTime->text = TextFormatUtil::SetTimeText(left);
+    slider->amount = std::max(kLeast, HometownDataManager::partDone(store));
 }
 
 void HomeRCUnit::refresh() {
     HomeMaker::refresh();
-    const int open = int(works()->GetHomeBuildingData(HomeBuildingType::核心舱).GetPropety(0));
+    const int open = int(works()->GetHomeBuildingData(HomeBuildingType::核心舱).GetPropety(BuildPro::OpenBoxes));
     const auto& boxes = HometownDataManager::GetBuildCores();
     for (size_t i = 0; i < Boxes.size(); i++) Boxes[i]->show(*boxes.at(i), int(i) < open);
 }

@@ -9,11 +9,6 @@
 #include "game/hometown/hometown_data_manager.h"
 #include "game/ui/tips_window.h"
 
-// Properties by their places
-enum TowerPro { FuelPerHour, FuelRoom, SupplyMinutes };
-enum FurnacePro { RunMinutes, Diamonds, MoreChance, MoreTimes };
-enum CabinPro { OpenBoxes, TimeSaved };
-
 static std::vector<GoodsInfo> goodsIn(const TaskReward& store) {
     return filtered(goodsListed(store.itemId, store.itemNum), [](auto& goods) { return goods.Type != 0; });
 }
@@ -23,8 +18,8 @@ static std::vector<GoodsInfo> goodsIn(const TaskReward& store) {
 FuelPot HometownDataManager::FuelPool() const {
     const BuildPro& tower = building(Type::指挥塔);
     const int64_t now = GetTimeStamp(), seconds = std::max<int64_t>(0, now - town.fuel.time);
-    const double made = double(tower.GetPropety(FuelPerHour)) / 3600 * double(seconds);
-    return {float(std::clamp<double>(town.fuel.value + made, 0, tower.GetPropety(FuelRoom))), now};
+    const double made = double(tower.GetPropety(BuildPro::FuelPerHour)) / 3600 * double(seconds);
+    return {float(std::clamp<double>(town.fuel.value + made, 0, tower.GetPropety(BuildPro::FuelRoom))), now};
 }
 void HometownDataManager::settleFuel() { town.fuel = FuelPool(); }
 
@@ -66,7 +61,7 @@ void HometownDataManager::makeSupplies(int64_t now) {
     TaskReward& store = town.ccReward;
     if (!store.hasRoom()) return;
     const HomeBuildingData& tower = building(Type::指挥塔);
-    const int interval = int(tower.GetPropety(SupplyMinutes)) * 60;
+    const int interval = int(tower.GetPropety(BuildPro::SupplyMinutes)) * 60;
     if (!store.isRunning()) {
         store.startTime = now;
         store.durationTime = interval;
@@ -103,7 +98,7 @@ void HometownDataManager::StartSFTimer() {
     if (run.isRunning()) return;
     run = {};
     run.startTime = GetTimeStamp();
-    run.durationTime = int(building(Type::火花熔炉).GetPropety(RunMinutes) * 60);
+    run.durationTime = int(building(Type::火花熔炉).GetPropety(BuildPro::RunMinutes) * 60);
     changed();
 }
 
@@ -111,10 +106,10 @@ void HometownDataManager::workFurnace(int64_t now) {
     TaskReward& run = town.sfReward;
     if (run.isFull || !run.isOver(now)) return;
     const HomeBuildingData& furnace = building(Type::火花熔炉);
-    const float diamonds = furnace.GetPropety(Diamonds);
-    run.extra = IsLucky(furnace.GetPropety(MoreChance));
+    const float diamonds = furnace.GetPropety(BuildPro::Diamonds);
+    run.extra = IsLucky(furnace.GetPropety(BuildPro::MoreChance));
     run.itemId[0] = int(AllItems::钻石);
-    run.itemNum[0] = int(run.extra ? diamonds * furnace.GetPropety(MoreTimes) : diamonds);
+    run.itemNum[0] = int(run.extra ? diamonds * furnace.GetPropety(BuildPro::MoreTimes) : diamonds);
     for (size_t place = 1; place < run.itemId.size(); place++) fillPlace(run, place, Type::火花熔炉, furnace.level);
     run.isFull = true;
     changed();
@@ -133,7 +128,7 @@ const TaskReward& HometownDataManager::GetBuildRCRewardForId(int box) { return t
 
 int HometownDataManager::boxTime(int box) {
     const int minutes = GetBuildCores().at(size_t(box) - 1)->Time;
-    return int((1 - building(Type::核心舱).GetPropety(TimeSaved)) * float(minutes * 60));
+    return int((1 - building(Type::核心舱).GetPropety(BuildPro::TimeSaved)) * float(minutes * 60));
 }
 
 void HometownDataManager::SetBuildRCReward(int box, int durationTime) {

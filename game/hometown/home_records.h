@@ -88,6 +88,12 @@ struct HomeDataToString {
 
 // A building's named values at its level
 struct BuildPro {
+    // Their places
+    enum TowerPro { FuelPerHour, FuelRoom, SupplyMinutes };
+    enum FurnacePro { RunMinutes, Diamonds, MoreChance, MoreTimes };
+    enum CabinPro { OpenBoxes, TimeSaved };
+    enum AirportPro { FlightTimeSaved, BestLevel, BestQuality, RareChance, AtATime };
+
     std::vector<std::string> proDesc;
     std::vector<float> proValue;
     int ProCount() const { return int(proDesc.size()); }

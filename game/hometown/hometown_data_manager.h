@@ -36,6 +36,11 @@ public:
     // begins or is paid for until then: it would seem to have begun long ago, or may be over.
     static int64_t GetTimeStamp();
     static int HavePassTime(int64_t since) { return int(GetTimeStamp() - since); }
+    // Of a task that runs: the seconds until it is over, and how far it has come, from 0 to 1
+    static int leftOf(const auto& task) { return std::max(0, task.durationTime - HavePassTime(task.startTime)); }
+    static float partDone(const auto& task) {
+        return clamp01(float(HavePassTime(task.startTime)) / float(std::max(1, task.durationTime)));
+    }
 
     // ---- Tables
     static Shared<BuildLevel> GetBuildingLevel(Type type, int level);  // none: there is no such level
@@ -84,6 +89,8 @@ public:
     // ---- Expeditions
     std::vector<AirPortTask>& GetAirPortTasks(Type airport);
     AirPortTask* GetAirPortTask(Type airport, int taskId);
+    // Seconds, with what its airport saves
+    int flightTime(const BuildQuest& quest) const;
     void LoadExpeditions(Type airport);     // draws those of the day, if it hasn't yet
     static constexpr int kResetPrice = 30;  // diamonds
     bool ResetExpeditions(Type airport);    // new ones for them; those under way stay
