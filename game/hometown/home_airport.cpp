@@ -6,9 +6,7 @@
 #include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/hometown/airport_missions.h"
-#include "game/hometown/building_facts.h"
 #include "game/hometown/errand_heroes.h"
-#include "game/hometown/home_display_manager.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
@@ -20,7 +18,7 @@ DESCRIBE_TYPE(TaskUnit,
               fields(taskBg, taskQuality, rareReward, taskName, taskLv, taskTime, taskNeedTime, taskProcess, startBtn,
                      speedBtn, rewardBtn, workingPic, Done),
               calls(BtnOfStart, BtnOfSpeed, BtnOfEnd))
-DESCRIBE_TYPE(HomeAPUnit, fields(Tasks, refreshTime, btnRefresh, Facts), calls(BtnOfReset, BtnOfExitUpper))
+DESCRIBE_TYPE(HomeAPUnit, fields(Tasks, refreshTime, btnRefresh), calls(BtnOfReset))
 DESCRIBE_TYPE(HomeSelectedWindow, fields(Sight, Heroes, Rewards, taskLv, taskSuccess, Chance, startTask),
               calls(BtnOfStartTask))
 
@@ -56,13 +54,6 @@ void TaskUnit::BtnOfEnd() { object()->above<HomeAPUnit>()->EndBtn(ID); }
 
 // ---- The airport --------------------------------------------------------------------------------------------------
 
-void HomeAPUnit::onEnabled() {
-    tasks.clear();
-    HometownDataManager::refreshInterface->add(this, &HomeAPUnit::refresh);
-    LivePage::onEnabled();
-}
-void HomeAPUnit::onDisabled() { HometownDataManager::refreshInterface->remove(this, &HomeAPUnit::refresh); }
-
 // Who is away comes first, what is done last, and in each group the best.
 static auto rankOf(const AirPortTask& task) {
     return std::tuple(task.done, !task.isRunning(), -task.quality, -task.level);
@@ -71,10 +62,10 @@ static auto rankOf(const AirPortTask& task) {
 void HomeAPUnit::refresh() {
     const HomeBuildingType airport = airports()->curHomeBuilding;
     if (!isAirport(airport)) return;
+    HomeUnit::refresh();
     airports()->LoadExpeditions(airport);
     refreshTime->text = TimeDataManager::CountDownOfDay();
     btnRefresh->ask(AllItems::钻石, HometownDataManager::kResetPrice);
-    Facts->show(airports()->GetCurHomeBuildingData());
 
     auto id = [](auto& task) { return task.id; };
     const auto before = mapped(std::exchange(tasks, airports()->GetAirPortTasks(airport)), id);
@@ -94,16 +85,10 @@ void HomeAPUnit::StartBtn(int id) {
 void HomeAPUnit::SpeedBtn(int id) {
     airports()->OpenSpeedUpWindow(airports()->curHomeBuilding, HomeSpeedType::远征加速, id);
 }
-void HomeAPUnit::EndBtn(int id) {
-    airports()->EndAirPortTask(id);
-    refresh();
-}
+void HomeAPUnit::EndBtn(int id) { airports()->EndAirPortTask(id); }
 void HomeAPUnit::BtnOfReset() {
-    if (!airports()->ResetExpeditions(airports()->curHomeBuilding)) return;
-    refresh();
-    sayTip("重置任务成功！");
+    if (airports()->ResetExpeditions(airports()->curHomeBuilding)) sayTip("重置任务成功！");
 }
-void HomeAPUnit::BtnOfExitUpper() { HomeDisplayManager::Instance()->CloseUp(); }
 
 // ---- Who goes -----------------------------------------------------------------------------------------------------
 

@@ -3,10 +3,9 @@
 // are chosen for one.
 #include "engine/screen/scroll.h"
 #include "game/hometown/home_records.h"
+#include "game/hometown/home_unit.h"
 #include "game/ui/base_panel.h"
-#include "game/ui/live_page.h"
 
-class BuildingFacts;
 class ErrandHeroes;
 class ErrandSight;
 class PriceButton;
@@ -29,15 +28,12 @@ private:
     ObjectRef startBtn, speedBtn, rewardBtn, workingPic, Done;
 };
 
-class HomeAPUnit : public LivePage {
+class HomeAPUnit : public HomeUnit {
 public:
     void StartBtn(int id);
     void SpeedBtn(int id);
     void EndBtn(int id);
     void BtnOfReset();
-    void BtnOfExitUpper();
-    void onEnabled() override;
-    void onDisabled() override;
     DESCRIBED
 
 private:
@@ -47,7 +43,6 @@ private:
     Ref<RecyclingList> Tasks;
     Ref<Label> refreshTime;
     Ref<PriceButton> btnRefresh;
-    Ref<BuildingFacts> Facts;
 };
 
 class HomeSelectedWindow : public BasePanel<HomeSelectedWindow> {

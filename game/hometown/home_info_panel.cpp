@@ -24,15 +24,9 @@ static Ref<HometownDataManager> homeOf() { return HometownDataManager::Instance(
 
 // ---- The sign at a building ---------------------------------------------------------------------------------------
 
-void HomeUIUnit::onEnabled() {
-    HometownDataManager::refreshInterface->add(this, &HomeUIUnit::Refresh);
-    Refresh();
-}
-void HomeUIUnit::onDisabled() { HometownDataManager::refreshInterface->remove(this, &HomeUIUnit::Refresh); }
-void HomeUIUnit::onFrame() { showProgress(); }
-
-void HomeUIUnit::Refresh() {
+void HomeUIUnit::refresh() {
     auto home = homeOf();
+    const AdvanceTask* task = home->HaveAdvanceTaskWithReturn(homeType);  // first: it may end, and change the rest
     auto& building = home->GetHomeBuildingData(homeType);
     bool isLocked = home->isLocked(homeType);
     display->setActive(!isLocked);
@@ -43,17 +37,9 @@ void HomeUIUnit::Refresh() {
     auto look = HometownDataManager::GetBuildingBreak(homeType, building.changeLv);
     if (look && !look->ItemShow.empty()) waiting->sprite = Lookups::GetSprite(look->ItemShow.front());
     Bubble->setActive(!isLocked && home->GetIconState(homeType));
-    showProgress();
-}
-
-void HomeUIUnit::showProgress() {
-    auto task = homeOf()->HaveAdvanceTaskWithReturn(homeType);
-    process->setActive(task != nullptr);
-    if (task) {
-        float passed = float(HometownDataManager::HavePassTime(task->startTime));
-        slider->amount = clamp01(passed / float(std::max(1, task->durationTime)));
-        buildLv->text = fillIn("{0}中...", enumName(task->taskType));
-    } else buildLv->text = fillIn("等级 {0}", homeOf()->GetHomeBuildingData(homeType).level);
+    process->setActive(task);
+    if (task) slider->amount = HometownDataManager::partDone(*task);
+    buildLv->text = task ? fillIn("{0}中...", enumName(task->taskType)) : fillIn("等级 {0}", building.level);
 }
 
 // ---- Its life -----------------------------------------------------------------------------------------------------
@@ -65,7 +51,7 @@ void HomeInfoPanel::_OnPanelShown() {
     Signs->get<Group>()->alpha = 0;
     fadeTo(Signs->get<Group>(), 1, kSignsAppear).delay(kCameraArrives);
     topName->text = "星甲航空港";
-    InitialWithUI();
+    if (uiPool.empty()) InitialWithUI();
     Refresh();
     homeOf()->CheckAPTaskGoing();
     HometownDataManager::refreshInterface->add(this, &HomeInfoPanel::Refresh);
@@ -81,8 +67,6 @@ void HomeInfoPanel::_OnPanelHidden() {
 void HomeInfoPanel::InitialWithUI() {
     constexpr Vec3 kBeforeIt{0, .2f, 5.4f};
     ObjectRef pattern = Signs->child("Sign");
-    for (auto& sign : uiPool) sign->object()->destroyNow();
-    uiPool.clear();
     for (auto& building : HomeDisplayManager::Instance()->homeModels) {
         auto type = building->homeType;
         ObjectRef sign = copyOf(pattern, {.parent = Signs, .name = "Sign_" + enumName(type)});

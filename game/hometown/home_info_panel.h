@@ -2,6 +2,7 @@
 // The hometown as a whole: a sign at each building, whose tap leads to it.
 #include "game/hometown/home_records.h"
 #include "game/ui/base_panel.h"
+#include "game/ui/live_page.h"
 
 class Box;
 class Label;
@@ -9,17 +10,13 @@ class HomeBuilding;
 
 // The name of a building, its level, how far its raising has come, or that it is locked; and over its roof what waits
 // there.
-class HomeUIUnit : public Component {
+class HomeUIUnit : public LivePage {
 public:
     HomeBuildingType homeType = HomeBuildingType::指挥塔;
-    void Refresh();
-    void onEnabled() override;
-    void onDisabled() override;
-    void onFrame() override;
     DESCRIBED
 
 private:
-    void showProgress();
+    void refresh() override;
     Ref<Label> buildName, buildLv, lockedName, opensAt;
     Ref<Box> slider;
     Ref<Image> waiting;
@@ -41,7 +38,7 @@ protected:
     void _OnPanelHidden() override;
 
 private:
-    void InitialWithUI();
+    void InitialWithUI();  // on the first visit
     Routine tellUnlocked();
     Ref<Label> topName;
     ObjectRef Signs;

@@ -76,17 +76,12 @@ void HomeCCUnit::refresh() {
     btnReward->get<Button>()->on = supplies.itemId.at(0);
 }
 
-void HomeCCUnit::BtnOfGetReward() {
-    works()->ClearCCReward();
-    refresh();
-}
+void HomeCCUnit::BtnOfGetReward() { works()->ClearCCReward(); }
 
 void HomeCCUnit::BtnOfCollectFuel() {
     constexpr int kDrops = 12;
     const int before = works()->TotalFuel();
     if (!works()->CollectFuel()) return;
-    refresh();
-    fillTo(fuel, 0, .4f);
     flyInto(Pot, TotalFuel, fuelPicture(), kDrops);
     countTo(totalFuelText, before, works()->TotalFuel(), 1.2f);
 }
@@ -119,13 +114,9 @@ void HomeSFUnit::BtnOfStartPower() {
     if (!works()->UsingFuel(price())) return;
     works()->StartSFTimer();
     pourInto(Hearth);
-    refresh();
     sayTip("系统正常\n 转换作业开始");
 }
-void HomeSFUnit::BtnOfGetReward() {
-    works()->ClearSFReward();
-    refresh();
-}
+void HomeSFUnit::BtnOfGetReward() { works()->ClearSFReward(); }
 
 // ---- The core cabin -----------------------------------------------------------------------------------------------
 
@@ -165,12 +156,8 @@ void HomeRCUnit::StartRC(int box) {
     if (!works()->UsingFuel(HometownDataManager::GetBuildCores().at(size_t(box) - 1)->Power)) return;
     works()->SetBuildRCReward(box, works()->boxTime(box));
     pourInto(Boxes.at(size_t(box) - 1)->object());
-    refresh();
 }
-void HomeRCUnit::EndRC(int box) {
-    works()->ClearRCReward(box);
-    refresh();
-}
+void HomeRCUnit::EndRC(int box) { works()->ClearRCReward(box); }
 void HomeRCUnit::DisplayReward(int box) {
     HomeRewardWindow::OnShow(HometownDataManager::GetBuildCores().at(size_t(box) - 1)->ItemId);
     UIManagerBase::Instances()->OpenPanel(PanelName::HomeReward_Window);

@@ -6,10 +6,5 @@
 
 DESCRIBE_TYPE(HomeUnit, fields(Facts), calls(BtnOfExitUpper))
 
-void HomeUnit::onEnabled() {
-    HometownDataManager::refreshInterface->add(this, &HomeUnit::refresh);
-    LivePage::onEnabled();
-}
-void HomeUnit::onDisabled() { HometownDataManager::refreshInterface->remove(this, &HomeUnit::refresh); }
 void HomeUnit::BtnOfExitUpper() { HomeDisplayManager::Instance()->CloseUp(); }
 void HomeUnit::refresh() { Facts->show(HometownDataManager::Instance()->GetCurHomeBuildingData()); }

@@ -8,8 +8,6 @@ class BuildingFacts;
 class HomeUnit : public LivePage {
 public:
     void BtnOfExitUpper();
-    void onEnabled() override;
-    void onDisabled() override;
     DESCRIBED
 
 protected:

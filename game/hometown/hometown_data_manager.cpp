@@ -8,6 +8,7 @@
 #include "game/core/time_utility.h"
 #include "game/flow/goods_grants.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/ui/live_page.h"
 
 template class SingleMono<HometownDataManager>;
 DESCRIBE_TYPE(HometownDataManager)
@@ -22,6 +23,7 @@ static const std::string kHomeSlot = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::Hom
 bool HometownDataManager::Refresh() {
     needsRefresh = false;
     refreshInterface->send();
+    LivePage::refreshAll();
     return refreshInterface->size() > 0;
 }
 
@@ -94,9 +96,7 @@ void HometownDataManager::keepUpWithClock(int64_t now) {
 void HometownDataManager::work() {
     if (!TimeDataManager::isServerTime) return;
     const int64_t now = GetTimeStamp();
-    constexpr int64_t kDay = 24 * 3600;
     keepUpWithClock(now);
-    needsRefresh |= now / kDay != lastSeen / kDay;
     lastSeen = now;
     makeSupplies(now);
     workFurnace(now);

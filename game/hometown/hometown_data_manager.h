@@ -17,7 +17,7 @@ public:
 
     // ---- What others are told
     static Global<Event<>> timer;                    // each frame
-    static Global<Event<>> refreshInterface;         // something has changed that screens show, or a day begins
+    static Global<Event<>> refreshInterface;         // something has changed that screens show; LivePages are told, too
     static Global<Event<Type>> createItemEvent;      // the tower or the furnace has made something
     static Global<Event<Type>> changeBuildingEvent;  // it has a level more
     static Global<Event<Type>> showIconEvent, hideIconEvent;  // something waits there, or no longer does
