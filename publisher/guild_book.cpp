@@ -263,7 +263,7 @@ void tellChat(int guild, const std::string& coded, DateTime when) {
 
 std::string playerName(int64_t uid) {
     if (const Folk* folk = findFolk(uid)) return folk->name;
-    const std::string name = split(introduce(uid)["base"].text(), "+")[0];
+    const std::string name = recordField(uid, RecordField::Name);
     return name.empty() ? nicknameOf(uid) : name;
 }
 std::string marked(int64_t uid) { return "<color=#EEAE04FF>" + playerName(uid) + "</color>"; }

@@ -4,11 +4,11 @@
 #include <set>
 
 #include "engine/base/numbers.h"
-#include "engine/base/text.h"
 #include "publisher/arena.h"
 #include "publisher/guild_book.h"
 #include "publisher/guild_folk.h"
 #include "publisher/guild_packets.h"
+#include "publisher/line_ups.h"
 #include "publisher/rivals.h"
 
 namespace {
@@ -113,10 +113,7 @@ void lookIn(DateTime since, DateTime now) {
 
 // ---- Who wants to join
 
-int levelOfFolk(const Folk& folk) {
-    constexpr size_t kLevel = 5;
-    return readInt(split(folk.rival->player, "+").at(kLevel), 1);
-}
+int levelOfFolk(const Folk& folk) { return readInt(recordField(folk.rival->uid, RecordField::Level), 1); }
 
 // Somebody of about the president's strength who is in no guild, nor waits for this one
 const Folk* findFree(const Guild& guild, const GuildMember& president, int64_t turn) {

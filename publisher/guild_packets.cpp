@@ -80,7 +80,7 @@ Json describe(const Packet& packet) {
     Json one;
     one["uid"] = std::to_string(packet.sender);
     one["name"] = playerName(packet.sender);
-    one["icon"] = split(introduce(packet.sender)["base"].text() + "+", "+")[1];
+    one["icon"] = recordField(packet.sender, RecordField::Icon);
     one["redPackName"] = packet.name;
     one["diamond"] = packet.diamond;
     one["number"] = packet.shares;

@@ -26,6 +26,11 @@ std::string heroOf(int64_t uid, const std::string& id) {
 }
 }
 
+std::string recordField(int64_t uid, RecordField field) {
+    const auto record = split(recordOf(uid), "+");
+    return size_t(field) < record.size() ? record[size_t(field)] : "";
+}
+
 Json introduce(int64_t uid, Slot slot) {
     const Rival* rival = findRival(uid);
     Json player;
@@ -52,9 +57,5 @@ Json teamOf(int64_t uid, Slot slot) {
     return team;
 }
 
-int powerOf(int64_t uid) {
-    constexpr size_t kPower = 9;
-    const auto record = split(recordOf(uid), "+");
-    return record.size() > kPower ? readInt(record[kPower], 0) : 0;
-}
+int powerOf(int64_t uid) { return readInt(recordField(uid, RecordField::Power), 0); }
 int powerOf(int64_t uid, Slot slot) { return lineUpOf(uid, slot)["p"].integer(); }

@@ -2,10 +2,15 @@
 // Players as others see them, be they accounts or rivals: their records and the line-ups that they have uploaded, for
 // the arena in slot "2" and for the honour battle in slot "3".
 #include <cstdint>
+#include <string>
 
 #include "engine/base/json.h"
 
 enum class Slot { Arena = 2, Honour = 3 };
+
+// Where it stands in a player's record, "name+icon+...", which games write.
+enum class RecordField { Name = 0, Icon = 1, Level = 5, Vip = 6, Power = 9 };
+std::string recordField(int64_t uid, RecordField field);  // "" if the record is too short
 
 // {"uid", "nickname", "base", "pvp"}: what every list says of a player.
 Json introduce(int64_t uid, Slot slot = Slot::Arena);

@@ -1,6 +1,5 @@
 // What players see of each other outside the arena: a card for each, and the likes that he was given.
 #include "engine/base/numbers.h"
-#include "engine/base/text.h"
 #include "publisher/accounts.h"
 #include "publisher/arena.h"
 #include "publisher/guild_book.h"
@@ -27,24 +26,22 @@ int likesOf(int64_t uid) {
 
 Json introduceTo(std::string asked) {
     player();
-    constexpr size_t kIcon = 1, kVip = 6;
     const int64_t uid = knownPlayer(asked);
     const Folk* folk = findFolk(uid);
-    const Json known = introduce(folk ? folk->rival->uid : uid);
-    auto record = split(known["base"].text(), "+");
-    record.resize(std::max(record.size(), kVip + 1));
+    const int64_t shown = folk ? folk->rival->uid : uid;
+    const Json lineUp = introduce(shown)["pvp"];
     const auto member = membershipOf(uid);
     Json card;
     card["uid"] = asked;
     card["name"] = playerName(uid);
-    card["icon"] = record[kIcon];
-    card["vipLevel"] = readInt(record[kVip], 0);
+    card["icon"] = recordField(shown, RecordField::Icon);
+    card["vipLevel"] = readInt(recordField(shown, RecordField::Vip), 0);
     card["fight"] = folk ? folk->power : powerOf(uid);
     card["allianceName"] = member ? guildAt(member->guild).name : "";
     card["rank"] = standingOf(standings(), uid).level;
     card["likeNum"] = likesOf(uid);
     for (const char* list : {"tids", "lvs", "sts"})
-        card["atm"][list] = known["pvp"][list].exists() ? known["pvp"][list] : Json::list();
+        card["atm"][list] = lineUp[list].exists() ? lineUp[list] : Json::list();
     return accepted(card);
 }
 
