@@ -150,6 +150,14 @@ GuildMember askingMember(int guild) {
     return *member;
 }
 
+std::optional<Candidate> candidateOf(int guild) {
+    const auto row = database().run("SELECT candidate, date FROM guild_candidates WHERE guild = ?", guild);
+    if (row.empty()) return {};
+    const auto member = membershipOf(parseInt64(row[0][0]));
+    if (!member || member->guild != guild) return {};
+    return Candidate{*member, row[0][1]};
+}
+
 bool isFull(const Guild& guild) { return int(membersOf(guild.number).size()) >= levelOf(guild).seats; }
 int nameGuildOf(int64_t uid, const std::string& name) {
     const auto member = membershipOf(uid);

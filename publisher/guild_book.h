@@ -35,6 +35,10 @@ struct GuildMember {
     bool leads() const { return post <= kVicePresident; }
     bool isThere() const { return went < came; }
 };
+struct Candidate {  // wants to lead in place of a president who stays away
+    GuildMember member;
+    std::string date;  // since when
+};
 struct GuildGift {
     int contribution = 0, ofWeek = 0;  // how much of it was given this week
     int money = 0, moneyOfDay = 0;     // or today
@@ -50,7 +54,8 @@ std::vector<Guild> allGuilds();
 GuildLevel levelOf(const Guild& guild);
 std::vector<GuildMember> membersOf(int guild);  // by post, then by contribution
 std::optional<GuildMember> membershipOf(int64_t uid);
-GuildMember askingMember(int guild);  // refuses a player who isn't in it
+GuildMember askingMember(int guild);              // refuses a player who isn't in it
+std::optional<Candidate> candidateOf(int guild);  // as long as he is in it
 bool isFull(const Guild& guild);
 bool isGuildNameTaken(const std::string& name);
 int nameGuildOf(int64_t president, const std::string& name);  // a status: it may be taken, or he leads none any more

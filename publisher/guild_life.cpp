@@ -162,17 +162,16 @@ void answerApplications(const Guild& guild, DateTime now) {
 
 // ---- Who leads
 
-// Who has waited for two days takes the place of a president who hasn't come back.
+const TimeSpan kCandidateWaits = TimeSpan::ofDays(2);
+
+// Who has waited for so long takes the place of a president who hasn't come back.
 void settleCandidate(const Guild& guild, const GuildMember& president, DateTime now) {
-    auto row = database().run("SELECT candidate, date FROM guild_candidates WHERE guild = ?", guild.number);
-    if (row.empty()) return;
-    const int64_t uid = parseInt64(row[0][0]);
-    const auto candidate = membershipOf(uid);
-    if (!candidate || candidate->guild != guild.number || president.came > row[0][1]) {
+    const auto candidate = candidateOf(guild.number);
+    if (!candidate || president.came > candidate->date) {
         database().run("DELETE FROM guild_candidates WHERE guild = ?", guild.number);
-    } else if (row[0][1] <= (now - TimeSpan::ofDays(2)).text()) {
-        makePresident(guild.number, uid);
-        tellNews(guild.number, marked(uid) + "申请会长成功，成为新会长");
+    } else if (candidate->date <= (now - kCandidateWaits).text()) {
+        makePresident(guild.number, candidate->member.uid);
+        tellNews(guild.number, marked(candidate->member.uid) + "申请会长成功，成为新会长");
     }
 }
 

@@ -30,8 +30,7 @@ const Table reportTable("guild_reports", "uid INTEGER, report TEXT, day INTEGER,
 
 constexpr int kCreationFailed = 4001, kMostVices = 2;
 constexpr size_t kLongestNotice = 100, kLongestTitle = 8;
-const TimeSpan kBanned = TimeSpan::ofHours(24), kPresidentMissed = TimeSpan::ofDays(7),
-               kCandidateWaits = TimeSpan::ofDays(2);
+const TimeSpan kBanned = TimeSpan::ofHours(24), kPresidentMissed = TimeSpan::ofDays(7);
 
 // ---- What is told of guilds and members
 
@@ -268,21 +267,14 @@ Json changePost(int guild, int change, std::string uid) {
     return accepted();
 }
 
-std::optional<GuildMember> candidateOf(int guild, std::string* date = nullptr) {
-    const auto row = database().run("SELECT candidate, date FROM guild_candidates WHERE guild = ?", guild);
-    if (row.empty()) return {};
-    if (date) *date = row[0][1];
-    return membershipOf(parseInt64(row[0][0]));
-}
-
 Json runForPresident(int guild) {
     const GuildMember asks = askingMember(guild), president = membersOf(guild).at(0);
     if (asks.post != kVicePresident && asks.post != kElite) throw Refusal{0, "只有副会长和精英可以申请"};
     if (president.isThere() || president.came > (serverTime() - kPresidentMissed).text())
         throw Refusal{0, "会长还在照看公会"};
     if (const auto other = candidateOf(guild)) {
-        if (other->uid == asks.uid) throw Refusal{0, "你已经申请过了"};
-        if (other->contribution >= asks.contribution) throw Refusal{0, "贡献值需要高于当前申请人"};
+        if (other->member.uid == asks.uid) throw Refusal{0, "你已经申请过了"};
+        if (other->member.contribution >= asks.contribution) throw Refusal{0, "贡献值需要高于当前申请人"};
     }
     database().run("INSERT OR REPLACE INTO guild_candidates VALUES (?, ?, ?)", guild, asks.uid, serverTime().text());
     tellNews(guild, marked(asks.uid) + "申请成为新的会长");
@@ -291,14 +283,13 @@ Json runForPresident(int guild) {
 
 Json tellCandidate(int guild) {
     askingMember(guild);
-    std::string date;
-    const auto candidate = candidateOf(guild, &date);
+    const auto candidate = candidateOf(guild);
     if (!candidate) throw Refusal{0, ""};
     Json data;
-    data["name"] = playerName(candidate->uid);
-    data["uid"] = std::to_string(candidate->uid);
-    data["contribution"] = candidate->contribution;
-    data["time"] = date;
+    data["name"] = playerName(candidate->member.uid);
+    data["uid"] = std::to_string(candidate->member.uid);
+    data["contribution"] = candidate->member.contribution;
+    data["time"] = candidate->date;
     return accepted(data);
 }
 
