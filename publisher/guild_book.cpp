@@ -90,7 +90,13 @@ GuildMember readMember(const Database::Row& row) {
     return member;
 }
 
-void keepNewest(const char* statement, int guild) { database().run(statement, guild, kKeptNews); }
+void keepLine(const std::string& table, int guild, const std::string& text, DateTime when) {
+    const std::string add = "INSERT INTO " + table + " (guild, date, text) VALUES (?, ?, ?)";
+    const std::string keepNewest = "DELETE FROM " + table + " WHERE guild = ?1 AND id NOT IN (SELECT id FROM " + table +
+                                   " WHERE guild = ?1 ORDER BY id DESC LIMIT ?2)";
+    database().run(add.c_str(), guild, when.text(), text);
+    database().run(keepNewest.c_str(), guild, kKeptNews);
+}
 
 void closeGuild(int guild) {
     for (const char* table :
@@ -254,20 +260,9 @@ void grow(const Guild& guild) {
 // ---- What is said -------------------------------------------------------------------------------------------------
 
 void tellNews(int guild, const std::string& sentence, std::optional<DateTime> when) {
-    database().run("INSERT INTO guild_news (guild, date, text) VALUES (?, ?, ?)", guild,
-                   when.value_or(serverTime()).text(), sentence);
-    keepNewest(
-        "DELETE FROM guild_news WHERE guild = ?1 AND id NOT IN "
-        "(SELECT id FROM guild_news WHERE guild = ?1 ORDER BY id DESC LIMIT ?2)",
-        guild);
+    keepLine("guild_news", guild, sentence, when.value_or(serverTime()));
 }
-void tellChat(int guild, const std::string& coded, DateTime when) {
-    database().run("INSERT INTO guild_messages (guild, date, text) VALUES (?, ?, ?)", guild, when.text(), coded);
-    keepNewest(
-        "DELETE FROM guild_messages WHERE guild = ?1 AND id NOT IN "
-        "(SELECT id FROM guild_messages WHERE guild = ?1 ORDER BY id DESC LIMIT ?2)",
-        guild);
-}
+void tellChat(int guild, const std::string& coded, DateTime when) { keepLine("guild_messages", guild, coded, when); }
 
 std::string playerName(int64_t uid) {
     if (const Folk* folk = findFolk(uid)) return folk->name;
