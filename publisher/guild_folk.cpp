@@ -4,6 +4,7 @@
 
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
+#include "publisher/arena.h"
 #include "publisher/rivals.h"
 
 XmlNode guildOffers() {
@@ -44,6 +45,6 @@ std::optional<Visit> visitOf(int64_t uid, int64_t day) {
 }
 
 Visit lastVisit(int64_t uid, DateTime before) {
-    for (int64_t day = before.ticks / TimeSpan::ofDays(1).ticks;; day--)
+    for (int64_t day = dayOf(before);; day--)
         if (auto visit = visitOf(uid, day); visit && visit->came <= before) return *visit;
 }

@@ -103,7 +103,7 @@ void lookIn(DateTime since, DateTime now) {
             const auto visit = visitOf(uid, day);
             if (!visit || visit->came <= since || visit->came > now) continue;
             add(sum, giftOn(uid, visit->came));
-            if (visit->came > now - TimeSpan::ofDays(5)) recent.push_back({visit->came, uid, guild});
+            if (visit->came > now - TimeSpan::ofDays(kPacketDays)) recent.push_back({visit->came, uid, guild});
         }
         if (sum.contribution) donate(uid, guild, sum);
     }

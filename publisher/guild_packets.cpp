@@ -26,7 +26,7 @@ const Table payerTable("guild_payers",
                        "released INTEGER");
 
 constexpr int kNoneLeft = 4028, kHasShare = 4029;  // statuses
-constexpr int kDaysOpen = 5, kDaysWhenEmpty = 1;
+constexpr int kDaysWhenEmpty = 1;
 // Who asks for his share again so soon hasn't heard the answer. His game books each packet once.
 const TimeSpan kAskedAgain = TimeSpan::ofHours(1);
 
@@ -62,7 +62,7 @@ struct Packet {
     int diamond, shares, left;
     bool isListed() const {
         const auto published = DateTime::parse(date);
-        return published && serverTime() < *published + TimeSpan::ofDays(left > 0 ? kDaysOpen : kDaysWhenEmpty);
+        return published && serverTime() < *published + TimeSpan::ofDays(left > 0 ? kPacketDays : kDaysWhenEmpty);
     }
 };
 std::vector<Packet> packetsOf(int guild) {
@@ -170,11 +170,11 @@ void lookForPackets(int64_t uid, int guild, DateTime when) {
     database().run(
         "INSERT OR IGNORE INTO guild_shares SELECT date, ?1, ?2 FROM guild_packets p WHERE guild = ?3 AND "
         "date < ?2 AND date > ?4 AND shares > (SELECT count(*) FROM guild_shares WHERE packet = p.date)",
-        uid, when.text(), guild, (when - TimeSpan::ofDays(kDaysOpen)).text());
+        uid, when.text(), guild, (when - TimeSpan::ofDays(kPacketDays)).text());
 }
 
 void dropOldPackets() {
-    const std::string end = (serverTime() - TimeSpan::ofDays(kDaysOpen)).text();
+    const std::string end = (serverTime() - TimeSpan::ofDays(kPacketDays)).text();
     database().run("DELETE FROM guild_packets WHERE date < ?", end);
     database().run("DELETE FROM guild_shares WHERE packet < ?", end);
 }

@@ -4,6 +4,8 @@
 
 #include "engine/base/dates.h"
 
+constexpr int kPacketDays = 5;  // then one is gone, whatever is left in it
+
 void countPaid(int64_t uid, int64_t total);  // all that he has ever paid: may release packets in his name
 
 // One of the folk looks in: he takes a share of each packet, and sometimes he is the one who pays.

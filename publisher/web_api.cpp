@@ -8,11 +8,11 @@
 #include "engine/base/text.h"
 #include "engine/base/web.h"
 #include "engine/base/xml.h"
+#include "publisher/guild_life.h"
 #include "publisher/server.h"
 
 namespace {
-constexpr const char *kSdk = "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-                     *kAlliances = "com.kalv.gamecenter.sdk.offline.api.AllianceAPI";
+constexpr const char* kSdk = "com.kalv.gamecenter.sdk.offline.api.SdkAPI";
 
 // The fields that become the operation's arguments, those with # as numbers. "" stays empty.
 struct Form {
@@ -36,35 +36,35 @@ const std::map<std::string, Form>& forms() {
         {"/vtxandroid/getAllRanks", {kSdk, "getAllRanksT", {"type"}}},
         {"/user/heartbeat", {kSdk, "checkHeartT"}},
         {"/user/mails", {kSdk, "getAllMailListT"}},
-        {"/vtxalliance/createAlliance", {kAlliances, "createAlliance", {"name", "icon", "#fighting"}}},
-        {"/vtxalliance/getAllianceId", {kAlliances, "queryUserAllianceId"}},
-        {"/vtxalliance/applyJoinAlliance", {kAlliances, "intentJoinAlliance", {"#allianceId", "#level", "#fighting"}}},
-        {"/vtxalliance/getAllianceInfo/id", {kAlliances, "queryAllianceById", {"#allianceId"}}},
-        {"/vtxalliance/getAllianceInfo/name", {kAlliances, "queryAllianceByName", {"name"}}},
-        {"/vtxalliance/getAllianceInfo/all", {kAlliances, "getAllAlliance"}},
-        {"/vtxalliance/leaveAlliance", {kAlliances, "leaveAlliance", {"#allianceId", "target_id"}}},
-        {"/vtxalliance/getApplyPresident", {kAlliances, "getIntentAlliancePresidentInfo", {"#allianceId"}}},
-        {"/vtxalliance/joinAlliance", {kAlliances, "accessJoinAlliance", {"#allianceId", "join_uid", "#fighting"}}},
-        {"/vtxalliance/refuseJoinAlliance", {kAlliances, "refuseJoinAlliance", {"#allianceId", "join_uid"}}},
-        {"/vtxalliance/upgradeAlliance", {kAlliances, "upgradeAlliance", {"#allianceId", "#level"}}},
-        {"/vtxalliance/updateAllianceInfo", {kAlliances, "updateAllianceInfo", {"#allianceId", "type", "#num"}}},
-        {"/vtxalliance/getAllianceMembers", {kAlliances, "getAllianceUsers", {"#allianceId"}}},
-        {"/vtxalliance/modifyAllianceInfo", {kAlliances, "modifyAllianceInfo", {"#allianceId", "type", "data"}}},
-        {"/vtxalliance/enterGame", {kAlliances, "uploadEnterGameStatus", {"#allianceId"}}},
-        {"/vtxalliance/exitGame", {kAlliances, "uploadExitGameStaus", {"#allianceId"}}},
-        {"/vtxalliance/dynamicInfo", {kAlliances, "getAllianceDynamicInfo", {"#allianceId"}}},
-        {"/vtxalliance/changePosition", {kAlliances, "changeAlliancePosition", {"#allianceId", "#type", "target_id"}}},
-        {"/vtxalliance/applyPresident", {kAlliances, "intentAlliancePresident", {"#allianceId"}}},
-        {"/vtxalliance/getApplyInfo", {kAlliances, "getIntentJoinAllianceDatas", {"#allianceId"}}},
-        {"/vtxalliance/getAllianceRedPack", {kAlliances, "queryAllianceRedPackInfo", {"#allianceId"}}},
+        {"/vtxalliance/createAlliance", {kGuildClass, "createAlliance", {"name", "icon", "#fighting"}}},
+        {"/vtxalliance/getAllianceId", {kGuildClass, "queryUserAllianceId"}},
+        {"/vtxalliance/applyJoinAlliance", {kGuildClass, "intentJoinAlliance", {"#allianceId", "#level", "#fighting"}}},
+        {"/vtxalliance/getAllianceInfo/id", {kGuildClass, "queryAllianceById", {"#allianceId"}}},
+        {"/vtxalliance/getAllianceInfo/name", {kGuildClass, "queryAllianceByName", {"name"}}},
+        {"/vtxalliance/getAllianceInfo/all", {kGuildClass, "getAllAlliance"}},
+        {"/vtxalliance/leaveAlliance", {kGuildClass, "leaveAlliance", {"#allianceId", "target_id"}}},
+        {"/vtxalliance/getApplyPresident", {kGuildClass, "getIntentAlliancePresidentInfo", {"#allianceId"}}},
+        {"/vtxalliance/joinAlliance", {kGuildClass, "accessJoinAlliance", {"#allianceId", "join_uid", "#fighting"}}},
+        {"/vtxalliance/refuseJoinAlliance", {kGuildClass, "refuseJoinAlliance", {"#allianceId", "join_uid"}}},
+        {"/vtxalliance/upgradeAlliance", {kGuildClass, "upgradeAlliance", {"#allianceId", "#level"}}},
+        {"/vtxalliance/updateAllianceInfo", {kGuildClass, "updateAllianceInfo", {"#allianceId", "type", "#num"}}},
+        {"/vtxalliance/getAllianceMembers", {kGuildClass, "getAllianceUsers", {"#allianceId"}}},
+        {"/vtxalliance/modifyAllianceInfo", {kGuildClass, "modifyAllianceInfo", {"#allianceId", "type", "data"}}},
+        {"/vtxalliance/enterGame", {kGuildClass, "uploadEnterGameStatus", {"#allianceId"}}},
+        {"/vtxalliance/exitGame", {kGuildClass, "uploadExitGameStaus", {"#allianceId"}}},
+        {"/vtxalliance/dynamicInfo", {kGuildClass, "getAllianceDynamicInfo", {"#allianceId"}}},
+        {"/vtxalliance/changePosition", {kGuildClass, "changeAlliancePosition", {"#allianceId", "#type", "target_id"}}},
+        {"/vtxalliance/applyPresident", {kGuildClass, "intentAlliancePresident", {"#allianceId"}}},
+        {"/vtxalliance/getApplyInfo", {kGuildClass, "getIntentJoinAllianceDatas", {"#allianceId"}}},
+        {"/vtxalliance/getAllianceRedPack", {kGuildClass, "queryAllianceRedPackInfo", {"#allianceId"}}},
         {"/vtxalliance/openAllianceRedPack",
-         {kAlliances, "uploadOpenAllianceRedPack", {"#allianceId", "target_id", "time"}}},
-        {"/vtxalliance/getAllianceOnlineInfo", {kAlliances, "getAllianceOnlineInfo", {"#allianceId"}}},
-        {"/vtxalliance/addSystemInfo", {kAlliances, "addAllianceSystemMessage", {"#allianceId", "", "message"}}},
-        {"/vtxalliance/getSystemInfo", {kAlliances, "getAllianceSystemMessages", {"#allianceId"}}},
-        {"/vtxalliance/getRoleInfo", {kAlliances, "queryRoleInfo", {"target_id"}}},
-        {"/vtxalliance/likeNum", {kAlliances, "uploadLikeSomeoneEvent", {"target_id"}}},
-        {"/vtxalliance/getChatServer", {kAlliances, "queryChatServerId"}}};
+         {kGuildClass, "uploadOpenAllianceRedPack", {"#allianceId", "target_id", "time"}}},
+        {"/vtxalliance/getAllianceOnlineInfo", {kGuildClass, "getAllianceOnlineInfo", {"#allianceId"}}},
+        {"/vtxalliance/addSystemInfo", {kGuildClass, "addAllianceSystemMessage", {"#allianceId", "", "message"}}},
+        {"/vtxalliance/getSystemInfo", {kGuildClass, "getAllianceSystemMessages", {"#allianceId"}}},
+        {"/vtxalliance/getRoleInfo", {kGuildClass, "queryRoleInfo", {"target_id"}}},
+        {"/vtxalliance/likeNum", {kGuildClass, "uploadLikeSomeoneEvent", {"target_id"}}},
+        {"/vtxalliance/getChatServer", {kGuildClass, "queryChatServerId"}}};
     return all;
 }
 
