@@ -73,20 +73,19 @@ void seeFolk(GuildMember& member) {
 GuildMember readMember(const Database::Row& row) {
     GuildMember member;
     member.uid = parseInt64(row[0]);
-    for (size_t i = 1; int* value : {&member.guild, &member.post, &member.power, &member.contribution, &member.crystal,
-                                     &member.packets, &member.gifts, &member.ofWeek, &member.giftsOfWeek})
+    for (size_t i = 1; int* value : {&member.guild, &member.post, &member.power, &member.contribution, &member.packets,
+                                     &member.gifts, &member.ofWeek, &member.giftsOfWeek})
         *value = readInt(row[i++], 0);
-    member.isAway = row[10] == "1";
-    member.came = row[11];
-    member.went = row[12];
-    member.joined = row[14];
+    const bool isAway = row[9] == "1";  // one of the folk who doesn't look in any more
+    member.came = row[10];
+    member.went = row[11];
     if (findFolk(member.uid)) {
-        if (!member.isAway) seeFolk(member);
+        if (!isAway) seeFolk(member);
         return member;
     }
     member.power = std::max(member.power, powerOf(member.uid));
     const std::string recent = (serverTime() - TimeSpan::ofMinutes(kMinutesUnseen)).text();
-    if (member.isThere() && row[13] < recent) member.went = std::max(row[13], member.came);
+    if (member.isThere() && row[12] < recent) member.went = std::max(row[12], member.came);
     return member;
 }
 
@@ -130,9 +129,9 @@ GuildLevel levelOf(const Guild& guild) {
 std::vector<GuildMember> membersOf(int guild) {
     std::vector<GuildMember> all;
     for (auto& row :
-         database().run("SELECT uid, guild, post, power, contribution, crystal, packets, gifts, "
+         database().run("SELECT uid, guild, post, power, contribution, packets, gifts, "
                         "CASE week WHEN ?1 THEN week_contribution END, CASE week WHEN ?1 THEN week_gifts END, "
-                        "away, came, went, seen, joined FROM guild_members WHERE guild = ?2 "
+                        "away, came, went, seen FROM guild_members WHERE guild = ?2 "
                         "ORDER BY post, contribution DESC, uid",
                         weekOf(serverTime()), guild))
         all.push_back(readMember(row));

@@ -27,11 +27,9 @@ struct Guild {
 struct GuildMember {
     int64_t uid = 0;
     int guild = 0, post = kOrdinary;
-    int contribution = 0, ofWeek = 0, crystal = 0, power = 0;
+    int contribution = 0, ofWeek = 0, power = 0;
     int packets = 0, gifts = 0, giftsOfWeek = 0;
-    bool isAway = false;      // one of the folk who doesn't look in any more
-    std::string came, went;   // went before he came: he is there
-    std::string joined = "";  // the day
+    std::string came, went;  // went before he came: he is there
     bool leads() const { return post <= kVicePresident; }
     bool isThere() const { return went < came; }
 };

@@ -69,7 +69,7 @@ Json describe(const GuildMember& member) {
     one["post"] = member.post;
     one["contribution"] = member.contribution;
     one["week_contribution"] = member.ofWeek;
-    one["crystal"] = member.crystal;
+    one["crystal"] = 0;  // nobody gives any
     one["enter_time"] = member.came;
     one["exit_time"] = member.went;
     one["leave_time"] = "";
