@@ -43,7 +43,7 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"BuildLevel", "TagLv", "31", "never gets to TagLv"},
         {"BuildEffect", "Num", "60,500,0", "its ability 3 can't be 0"},
         {"Legend", "Count", "0", "an errand asks for something"},
-        {"LegendExchange", "ItemCount", "-40,40", "an exchange takes something"},
+        {"LegendExchange", "ItemCount", "-40,40", "ItemCount has to be more than 0"},
         {"Capsule", "Capsule2", "24,12,18,24,33", "each of six stars costs both"},
         {"Charging", "MapID", "6", "there is another row with MapID 6 Point 1"},
     };

@@ -159,7 +159,7 @@ public:
         waves();
         chances();
         errands();
-        legendPrices();
+        capsulePrices();
     }
 
 private:
@@ -286,16 +286,12 @@ private:
         }
     }
 
-    void legendPrices() {
-        auto isPrice = [](const std::vector<double>& counts, size_t steps) {
-            return counts.size() == steps && std::ranges::all_of(counts, [](double count) { return count >= 1; });
+    void capsulePrices() {
+        auto isPrice = [](const std::vector<double>& counts) {
+            return counts.size() == 6 && std::ranges::all_of(counts, [](double count) { return count >= 1; });
         };
-        for (const Row& row : tables("LegendExchange").rows)
-            if (!isPrice(row.list("ItemCount"), row.list("ItemId").size()) || row.integer("RewardItemCount") < 1)
-                mistakes.add(row, "an exchange takes something and gives something");
         for (const Row& row : tables("Capsule").rows)
-            if (row.list("CapsuleId").size() != 2 || !isPrice(row.list("Capsule1"), 6) ||
-                !isPrice(row.list("Capsule2"), 6))
+            if (row.list("CapsuleId").size() != 2 || !isPrice(row.list("Capsule1")) || !isPrice(row.list("Capsule2")))
                 mistakes.add(row, "each of six stars costs both of two capsules");
     }
 

@@ -58,7 +58,8 @@ static const auto kPositive =
     entries(R"(Medal limit; MedalReward exp; MedalTask week_time; MedalTask exp; SevenDayTask Target;
     Airport NeedLevel; Airport AwardExp; Airport Time; BuildReward Num; BuildReward Prob; BuildCore Power;
     BuildCore Time; BuildCore ItemNum; BuildCore Prob; BuildQuest Level; BuildQuest Qtime; BuildQuest ConstantNum;
-    BuildQuest ConstantProb; BuildQuest ItemNum; BuildQuest ItemProb; BuildQuest RareNum; BuildQuest PareProb)");
+    BuildQuest ConstantProb; BuildQuest ItemNum; BuildQuest ItemProb; BuildQuest RareNum; BuildQuest PareProb;
+    LegendExchange ItemCount; LegendExchange RewardItemCount)");
 
 static const auto kIcons = entries(R"(
     Items ItemIcon; Gift Icon; Equipments Icon; Rune Icon; Kyvex Icon; PowerGem NameIcon; BuildCore PicName;
