@@ -1,6 +1,7 @@
 #pragma once
 // The one source of chance. Main thread only. An empty range of whole numbers gives its first end.
 #include <span>
+#include <utility>
 #include <vector>
 
 #include "engine/base/math.h"
@@ -10,8 +11,14 @@ struct Random {
     static int through(int low, int high);  // high included: through(0, 100) gives 0 to 100
     static int index(size_t count) { return until(0, int(count)); }
     static auto& of(const auto& list) { return list.at(index(list.size())); }  // any element; throws if there is none
-    static float real(float low = 0, float high = 1);                          // both ends included, in either order
-    static Vec2 inUnitDisc();  // draws two reals: the squared distance and the turn, 0 to 1
+    static auto take(auto& list) {                                             // the same, and it leaves the list
+        const int drawn = index(list.size());
+        auto taken = std::move(list.at(drawn));
+        list.erase(list.begin() + drawn);
+        return taken;
+    }
+    static float real(float low = 0, float high = 1);  // both ends included, in either order
+    static Vec2 inUnitDisc();                          // draws two reals: the squared distance and the turn, 0 to 1
 
     static float forPictures();  // 0 to 1, for what decides nothing; it draws from a source of its own
 

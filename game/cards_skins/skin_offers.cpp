@@ -59,11 +59,7 @@ static std::vector<ShopData> drawOffers() {
     auto pool = ShopDataManager::getShopListWithShopID(ShopData::SkinFragments);
     std::erase_if(pool, [](auto& row) { return row->Order <= 0; });
     Rows<ShopData> chosen;
-    while (chosen.size() < kOffers && !pool.empty()) {
-        auto pick = pool.begin() + Random::index(pool.size());
-        chosen.push_back(*pick);
-        pool.erase(pick);
-    }
+    while (chosen.size() < kOffers && !pool.empty()) chosen.push_back(Random::take(pool));
     std::ranges::stable_sort(chosen, {},
                              [](auto& row) { return ItemDataManager::Instance()->GetSkinDebrisQuality(row->GoodsID); });
     return mapped(chosen, [](auto& row) { return *row; });

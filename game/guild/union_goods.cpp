@@ -75,11 +75,7 @@ std::vector<GroupShop> UnionGoods::GetSellShopDataList() {
     constexpr size_t kUsual = 8, kDrawn = 4;
     auto goods = FindShopItemsByType(Usual), pool = FindShopItemsByType(Drawn);
     goods.resize(std::min(goods.size(), kUsual));
-    for (size_t i = 0; i < kDrawn && !pool.empty(); i++) {
-        const int drawn = Random::index(pool.size());
-        goods.push_back(pool[size_t(drawn)]);
-        pool.erase(pool.begin() + drawn);
-    }
+    for (size_t i = 0; i < kDrawn && !pool.empty(); i++) goods.push_back(Random::take(pool));
     return goods;
 }
 

@@ -123,11 +123,7 @@ void PSTDataManager::CreateSpecialRole() {
     Rows<HeroData> pool = RoleDataManager::Instance()->RoleList;
     for (PSTData& tower : TowerList) {
         tower.SpecialRoles.clear();
-        for (int i = 0; i < 3 && !pool.empty(); i++) {
-            auto drawn = pool.begin() + Random::index(pool.size());
-            tower.SpecialRoles.push_back((*drawn)->heroID());
-            pool.erase(drawn);
-        }
+        for (int i = 0; i < 3 && !pool.empty(); i++) tower.SpecialRoles.push_back(Random::take(pool)->heroID());
     }
 }
 

@@ -32,10 +32,9 @@ void StoneDrawPage::SetGroup(ObjectRef group) {
     for (auto& cell : group->children()) {
         cell->setActive(!pool.empty());
         if (pool.empty()) continue;
-        auto id = pool.begin() + Random::index(pool.size());
-        cell->child("Face")->get<Tile>()->showGoods(*id);
-        cell->child("Name")->get<Label>()->text = nameOf(*id);
-        pool.erase(id);
+        const int id = Random::take(pool);
+        cell->child("Face")->get<Tile>()->showGoods(id);
+        cell->child("Name")->get<Label>()->text = nameOf(id);
     }
 }
 

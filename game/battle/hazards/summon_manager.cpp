@@ -81,11 +81,7 @@ std::vector<ObjectRef> SummonManager::getPoints(int index, int count, bool isRoa
     if (group.size() == 1 && !isRoad && group[0]->childCount()) group = group[0]->children();
     if (int(group.size()) <= count) return group;
     std::vector<ObjectRef> chosen;
-    while (int(chosen.size()) < count) {
-        size_t drawn = size_t(Random::index(group.size()));
-        chosen.push_back(group[drawn]);
-        group.erase(group.begin() + long(drawn));
-    }
+    while (int(chosen.size()) < count) chosen.push_back(Random::take(group));
     return chosen;
 }
 
