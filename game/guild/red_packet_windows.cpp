@@ -2,6 +2,7 @@
 
 #include "engine/base/dates.h"
 #include "engine/base/text.h"
+#include "game/guild/rank_rows.h"
 #include "game/guild/red_packets.h"
 #include "game/guild/union_manager.h"
 #include "game/ui/tips_window.h"
@@ -42,18 +43,16 @@ void UnionRedPacketWindow::GetRedPackInfo(const RedPackJson& reply) {
     });
     NoPackets->setActive(RedPackList.empty());
     Packets->setRows(int(RedPackList.size()), {this, &UnionRedPacketWindow::showPack});
-    Givers->setRows(int(redPacketRankList.size()), {this, &UnionRedPacketWindow::showRank});
+    Givers->setRows(int(redPacketRankList.size()), {this, &UnionRedPacketWindow::showGiver});
 }
 void UnionRedPacketWindow::showPack(int index, ObjectRef cell) {
     const PackInfo& pack = RedPackList.at(size_t(index));
     cell->get<RedPacketInfo>()->show(pack);
     cell->get<Button>()->click.only(this, [this, pack] { ReciveRedPack(pack); });
 }
-void UnionRedPacketWindow::showRank(int place, ObjectRef row) {
+void UnionRedPacketWindow::showGiver(int place, ObjectRef row) {
     const PackRank& giver = redPacketRankList.at(size_t(place));
-    row->below("Place")->get<Label>()->text = textOf(place + 1);
-    row->below("name")->get<Label>()->text = giver.name;
-    row->below("num")->get<Label>()->text = textOf(giver.count);
+    showRank(row, place, giver.name, textOf(giver.count));
 }
 
 void UnionRedPacketWindow::ReciveRedPack(const PackInfo& pack) {
@@ -90,9 +89,7 @@ void GrabRedEnvelopes_Window::_OnPanelShown() {
     Grabbers->setRows(int(redPackJson->ranks.size()), {this, &GrabRedEnvelopes_Window::showGrabber});
 }
 void GrabRedEnvelopes_Window::showGrabber(int place, ObjectRef row) {
-    row->below("Place")->get<Label>()->text = textOf(place + 1);
-    row->below("name")->get<Label>()->text = redPackJson->ranks.at(size_t(place)).name;
-    row->below("num")->get<Label>()->text = textOf(redpack->diamond);
+    showRank(row, place, redPackJson->ranks.at(size_t(place)).name, textOf(redpack->diamond));
 }
 
 void GrabRedEnvelopes_Window::BtnOfThank() {

@@ -25,7 +25,7 @@ private:
     void _OnPanelShown() override { RefreshUI(); }
     void GetRedPackInfo(const RedPackJson& reply);
     void showPack(int index, ObjectRef cell);
-    void showRank(int place, ObjectRef row);
+    void showGiver(int place, ObjectRef row);
     void ReciveRedPack(const PackInfo& pack);
     void GetClickRedPackInfo(const PackInfo& pack, const GetRedPackJson& reply);
     Ref<RecyclingList> Packets, Givers;

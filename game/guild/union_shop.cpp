@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/guild/rank_rows.h"
 #include "game/guild/union_goods.h"
 #include "game/guild/union_manager.h"
 #include "game/items/gift_data.h"
@@ -51,9 +52,7 @@ void UnionShopWindow::showRankInfo(const UnionJsonSingle& reply) {
 }
 void UnionShopWindow::fillRank(int place, ObjectRef row) {
     const DiscountInfo& buyer = buyers.at(size_t(place));
-    row->below("Place")->get<Label>()->text = textOf(place + 1);
-    row->below("name")->get<Label>()->text = buyer.name;
-    row->below("times")->get<Label>()->text = textOf(buyer.times);
+    showRank(row, place, buyer.name, textOf(buyer.times));
 }
 
 // ---- The goods -----------------------------------------------------------------------------------------------------

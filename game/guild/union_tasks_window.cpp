@@ -9,6 +9,7 @@
 #include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
 #include "game/guild/guild_changes.h"
+#include "game/guild/rank_rows.h"
 #include "game/guild/union_manager.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/qkalvora.h"
@@ -42,9 +43,7 @@ void UnionDailyTaskManagerWindow::GetMemberInfo(const UnionMembersJson& reply) {
 }
 void UnionDailyTaskManagerWindow::SetMemberContribution(int place, ObjectRef row) {
     const UnionMemberInfo& member = members.at(size_t(place));
-    row->below("Place")->get<Label>()->text = textOf(place + 1);
-    row->below("name")->get<Label>()->text = member.name();
-    row->below("contribution")->get<Label>()->text = withCommas(member.week_contribution);
+    showRank(row, place, member.name(), withCommas(member.week_contribution));
 }
 
 void UnionDailyTaskManagerWindow::leadTo(PanelName screen) {
