@@ -13,7 +13,6 @@
 #include "engine/world/collider.h"
 #include "engine/world/figure.h"
 #include "engine/world/nav_agent.h"
-#include "game/flow/place_view.h"
 #include "game/guild/union_chat_panel.h"
 #include "game/guild/union_manager.h"
 #include "game/heroes/hero_stage.h"
@@ -121,8 +120,6 @@ Ref<UnionRoleManager> UnionRoleManager::Enter() {
 void UnionRoleManager::onCreated() {
     currentHall = Ref<UnionRoleManager>(this);
     Points = object()->allBelow<HallPlace>();
-    fieldOfView = UionCamera->fieldOfView;
-    UionCamera->fieldOfView = placeView(fieldOfView);
     callEvery(RandomTarget, RandomTarget, &UnionRoleManager::stroll);
 }
 
@@ -199,7 +196,6 @@ void UnionRoleManager::stroll() {
 void UnionRoleManager::onFrame() {
     constexpr float kFollows = .02f, kFrames = 60;  // of the way that is left, in each of 60 frames a second
     constexpr float kShare = .5f;                   // of his way: the place ends where he turns back
-    UionCamera->fieldOfView = placeView(fieldOfView);
     if (!Role) return;
     Vec3 at = UionCamera->object()->position();
     at.x = mix(at.x, Role->position().x * kShare, 1 - std::pow(1 - kFollows, Clock::delta() * kFrames));

@@ -78,5 +78,4 @@ private:
     ObjectRef comeIn(const std::string& name, const HeroData& hero);
     Ref<HallPlace> freePlace() const;
     void stroll();
-    float fieldOfView = 0;
 };

@@ -4,7 +4,6 @@
 #include "engine/world/camera.h"
 #include "engine/world/collider.h"
 #include "game/core/mdebug.h"
-#include "game/flow/place_view.h"
 #include "game/hometown/home_building.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/ui/ui_manager.h"
@@ -21,13 +20,7 @@ Ref<HomeDisplayManager> HomeDisplayManager::Enter() {
     return currentHome;
 }
 
-void HomeDisplayManager::onCreated() {
-    currentHome = Ref<HomeDisplayManager>(this);
-    fieldOfView = mainCam->fieldOfView;
-    onFrame();
-}
-
-void HomeDisplayManager::onFrame() { mainCam->fieldOfView = placeView(fieldOfView); }
+void HomeDisplayManager::onCreated() { currentHome = Ref<HomeDisplayManager>(this); }
 
 // ---- The camera. Screens change at once, while it is still on its way. ---------------------------------------------
 

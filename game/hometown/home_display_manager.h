@@ -25,12 +25,10 @@ public:
     Ref<HomeBuilding> buildingAt(Vec2 point) const;  // of the screen
 
     void onCreated() override;
-    void onFrame() override;
     DESCRIBED
 
 private:
     void glide(size_t point);
     void put(size_t point);
     size_t at = 0;  // of the camera's points
-    float fieldOfView = 0;
 };
