@@ -35,14 +35,19 @@ const UnionMemberInfo* UnionPanelManager::Me() { return FindUnionMemberByID(QKal
 
 // ---- Coming and going ---------------------------------------------------------------------------------------------
 
-void UnionPanelManager::Enter(AnyPanel& from) {
-    if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接!");
-    UnionManager::GetUnionID({&from, [&from](const UnionIDinfo& mine) {
+// Who is in none goes from this page to the one where he finds one.
+static void ifHasGuild(AnyPanel& from, Action<> then) {
+    UnionManager::GetUnionID({&from, [&from, then](const UnionIDinfo& mine) {
                                   if (!from.active()) return;  // he has gone somewhere else meanwhile
                                   if (!mine.isFine()) sayTip(mine.reason());
                                   else if (mine.id < 1) from.ShowPanel(PanelName::SearchGameUnionPanel);
-                                  else Levels::Instance()->EnterPlace("Union", PanelName::UnionPanel);
+                                  else then();
                               }});
+}
+
+void UnionPanelManager::Enter(AnyPanel& from) {
+    if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接!");
+    ifHasGuild(from, Action<>([] { Levels::Instance()->EnterPlace("Union", PanelName::UnionPanel); }));
 }
 
 // Some ways lead here at once: whose guild isn't known, or was left, is asked for first.
@@ -53,12 +58,9 @@ void UnionPanelManager::_OnPanelShown() {
     else findHome();
 }
 void UnionPanelManager::findHome() {
-    UnionManager::GetUnionID({this, [this](const UnionIDinfo& mine) {
-                                  if (!active()) return;
-                                  if (!mine.isFine()) sayTip(mine.reason());
-                                  else if (mine.id < 1) ShowPanel(PanelName::SearchGameUnionPanel);
-                                  else if (!isInside) comeIn();
-                              }});
+    ifHasGuild(*this, Action<>(this, [this] {
+        if (!isInside) comeIn();
+    }));
 }
 
 void UnionPanelManager::comeIn() {
@@ -66,12 +68,13 @@ void UnionPanelManager::comeIn() {
     constexpr const char* kFirstVisit = "firstenterunion";
     UnionRoleManager::Enter();
     object()->below<HallCrests>()->hang();
-    if (!isInside) UnionManager::EnterUnion(UnionManager::MyUnionID());
-    isInside = true;
+    if (!std::exchange(isInside, true)) {
+        UnionManager::EnterUnion(UnionManager::MyUnionID());
+        callEvery(1, 1, &UnionPanelManager::lookWhetherInside);
+    }
     RefreshUnionUI();
     hearOfName();
     callEvery(1, kNewsPeriod, &UnionPanelManager::askForNews);
-    callEvery(1, 1, &UnionPanelManager::lookWhetherInside);
     if (MPlayerPrefs::HasKey(kFirstVisit)) return;
     MPlayerPrefs::SetInt(kFirstVisit, 1);
     TutorialStepAnaly::Instance()->BeginTutorial("teach_gonghui2");
