@@ -163,7 +163,8 @@ int TimeDataManager::GetNowTime(TimeData data) {
 int TimeDataManager::GetChineseWeek(int dayOfWeek) { return dayOfWeek ? dayOfWeek : 7; }
 int TimeDataManager::GetDeltaTime(DateTime time1, DateTime time2) { return cut((time1 - time2).totalSeconds()); }
 
-std::string TimeDataManager::CountDownOfDay() { return CountDown(GetDeltaTime(TodayEndTime(), NowTime())); }
+std::string TimeDataManager::CountDownTo(DateTime end) { return CountDown(std::max(0, GetDeltaTime(end, NowTime()))); }
+std::string TimeDataManager::CountDownOfDay() { return CountDownTo(TodayEndTime()); }
 std::string TimeDataManager::CountDown(int time) {
     time = std::abs(time);
     return padded(time / 3600) + ":" + padded(time % 3600 / 60) + ":" + padded(time % 60);

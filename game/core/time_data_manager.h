@@ -30,6 +30,7 @@ public:
     static int GetChineseWeek(int dayOfWeek);                 // Monday 1 to Sunday 7
     static int GetDeltaTime(DateTime time1, DateTime time2);  // seconds from the second to the first
     static std::string CountDown(int time);                   // "100:00:05"
+    static std::string CountDownTo(DateTime end);             // never below 0
     static std::string CountDownOfDay();                      // until its end
 
     // ---- Times to come, each kept as a flag

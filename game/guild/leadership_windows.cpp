@@ -68,10 +68,7 @@ void ApplyChairmanWindow::GetApplyPreInfo(const UnionerApply& reply) {
 void ApplyChairmanWindow::onFrame() {
     if (endTime) ShowCutDownTime();
 }
-void ApplyChairmanWindow::ShowCutDownTime() {
-    const int left = TimeDataManager::GetDeltaTime(*endTime, TimeDataManager::NowTime());
-    CutDownTxt->text = TimeDataManager::CountDown(std::max(0, left));
-}
+void ApplyChairmanWindow::ShowCutDownTime() { CutDownTxt->text = TimeDataManager::CountDownTo(*endTime); }
 
 void ApplyChairmanWindow::BtnOfApplyChirman() {
     TipsWindow::Instance()->CreatPopWindow("申请成为会长需要高于当前申请人的贡献值，是否确认申请成为新的会长？",

@@ -2,6 +2,7 @@
 
 #include "engine/base/dates.h"
 #include "engine/base/text.h"
+#include "game/core/time_data_manager.h"
 #include "game/guild/rank_rows.h"
 #include "game/guild/red_packets.h"
 #include "game/guild/union_manager.h"
@@ -18,8 +19,8 @@ DESCRIBE_TYPE(GrabRedEnvelopes_Window,
 
 // ---- All of them ---------------------------------------------------------------------------------------------------
 
-void RedPacketInfo::show(const PackInfo& shown) {
-    pack = shown;
+void RedPacketInfo::show(const PackInfo& pack) {
+    end = RedPackets::endOf(pack);
     const auto looks = Looks->children();
     const size_t look = std::min(size_t(RedPackets::kindOf(pack)), looks.size() - 1);
     for (size_t i = 0; i < looks.size(); i++) looks[i]->setActive(i == look);
@@ -28,7 +29,7 @@ void RedPacketInfo::show(const PackInfo& shown) {
     recived->setActive(RedPackets::isReceived(pack));
     qiangguang->setActive(RedPackets::isGone(pack));
 }
-void RedPacketInfo::onFrame() { time->text = RedPackets::timeLeft(pack); }
+void RedPacketInfo::onFrame() { time->text = TimeDataManager::CountDownTo(end); }
 
 void UnionRedPacketWindow::RefreshUI() {
     UnionManager::GetRedPack(UnionManager::MyUnionID(), {this, &UnionRedPacketWindow::GetRedPackInfo});

@@ -1,5 +1,6 @@
 #pragma once
 // The guild's red packets, and what came out of one.
+#include "engine/base/dates.h"
 #include "engine/screen/scroll.h"
 #include "game/guild/union_records.h"
 #include "game/ui/base_panel.h"
@@ -11,7 +12,7 @@ public:
     DESCRIBED
 
 private:
-    PackInfo pack;
+    DateTime end;
     ObjectRef Looks, recived, qiangguang;  // of each kind; he has had it; there is none left
     Ref<Label> descript, playerName, time;
 };

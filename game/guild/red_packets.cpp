@@ -4,7 +4,6 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/core/time_data_manager.h"
 #include "game/guild/guild_data.h"
 #include "game/guild/union_manager.h"
 #include "game/items/items_manager.h"
@@ -28,11 +27,10 @@ bool RedPackets::isGone(const PackInfo& pack) {
     return pack.remainNum < 1 && !isReceived(pack) && !MPlayerPrefs::HasKey(kAskedFor + pack.time);
 }
 
-std::string RedPackets::timeLeft(const PackInfo& pack) {
+DateTime RedPackets::endOf(const PackInfo& pack) {
     constexpr int kHours = 120, kHoursEmpty = 24;
     const DateTime begin = DateTime::parse(pack.time).value_or(DateTime());
-    const DateTime end = begin + TimeSpan::ofHours(pack.remainNum < 1 ? kHoursEmpty : kHours);
-    return TimeDataManager::CountDown(std::max(0, TimeDataManager::GetDeltaTime(end, TimeDataManager::NowTime())));
+    return begin + TimeSpan::ofHours(pack.remainNum < 1 ? kHoursEmpty : kHours);
 }
 
 static void bookShare(const PackInfo& pack) {
