@@ -11,6 +11,7 @@
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sdk_replies.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/cells.h"
 #include "game/ui/tips_window.h"
 
 Global<bool> GameArchiveManager::toDownload;
@@ -79,7 +80,7 @@ void GameArchiveManager::_OnPanelHidden() { ScreenParts::Instance()->isCanReturn
 
 // Nobody leaves while something is on its way, nor plays on with a save that has been replaced.
 void GameArchiveManager::ControlWindow(WINDOW_NAME window) {
-    for (size_t i = 0; i < windows.size(); i++) windows[i]->setActive(i == size_t(window));
+    showOnly(windows, int(window));
     Close->setActive(window != 等待 && window != 下载成功);
     Up->setActive(window == 上传 || window == 上传成功 || window == 上传失败);
     Down->setActive(window == 下载 || window == 下载成功 || window == 下载失败);

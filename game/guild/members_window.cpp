@@ -7,6 +7,7 @@
 #include "game/guild/guild_changes.h"
 #include "game/guild/union_panel.h"
 #include "game/sdk/qkalvora.h"
+#include "game/ui/cells.h"
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(UnionMemberItemInfo,
@@ -76,7 +77,7 @@ void UnionMemberManagerWindow::_OnPanelShown() {
 }
 void UnionMemberManagerWindow::ChangeToggle(int tab) {
     memberToggles.at(size_t(tab))->set(true);
-    for (size_t i = 0; i < memberInfoGo.size(); i++) memberInfoGo[i]->setActive(int(i) == tab);
+    showOnly(memberInfoGo, tab);
     if (tab == 0) RefreshMemberUI(false);
     else if (tab == 1) RefreshApplyInfoUI(false);
     else RefreshDynamicInfo(false);

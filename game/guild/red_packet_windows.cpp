@@ -6,6 +6,7 @@
 #include "game/guild/rank_rows.h"
 #include "game/guild/red_packets.h"
 #include "game/guild/union_manager.h"
+#include "game/ui/cells.h"
 #include "game/ui/tips_window.h"
 
 Global<PackInfo> GrabRedEnvelopes_Window::redpack;
@@ -22,8 +23,7 @@ DESCRIBE_TYPE(GrabRedEnvelopes_Window,
 void RedPacketInfo::show(const PackInfo& pack) {
     end = RedPackets::endOf(pack);
     const auto looks = Looks->children();
-    const size_t look = std::min(size_t(RedPackets::kindOf(pack)), looks.size() - 1);
-    for (size_t i = 0; i < looks.size(); i++) looks[i]->setActive(i == look);
+    showOnly(looks, std::min(RedPackets::kindOf(pack), int(looks.size()) - 1));
     descript->text = pack.redPackName;
     playerName->text = pack.name;
     recived->setActive(RedPackets::isReceived(pack));

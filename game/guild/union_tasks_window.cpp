@@ -15,6 +15,7 @@
 #include "game/sdk/qkalvora.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/prize_bar.h"
+#include "game/ui/cells.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
@@ -29,7 +30,7 @@ void UnionDailyTaskManagerWindow::onFrame() { CutDownTime->text = TimeDataManage
 
 void UnionDailyTaskManagerWindow::ChangeToggle(int tab) {
     memberToggles.at(size_t(tab))->set(true);
-    for (size_t i = 0; i < memberInfoGo.size(); i++) memberInfoGo[i]->setActive(int(i) == tab);
+    showOnly(memberInfoGo, tab);
     if (tab == Board)
         UnionManager::GetUnionMembers(UnionManager::MyUnionID(), {this, &UnionDailyTaskManagerWindow::GetMemberInfo});
 }

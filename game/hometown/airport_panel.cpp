@@ -8,6 +8,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/hometown/airport_data.h"
 #include "game/hometown/errand_heroes.h"
+#include "game/ui/cells.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -186,7 +187,7 @@ void AirportMissionComplete::_OnPanelShown() {
     const bool isDone = result.completeState != COMPLETE_STATE_ENUM::失败0;
     const int experience = result.airportData && isDone ? result.airportData->AwardExp : 0;
     MissionName->text = result.airportData ? result.airportData->Name : "";
-    for (size_t i = 0; i < resultImage.size(); i++) resultImage[i]->setActive(i == size_t(result.completeState));
+    showOnly(resultImage, int(result.completeState));
     for (size_t i = 0; i < heroInfoItem.size(); i++) {
         heroInfoItem[i]->object()->setActive(i < result.heroes.size());
         if (i < result.heroes.size()) heroInfoItem[i]->show(result.heroes[i], experience);

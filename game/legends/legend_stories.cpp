@@ -9,6 +9,7 @@
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/map_data_manager.h"
+#include "game/ui/cells.h"
 #include "game/ui/goods_info.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -78,7 +79,7 @@ void StoryReady::_OnPanelShown() {
     BossFace->sprite = Lookups::GetSprite(replace(boss->RoleIcon, "_1", ""));
     BossName->text = boss->RoleName;
     BossText->text = boss->Describe;
-    for (size_t i = 0; i < Lights.size(); i++) Lights[i]->setActive(int(i) == index);
+    showOnly(Lights, index);
     if (Menu0) Menu0->set(true);
     BtnOfSwapBox(0);
     refresh();

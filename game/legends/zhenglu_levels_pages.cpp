@@ -13,6 +13,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/team_slots.h"
+#include "game/ui/cells.h"
 #include "game/ui/goods_info.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -82,7 +83,7 @@ void ZhengLuEnterLevelPanel::_OnPanelShown() {
     beselectRoleList.clear();
     roleList = filtered(RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn),
                         [&](auto& hero) { return !contains(usedRoleId(level), hero->heroID()); });
-    for (int i = 0; i < int(Skies.size()); i++) Skies[size_t(i)]->setActive(i == level);
+    showOnly(Skies, level);
     LevelName->text = map->MapName;
     remainNum->text = fillIn("今日剩余次数:{0}次", ZhengLuLevelSelectManager::remainNums().at(size_t(level)));
     if (auto boss = RoleDataManager::FindRoleNotClone(map->BossID.at(0))) {

@@ -21,6 +21,7 @@
 #include "game/stages/team_guide.h"
 #include "game/stages/team_hall.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/cells.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
@@ -78,7 +79,7 @@ ObjectRef TeamPanelManager::cardOfWhoWaits() {
 
 void TeamPanelManager::BtnOfSortLable(int kind) {
     SortId = kind;
-    for (int i = 0; i < int(Tabs.size()); i++) Tabs[size_t(i)]->setActive(i == kind);
+    showOnly(Tabs, kind);
     UpdateRolesInfo();
     Strip->setPosition({0, 0});
 }

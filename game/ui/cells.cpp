@@ -9,3 +9,7 @@ std::vector<ObjectRef> cellsIn(ObjectRef parent, int count) {
     cells.resize(size_t(count));
     return cells;
 }
+
+void showOnly(const std::vector<ObjectRef>& objects, int chosen) {
+    for (size_t i = 0; i < objects.size(); i++) objects[i]->setActive(int(i) == chosen);
+}

@@ -6,3 +6,6 @@
 #include "engine/core/object.h"
 
 std::vector<ObjectRef> cellsIn(ObjectRef parent, int count);  // so many are shown
+
+// Of pages, looks or marks: the others are hidden, and all of them if there is no such one.
+void showOnly(const std::vector<ObjectRef>& objects, int chosen);

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/current_play.h"
+#include "game/ui/cells.h"
 
 DESCRIBE_TYPE(StageMoods, fields(first, each, round))
 DESCRIBE_TYPE(PhaseMoods)
@@ -22,8 +23,7 @@ void PhaseMoods::onFrame() {
     if (!level) return;
     for (auto& foe : level->LevelEnemys) {
         if (!level->hasScript(*foe)) continue;
-        auto moods = object()->children();
-        for (size_t i = 0; i < moods.size(); i++) moods[i]->setActive(int(i) == foe->curBossAI);
+        showOnly(object()->children(), foe->curBossAI);
     }
 }
 
