@@ -18,17 +18,13 @@ DESCRIBE_TYPE(ApplyChairmanWindow, fields(NameTxt, ContributionTxt, CutDownTxt, 
 
 // ---- Its next level -----------------------------------------------------------------------------------------------
 
-static void showNeed(Label& label, int needed, int held) {
-    const std::string amount = withCommas(needed);
-    label.text = held >= needed ? amount : "<color=#E2413E>" + amount + "</color>";
-}
 void UpgradeUnionWindow::_OnPanelShown() {
     const UnionInof& guild = *UnionPanelManager::MyUnion;
     if (!guild.id) return;
     LevelNow->text = "Lv" + textOf(guild.level);
     LevelNext->text = "Lv" + textOf(guild.level + 1);
-    showNeed(*consumContributionTxt, guild.update_contribution, guild.contribution);
-    showNeed(*consumMoneyTxt, guild.update_money, guild.money);
+    consumContributionTxt->text = neededText(guild.update_contribution, guild.contribution);
+    consumMoneyTxt->text = neededText(guild.update_money, guild.money);
     totalContributionTxt->text = withCommas(guild.contribution);
     totalMoneyTxt->text = withCommas(guild.money);
 }

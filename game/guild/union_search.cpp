@@ -18,14 +18,12 @@ DESCRIBE_TYPE(SearchGameUnionPanel, fields(InputFieldIDName, hideFullUnion, Unio
               calls(BtnOfChangeTwentyUnion, BtnOfSearchUnion, BtnOfGoBackMainPanel))
 
 void UnionItemInfo::show(const UnionInof& guild) {
-    const bool isStrongEnough = FightTeam::Instance()->GetMaxTotalPower() >= guild.fighting_limit;
     Name->text = guild.name;
     id->text = textOf(guild.id);
     level->text = "等级" + textOf(guild.level);
     num->text = textOf(guild.current_count) + "/" + textOf(guild.total_count);
     rolename->text = guild.role_name.empty() ? guild.ownerId : guild.role_name;
-    const std::string needed = withCommas(guild.fighting_limit);
-    power->text = isStrongEnough ? needed : "<color=#E2413E>" + needed + "</color>";
+    power->text = neededText(guild.fighting_limit, FightTeam::Instance()->GetMaxTotalPower());
     icon->sprite = UnionPanelManager::crest(guild.icon);
     Join->on = !guild.isFull();
 }
@@ -110,8 +108,7 @@ void SearchGameUnionPanel::look(const std::string& text) {
         UpdateUnionInfo(all);
     });
     UnionManager::GetUnion(text, found);
-    const bool isNumber = std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
-    if (auto number = readInt(text); isNumber && number) UnionManager::GetUnion(*number, found);
+    if (auto number = readInt(text); number && StringUtil::IsNumberId(text)) UnionManager::GetUnion(*number, found);
 }
 
 // ---- Joining ------------------------------------------------------------------------------------------------------

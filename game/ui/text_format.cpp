@@ -11,6 +11,11 @@ std::string withCommas(int64_t number) {
     return text;
 }
 
+std::string neededText(int64_t needed, int64_t held) {
+    const std::string amount = withCommas(needed);
+    return held >= needed ? amount : "<color=#E2413E>" + amount + "</color>";
+}
+
 std::string TextFormatUtil::SetTextWithColor(const std::string& txt, Colour c) {
     char hex[8];
     auto part = [](float value) { return int(clamp01(value) * 255 + .5f); };

@@ -6,7 +6,8 @@
 #include "engine/base/math.h"
 #include "engine/base/text.h"
 
-std::string withCommas(int64_t number);  // 20,000: how amounts and prices are shown
+std::string withCommas(int64_t number);                // 20,000: how amounts and prices are shown
+std::string neededText(int64_t needed, int64_t held);  // what is needed, red if there is too little
 
 struct TextFormatUtil {
     std::string preText, endText;
