@@ -6,7 +6,6 @@
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
-#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/guild/guild_data.h"
@@ -65,7 +64,6 @@ void UnionPanelManager::findHome() {
 
 void UnionPanelManager::comeIn() {
     constexpr float kNewsPeriod = 180;
-    constexpr const char* kFirstVisit = "firstenterunion";
     UnionRoleManager::Enter();
     object()->below<HallCrests>()->hang();
     if (!std::exchange(isInside, true)) {
@@ -75,9 +73,7 @@ void UnionPanelManager::comeIn() {
     RefreshUnionUI();
     hearOfName();
     callEvery(1, kNewsPeriod, &UnionPanelManager::askForNews);
-    if (MPlayerPrefs::HasKey(kFirstVisit)) return;
-    MPlayerPrefs::SetInt(kFirstVisit, 1);
-    TutorialStepAnaly::Instance()->BeginTutorial("teach_gonghui2");
+    TutorialStepAnaly::BeginOnce("firstenterunion", "teach_gonghui2");
 }
 void UnionPanelManager::_OnPanelHidden() { cancelCall(&UnionPanelManager::askForNews); }
 

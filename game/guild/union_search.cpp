@@ -4,7 +4,6 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
-#include "game/core/player_prefs.h"
 #include "game/flow/fight_team.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_panel.h"
@@ -31,12 +30,9 @@ void UnionItemInfo::show(const UnionInof& guild) {
 // ---- Pages of twenty ----------------------------------------------------------------------------------------------
 
 void SearchGameUnionPanel::_OnPanelShown() {
-    constexpr const char* kFirstVisit = "firsearchUnion";
     InputFieldIDName->set("");
     RefreshUnionUI();
-    if (MPlayerPrefs::HasKey(kFirstVisit)) return;
-    MPlayerPrefs::SetInt(kFirstVisit, 1);
-    TutorialStepAnaly::Instance()->BeginTutorial("teach_gonghui1");
+    TutorialStepAnaly::BeginOnce("firsearchUnion", "teach_gonghui1");
 }
 
 void SearchGameUnionPanel::RefreshUnionUI() {

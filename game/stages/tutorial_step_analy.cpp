@@ -9,6 +9,7 @@
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/core/mdebug.h"
+#include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
@@ -79,6 +80,11 @@ void TutorialStepAnaly::BeginTutorial(const std::string& name) {
     current = name;
     CurrentTutorial = guide->second;
     PlayTutorial(0);
+}
+void TutorialStepAnaly::BeginOnce(const std::string& flag, const std::string& name) {
+    if (MPlayerPrefs::HasKey(flag)) return;
+    MPlayerPrefs::SetInt(flag, 1);
+    Instance()->BeginTutorial(name);
 }
 
 // One that the player has left doesn't come again.

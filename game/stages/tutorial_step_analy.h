@@ -28,6 +28,7 @@ public:
     static bool isLeading();         // it goes on, or has called the player into town and begins there at once
 
     void BeginTutorial(const std::string& name);
+    static void BeginOnce(const std::string& flag, const std::string& name);  // the flag is set also if no guide begins
     void PlayTutorial(int ID);
     void EndTutorial();
     const Tutorial* GetCurrentTutorial() const;
