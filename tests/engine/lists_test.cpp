@@ -15,4 +15,7 @@ TEST(Lists, QuestionsToAnyList) {
     Random::script({2});
     EXPECT_EQ(Random::of(names), "cleo");
     EXPECT_THROW(Random::of(std::vector<int>()), std::out_of_range);
+    Random::script({1});
+    EXPECT_EQ(Random::take(names), "bo");
+    EXPECT_EQ(names, (std::vector<std::string>{"ada", "cleo"}));
 }

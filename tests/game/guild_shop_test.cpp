@@ -96,6 +96,13 @@ TEST_F(GuildShop, AGiftIsPaidOnceAndOnlyWhenTheGuildHasCountedIt) {
     EXPECT_EQ(held(1), purse - 2 * price);
     EXPECT_EQ(giftsCounted(), 2);
     EXPECT_TRUE(findShown("UnionShop_Window/sellOutGo"));
+    closeRewards();
+    press("UnionShop_Window/RankTab");
+    game.wait(1);
+    ObjectRef first = Object::find("Buyers")->get<RecyclingList>()->row(0);
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->below("Place")->get<Label>()->text, "1");
+    EXPECT_EQ(first->below("Value")->get<Label>()->text, "2");
     goTo({2024, 3, 11, 0, 0, 1});
     game.wait(6);
     EXPECT_EQ(UnionGoods::giftShop().limit, 2) << "a new week";
