@@ -19,13 +19,9 @@ struct Support {
 };
 const Support* supportOf(VideoPosEnum film) {
     static const std::vector<Support> all{
-        {{VideoPosEnum::钻石支援, VideoPosEnumAndroid::钻石支援, {{1, 20, 1}}},
-         "观看视频立即获得20钻石支援",
-         AdsEgySupManager::IsShowDia},
-        {{VideoPosEnum::金币支援, VideoPosEnumAndroid::金币支援, {{2, 20000, 1}}},
-         "观看视频立即获得20000金币支援",
-         AdsEgySupManager::IsShowCoin},
-        {{VideoPosEnum::荣誉币支援, {}, {{21, 100, 1}}}, "观看视频立即获得100荣誉币支援", AdsEgySupManager::IsShowHor}};
+        {{VideoPosEnum::钻石支援, {{1, 20, 1}}}, "观看视频立即获得20钻石支援", AdsEgySupManager::IsShowDia},
+        {{VideoPosEnum::金币支援, {{2, 20000, 1}}}, "观看视频立即获得20000金币支援", AdsEgySupManager::IsShowCoin},
+        {{VideoPosEnum::荣誉币支援, {{21, 100, 1}}}, "观看视频立即获得100荣誉币支援", AdsEgySupManager::IsShowHor}};
     for (auto& support : all)
         if (support.gift.film == film) return &support;
     return nullptr;
@@ -35,7 +31,7 @@ const Support* supportOf(VideoPosEnum film) {
 Action<> AdsEgySupManager::haveAward(int supportType, bool isShow, Action<> onVideoSuccess) {
     const auto film = VideoPosEnum(supportType);
     const Support* support = supportOf(film);
-    if (!support || isShow || !VideoPlayManager::isOffered(film, support->gift.onAndroid)) return {};
+    if (!support || isShow || !VideoPlayManager::isOffered(film)) return {};
     return [=] {
         SupportType = film;
         OnVideoSuccess = onVideoSuccess;

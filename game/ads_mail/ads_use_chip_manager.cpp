@@ -14,8 +14,7 @@ Global<Shared<HeroData>> AdsUseChipManager::levelRole;
 DESCRIBE_TYPE(AdsUseChipManager, fields(roleIcon, roleName, expShow, Height, BtnPlay, HideBtnPlay), calls(BtnPlayVideo))
 
 bool AdsUseChipManager::isWanted(const HeroData& hero) {
-    return hero.Level < hero.MaxLevel() &&
-           VideoPlayManager::isOffered(VideoPosEnum::额外经验, VideoPosEnumAndroid::额外经验);
+    return hero.Level < hero.MaxLevel() && VideoPlayManager::isOffered(VideoPosEnum::额外经验);
 }
 
 void AdsUseChipManager::_OnPanelShown() {
@@ -36,8 +35,7 @@ void AdsUseChipManager::ShowRoleUI() {
 }
 
 void AdsUseChipManager::BtnPlayVideo() {
-    VideoPlayManager::PlayVideo(VideoPosEnum::额外经验, Action<>(this, &AdsUseChipManager::take),
-                                VideoPosEnumAndroid::额外经验);
+    VideoPlayManager::PlayVideo(VideoPosEnum::额外经验, Action<>(this, &AdsUseChipManager::take));
 }
 
 void AdsUseChipManager::take() {

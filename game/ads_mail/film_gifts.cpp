@@ -21,9 +21,7 @@ DESCRIBE_TYPE(LightVariation)
 DESCRIBE_TYPE(WatchAdForRewardManager, fields(Title, descript, ItemNum))
 DESCRIBE_TYPE(AdsEnergyManager)
 
-static GoodsInfo oneOf(const std::vector<GoodsInfo>& goods) {
-    return goods[size_t(Random::until(0, int(goods.size())))];
-}
+static GoodsInfo oneOf(const std::vector<GoodsInfo>& goods) { return Random::of(goods); }
 static GoodsInfo anyBox() { return oneOf({{4002, 1, 1}, {4005, 1, 1}, {4008, 1, 1}}); }
 
 // ---- All of them --------------------------------------------------------------------------------------------------
@@ -31,11 +29,11 @@ static GoodsInfo anyBox() { return oneOf({{4002, 1, 1}, {4005, 1, 1}, {4008, 1, 
 void FilmGiftWindow::_OnPanelShown() {
     offered = gift();
     Tile::showRow(Gifts, offered.goods);
-    if (PlayCountUI) PlayCountUI->text = VideoPlayManager::remainText(offered.film, offered.onAndroid);
+    if (PlayCountUI) PlayCountUI->text = VideoPlayManager::remainText(offered.film);
 }
 
 void FilmGiftWindow::BtnPlayVideo() {
-    VideoPlayManager::PlayVideo(offered.film, Action<>(this, &FilmGiftWindow::take), offered.onAndroid);
+    VideoPlayManager::PlayVideo(offered.film, Action<>(this, &FilmGiftWindow::take));
 }
 
 void FilmGiftWindow::take() {
@@ -50,14 +48,13 @@ void FilmGiftWindow::take() {
 static const AtReset openingFilm("AdsMainManager::ClearData", AdsMainManager::ClearData);
 
 bool AdsMainManager::isWanted() {
-    return !MPlayerPrefs::GetInt(SAVE_PLAYED) &&
-           VideoPlayManager::isOffered(VideoPosEnum::开场视频, VideoPosEnumAndroid::开场视频);
+    return !MPlayerPrefs::GetInt(SAVE_PLAYED) && VideoPlayManager::isOffered(VideoPosEnum::开场视频);
 }
 void AdsMainManager::ClearData() { MPlayerPrefs::SetInt(SAVE_PLAYED, 0); }
 
 FilmGift AdsMainManager::gift() const {
     if (rewardList->empty()) rewardList = std::vector{anyBox(), oneOf({{1, 15, 1}, {2, 8000, 1}}), {200, 3, 1}};
-    return {VideoPosEnum::开场视频, VideoPosEnumAndroid::开场视频, rewardList};
+    return {VideoPosEnum::开场视频, rewardList};
 }
 void AdsMainManager::onTaken() { MPlayerPrefs::SetInt(SAVE_PLAYED, 1); }
 void AdsMainManager::whatFollows() { MainPanelManager::OfferNext(); }
@@ -68,12 +65,10 @@ void AdsMainManager::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 int LightVariation::RanomHeroDebris() {
     static const std::vector<int> fragments{2001, 2002, 2003, 2004, 2005, 2007, 2008, 2009, 2010, 2011, 2012,
                                             2013, 2015, 2016, 2017, 2019, 2020, 2021, 2022, 2023, 2024};
-    return fragments[size_t(Random::until(0, int(fragments.size())))];
+    return Random::of(fragments);
 }
 FilmGift LightVariation::gift() const {
-    return {VideoPosEnum::光柱变异,
-            VideoPosEnumAndroid::光柱变异,
-            {anyBox(), oneOf({{1, 10, 1}, {2, 8000, 1}}), {RanomHeroDebris(), 3, 1}}};
+    return {VideoPosEnum::光柱变异, {anyBox(), oneOf({{1, 10, 1}, {2, 8000, 1}}), {RanomHeroDebris(), 3, 1}}};
 }
 void LightVariation::onTaken() {
     if (auto hub = MainPanelManager::Instance()) hub->OnLightVariationDisappera();
@@ -87,14 +82,11 @@ struct FreeFilm {
     const char *title, *item, *text;
 };
 const FreeFilm& freeFilm(FreeADType type) {
-    static const FreeFilm energy{{VideoPosEnum::免费体力, VideoPosEnumAndroid::免费体力, {{9, 1, 1}}},
+    static const FreeFilm energy{{VideoPosEnum::免费体力, {{9, 1, 1}}},
                                  "免费体力回复",
                                  "低级体力回复器X1",
                                  "观看赞助视频免费获得一个低级体力回复器"},
-        stone{{VideoPosEnum::免费光之石, VideoPosEnumAndroid::免费光之石, {{22, 1, 1}}},
-              "免费光之石",
-              "光之石X1",
-              "观看赞助视频免费获得一个光之石"};
+        stone{{VideoPosEnum::免费光之石, {{22, 1, 1}}}, "免费光之石", "光之石X1", "观看赞助视频免费获得一个光之石"};
     return type == FreeADType::体力 ? energy : stone;
 }
 
@@ -120,7 +112,7 @@ bool WatchAdForRewardManager::Offer(FreeADType type) {
     FreeFilmsToday today;
     const bool isEnergy = type == FreeADType::体力;
     if (isEnergy ? today.energy >= kOffers : today.stones > 0 || stonesOffered >= kOffers) return false;
-    if (!VideoPlayManager::isOffered(gift.film, gift.onAndroid)) return false;
+    if (!VideoPlayManager::isOffered(gift.film)) return false;
     AdType = type;
     UIManagerBase::Instances()->OpenPanel(PanelName::WatchADForReward_Window);
     if (!isEnergy) return ++stonesOffered.get(), true;
@@ -150,4 +142,4 @@ void AdsEnergyManager::HelpOut() {
     if (!VideoPlayManager::isOffered(VideoPosEnum::体力补充)) return sayTip("体力不足");
     UIManagerBase::Instances()->OpenPanel(PanelName::AdsEnergy_Window);
 }
-FilmGift AdsEnergyManager::gift() const { return {VideoPosEnum::体力补充, {}, {{3, 30, 1}}}; }
+FilmGift AdsEnergyManager::gift() const { return {VideoPosEnum::体力补充, {{3, 30, 1}}}; }

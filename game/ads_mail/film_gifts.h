@@ -10,7 +10,6 @@ class Tile;
 
 struct FilmGift {
     VideoPosEnum film{};
-    VideoPosEnumAndroid onAndroid{};
     std::vector<GoodsInfo> goods;
 };
 

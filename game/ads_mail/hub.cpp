@@ -3,9 +3,5 @@
 
 static const HubOffer openingFilmOffer(-1, PanelName::AdsMain_Window, AdsMainManager::isWanted);
 
-static const HubSign goldFilms("FreeGold", [] {
-    return VideoPlayManager::isOffered(VideoPosEnum::免费金币, VideoPosEnumAndroid::免费金币);
-});
-static const HubSign diamondFilms("FreeDiamonds", [] {
-    return VideoPlayManager::isOffered(VideoPosEnum::免费钻石, VideoPosEnumAndroid::免费钻石);
-});
+static const HubSign goldFilms("FreeGold", [] { return VideoPlayManager::isOffered(VideoPosEnum::免费金币); });
+static const HubSign diamondFilms("FreeDiamonds", [] { return VideoPlayManager::isOffered(VideoPosEnum::免费钻石); });

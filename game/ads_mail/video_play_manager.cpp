@@ -24,7 +24,10 @@ static const std::vector<int>& filmsADay() {
     return VideoPlayManager::isAndroid ? onAndroid : elsewhere;
 }
 static size_t filmPlace(VideoPosEnum film, VideoPosEnumAndroid onAndroid) {
-    return size_t(VideoPlayManager::isAndroid ? -int(onAndroid) : -int(film));
+    if (!VideoPlayManager::isAndroid) return size_t(-int(film));
+    if (onAndroid == VideoPosEnumAndroid::Null)
+        onAndroid = enumValue<VideoPosEnumAndroid>(enumName(film)).value_or(VideoPosEnumAndroid::Null);
+    return size_t(-int(onAndroid));
 }
 static std::vector<int> filmsLeft() {
     auto left = filmsADay();
@@ -34,8 +37,7 @@ static std::vector<int> filmsLeft() {
     return left;
 }
 static void keepFilmsLeft(const std::vector<int>& left) {
-    MPlayerPrefs::SetString(VideoPlayManager::SAVE_VIDEO,
-                            join(mapped(left, [](int count) { return textOf(count); }), "_"));
+    MPlayerPrefs::SetString(VideoPlayManager::SAVE_VIDEO, join(left, "_"));
 }
 
 int VideoPlayManager::GetPanelRemainVideoTimes(Film film, AndroidFilm onAndroid) {

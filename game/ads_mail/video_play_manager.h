@@ -1,8 +1,8 @@
 #pragma once
-// Films that the player may watch for a reward, each kind so many times a day. This phone has its own places for them;
-// what has none is closed here.
-//     if (VideoPlayManager::isOffered(VideoPosEnum::免费金币, VideoPosEnumAndroid::免费金币)) ...
-//     VideoPlayManager::PlayVideo(VideoPosEnum::免费金币, {this, &Shop::GiveGold}, VideoPosEnumAndroid::免费金币);
+// Films that the player may watch for a reward, each kind so many times a day. This phone has places of its own for
+// films of the same names, and two that only it has; what has none is closed here.
+//     if (VideoPlayManager::isOffered(VideoPosEnum::免费金币)) ...
+//     VideoPlayManager::PlayVideo(VideoPosEnum::免费金币, {this, &Shop::GiveGold});
 #include "engine/core/action.h"
 #include "engine/core/global.h"
 

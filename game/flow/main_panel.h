@@ -108,7 +108,7 @@ private:
     void showStripPoints();
     static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
-    void playFreeVideo(int slot, VideoPosEnum film, VideoPosEnumAndroid onAndroid, AllItems goods, int count);
+    void playFreeVideo(int slot, VideoPosEnum film, AllItems goods, int count);
     void askForOpinion();
     void offerMonthCard();  // now and then, if nothing else has opened
     void bindButtons();

@@ -145,8 +145,7 @@ void MainPanelManager::showVideoTime(Global<float>& left, Ref<Label> text) {
     if (*left > 0) text->text = std::to_string(int(*left) / 60) + ":" + std::to_string(int(*left) % 60);
 }
 
-void MainPanelManager::playFreeVideo(int slot, VideoPosEnum film, VideoPosEnumAndroid onAndroid, AllItems goods,
-                                     int count) {
+void MainPanelManager::playFreeVideo(int slot, VideoPosEnum film, AllItems goods, int count) {
     if ((slot == 1 ? *videoCD1 : *videoCD2) > 0) return;
     Action<> reward(this, [=] {
         auto game = UIGameManager::Instance();
@@ -154,11 +153,7 @@ void MainPanelManager::playFreeVideo(int slot, VideoPosEnum film, VideoPosEnumAn
         game->AddAllData(goods, count, OUTPUTTYPE::看视频);
         SetCd(slot, kVideoPause);
     });
-    VideoPlayManager::PlayVideo(film, reward, onAndroid);
+    VideoPlayManager::PlayVideo(film, reward);
 }
-void MainPanelManager::BtnOfFreeGold() {
-    playFreeVideo(1, VideoPosEnum::免费金币, VideoPosEnumAndroid::免费金币, AllItems::金币, 20000);
-}
-void MainPanelManager::BtnOfFreeDiamond() {
-    playFreeVideo(2, VideoPosEnum::免费钻石, VideoPosEnumAndroid::免费钻石, AllItems::钻石, 20);
-}
+void MainPanelManager::BtnOfFreeGold() { playFreeVideo(1, VideoPosEnum::免费金币, AllItems::金币, 20000); }
+void MainPanelManager::BtnOfFreeDiamond() { playFreeVideo(2, VideoPosEnum::免费钻石, AllItems::钻石, 20); }

@@ -10,8 +10,7 @@
 
 static bool canShowLightVariation() {
     constexpr int kPercent = 20;
-    return Random::through(0, 99) < kPercent &&
-           VideoPlayManager::isOffered(VideoPosEnum::光柱变异, VideoPosEnumAndroid::光柱变异);
+    return Random::through(0, 99) < kPercent && VideoPlayManager::isOffered(VideoPosEnum::光柱变异);
 }
 
 void MainPanelManager::LightVariation() {
