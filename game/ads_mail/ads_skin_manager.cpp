@@ -30,8 +30,7 @@ void AdsSkinManager::_OnPanelShown() {
     auto heroes = RoleDataManager::Instance();
     SkinRole = DemoRole.get() ? DemoRole.get() : heroes->RoleList.front();
     if (auto missing = heroes->GetNoBuySkinList(*SkinRole); !missing.empty()) {
-        const int skin = missing[size_t(Random::until(0, int(missing.size())))];
-        SkinRole = heroes->PreviewSkin(*SkinRole, indexOf(SkinRole->skins, skin));
+        SkinRole = heroes->PreviewSkin(*SkinRole, indexOf(SkinRole->skins, Random::of(missing)));
     }
     Stage->present(*SkinRole);
     if (auto animator = Stage->Model->below<Animator>()) animator->unscaled = true;  // time stands still

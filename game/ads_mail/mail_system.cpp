@@ -61,6 +61,18 @@ std::optional<std::vector<GoodsInfo>> MailInfo::goods() const {
 
 // ---- What there is ------------------------------------------------------------------------------------------------
 
+static void addLetters(const Json& letters) {
+    constexpr int kNeverListed = 12;
+    for (const Json& entry : letters.items()) {
+        auto letter = letterOf(entry);
+        if (!letter || int(letter->mailType) == kNeverListed || mailbox().contains(letter->mailId)) continue;
+        if (lettersGone->contains(letter->mailId) || OpenRequests::Find(kLetter, letter->mailId)) continue;
+        logDebug("添加本地邮件add local mail:" + letter->mailId);
+        mailbox()[letter->mailId] = *letter;
+    }
+    MailSystem::onUpdateMail.get()();
+}
+
 void MailSystem::FetchServerMail() {
     HeartBeatManager::isGetMailList = false;  // without an answer the next heartbeat asks again
     QKalvora::getMailList(Action<std::string>([](const std::string& text) {
@@ -69,22 +81,13 @@ void MailSystem::FetchServerMail() {
         const Json& box = reply["data"].is(Json::Absent) ? reply : reply["data"];
         if (!box["mail"].is(Json::List)) return;
         HeartBeatManager::isGetMailList = true;
-        GetSeverMailList(box.write());
+        addLetters(box["mail"]);
     }));
 }
 
 void MailSystem::GetSeverMailList(const std::string& mails) {
-    constexpr int kNeverListed = 12;
-    const Json box = Json::parse(mails);
-    if (!box["mail"].is(Json::List)) return;
-    for (const Json& entry : box["mail"].items()) {
-        auto letter = letterOf(entry);
-        if (!letter || int(letter->mailType) == kNeverListed || mailbox().contains(letter->mailId)) continue;
-        if (lettersGone->contains(letter->mailId) || OpenRequests::Find(kLetter, letter->mailId)) continue;
-        logDebug("添加本地邮件add local mail:" + letter->mailId);
-        mailbox()[letter->mailId] = *letter;
-    }
-    onUpdateMail.get()();
+    const Json letters = Json::parse(mails)["mail"];
+    if (letters.is(Json::List)) addLetters(letters);
 }
 
 std::vector<MailInfo> MailSystem::GetMailList() {

@@ -64,7 +64,7 @@ void MailUI_Window::BtnOfClearRead() {
     std::vector<std::string> ids;
     for (const MailInfo& mail : mailList)
         if (mail.isRead && !hasGoods(mail)) ids.push_back(mail.mailId);
-    if (std::ranges::find(ids, detailWindow->openedId()) != ids.end()) detailWindow->object()->hide();
+    if (contains(ids, detailWindow->openedId())) detailWindow->object()->hide();
     MailSystem::DeletMail(ids);
 }
 

@@ -316,8 +316,8 @@ bool QAdsAPI::hasReadyAd(int position, AdType poolType) {
 std::string QAdsAPI::getDisplayPosInfo(AdType type) {
     if (closeAds) return "";
     const AdPool* pool = PushDataManager::find(type);
-    auto places = mapped(split(pool ? pool->pos_control : "", ","),
-                         [](auto& place) { return textOf(-std::abs(readInt(place, 0))); });
+    auto places =
+        mapped(split(pool ? pool->pos_control : "", ","), [](auto& place) { return -std::abs(readInt(place, 0)); });
     return "[" + join(places, ",") + "]";
 }
 

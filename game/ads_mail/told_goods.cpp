@@ -5,15 +5,20 @@
 #include "game/items/item_data_manager.h"
 #include "game/sdk/qkalvora.h"
 
+std::optional<GoodsInfo> goodsToldIn(const std::string& row) {
+    const auto parts = split(row, "_");
+    if (parts.size() != 3) return {};
+    const auto id = readInt(parts[1]), count = readInt(parts[2]);
+    if (!id || !count || *count <= 0) return {};
+    return GoodsInfo(*id, *count, 1);
+}
 std::optional<std::vector<GoodsInfo>> goodsTold(const Json& rows) {
     if (!rows.is(Json::List)) return {};
     std::vector<GoodsInfo> goods;
     for (const Json& row : rows.items()) {
-        const auto parts = split(row.text(), "_");
-        if (parts.size() != 3) return {};
-        const auto id = readInt(parts[1]), count = readInt(parts[2]);
-        if (!id || !count || *count <= 0) return {};
-        goods.emplace_back(*id, *count, 1);
+        const auto told = goodsToldIn(row.text());
+        if (!told) return {};
+        goods.push_back(*told);
     }
     return goods;
 }

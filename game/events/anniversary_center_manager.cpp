@@ -117,9 +117,7 @@ void AnniversaryGifts::take(int tier) const {
     SettingsStore::Group together(settings());
     (AnniversaryCenterManager::Record().*taken)[size_t(tier)] = 1;
     AnniversaryCenterManager::SaveData();
-    const auto goods = all()[size_t(tier)]->goods();
-    for (auto& one : goods) GoodsGrants::AddAllData(one.Type, one.Num, source);
-    GoodsGrants::SetGetWindowUI(goods);
+    GoodsGrants::AddAllData(all()[size_t(tier)]->goods(), source);
 }
 
 void AnniversaryCenterManager::SetLoginEveryDay() {

@@ -20,7 +20,10 @@
 
 static constexpr int kDays = 14;
 
-static Rows<Festival> allFestivals() { return LoadDatas::LoadData<Festival>("ConfigData/Festival", "Festival"); }
+static const Rows<Festival>& allFestivals() {
+    static const LateTable<Rows<Festival>> all{"Festival"};
+    return all;
+}
 
 static std::string calendar(const std::string&) {
     std::string page = "Type a name to open that festival for two weeks from today; the others close.\n\n";

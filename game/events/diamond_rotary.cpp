@@ -33,11 +33,7 @@ int DiamondRotary::prizeOf(int turn, int sector) {
 }
 
 // A roll of 0 is the first sector's, even in turns in which that weighs nothing.
-int DiamondRotary::sectorOf(int turn, int roll) {
-    for (int sector = 0; sector < kSectors; sector++)
-        if ((roll -= rotaryProbability[turn][sector]) < 1) return sector;
-    return kSectors - 1;
-}
+int DiamondRotary::sectorOf(int turn, int roll) { return int(reached(rotaryProbability[turn], roll)); }
 
 GiftGroup DiamondRotary::oddsOf(int turn) {
     std::map<int, int, std::greater<>> rolls;  // by prize

@@ -23,20 +23,11 @@ const AtReset bagsOfDay("NewYearLuckyBagManager::ClearData", [] {
 
 const char* openedKey(BagKind kind) { return kind == BagKind::Normal ? "sfdno" : "sfdso"; }
 
-GiftGroup oddsOfBag(const GiftData& bag) {
-    const float first = float(bag.GoodChance.at(0) + 1) * 100 / 101;  // rolls go from 0 to 100
-    GiftGroup odds;
-    for (auto [goods, share] : {std::pair(&bag.GoodID_1, first), {&bag.GoodID_2, 100 - first}})
-        for (int one : *goods)
-            odds.chances.push_back(
-                {.goods = one, .count = bag.GoodLv_1.at(0), .percent = share / float(goods->size())});
-    return odds;
-}
 const OddsPage bagOdds(11, [] {
     std::vector<OddsPage::Group> groups;
     for (int id : {kNormalBag, kFirstSpecialBag, kSpecialBag}) {
         auto bag = GiftDataManager::Instance()->getGiftData(id);
-        groups.push_back({bag->Name, oddsOfBag(*bag)});
+        groups.push_back({bag->Name, oddsOfOne(*bag, float(bag->GoodChance.at(0) + 1) * 100 / 101)});  // 0 to 100
     }
     return groups;
 });

@@ -10,9 +10,7 @@
 
 static Rows<LotteryItemInfo> lotteryPool(int quality) {
     static const LateTable<Rows<LotteryItemInfo>> all{"LotteryBox", "Box"};
-    Rows<LotteryItemInfo> pool = all;
-    std::erase_if(pool, [quality](auto& row) { return row->itemQuality != quality; });
-    return pool;
+    return filtered(*all, [quality](auto& row) { return row->itemQuality == quality; });
 }
 
 Rows<LotteryItemInfo> RotaryLottery::SelectAward() {

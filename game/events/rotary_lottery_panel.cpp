@@ -41,8 +41,7 @@ void RotaryLotteryPanel::FillUI() {
 void RotaryLotteryPanel::onFrame() {
     const int left = RotaryLottery::remainLotteryTimes(), wait = RotaryLottery::remainLotteryCD();
     remainTimesTxt->text = fillIn("今日还可以抽奖{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
-    auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + textOf(number); };
-    cdShowTxt->text = fillIn("冷却剩余: {0}:{1}", twoDigits(wait / 60), twoDigits(wait % 60));
+    cdShowTxt->text = fillIn("冷却剩余: {0}:{1}", padded(wait / 60), padded(wait % 60));
     cdShowTxt->object()->setActive(left > 0);
     startLotteryBtnMask->setActive(left < 1);
     Waiting->grey = wait > 0 ? .7f : 0;

@@ -30,7 +30,6 @@ bool SockWishes::wish() const {
     GoodsGrants::AddAllData(AllItems::圣诞袜, 1, OUTPUTTYPE::游戏内活动);
     return true;
 }
-void SockWishes::forget() const { MPlayerPrefs::DeleteKey(lastWish); }
 
 bool SockWishes::exchange(int goods, int count, int socks) {
     Action<> give([&] { GoodsGrants::AddAllData(goods, count, OUTPUTTYPE::游戏内活动); });

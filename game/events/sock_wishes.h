@@ -8,9 +8,8 @@ class SockWishes {
 public:
     SockWishes(std::string lastWish, std::function<bool()> isOn);
     TimeSpan sinceWish() const;
-    bool isDue() const;   // the next one can be made
-    bool wish() const;    // false: it isn't due, or the event is over
-    void forget() const;  // the last one
+    bool isDue() const;  // the next one can be made
+    bool wish() const;   // false: it isn't due, or the event is over
 
     // Gives the goods for so many socks, if there are enough
     static bool exchange(int goods, int count, int socks);

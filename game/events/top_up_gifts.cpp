@@ -68,9 +68,7 @@ void FestivalActivity_Charge::BtnOfGetAward(int id) {
     SettingsStore::Group together(settings());
     Center::Record().charge_isGotAward.at(size_t(id)) = 1;
     Center::SaveData();
-    for (size_t i = 0; i < tier.Award.size(); i++)
-        GoodsGrants::AddAllData(tier.Award[i], tier.Number.at(i), OUTPUTTYPE::游戏内活动);
-    GoodsGrants::SetGetWindowUI(tier.Award, tier.Number);
+    GoodsGrants::AddAllData(goodsListed(tier.Award, tier.Number), OUTPUTTYPE::游戏内活动);
     refresh();
     reportButton(fillIn("领取第{0}档", id + 1));
 }

@@ -18,9 +18,7 @@ size_t drawOf(std::span<const int> weights) {
     return reached(weights, Random::until(0, std::accumulate(weights.begin(), weights.end(), 0)));
 }
 int pick(const Rows<PrizeWheelData>& rows) {
-    std::vector<int> weights;
-    for (auto& row : rows) weights.push_back(row->Prob1);
-    return rows.at(drawOf(weights))->ID;
+    return rows.at(drawOf(mapped(rows, [](auto& row) { return row->Prob1; })))->ID;
 }
 }
 
@@ -36,10 +34,7 @@ Shared<PrizeWheelData> wheelRow(int id) {
     return id >= 1 && id <= int(rows.size()) ? rows[id - 1] : nullptr;
 }
 Rows<PrizeWheelData> wheelRows(int place) {
-    Rows<PrizeWheelData> rows;
-    for (auto& row : DataManager::Instance()->PrizeWheels)
-        if (row->Place == place) rows.push_back(row);
-    return rows;
+    return filtered(DataManager::Instance()->PrizeWheels, [place](auto& row) { return row->Place == place; });
 }
 
 std::vector<int> fillWheel(int firstPlace) {

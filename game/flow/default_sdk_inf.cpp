@@ -1,6 +1,7 @@
 #include "game/flow/default_sdk_inf.h"
 
 #include "engine/base/json.h"
+#include "game/ads_mail/told_goods.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
@@ -48,13 +49,12 @@ void DefaultSDKInfImpl::OnGotServerItemReward(const std::string& serverData) {
     const Json reward = Json::parse(serverData);
     OUTPUTTYPE source = reward["from"].exists() ? OUTPUTTYPE::兑换码 : OUTPUTTYPE::H5活动;
     for (const Json& entry : reward["data"].items()) {
-        auto parts = split(entry.text(), "_");
-        int goods = parts.size() == 3 ? readInt(parts[1], 0) : 0, count = parts.size() == 3 ? readInt(parts[2], 0) : 0;
-        if (goods <= 0 || count <= 0) {
+        const auto told = goodsToldIn(entry.text());
+        if (!told || told->Type <= 0) {
             logWarning("a reward that makes no sense: " + entry.text());
             continue;
         }
-        GoodsGrants::AddAllData(goods, std::min(count, familyOf(goods).most), source, 1, false);
+        GoodsGrants::AddAllData(told->Type, std::min(told->Num, familyOf(told->Type).most), source, 1, false);
     }
 }
 

@@ -227,9 +227,9 @@ std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE t
     return given;
 }
 
-void GoodsGrants::AddAllData(const std::vector<GoodsInfo>& goods) {
+void GoodsGrants::AddAllData(const std::vector<GoodsInfo>& goods, OUTPUTTYPE type) {
     SettingsStore::Group together(settings());
-    for (auto& one : goods) AddAllData(one.Type, one.Num);
+    for (auto& one : goods) AddAllData(one.Type, one.Num, type);
     SetGetWindowUI(goods);
 }
 

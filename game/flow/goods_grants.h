@@ -16,8 +16,9 @@ class GoodsGrants {
 public:
     static std::vector<GoodsInfo> AddAllData(GoodsId ID, int Num, OUTPUTTYPE type = OUTPUTTYPE::不发送, int Quality = 1,
                                              bool checkEqu = true);
-    static void AddAllData(const std::vector<GoodsInfo>& goods);  // and shows them
-    static bool CanGive(GoodsId ID, int Num);                     // there are such goods, and so many can come at once
+    static void AddAllData(const std::vector<GoodsInfo>& goods,
+                           OUTPUTTYPE type = OUTPUTTYPE::不发送);  // and shows them
+    static bool CanGive(GoodsId ID, int Num);                      // there are such goods, and so many can come at once
     // The same for things that exist already: heroes, items, gear, cards, gift boxes. Instead of a hero who is there
     // already the player gets his fragments.
     template <class T>

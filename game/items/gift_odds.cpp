@@ -54,6 +54,13 @@ float shareOfFirst(const GiftData& gift) {
 }
 }
 
+GiftGroup oddsOfOne(const GiftData& gift, float first) {
+    GiftGroup group;
+    add(group, {gift.GoodID_1, 1, gift.GoodLv_1}, Level::OfPool, first);
+    add(group, {gift.GoodID_2, 1, gift.GoodLv_1}, Level::OfPool, 100 - first);
+    return group;
+}
+
 std::vector<GiftGroup> oddsOf(const GiftData& gift) {
     const std::array pools{Pool{gift.GoodID_1, gift.GoodNum_1, gift.GoodLv_1},
                            Pool{gift.GoodID_2, gift.GoodNum_2, gift.GoodLv_2},
@@ -65,11 +72,7 @@ std::vector<GiftGroup> oddsOf(const GiftData& gift) {
     };
     using enum Level;
     if (shopDraw(gift) == ShopDraw::Ten) addAll({OfPool, OfPool, OfPool});
-    if (shopDraw(gift) == ShopDraw::One) {
-        groups = {{1}};
-        add(groups[0], pools[0], OfPool, shareOfFirst(gift));
-        add(groups[0], {gift.GoodID_2, 1, gift.GoodLv_1}, OfPool, 100 - shareOfFirst(gift));
-    }
+    if (shopDraw(gift) == ShopDraw::One) { groups = {oddsOfOne(gift, shareOfFirst(gift))}; }
     if (!groups.empty()) return groups;
     switch (GiftKind(gift.Tag)) {
         case GiftKind::Equipment:

@@ -15,3 +15,4 @@ struct GiftGroup {
     std::vector<GiftChance> chances;
 };
 std::vector<GiftGroup> oddsOf(const GiftData& gift);
+GiftGroup oddsOfOne(const GiftData& gift, float first);  // a draw from two pools; the first has that percentage

@@ -21,8 +21,8 @@ DESCRIBE_TYPE(ConsumeAndSettingManager, fields(DiamondsText, CoinsText, EnergysT
 
 static void open(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
 
-std::string ConsumeAndSettingManager::shortCount(int count) {
-    return count < 1000000 ? withCommas(count) : textOf(count / 10000) + "万";
+std::string ConsumeAndSettingManager::shortCount(int count, int from) {
+    return count < from ? withCommas(count) : textOf(count / 10000) + "万";
 }
 
 void ConsumeAndSettingManager::onCreated() { Instance = Ref<ConsumeAndSettingManager>(this); }

@@ -19,7 +19,7 @@ public:
     void BtnOfBuyEnergy();
     void BtnOfMoreDiamonds();
 
-    static std::string shortCount(int count);  // 100万 from a million on
+    static std::string shortCount(int count, int from = 1000000);  // 100万, from a million on
 
     void onCreated() override;
     void onEnabled() override;

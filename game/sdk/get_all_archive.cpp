@@ -19,18 +19,18 @@ void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> 
 constexpr int kLaterHeroes[]{HeroId::骥晗, HeroId::洵漪鼎犀};  // beside those that the enum names
 
 // The line-ups for other players only ever go up.
-static std::string allSlots() {
+static std::vector<std::string> allSlots() {
     std::vector<std::string> keys;
     for (SAVE_KEY_ENUM key : enumValues<SAVE_KEY_ENUM>())
         if (key != SAVE_KEY_ENUM::pvp1 && key != SAVE_KEY_ENUM::pvp3) keys.push_back(SaveKey::GetEnumIntValue(key));
     for (int id : kLaterHeroes) keys.insert(keys.end() - 1, textOf(id));
-    return join(keys, "|");
+    return keys;
 }
 
 void GetAllArchive::DownLoadArchive(Action<> act, Action<> fail) {
     downAct = act;
     failAct = fail;
-    DownLoadArchive(allSlots(), Action<std::string>(&GetAllArchive::DealArchive));
+    DownLoadArchive(join(allSlots(), "|"), Action<std::string>(&GetAllArchive::DealArchive));
 }
 
 void GetAllArchive::DealArchive(const std::string& archive) {
@@ -44,7 +44,7 @@ void GetAllArchive::DealArchive(const std::string& archive) {
 }
 
 void GetAllArchive::TakeFromDevice() {
-    for (const std::string& slot : split(allSlots(), "|"))
+    for (const std::string& slot : allSlots())
         if (settings().has(slot)) SaveDataManager::SaveData(slot, settings().text(slot));
 }
 
@@ -59,7 +59,7 @@ void GetAllArchive::KeepOnDevice() {
 
 // The other two belong to the server's copy: that there is one, and who wrote it last.
 std::vector<std::string> GetAllArchive::SavedSlots() {
-    std::vector<std::string> slots = split(allSlots(), "|");
+    std::vector<std::string> slots = allSlots();
     for (SAVE_KEY_ENUM other : {SAVE_KEY_ENUM::基础, SAVE_KEY_ENUM::备用15})
         std::erase(slots, SaveKey::GetEnumIntValue(other));
     return slots;

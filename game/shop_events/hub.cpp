@@ -32,7 +32,6 @@ static const HubOffer newcomersOffer(1, PanelName::NewGift_Window);
 static const HubOffer packsOfToday(9, PanelName::ActivityDayGift_Window, SmallChargingManager::CanShowRedPoint);
 
 // Twice the diamonds, for as long as the sign says
-static const HubButton doubles("DoubleDiamonds", PanelName::GiftCenter_Window);
 static const HubSign doublesRun("DoubleDiamonds", [] {
     return GiftRecord::haveOffersBegun() && GiftCenterWindow::CheckButtonActive(GIFT_ENUM::买一送一);
 });

@@ -212,8 +212,7 @@ void TollgatePanelManager::showMode() {
 
 void TollgatePanelManager::showRedBag() {
     constexpr int kPercent = 30;
-    bool isOffered = Random::until(0, 100) < kPercent &&
-                     VideoPlayManager::isOffered(VideoPosEnum::红包视频, VideoPosEnumAndroid::红包视频);
+    bool isOffered = Random::until(0, 100) < kPercent && VideoPlayManager::isOffered(VideoPosEnum::红包视频);
     redBagButton->setActive(isOffered);
     if (isOffered) swing();
 }
@@ -231,11 +230,9 @@ void TollgatePanelManager::BtnOfOpenRedBag() {
                                                               {{200, 5, 1}, {1, 20, 1}},
                                                               {{18, 5, 1}, {2, 4000, 1}},
                                                               {{6, 5, 1}, {1, 20, 1}}};
-        auto& goods = sets[size_t(Random::until(0, int(sets.size())))];
-        for (auto& one : goods) GoodsGrants::AddAllData(one.Type, one.Num, OUTPUTTYPE::看视频);
-        GoodsGrants::SetGetWindowUI(goods);
+        GoodsGrants::AddAllData(Random::of(sets), OUTPUTTYPE::看视频);
     });
-    VideoPlayManager::PlayVideo(VideoPosEnum::红包视频, reward, VideoPosEnumAndroid::红包视频);
+    VideoPlayManager::PlayVideo(VideoPosEnum::红包视频, reward);
 }
 
 // ---- Its life -----------------------------------------------------------------------------------------------------

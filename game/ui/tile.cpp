@@ -34,7 +34,7 @@ void Tile::showGoods(int goods, int count, int quality) {
     shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
     constexpr int kWidest = 100000;  // commas and six digits are wider than a small tile
-    Count->text = count >= kWidest ? textOf(count / 10000) + "万" : ConsumeAndSettingManager::shortCount(count);
+    Count->text = ConsumeAndSettingManager::shortCount(count, kWidest);
     Count->object()->setActive(count > 1);
 }
 
