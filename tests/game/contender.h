@@ -17,10 +17,11 @@ struct Contender : PageTest {
     using enum PanelName;
     AndroidClass service{"com.vantorix.publisher.Script"};
     std::array<int, 3> team{5003, 5010, 5012};
+    bool isGuest = true;  // a guest's save stays on his machine
 
     Contender() { enter(); }
     void enter() {
-        logIn(true);
+        logIn(isGuest);
         TutorialStepAnaly::noTutorial = true;
         MPlayerPrefs::SetInt("mcg", 4);  // today's offers of the month card were seen
         for (int id : team) heroes->RoleActivation(id, 60, 6);
