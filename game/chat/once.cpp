@@ -2,4 +2,4 @@
 #include "game/chat/social_net.h"
 
 Global<uint64_t> SocialNet::UserID;
-Global<int> RequestStless::sModId;
+Global<uint32_t> SocialNet::cid, SocialNet::eid;

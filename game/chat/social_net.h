@@ -6,9 +6,6 @@
 
 struct SocialNet {
     static Global<uint64_t> UserID;
+    static Global<uint32_t> cid, eid;  // of the session, as the server's last reply had them
     static constexpr int GameID = 812;
-};
-
-struct RequestStless {
-    static Global<int> sModId;  // the server's module that takes requests without a session
 };

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/web.h"
+#include "game/chat/net/requests.h"
 #include "game/chat/social_net.h"
 #include "game/core/mdebug.h"
 #include "game/sdk/qkalvora.h"
@@ -18,7 +19,7 @@ DESCRIBE_TYPE(ServerManager, fields(Server))
 namespace {
 constexpr const char *kAboard = "isAborad", *kSdk = "com.kalv.gamecenter.sdk.offline.api.SdkAPI";
 constexpr const char* kPacks = "http://packs.vantorix.example/orvanta/getPacksList?app_id={0}&channel_id={1}";
-constexpr int kStatelessModule = 0x3100, kTestChannel = 123456789;
+constexpr int kTestChannel = 123456789;
 
 uint64_t userNumber() { return uint64_t(std::max<int64_t>(readInt64(QKalvora::UID(), 0), 0)); }
 }
@@ -63,7 +64,7 @@ void ServerManager::FitSocketServer() {
     logDebug("FitSocketServer -> server : " + enumName(Server));
     tempServer = Server;
     if (Server == ChooseServer::Tessaloom_Online) PlatformBridge::setIOSAboard(false);
-    RequestStless::sModId = kStatelessModule;
+    RequestStless::sModId = RequestStless::FIRST_MODULE;
 }
 
 ServerIdJson ServerIdJson::Parse(const std::string& text) {
