@@ -154,7 +154,6 @@ void InputField::draw(Paint& paint, Box2 box, const Look&) {
     style.markup = false;
     style.wrap = false;
     style.upright = Upright::Middle;
-    style.overflow = Overflow::Clip;
     bool showHint = text.empty() && !writing();
     style.colour = showHint ? Colour{.38f, .44f, .62f, .7f} : Colour{.114f, .169f, .353f, 1};
     box.low.x += 14;
@@ -162,10 +161,14 @@ void InputField::draw(Paint& paint, Box2 box, const Look&) {
     std::string shown = showHint ? hint : text;
     if (secret && !showHint) shown = std::string(characterCount(text), '*');
     TextLayout layout = layoutText(shown, style, box.size());
-    paint.text(layout, box.low);
+    // Of a text that is too long the part before the caret shows.
+    const size_t at = writing() ? std::min(caret, layout.quads.size() - 1) : 0;
+    const float room = box.size().x, left = std::max(layout.quads[at].box.low.x - room + 2, 0.f);
+    for (TextQuad& quad : layout.quads)
+        if (quad.box.low.x < left || quad.box.high.x > left + room + 1) quad.character = 0;
+    paint.text(layout, box.low - Vec2{left, 0});
     if (!writing() || std::fmod(Clock::real(), 1.0) > .5) return;
-    size_t at = std::min(caret, layout.quads.size() - 1);
-    float x = box.low.x + (layout.quads.empty() ? 0 : layout.quads[at].box.low.x), middle = box.middle().y;
+    const float x = box.low.x + layout.quads[at].box.low.x - left, middle = box.middle().y;
     paint.box({{x, middle - 13}, {x + 2, middle + 13}}, BoxStyle(Colour{.18f, .48f, .92f, 1}));
 }
 

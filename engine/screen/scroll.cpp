@@ -8,7 +8,7 @@
 #include "engine/screen/layout.h"
 
 DESCRIBE_TYPE(ScrollArea, fields(scrolled, across, upright, on), optional(Content))
-DESCRIBE_TYPE(RecyclingList, fields(rowHeight, gap, columns))
+DESCRIBE_TYPE(RecyclingList, fields(rowHeight, gap, columns, ownHeights))
 
 void ScrollArea::onCreated() {
     if (!Content) return;
@@ -107,6 +107,8 @@ void RecyclingList::setRows(int rows, Action<int, ObjectRef> filler) {
     if (!pattern) throw std::logic_error("a list needs a row as its pattern");
     count = rows;
     fill = std::move(filler);
+    tops.resize(std::min(tops.size(), size_t(count) + 1));  // the others are guessed to be as high as those before
+    while (tops.size() <= size_t(count)) tops.push_back(tops.back() + rowHeight + gap);
     for (auto last = shown.rbegin(); last != shown.rend(); ++last)
         spare.push_back(last->second);  // used in their order
     shown.clear();
@@ -114,24 +116,35 @@ void RecyclingList::setRows(int rows, Action<int, ObjectRef> filler) {
 }
 
 void RecyclingList::refresh() {
-    for (auto& [index, row] : std::map(shown)) fill(index, row);
+    for (auto& [index, row] : std::map(shown)) {
+        fill(index, row);
+        measure(index, row);
+    }
 }
 
 // The rows there are filled before the next picture: new ones, for another list of things, may be on their way.
 void RecyclingList::jumpTo(int index) {
-    setOffset({0, clamp(float(index / perLine()) * (rowHeight + gap), 0, room().y)});
+    if (ownHeights) wanted = index;
+    else setOffset({0, clamp(topOf(index), 0, room().y)});
 }
 
 int RecyclingList::perLine() const {
     if (columns || !pattern) return std::max(columns, 1);
     return std::max(int((object()->size().x + gap) / (pattern->size().x + gap)), 1);
 }
+float RecyclingList::topOf(int index) const {
+    return ownHeights ? tops.at(size_t(index)) : float(index / perLine()) * (rowHeight + gap);
+}
 int RecyclingList::firstVisible() const {
-    return std::clamp(int(offset().y / (rowHeight + gap)) * perLine(), 0, std::max(count - 1, 0));
+    const int line = ownHeights ? int(std::ranges::upper_bound(tops, offset().y) - tops.begin()) - 1
+                                : int(offset().y / (rowHeight + gap));
+    return std::clamp(line * perLine(), 0, std::max(count - 1, 0));
 }
 int RecyclingList::lastVisible() const {
-    return std::clamp((int((offset().y + object()->size().y - 1) / (rowHeight + gap)) + 1) * perLine() - 1, -1,
-                      count - 1);
+    const float end = offset().y + object()->size().y - 1;
+    const int line =
+        ownHeights ? int(std::ranges::upper_bound(tops, end) - tops.begin()) : int(end / (rowHeight + gap)) + 1;
+    return std::clamp(line * perLine() - 1, -1, count - 1);
 }
 ObjectRef RecyclingList::row(int index) const {
     auto found = shown.find(index);
@@ -140,12 +153,12 @@ ObjectRef RecyclingList::row(int index) const {
 
 void RecyclingList::place(int index, ObjectRef row) const {
     const int each = perLine();
-    const float down = -float(index / each) * (rowHeight + gap);
+    const float down = -topOf(index);
     row->setFloats(true);
     if (each == 1) {
         row->setAnchors({0, 1}, {1, 1});
         row->setPivot({.5f, 1});
-        row->setGrow({0, rowHeight});
+        row->setGrow({0, ownHeights ? topOf(index + 1) - topOf(index) - gap : rowHeight});
         return row->setOffset({0, down});
     }
     const float width = pattern->size().x, step = (Content->size().x - width) / float(each - 1);
@@ -155,38 +168,81 @@ void RecyclingList::place(int index, ObjectRef row) const {
     row->setOffset({float(index % each) * step, down});
 }
 
+// What stands below a row that turns out to be higher or lower than it was guessed stays where the player sees it.
+void RecyclingList::measure(int index, ObjectRef row) {
+    if (!ownHeights) return;
+    const float top = topOf(index), next = top + preferredSize(*row, object()->size().x).y + gap;
+    const float more = next - topOf(index + 1);
+    if (more == 0) return;
+    for (size_t i = size_t(index) + 1; i < tops.size(); i++) tops[i] += more;
+    if (top < offset().y) setOffset({0, std::max(top, offset().y + more)});
+}
+
+void RecyclingList::bringIn(int index) {
+    ObjectRef row;
+    if (spare.empty()) row = copyOf(pattern, {.parent = Content});
+    else {
+        row = spare.back();
+        spare.pop_back();
+    }
+    row->rename("Cell" + std::to_string(index));
+    place(index, row);
+    shown[index] = row;
+    row->show();
+    fill(index, row);
+    measure(index, row);
+}
+
+// The rows there are brought in first, as many as the list can show: near the end those before them count, too.
+void RecyclingList::comeTo(int index) {
+    float room = object()->size().y;
+    auto take = [&](int i) {
+        if (!shown.contains(i)) bringIn(i);
+        room -= topOf(i + 1) - topOf(i);
+    };
+    for (int i = index; i < count && room > 0; i++) take(i);
+    for (int i = index - 1; i >= 0 && room > 0; i--) take(i);
+    fitContent();
+    setOffset({0, clamp(topOf(index), 0, this->room().y)});
+}
+
+void RecyclingList::fitContent() {
+    const int lines = (count + perLine() - 1) / perLine();
+    const float end = ownHeights ? topOf(count) : float(lines) * (rowHeight + gap);
+    const Vec2 whole{object()->size().x, std::max(end - gap, 0.f)};
+    if (whole == Content->size()) return;
+    const bool isWider = whole.x != Content->size().x;
+    Content->setSize(whole);
+    if (isWider)
+        for (auto& [index, row] : shown) measure(index, row);
+    for (auto& [index, row] : shown) place(index, row);
+}
+
 void RecyclingList::settle() {
     takePattern();  // a list that still waits for its rows is empty
-    if (pattern) {
-        const int lines = (count + perLine() - 1) / perLine();
-        const Vec2 whole{object()->size().x, std::max(float(lines) * (rowHeight + gap) - gap, 0.f)};
-        if (whole != Content->size()) {
-            Content->setSize(whole);
-            for (auto& [index, row] : shown) place(index, row);
-        }
-    }
+    const float had = std::exchange(seen, object()->size().y);
+    if (ownHeights && had != seen && offset().y + had >= Content->size().y) wanted = count - 1;  // it stays at its end
+    if (pattern) fitContent();
     ScrollArea::settle();
     if (!pattern) return;
+    if (const int index = std::exchange(wanted, -1); index >= 0 && index < count) comeTo(index);
     const int first = firstVisible(), last = lastVisible();
     std::erase_if(shown, [&](auto& entry) {
         if (entry.first >= first && entry.first <= last) return false;
         spare.push_back(entry.second);
         return true;
     });
-    for (int i = first; i <= last; i++) {
-        if (shown.contains(i)) continue;
-        ObjectRef row;
-        if (spare.empty()) row = copyOf(pattern, {.parent = Content});
-        else {
-            row = spare.back();
-            spare.pop_back();
-        }
-        row->rename("Cell" + std::to_string(i));
-        place(i, row);
-        shown[i] = row;
-        row->show();
-        fill(i, row);
-        settleLayout(*row);  // it is drawn in this frame
+    std::vector<int> news;
+    auto missing = [&] {  // what comes in may make room for more
+        for (int i = firstVisible(); i <= lastVisible(); i++)
+            if (!shown.contains(i)) return i;
+        return -1;
+    };
+    for (int i = missing(); i >= 0; i = missing()) {
+        bringIn(i);
+        news.push_back(i);
     }
+    if (ownHeights) fitContent();
+    for (int i : news) settleLayout(*shown[i]);  // they are drawn in this frame
     for (ObjectRef row : spare) row->hide();
 }

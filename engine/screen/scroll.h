@@ -15,6 +15,7 @@ public:
     void setOffset(Vec2 offset);
     Vec2 velocity;
     void stop() { velocity = {}; }
+    bool isHeld() const { return held; }  // by the player's finger
 
     void changeLook(Look& look, Box2 box) const override;
     bool drags() const override { return on; }
@@ -38,7 +39,8 @@ protected:
 class RecyclingList : public ScrollArea {
 public:
     float rowHeight = 100, gap = 10;
-    int columns = 1;  // one is as wide as the list; more keep the pattern's width. 0: as many as fit
+    int columns = 1;          // one is as wide as the list; more keep the pattern's width. 0: as many as fit
+    bool ownHeights = false;  // each row is as high as it needs; one that wasn't seen yet counts as `rowHeight`
 
     void setRows(int count, Action<int, ObjectRef> fill);  // called for each row that comes into view
     void refresh();                                        // fills the visible rows again, keeping the place
@@ -55,10 +57,18 @@ protected:
 
 private:
     void takePattern();
+    void fitContent();
     void place(int index, ObjectRef row) const;
+    void bringIn(int index);
+    void measure(int index, ObjectRef row);
+    void comeTo(int index);
+    float topOf(int index) const;
     ObjectRef pattern;
     std::map<int, ObjectRef> shown;
     std::vector<ObjectRef> spare;
     int count = 0;
     Action<int, ObjectRef> fill;
+    std::vector<float> tops{0};  // with heights of their own: where each row begins, and where another one would
+    int wanted = -1;             // the row to jump to, where that is only known once the rows there are
+    float seen = 0;              // how much of it the list showed last
 };

@@ -170,6 +170,37 @@ TEST_F(ControlsTest, CellsOfAListStandBesideEachOther) {
     EXPECT_EQ(list->Content->size().y, 25 * 100 - 10);
 }
 
+TEST_F(ControlsTest, RowsOfDifferentHeightsScrollWithoutAJump) {
+    open(
+        R"xml(<RecyclingList name="List" anchor="left" size="300 400" rowHeight="60" gap="10" ownHeights="true"><Object name="Content"><Column size="fill auto"><Box name="Part" size="fill 50"/></Column></Object></RecyclingList>)xml");
+    auto list = findShown("List")->get<RecyclingList>();
+    auto height = [](int i) { return float(20 + i * 37 % 150); };
+    list->setRows(200, [&](int i, ObjectRef row) { row->child("Part")->setGrow({0, height(i)}); });
+    auto top = [&](int i) { return list->row(i)->worldBox().high.y; };
+    auto expectNoHoles = [&] {
+        const int first = list->firstVisible(), last = list->lastVisible();
+        EXPECT_GE(top(first), 200 - 10);
+        EXPECT_TRUE(last == 199 || top(last) - height(last) - 10 <= -200);
+        for (int i = first; i < last; i++) ASSERT_FLOAT_EQ(top(i) - height(i) - 10, top(i + 1)) << i;
+    };
+    list->jumpTo(199);
+    frames(1);
+    EXPECT_NEAR(top(199) - height(199), -200, .01) << "the last one at the lower edge";
+    expectNoHoles();
+    list->jumpTo(100);
+    frames(1);
+    EXPECT_NEAR(top(100), 200, .01);
+    for (int i = 0; i < 150; i++) {  // up into rows that nobody has seen, and down again
+        const int seen = list->firstVisible() + 1;
+        const float before = top(seen), step = i < 100 ? -30 : 30;
+        list->setOffset({0, list->offset().y + step});
+        frames(1);
+        ASSERT_NEAR(top(seen), before + step, .01) << i;
+        expectNoHoles();
+    }
+    EXPECT_LT(list->Content->childCount(), 25);
+}
+
 TEST_F(ControlsTest, PickingFindsWidgetsModelsAndBodies) {
     open(R"xml(
       <Box name="Slot" is="Pickable" anchor="left" size="100"><Box name="Icon" size="40" anchor="middle"/></Box>
