@@ -9,6 +9,7 @@
 #include "publisher/accounts.h"
 #include "publisher/arena.h"
 #include "publisher/guild_folk.h"
+#include "publisher/guild_packets.h"
 #include "publisher/line_ups.h"
 #include "publisher/server.h"
 
@@ -186,6 +187,7 @@ void enroll(int guild, int64_t uid, int power, int post) {
         "VALUES (?1, ?2, ?3, ?4, ?5, ?5, ?5, ?5)",
         uid, guild, post, power, now);
     database().run("DELETE FROM guild_applications WHERE uid = ?", uid);
+    if (!findFolk(uid)) startCounting(uid);
 }
 
 int found(Guild guild, int64_t president, int power) {

@@ -11,6 +11,7 @@
 #include "publisher/guild_book.h"
 #include "publisher/guild_life.h"
 #include "publisher/line_ups.h"
+#include "publisher/payments.h"
 #include "publisher/rivals.h"
 #include "publisher/server.h"
 
@@ -138,13 +139,15 @@ const BridgeClass packets(kGuildClass, {
                                        });
 }
 
+void startCounting(int64_t uid) {
+    database().run("DELETE FROM guild_payers WHERE uid = ?", uid);
+    if (const auto total = paidBy(uid)) countPaid(uid, *total);
+}
+
 // Each week anew: the first packet at the first row's amount, the next one at the second's.
 void countPaid(int64_t uid, int64_t total) {
     const auto member = membershipOf(uid);
-    if (!member) {
-        database().run("DELETE FROM guild_payers WHERE uid = ?", uid);
-        return;
-    }
+    if (!member) return;
     const int64_t week = weekOf(serverTime());
     const auto known = database().run("SELECT week, before, total, released FROM guild_payers WHERE uid = ?", uid);
     int64_t before = total;

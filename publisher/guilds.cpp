@@ -320,16 +320,19 @@ int broughtByTasks(const std::string& type) {
     return sum;
 }
 
+int64_t dayOfJoining(int64_t uid) {
+    const auto row = database().run("SELECT joined FROM guild_members WHERE uid = ?", uid);
+    return dayOf(DateTime::parse(row.at(0)[0]).value_or(serverTime()));
+}
+
 void allow(int64_t uid, const std::string& type, int more) {
     constexpr int kDays = 7;
     const int ofDay = broughtByTasks(type);
     const int64_t today = dayOf(serverTime());
     const auto row = database().run("SELECT day, rest FROM guild_allowances WHERE uid = ? AND type = ?", uid, type);
-    int rest = ofDay;
-    if (!row.empty())
-        rest = int(std::min<int64_t>(
-            ofDay * kDays,
-            readInt(row[0][1], 0) + ofDay * std::clamp<int64_t>(today - parseInt64(row[0][0]), 0, kDays)));
+    const int64_t since = row.empty() ? dayOfJoining(uid) - 1 : parseInt64(row[0][0]);
+    const int left = row.empty() ? 0 : readInt(row[0][1], 0);
+    const int rest = std::min(ofDay * kDays, left + ofDay * int(std::clamp<int64_t>(today - since, 0, kDays)));
     if (more <= 0 || more > rest) throw Refusal{0, "今天已经为公会做得够多了"};
     database().run("INSERT OR REPLACE INTO guild_allowances VALUES (?, ?, ?, ?)", uid, type, today, rest - more);
 }
@@ -342,15 +345,26 @@ Json give(int guild, std::string type, int more) {
     else donate(member.uid, guild, {.contribution = more, .ofWeek = more});
     return accepted();
 }
-// A game that hears no answer tells the same again, under the same name.
-Json giveOnce(int guild, std::string type, int more, std::string report) {
-    const int64_t uid = player(), today = dayOf(serverTime());
-    if (!database().run("SELECT 1 FROM guild_reports WHERE uid = ? AND report = ?", uid, report).empty())
-        return accepted();
-    database().run("DELETE FROM guild_reports WHERE uid = ? AND day < ?", uid, today - 30);
-    database().run("INSERT INTO guild_reports VALUES (?, ?, ?)", uid, report, today);
-    return give(guild, type, more);
+
+// A game that hears no answer tells the same again, under the same name: it counts once. The answer says on which day.
+Json once(const std::string& report, const std::function<void()>& count) {
+    constexpr int kDaysKept = 30;
+    const int64_t uid = player();
+    int64_t day = dayOf(serverTime());
+    const auto known = database().run("SELECT day FROM guild_reports WHERE uid = ? AND report = ?", uid, report);
+    if (known.empty()) {
+        database().run("DELETE FROM guild_reports WHERE uid = ? AND day < ?", uid, day - kDaysKept);
+        database().run("INSERT INTO guild_reports VALUES (?, ?, ?)", uid, report, day);
+        count();
+    } else day = parseInt64(known[0][0]);
+    Json data;
+    data["date"] = DateTime(day * TimeSpan::ofDays(1).ticks).text();
+    return accepted(data);
 }
+Json giveOnce(int guild, std::string type, int more, std::string report) {
+    return once(report, [&] { give(guild, type, more); });
+}
+
 // Several at once: their names and amounts, each with '|' between them
 Json giveAll(int guild, std::string types, std::string amounts) {
     const auto all = split(amounts, "|");
@@ -408,6 +422,10 @@ Json change(int number, std::string type, std::string content) {
     return accepted();
 }
 
+Json changeOnce(int number, std::string type, std::string content, std::string report) {
+    return once(report, [&] { change(number, type, content); });
+}
+
 const BridgeClass guilds(kGuildClass, {
                                           guildOperation("queryUserAllianceId", tellMine),
                                           guildOperation("getAllAlliance", tellAll),
@@ -428,5 +446,6 @@ const BridgeClass guilds(kGuildClass, {
                                           guildOperation("updateAllianceInfo", giveOnce),
                                           guildOperation("updateAllianceInfoMulti", giveAll),
                                           guildOperation("modifyAllianceInfo", change),
+                                          guildOperation("modifyAllianceInfo", changeOnce),
                                       });
 }

@@ -8,12 +8,12 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/guild/union_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/open_requests.h"
-#include "game/sdk/qkalvora.h"
 #include "game/shop_events/buy_windows.h"
 #include "game/ui/live_page.h"
 #include "game/ui/my_extend_script.h"
@@ -117,14 +117,8 @@ void UnionGoods::RecordyetBuyNum(const GroupShop& row) {
 // ---- The gift ------------------------------------------------------------------------------------------------------
 
 static constexpr const char* kGuildGift = "guild gift";
-static Global<bool> isGiftCounted;  // the guild is being asked how many he has had
 
-static int giftsOf(const UnionInof& guild) {
-    auto mine = std::ranges::find(guild.Discountinfo, QKalvora::UID(), &DiscountInfo::uid);
-    return mine == guild.Discountinfo.end() ? 0 : mine->times;
-}
-
-bool UnionGoods::isBuyingGift() { return isGiftCounted || OpenRequests::IsOpen(kGuildGift); }
+bool UnionGoods::isBuyingGift() { return OpenRequests::IsOpen(kGuildGift); }
 
 std::vector<GoodsInfo> UnionGoods::contentsOf(const GroupShop& gift) {
     auto box = DataManager::Instance()->GiftBags[gift.itemid];
@@ -133,52 +127,43 @@ std::vector<GoodsInfo> UnionGoods::contentsOf(const GroupShop& gift) {
             {box->GoodID_3.at(0), box->GoodLv_3.at(0), 1}};
 }
 
-static void giveGift(const GroupShop& gift) {
+static void giveGift(const GroupShop& gift, bool isOfThisWeek) {
     constexpr float kLeast = .5f, kStep = .05f;  // each gift makes the shop cheaper for all
     MPlayerPrefs::DeleteKey(kUnpaidGift);
     GoodsGrants::AddAllData(UnionGoods::contentsOf(gift));
-    UnionGoods::RecordyetBuyNum(gift);
+    if (isOfThisWeek) UnionGoods::RecordyetBuyNum(gift);
     if (UnionGoods::GoodDiscount > kLeast) UnionGoods::GoodDiscount.get() -= kStep;
     sayTip("购买成功");
 }
 
-static void payGift() {
+static void payGift(bool isOfThisWeek) {
     const GroupShop gift = UnionGoods::giftShop();
-    const bool isPaid = ItemsManager::Instances()->UseItem(AllItems::钻石, gift.cost, Action<>([&] { giveGift(gift); }),
-                                                           {}, QPayReason::购买物品, 0, 1);
-    if (!isPaid) MPlayerPrefs::SetInt(kUnpaidGift, 1);
+    const bool isPaid = ItemsManager::Instances()->UseItem(
+        AllItems::钻石, gift.cost, Action<>([&] { giveGift(gift, isOfThisWeek); }), {}, QPayReason::购买物品, 0, 1);
+    if (!isPaid && isOfThisWeek) MPlayerPrefs::SetInt(kUnpaidGift, 1);
     LivePage::refreshAll();
 }
 
-// The request is called by the guild, and by the number that this gift will have there: "100023/3".
 void UnionGoods::BuyGift() {
     if (isBuyingGift()) return;
     if (ItemsManager::Instances()->GetItems(AllItems::钻石) < giftShop().cost) return sayTip("钻石不足!");
-    if (MPlayerPrefs::HasKey(kUnpaidGift)) return payGift();
-    isGiftCounted = true;
-    UnionManager::GetUnion(UnionManager::MyUnionID(), Action<UnionJsonSingle>([](const UnionJsonSingle& reply) {
-                               isGiftCounted = false;
-                               if (!reply.isFine()) return sayTip(reply.reason());
-                               OpenRequests::Open(kGuildGift,
-                                                  fillIn("{0}/{1}", reply.info.id, giftsOf(reply.info) + 1));
-                           }));
+    if (MPlayerPrefs::HasKey(kUnpaidGift)) return payGift(true);
+    OpenRequests::Open(kGuildGift, fillIn("{0}/{1}", UnionManager::MyUnionID(), TimeDataManager::NowTime().ticks));
 }
 
-static void reportGift(const OpenRequest& gift) {
-    const auto parts = MyExtendScript::ToIntArray(gift.subject, "/");
-    const int guild = parts.at(0), number = parts.at(1);
-    UnionManager::GetUnion(guild, Action<UnionJsonSingle>([=](const UnionJsonSingle& reply) {
-                               const bool isCounted = reply.isFine() && giftsOf(reply.info) >= number;
-                               if (isCounted || !reply.isFine())
-                                   return OpenRequests::AnswerWith(gift, reply.answered());
-                               UnionManager::ModifyUnionInfo(guild, UnionModifyType::discount, "11111",
-                                                             Action<URLbackInfo>([gift](const URLbackInfo& answer) {
-                                                                 OpenRequests::AnswerWith(gift, answer.answered());
-                                                             }));
-                           }));
+static void reportGift(const OpenRequest& gift) {  // "100023/638450000000000000"
+    constexpr size_t kLongestNumber = 9;
+    const auto parts = split(gift.subject, "/");
+    // One that an older game has left open is called by how many he had, "100023/3": the guild may have counted it.
+    if (parts.at(1).size() <= kLongestNumber) OpenRequests::Answer(gift.kind, gift.subject, R"({"status":1})");
+    else UnionManager::BuyGift(parseInt(parts[0]), gift.subject, OpenRequests::answerTo(gift));
+}
+static void giftCounted(const OpenRequest&, const Json& reply) {
+    const DateTime now = TimeDataManager::NowTime();
+    payGift(!TimeDataManager::IsNewWeek(DateTime::parse(reply["data"]["date"].text()).value_or(now), now));
 }
 
 static const RequestKind guildGifts(kGuildGift,
-                                    {.ask = reportGift,
-                                     .granted = [](const OpenRequest&, const Json&) { payGift(); },
-                                     .refused = [](const OpenRequest&) { sayTip("这次没有买成，钻石没有花掉"); }});
+                                    {.ask = reportGift, .granted = giftCounted, .refused = [](const OpenRequest&) {
+                                         sayTip("这次没有买成，钻石没有花掉");
+                                     }});

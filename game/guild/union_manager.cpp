@@ -120,18 +120,24 @@ void UnionManager::GetDynamicInfo(int id, Action<UnionDynamicInfo> answer) {
 void UnionManager::UpLevelUnion(int id, int level, Action<URLbackInfo> answer) {
     askGuilds("upgradeAlliance", readFor(answer), id, level);
 }
-void UnionManager::ModifyUnionInfo(int id, UnionModifyType type, const std::string& value, Action<URLbackInfo> answer,
-                                   int index) {
+static std::string settingText(const std::string& value, int index) {
     Json content;
     content["value"] = value;
     content["index"] = index;
-    askGuilds("modifyAllianceInfo", readFor(answer), id, std::string(enumName(type)), content.write());
+    return content.write();
 }
-void UnionManager::UpdateUnionData(int id, UnionAssetType asset, int more, Action<URLbackInfo> answer,
-                                   const std::string& report) {
-    const std::string type(enumName(asset));
-    if (report.empty()) askGuilds("updateAllianceInfo", readFor(answer), id, type, more);
-    else askGuilds("updateAllianceInfo", readFor(answer), id, type, more, report);
+void UnionManager::ModifyUnionInfo(int id, UnionModifyType type, const std::string& value, Action<URLbackInfo> answer,
+                                   int index) {
+    askGuilds("modifyAllianceInfo", readFor(answer), id, std::string(enumName(type)), settingText(value, index));
+}
+
+void UnionManager::UpdateUnionData(int id, UnionAssetType asset, int more, const std::string& report,
+                                   Action<std::string> answer) {
+    askGuilds("updateAllianceInfo", answer, id, std::string(enumName(asset)), more, report);
+}
+void UnionManager::BuyGift(int id, const std::string& report, Action<std::string> answer) {
+    askGuilds("modifyAllianceInfo", answer, id, std::string(enumName(UnionModifyType::discount)),
+              settingText("11111", 0), report);
 }
 
 // ---- The hall, news and red packets -------------------------------------------------------------------------------

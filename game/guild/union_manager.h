@@ -40,9 +40,11 @@ public:
     static void UpLevelUnion(int id, int level, Action<URLbackInfo> answer);
     static void ModifyUnionInfo(int id, UnionModifyType type, const std::string& value, Action<URLbackInfo> answer,
                                 int index = 0);
-    // A report that has a name of its own counts once, however often it is sent.
-    static void UpdateUnionData(int id, UnionAssetType asset, int more, Action<URLbackInfo> answer,
-                                const std::string& report = "");
+
+    // ---- What counts once, however often it is told: each report has a name. For open requests, the answers' texts
+    static void UpdateUnionData(int id, UnionAssetType asset, int more, const std::string& report,
+                                Action<std::string> answer);
+    static void BuyGift(int id, const std::string& report, Action<std::string> answer);
 
     // ---- The hall, news and red packets
     static void EnterUnion(int id);

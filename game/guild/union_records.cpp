@@ -123,7 +123,6 @@ Reply readReply(const std::string& text, void (*readData)(const Json&, Reply&)) 
     if (!status) MDebug::Log("没有status参数");
     reply.status = status.value_or(0);
     reply.msg = json["msg"].text();
-    reply.isBusy = json["busy"].truth();
     try {
         readData(json["data"], reply);
     } catch (const std::exception& e) {

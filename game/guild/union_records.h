@@ -7,12 +7,8 @@ ENUM(UnionPost, 无, 会长, 副会长, 精英, 普通成员)
 struct UnionReply {
     int status = 0;  // 0: it was refused, or there was no answer that can be read
     std::string msg;
-    bool isBusy = false;  // it may answer the next time
     bool isFine() const { return status == 1; }
     std::string reason() const { return msg.empty() ? "公会那边没有回音，请稍后再试！" : msg; }  // why it isn't
-    std::optional<int> answered() const {
-        return !isBusy && (status || !msg.empty()) ? std::optional(status) : std::nullopt;
-    }
 };
 
 struct DiscountInfo {  // who bought the guild's gift, and how often

@@ -11,7 +11,7 @@
 #include "game/sdk/open_requests.h"
 #include "game/shop_events/buy_windows.h"
 #include "game/tasks/achievement_data_manager.h"
-#include "game/ui/my_extend_script.h"
+#include "game/ui/tips_window.h"
 
 static const AtReset guildTasksOfDay("UnionDailyTaskManagerWindow::ClearData", UnionTasks::ClearData);
 static const AtPurchase boughtFromGuild([](const GroupShop&) { UnionTasks::finish(UnionTasks::Shop); });
@@ -70,19 +70,37 @@ bool UnionTasks::canTake(Task task) { return !isOver(task) && finished(task) > g
 
 static constexpr const char* kGuildAsset = "guild asset";
 
-static void reportAsset(const OpenRequest& report) {  // "100023/contribution/20/638450000000000000"
-    const auto parts = split(report.subject, "/");
-    Action<URLbackInfo> answer(
-        [report](const URLbackInfo& reply) { OpenRequests::AnswerWith(report, reply.answered()); });
-    UnionManager::UpdateUnionData(parseInt(parts.at(0)), enumValue<UnionAssetType>(parts.at(1)).value(),
-                                  parseInt(parts.at(2)), answer, report.subject);
-}
-static const RequestKind guildAssets(kGuildAsset,
-                                     {.ask = reportAsset, .granted = [](const OpenRequest&, const Json&) {}});
+struct AssetReport {  // "100023/contribution/20/638450000000000000/4"
+    int guild, more;
+    UnionAssetType asset;
+    UnionTasks::Task task;
+    explicit AssetReport(const OpenRequest& report) {
+        const auto parts = split(report.subject, "/");
+        guild = parseInt(parts.at(0));
+        asset = enumValue<UnionAssetType>(parts.at(1)).value();
+        more = parseInt(parts.at(2));
+        task = parts.size() > 4 ? UnionTasks::Task(parseInt(parts[4])) : UnionTasks::LogIn;  // older ones don't say
+    }
+};
 
-static void openReport(UnionAssetType asset, int more) {
-    OpenRequests::Open(kGuildAsset, fillIn("{0}/{1}/{2}/{3}", UnionManager::MyUnionID(), enumName(asset), more,
-                                           TimeDataManager::NowTime().ticks));
+static void reportAsset(const OpenRequest& report) {
+    const AssetReport said(report);
+    UnionManager::UpdateUnionData(said.guild, said.asset, said.more, report.subject, OpenRequests::answerTo(report));
+}
+// He is no longer in that guild. What he has paid for can be taken once more, for his next one.
+static void keepForNextGuild(const OpenRequest& report) {
+    const AssetReport said(report);
+    if (said.asset != UnionAssetType::contribution) return;
+    sayTip(fillIn("{0}点贡献没能交给公会，你可能已经不在那里了", said.more));
+    if (isDonation(said.task)) UnionTasks::finish(said.task);
+}
+static const RequestKind guildAssets(kGuildAsset, {.ask = reportAsset,
+                                                   .granted = [](const OpenRequest&, const Json&) {},
+                                                   .refused = keepForNextGuild});
+
+static void openReport(UnionTasks::Task task, UnionAssetType asset, int more) {
+    OpenRequests::Open(kGuildAsset, fillIn("{0}/{1}/{2}/{3}/{4}", UnionManager::MyUnionID(), enumName(asset), more,
+                                           TimeDataManager::NowTime().ticks, int(task)));
 }
 
 void UnionTasks::GetDailyReward(Task task) {
@@ -91,8 +109,8 @@ void UnionTasks::GetDailyReward(Task task) {
     SettingsStore::Group together(settings());
     setGuildFlag(GetUnionTaskReward, task, guildFlag(GetUnionTaskReward, task) + 1);
     MPlayerPrefs::SetInt(GetContribution, contribution() + row.contribution);
-    openReport(UnionAssetType::money, row.money);
-    openReport(UnionAssetType::contribution, row.contribution);
+    openReport(task, UnionAssetType::money, row.money);
+    openReport(task, UnionAssetType::contribution, row.contribution);
     GoodsGrants::SetGetWindowUI(
         {{int(AllItems::公会资金), row.money, 0}, {int(AllItems::公会贡献), row.contribution, 0}});
 }

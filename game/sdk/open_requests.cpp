@@ -146,11 +146,6 @@ Action<std::string> OpenRequests::answerTo(const OpenRequest& request) {
     return Action<std::string>(
         [kind = request.kind, subject = request.subject](const std::string& reply) { Answer(kind, subject, reply); });
 }
-void OpenRequests::AnswerWith(const OpenRequest& request, std::optional<int> status) {
-    Json reply;
-    if (status) reply["status"] = *status;
-    Answer(request.kind, request.subject, reply.write());
-}
 
 bool OpenRequests::Answer(const std::string& kind, const std::string& subject, const std::string& text) {
     const Json reply = Json::parse(text);

@@ -59,8 +59,6 @@ public:
     // after none, or from a busy server, the request is sent again.
     static bool Answer(const std::string& kind, const std::string& subject, const std::string& reply);
     static Action<std::string> answerTo(const OpenRequest& request);
-    // For a reply that was read already: its status, if there was one
-    static void AnswerWith(const OpenRequest& request, std::optional<int> status);
     // A result has come. `apply` runs unless that result is in the save already; false if it is.
     static bool Settle(const std::string& kind, const std::string& subject, const std::string& receipt,
                        const std::function<void()>& apply);

@@ -128,6 +128,25 @@ TEST_F(GuildShop, AGiftWaitsForItsDiamondsOnceTheGuildHasCountedIt) {
     EXPECT_EQ(giftsCounted(), 2);
 }
 
+TEST_F(GuildShop, AGiftBelongsToTheWeekInWhichTheGuildCountedIt) {
+    const int price = UnionGoods::giftShop().cost, purse = held(1);
+    goTo({2024, 3, 10, 23, 59, 30});  // a Sunday
+    setOption("server-failures", "modifyAllianceInfo=never");
+    UnionGoods::BuyGift();
+    game.wait(5);
+    clearOption("server-failures");
+    goTo({2024, 3, 11, 0, 0, 1});
+    game.wait(70);
+    EXPECT_EQ(held(1), purse - price);
+    EXPECT_EQ(giftsCounted(), 1);
+    EXPECT_EQ(UnionGoods::giftShop().limit, 2);
+
+    OpenRequests::Open("guild gift", fillIn("{0}/2", UnionManager::MyUnionID()));  // as an older game left it
+    game.wait(3);
+    EXPECT_EQ(held(1), purse - 2 * price);
+    EXPECT_EQ(UnionGoods::giftShop().limit, 1);
+}
+
 TEST_F(GuildShop, TasksBringContributionAndTheGuildHearsOfItOnce) {
     using enum UnionTasks::Task;
     auto counters = AchievementDataManager::Instance();
@@ -184,6 +203,56 @@ TEST_F(GuildShop, WhatWasPaidForTheGuildWaitsOverMidnight) {
     EXPECT_FALSE(UnionTasks::canTake(GiveGold));
     UnionTasks::GetDailyReward(GiveDiamonds);
     EXPECT_GT(UnionTasks::contribution(), 0);
+}
+
+TEST_F(GuildShop, WhatWasDoneForTheGuildReachesItLater) {
+    using enum UnionTasks::Task;
+    setOption("server-failures", "updateAllianceInfo=lost");
+    auto giveAll = [&] {
+        for (auto task : {LogIn, Stages, Arena, Shop, GiveDiamonds, GiveDiamonds, GiveDiamonds}) {
+            UnionTasks::finish(task);
+            UnionTasks::GetDailyReward(task);
+            game.frames(1);
+        }
+        return UnionTasks::contribution();
+    };
+    int given = giveAll();
+    goTo({2024, 3, 8, 0, 0, 1});
+    game.wait(6);
+    given += giveAll();
+    clearOption("server-failures");
+    game.wait(70);
+    EXPECT_EQ(guild().contribution, given);
+
+    // He has to go before his last gift has arrived: what he has paid for waits for his next guild.
+    goTo({2024, 3, 9, 0, 0, 1});
+    game.wait(6);
+    setOption("server-failures", "updateAllianceInfo=error");
+    for (auto task : {LogIn, GiveGold}) {
+        UnionTasks::finish(task);
+        UnionTasks::GetDailyReward(task);
+    }
+    game.wait(2);
+    clearOption("server-failures");
+    UnionManager::ExitUnionInfo(UnionManager::MyUnionID(), QKalvora::UID(), {});
+    game.wait(70);
+    EXPECT_TRUE(UnionTasks::canTake(GiveGold));
+    EXPECT_FALSE(UnionTasks::canTake(LogIn));
+}
+
+TEST_F(GuildShop, APacketIsReleasedForWhatWasPaidSinceHeCame) {
+    const AndroidClass publisher("com.vantorix.publisher.Script");
+    UnionManager::ExitUnionInfo(UnionManager::MyUnionID(), QKalvora::UID(), {});
+    publisher.call("paid", 500);
+    game.wait(1);
+    UnionManager::CreatUnion("晨光", "hz_00", {});
+    game.wait(1);
+    publisher.call("paid", 510);
+    game.wait(400);
+    const auto reply =
+        answerOf<RedPackJson>([](auto answer) { UnionManager::GetRedPack(UnionManager::MyUnionID(), answer); });
+    ASSERT_EQ(reply.packs.size(), 1u);
+    EXPECT_EQ(reply.packs[0].redPackName, "小红包");
 }
 
 TEST_F(GuildShop, ARedPacketIsBookedOnceAndWhereItWasPressed) {
