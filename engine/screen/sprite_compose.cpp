@@ -12,14 +12,17 @@ static float cover(Vec2 p, Box2 box, const Corners& corners, float scale) {
     return coverOfBox(p, box, radius * scale);
 }
 
-static void drawTile(std::vector<uint32_t>& target, int width, int height, const BoxStyle& style, float scale) {
-    const Box2 whole{{0, 0}, {float(width), float(height)}};
+static void drawBox(std::vector<uint32_t>& target, int width, int height, Box2 whole, const BoxStyle& style,
+                    float scale) {
     const Box2 face{{0, style.edge * scale}, whole.high};
     const float border = style.border * scale;
     const Box2 inside{face.low + Vec2{border, border}, face.high - Vec2{border, border}};
     const Corners innerRadius = style.radius.shrunk(style.border);
-    for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++) {
+    const int left = std::max(0, int(whole.low.x)), right = std::min(width, int(std::ceil(whole.high.x)));
+    const int top = std::max(0, height - int(std::ceil(whole.high.y)));
+    const int bottom = std::min(height, height - int(whole.low.y));
+    for (int y = top; y < bottom; y++)
+        for (int x = left; x < right; x++) {
             const Vec2 p{x + .5f, height - y - .5f};
             uint32_t& pixel = target[size_t(y) * width + x];
             if (style.edge > 0) {
@@ -27,7 +30,8 @@ static void drawTile(std::vector<uint32_t>& target, int width, int height, const
                 lay(pixel, style.bottom, edge);
                 lay(pixel, style.edgeColour, edge);
             }
-            const float along = clamp01(style.across ? p.x / width : (face.high.y - p.y) / face.size().y);
+            const float along =
+                clamp01(style.across ? (p.x - face.low.x) / face.size().x : (face.high.y - p.y) / face.size().y);
             const float covered = cover(p, face, style.radius, scale);
             lay(pixel, mix(style.top, style.bottom, along), covered);
             if (border > 0)
@@ -67,7 +71,12 @@ static std::vector<uint32_t> compose(const SpriteData& sprite, int width, int he
     std::vector<uint32_t> result(size_t(width) * height);
     if (sprite.tile) {
         float shrunk = std::min({1.f, width / pixelsPerPoint / sprite.size.x, height / pixelsPerPoint / sprite.size.y});
-        drawTile(result, width, height, *sprite.tile, shrunk * pixelsPerPoint);
+        drawBox(result, width, height, {{0, 0}, {float(width), float(height)}}, *sprite.tile, shrunk * pixelsPerPoint);
+    }
+    for (const SpriteShape& shape : sprite.shapes) {
+        const Vec2 scale{width / sprite.size.x, height / sprite.size.y};
+        const Vec2 low = shape.at * scale;
+        drawBox(result, width, height, {low, low + shape.size * scale}, shape.style, std::min(scale.x, scale.y));
     }
     if (!sprite.picture.empty()) {  // fills the place, what is too much is cut off evenly
         float scale = std::max(float(width) / sprite.width, float(height) / sprite.height);

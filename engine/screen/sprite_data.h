@@ -16,10 +16,16 @@ struct SpriteMark {  // an emoji or a letter of the font
     bool rimmed = false;  // to stand out from what lies below
 };
 
+struct SpriteShape {  // on the tile, below the marks
+    Vec2 at, size;    // its lower left corner, in the sprite's native size
+    BoxStyle style;
+};
+
 struct SpriteData {
     std::string name;
     Vec2 size{64, 64};
     std::optional<BoxStyle> tile;
+    std::vector<SpriteShape> shapes;
     std::vector<SpriteMark> marks;
     mutable int width = 0, height = 0;
     mutable std::vector<uint32_t> picture;  // of one made at run time
@@ -27,7 +33,7 @@ struct SpriteData {
     void take(const Pixels& pixels) const;
 
     // A tile without anything on it is painted as a box: its corners stay as they are at any size.
-    bool isBox() const { return tile && marks.empty() && picture.empty() && !draw; }
+    bool isBox() const { return tile && shapes.empty() && marks.empty() && picture.empty() && !draw; }
     AtlasPlace place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const;
 
     struct Made {

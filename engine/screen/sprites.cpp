@@ -35,24 +35,30 @@ static char32_t markCharacter(std::string_view text) {
     return mark;
 }
 
+static bool isOfBox(std::string_view key) {
+    constexpr std::string_view kAll[] = {"colour", "top",          "bottom", "radius",
+                                         "border", "borderColour", "edge",   "edgeColour"};
+    return std::ranges::find(kAll, key) != std::end(kAll);
+}
+static void readBox(BoxStyle& box, std::string_view key, std::string_view value) {
+    if (key == "colour") {
+        parseValue(value, box.top);
+        box.bottom = box.top;
+    }
+    if (key == "top") parseValue(value, box.top);
+    if (key == "bottom") parseValue(value, box.bottom);
+    if (key == "radius") box.radius = parseFloat(value);
+    if (key == "border") box.border = parseFloat(value);
+    if (key == "borderColour") parseValue(value, box.borderColour);
+    if (key == "edge") box.edge = parseFloat(value);
+    if (key == "edgeColour") parseValue(value, box.edgeColour);
+}
+
 static void readAttribute(SpriteData& sprite, std::string_view key, std::string_view value) {
-    auto tile = [&]() -> BoxStyle& { return sprite.tile ? *sprite.tile : sprite.tile.emplace(); };
     SpriteMark& mark = sprite.marks.front();
     if (key == "name") return;
     if (key == "size") return parseValue(value, sprite.size);
-
-    if (key == "colour") {
-        parseValue(value, tile().top);
-        tile().bottom = tile().top;
-        return;
-    }
-    if (key == "top") return parseValue(value, tile().top);
-    if (key == "bottom") return parseValue(value, tile().bottom);
-    if (key == "radius") return void(tile().radius = parseFloat(value));
-    if (key == "border") return void(tile().border = parseFloat(value));
-    if (key == "borderColour") return parseValue(value, tile().borderColour);
-    if (key == "edge") return void(tile().edge = parseFloat(value));
-    if (key == "edgeColour") return parseValue(value, tile().edgeColour);
+    if (isOfBox(key)) return readBox(sprite.tile ? *sprite.tile : sprite.tile.emplace(), key, value);
 
     if (key == "mark") return void(mark.character = markCharacter(value));
     if (key == "markSize") return void(mark.size = parseFloat(value));
@@ -71,6 +77,22 @@ static void readAttribute(SpriteData& sprite, std::string_view key, std::string_
     throw std::invalid_argument("unknown attribute");
 }
 
+static void readShapeAttribute(SpriteShape& shape, std::string_view key, std::string_view value) {
+    if (key == "at") return parseValue(value, shape.at);
+    if (key == "size") return parseValue(value, shape.size);
+    if (!isOfBox(key)) throw std::invalid_argument("unknown attribute");
+    readBox(shape.style, key, value);
+}
+
+static void readAttributes(XmlNode node, auto&& read) {
+    for (auto [key, value] : node.attributes()) try {
+            read(std::string_view(key), std::string_view(value));
+        } catch (const std::invalid_argument& error) {
+            node.fail(std::string(key) + "=\"" + value + "\": " + error.what());
+        }
+}
+
+// <Sprite name="lamp"><Box at="8 0" size="48 20" colour="navy" radius="6"/>...</Sprite>
 static std::unique_ptr<SpriteData> readSprite(XmlNode node) {
     auto sprite = std::make_unique<SpriteData>();
     sprite->name = node.attribute("name");
@@ -78,16 +100,20 @@ static std::unique_ptr<SpriteData> readSprite(XmlNode node) {
     sprite->marks.emplace_back();  // what stands in the middle, if it gets a character
     if (auto tile = node.find("tile")) {
         auto found = sprites().find(lowerCase(*tile));
-        if (found == sprites().end() || !found->second->tile) node.fail("no tile '" + *tile + "' stands above");
+        if (found == sprites().end() || !(found->second->tile || found->second->shapes.size()))
+            node.fail("no tile '" + *tile + "' stands above");
         sprite->tile = found->second->tile;
+        sprite->shapes = found->second->shapes;
         sprite->size = found->second->size;
         sprite->marks[0].size = .66f;
     }
-    for (auto [key, value] : node.attributes()) try {
-            if (std::string_view(key) != "tile") readAttribute(*sprite, key, value);
-        } catch (const std::invalid_argument& error) {
-            node.fail(std::string(key) + "=\"" + value + "\": " + error.what());
-        }
+    readAttributes(node, [&](auto key, auto value) {
+        if (key != "tile") readAttribute(*sprite, key, value);
+    });
+    for (XmlNode part : node)
+        readAttributes(part, [&, &shape = sprite->shapes.emplace_back()](auto key, auto value) {
+            readShapeAttribute(shape, key, value);
+        });
     std::erase_if(sprite->marks, [](const SpriteMark& mark) { return !mark.character; });
     return sprite;
 }
@@ -149,6 +175,8 @@ Sprite findSprite(std::string_view name) {
     return Sprite(found);
 }
 
+bool hasSprite(std::string_view name) { return !name.empty() && find(name); }
+
 void parseValue(std::string_view text, Sprite& sprite) {
     sprite = Sprite(text.empty() ? nullptr : find(text));
     if (!sprite && !text.empty()) throw std::invalid_argument("there is no such sprite");
@@ -172,6 +200,7 @@ static SpriteData& replaced(std::string_view name, Vec2 size) {
     sprite->name = name;
     sprite->size = size;
     sprite->tile.reset();
+    sprite->shapes.clear();
     sprite->marks.clear();
     sprite->picture.clear();
     sprite->draw = nullptr;

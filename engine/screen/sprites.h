@@ -27,6 +27,7 @@ private:
 };
 
 Sprite findSprite(std::string_view name);                // a missing one reads as none and is logged once
+bool hasSprite(std::string_view name);                   // asks without a word
 void parseValue(std::string_view text, Sprite& sprite);  // for authored fields: "" is none, a missing one throws
 std::string printValue(const Sprite& sprite);
 

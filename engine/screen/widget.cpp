@@ -111,8 +111,10 @@ TextStyle Label::style() const {
 
 const TextLayout& Label::layout(Vec2 size) const {
     TextStyle wanted = style();
-    if (kept.text != text || kept.size != size || kept.style != wanted) {
-        kept = {text, wanted, size, layoutText(text, wanted, size)};
+    const std::string& shown = shownText();
+    if (kept.text != shown || kept.size != size || kept.style != wanted) {
+        kept = {shown, wanted, size, layoutText(shown, wanted, size)};
+        onLaidOut(kept.layout);
         if (arrange) arrange(kept.layout);
     }
     return kept.layout;
@@ -120,8 +122,10 @@ const TextLayout& Label::layout(Vec2 size) const {
 
 Vec2 Label::contentSize(float width) const {
     TextStyle wanted = style();
+    const std::string& shown = shownText();
     auto measure = [&](Measured& m, float w) {
-        if (m.text != text || m.width != w || m.style != wanted) m = {text, wanted, w, preferredSize(text, wanted, w)};
+        if (m.text != shown || m.width != w || m.style != wanted)
+            m = {shown, wanted, w, preferredSize(shown, wanted, w)};
         return m.size;
     };
     Vec2 size = measure(onOneLine, 1e9f);

@@ -130,13 +130,19 @@ public:
     Colour shadeColour{0, 0, 0, .25f};
     float depth = 0;  // a solid lower edge
     Colour depthColour{.76f, .32f, .06f, 1};
-    float written = 1;                         // how much of it shows, from its first character on
-    std::function<void(TextLayout&)> arrange;  // may change single characters each time the text is laid out
+    float written = 1;                            // how much of it shows, from its first character on
+    std::function<void(TextLayout&)> arrange;     // may change single characters each time the text is laid out
+    void arrangeAnew() { kept.size = {-1, -1}; }  // when it would change them in another way now
 
     void draw(Paint& paint, Box2 box, const Look& look) override;
     Vec2 contentSize(float width) const override;
     const TextLayout& layout(Vec2 size) const;
+    // Kinds of texts of their own may lay out something else than `text`, and change it each time that it was.
+    virtual const std::string& shownText() const { return text; }
     DESCRIBED
+
+protected:
+    virtual void onLaidOut(TextLayout& layout) const { (void)layout; }
 
 private:
     TextStyle style() const;
