@@ -141,11 +141,12 @@ OpenedPublisher openPublisher() {
         logWarning("other games share the accounts in " + own.string() + ": this one stays with them");
         folder = own;
     }
-    if (folder == own || std::filesystem::equivalent(folder, own, none)) return {openDatabase(own / kDatabase), ""};
+    if (folder == own || std::filesystem::equivalent(folder, own, none))
+        return {openDatabase(own / kDatabase), "", own};
 
     std::filesystem::create_directories(folder.parent_path(), none);
     mkdir(folder.c_str(), 0700);  // if it can't be made, opening the database tells why
-    OpenedPublisher shared{openDatabase(folder / kDatabase), " " + Device::id()};
+    OpenedPublisher shared{openDatabase(folder / kDatabase), " " + Device::id(), folder};
     if (!shared.isTemporary) try {
             join(shared, folder);
         } catch (const std::exception& e) {

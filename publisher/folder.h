@@ -7,5 +7,6 @@
 
 struct OpenedPublisher : OpenedDatabase {
     std::string phone;  // which of the phones that share the database this is; "" where it lies in the player's folder
+    std::string folder = "";  // where it lies
 };
 OpenedPublisher openPublisher();

@@ -3,6 +3,7 @@
 #include <nettle/base64.h>
 #include <nettle/cbc.h>
 #include <nettle/des.h>
+#include <nettle/hmac.h>
 #include <nettle/md5.h>
 #include <nettle/sha1.h>
 #include <nettle/sha2.h>
@@ -15,20 +16,24 @@ namespace {
 const uint8_t* raw(std::string_view bytes) { return reinterpret_cast<const uint8_t*>(bytes.data()); }
 uint8_t* raw(std::string& bytes) { return reinterpret_cast<uint8_t*>(bytes.data()); }
 
-template <class Context, size_t size>
-std::string digest(std::string_view bytes, void (*init)(Context*), void (*update)(Context*, size_t, const uint8_t*),
-                   void (*finish)(Context*, size_t, uint8_t*)) {
-    Context context;
-    uint8_t sum[size];
-    init(&context);
-    update(&context, bytes.size(), raw(bytes));
-    finish(&context, size, sum);
+std::string hexadecimal(const auto& sum) {
     std::string text;
     for (uint8_t byte : sum) {
         text += "0123456789abcdef"[byte >> 4];
         text += "0123456789abcdef"[byte & 15];
     }
     return text;
+}
+
+template <class Context, size_t size>
+std::string digest(std::string_view bytes, void (*init)(Context*), void (*update)(Context*, size_t, const uint8_t*),
+                   void (*finish)(Context*, size_t, uint8_t*)) {
+    Context context;
+    std::array<uint8_t, size> sum;
+    init(&context);
+    update(&context, bytes.size(), raw(bytes));
+    finish(&context, size, sum.data());
+    return hexadecimal(sum);
 }
 
 struct Des CBC_CTX(des_ctx, DES_BLOCK_SIZE);
@@ -93,6 +98,14 @@ std::string sha1(std::string_view bytes) {
 }
 std::string sha256(std::string_view bytes) {
     return digest<sha256_ctx, SHA256_DIGEST_SIZE>(bytes, sha256_init, sha256_update, sha256_digest);
+}
+std::string hmacSha256(std::string_view bytes, std::string_view key) {
+    hmac_sha256_ctx context;
+    std::array<uint8_t, SHA256_DIGEST_SIZE> sum;
+    hmac_sha256_set_key(&context, key.size(), raw(key));
+    hmac_sha256_update(&context, bytes.size(), raw(bytes));
+    hmac_sha256_digest(&context, sum.size(), sum.data());
+    return hexadecimal(sum);
 }
 
 std::string desEncrypt(std::string_view bytes, std::string_view key, std::string_view start) {

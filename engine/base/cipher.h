@@ -13,6 +13,7 @@ std::string fromBase64Lenient(std::string_view text);
 std::string md5(std::string_view bytes);
 std::string sha1(std::string_view bytes);
 std::string sha256(std::string_view bytes);
+std::string hmacSha256(std::string_view bytes, std::string_view key);  // only who knows the key can sign them so
 
 // DES in CBC mode with PKCS#7 padding. Key and start vector have 8 bytes each, else std::invalid_argument is thrown.
 // This hides texts from a curious look and nothing more.

@@ -1,0 +1,31 @@
+#pragma once
+// The last lines of the world and of each guild. A line is kept before anybody is told.
+#include <map>
+#include <span>
+#include <vector>
+
+#include "publisher/chat/wire.h"
+
+constexpr int kWorld = 0;  // among the guilds' numbers
+
+struct Channel {
+    uint64_t last = 0;  // the number of its last line; they are numbered from 1, without gaps
+    std::vector<Line> lines;
+    std::span<const Line> after(uint64_t number) const;  // as far as they are known
+};
+
+class ChatBook {
+public:
+    ChatBook();
+    const Channel& channel(int guild) { return channels[guild]; }
+    void add(int guild, Line line) { unkept.push_back({guild, std::move(line)}); }
+    bool keep();  // what was added; false: the disk doesn't take it now, try again
+
+private:
+    struct NewLine {
+        int guild;
+        Line line;
+    };
+    std::map<int, Channel> channels;
+    std::vector<NewLine> unkept;
+};

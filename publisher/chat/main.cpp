@@ -1,0 +1,42 @@
+// The chat server: one for each publisher's folder. The first game that needs it starts it (publisher/chat.cpp), and it
+// ends when the last one has gone.
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/base/log.h"
+#include "engine/base/numbers.h"
+#include "engine/base/paths.h"
+#include "publisher/chat.h"
+#include "publisher/chat/chat_server.h"
+#include "publisher/chat_door.h"
+#include "publisher/server.h"
+
+static int serveChat() {
+    ChatDoor door(userPath(""));
+    if (!door.serve()) return 0;
+    database();
+    if (databaseState().isTemporary) return 1;  // lines must last
+
+    const std::string wanted = chatListen ? chatListen.text() : "127.0.0.1:0";
+    const size_t colon = wanted.find(':');
+    const std::string host = wanted.substr(0, colon);
+    ChatServer server(host, colon == wanted.npos ? 0 : readInt(wanted.substr(colon + 1), 0));
+    const std::string address = (host == "0.0.0.0" ? "127.0.0.1" : host) + ":" + std::to_string(server.port());
+    door.open(address);
+    logInfo("games meet at " + address);
+    while (!server.isEmpty() || !door.isDeserted()) server.step();
+    return 0;
+}
+
+int main(int count, char** words) {
+    for (const std::string& mistake : readOptions(count, words)) {
+        std::fprintf(stderr, "%s\n", mistake.c_str());
+        return 2;
+    }
+    try {
+        return serveChat();
+    } catch (const std::exception& e) {
+        logError(e.what());
+        return 1;
+    }
+}
