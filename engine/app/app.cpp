@@ -42,6 +42,7 @@ static const Option sceneOption("scene", "NAME", "open this scene instead of the
 static const Option sizeOption("size", "WxH", "the window's size; 1280x720 if not given");
 static const Option fullScreen("fullscreen", "", "fill the screen (F11 switches)");
 static const Option noWindow("no-window", "", "run without a window, as fast as it goes; needs a script");
+static const Option realTime("real-time", "", "follow real time also without a window, or for a picture");
 
 using Time = std::chrono::steady_clock;
 
@@ -186,9 +187,9 @@ int run(const FirstScene& first) {
     }
     std::unique_ptr<Shop> shop;
     if (!noWindow) shop = std::make_unique<Shop>(windowSettings());
-    bool byScript = picture || noWindow;  // then frames follow each other without waiting for real time
+    const bool byScript = picture || noWindow, isHurrying = byScript && !realTime;  // no frame waits for its time
     static double played = 0;
-    if (byScript) setDeviceClock([start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
+    if (isHurrying) setDeviceClock([start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
     if (shop && !byScript) useSoundDevice();
     if (shop) shop->takeInput();
 
@@ -216,7 +217,7 @@ int run(const FirstScene& first) {
         if (byScript && script.over()) break;
 
         float seconds = 1 / 60.f;
-        if (!byScript) {
+        if (!isHurrying) {
             std::this_thread::sleep_until(last + std::chrono::microseconds(16500));  // at most 60 frames a second
             auto now = Time::now();
             seconds = std::chrono::duration<float>(now - last).count();

@@ -40,24 +40,32 @@ public:
     void connect(const std::string& address) {
         const size_t colon = address.find(':');
         line->connect(address.substr(0, colon), std::stoi(address.substr(colon + 1)));
-        while (line->isConnecting()) usleep(1000);
+        while (line->isConnecting()) usleep(20);
         heard.clear();
     }
-    // Over the gateway and in; gives the answer's last byte, or -1 if the server has just been killed.
-    int logIn(const std::string& gateway) {
+    // Where the gateway sends him; "" if the server has just been killed
+    std::string way(const std::string& gateway) {
         connect(gateway);
-        const std::string way = next();
-        if (way.empty()) return -1;
-        DataStream redirection(way, true);
+        const std::string answer = next();
+        if (answer.empty()) return "";
+        DataStream redirection(answer, true);
         EXPECT_EQ(redirection.ReadByte(), 255);
         const int port = redirection.ReadInt32();
-        connect(redirection.ReadString8() + ":" + std::to_string(port));
+        return redirection.ReadString8() + ":" + std::to_string(port);
+    }
+    void knock(const std::string& server) {
+        connect(server);
         DataStream login(true);
         login.WriteRaw(bytesOf("01 0000FFFF 00000000 0000000000000000 00000000 00000002" + std::string(32, '0')));
         login.WriteUInt64(uint64_t(uid));
         login.WriteString16(token);
         login.WriteUInt64(100);
         say(login.ToByteArray());
+    }
+    int logIn(const std::string& gateway) {  // gives the answer's last byte, or -1
+        const std::string server = way(gateway);
+        if (server.empty()) return -1;
+        knock(server);
         const std::string answer = next();
         EXPECT_EQ(answer.size(), 42u);
         return answer.empty() ? -1 : answer.back();
@@ -66,10 +74,12 @@ public:
     std::string nickname() const { return "玩家" + std::to_string(uid); }
     std::string said(const std::string& text) const { return std::to_string(uid) + " " + nickname() + ": " + text; }
 
-    void say(const std::string& body) { line->send(framed(body)); }
-    void ask(const std::string& module) {  // "1A0207" and what follows
-        say(bytesOf("03 00003100 00000457 0000000000000000 00000000 00000000") + module);
+    void send(const std::string& bytes) { line->send(bytes); }
+    void say(const std::string& body) { send(framed(body)); }
+    static std::string request(const std::string& module) {
+        return bytesOf("03 00003100 00000457 0000000000000000 00000000 00000000") + module;
     }
+    void ask(const std::string& module) { say(request(module)); }
     void write(const std::string& module, const std::string& text, int type = 0) {
         ask(bytesOf(module) + lineOf(text, type));
     }

@@ -4,8 +4,10 @@
 
 #include <chrono>
 #include <random>
+#include <set>
 
 #include "engine/base/files.h"
+#include "publisher/chat_door.h"
 #include "tests/publisher/chat_player.h"
 #include "tests/publisher/phone.h"
 
@@ -22,10 +24,13 @@ struct ChatTest : PhoneTest {
         ADD_FAILURE() << "no server";
         return "127.0.0.1:1";
     }
+    static pid_t processOf(const std::string& publisher) {
+        const std::string note = readFile(publisher + "/chat-server");
+        return std::stoi(note.substr(note.rfind(' ')));
+    }
     pid_t server() const {
         gateway();
-        const std::string note = readFile(folder / "data/chat-server");
-        return std::stoi(note.substr(note.rfind(' ')));
+        return processOf(folder / "data");
     }
     ChatPlayer player(const std::string& name) {
         set("account", name);
@@ -170,4 +175,115 @@ TEST_F(ChatTest, StrangersAndForgersAreRefused) {
     EXPECT_EQ(bob.logIn(gateway()), 0);
     bob.write(kWorldChat, "I am Bob", 2);
     EXPECT_EQ(ann.lines(), std::vector({Said{1, bob.said("I am Bob")}}));
+}
+
+// Frames that nobody would send: at random, cut off, changed, or of a length that can't be
+TEST_F(ChatTest, DamagedFramesHurtNobodyButTheirSender) {
+    constexpr int kFrames = 100000, kAtOnce = 100, kTalks = 30;
+    ChatPlayer ann = talker("Ann"), bob = talker("Bob"), sleeper = talker("Sleeper");
+    const pid_t before = server();
+    const std::string place = ann.way(gateway());
+    ann.logIn(gateway());
+    for (ChatPlayer* one : {&ann, &bob, &sleeper}) one->ask(bytesOf(kEnterWorld));
+    const std::string heartbeat = framed(ChatPlayer::request(bytesOf("10050014")));
+    constexpr size_t kHeartbeatAnswer = 47;
+    sleeper.send(heartbeat.substr(0, 9));
+    ChatPlayer vandals[] = {player("Eve"), player("Mallory"), player("Trudy")};
+
+    std::mt19937 chance(7);
+    const auto noise = [&](size_t least, size_t most) {
+        std::string bytes(least + chance() % (most - least + 1), 0);
+        for (char& byte : bytes) byte = char(chance());
+        return bytes;
+    };
+    const std::vector<std::string> modules{kEnterWorld, kWorldChat, kOpenGuild, kGuildChat,
+                                           "10000001",  "10050014", "000A0607"};
+    const auto frame = [&]() -> std::string {
+        std::string known = ChatPlayer::request(bytesOf(modules[chance() % modules.size()]) + ann.lineOf("Noise"));
+        switch (chance() % 200) {  // most end the connection, and what comes after them isn't read
+            case 0: return framed(noise(1, 99));
+            case 1: return framed(known.substr(0, chance() % known.size()));
+            case 2: return noise(1, 9);
+            case 3: known[chance() % known.size()] = char(chance()); return framed(known);
+            default: return framed(ChatPlayer::request(noise(4, 99)));
+        }
+    };
+    const auto hears = [](ChatPlayer& one, const std::string& text) {
+        for (std::vector<Said> all; !(all = one.lines(2)).empty();)
+            for (const Said& line : all)
+                if (line.text == text) return true;
+        return false;
+    };
+    for (int sent = 0, talks = 0; sent < kFrames; sent += kAtOnce) {
+        ChatPlayer& vandal = vandals[sent / kAtOnce % std::size(vandals)];
+        vandal.knock(place);
+        std::string frames;
+        for (int i = 0; i < kAtOnce; i++) frames += frame();
+        vandal.send(frames + heartbeat);
+        for (size_t length = 1; length && length != kHeartbeatAnswer;) length = vandal.next().size();
+        if (sent < talks * (kFrames / kTalks)) continue;
+        ChatPlayer& speaker = talks++ % 2 ? ann : bob;
+        speaker.write(kWorldChat, std::to_string(talks));
+        for (ChatPlayer* one : {&ann, &bob}) ASSERT_TRUE(hears(*one, speaker.said(std::to_string(talks)))) << talks;
+    }
+    EXPECT_EQ(server(), before);
+    EXPECT_TRUE(sleeper.isConnected());
+}
+
+// Each game tells where it finds the server, and again when that changes.
+TEST_F(ChatTest, GamesShareOneServerAsLongAsOneIsThere) {
+    set("publisher", folder / "together");
+    struct Game {
+        pid_t process;
+        int tells;
+        std::string address() const {
+            char text[32] = {};
+            return read(tells, text, sizeof text) == sizeof text ? text : "";
+        }
+    };
+    const auto play = [&](const std::string& name) {
+        int ends[2];
+        EXPECT_EQ(pipe(ends), 0);
+        const pid_t process = fork();
+        if (process) {
+            close(ends[1]);
+            return Game{process, ends[0]};
+        }
+        alarm(60);
+        setOption("data", folder / name);
+        start();
+        replaceFile(userPath("device-id"), name);
+        for (std::string known;; usleep(1000)) {
+            const std::string address = gateway();
+            if (address == known || ChatPlayer().way(address).empty()) continue;
+            known = address;
+            char text[32] = {};
+            address.copy(text, sizeof text - 1);
+            if (write(ends[1], text, sizeof text) < 0) _exit(0);
+        }
+    };
+    const auto addresses = [](const std::vector<Game>& games) {
+        std::set<std::string> all;
+        for (const Game& game : games) all.insert(game.address());
+        return all;
+    };
+    for (int round = 0; round < 3; round++) {  // the next games come while the server of the last ones ends
+        std::vector<Game> games;
+        for (int i = 0; i < 5; i++) games.push_back(play(std::to_string(i)));
+        const auto before = addresses(games);
+        EXPECT_EQ(before.size(), 1u);
+        kill(processOf(folder / "together"), SIGKILL);
+        const auto after = addresses(games);
+        EXPECT_EQ(after.size(), 1u);
+        EXPECT_NE(after, before);
+        for (const Game& game : games) {
+            EXPECT_EQ(ChatDoor(folder / "together").address(), *after.begin());
+            kill(game.process, SIGKILL);
+            waitpid(game.process, nullptr, 0);
+            close(game.tells);
+        }
+    }
+    const ChatDoor door(folder / "together");
+    for (int i = 0; i < 3000 && door.isServed(); i++) usleep(1000);
+    EXPECT_FALSE(door.isServed());
 }
