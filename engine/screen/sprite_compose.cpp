@@ -14,7 +14,7 @@ static float cover(Vec2 p, Box2 box, const Corners& corners, float scale) {
 
 static void drawBox(std::vector<uint32_t>& target, int width, int height, Box2 whole, const BoxStyle& style,
                     float scale) {
-    const Box2 face{{0, style.edge * scale}, whole.high};
+    const Box2 face{whole.low + Vec2{0, style.edge * scale}, whole.high};
     const float border = style.border * scale;
     const Box2 inside{face.low + Vec2{border, border}, face.high - Vec2{border, border}};
     const Corners innerRadius = style.radius.shrunk(style.border);

@@ -93,6 +93,7 @@ const std::string& NewEmojiText::shownText() const {
         populated = Parse(text);
         lastText = text;
         lastSize = letters;
+        placedFor = {-1, -1};
     }
     return populated;
 }
@@ -211,7 +212,12 @@ void NewEmojiText::onCreated() {  // a copy of a text has copies of what stood o
 }
 
 void NewEmojiText::onLateFrame() {
-    if (std::exchange(dirty, false) && (shown || !tagList.empty())) CreateTag();
+    shownText();  // a new one may have other tags
+    auto isIcon = [](const TagData& tag) { return tag.Type == TagType::icon; };
+    if (!shown && std::ranges::all_of(tagList, isIcon)) return;
+    const Vec2 size = object()->size();
+    if (std::exchange(placedFor, size) != size) layout(size);  // it may not have been drawn yet
+    if (std::exchange(dirty, false)) CreateTag();
 }
 
 void NewEmojiText::onDestroyed() {

@@ -61,5 +61,6 @@ private:
     mutable std::string lastText, populated;
     mutable float lastSize = -1;
     mutable bool dirty = false;  // what stands over the text has to find its place anew
-    Items::List shown;           // none while there is nothing of that kind
+    mutable Vec2 placedFor{-1, -1};
+    Items::List shown;  // none while there is nothing of that kind
 };
