@@ -147,7 +147,8 @@ std::optional<GuildMember> membershipOf(int64_t uid) {
     auto row = database().run("SELECT guild FROM guild_members WHERE uid = ?", uid);
     if (row.empty()) return {};
     const auto members = membersOf(readInt(row[0][0], 0));
-    return *std::ranges::find(members, uid, &GuildMember::uid);
+    const auto found = std::ranges::find(members, uid, &GuildMember::uid);
+    return found == members.end() ? std::nullopt : std::optional(*found);
 }
 
 GuildMember askingMember(int guild) {

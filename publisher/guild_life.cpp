@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/numbers.h"
+#include "engine/base/text.h"
 #include "publisher/arena.h"
 #include "publisher/guild_book.h"
 #include "publisher/guild_folk.h"
@@ -60,11 +61,44 @@ void openBook() {
     }
 }
 
+int lastLevel() {
+    Guild guild;
+    while (!levelOf(guild).isLast) guild.level++;
+    return guild.level;
+}
+
+// One of these that can't be would keep everybody from all guilds.
+void mendValues() {
+    for (auto [table, player] : {std::pair("guild_applications", "uid"),
+                                 {"guild_candidates", "candidate"},
+                                 {"guild_packets", "sender"},
+                                 {"guild_shares", "taker"}})
+        database().run(fillIn("DELETE FROM {0} WHERE typeof({1}) <> 'integer'", table, player).c_str());
+    database().run("UPDATE guilds SET level = max(1, min(CAST(level AS INTEGER), ?1)) WHERE level NOT BETWEEN 1 AND ?1",
+                   lastLevel());
+    database().run("UPDATE guild_members SET post = ?1 WHERE post NOT BETWEEN ?2 AND ?1", int(kOrdinary),
+                   int(kPresident));
+}
+
 // Where the database was damaged, a table can be gone that others still rely on.
 void mendBook() {
     database().run("DELETE FROM guilds WHERE guild NOT IN (SELECT guild FROM guild_members)");
     if (database().run("SELECT 1 FROM guilds WHERE guild < ? LIMIT 1", kFirstFounded).empty()) openBook();
     database().run("DELETE FROM guild_members WHERE guild NOT IN (SELECT guild FROM guilds)");
+    mendValues();
+}
+
+// What happened while the clock was wrong lies in the future: nobody would see its end.
+void bringBack(DateTime now) {
+    for (const char* dated :
+         {"guild_applications SET date", "guild_candidates SET date", "guild_leavers SET date", "guild_news SET date",
+          "guild_messages SET date", "guilds SET founded", "guild_members SET came", "guild_members SET went",
+          "guild_members SET seen", "guild_members SET joined"}) {
+        const std::string column = std::string(dated).substr(std::string_view(dated).rfind(' ') + 1);
+        database().run(("UPDATE " + std::string(dated) + " = ?1 WHERE " + column + " > ?1").c_str(), now.text());
+    }
+    database().run("DELETE FROM guild_packets WHERE date > ?", now.text());
+    database().run("DELETE FROM guild_allowances WHERE day > ?", dayOf(now));
 }
 
 // ---- The folk who look in
@@ -197,7 +231,7 @@ void liveGuilds() {
     database().run("DELETE FROM guild_clock");
     database().run("INSERT INTO guild_clock VALUES (?)", now.text());
     mendBook();
-    if (wasClockWrong) return;
+    if (wasClockWrong) return bringBack(now);
     dropOldPackets();
     lookIn(since, now);
     for (const Guild& guild : allGuilds()) lead(guild, since, now);

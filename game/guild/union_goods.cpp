@@ -39,12 +39,12 @@ static std::string savedText(const GroupShop& row) {
 static void saveRows(const std::string& slot, const std::vector<GroupShop>& rows) {
     SaveDataManager::SaveData(slot, join(mapped(rows, savedText), ";"));
 }
-static GroupShop savedRow(const std::string& text) {
+static GroupShop savedRow(const std::string& slot, const std::string& text) {
     const auto values = MyExtendScript::ToIntArray(text, "_");
     const GroupShop* row = UnionGoods::FindShopItemByID(values.at(0));
-    if (!row) throw std::invalid_argument("not sold any more");
+    if (!row || (row->type == UnionGoods::Gift) != (slot == kGiftSlot)) throw std::invalid_argument("not sold there");
     GroupShop kept = *row;
-    kept.limit = values.at(4);
+    kept.limit = std::clamp(values.at(4), 0, row->limit);
     return kept;
 }
 static std::vector<GroupShop> savedRows(const std::string& slot) {
@@ -53,7 +53,7 @@ static std::vector<GroupShop> savedRows(const std::string& slot) {
     if (text.empty()) return rows;
     for (const std::string& entry : split(text, ";")) {
         try {
-            rows.push_back(savedRow(entry));
+            rows.push_back(savedRow(slot, entry));
         } catch (const std::exception&) { keepDamaged(slot, text); }
     }
     return rows;
@@ -152,10 +152,10 @@ void UnionGoods::BuyGift() {
 }
 
 static void reportGift(const OpenRequest& gift) {  // "100023/638450000000000000"
-    constexpr size_t kLongestNumber = 9;
-    const auto parts = split(gift.subject, "/");
+    auto parts = split(gift.subject, "/");
+    parts.resize(2);
     // One that an older game has left open is called by how many he had, "100023/3": the guild may have counted it.
-    if (parts.at(1).size() <= kLongestNumber) OpenRequests::Answer(gift.kind, gift.subject, R"({"status":1})");
+    if (readInt(parts[1])) OpenRequests::Answer(gift.kind, gift.subject, R"({"status":1})");
     else UnionManager::BuyGift(parseInt(parts[0]), gift.subject, OpenRequests::answerTo(gift));
 }
 static void giftCounted(const OpenRequest&, const Json& reply) {

@@ -22,7 +22,11 @@ static constexpr const char* GetUnionTaskReward = "getureward";
 static constexpr const char* GetContribution = "getcon";
 static constexpr const char* getProgressReward = "getprorew";
 
-static int guildFlag(const char* flag, int number) { return MPlayerPrefs::GetInt(flag + textOf(number)); }
+// No day brings more, whatever a damaged save says.
+static constexpr int kMostTimes = 9, kMostContribution = 999;
+static int guildFlag(const char* flag, int number) {
+    return std::clamp(MPlayerPrefs::GetInt(flag + textOf(number)), 0, kMostTimes);
+}
 static void setGuildFlag(const char* flag, int number, int value) {
     if (guildFlag(flag, number) != value) MPlayerPrefs::SetInt(flag + textOf(number), value);
 }
@@ -72,20 +76,22 @@ static constexpr const char* kGuildAsset = "guild asset";
 
 struct AssetReport {  // "100023/contribution/20/638450000000000000/4"
     int guild, more;
-    UnionAssetType asset;
+    std::optional<UnionAssetType> asset;
     UnionTasks::Task task;
     explicit AssetReport(const OpenRequest& report) {
-        const auto parts = split(report.subject, "/");
-        guild = parseInt(parts.at(0));
-        asset = enumValue<UnionAssetType>(parts.at(1)).value();
-        more = parseInt(parts.at(2));
-        task = parts.size() > 4 ? UnionTasks::Task(parseInt(parts[4])) : UnionTasks::LogIn;  // older ones don't say
+        auto parts = split(report.subject, "/");
+        parts.resize(5);
+        guild = readInt(parts[0], 0);
+        asset = enumValue<UnionAssetType>(parts[1]);
+        more = readInt(parts[2], 0);
+        task = UnionTasks::Task(readInt(parts[4], UnionTasks::LogIn));  // older ones don't say
     }
 };
 
 static void reportAsset(const OpenRequest& report) {
     const AssetReport said(report);
-    UnionManager::UpdateUnionData(said.guild, said.asset, said.more, report.subject, OpenRequests::answerTo(report));
+    if (!said.asset) throw std::invalid_argument("a guild has nothing of that name");
+    UnionManager::UpdateUnionData(said.guild, *said.asset, said.more, report.subject, OpenRequests::answerTo(report));
 }
 // He is no longer in that guild. What he has paid for can be taken once more, for his next one.
 static void keepForNextGuild(const OpenRequest& report) {
@@ -115,7 +121,7 @@ void UnionTasks::GetDailyReward(Task task) {
         {{int(AllItems::公会资金), row.money, 0}, {int(AllItems::公会贡献), row.contribution, 0}});
 }
 
-int UnionTasks::contribution() { return MPlayerPrefs::GetInt(GetContribution); }
+int UnionTasks::contribution() { return std::clamp(MPlayerPrefs::GetInt(GetContribution), 0, kMostContribution); }
 bool UnionTasks::isPrizeTaken(int prize) { return guildFlag(getProgressReward, prize) != 0; }
 
 void UnionTasks::GetProgressReward(int prize) {

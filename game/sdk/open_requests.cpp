@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "engine/base/log.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/values.h"
@@ -105,6 +106,16 @@ std::optional<OpenRequest> OpenRequests::Find(const std::string& kind, const std
 
 // ---- Sending ------------------------------------------------------------------------------------------------------
 
+// Nobody can ever answer one whose subject is damaged: it counts as refused.
+static void sendRequest(const RequestKind::Steps& steps, const OpenRequest& request) {
+    try {
+        if (steps.ask) steps.ask(request);
+    } catch (const std::invalid_argument& e) {
+        logError(fillIn("the open request {0}/{1} is damaged: {2}", request.kind, request.subject, e.what()));
+        OpenRequests::Answer(request.kind, request.subject, R"({"status":0})");
+    }
+}
+
 void OpenRequests::onFrame() {
     if (Clock::real() < nextLook) return;
     nextLook = Clock::real() + kSecondsBetweenLooks;
@@ -122,7 +133,7 @@ void OpenRequests::onFrame() {
         if (!isSafe(request)) continue;
         lastAttempts[attempt] = Clock::real();
         if (request.state != RequestState::Settled) {
-            if (steps.ask) steps.ask(request);
+            sendRequest(steps, request);
         } else {
             steps.acknowledge(request, Action<bool>([request](bool heard) {
                                   auto kept = Find(request.kind, request.subject);

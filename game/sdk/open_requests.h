@@ -38,7 +38,7 @@ struct OpenRequest {
 class RequestKind {  // lives as long as the program
 public:
     struct Steps {
-        std::function<void(const OpenRequest&)> ask;
+        std::function<void(const OpenRequest&)> ask;  // throws std::invalid_argument if its subject can't be read
         // The answer is the result. Or, if the result comes later by itself: the publisher has taken the request.
         std::function<void(const OpenRequest&, const Json& reply)> granted;
         std::function<void(const OpenRequest&)> accepted;

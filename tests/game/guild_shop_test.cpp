@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
 #include "game/core/player_prefs.h"
+#include "game/core/save_data_manager.h"
 #include "game/guild/red_packets.h"
 #include "game/guild/union_goods.h"
 #include "game/guild/union_manager.h"
@@ -145,6 +146,24 @@ TEST_F(GuildShop, AGiftBelongsToTheWeekInWhichTheGuildCountedIt) {
     game.wait(3);
     EXPECT_EQ(held(1), purse - 2 * price);
     EXPECT_EQ(UnionGoods::giftShop().limit, 1);
+}
+
+TEST_F(GuildShop, ADamagedSaveBringsNothingAndStopsNothing) {
+    const int gift = UnionGoods::giftShop().id;
+    SaveDataManager::SaveData("40", "11_1_5_10_900_2_5000;12_1_18_15_-3_2_6000;1_0_4031_1_2_1_880");
+    SaveDataManager::SaveData("41", "11_1_5_10_3_2_5000");
+    const auto goods = UnionGoods::GetDailyGoodsData();
+    ASSERT_EQ(goods.size(), 2u);
+    EXPECT_EQ(goods[0].limit, UnionGoods::FindShopItemByID(11)->limit);
+    EXPECT_EQ(goods[1].limit, 0);
+    EXPECT_EQ(UnionGoods::giftShop().id, gift);
+
+    MPlayerPrefs::SetInt("getureward4", -50);
+    EXPECT_FALSE(UnionTasks::canTake(UnionTasks::GiveGold));
+    OpenRequests::Open("guild gift", "x");
+    OpenRequests::Open("guild asset", "1001/nothing/5/1");
+    game.wait(3);
+    EXPECT_TRUE(OpenRequests::All().empty()) << "nobody could answer them";
 }
 
 TEST_F(GuildShop, TasksBringContributionAndTheGuildHearsOfItOnce) {

@@ -44,6 +44,12 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/guild/red_packets.h"
+#include "game/guild/union_founding.h"
+#include "game/guild/union_goods.h"
+#include "game/guild/union_manager.h"
+#include "game/guild/union_names.h"
+#include "game/guild/union_tasks.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/heros_advance.h"
@@ -176,6 +182,26 @@ void addTown(std::map<std::string, int>& all) {
     for (int hero : town->GetUnselectRoles()) all["town-away" + textOf(hero)] = 1;
 }
 
+// What he has done and bought in his guild. Its number and the packets' diamonds are the publisher's answers.
+void addGuild(std::map<std::string, int>& all, bool isToday) {
+    all["guild"] = UnionManager::MyUnionID();
+    MPlayerPrefs::GetString("");  // reads them
+    for (auto& [flag, value] : *MPlayerPrefs::tempStringData)
+        if (flag.starts_with("redPacket2")) all["packet/" + replace(flag, " ", "_")] = 1;
+    if (!isToday) return;
+    all["day/guild-gifts"] = UnionGoods::giftShop().limit;
+    all["day/guild-goods"] = int(std::hash<std::string>()(SaveDataManager::GetGameArchiveDic(
+                                     SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::unShopLitmit))) %
+                                 100000);
+    all["day/guild-contribution"] = UnionTasks::contribution();
+    for (auto task : {UnionTasks::LogIn, UnionTasks::Stages, UnionTasks::Arena, UnionTasks::Shop})
+        all["day/guild-task" + textOf(int(task))] = UnionTasks::isOver(task);
+    for (auto task : {UnionTasks::GiveGold, UnionTasks::GiveDiamonds})
+        all["day/guild-donations" + textOf(int(task))] = UnionTasks::finished(task) * 10 + UnionTasks::canTake(task);
+    for (int prize = 0; prize < UnionTasks::kPrizes; prize++)
+        all["day/guild-prize" + textOf(prize)] = UnionTasks::isPrizeTaken(prize);
+}
+
 // What he has taken of festivals and the anniversary; what was paid may become more at any time.
 void addEvents(std::map<std::string, int>& all, bool isToday) {
     auto add = [&](const std::string& name, std::initializer_list<std::vector<int>> lists) {
@@ -251,6 +277,7 @@ void addTakenRewards(std::map<std::string, int>& all) {
     for (int pack : SeasonPackWindow::taken("week")) all["week-pack" + textOf(pack)] = 1;
     addShopRecords(all, isToday);
     addEvents(all, isToday);
+    addGuild(all, isToday);
     addTown(all);
     for (auto chain : {&EpicMissionManager::chain, &JihanEpicMissionDataManager::chain}) {
         const auto& [place, state, count] = chain->progress();
@@ -647,6 +674,52 @@ void celebrate() {
     clickShown("GameWindow/Right");
     ui->OpenPanel(PanelName::MainPanel);
 }
+
+// ---- In his guild
+
+std::string guildName() { return (oneIn(3) ? "adminclub" : "club") + textOf(roll(1000000)); }
+void foundGuild() {
+    if (OpenRequests::IsOpen("found guild")) return;
+    UIManagerBase::Instances()->OpenPanel(PanelName::CreateUnion_Window);
+    CreateAnUnionWindow::Instance()->object()->below("UnionName")->get<InputField>()->set(guildName());
+    CreateAnUnionWindow::Instance()->BtnOfCreateUnion();
+    UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+}
+void grabPacket() {
+    UnionManager::GetRedPack(UnionManager::MyUnionID(), Action<RedPackJson>([](const RedPackJson& reply) {
+                                 auto packets = reply.packs;
+                                 std::erase_if(packets, RedPackets::isReceived);
+                                 if (!packets.empty()) RedPackets::grab(oneOf(packets), {});
+                             }));
+    stepFrame(.1f);
+}
+void pressInGuild() {
+    static constexpr std::array kWindows{PanelName::UnionShop_Window, PanelName::UnionDailyTaskManager_Window};
+    auto ui = UIManagerBase::Instances();
+    const PanelName window = oneOf(kWindows);
+    ui->OpenPanel(window);
+    stepFrame(.1f);
+    stepFrame(.1f);
+    clickOne(ui->Panel[window]->allBelow<Button>());
+    for (const char* yes : {"PurchaseConfirm_Window/godPrice", "GameWindow/Right"}) {
+        stepFrame(.15f);
+        clickShown(yes);
+    }
+    ui->OpenPanel(PanelName::MainPanel);
+}
+void beInGuild() {
+    constexpr int kMuch = 10000, kPile = 50000;
+    for (GoodsId goods : {AllItems::钻石, AllItems::金币})
+        if (ItemsManager::Instances()->GetItems(goods) < kMuch)
+            return void(ItemsManager::Instances()->AddItems(goods, kPile));
+    if (oneIn(9)) UnionManager::GetUnionID({});
+    if (UnionManager::MyUnionID() < 1) return foundGuild();
+    if (oneIn(3)) return grabPacket();
+    if (oneIn(20)) return UnionNames::Rename(guildName());
+    if (oneIn(60) && !OpenRequests::IsOpen(UnionNames::REQUEST))  // his guild bears the name when its verdict comes
+        return UnionManager::ExitUnionInfo(UnionManager::MyUnionID(), QKalvora::UID(), {});
+    pressInGuild();
+}
 void openHonourBox() {
     auto ui = UIManagerBase::Instances();
     ui->OpenPanel(PanelName::MultiPvp);
@@ -761,6 +834,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"summon", 6, summon},
                               {"shop", 40, shop},
                               {"celebrate", 30, celebrate},
+                              {"be in his guild", 40, beInGuild},
                               {"open an honour box", 3, openHonourBox},
                               {"buy arena fights", 3, buyArenaFights},
                               {"run an errand", 8, runErrand},
@@ -770,7 +844,8 @@ const std::vector<Step> steps{{"buy", 8, buy},
 // As the hub does when it opens
 void lookForVerdict() {
     auto names = SensitivityCheckDataManager::Instance();
-    names->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    for (auto type : {SensitivityCheckType::用户昵称, SensitivityCheckType::公会名称})
+        names->DelateSensitivityCheck(type);
     names->GetSensitivityCheckState();
 }
 

@@ -256,3 +256,41 @@ TEST_F(GuildsTest, WhoMakesTheGameFoundsGuildsInAnyName) {
     EXPECT_EQ(guild("queryUserAllianceId")["data"]["id"].integer(), 0) << "she is still herself";
     EXPECT_EQ(guild("queryAllianceByName", std::string("八百万"))["data"]["alliance"]["ownerId"].text(), "8000123");
 }
+
+// One value that can't be must not keep everybody from all guilds.
+TEST_F(GuildsTest, ADamagedValueCostsNothingButItself) {
+    play("ann");
+    const int id = found("晚风");
+    play("bob");
+    guild("intentJoinAlliance", id, 5, 7000);
+    for (const char* damage : {"UPDATE guilds SET level = 99", "UPDATE guilds SET level = 'x'",
+                               "UPDATE guild_applications SET uid = 'x' WHERE rowid = 1",
+                               "INSERT INTO guild_candidates SELECT guild, 'x', founded FROM guilds"}) {
+        Database(userPath("publisher.db")).run(damage);
+        date += TimeSpan::ofMinutes(5);
+        EXPECT_EQ(guild("getAllAlliance")["data"].size(), 31u) << damage;
+        EXPECT_LE(record(id)["level"].integer(), 10) << damage;
+    }
+}
+
+TEST_F(GuildsTest, AWrongClockLeavesNoTraces) {
+    play("ann");
+    const int id = found("晚风");
+    const DateTime now = date;
+    date += TimeSpan::ofDays(3000);
+    script().call("paid", 100);
+    askJson("checkHeartT");
+    script().call("paid", 200);
+    askJson("checkHeartT");
+    EXPECT_EQ(status("updateAllianceInfo", id, std::string("contribution"), 250), 1);
+    play("bob");
+    guild("intentJoinAlliance", 1, 5, 7000);
+    EXPECT_EQ(status("leaveAlliance", 1, uid), 1);
+    date = now;
+    play("ann");
+    EXPECT_EQ(guild("queryAllianceRedPackInfo", id)["data"]["redPacks"].size(), 0u);
+    EXPECT_EQ(status("updateAllianceInfo", id, std::string("contribution"), 250), 1);
+    date += TimeSpan::ofHours(25);
+    play("bob");
+    EXPECT_EQ(status("intentJoinAlliance", 1, 5, 7000), 1);
+}
