@@ -3,6 +3,7 @@
 // comes out of here fit to be shown: forbidden words are masked, markup is what the chat allows, and no text is
 // endless.
 #include <map>
+#include <set>
 #include <vector>
 
 #include "game/chat/chat_msg.h"
@@ -34,7 +35,7 @@ struct ChatMsgData {
     std::string constellation, signature, city;
 
     const std::string& text() const { return msgs.front().content; }  // of a line
-    void ZeroUnReadNum();
+    void ZeroUnReadNum() { unreadNum = 0; }
 };
 
 class ChatManager : public SingleMono<ChatManager> {
@@ -45,6 +46,7 @@ public:
     enum Channel { World, Family };
     bool isNew(Channel channel, uint64_t number);  // and takes note; always, if they have no numbers (0)
     void AddWorldChat(const ChatMsg& line, bool local, bool cacheMsg);
+    // `local` is the last one of those that come together: only then the listeners hear of them.
     void AddFamilyChat(const ChatMsg& line, bool local, bool cacheMsg);
     void AddEventInfo(const EventInfo& event);  // once each
     void AddChat(const ChatMsg& line);          // a private one
@@ -54,7 +56,7 @@ public:
     Event<bool> GetWorldMsgCall;           // a line has come, whichever channel; true: out of a cache
     Event<> GetWorldMsgEvent;              // the same, afterwards
     std::vector<EventInfo> eventInfoList;  // the guild's news as they were fetched last
-    void ForgetFamilyChat();               // the guild's channel is entered anew: its lines come again
+    void ForgetFamilyChat();               // the guild's channel is entered anew: its lines come again, its news stay
     void ClearChatData();                  // the world's
 
     // ---- Private conversations, each in a file of its own
@@ -72,6 +74,9 @@ public:
     DESCRIBED
 
 private:
-    void onCreated() override;
+    void addFamilyLine(ChatMsgData line);
+    void tellListeners(bool cacheMsg);
     std::string groupId;
+    std::set<uint64_t> heard[2];  // the last numbers, by channel
+    std::set<std::string> EventMsgs;
 };
