@@ -1,6 +1,7 @@
 #include "game/chat/chat_manager.h"
 
 #include "game/chat/heard.h"
+#include "game/core/single_mono_once.h"
 
 template class SingleMono<ChatManager>;
 DESCRIBE_TYPE(ChatManager)

@@ -1,7 +1,12 @@
 #include "game/chat/new_chat_manager.h"
 
-#include "game/chat/bars.h"
+#include "engine/base/text.h"
+#include "game/chat/net/net_protocols.h"
+#include "game/chat/net/requests.h"
 #include "game/chat/social_net.h"
+#include "game/core/player_prefs.h"
+#include "game/core/single_mono_once.h"
+#include "game/guild/union_manager.h"
 
 template class SingleMono<NewChatManager>;
 DESCRIBE_TYPE(NewChatManager)
@@ -21,6 +26,12 @@ ChatMsg& NewChatManager::playerChatMsg() {
                     .familyRedpackId = 1};
     return *_chatMsg;
 }
+
+void NewChatManager::EnterFamilyChat() {
+    const int guild = UnionManager::MyUnionID();
+    if (guild > 0) FmRequest::Send(NetProtocols::C_UI_ALLY_CHAT_OPEN, "ii", {MPlayerPrefs::GetInt("ServerId"), guild});
+}
+void NewChatManager::TryEnterWorldChatRoom(bool) { FmRequest::Send(NetProtocols::C_UI_CHAT_GROUP_ENTER, "i", {1}); }
 
 static const std::vector<std::string> faceNames{"bqjx", "bqsx", "bqjy", "bqsb", "bqbq", "bqfh", "bqgl", "bqsmm"};
 

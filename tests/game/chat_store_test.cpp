@@ -64,7 +64,7 @@ TEST_F(ChatLines, WhatOthersWriteIsMadeFitToBeShown) {
     const std::pair<std::string, std::string> cases[] = {
         {"说坏话<t=1,7>!", "说**<t=1,7>!"},
         {"<color=red>a</color>", plain + "color=red>a" + plain + "/color>"},
-        {"<t=1,8><t=2,7><t=1,7", plain + "t=1,8>" + plain + "t=2,7>" + plain + "t=1,7"},
+        {"<t=1,9999><t=2,7><t=1,7", plain + "t=1,9999>" + plain + "t=2,7>" + plain + "t=1,7"},
         {"a\nb", "a b"},
         {std::string(9999, 'x'), std::string(200, 'x')}};
     for (auto& [written, shown] : cases) {
