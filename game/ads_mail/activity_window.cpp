@@ -18,9 +18,16 @@ void ActivityCellUIInfo::show(const ActivityClass& activity) {
     if (std::exchange(shown, activity.image) != activity.image) start(loadPicture(activity.image));
 }
 Routine ActivityCellUIInfo::loadPicture(std::string address) {
+    isOnItsWay = true;
     WebCall call = webGet(address);
     co_await call;
-    if (call.answer().status == 200 && address == shown) WebPicture::of(Json::parse(call.answer().text)).show(BG, Sign);
+    if (address != shown) co_return;
+    isOnItsWay = false;
+    if (call.answer().status == 200) WebPicture::of(Json::parse(call.answer().text)).show(BG, Sign);
+}
+// What hadn't come by then is asked for again.
+void ActivityCellUIInfo::onDisabled() {
+    if (std::exchange(isOnItsWay, false)) shown.clear();
 }
 void ActivityCellUIInfo::choose(bool on) {
     selectBox->setActive(on);

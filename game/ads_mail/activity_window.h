@@ -10,11 +10,13 @@ class ActivityCellUIInfo : public Component {
 public:
     void show(const ActivityClass& activity);
     void choose(bool on);
+    void onDisabled() override;
     DESCRIBED
 
 private:
     Routine loadPicture(std::string address);
     std::string shown;  // the address of its picture
+    bool isOnItsWay = false;
     Ref<Box> BG;
     Ref<Image> Sign;
     Ref<Label> title;

@@ -2,7 +2,6 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
-#include "engine/core/animator.h"
 #include "engine/screen/widget.h"
 #include "game/cards_skins/test_skin_end_manager.h"
 #include "game/core/player_prefs.h"
@@ -33,7 +32,6 @@ void AdsSkinManager::_OnPanelShown() {
         SkinRole = heroes->PreviewSkin(*SkinRole, indexOf(SkinRole->skins, Random::of(missing)));
     }
     Stage->present(*SkinRole);
-    if (auto animator = Stage->Model->below<Animator>()) animator->unscaled = true;  // time stands still
     SkinName->text = SkinRole->BackIcon;
     if (CurrentPlay::isInGame) GameManager::Instance()->Pause();
 }

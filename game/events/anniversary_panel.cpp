@@ -49,6 +49,10 @@ void AnniversaryUIPanel::_OnPanelShown() {
 }
 void AnniversaryUIPanel::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
+// Also when the party is over
+void AnniversaryUIPanel::onFrame() {
+    if (clock.hasTicked()) SetRedPoint();
+}
 void AnniversaryUIPanel::SetRedPoint() {
     static constexpr std::array kDots{Party::LoginGiftTips, Party::ShowChargeTips, Party::ShowHongxuTips,
                                       Party::ShowCakeTips,  Party::ShowWishTips,   Party::ShowCheaperGiftTips};
@@ -80,7 +84,7 @@ void AnniversaryGiftPage::refresh() {
 }
 void AnniversaryGiftPage::BtnOfGetAward(int tier) {
     gifts.take(tier);
-    refresh();
+    refreshAll();
 }
 
 void AnniversaryLoginGift::refresh() {

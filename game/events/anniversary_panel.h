@@ -11,7 +11,7 @@ class Tile;
 
 class AnniversaryUIPanel : public BasePanel<AnniversaryUIPanel> {
 public:
-    void onFrame() override { SetRedPoint(); }  // also when the party is over
+    void onFrame() override;
     DESCRIBED
 
 private:
@@ -20,6 +20,7 @@ private:
     void SetRedPoint() override;
     Ref<TabPages> Gifts;
     ObjectRef Quiet;
+    PageClock clock;
 };
 
 // Gifts for what is reached, a cell for each

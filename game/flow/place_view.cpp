@@ -6,7 +6,7 @@
 #include "engine/screen/screen.h"
 #include "engine/world/camera.h"
 
-DESCRIBE_TYPE(PlaceView)
+DESCRIBE_TYPE(PlaceView, fields(wide))
 
 void PlaceView::onCreated() {
     fieldOfView = get<Camera>()->fieldOfView;
@@ -14,8 +14,8 @@ void PlaceView::onCreated() {
 }
 
 void PlaceView::onFrame() {
-    constexpr float kUsual = 16 / 9.f, kDegrees = 57.29578f;
-    float wide = Screen::size().x / Screen::size().y;
-    float height = std::tan(fieldOfView / 2 / kDegrees) * std::max(1.f, kUsual / wide);
+    constexpr float kDegrees = 57.29578f;
+    const float window = Screen::size().x / Screen::size().y;
+    float height = std::tan(fieldOfView / 2 / kDegrees) * std::max(1.f, wide / window);
     get<Camera>()->fieldOfView = 2 * kDegrees * std::atan(height);
 }

@@ -13,7 +13,7 @@
 DESCRIBE_TYPE(UnionMemberItemInfo,
               fields(name, post, level, totalpower, contribute, exittime, Badge, badges, Mine, Orders))
 DESCRIBE_TYPE(UnionMemberManagerWindow,
-              fields(memberToggles, memberInfoGo, Members, Requests, News, NoRequests, NoNews),
+              fields(memberToggles, memberInfoGo, Members, Requests, News, NoRequests, NoSay, NoNews),
               calls(ChangeToggle, BtnOfExitUnion))
 
 // ---- Members ------------------------------------------------------------------------------------------------------
@@ -88,7 +88,9 @@ void UnionMemberManagerWindow::RefreshMemberUI(bool isFresh) {
         UnionManager::GetUnionMembers(UnionManager::MyUnionID(), {this, &UnionMemberManagerWindow::GetMemberInfo});
 }
 void UnionMemberManagerWindow::RefreshApplyInfoUI(bool isFresh) {
-    if (isFresh || requests.isOld())
+    const bool hasSay = !me() || me()->post <= int(UnionPost::副会长);
+    NoSay->setActive(!hasSay);
+    if (hasSay && (isFresh || requests.isOld()))
         UnionManager::GetUnionApplyInfo(UnionManager::MyUnionID(), {this, &UnionMemberManagerWindow::GetApplyInfoList});
 }
 void UnionMemberManagerWindow::RefreshDynamicInfo(bool isFresh) {
@@ -114,12 +116,14 @@ void UnionMemberManagerWindow::GetDynamicInfo(const UnionDynamicInfo& reply) {
     News->setRows(int(reply.applyInfos.size()), {this, &UnionMemberManagerWindow::fillNews});
 }
 
+const UnionMemberInfo* UnionMemberManagerWindow::me() const {
+    return UnionPanelManager::FindUnionMemberByID(QKalvora::UID(), members.records);
+}
 void UnionMemberManagerWindow::fillMember(int i, ObjectRef row) {
     const UnionMemberInfo& member = members.records.at(size_t(i));
-    const auto* me = UnionPanelManager::FindUnionMemberByID(QKalvora::UID(), members.records);
     auto info = row->get<UnionMemberItemInfo>();
-    info->show(member, &member == me);
-    info->offer(me ? MemberOrder::allowed(me->post, member.post) : std::vector<MemberOrder>(),
+    info->show(member, &member == me());
+    info->offer(me() ? MemberOrder::allowed(me()->post, member.post) : std::vector<MemberOrder>(),
                 {this, [this, member](const MemberOrder& order) { ask(member, order); }});
 }
 void UnionMemberManagerWindow::fillRequest(int i, ObjectRef row) {

@@ -58,6 +58,7 @@ private:
     void GetMemberInfo(const UnionMembersJson& reply);
     void GetApplyInfoList(const UnionApplyInfoList& reply);
     void GetDynamicInfo(const UnionDynamicInfo& reply);
+    const UnionMemberInfo* me() const;
     void fillMember(int i, ObjectRef row);
     void fillRequest(int i, ObjectRef row);
     void fillNews(int i, ObjectRef row);
@@ -74,7 +75,7 @@ private:
     std::vector<Ref<Toggle>> memberToggles;
     std::vector<ObjectRef> memberInfoGo;  // their pages
     Ref<RecyclingList> Members, Requests, News;
-    ObjectRef NoRequests, NoNews;
+    ObjectRef NoRequests, NoSay, NoNews;
 
     Listed<UnionMemberInfo> members;
     Listed<ApplyInfo> requests;

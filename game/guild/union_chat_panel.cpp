@@ -29,10 +29,10 @@ void HallCrests::hang() {
 }
 
 void UnionChatPanel::_OnPanelShown() {
-    constexpr Vec3 kOverDoor{0, 4.6f, 1};
+    constexpr Vec3 kOnRoof{0, 7.4f, 1};
     auto hall = UnionRoleManager::Enter();
-    hangOver(TaskSign, hall->object()->below("Kejita"), kOverDoor);
-    hangOver(ShopSign, hall->object()->below("shangcheng"), kOverDoor);
+    hangOver(TaskSign, hall->object()->below("Kejita"), kOnRoof);
+    hangOver(ShopSign, hall->object()->below("shangcheng"), kOnRoof);
     object()->below<HallCrests>()->hang();
     hall->CreatUnionMembers();
 }

@@ -35,7 +35,7 @@ void UnionDailyTaskManagerWindow::ChangeToggle(int tab) {
         UnionManager::GetUnionMembers(UnionManager::MyUnionID(), {this, &UnionDailyTaskManagerWindow::GetMemberInfo});
 }
 
-// Who has done most for the guild stands first; what is shown is this week's.
+// Who has done most for the guild stands first, whatever he did this week.
 void UnionDailyTaskManagerWindow::GetMemberInfo(const UnionMembersJson& reply) {
     if (!reply.isFine()) return;
     members = reply.members;
@@ -45,6 +45,7 @@ void UnionDailyTaskManagerWindow::GetMemberInfo(const UnionMembersJson& reply) {
 void UnionDailyTaskManagerWindow::SetMemberContribution(int place, ObjectRef row) {
     const UnionMemberInfo& member = members.at(size_t(place));
     showRank(row, place, member.name(), withCommas(member.week_contribution));
+    row->below("Total")->get<Label>()->text = withCommas(member.contribution);
 }
 
 void UnionDailyTaskManagerWindow::leadTo(PanelName screen) {

@@ -20,7 +20,11 @@ void HeroStage::onEnabled() {
     Model->setAngles({0, *facing, 0});
 }
 
-void HeroStage::present(const HeroData& hero) { stand(Model, hero); }
+// He moves also in windows that stop the time.
+void HeroStage::present(const HeroData& hero) {
+    stand(Model, hero);
+    if (auto animator = Model->below<Animator>(Hidden::With)) animator->unscaled = true;
+}
 void HeroStage::stand(ObjectRef place, const HeroData& hero) {
     constexpr float kTallest = 2.8f;
     AnyPanel::SetModel(place, Models::GetRoleModel(hero.RoleModel));
@@ -39,7 +43,7 @@ void HeroStage::Turn(Vec2 way) {
 void HeroStage::Poke() {
     static constexpr std::array kReactions{"Wave", "Jump", "Show"};
     AudioManager::Instance()->PlayButton(AudioName::按钮点击);
-    turnTo(Model, {0, *facing, 0}, .3f);
+    turnTo(Model, {0, *facing, 0}, .3f).unscaled();
     react(kReactions[size_t(pokes++) % kReactions.size()]);
 }
 

@@ -30,8 +30,9 @@ void GetGoodsWindowManager::_OnPanelShown() {
     Clock::setScale(0);
     if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
     blurBehind(true);
-    constexpr float kTitle = 110;
-    for (ObjectRef toast : TipsWindow::Instance()->tipsList) toast->get<Toast>()->makeRoom(kTitle);
+    constexpr float kTitle = 110, kHalfRow = 78;
+    constexpr size_t kInRow = 5;
+    TipsWindow::Instance()->liftTips(kTitle + (GoodsList->size() > kInRow ? kHalfRow : 0));
     isCanClick = false;
     Close->hide();
     if (GoodsList->empty()) return letGo();
@@ -126,7 +127,10 @@ void GetGoodsWindowManager::_OnPanelHidden() {
     if (CurrentPlay::isInGame) GameManager::Instance()->goOn();
     Clock::setScale(1);
     blurBehind(false);
-    if (TipsWindow::Exists()) TipsWindow::Instance()->OpenEquWindow(false);
+    if (TipsWindow::Exists()) {
+        TipsWindow::Instance()->liftTips(0);
+        TipsWindow::Instance()->OpenEquWindow(false);
+    }
     GoodsList->clear();
     Action<> whatFollows = std::exchange(OnClose.get(), {});
     whatFollows();  // may bring the next reward

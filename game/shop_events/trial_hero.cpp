@@ -1,7 +1,6 @@
 #include "game/shop_events/trial_hero.h"
 
 #include "engine/base/text.h"
-#include "engine/core/animator.h"
 #include "engine/screen/widget.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/current_play.h"
@@ -21,7 +20,6 @@ void MonthCardDemoManager::_OnPanelShown() {
     if (offer == kHeroes.end()) offer = kHeroes.begin();
     DemoRole = RoleDataManager::Instance()->CreateRole(offer->second, HeroData::kTopQuality, offer->first);
     Stage->present(*DemoRole);
-    if (auto animator = Stage->Model->below<Animator>()) animator->unscaled = true;  // time stands still
     Name->text = DemoRole->RoleName;
     Kind->text = Lookups::KindName.at(size_t(DemoRole->AttackType));
     Story->text = DemoRole->Describe;

@@ -2,15 +2,18 @@
 
 #include "game/core/time_data_manager.h"
 
-Global<int> LivePage::changes;
+static Global<int> pageChanges;
 
 DESCRIBE_TYPE(LivePage)
 
-void LivePage::refreshAll() { ++*changes; }
+bool PageClock::hasTicked() {
+    const int64_t now = TimeDataManager::NowTime().ticks / TimeSpan::ofSeconds(1).ticks;
+    const bool isNewSecond = std::exchange(second, now) != now;
+    const bool hasChanged = std::exchange(changes, *pageChanges) != *pageChanges;
+    return isNewSecond || hasChanged;
+}
 
+void LivePage::refreshAll() { ++*pageChanges; }
 void LivePage::onFrame() {
-    const int64_t second = TimeDataManager::NowTime().ticks / TimeSpan::ofSeconds(1).ticks;
-    const bool isNewSecond = std::exchange(shownSecond, second) != second;
-    const bool hasChanged = std::exchange(shownChanges, *changes) != *changes;
-    if (isNewSecond || hasChanged) refresh();
+    if (clock.hasTicked()) refresh();
 }

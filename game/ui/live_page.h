@@ -8,6 +8,16 @@
 #include "engine/core/component.h"
 #include "engine/core/global.h"
 
+// For windows that live like that: whether it is time to look again.
+class PageClock {
+public:
+    bool hasTicked();
+
+private:
+    int64_t second = 0;
+    int changes = 0;
+};
+
 class LivePage : public Component {
 public:
     static void refreshAll();  // in this frame still
@@ -19,7 +29,5 @@ protected:
     virtual void refresh() {}
 
 private:
-    static Global<int> changes;
-    int64_t shownSecond = 0;
-    int shownChanges = 0;
+    PageClock clock;
 };

@@ -74,6 +74,13 @@ void TipsWindow::onDisabled() { equipIcon->sprite = {}; }
 void TipsWindow::CreatNameUpdatewindow(const std::string& title, const std::string& content) {
     nameUpdateTitle->text = title;
     nameUpdateContent->text = content;
+    isHeldBack = true;
+    onFrame();
+}
+// It would lie over the picture that is shown on the way to another place.
+void TipsWindow::onFrame() {
+    if (!isHeldBack || UIManagerBase::Instances()->IsChangingScene) return;
+    isHeldBack = false;
     open(NameUpdatewindowObj);
 }
 void TipsWindow::CloseNameUpdatewindow() { NameUpdatewindowObj->hide(); }

@@ -44,6 +44,16 @@ void TipsWindow::CreatTips(const std::string& s) {
     toast->show();
 }
 
+void TipsWindow::liftTips(float height) {
+    lift = height;
+    std::vector<Ref<Toast>> shown;
+    for (ObjectRef toast : tipsList)
+        if (toast->active()) shown.push_back(toast->get<Toast>());
+    float missing = 0;
+    for (auto toast : shown) missing = std::max(missing, height - toast->place());
+    for (auto toast : shown) toast->makeRoom(missing);
+}
+
 void Toast::say(const std::string& text) {
     constexpr float kWidest = 800;
     tip->text = text;
@@ -56,17 +66,18 @@ void Toast::say(const std::string& text) {
 }
 
 void Toast::onEnabled() {
-    age = height = goal = 0;
-    place();
+    age = 0;
+    height = goal = TipsWindow::Instance()->lift;
+    settle();
 }
 
 void Toast::onFrame() {
     age += Clock::unscaledDelta();
     height = mix(height, goal, std::min(1.f, Clock::unscaledDelta() * 16));
-    place();
+    settle();
 }
 
-void Toast::place() {
+void Toast::settle() {
     const float stays = 1.5f + .03f * toCharacters(tip->text).size(), goes = .25f;
     if (age >= stays + goes) return object()->hide();
     float in = eased(Ease::OutBack, std::min(age / .2f, 1.f)), out = clamp01((age - stays) / goes);

@@ -17,6 +17,8 @@ public:
 
     void CreatTips(const std::string& s);
     std::vector<ObjectRef> tipsList;  // all notices that were made; hidden ones are used again
+    void liftTips(float height);      // they stand so much higher than usual: something else wants the place
+    float lift = 0;
 
     // ---- A question. Either answer may have nothing to run.
     void CreatPopWindow(const std::string& content, Action<> Sure, Action<> Cancel, bool closePopPanel = true);
@@ -35,11 +37,12 @@ public:
     void BtnClick(bool IsSure);
     void CreatNameUpdatewindow(const std::string& title, const std::string& content);  // about a name of the player's
     void CloseNameUpdatewindow();
-    bool isTelling() const { return NameUpdatewindowObj->active(); }
+    bool isTelling() const { return isHeldBack || NameUpdatewindowObj->active(); }
     void CreatInputWindow(const std::string& title, Action<std::string> action);
     void InputWindowOnSure();
     void CloseInputWindow();
 
+    void onFrame() override;
     void onDisabled() override;
     DESCRIBED
 
@@ -53,6 +56,7 @@ private:
     Ref<InputField> InputContent;
     Shared<EquipmentData> newEqu;
     Action<std::string> inputCallBack;
+    bool isHeldBack = false;  // the message about a name, until the place is there
 };
 
 // A notice: it comes in, makes room for later ones and goes, also while the game stands still.
@@ -63,11 +67,12 @@ public:
 
     void say(const std::string& text);
     void makeRoom(float height) { goal += height; }
+    float place() const { return goal; }
     void onEnabled() override;
     void onFrame() override;
     DESCRIBED
 
 private:
-    void place();
+    void settle();
     float age = 0, height = 0, goal = 0;
 };

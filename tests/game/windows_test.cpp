@@ -195,6 +195,17 @@ TEST_F(WindowsTest, TheBackKeyClosesWhatLiesOnTop) {
     EXPECT_TRUE(findShown("MainPanel"));
 }
 
+TEST_F(WindowsTest, AMessageThatComesOnTheWayIsReadAtTheGoal) {
+    ui->IsChangingScene = true;
+    tips->CreatNameUpdatewindow("创建成功", "请等待");
+    game.wait(5);
+    EXPECT_FALSE(findShown("NameUpdatewindowObj"));
+    EXPECT_TRUE(tips->isTelling()) << "no other one takes its place";
+    ui->IsChangingScene = false;
+    game.frames(2);
+    EXPECT_TRUE(findShown("NameUpdatewindowObj"));
+}
+
 TEST_F(WindowsTest, EveryHeroAndFoeHasAPortrait) {
     for (auto& hero : *DataManager::Roles) EXPECT_TRUE(findSprite(hero->RoleIcon).isPortrait()) << hero->RoleIcon;
     for (auto& foe : DataManager::Instance()->Enemies) EXPECT_TRUE(findSprite(foe->RoleIcon).isPortrait());
