@@ -74,6 +74,11 @@ public:
     DESCRIBED
 
 private:
+    ChatMsgData& conversationWith(uint64_t otherId);
+    static std::optional<ChatMsgData> LoadFromFile(uint64_t uid);
+    static void SaveChat(const ChatMsgData& talk);
+    static std::string MakeChatDataStr(const ChatMsgData& talk);
+
     void addFamilyLine(ChatMsgData line);
     void tellListeners(bool cacheMsg);
     std::string groupId;

@@ -111,20 +111,8 @@ UnionModelInfo readVisitor(const Json& from) {
 template <class Reply>
 Reply readReply(const std::string& text, void (*readData)(const Json&, Reply&)) {
     Reply reply;
-    if (text.empty()) return reply;
-    std::string mistake;
-    const Json json = Json::parse(text, &mistake);
-    if (!mistake.empty()) MDebug::Log(mistake);
-    if (!json.is(Json::Object) || !json.size()) {
-        logError("可能不是json或者没有内容，解析不成功");
-        return reply;
-    }
-    const auto status = readInt(json["status"].text());
-    if (!status) MDebug::Log("没有status参数");
-    reply.status = status.value_or(0);
-    reply.msg = json["msg"].text();
     try {
-        readData(json["data"], reply);
+        readData(reply.read(text), reply);
     } catch (const std::exception& e) {
         logError(e.what());
         return {};
@@ -143,6 +131,22 @@ std::string fillInCoded(const std::map<std::string, const char*>& templates, con
     auto found = templates.find(parts[0]);
     return found == templates.end() ? "" : fillIn(found->second, parts[1], parts[2]);
 }
+}
+
+Json UnionReply::read(const std::string& text) {
+    if (text.empty()) return {};
+    std::string mistake;
+    const Json json = Json::parse(text, &mistake);
+    if (!mistake.empty()) MDebug::Log(mistake);
+    if (!json.is(Json::Object) || !json.size()) {
+        logError("可能不是json或者没有内容，解析不成功");
+        return {};
+    }
+    const auto answered = readInt(json["status"].text());
+    if (!answered) MDebug::Log("没有status参数");
+    status = answered.value_or(0);
+    msg = json["msg"].text();
+    return json["data"];
 }
 
 std::string EventInfo::Parse(const std::string& coded) {

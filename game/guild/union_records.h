@@ -4,10 +4,12 @@
 
 ENUM(UnionPost, 无, 会长, 副会长, 精英, 普通成员)
 
+class Json;
 struct UnionReply {
     int status = 0;  // 0: it was refused, or there was no answer that can be read
     std::string msg;
     bool isFine() const { return status == 1; }
+    Json read(const std::string& text);  // takes these out of the service's text and gives what comes with them
     std::string reason() const { return msg.empty() ? "公会那边没有回音，请稍后再试！" : msg; }  // why it isn't
 };
 
