@@ -150,25 +150,30 @@ void InputField::key(const std::string& name) {
 }
 
 void InputField::draw(Paint& paint, Box2 box, const Look&) {
+    constexpr float kSeveralLines = 80;  // a field of this height takes them
     TextStyle style;
     style.markup = false;
-    style.wrap = false;
-    style.upright = Upright::Middle;
+    style.wrap = box.size().y >= kSeveralLines;
+    style.overflow = style.wrap ? Overflow::Shrink : Overflow::Over;
+    style.upright = style.wrap ? Upright::Top : Upright::Middle;
     bool showHint = text.empty() && !writing();
     style.colour = showHint ? Colour{.38f, .44f, .62f, .7f} : Colour{.114f, .169f, .353f, 1};
     box.low.x += 14;
     box.high.x -= 14;
+    if (style.wrap) box.high.y -= 12;
     std::string shown = showHint ? hint : text;
     if (secret && !showHint) shown = std::string(characterCount(text), '*');
     TextLayout layout = layoutText(shown, style, box.size());
     // Of a text that is too long the part before the caret shows.
     const size_t at = writing() ? std::min(caret, layout.quads.size() - 1) : 0;
-    const float room = box.size().x, left = std::max(layout.quads[at].box.low.x - room + 2, 0.f);
+    const float room = box.size().x, beyond = layout.quads[at].box.low.x - room + 2;
+    const float left = style.wrap ? 0 : std::max(beyond, 0.f);
     for (TextQuad& quad : layout.quads)
         if (quad.box.low.x < left || quad.box.high.x > left + room + 1) quad.character = 0;
     paint.text(layout, box.low - Vec2{left, 0});
     if (!writing() || std::fmod(Clock::real(), 1.0) > .5) return;
-    const float x = box.low.x + layout.quads[at].box.low.x - left, middle = box.middle().y;
+    const float x = box.low.x + layout.quads[at].box.low.x - left;
+    const float middle = style.wrap ? box.low.y + layout.quads[at].box.middle().y : box.middle().y;
     paint.box({{x, middle - 13}, {x + 2, middle + 13}}, BoxStyle(Colour{.18f, .48f, .92f, 1}));
 }
 

@@ -171,8 +171,8 @@ void FestivalActivity_CenterManager::build() {
 // One may end while its window is open, and another begin.
 void FestivalActivity_CenterManager::onFrame() {
     const bool isSame = HaveActivity() ? Gifts->active() && built == Record().lastActivityDateString : !Gifts->active();
-    if (isSame) SetRedPoint();
-    else build();
+    if (!isSame) build();
+    else if (clock.hasTicked()) SetRedPoint();
 }
 void FestivalActivity_CenterManager::SetRedPoint() {
     for (size_t i = 0; i < tabs.size(); i++) Gifts->markDot(int(i), CheckActivityRedPoint(tabs[i]));

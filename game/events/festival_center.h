@@ -55,6 +55,7 @@ private:
     Ref<TabPages> Gifts;
     ObjectRef Quiet;    // between two festivals
     std::string built;  // the window of the festival whose tabs these are
+    PageClock clock;
     std::vector<EnumFestivalActivity> tabs;
 };
 
