@@ -35,8 +35,8 @@
 static const Option help("help", "", "list these options");
 static const Option picture("picture", "FILE",
                             "write a picture of the game as PNG and end; with a script, of its last frame");
-static const Option scriptOption("script", "TEXT",
-                                 "play by this script, or by the file of this name (see engine/app/script.h)");
+static const Option scriptOption(
+    "script", "TEXT", "play by this script, by the file of this name, or - by what comes in (see engine/app/script.h)");
 static const Option workbench("workbench", "", "open the engine's own test ground instead of the game");
 static const Option sceneOption("scene", "NAME", "open this scene instead of the first one");
 static const Option sizeOption("size", "WxH", "the window's size; 1280x720 if not given");

@@ -1,5 +1,9 @@
 #include "engine/app/script.h"
 
+#include <poll.h>
+#include <unistd.h>
+
+#include <cstdio>
 #include <sstream>
 
 #include "engine/base/text.h"
@@ -8,6 +12,8 @@
 #include "engine/core/world.h"
 #include "engine/screen/input.h"
 #include "engine/screen/screen.h"
+#include "engine/screen/scroll.h"
+#include "engine/screen/widget.h"
 #include "engine/world/camera.h"
 
 ObjectRef findShown(std::string_view path) {
@@ -61,7 +67,10 @@ static bool call(const std::string& object, const std::string& operation, const 
     return false;
 }
 
-Script::Script(std::string text) {
+Script::Script(std::string text) : isListening(text == "-") {
+    if (!isListening) add(text);
+}
+void Script::add(const std::string& text) {
     int number = 0;
     for (const std::string& line : split(text, "\n")) {
         number++;
@@ -75,8 +84,21 @@ Script::Script(std::string text) {
     }
 }
 
+void Script::listen() {
+    for (pollfd input{STDIN_FILENO, POLLIN, 0}; isListening && poll(&input, 1, 0) > 0;) {
+        char text[4096];
+        const ssize_t count = ::read(STDIN_FILENO, text, sizeof text);
+        isListening = count > 0;
+        if (isListening) heard.append(text, size_t(count));
+    }
+    const size_t end = isListening ? heard.rfind('\n') + 1 : heard.size();
+    add(heard.substr(0, end));
+    heard.erase(0, end);
+}
+
 void Script::step() {
-    while (!over()) {
+    if (isListening) listen();
+    while (at < commands.size() && failure.empty()) {
         const Command& command = commands[at];
         if (!run(command)) {
             if (!failure.empty())
@@ -88,6 +110,29 @@ void Script::step() {
         waitUntil = -1;
         if (command.word != "picture") return;  // what was done shows in the next frame
     }
+}
+
+static void tellTexts(ObjectRef thing) {
+    std::vector<std::string> texts;
+    for (auto& label : thing->allBelow<Label>()) texts.push_back(label->shownText());
+    std::puts(join(texts, " ").c_str());
+}
+
+bool Script::read(ObjectRef thing) {
+    auto list = thing->get<RecyclingList>();
+    if (!list) tellTexts(thing);
+    for (; list && rowsRead < list->rows(); rowsRead++) {
+        ObjectRef row = list->row(rowsRead);
+        if (!row) {
+            list->jumpTo(rowsRead);
+            return false;  // it comes into view with the next frame
+        }
+        tellTexts(row);
+    }
+    rowsRead = 0;
+    std::puts("");
+    std::fflush(stdout);
+    return true;
 }
 
 bool Script::run(const Command& c) {
@@ -102,6 +147,11 @@ bool Script::run(const Command& c) {
         if (bool(findShown(c.rest)) == (c.word == "until")) return true;
         if (now > waitUntil) failure = "waited for 20 s in vain";
         return false;
+    }
+    if (c.word == "read") {
+        ObjectRef thing = findShown(c.rest);
+        if (!thing) failure = "nothing of that name is shown";
+        return thing && read(thing);
     }
     if (c.word == "tap") {
         if (Vec2 p; words >> p.x >> p.y) tapAt(p);

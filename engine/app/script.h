@@ -7,7 +7,9 @@
 // whatever lies over it gets the press, as with a real finger; `press` and `release` are its halves. `until NAME` waits
 // up to 20 s for an object to show, `gone NAME` for it to go. `send TipsWindow CreatTips 你好` calls an operation that
 // templates could call, too; `size 960 720` resizes the window; `measure hub` tells how long its pictures take to draw.
-// A command that can't be done ends the script with its reason.
+// `read NAME` writes the texts that an object shows to the standard output, those of a list with a line for each row,
+// and an empty line after them. A command that can't be done ends the script with its reason. The script "-" hears its
+// commands from the standard input, line by line while the game goes on, until that ends.
 #include <functional>
 #include <string>
 #include <vector>
@@ -18,7 +20,7 @@ class Script {
 public:
     explicit Script(std::string text);
     void step();  // once a frame, before it
-    bool over() const { return at >= commands.size() || !failure.empty(); }
+    bool over() const { return (at >= commands.size() && !isListening) || !failure.empty(); }
     std::string failure;
     std::function<void(const std::string& file)> takePicture;
     std::function<void(int width, int height)> resizeWindow;
@@ -29,9 +31,15 @@ private:
         std::string word, rest;
         int line;
     };
+    void add(const std::string& text);
+    void listen();
+    bool read(ObjectRef thing);
     std::vector<Command> commands;
     size_t at = 0;
     double waitUntil = -1;
+    int rowsRead = 0;
+    bool isListening;
+    std::string heard;                 // the beginning of a line
     bool run(const Command& command);  // true when it is done
 };
 
