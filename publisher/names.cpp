@@ -13,6 +13,7 @@ const Table reviews("reviews", "uid INTEGER, type INTEGER, content TEXT, date TE
 enum NameType { kNickname = 1, kGuildName };
 enum Verdict { kPassed, kRejected, kUnderReview };
 constexpr double kReviewSeconds = 20;
+constexpr size_t kLongestName = 12;
 
 Verdict verdictOn(const std::string& content, const std::string& date) {
     TimeSpan waited = serverTime() - DateTime::parse(date).value_or(DateTime());
@@ -25,6 +26,7 @@ Json submit(int type, const std::string& name, int guild = 0) {
     if (trim(name).empty()) throw Refusal{0, "名称不能为空"};
     if (type == kGuildName && askingMember(guild).post != kPresident) throw Refusal{0, "只有会长可以修改公会名"};
     if (type != kNickname && type != kGuildName) throw Refusal{0, "没有这种名称"};
+    if (characterCount(name) > kLongestName) throw Refusal{0, fillIn("名称最多{0}个字", kLongestName)};
     // Handed in again, as the answer was lost: the review goes on, or its verdict still waits to be acknowledged.
     if (!database()
              .run("SELECT 1 FROM reviews WHERE uid = ? AND type = ? AND content = ? AND date <> ''", uid, type, name)

@@ -73,6 +73,11 @@ void UnionMemberManagerWindow::Listed<Record>::tell(std::vector<Record> news) {
 
 void UnionMemberManagerWindow::_OnPanelShown() {
     members.told.reset();
+    if (guild != UnionManager::MyUnionID()) {  // the lists are another one's
+        guild = UnionManager::MyUnionID();
+        requests.told.reset();
+        news.told.reset();
+    }
     ChangeToggle(0);
 }
 void UnionMemberManagerWindow::ChangeToggle(int tab) {

@@ -77,6 +77,7 @@ private:
     Ref<RecyclingList> Members, Requests, News;
     ObjectRef NoRequests, NoSay, NoNews;
 
+    int guild = 0;  // whose lists these are
     Listed<UnionMemberInfo> members;
     Listed<ApplyInfo> requests;
     Listed<Dynamicmsg> news;

@@ -6,9 +6,11 @@
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/guild/guild_data.h"
+#include "game/guild/guild_settings.h"
 #include "game/guild/union_chat_panel.h"
 #include "game/guild/union_hall.h"
 #include "game/guild/union_manager.h"
@@ -37,6 +39,8 @@ const UnionMemberInfo* UnionPanelManager::Me() { return FindUnionMemberByID(QKal
 // Who is in none goes from this page to the one where he finds one.
 static void ifHasGuild(AnyPanel& from, Action<> then) {
     UnionManager::GetUnionID({&from, [&from, then](const UnionIDinfo& mine) {
+                                  if (!MPlayerPrefs::GetInt(UnionPanelManager::WAS_HERE))
+                                      MPlayerPrefs::SetInt(UnionPanelManager::WAS_HERE, 1);
                                   if (!from.active()) return;  // he has gone somewhere else meanwhile
                                   if (!mine.isFine()) sayTip(mine.reason());
                                   else if (mine.id < 1) from.ShowPanel(PanelName::SearchGameUnionPanel);
@@ -51,6 +55,10 @@ void UnionPanelManager::Enter(AnyPanel& from) {
 
 // Some ways lead here at once: whose guild isn't known, or was left, is asked for first.
 void UnionPanelManager::_OnPanelShown() {
+    if (MyUnion->id != UnionManager::MyUnionID()) {  // he has left that one
+        MyUnion = UnionInof();
+        MembersList = std::vector<UnionMemberInfo>();
+    }
     showGuild();
     showMe();
     if (UnionManager::MyUnionID() > 0) comeIn();
@@ -102,6 +110,7 @@ void UnionPanelManager::ShowUnionInfo(const UnionJsonSingle& reply) {
     if (!reply.isFine()) return sayTip(reply.reason());
     MyUnion = reply.info;
     PrefixList = reply.info.Levelprefix;
+    if (auto titles = UnionLevelManagerWindow::Instance()) titles->RefreshUI();  // a new one may have been refused
     settings().set(UnionNames::UNIONNAME, reply.info.name);
     AchievementDataManager::UpLoadGameData("Union", textOf(reply.info.level));
     SevenDayDataManager::CompleteTask(SevenDayTaskType::公会, 1, false);

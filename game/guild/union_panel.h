@@ -8,7 +8,8 @@ class Label;
 
 class UnionPanelManager : public BasePanel<UnionPanelManager> {
 public:
-    static void Enter(AnyPanel& from);  // who is in none comes to the page where he finds one
+    static void Enter(AnyPanel& from);              // who is in none comes to the page where he finds one
+    static constexpr const char* WAS_HERE = "nut";  // a flag: he has looked for his guild
 
     static Global<UnionInof> MyUnion;
     static Global<std::vector<UnionMemberInfo>> MembersList;

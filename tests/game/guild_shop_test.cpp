@@ -274,6 +274,20 @@ TEST_F(GuildShop, APacketIsReleasedForWhatWasPaidSinceHeCame) {
     EXPECT_EQ(reply.packs[0].redPackName, "小红包");
 }
 
+TEST_F(GuildShop, ATitleThatTheGuildRefusesIsntShownForLong) {
+    MPlayerPrefs::SetInt("firstenterunion", 1);  // no guide
+    open(UnionPanel);
+    game.wait(2);
+    ui()->OpenPanel(UnionLevelManager_Window);
+    game.wait(.5f);
+    const std::string before = text("UnionLevelManager_Window", "Title3");
+    press("UnionLevelManager_Window/Change3");
+    Object::find("NewLevelName")->get<InputField>()->set("  ");
+    press("ModifyUnionLevel_Window/Sure");
+    game.wait(2);
+    EXPECT_EQ(text("UnionLevelManager_Window", "Title3"), before);
+}
+
 TEST_F(GuildShop, ARedPacketIsBookedOnceAndWhereItWasPressed) {
     const PackInfo small{.uid = "7", .diamond = 5, .remainNum = 3, .time = "2024-03-07 10:00:00"};
     const PackInfo large{.uid = "8", .diamond = 40, .remainNum = 3, .time = "2024-03-07 11:00:00"};
