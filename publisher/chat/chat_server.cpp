@@ -22,7 +22,7 @@ constexpr size_t kLongestFrame = 1 << 19;
 constexpr int kFramesInTurn = 32;
 constexpr std::chrono::seconds kPatience(10);  // with strangers
 constexpr double kPriceOfSpeech = 1, kPriceOfFrame = .001;
-constexpr size_t kLongestText = 300, kLongestName = 40;
+constexpr size_t kLongestText = 2000, kLongestName = 100;  // in bytes: games let 200 characters or pictures be written
 
 [[noreturn]] void failWith(const std::string& doing) { throw std::system_error(errno, std::generic_category(), doing); }
 
@@ -52,7 +52,13 @@ void tryTo(const std::function<void()>& work) {
     }
 }
 
-std::string limited(const std::string& text, size_t most) { return toUtf8(toCharacters(text).substr(0, most)); }
+std::string limited(const std::string& text, size_t most) {
+    std::string whole = toUtf8(toCharacters(text));  // without broken characters
+    if (whole.size() <= most) return whole;
+    const auto isInside = [&](size_t place) { return (whole[place] & 0xC0) == 0x80; };
+    while (isInside(most)) most--;
+    return whole.substr(0, most);
+}
 
 // What a player says of himself counts only where the publisher doesn't know better.
 Line signedBy(int64_t uid, const Line& said) {

@@ -125,6 +125,18 @@ TEST_F(ChatTest, LinesAndTheirNumbersOutliveTheServer) {
     }
 }
 
+TEST_F(ChatTest, LongLinesAreCutBetweenCharacters) {
+    const auto repeated = [](size_t count) {
+        std::string text;
+        while (count-- > 0) text += "长";
+        return text;
+    };
+    ChatPlayer ann = talker("Ann");
+    ann.ask(bytesOf(kEnterWorld));
+    ann.write(kWorldChat, repeated(20000));
+    EXPECT_EQ(ann.lines(), std::vector({Said{1, ann.said(repeated(666))}}));
+}
+
 TEST_F(ChatTest, OnlyMembersHearAndSpeakInAGuild) {
     const auto askGuilds = [&](const std::string& operation, auto... arguments) {
         return Json::parse(*askOf(guilds(), operation, "waiting", arguments...))["data"];
