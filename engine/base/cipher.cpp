@@ -2,15 +2,19 @@
 
 #include <nettle/base64.h>
 #include <nettle/cbc.h>
+#include <nettle/chacha-poly1305.h>
 #include <nettle/des.h>
 #include <nettle/hmac.h>
 #include <nettle/md5.h>
+#include <nettle/memops.h>
 #include <nettle/sha1.h>
 #include <nettle/sha2.h>
+#include <sys/random.h>
 
 #include <array>
 #include <cstring>
 #include <stdexcept>
+#include <system_error>
 
 namespace {
 const uint8_t* raw(std::string_view bytes) { return reinterpret_cast<const uint8_t*>(bytes.data()); }
@@ -106,6 +110,45 @@ std::string hmacSha256(std::string_view bytes, std::string_view key) {
     hmac_sha256_update(&context, bytes.size(), raw(bytes));
     hmac_sha256_digest(&context, sum.size(), sum.data());
     return hexadecimal(sum);
+}
+
+std::string randomBytes(size_t count) {
+    std::string bytes(count, 0);
+    for (size_t filled = 0; filled < count;) {
+        const ssize_t more = getrandom(bytes.data() + filled, count - filled, 0);
+        if (more > 0) filled += size_t(more);
+        else if (errno != EINTR) throw std::system_error(errno, std::generic_category(), "no random bytes");
+    }
+    return bytes;
+}
+
+// In front stands a number that is used only once, behind the sum that tells whether anything was changed.
+static chacha_poly1305_ctx sealing(std::string_view key, std::string_view nonce) {
+    if (key.size() != SEAL_KEY_SIZE) throw std::invalid_argument("a key for sealing has 32 bytes");
+    chacha_poly1305_ctx context;
+    chacha_poly1305_set_key(&context, raw(key));
+    chacha_poly1305_set_nonce(&context, raw(nonce));
+    return context;
+}
+std::string seal(std::string_view bytes, std::string_view key) {
+    std::string sealed = randomBytes(CHACHA_POLY1305_NONCE_SIZE);
+    chacha_poly1305_ctx context = sealing(key, sealed);
+    sealed.resize(sealed.size() + bytes.size() + CHACHA_POLY1305_DIGEST_SIZE);
+    uint8_t* hidden = raw(sealed) + CHACHA_POLY1305_NONCE_SIZE;
+    chacha_poly1305_encrypt(&context, bytes.size(), hidden, raw(bytes));
+    chacha_poly1305_digest(&context, CHACHA_POLY1305_DIGEST_SIZE, hidden + bytes.size());
+    return sealed;
+}
+std::optional<std::string> openSealed(std::string_view sealed, std::string_view key) {
+    constexpr size_t kAround = CHACHA_POLY1305_NONCE_SIZE + CHACHA_POLY1305_DIGEST_SIZE;
+    if (sealed.size() < kAround) return {};
+    chacha_poly1305_ctx context = sealing(key, sealed);
+    std::string bytes(sealed.size() - kAround, 0);
+    std::array<uint8_t, CHACHA_POLY1305_DIGEST_SIZE> sum;
+    chacha_poly1305_decrypt(&context, bytes.size(), raw(bytes), raw(sealed) + CHACHA_POLY1305_NONCE_SIZE);
+    chacha_poly1305_digest(&context, sum.size(), sum.data());
+    const bool isWhole = memeql_sec(sum.data(), raw(sealed) + sealed.size() - sum.size(), sum.size());
+    return isWhole ? std::optional(bytes) : std::nullopt;
 }
 
 std::string desEncrypt(std::string_view bytes, std::string_view key, std::string_view start) {

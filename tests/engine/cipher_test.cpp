@@ -26,6 +26,21 @@ TEST(Cipher, Digests) {
               "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
 }
 
+TEST(Cipher, WhatIsSealedOpensOnlyUnchangedAndWithItsKey) {
+    const std::string key = randomBytes(SEAL_KEY_SIZE), sealed = seal("secret", key);
+    EXPECT_EQ(openSealed(sealed, key), "secret");
+    EXPECT_EQ(openSealed(seal("", key), key), "");
+    EXPECT_NE(seal("secret", key), sealed);
+    EXPECT_EQ(openSealed(sealed, randomBytes(SEAL_KEY_SIZE)), std::nullopt);
+    for (size_t at = 0; at < sealed.size(); at++) {
+        std::string changed = sealed;
+        changed[at] ^= 1;
+        EXPECT_EQ(openSealed(changed, key), std::nullopt) << at;
+    }
+    EXPECT_EQ(openSealed("short", key), std::nullopt);
+    EXPECT_THROW(seal("secret", "short"), std::invalid_argument);
+}
+
 TEST(Cipher, Des) {
     std::string key("1\0002\0003\0004\0", 8), plain = "Config\xff table";
     std::string hidden = desEncrypt(plain, key, key);

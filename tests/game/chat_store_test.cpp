@@ -1,8 +1,10 @@
 #include "engine/base/data_stream.h"
 #include "engine/base/text.h"
+#include "engine/core/template.h"
 #include "engine/screen/sprites.h"
 #include "game/chat/chat_manager.h"
 #include "game/chat/filter_sensitive_words.h"
+#include "game/chat/new_chat_dialog.h"
 #include "game/chat/new_chat_manager.h"
 #include "game/core/player_data.h"
 #include "tests/game/game_fixture.h"
@@ -115,4 +117,20 @@ TEST_F(ChatLines, TheGuildsNewsStandAmongItsLinesByDate) {
 TEST_F(ChatLines, AFaceIsNamedByItsNumber) {
     for (auto [text, name] : {std::pair("[表情]#3", "bqjy"), {"[表情]#9", "bqjx"}, {"[表情]", "bqjx"}})
         EXPECT_EQ(NewChatManager::getBaseFaceName(text), name);
+}
+
+TEST_F(ChatLines, TheOlderDialogSpeaksOnceASecond) {
+    auto dialog = makeFromText(R"(<Object is="NewChatDialog"><Object name="WorldChatPage" active="false"/>
+        <Object name="FamilyChatPage"/><Object name="MessageEditor"/></Object>)")
+                      ->get<NewChatDialog>();
+    ChatMsg& next = NewChatManager::Instance()->playerChatMsg();
+    auto speaks = [&] {
+        next.msg = "";
+        dialog->OnSend();
+        return !next.msg.empty();
+    };
+    EXPECT_TRUE(speaks());
+    EXPECT_FALSE(speaks());
+    game.wait(1.1f);
+    EXPECT_TRUE(speaks());
 }
