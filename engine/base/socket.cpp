@@ -103,11 +103,12 @@ void Socket::look() {
     if (attempt) {
         std::unique_lock hold(attempt->lock);
         bool isDone = attempt->isDone;
-        std::string why = isDone ? attempt->problem : "no answer in time";
+        const bool isLate = std::chrono::steady_clock::now() > attempt->deadline;
+        const std::string why = isLate ? kTooLate : attempt->problem;
         if (isDone) socket = std::exchange(attempt->socket, -1);
         hold.unlock();
         if (isDone && socket >= 0) attempt.reset();
-        else if (isDone || std::chrono::steady_clock::now() > attempt->deadline) end(why);
+        else if (isDone || isLate) end(why);
     }
     auto isOver = [this](ssize_t result) {
         if (result >= 0 || errno == EAGAIN || errno == EINTR) return false;

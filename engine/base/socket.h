@@ -6,6 +6,7 @@
 
 class Socket {
 public:
+    static constexpr const char* kTooLate = "no answer in time";  // a problem
     Socket();
     ~Socket();  // closes
     Socket(const Socket&) = delete;

@@ -5,7 +5,14 @@
 #include "engine/core/global.h"
 
 struct SocialNet {
-    static Global<uint64_t> UserID;
+    // His number there, as the publisher knows it. It is remembered for as long as the publisher doesn't answer.
+    struct Number {
+        operator uint64_t() const;
+        const Number& operator=(uint64_t id) const;
+    };
+    static constexpr Number UserID{};
+    static uint64_t accountNumber();  // of the account that is logged in now; 0 without one
+
     static Global<uint32_t> cid, eid;  // of the session, as the server's last reply had them
     static constexpr int GameID = 812;
 };

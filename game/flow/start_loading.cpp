@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/core/scene.h"
 #include "engine/screen/widget.h"
+#include "game/chat/socket_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_manager.h"
@@ -17,6 +18,7 @@ void StartLoading::onStarted() {
     DataManager::Instance();
     TimeDataManager::Instance();
     GameManager::Instance();
+    SocketManager::Instance();
     object()->surviveScenes();  // it covers the next scene until the title is up
     show(0);
     start(waitForTables());

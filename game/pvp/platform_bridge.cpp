@@ -20,8 +20,6 @@ namespace {
 constexpr const char *kAboard = "isAborad", *kSdk = "com.kalv.gamecenter.sdk.offline.api.SdkAPI";
 constexpr const char* kPacks = "http://packs.vantorix.example/orvanta/getPacksList?app_id={0}&channel_id={1}";
 constexpr int kTestChannel = 123456789;
-
-uint64_t userNumber() { return uint64_t(std::max<int64_t>(readInt64(QKalvora::UID(), 0), 0)); }
 }
 
 // Only one other kind of phone has such copies.
@@ -36,7 +34,7 @@ void PlatformBridge::initCallback(std::string) {
 }
 void PlatformBridge::packsCallback(std::string packs) { logDebug("packsCallback" + packs); }
 
-void PlatformBridge::GetUid() { SocialNet::UserID = userNumber(); }
+void PlatformBridge::GetUid() { SocialNet::UserID = SocialNet::accountNumber(); }
 void PlatformBridge::getPacksList() {
     if (isWendro()) return packsCallback("");
     if (AndroidClass::exists(kSdk)) AndroidClass(kSdk).call("getPacksListT", std::string("packsCallback"));
@@ -47,7 +45,7 @@ Routine PlatformBridge::getDate() {
     if (call.answer().problem.empty()) packsCallback(call.answer().text);
 }
 
-bool PlatformBridge::IsVyrIdTokenValide() { return userNumber() != 0 && *token; }
+bool PlatformBridge::IsVyrIdTokenValide() { return SocialNet::accountNumber() && *token; }
 std::string PlatformBridge::GetBundleVersion() {
     constexpr const char* kActivity = "com.vantorix.game.Activity";
     if (isWendro() || !AndroidClass::exists(kActivity)) return "";

@@ -179,6 +179,20 @@ TEST(Socket, TellsWhyItCantConnect) {
     EXPECT_TRUE(waitUntil([&] { return !socket.isConnecting(); }));
     EXPECT_FALSE(socket.isConnected());
     EXPECT_NE(socket.problem(), "");
+
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};  // of one who never opens the door
+    socklen_t size = sizeof address;
+    const int deaf = ::socket(AF_INET, SOCK_STREAM, 0);
+    bind(deaf, reinterpret_cast<sockaddr*>(&address), size);
+    listen(deaf, 0);
+    getsockname(deaf, reinterpret_cast<sockaddr*>(&address), &size);
+    Socket queue[3];
+    for (Socket& one : queue) {
+        one.connect("127.0.0.1", ntohs(address.sin_port), .1f);
+        EXPECT_TRUE(waitUntil([&] { return !one.isConnecting(); }));
+    }
+    EXPECT_EQ(queue[2].problem(), Socket::kTooLate);
+    ::close(deaf);
 }
 
 TEST(Device, IdAndWishes) {

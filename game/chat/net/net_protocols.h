@@ -10,7 +10,7 @@ constexpr uint8_t MESSAGE_PROTOCOL = 1, P2P_MESSAGE_PROTOCOL = 2, STATELESS_MESS
 // Message ids
 constexpr uint32_t LOGIN_GAME_REQ = 2, LOGIN_GAME_RESP = 3, SERVER_INFO_RESPONSE = 10, CHAT_REQUEST = 204,
                    CHAT_RESPONSE = 221, CHAT_BROARDCAST_REQUEST = 238, CHAT_BROARDCAST_RESPONSE = 255,
-                   GAME_NETLOGIC_REQ = 1111, GAME_NETLOGIC_RESP = 1111;  // most of all: it carries one of these codes
+                   GAME_NETLOGIC_REQ = 1111, GAME_NETLOGIC_RESP = 1111;  // most messages: they carry one of these codes
 
 constexpr uint32_t C_CONNECT_SERVER = 0x10000001;  // "i": the chat server's number, after the login
 constexpr uint32_t C_EXIT_SERVER = 0x10100001;
@@ -25,5 +25,5 @@ constexpr uint32_t C_UI_ALLY_INFORMATION_VIEW = 0xA0806, C_UI_ALLY_DISSOLVE = 0x
 // What such a reply consists of: modules for the screen, each of one of these types
 constexpr int DMC_UI = 50;
 constexpr int UI_TYPE_CHANGESCENE = 1, UI_TYPE_CHANNELINFO = 2, UI_TYPE_CONNECT_SERVER = 10, UI_TYPE_CHAT = 43,
-              UI_TYPE_MESSAGE = 47, UI_TYPE_SYS_TIME = 751, UI_TYPE_CHAT_CACHE = 754, UI_TYPE_VIEW_ALLY_CHAT = 804;
+              UI_TYPE_MESSAGE = 47, UI_TYPE_CHAT_CACHE = 754, UI_TYPE_VIEW_ALLY_CHAT = 804;
 }

@@ -10,8 +10,6 @@ using namespace NetProtocols;
 Global<uint32_t> RequestStless::sModId = RequestStless::FIRST_MODULE;
 Global<bool> RequestStless::isChangeId;
 
-bool SendOutBehaviour::Send() const { return false; }
-
 void Request::Serialize(DataStream& out) const {
     out.WriteByte(MESSAGE_PROTOCOL);
     out.WriteUInt32(mDestServerInstance);
@@ -133,6 +131,7 @@ FmChatRequest::FmChatRequest(uint32_t code, ChatMsg said)
 void FmChatRequest::Serialize(DataStream& out) const {
     RequestStless::Serialize(out);
     out.WriteUInt32(m_moduleMsgID);
+    line.Serialize(out);
 }
 ChatRequest::ChatRequest(ChatMsg said) : RequestStless(CHAT_MODULE, CHAT_REQUEST), content(std::move(said)) {}
 void ChatRequest::Serialize(DataStream& out) const {
@@ -140,10 +139,12 @@ void ChatRequest::Serialize(DataStream& out) const {
     out.WriteUInt64(content.dstUserId);
     out.WriteUInt32(content.cid);
     out.WriteUInt32(content.eid);
+    content.Serialize(out);
 }
 ChatBroardcastRequest::ChatBroardcastRequest(std::string group, ChatMsg said)
     : RequestStless(CHAT_MODULE, CHAT_BROARDCAST_REQUEST), groupId(std::move(group)), content(std::move(said)) {}
 void ChatBroardcastRequest::Serialize(DataStream& out) const {
     RequestStless::Serialize(out);
     out.WriteString16(groupId);
+    content.Serialize(out);
 }

@@ -1,0 +1,22 @@
+#include "game/chat/social_net.h"
+
+#include "engine/base/settings_store.h"
+#include "game/sdk/qkalvora.h"
+
+Global<uint32_t> SocialNet::cid, SocialNet::eid;
+static Global<uint64_t> userNumber;
+static constexpr const char* playerKey = "QtmPlayerKey";
+
+static uint64_t numberOf(const std::string& text) { return uint64_t(std::max<int64_t>(readInt64(text, 0), 0)); }
+
+SocialNet::Number::operator uint64_t() const {
+    if (!userNumber) userNumber = numberOf(settings().text(playerKey));
+    return userNumber;
+}
+const SocialNet::Number& SocialNet::Number::operator=(uint64_t id) const {
+    if (id != *this) settings().set(playerKey, std::to_string(id));
+    userNumber = id;
+    return *this;
+}
+
+uint64_t SocialNet::accountNumber() { return numberOf(QKalvora::UID()); }
