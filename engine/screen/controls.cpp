@@ -169,7 +169,7 @@ void InputField::draw(Paint& paint, Box2 box, const Look&) {
     const float room = box.size().x, beyond = layout.quads[at].box.low.x - room + 2;
     const float left = style.wrap ? 0 : std::max(beyond, 0.f);
     for (TextQuad& quad : layout.quads)
-        if (quad.box.low.x < left || quad.box.high.x > left + room + 1) quad.character = 0;
+        if (quad.box.low.x < left || quad.box.high.x > left + room + 1) quad.character = 0, quad.picture = {};
     paint.text(layout, box.low - Vec2{left, 0});
     if (!writing() || std::fmod(Clock::real(), 1.0) > .5) return;
     const float x = box.low.x + layout.quads[at].box.low.x - left;

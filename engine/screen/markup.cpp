@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/glyphs.h"
+#include "engine/screen/text_pictures.h"
 
 // Texts of other players are laid out with markup too: these keep what they can ask for within reason.
 constexpr int kLongestTag = 64;
@@ -112,6 +113,12 @@ static TextPart partOf(char32_t c) {
     return c < 32 || c == 127 || joins ? TextPart::Hidden : TextPart::Letter;
 }
 
+static std::map<char32_t, Sprite>& pictures() {
+    static std::map<char32_t, Sprite> all;
+    return all;
+}
+void drawAsPicture(char32_t character, Sprite picture) { pictures()[character] = picture; }
+
 MarkedText readMarkup(std::string_view source, const TextStyle& style) {
     constexpr char32_t kStrike = 0x336, kPicture = 0xFE0F;
     const std::u32string text = toCharacters(source);
@@ -143,7 +150,10 @@ MarkedText readMarkup(std::string_view source, const TextStyle& style) {
             if (c == kStrike && lastLetter >= 0) result.quads[lastLetter].struck = true;
             if (part == TextPart::Letter || part == TextPart::Blank) {
                 lastLetter = int(result.quads.size());
-                add(c, part, c == '\t' ? 1 : glyphAdvance(c));
+                auto picture = c < FIRST_PICTURE ? pictures().end() : pictures().find(c);
+                const bool isPicture = picture != pictures().end();
+                add(c, part, isPicture || c == '\t' ? 1 : glyphAdvance(c));
+                if (isPicture) result.quads.back().picture = picture->second, result.quads.back().size *= 1.35f;
                 continue;
             }
             add(0, part, 0);

@@ -1,0 +1,257 @@
+#include "game/chat/chat_panel.h"
+
+#include "engine/base/device.h"
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "engine/core/clock.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/scroll.h"
+#include "engine/screen/text_pictures.h"
+#include "game/chat/chat_info_window.h"
+#include "game/chat/filter_sensitive_words.h"
+#include "game/chat/net/net_protocols.h"
+#include "game/chat/net/requests.h"
+#include "game/chat/new_chat_manager.h"
+#include "game/chat/social_net.h"
+#include "game/chat/socket_manager.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
+#include "game/guild/union_manager.h"
+#include "game/guild/union_names.h"
+#include "game/items/items_manager.h"
+#include "game/pvp/rival_faces.h"
+#include "game/sdk/qchannel_id.h"
+#include "game/sdk/qkalvora.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/cells.h"
+#include "game/ui/price_button.h"
+#include "game/ui/text/new_emoji_text.h"
+#include "game/ui/tips_window.h"
+
+DESCRIBE_TYPE(ChatBubble, fields(H, name, text, HornMark, widest))
+DESCRIBE_TYPE(ChatElement, fields(looks, Other, Own, News), calls(ShowInfo))
+DESCRIBE_TYPE(WChatPanel,
+              fields(cd, isHorn, InputBox, labaInput, Cdshow, worldmsgcountTex, choseImage, choseText, m_scrollRect,
+                     Connecting, Quiet, labaUI, EmojiUI, EmojiCells, BuyHorn),
+              calls(SendMsg, LabaSendMsg, BuyWdmsg, EnterServer, EnterFamily, EnterSystem, ShowLaba, CloseLaba,
+                    ShowEmoji, HideEmoji, InoutEmoji))
+
+static constexpr const char* kHorns = "WorldMsgCount";  // in the device's own store
+static constexpr int kHornPrice = 100;
+
+// ---- Lines --------------------------------------------------------------------------------------------------------
+
+void ChatBubble::show(const ChatMsgData& line) {
+    H->show(line.icon, std::max(line.vip, line.allyLevel));
+    name->text = line.allyName.empty() ? line.name : line.allyName + " " + line.name;
+    text->text = line.text();
+    HornMark->setActive(line.type == ChatMsg::Horn);
+    fit();
+}
+// As wide as its longest line
+void ChatBubble::fit() {
+    text->object()->setSizing(Sizing::Fixed, Sizing::Content);
+    text->object()->setGrow({std::ceil(text->contentSize(widest).x), 0});
+}
+
+void ChatElement::ScrollCellContent(const ChatMsgData& line) {
+    const bool isNews = line.type == ChatMsg::System;
+    id = textOf(line.otherId);
+    const bool isOwn = id == QKalvora::UID();
+    showOnly(looks, isNews ? 2 : isOwn ? 1 : 0);
+    if (isNews) News->text = "<color=#FFCE2FFF>系统消息：" + line.text() + "</color>";
+    else (isOwn ? Own : Other)->show(line);
+}
+void ChatElement::ShowInfo() {
+    ChatInfoWindow::InfoUid = id;
+    object()->above<WChatPanel>()->ShowPanel(PanelName::ChatInfo_Window);
+}
+
+// ---- Coming and going ---------------------------------------------------------------------------------------------
+
+void WChatPanel::_OnPanelCreated() {
+    ChatManager::Instance()->GetWorldMsgEvent.add(this, &WChatPanel::ShowWorldMsg);
+    BuyHorn->ask(AllItems::钻石, kHornPrice);
+    makeEmoji();
+    PlayerDataManager::Instance()->SavePlayerData();  // others look at his profile
+}
+
+void WChatPanel::_OnPanelShown() {
+    UnionManager::GetSystemInfo(UnionManager::MyUnionID(), {this, [](const EventInfoJson& reply) {
+                                                                if (reply.isFine())
+                                                                    ChatManager::Instance()->eventInfoList =
+                                                                        reply.SysInfos;
+                                                            }});
+    showHorns();
+    choose(ChatType::Nono);
+    tempcd = 10;
+    auto session = SocketManager::Instance();
+    if (!session->isCollect) session->SocketCollect();
+    else EnterServer();
+    stayConnected();
+}
+void WChatPanel::_OnPanelHidden() {
+    HideEmoji();
+    CloseLaba();
+    show({});
+}
+
+void WChatPanel::onFrame() {
+    const bool isWaiting = cd > tempcd;
+    Cdshow->text = isWaiting ? "(" + textOf(int(std::ceil(cd - tempcd))) + " )" : "";
+    if (isWaiting) tempcd += Clock::unscaledDelta();
+    stayConnected();
+}
+
+// The server forgets who was in its rooms when the connection breaks: he comes in again, whatever he looks at.
+void WChatPanel::stayConnected() {
+    constexpr double kPatience = 1;
+    auto session = SocketManager::Instance();
+    const bool isIn = session->isLoggedIn() && session->EnterChatServer;
+    Connecting->setActive(!isIn);
+    InputBox->on = isIn;
+    if (chatType == ChatType::Nono) return EnterServer();
+    if (isIn || !session->isLoggedIn() || Clock::real() - enteredAt < kPatience) return;
+    comeIn();
+    if (chatType == ChatType::Family) NewChatManager::Instance()->EnterFamilyChat();
+}
+
+void WChatPanel::comeIn() {
+    enteredAt = Clock::real();
+    FmRequest::Send(NetProtocols::C_UI_ENTER_SERVER, "wii",
+                    {Device::language(), MPlayerPrefs::GetInt("ServerId"), readInt(QChannelID::Current(), 0)});
+}
+
+// ---- Tabs ---------------------------------------------------------------------------------------------------------
+
+void WChatPanel::choose(ChatType type) {
+    static constexpr std::array kNames{"世界", "公会", "系统"};
+    chatType = type;
+    showOnly(choseImage, int(type));
+    for (size_t i = 0; i < choseText.size(); i++)
+        choseText[i]->text =
+            std::string(i == size_t(type) ? "<color=#C7FB96FF>" : "<color=#64C9CCFF>") + kNames.at(i) + "</color>";
+}
+
+void WChatPanel::EnterServer() {
+    if (!SocketManager::Instance()->isLoggedIn() || chatType == ChatType::World) return;
+    choose(ChatType::World);
+    comeIn();
+    Rebuild(0);
+}
+
+void WChatPanel::EnterFamily() {
+    if (!SocketManager::Instance()->isLoggedIn()) return;
+    if (UnionManager::MyUnionID() < 1) return sayTip("请加入公会");
+    if (chatType == ChatType::Family) return;
+    choose(ChatType::Family);
+    ChatManager::Instance()->ForgetFamilyChat();
+    NewChatManager::Instance()->EnterFamilyChat();
+    Rebuild(1);
+}
+
+void WChatPanel::EnterSystem() {
+    if (!SocketManager::Instance()->isLoggedIn() || chatType == ChatType::System) return;
+    choose(ChatType::System);
+    show({});
+}
+
+// ---- The list -----------------------------------------------------------------------------------------------------
+
+void WChatPanel::onLateFrame() {
+    if (isNews && !m_scrollRect->isHeld()) Rebuild(chatType != ChatType::World);
+}
+
+void WChatPanel::Rebuild(int type) {
+    auto store = ChatManager::Instance();
+    show(type ? store->familyMsgDatas : store->worldMsgDatas);
+}
+void WChatPanel::show(std::vector<ChatMsgData> all) {
+    lines = std::move(all);
+    isNews = false;
+    Quiet->setActive(lines.empty());
+    m_scrollRect->setRows(int(lines.size()), {this, &WChatPanel::fill});
+    m_scrollRect->jumpTo(int(lines.size()) - 1);
+}
+void WChatPanel::fill(int i, ObjectRef row) { row->get<ChatElement>()->ScrollCellContent(lines.at(size_t(i))); }
+
+// ---- Speaking -----------------------------------------------------------------------------------------------------
+
+bool WChatPanel::Say(ChatType channel, const std::string& text, int type) {
+    const PlayerData& player = PlayerDataManager::Instance()->Player;
+    ChatMsg& line = NewChatManager::Instance()->playerChatMsg();
+    line.type = type;
+    line.srcUserId = SocialNet::UserID;
+    line.msg = FilterSensitiveWords::CheckSensitiveWords(text);
+    line.srcIcon = player.icon;
+    line.srcName = player.PlayerName;
+    line.srcLevel = player.Level;
+    line.allyLevel = VipTowerSys::VipLevel();
+    line.allyName = settings().text(UnionNames::UNIONNAME);
+    line.date = TimeDataManager::NowTime().text();
+    const bool isGuild = channel == ChatType::Family;
+    return FmChatRequest(isGuild ? NetProtocols::C_UI_ALLY_CHAT : NetProtocols::C_UI_CHAT, line).Send();
+}
+
+// While he writes, each picture is one character.
+static std::string withTags(const std::string& written) {
+    std::string text;
+    for (char32_t c : toCharacters(written))
+        text += c > FIRST_PICTURE ? NewEmojiText::iconTag(int(c - FIRST_PICTURE)) : toUtf8(std::u32string(1, c));
+    return text;
+}
+
+void WChatPanel::SendMsg() {
+    if (!SocketManager::Instance()->isLoggedIn()) return;
+    if (cd > tempcd) return sayTip("您输入太过频繁,请先休息一会儿!");
+    if (InputBox->text.empty()) return sayTip("发送内容为空");
+    const bool isRoom = chatType == ChatType::World || chatType == ChatType::Family;
+    if (isRoom && !Say(chatType, withTags(InputBox->text), isHorn)) return;  // the connection is gone: the text stays
+    InputBox->set("");
+    tempcd = 0;
+    HideEmoji();
+}
+
+void WChatPanel::ShowEmoji() { EmojiUI->setActive(!EmojiUI->shown()); }
+void WChatPanel::HideEmoji() { EmojiUI->hide(); }
+void WChatPanel::InoutEmoji(const std::string& emoji) {
+    InputBox->set(InputBox->text + toUtf8(std::u32string(1, FIRST_PICTURE + char32_t(readInt(emoji, 0)))));
+    InputBox->leave();
+    InputBox->write();  // he goes on behind it
+}
+void WChatPanel::makeEmoji() {
+    const std::vector<int>& all = NewEmojiText::icons();
+    const std::vector<ObjectRef> cells = cellsIn(EmojiCells, int(all.size()));
+    for (size_t i = 0; i < all.size(); i++) {
+        const Sprite picture = findSprite("Emoji/Currency/" + textOf(all[i]));
+        cells[i]->below<Image>(Hidden::With)->sprite = picture;
+        drawAsPicture(FIRST_PICTURE + char32_t(all[i]), picture);
+        cells[i]->get<Button>()->click.add(this, [this, emoji = textOf(all[i])] { InoutEmoji(emoji); });
+    }
+}
+
+// ---- Horns --------------------------------------------------------------------------------------------------------
+
+void WChatPanel::showHorns() { worldmsgcountTex->text = textOf(settings().integer(kHorns)); }
+void WChatPanel::ShowLaba() { labaUI->show(); }
+void WChatPanel::CloseLaba() { labaUI->hide(); }
+
+// The guild service keeps what horns say, too.
+void WChatPanel::LabaSendMsg() {
+    const std::string text = FilterSensitiveWords::CheckSensitiveWords(labaInput->text);
+    if (!text.empty() && !Say(ChatType::World, text, ChatMsg::Horn)) return sayTip("正在连接服务器，请稍等");
+    CloseLaba();
+    labaInput->set("");
+    UnionManager::AddWorldMsg(PlayerDataManager::Instance()->Player.PlayerName, text);
+}
+
+// Horns are counted, and never used up.
+void WChatPanel::BuyWdmsg() {
+    auto give = [this] {
+        settings().set(kHorns, settings().integer(kHorns) + 1);
+        showHorns();
+    };
+    ItemsManager::Instance()->UseItem(AllItems::钻石, kHornPrice, {this, give}, Action<>([] { sayTip("钻石不够"); }),
+                                      QPayReason::购买物品, 0, 1);
+}
