@@ -40,6 +40,7 @@ static std::string heardText(const std::string& source, size_t longest, bool has
 std::string heardLine(const std::string& text) { return heardText(text, LONGEST_LINE, true); }
 std::string heardName(const std::string& text) { return heardText(text, LONGEST_NAME, false); }
 std::string heardIcon(const std::string& icon) {
-    const bool isHead = icon.size() <= 64 && hasSprite(icon) && findSprite(icon).isPortrait();
+    const bool isName = icon.size() <= 64 && icon.find('/') == icon.npos;  // pictures of others stand in folders
+    const bool isHead = isName && hasSprite(icon) && findSprite(icon).isPortrait();
     return isHead ? icon : PlayerData().icon;
 }
