@@ -19,7 +19,7 @@ template class SingleMono<SocketManager>;
 DESCRIBE_TYPE(SocketManager)
 
 // All in seconds of real time: the servers don't stand still while the game does.
-constexpr float kPatience = 10, HEART_BEAT_TIME = 60, kRetry = .5f, kModuleRetry = 2;
+constexpr float kPatience = 10, HEART_BEAT_TIME = 60, kRetry = .5f, kModuleRetry = 2, kMostIdle = 10;
 constexpr int kMostUnanswered = 3;
 
 static const Option gatewayOption("chat-gateway", "HOST:PORT", "talk with the players of this chat server");
@@ -41,7 +41,6 @@ void SocketManager::onCreated() {
 // ---- An attempt: the gateway names the chat server, that lets the player in, and names the module for his requests -
 
 void SocketManager::SocketCollect() {
-    wasOpen = true;  // the chat asks for it, and may close in this very frame
     if (!std::exchange(isCollect, true)) TrySend({});
 }
 
@@ -51,6 +50,7 @@ void SocketManager::Connect(Action<int> failed) {
     ConnectResult = CON_CONNECTING;
     socketState = SOCKET_CONNECTING;
     heartBeatCount = 0;
+    idleTime = 0;
     connectCB = std::move(failed);
     goOnTo(AtGateway);
     if (!SocialNet::accountNumber()) return lose("nobody has logged in");
@@ -162,9 +162,12 @@ static bool isChatOpen() {
 void SocketManager::onFrame() {
     if (ConnectResult == CON_CONNECTING && (patience -= Clock::unscaledDelta()) < 0)
         lose(step == LoggingIn ? "login redirect server timeout" : "no answer in time");
-    const bool isOpen = isChatOpen();
-    if (std::exchange(wasOpen, isOpen) && !isOpen) sayGoodbye();
-    if (!isOpen) return;
+    if (!isChatOpen()) {
+        if (socketState != SOCKET_CONNECTING) idleTime += Clock::unscaledDelta();
+        if (idleTime > kMostIdle && socketState != SOCKET_OFFLINE) sayGoodbye();
+        return;
+    }
+    idleTime = kMostIdle + 1;  // the connection ends with the chat
     if (IsOnline()) keepInTouch();
     else if (socketState == SOCKET_OFFLINE) tryAgain();
 }

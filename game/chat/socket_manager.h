@@ -1,7 +1,8 @@
 #pragma once
 // Keeps the game connected with the chat server while the chat is open: finds the gateway, follows it to the server,
 // logs in, stays in touch with a heartbeat, and finds its way back after every break. It never waits: what it says is
-// heard in a later frame. Once the chat is closed it says goodbye, and nothing runs.
+// heard in a later frame. Once the chat is closed it says goodbye, and nothing runs; who sends a line from elsewhere
+// gets a connection for some seconds.
 #include "game/core/single_mono.h"
 
 struct Message;
@@ -62,6 +63,6 @@ private:
     float heartBeatTime = 0;  // until the next heartbeat
     float trysendTime = 0;    // until the next attempt
     int heartBeatCount = 0;   // heartbeats without an answer
-    bool wasOpen = false;
+    float idleTime = 0;       // since somebody needed the connection
     Action<int> connectCB;
 };

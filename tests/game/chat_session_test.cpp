@@ -183,6 +183,13 @@ TEST_F(ChatSession, SaysGoodbyeAndRestsWhileTheChatIsClosed) {
     pass(3, 30);
     EXPECT_EQ(session->socketState, SocketManager::SOCKET_OFFLINE);
 
+    std::string said = "?";
+    session->TrySend([&](const std::string& text) { said = text; });
+    ASSERT_TRUE(reaches([&] { return said != "?"; }));
+    EXPECT_EQ(said, "");
+    pass(11, 11);
+    EXPECT_EQ(session->socketState, SocketManager::SOCKET_OFFLINE);
+
     ui()->OpenPanel(Chat_Window);
     ASSERT_TRUE(getsOnline());
     servers.heard.clear();
