@@ -204,7 +204,11 @@ std::string RandomPlayer::hearNonsense() {
         "checkHeartT getPacksListT getGameParamWithCallback getNotice getCDKeyT getAllMailListT "
         "delMailT gameArchiveT getgameArchiveT doInit loginUI modifyNickName getSensitivityResult "
         "delSensitivity checkInvalidContentT getActivityPageData updateUserT getPvpUserListT getPvpRankT "
-        "getPvpUserDataT addPvpScoreT get3V3RandomByRangeT save3V3ScoreT get3V3RankT get3V3Top10T getAllRanksT",
+        "getPvpUserDataT addPvpScoreT get3V3RandomByRangeT save3V3ScoreT get3V3RankT get3V3Top10T getAllRanksT "
+        "queryUserAllianceId getAllAlliance queryAllianceById queryAllianceByName getAllianceUsers createAlliance "
+        "intentJoinAlliance getIntentJoinAllianceDatas changeAlliancePosition getIntentAlliancePresidentInfo "
+        "modifyAllianceInfo updateAllianceInfo queryAllianceRedPackInfo uploadOpenAllianceRedPack "
+        "getAllianceOnlineInfo getAllianceDynamicInfo getAllianceSystemMessages",
         " ");
     static const auto messages = split(
         "giveUserReward reduceUserItems ShowPage SDKDialogShow CertificatioinCallback "
@@ -225,6 +229,15 @@ std::string RandomPlayer::hearNonsense() {
         R"({"status":1,"data":{"type":6,"count":-1,"my_info":{"score":2147483647,"wins":-4,"total":9,"rank":1e99},)"
         R"("role_info":[{"role1":"x","role3":99}],"list":[{"uid":"7","score":-2147483648,"level":99,"base":"x++9_9",)"
         R"("pvp":{"ids":[5003,5003,-7],"lvs":[999999999],"sts":[-5,99],"p":-1}},{"uid":"8","rank":1},{}]}})",
+        // A guild, its people and its packets
+        R"({"status":1,"data":{"id":-7,"alliance":{"id":2147483647,"level":-3,"ownerId":"","create_time":"x",)"
+        R"("update_time":"","current_count":-1,"total_count":0,"contribution":-5,"money":2147483647,"daily_money":0,)"
+        R"("update_money":-1,"update_contribution":0,"prefix":"{","discount":900,"icon":"x"},"redPacks":[{"uid":"",)"
+        R"("name":"","redPackName":"x","diamond":-500,"number":-1,"remainNum":99,"time":"x"}],"ranks":[]}})",
+        R"({"status":1,"data":[{"id":"-1","type":-1,"message":"5","time":"","uid":"","name":"<b>","role_name":"","role_id":-5,)"
+        R"("level":99999,"fighting":-1,"allianceId":0,"post":-9,"contribution":-1,"week_contribution":2147483647,)"
+        R"("crystal":0,"exit_time":"","leave_time":"","ownerId":"","create_time":"","update_time":"","current_count":9,)"
+        R"("total_count":1}]})",
         R"({"status":1,"data":{"2":{"ids":[5003,5003,9],"lvs":[99999]},"3":{"ids":[5010,0,5010],"sts":[-1],"skl":"_9"},)"
         R"("role_data":{"5003":"5010_999999999_99","5010":"5010_-5_-5_x"},"user":"+++","score":2147483647}})"};
     constexpr size_t kShownLength = 60;
