@@ -73,7 +73,7 @@ void UnionPanelManager::findHome() {
 void UnionPanelManager::comeIn() {
     constexpr float kNewsPeriod = 180;
     UnionRoleManager::Enter();
-    object()->below<HallCrests>()->hang();
+    object()->below<HallCrests>(Hidden::With)->hang();
     if (!std::exchange(isInside, true)) {
         UnionManager::EnterUnion(UnionManager::MyUnionID());
         callEvery(1, 1, &UnionPanelManager::lookWhetherInside);
@@ -142,7 +142,7 @@ void UnionPanelManager::showGuild() {
     UnionLevelTxt->text = "等级" + textOf(MyUnion->level);
     Noticetxt->text = MyUnion->notice;
     icon->sprite = crest(MyUnion->icon);
-    object()->below<HallCrests>()->hang();
+    object()->below<HallCrests>(Hidden::With)->hang();
 }
 
 void UnionPanelManager::showMe() {

@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "engine/core/frame.h"
 #include "engine/core/scene.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/data_manager.h"
@@ -25,7 +26,9 @@ DESCRIBE_TYPE(UnionTaskList, fields(ContributeTxt, Prizes, DailyTasks))
 
 // ---- The window ----------------------------------------------------------------------------------------------------
 
-void UnionDailyTaskManagerWindow::_OnPanelHidden() { refreshGuild(); }
+void UnionDailyTaskManagerWindow::_OnPanelHidden() {
+    if (!isEnding()) refreshGuild();
+}
 void UnionDailyTaskManagerWindow::onFrame() { CutDownTime->text = TimeDataManager::CountDownOfDay(); }
 
 void UnionDailyTaskManagerWindow::ChangeToggle(int tab) {

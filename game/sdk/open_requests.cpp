@@ -137,8 +137,9 @@ void OpenRequests::onFrame() {
         } else {
             steps.acknowledge(request, Action<bool>([request](bool heard) {
                                   auto kept = Find(request.kind, request.subject);
-                                  if (heard && kept && kept->receipt == request.receipt)
-                                      forgetRequest(request.kind, request.subject);
+                                  if (!heard || !kept || kept->receipt != request.receipt) return;
+                                  receiptsOfRun->insert(request.receipt);
+                                  forgetRequest(request.kind, request.subject);
                               }));
         }
     }

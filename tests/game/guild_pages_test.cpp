@@ -135,6 +135,32 @@ TEST_F(GuildPlayer, GetsTheNameThatHeWantedAndPaysForAnother) {
     leaveGuild(game);
 }
 
+TEST_F(GuildPlayer, HearsAVerdictOnce) {
+    Game game;
+    logIn(true);
+    found(game, "admin");
+    game.wait(5);
+    const int left = diamonds();
+    auto names = SensitivityCheckDataManager::Instance();
+    auto ask = [&] {
+        names->GetSensitivityCheckState();
+        game.wait(1);
+    };
+    setOption("server-failures", "delSensitivity=lost");
+    game.wait(25);
+    ask();
+    names->DelateSensitivityCheck(SensitivityCheckType::公会名称);
+    (void)settings().flush();
+    logIn(true);
+    ask();  // what comes is shown later
+    setOption("server-failures", "");
+    game.wait(70);
+    EXPECT_FALSE(OpenRequests::IsOpen(UnionNames::REQUEST));
+    names->DelateSensitivityCheck(SensitivityCheckType::公会名称);
+    EXPECT_EQ(diamonds(), left) << "the name has cost nothing";
+    leaveGuild(game);
+}
+
 TEST_F(GuildPlayer, PaysOnceForANewNameAndOnlyIfHisGuildGetsIt) {
     Game game;
     logIn(true);
