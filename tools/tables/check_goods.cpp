@@ -49,7 +49,7 @@ static const auto kSizes = entries(R"(
 
 static const auto kRising = entries(R"(
     Vip totalMoney; SevenDay AwardSeven; GrouptaskReward degree; GroupPrefix contribution; ActivityInvest Taget;
-    DrawWeek Target)");
+    DrawWeek Target; GroupRedPacket chargemin; GroupShop id)");
 
 // Entries like 22:3, and amounts that can't be none
 static const auto kCounted =
@@ -59,7 +59,9 @@ static const auto kPositive =
     Airport NeedLevel; Airport AwardExp; Airport Time; BuildReward Num; BuildReward Prob; BuildCore Power;
     BuildCore Time; BuildCore ItemNum; BuildCore Prob; BuildQuest Level; BuildQuest Qtime; BuildQuest ConstantNum;
     BuildQuest ConstantProb; BuildQuest ItemNum; BuildQuest ItemProb; BuildQuest RareNum; BuildQuest PareProb;
-    LegendExchange ItemCount; LegendExchange RewardItemCount)");
+    LegendExchange ItemCount; LegendExchange RewardItemCount;
+    GroupShop number; GroupShop limit; GroupShop cost; GroupTask day_time; GroupTask contribution; GroupTask money;
+    GrouptaskReward number; GroupRedPacket chargemin; GroupRedPacket diamond; GroupRedPacket number)");
 
 static const auto kIcons = entries(R"(
     Items ItemIcon; Gift Icon; Equipments Icon; Rune Icon; Kyvex Icon; PowerGem NameIcon; BuildCore PicName;
@@ -187,6 +189,29 @@ static void checkHometown(Tables& tables, Mistakes& mistakes) {
     }
 }
 
+// Its shop sells one gift, which is a box, and always has something to choose from. What is given to it costs
+// something.
+static void checkGuild(Tables& tables, Mistakes& mistakes) {
+    constexpr int kLeast[]{1, 8, 4}, kGiveGold = 5, kGiveDiamonds = 6;
+    int ofType[std::size(kLeast)]{};
+    for (const Row& row : tables("GroupShop").rows) {
+        const int type = row.integer("type"), currency = row.integer("cost_type");
+        if (type < 0 || type >= int(std::size(kLeast))) mistakes.add(row, "type has to be 0, 1 or 2");
+        else ofType[type]++;
+        if (currency != 1 && currency != 2) mistakes.add(row, "cost_type has to be 1 or 2");
+        if ((type == 0) != (kindOf(row.integer("itemid")) == GoodsKind::GiftBox))
+            mistakes.add(row, "the gift has to be a box, and nothing else");
+    }
+    for (size_t type = 0; type < std::size(kLeast); type++)
+        if (ofType[type] < kLeast[type] || (!type && ofType[type] > 1))
+            mistakes.add(tables("GroupShop"), fillIn("has {0} rows of type {1}", ofType[type], int(type)));
+    for (const Row& row : tables("GroupTask").rows)
+        if ((row.integer("gold") > 0) != (row.integer("id") == kGiveGold) ||
+            (row.integer("diamond") > 0) != (row.integer("id") == kGiveDiamonds) || row.integer("gold") < 0 ||
+            row.integer("diamond") < 0)
+            mistakes.add(row, "only the two donations cost something");
+}
+
 void checkGoods(Tables& tables, Mistakes& mistakes) {
     checkReferences(tables, mistakes);
     checkAmounts(tables, mistakes);
@@ -194,4 +219,5 @@ void checkGoods(Tables& tables, Mistakes& mistakes) {
     checkIcons(tables, mistakes);
     checkShops(tables, mistakes);
     checkHometown(tables, mistakes);
+    checkGuild(tables, mistakes);
 }
