@@ -2,6 +2,7 @@
 #include "engine/base/web.h"
 #include "game/chat/account/account_center.h"
 #include "game/chat/socket_manager.h"
+#include "tests/game/chat_servers.h"
 #include "tests/game/game_fixture.h"
 
 struct Accounts : GameTest {
@@ -42,8 +43,15 @@ TEST_F(Accounts, TheNewestIsFirstAndNobodyReadsAPasswordInTheFile) {
 
 TEST_F(Accounts, WithoutOneTheServiceMakesItAndThePlayerIsLoggedIn) {
     login = R"({"status":1,"content":{"uid":77,"token":"S\u0041FE"}})";
+    Listener gateway;
+    setOption("message-gateway", "127.0.0.1:" + textOf(gateway.port));
     center->Login();
-    game.frames(5);
+    for (int i = 0; i < 1000 && !game.logged("Connection successfully"); i++) {
+        game.frames();
+        usleep(1000);
+    }
+    clearOption("message-gateway");
+    EXPECT_TRUE(gateway.accept());
     EXPECT_EQ(asked, (std::vector<std::string>{"/user/quickReg", "/user/login ann pw1"}));
     EXPECT_EQ(center->kalId, "77");
     EXPECT_EQ(center->token, "SAFE");

@@ -10,6 +10,7 @@
 #include "engine/base/text.h"
 #include "engine/base/web.h"
 #include "game/chat/account/simple_my_json_binary.h"
+#include "game/chat/net/network_manager.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/socket_manager.h"
 #include "game/core/single_mono_once.h"
@@ -18,6 +19,7 @@ template class SingleMono<AccountCenter>;
 DESCRIBE_TYPE(AccountCenter)
 
 static const Option accountService("account-service", "URL", "where accounts of the game's own are made and checked");
+static const Option messageGateway("message-gateway", "HOST:PORT", "where such an account enters");
 
 // Passwords go there: no other way is safe.
 static std::string serviceUrl(const std::string& operation) {
@@ -200,6 +202,24 @@ void AccountCenter::AccountCallback(const std::string& jsonstr) {
         case BI_ACTION_LOGIN_SUCCESS:
             kalId = told("content.uid");
             token = told("content.token");
-            break;
+            Loginn();
     }
+}
+
+// ---- The gateway --------------------------------------------------------------------------------------------------
+
+// By the connection that the chat has, too: there is only one.
+void AccountCenter::Loginn() {
+    const auto address = split(messageGateway.text(), ":");
+    if (address.size() != 2) return logError("the option message-gateway names no HOST:PORT");
+    auto connector = NetworkManager::Instance()->Connector;
+    connector->BindSocket(std::make_unique<NetSocket>(address[0], readInt(address[1], 0)));
+    connector->UnRegisterAllConnectCallback();
+    connector->RegisterConnectCallback({this, &AccountCenter::gatewayAnswers});
+    connector->Connect();
+}
+void AccountCenter::gatewayAnswers() {
+    if (NetworkManager::Instance()->Connector->IsConnected()) return logDebug("Connection successfully");
+    SocketManager::Instance()->SetConnectResult(SocketManager::CON_FAIL_GATE);
+    logDebug("Connection failed");
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Accounts with a name and a password of their own, apart from the publisher's login: the service that has them, and
-// those that this device knows. The game logs in without it.
+// Accounts with a name and a password of their own, apart from the publisher's login: the service that has them, those
+// that this device knows, and the way from there to the message gateway. The game logs in without it.
 #include "game/chat/account/simple_my_json.h"
 #include "game/core/single_mono.h"
 
@@ -46,6 +46,7 @@ public:
     void Login(const std::string& use, const std::string& pwd);
     void QuickReg();  // makes an account and logs in with it
     void AccountCallback(const std::string& jsonstr);
+    void Loginn();             // only connects with the gateway
     std::string kalId, token;  // of the last login
 
     static std::string CheckLoginAccount(const std::string& usename, const std::string& password);  // "" if it may be
@@ -61,6 +62,7 @@ private:
     Routine logIn(std::string user, std::string password);
     void conclude(const WebAnswer& answer, Key success, Key failure);
     void report(Key code, const std::string& info, const std::string& data = "");
+    void gatewayAnswers();
 
     std::vector<Account> accounts;  // the oldest first
 };
