@@ -160,9 +160,9 @@ void UnionMemberManagerWindow::carryOut(const std::string& uid, const MemberOrde
 }
 void UnionMemberManagerWindow::GetChangeInfo(const URLbackInfo& reply) {
     isClick = false;
-    if (!wasDone(reply, "操作成功!")) return;
-    RefreshMemberUI(true);
-    refreshGuild();  // who has given his post away has less to say there
+    wasDone(reply, "操作成功!");
+    RefreshMemberUI(true);  // also after a refusal: the member may be gone
+    refreshGuild();         // who has given his post away has less to say there
 }
 
 void UnionMemberManagerWindow::BtnOfApproveJoinUnion(const ApplyInfo& who) {
@@ -175,7 +175,8 @@ void UnionMemberManagerWindow::BtnOfRejectJoinUnion(const ApplyInfo& who) {
 }
 void UnionMemberManagerWindow::GetAgreeInfo(const URLbackInfo& reply) {
     isAnotherClick = false;
-    if (wasDone(reply, "操作成功!")) RefreshApplyInfoUI(true);
+    wasDone(reply, "操作成功!");
+    RefreshApplyInfoUI(true);  // who was refused here may have joined another guild
 }
 
 // ---- The guild itself ---------------------------------------------------------------------------------------------

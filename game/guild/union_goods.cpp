@@ -14,6 +14,7 @@
 #include "game/items/gift_data.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/open_requests.h"
+#include "game/sdk/qkalvora.h"
 #include "game/shop_events/buy_windows.h"
 #include "game/ui/live_page.h"
 #include "game/ui/my_extend_script.h"
@@ -146,6 +147,7 @@ static void payGift(bool isOfThisWeek) {
 
 void UnionGoods::BuyGift() {
     if (isBuyingGift()) return;
+    if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接!");
     if (ItemsManager::Instances()->GetItems(AllItems::钻石) < giftShop().cost) return sayTip("钻石不足!");
     if (MPlayerPrefs::HasKey(kUnpaidGift)) return payGift(true);
     OpenRequests::Open(kGuildGift, fillIn("{0}/{1}", UnionManager::MyUnionID(), TimeDataManager::NowTime().ticks));
