@@ -17,6 +17,7 @@
 #include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/w_sweep_manager.h"
+#include "game/tasks/welfare_center.h"
 #include "game/ui/goods_cost.h"
 #include "game/ui/screens.h"
 #include "game/ui/tile.h"
@@ -69,7 +70,7 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
         {ItemData::kMonthCard, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window, int(GIFT_ENUM::月卡)}},
         {ItemData::kOwnJourney, {"专属旅程", "走完他自己的旅程，他就会加入", Null}},
         {-4, {"超值礼包", "商店里的礼包装着他的碎片", WShopPanel, WShopManager::Packs}},
-        {-5, {"星甲战令", "战令的奖励里有他的碎片", WelfareCenter_Window}},
+        {-5, {"星甲战令", "战令的奖励里有他的碎片", WelfareCenter_Window, int(WELFARE_ENUM::星甲勋章)}},
         {-6, {"星穹商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
         {-7, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
     };
@@ -122,7 +123,10 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
         CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
         return ready(WSweepManager::Story);
     }
-    leave(modeOf(stage));
+    if (modeOf(stage) != WelfareCenter_Window) return leave(modeOf(stage));
+    const GoodsSource event = GoodsSource::of(role->DebrisID);
+    if (event.screen == Null) return say("活动还没有开始！");
+    leave(event.choose());
 }
 
 // ---- The call -----------------------------------------------------------------------------------------------------

@@ -1,6 +1,8 @@
 #include "game/heroes/ties_data_manager.h"
 
+#include "engine/base/text.h"
 #include "game/core/save_datas.h"
+#include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"
 
 Shared<TiesInfo> TiesDataManager::GetTiesInfo(int roleId) { return DataManager::Instance()->tiesInfo[roleId]; }
@@ -27,6 +29,18 @@ std::array<Shared<TiesPlues>, 3> TiesDataManager::GetTiesPlues(const HeroData& h
 
 int TiesDataManager::opened(const HeroData& hero) {
     return int(std::ranges::count_if(hero.tiesLevel, [](int level) { return level != 0; }));
+}
+
+static int friendOf(const HeroData& hero, int part) {
+    return TiesDataManager::GetTiesInfo(hero.heroID())->TiesID.at(size_t(part));
+}
+bool TiesDataManager::isFriendReady(const HeroData& hero, int part) {
+    auto friendly = RoleDataManager::Instance()->FindRoleInRolelistForTies(friendOf(hero, part));
+    return friendly && friendly->Quality >= GetTiesCondition(hero)[size_t(part)]->Condition;
+}
+std::string TiesDataManager::conditionOf(const HeroData& hero, int part) {
+    const int stars = GetTiesCondition(hero)[size_t(part)]->Condition;
+    return fillIn("拥有{0}星{1}", stars, Lookups::GetItmeName(friendOf(hero, part)));
 }
 
 void TiesDataManager::OpenHeroTies(HeroData& hero, int part) {

@@ -21,7 +21,9 @@ public:
     static std::array<Shared<TiesPlues>, 3> GetTiesPlues(const HeroData& hero);
     static Shared<TiesPlues> GetTiesPluesByLevel(int part, int level);
 
-    static int opened(const HeroData& hero);  // how many parts
+    static int opened(const HeroData& hero);                    // how many parts
+    static bool isFriendReady(const HeroData& hero, int part);  // he has the stars that the part's next step asks for
+    static std::string conditionOf(const HeroData& hero, int part);  // "拥有3星青禾"
     // Whoever calls has been paid.
     static void OpenHeroTies(HeroData& hero, int part);
     static void UpgradeHeroTies(HeroData& hero, int part);

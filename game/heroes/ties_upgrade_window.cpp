@@ -1,6 +1,7 @@
 #include "game/heroes/ties_upgrade_window.h"
 
 #include "engine/base/text.h"
+#include "engine/screen/controls.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
@@ -13,7 +14,7 @@ Global<int> TiesUpgrade_Window::part;
 Global<Action<>> TiesUpgrade_Window::action;
 DESCRIBE_TYPE(TiesUpgrade_Window,
               fields(iconFrom, iconTo, attributeName, currLevel, nextLevel, currBonus, nextBonus, matrial1Num,
-                     matrial2Num),
+                     matrial2Num, Upgrade),
               calls(BtnOfUpgrade))
 
 static constexpr AllItems kPlasma = AllItems::等离子, kCore = AllItems::羁绊之核;
@@ -52,11 +53,15 @@ void TiesUpgrade_Window::draw() {
     };
     showPrice(matrial1Num, kPlasma, isLast ? 0 : cond->Price);
     showPrice(matrial2Num, kCore, isLast ? 0 : cond->TiesStone);
+    const bool waits = !isLast && !TiesDataManager::isFriendReady(*hero, part);
+    Upgrade->on = !waits;
+    Upgrade->object()->below<Label>()->text = waits ? TiesDataManager::conditionOf(*hero, part) : "提升";
 }
 
 void TiesUpgrade_Window::BtnOfUpgrade() {
     int level = hero->tiesLevel.at(part);
     if (level >= TiesDataManager::kLastLevel) return TipsWindow::Instance()->CreatTips("已达到最大等级!");
+    if (!TiesDataManager::isFriendReady(*hero, part)) return;
     ItemsManager::Instances()->UseItems({int(kPlasma), int(kCore)}, {cond->Price, cond->TiesStone},
                                         Action<>(this, &TiesUpgrade_Window::raised), {}, QPayReason::升级物品,
                                         AllItems::升级羁绊, level);

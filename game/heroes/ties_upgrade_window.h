@@ -28,5 +28,6 @@ private:
     Ref<Image> iconFrom, iconTo;
     std::vector<Ref<Label>> attributeName, currLevel, nextLevel, currBonus, nextBonus;  // one for each attribute
     Ref<Label> matrial1Num, matrial2Num;
+    Ref<class Button> Upgrade;  // says what the friend lacks for the next step
     DESCRIBED
 };

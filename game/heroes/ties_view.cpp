@@ -20,9 +20,8 @@ void TiesRoleUI::show(const HeroData& hero, int part) {
     object()->setActive(info && step && bonus);
     if (!object()->shown()) return;
 
-    int opened = TiesDataManager::opened(hero), friendID = info->TiesID.at(part);
-    Shared<HeroData> friendly = RoleDataManager::Instance()->FindRoleInRolelist(friendID);
-    bool isReady = friendly && friendly->Quality >= step->Condition;
+    const int opened = TiesDataManager::opened(hero), friendID = info->TiesID.at(part);
+    const bool isReady = TiesDataManager::isFriendReady(hero, part);
     unLock->setActive(part < opened);
     canUnLock->setActive(part == opened);
     locked->setActive(part > opened);
@@ -32,7 +31,7 @@ void TiesRoleUI::show(const HeroData& hero, int part) {
     headIcon.at(1)->grey = isReady ? 0 : 1;
     tiesLevel->text = "等级." + textOf(hero.tiesLevel[part]);
     tiesName->text = split(info->TiesName, ",").at(part);
-    condition->text = fillIn("拥有{0}星{1}", step->Condition, Lookups::GetItmeName(friendID));
+    condition->text = TiesDataManager::conditionOf(hero, part);
     attribute1->text = textOf(bonus->Plues1) + "%";
     attribute2->text = textOf(bonus->Plues2) + "%";
     consumeNum.at(0)->text = textOf(step->Price);

@@ -267,7 +267,7 @@ TEST_F(Backpack, SourcesLeadToTheFurthestOpenStage) {
     progress = 1;
     EXPECT_EQ(GoodsSource::of(maps->MapDatas[8]->DropDebrisID).choose(), TollgatePanel) << "not open yet";
     EXPECT_EQ(GoodsSource::of(1007).screen, BlessPanel);
-    EXPECT_EQ(GoodsSource::of(27).screen, Null) << "an event's, which comes from nowhere in between";
+    EXPECT_EQ(GoodsSource::of(AllItems::圣诞袜).screen, Null) << "an event's, which comes from nowhere in between";
 }
 
 TEST_F(Backpack, SourcesLeadToTheTabThatHasThem) {
@@ -283,6 +283,9 @@ TEST_F(Backpack, SourcesLeadToTheTabThatHasThem) {
               {122, SkinShopPanel, SkinShopManager::Draw},
               {2175, SkinShopPanel, SkinShopManager::MonthCard},
               {9, GiftCenter_Window, int(GIFT_ENUM::礼包136)},
+              {401, YingcheCallPanel, 0},
+              {58, VIPPanel_Window, 0},
+              {77, Null, 0},  // from home, which isn't open yet
               {2014, GiftCenter_Window, int(GIFT_ENUM::月卡)}};
     for (auto& c : cases) {
         const GoodsSource source = GoodsSource::of(c.goods);
@@ -290,4 +293,10 @@ TEST_F(Backpack, SourcesLeadToTheTabThatHasThem) {
     }
     items->JudgePanel(2032);
     EXPECT_EQ(WShopManager::Instance()->CurShopIndex(), WShopManager::GloryMall);
+
+    PlayerDataManager::Instance()->Player.Scene = 30;
+    EXPECT_EQ(GoodsSource::of(77).screen, HomeDisplayPanel);
+    ui()->OpenPanel(Preview_Window);
+    items->JudgePanel(2175);
+    EXPECT_FALSE(ui()->PanelOpen(Preview_Window)) << "it would lie over the shop";
 }

@@ -50,6 +50,8 @@ TEST_F(TiesTest, TheWindowRaisesWhatIsPaid) {
     auto items = ItemsManager::Instances();
     auto text = [](const char* path) { return findShown(path)->get<Label>()->text; };
     hero->tiesLevel = {8, 0, 0};
+    const int best = TiesDataManager::GetTiesInfo(5003)->TiesID[0];
+    heroes->RoleActivation(best, 1, 5);
     auto eighth = TiesDataManager::GetTiesConditionByLevel(0, 8),
          ninth = TiesDataManager::GetTiesConditionByLevel(0, 9);
     items->AddItems(AllItems::等离子, eighth->Price + ninth->Price);
@@ -63,6 +65,11 @@ TEST_F(TiesTest, TheWindowRaisesWhatIsPaid) {
     window->BtnOfUpgrade();
     EXPECT_EQ(hero->tiesLevel[0], 9);
     EXPECT_EQ(text("matrial1Num"), textOf(ninth->Price) + "/" + textOf(ninth->Price));
+    items->AddItems(AllItems::羁绊之核, ninth->TiesStone);
+    window->BtnOfUpgrade();
+    EXPECT_EQ(hero->tiesLevel[0], 9) << "the friend has too few stars for another step";
+    items->AddItems(AllItems::羁绊之核, -ninth->TiesStone);
+    heroes->RoleActivation(best, 1, 6);
     window->BtnOfUpgrade();
     EXPECT_EQ(hero->tiesLevel[0], 9) << "the cores are used up";
     EXPECT_EQ(text("matrial1Num"), textOf(ninth->Price) + "/" + textOf(ninth->Price));
