@@ -36,7 +36,7 @@ DESCRIBE_TYPE(MainPanelManager,
               optional(cdText1, cdText2),
               calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
                     BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
-                    DragActivity, BtnOfShowRankList, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
+                    DragActivity, BtnOfShowRankList, BtnOfToVexa, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
                     BtnOfOpenUnionScene, BtnOfHomeEnter, BtnOfRunMode, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn,
                     TouchDown, TouchDrag, SetRedPoint, OpneHerosHeroTourism))
 
@@ -56,7 +56,10 @@ void MainPanelManager::showSigns() {
             show(button->below("Dot"), name, entry.redDot);
         }
 }
-void MainPanelManager::SetRedPoint() { showSigns(); }
+void MainPanelManager::SetRedPoint() {
+    showSigns();
+    SetShowFreeCallHero();
+}
 
 // ---- The player ---------------------------------------------------------------------------------------------------
 

@@ -50,6 +50,7 @@ public:
     void BtnOfOpenZhengLuMain();
     void BtnOfOpenInfinityChallenge();
     void BtnOfShowRankList();
+    void BtnOfToVexa();  // to the game centre of the store that this copy comes from
     void ShowChatwindow();
     void EnterPVPModle();
     void GotoPVP();
@@ -91,6 +92,7 @@ public:
     void LightVariation();  // decides whether it stands there this time
     void OnLightVariationAppear();
     void OnLightVariationDisappera();
+    void SetShowFreeCallHero();
 
     void onFrame() override;
     DESCRIBED

@@ -13,7 +13,6 @@
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/stages/success_manager.h"
-#include "game/tasks/daily_modes.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
@@ -56,10 +55,7 @@ void MainPanelManager::BtnGoShopPanel() {
 }
 void MainPanelManager::BtnOfOpenGiftCenter() { ShowPanel(GiftCenter_Window); }
 void MainPanelManager::BtnOfOpenWelfareCenter() { ShowPanel(WelfareCenter_Window); }
-void MainPanelManager::BtnOfOpenDailyTask() {
-    if (::DailyTask_Window::isAnyMode()) ShowPanel(PanelName::DailyTask_Window);
-    else tell("每日挑战正在搭建中，敬请期待！");
-}
+void MainPanelManager::BtnOfOpenDailyTask() { ShowPanel(DailyTask_Window); }
 void MainPanelManager::BtnOfOpenZhengLuMain() { ShowPanel(LegendMissionSelect); }
 void MainPanelManager::BtnOfOpenInfinityChallenge() { ShowPanel(UniverseChaseOrdersPanel); }
 
@@ -76,6 +72,12 @@ bool MainPanelManager::isArenaOnline() {
     if (UIManagerBase::IsOnline()) return true;
     tell("对战功能需要连接网络,请打开网络后重试！");
     return false;
+}
+
+void MainPanelManager::BtnOfToVexa() {
+    QKalvora::jumpVEXAPlatformBridge(Action<bool>([](bool isThere) {
+        if (!isThere) tell("这台设备上没有安装游戏中心");
+    }));
 }
 
 void MainPanelManager::EnterPVPModle() {

@@ -7,6 +7,7 @@
 #include "game/flow/main_panel.h"
 #include "game/flow/models.h"
 #include "game/flow/scene_3d_manager.h"
+#include "game/shop_events/summons.h"
 
 static bool canShowLightVariation() {
     constexpr int kPercent = 20;
@@ -40,8 +41,16 @@ ObjectRef MainPanelManager::callHeroName() const { return Signs->child("Sign_召
 void MainPanelManager::showLight(bool on) {
     apperaLightVariation = on;
     callHeroName()->below<Label>(Hidden::With)->text = on ? "神秘光柱" : "召唤";
-    if (auto places = Scene3DManager::Instance()) {
-        places->callHeroEffect->setActive(!on);
-        places->lightVariationEffect->setActive(on);
-    }
+    if (auto places = Scene3DManager::Instance()) places->lightVariationEffect->setActive(on);
+    SetShowFreeCallHero();
+}
+
+// While a summon is free, a mark floats in the gate instead of its sparks.
+void MainPanelManager::SetShowFreeCallHero() {
+    auto places = Scene3DManager::Instance();
+    if (!places) return;
+    const bool isFree = !apperaLightVariation && AllChectManager::CanShowRedpoint();
+    places->freeCallHero->setActive(isFree);
+    places->callHeroNameObj->setActive(!isFree);
+    places->callHeroEffect->setActive(!isFree && !apperaLightVariation);
 }

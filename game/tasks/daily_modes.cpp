@@ -37,7 +37,6 @@ DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck re
     modes()[screen] = {std::move(tries), std::move(redDot)};
 }
 
-bool DailyTask_Window::isAnyMode() { return !modes().empty(); }
 bool DailyTask_Window::CanShowRedpoint() {
     return TimeDataManager::isServerTime &&
            std::ranges::any_of(modes(), [](auto& mode) { return mode.second.redDot && mode.second.redDot(); });
@@ -46,7 +45,6 @@ bool DailyTask_Window::CanShowRedpoint() {
 void DailyTask_Window::_OnPanelShown() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
 
 static std::string whenItOpens(PanelName screen) {
-    if (!modes().contains(screen)) return "正在搭建，敬请期待";
     if (screen == PanelName::ZhengLuLevelSelect && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓))
         return "拥有峥麓后开启";
     if (isUnlocked(screen)) return "";

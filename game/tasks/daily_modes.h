@@ -15,7 +15,6 @@ struct DailyMode {
 
 class DailyTask_Window : public BasePanel<DailyTask_Window> {
 public:
-    static bool isAnyMode();
     static bool CanShowRedpoint();
     DESCRIBED
 

@@ -16,7 +16,6 @@ static const HubButton achievementsButton("Achievements", PanelName::Achievement
                                           [] { return AchievementManager::CheckAch(true, 0); });
 static const HubButton dailyTasksButton("dailyTaskButton", PanelName::DailyTask_Window,
                                         DailyTask_Window::CanShowRedpoint);
-static const HubSign noDailyMode("NoDailyMode", [] { return !DailyTask_Window::isAnyMode(); });
 static const HubSign dailyTasksAreThere("dailyTaskButton", [] { return TimeDataManager::GetTotalGameDay() > 0; });
 static bool isJourneyGoing() {
     auto journey = AchievementDataManager::Instance();
@@ -43,6 +42,7 @@ static const HubSign tamuIsHere("Tamu", QChannelID::IsTAMU);
 static const HubButton tervButton("Terv", PanelName::SignTerv_Window);
 static const HubSign tervIsHere("Terv",
                                 [] { return QChannelID::IsTerv() && QBaseData::GetServerParamI("TervCDKey", 0) == 1; });
+static const HubSign vexaIsHere("Vexa", QChannelID::IsVexa);
 
 static const HubOffer medalOffer(4, PanelName::RongzhenchenGift_Window, RongzhenchenGiftWindow::isWanted);
 static const HubOffer sevenDaysOffer(5, PanelName::SevenDayActivity_Window, SevenDayActivityWindow::isWanted);

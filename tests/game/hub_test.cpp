@@ -1,4 +1,5 @@
 #include "engine/app/script.h"
+#include "engine/base/options.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
@@ -15,11 +16,11 @@
 #include "game/flow/scene_combine.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/sdk/q_base_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
-
 
 struct HubTest : GameTest {
     Ref<UIManagerBase> ui;
@@ -78,8 +79,36 @@ TEST_F(HubTest, TheArenaShowsInTimeAndRestsOnSundayNights) {
     EXPECT_TRUE(game.logged("少于三个角色不能进入战斗"));
 }
 
+TEST_F(HubTest, SomeWaysAreThereForSomeStoresOrAsLongAsTheServerLikes) {
+    openHub(20);
+    QKalvora::doInit(1, {});
+    struct {
+        const char *channel, *parameter, *value, *button;
+        bool isThere;
+    } cases[] = {{"8120001", "OpenRank", "0", "Ranking", true},
+                 {"8120001", "OpenRank", "1", "Ranking", false},
+                 {"8120001", "TervCDKey", "1", "Terv", false},
+                 {"8120031", "TervCDKey", "1", "Terv", true},
+                 {"8120031", "TervCDKey", "0", "Terv", false},
+                 {"8120021", "", "", "Tamu", true},
+                 {"8120012", "", "", "Vexa", true},
+                 {"8120021", "", "", "Vexa", false}};
+    for (auto& one : cases) {
+        setOption("channel", one.channel);
+        QBaseData::serverDynamicData.get()[one.parameter] = one.value;
+        MainPanelManager::Instance()->SetRedPoint();
+        EXPECT_EQ(bool(findShown(one.button)), one.isThere) << one.button << " for " << one.channel;
+    }
+    setOption("channel", "8120012");
+    MainPanelManager::Instance()->SetRedPoint();
+    game.play("wait .1; tap Vexa; wait 1");
+    EXPECT_TRUE(game.logged("没有安装游戏中心"));
+    clearOption("channel");
+}
+
 TEST_F(HubTest, APillarOfLightBringsAChestUntilItIsGone) {
-    openHub(1);
+    openHub(9);
+    TimeDataManager::SetNowTime({2024, 3, 10});
     auto hub = MainPanelManager::Instance();
     auto places = Scene3DManager::Instance();
     ObjectRef name = Object::find("Sign_召唤");
@@ -87,6 +116,7 @@ TEST_F(HubTest, APillarOfLightBringsAChestUntilItIsGone) {
     game.wait(25);  // no hero takes the stand meanwhile
     EXPECT_EQ(places->ModelParent->child(0)->name(), "Mbaoxiang_UI");
     EXPECT_EQ(name->below<Label>()->text, "神秘光柱");
+    EXPECT_FALSE(places->freeCallHero->active() || places->callHeroEffect->active());
     tapBuilding("召唤");
     EXPECT_TRUE(ui->PanelOpen(LightVariation_Window));
     ui->HidePanel(LightVariation_Window);
@@ -94,6 +124,7 @@ TEST_F(HubTest, APillarOfLightBringsAChestUntilItIsGone) {
     game.wait(1);
     EXPECT_NE(places->ModelParent->child(0)->name(), "Mbaoxiang_UI");
     EXPECT_FALSE(places->lightVariationEffect->active());
+    EXPECT_TRUE(places->freeCallHero->active()) << "a summon is free";
     EXPECT_EQ(name->below<Group>()->alpha, 1);
     tapBuilding("召唤");
     EXPECT_EQ(ui->GetCurrentOpenPanel(), WShopPanel);
