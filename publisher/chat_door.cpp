@@ -38,9 +38,9 @@ std::string ChatDoor::address() const {
 }
 
 bool ChatDoor::serve() { return take(Server, F_WRLCK); }
-void ChatDoor::open(const std::string& address) {
+bool ChatDoor::open(const std::string& address) {
     const std::string line = address + " is the chat server, process " + std::to_string(getpid()) + "\n";
-    if (!ftruncate(file, 0) && pwrite(file, line.data(), line.size(), 0) == ssize_t(line.size()))
-        take(Address, F_WRLCK);
+    return !ftruncate(file, 0) && pwrite(file, line.data(), line.size(), 0) == ssize_t(line.size()) &&
+           take(Address, F_WRLCK);
 }
 bool ChatDoor::isDeserted() { return take(Games, F_WRLCK); }

@@ -18,8 +18,8 @@ public:
     std::string address() const;  // "127.0.0.1:4711", or "" while no server is up
 
     // ---- For the server
-    bool serve();  // false: another one does
-    void open(const std::string& address);
+    bool serve();                           // false: another one does
+    bool open(const std::string& address);  // false: the disk doesn't take it now, try again
     bool isDeserted();  // no game is there any more. From then on nobody can enter until this server has ended
 
 private:

@@ -15,8 +15,9 @@ static const Table linesTable("chat_lines",
                               "PRIMARY KEY (guild, number)");
 
 static void insertLine(int guild, uint64_t number, const Line& line) {
-    database().run("INSERT INTO chat_lines VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", guild, int64_t(number), line.type,
-                   line.sender, line.level, line.icon, line.name, line.text, line.guild, line.vip, line.date);
+    database().run("INSERT OR REPLACE INTO chat_lines VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", guild, int64_t(number),
+                   line.type, line.sender, line.level, line.icon, line.name, line.text, line.guild, line.vip,
+                   line.date);
 }
 
 static void remember(Channel& channel, Line line) {
@@ -34,10 +35,11 @@ ChatBook::ChatBook() {
     database().run("PRAGMA busy_timeout = 100");  // nobody is served while a line waits for the games' requests
     for (auto& row :
          database().run("SELECT guild, number, type, sender, level, icon, name, text, guild_name, vip, date "
-                        "FROM chat_lines ORDER BY guild, number")) {
+                        "FROM chat_lines WHERE typeof(guild) = 'integer' AND typeof(number) = 'integer' "
+                        "ORDER BY guild, number")) {
         Channel& channel = channels[readInt(row[0], kWorld)];
-        remember(channel, {readInt(row[2], Line::Normal), readInt64(row[3], 0), readInt(row[4], 0), row[5], row[6],
-                           row[7], row[8], readInt(row[9], 0), row[10]});
+        remember(channel, limited({readInt(row[2], Line::Normal), readInt64(row[3], 0), readInt(row[4], 0), row[5],
+                                   row[6], row[7], row[8], readInt(row[9], 0), row[10]}));
         channel.last = uint64_t(parseInt64(row[1]));
     }
 }
@@ -56,9 +58,10 @@ bool ChatBook::keep() {
                            int64_t(number) - int64_t(kRemembered));
         change.commit();
     } catch (const DatabaseDamaged&) { throw; } catch (const std::exception& e) {
-        logError(e.what());
+        if (trouble != e.what()) logError(trouble = e.what());  // it may last for days
         return false;
     }
+    trouble.clear();
     for (NewLine& added : unkept) remember(channels[added.guild], std::move(added.line));
     unkept.clear();
     return true;

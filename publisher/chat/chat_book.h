@@ -28,4 +28,5 @@ private:
     };
     std::map<int, Channel> channels;
     std::vector<NewLine> unkept;
+    std::string trouble;  // why it wasn't kept the last time
 };

@@ -20,9 +20,9 @@ namespace {
 constexpr size_t kMostVisitors = 400, kMostOfOnePlayer = 4, kMostGroups = 16;
 constexpr size_t kLongestFrame = 1 << 19;
 constexpr int kFramesInTurn = 32;
-constexpr std::chrono::seconds kPatience(10);  // with strangers
+constexpr std::chrono::seconds kPatience(10);     // with strangers
+constexpr std::chrono::seconds kDiskPatience(1);  // with a disk that doesn't take what somebody said before he left
 constexpr double kPriceOfSpeech = 1, kPriceOfFrame = .001;
-constexpr size_t kLongestText = 2000, kLongestName = 100;  // in bytes: games let 200 characters or pictures be written
 
 [[noreturn]] void failWith(const std::string& doing) { throw std::system_error(errno, std::generic_category(), doing); }
 
@@ -52,27 +52,19 @@ void tryTo(const std::function<void()>& work) {
     }
 }
 
-std::string limited(const std::string& text, size_t most) {
-    std::string whole = toUtf8(toCharacters(text));  // without broken characters
-    if (whole.size() <= most) return whole;
-    const auto isInside = [&](size_t place) { return (whole[place] & 0xC0) == 0x80; };
-    while (isInside(most)) most--;
-    return whole.substr(0, most);
-}
-
 // What a player says of himself counts only where the publisher doesn't know better.
 Line signedBy(int64_t uid, const Line& said) {
-    return {
+    return limited({
         .type = said.type == Line::Horn ? Line::Horn : Line::Normal,
         .sender = uid,
         .level = said.level,
-        .icon = limited(said.icon, kLongestName),
-        .name = limited(playerName(uid), kLongestName),
-        .text = limited(said.text, kLongestText),
+        .icon = said.icon,
+        .name = playerName(uid),
+        .text = said.text,
         .guild = guildOf(uid).name,
         .vip = said.vip,
         .date = serverTime().text(),
-    };
+    });
 }
 }
 
@@ -156,7 +148,8 @@ void ChatServer::step() {
         if (visitor.connection.hasFrame()) visitor.connection.end();  // there is nothing to say here
     }
     const auto isGone = [&](const Visitor& visitor) {
-        return visitor.connection.isOver() || (!visitor.uid && now - visitor.came > kPatience);
+        return visitor.connection.isOver() || (!visitor.uid && now - visitor.came > kPatience) ||
+               (visitor.isUnkept && now - visitor.spoke > kDiskPatience && visitor.connection.isLeft());
     };
     visitors.remove_if(isGone);
     atTheGateway.remove_if(isGone);
@@ -243,6 +236,7 @@ void ChatServer::say(Visitor& visitor, int guild, const Line& line) {
     if (line.text.empty()) return;
     book.add(guild, signedBy(visitor.uid, line));
     visitor.isUnkept = true;
+    visitor.spoke = std::chrono::steady_clock::now();
 }
 
 // ---- What they are told -------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "publisher/chat/connection.h"
 
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -49,6 +50,10 @@ void Connection::flush() {
     }
 }
 
+bool Connection::isLeft() const {
+    pollfd asked{socket, POLLRDHUP, 0};
+    return poll(&asked, 1, 0) > 0;
+}
 void Connection::end() {
     hasEnded = true;
     received.clear();

@@ -19,6 +19,7 @@ public:
 
     void end();
     bool isOver() const { return hasEnded && !hasFrame(); }  // what came before the end still counts
+    bool isLeft() const;                                     // by the other side, whatever it has still to say
     bool isSending() const { return !toSend.empty(); }
 
     const int socket;

@@ -22,9 +22,12 @@ static int serveChat() {
     const std::string host = wanted.substr(0, colon);
     ChatServer server(host, colon == wanted.npos ? 0 : readInt(wanted.substr(colon + 1), 0));
     const std::string address = (host == "0.0.0.0" ? "127.0.0.1" : host) + ":" + std::to_string(server.port());
-    door.open(address);
     logInfo("games meet at " + address);
-    while (!server.isEmpty() || !door.isDeserted()) server.step();
+    bool isOpen = false;
+    while (!server.isEmpty() || !door.isDeserted()) {
+        isOpen = isOpen || door.open(address);
+        server.step();
+    }
     return 0;
 }
 

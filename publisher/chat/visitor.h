@@ -36,4 +36,5 @@ struct Visitor {
     std::set<int> groups = {};
     Allowance allowance = {};
     bool isUnkept = false;  // what he has said isn't kept yet: he is heard again when it is
+    Moment spoke = {};
 };

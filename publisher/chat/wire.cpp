@@ -67,6 +67,14 @@ Line readGuildLine(DataStream& in) {
     return isText ? readLineText(in.ReadString16()) : readLine(in);
 }
 
+std::string limited(const std::string& text, size_t most) {
+    std::string whole = toUtf8(toCharacters(text));
+    if (whole.size() <= most) return whole;
+    const auto isInside = [&](size_t place) { return (whole[place] & 0xC0) == 0x80; };
+    while (isInside(most)) most--;
+    return whole.substr(0, most);
+}
+
 void write(DataStream& out, const Line& line, bool withGuild = true) {
     out.WriteInt32(line.type);
     out.WriteUInt64(uint64_t(line.sender));
@@ -117,6 +125,13 @@ std::string singleLine(Message message, const Line& line) {
     write(out, line);
     return framed(out);
 }
+}
+
+Line limited(Line line) {
+    constexpr size_t kLongestText = 2000, kLongestName = 100;  // games let 200 characters or pictures be written
+    line.text = limited(line.text, kLongestText);
+    for (std::string* name : {&line.icon, &line.name, &line.guild, &line.date}) *name = limited(*name, kLongestName);
+    return line;
 }
 
 Request::Request(std::string_view body) {

@@ -15,6 +15,7 @@ struct Line {
     int vip = 0;
     std::string date;
 };
+Line limited(Line line);  // its texts without broken characters, and as short as they may be
 
 // What a game asks for, and the values that come with it.
 struct Request {

@@ -8,8 +8,10 @@
 
 #include "engine/base/files.h"
 #include "publisher/chat_door.h"
+#include "publisher/server.h"
 #include "tests/publisher/chat_player.h"
 #include "tests/publisher/phone.h"
+#include "tests/small_disk.h"
 
 namespace {
 struct ChatTest : PhoneTest {
@@ -123,6 +125,53 @@ TEST_F(ChatTest, LinesAndTheirNumbersOutliveTheServer) {
         ann.ask(bytesOf(kEnterWorld));
         EXPECT_EQ(ann.lines(), last);
     }
+}
+
+TEST_F(ChatTest, ADamagedLineSilencesNobody) {
+    for (const char* damage : {"text = hex(zeroblob(99999))", "date = hex(zeroblob(99999))", "number = 'x'",
+                               "guild = 'x'", "text = x'FF', sender = NULL, type = 'x'"}) {
+        SCOPED_TRACE(damage);
+        ChatPlayer ann = talker("Ann");
+        ann.ask(bytesOf(kEnterWorld));
+        for (const char* text : {"1", "2", "3"}) ann.write(kWorldChat, text);
+        for (size_t heard = 0; heard < 3;) heard += ann.lines().size();
+        const pid_t before = server();
+        kill(before, SIGKILL);
+        database().run(("UPDATE chat_lines SET " + std::string(damage) + " WHERE number = 2").c_str());
+
+        ann = talker("Ann");
+        ann.ask(bytesOf(kEnterWorld));
+        const std::vector<Said> told = ann.lines();
+        ASSERT_FALSE(told.empty());
+        EXPECT_EQ(told.back(), (Said{3, ann.said("3")}));
+        ann.write(kWorldChat, "4");
+        EXPECT_EQ(ann.lines(), std::vector({Said{4, ann.said("4")}}));
+        database().run("DELETE FROM chat_lines");
+        kill(server(), SIGKILL);
+    }
+}
+
+TEST_F(ChatTest, OnAFullDiskTheServerStillEndsWithTheLastGame) {
+    const std::string place = folder / "small";
+    const OnDisk result = onSmallDisk(place, [&] {
+        set("data", place);
+        start();
+        ChatPlayer ann = talker("Ann");
+        ann.ask(bytesOf(kEnterWorld));
+        ann.next();
+        fillDisk(place);
+        for (const char* text : {"1", "2"}) ann.write(kWorldChat, text);
+        EXPECT_EQ(ann.lines(.1f), std::vector<Said>());
+        ann = ChatPlayer();
+        set("data", folder / "elsewhere");  // the game goes
+        start();
+        gateway();
+        const ChatDoor door(place);
+        for (int i = 0; i < 5000 && door.isServed(); i++) usleep(1000);
+        EXPECT_FALSE(door.isServed());
+    });
+    if (result == OnDisk::Impossible) GTEST_SKIP() << "this system lets nobody mount a small disk";
+    EXPECT_EQ(result, OnDisk::Passed);
 }
 
 TEST_F(ChatTest, LongLinesAreCutBetweenCharacters) {
