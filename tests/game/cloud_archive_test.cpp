@@ -6,6 +6,7 @@
 #include "engine/base/files.h"
 #include "engine/base/json.h"
 #include "engine/base/settings_file.h"
+#include "engine/base/text.h"
 #include "game/core/archive_window.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
