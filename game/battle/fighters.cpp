@@ -113,6 +113,12 @@ static std::string skillText(const SkillData& skill, const SkillData& button, si
            textOf(button.Linked) + "'" + kTurns.at(button.Turns) + "/>";
 }
 
+// From form to form it flashes up by turns, dark and light.
+static std::string flashText(const SkillData& skill, const HeroData& form) {
+    if (skill.Move != "change") return "";
+    return fillIn(" flash='{0}'", indexOf(form.skins, form.RoleID) % 2 ? "OpenUIeffectTianshi" : "OpenUIeffectEmo");
+}
+
 static std::string skillsOf(const HeroData& row, const std::string& colour) {
     bool isHero = RoleDataManager::FindRoleNotClone(row.heroID())->DebrisID > 0;
     std::string text;
@@ -126,7 +132,7 @@ static std::string skillsOf(const HeroData& row, const std::string& colour) {
         auto add = [&](const SkillData& skill, const char* variant) {
             text += skillText(skill, *button, i,
                               signText(skill, row, colour) + shotText(skill, row.Weapon) +
-                                  (isHero                   ? " tracks='1'"
+                                  (isHero                   ? " tracks='1'" + flashText(skill, row)
                                    : skill.Move == "change" ? " script='anyForm'"
                                                             : "") +
                                   variant);

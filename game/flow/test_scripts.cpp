@@ -21,6 +21,7 @@ DESCRIBE_TYPE(Mdtest, optional(coin))
 DESCRIBE_TYPE(RuntimeVersion)
 DESCRIBE_TYPE(TexC, fields(dd, s))
 DESCRIBE_TYPE(Test_scale, optional(ScaleSpeed, MaxScale, MinScale))
+DESCRIBE_TYPE(Flip, optional(force, upforce))
 DESCRIBE_TYPE(MTest, calls(OnGotServerItemReward, vipInfo, CloseSheet))
 
 namespace {
@@ -61,6 +62,25 @@ void Test_scale::onFrame() {
     if (Keys::pressed("d") && scale > InitialScale * MinScale) grow(-ScaleSpeed);
 }
 void Test_scale::grow(float part) { object()->setScale(object()->scale() * (1 + part)); }
+
+void Flip::onStarted() { ground = object()->offset(); }
+void Flip::onFrame() {
+    constexpr float kWeight = 1300;
+    if (Pointer::pressed()) {
+        pace = pace + upforce;
+        turning += force;
+    }
+    pace.y -= kWeight * Clock::delta();
+    Vec2 at = object()->offset() + pace * Clock::delta();
+    if (at.y <= ground.y) {
+        at.y = ground.y;
+        pace = {};
+        turning = 0;
+    }
+    turn += turning * Clock::delta();
+    object()->setOffset(at);
+    object()->setAngles({0, 0, turn});
+}
 
 void MTest::OnGotServerItemReward(std::string reward) {
     constexpr int kOpensStages = 3;

@@ -54,6 +54,20 @@ private:
     float InitialScale = 1;
 };
 
+// Hops and turns over with each tap; where it lands it stops turning.
+class Flip : public Component {
+public:
+    float force = 700;  // degrees a second
+    Vec2 upforce{0, 420};
+    void onStarted() override;
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    Vec2 ground, pace;
+    float turn = 0, turning = 0;
+};
+
 class MTest : public Component {
 public:
     // {"data": ["1_2_500", "3_0_0"]}: 500 of the goods 2; a first 3 opens all stages. If one entry makes no sense,

@@ -172,5 +172,8 @@ void HeroShowManager::BtnOfShowGetWay() {
     ShowPanel(heroes->CanBeCompound(hero) ? CallHero_Window : HerosDebris_Window);
 }
 
-void HeroShowManager::BtnOfShowSKill() { Levels::Instance()->EnterSkillShow(*CurSkin, CurrentPanelName); }
+void HeroShowManager::BtnOfShowSKill() {
+    SendPageJumpManager::Instance()->SendPageJump("试玩场景");
+    Levels::Instance()->EnterSkillShow(*CurSkin, CurrentPanelName);
+}
 void HeroShowManager::BtnOfShowSKillScene() { ShowPanel(PanelName::SkinMallPanel); }

@@ -145,6 +145,21 @@ TEST_F(HonourBattle, HeroesGoIntoTheNextFightWithTheirWounds) {
     EXPECT_EQ(MultiPVPManager::GetPlayRoleList(), std::vector<int>(team.begin(), team.end()));
 }
 
+TEST_F(HonourBattle, WhoTakesOverFromTheFallenHasTheMarkOfTheSteered) {
+    MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
+    open(MultiPvp);
+    beginFight();
+    auto fallen = *PlayerManager::curPlayer;
+    ObjectRef mark = fallen->MultiPvpTag;
+    fallen->invincible = 0;
+    fallen->addHp(-1e9f);
+    waitFor([&] { return *PlayerManager::curPlayer != fallen; });
+    game.wait(.2f);
+    EXPECT_EQ(PlayerManager::curPlayer->MultiPvpTag, mark);
+    EXPECT_TRUE(mark->active());
+    EXPECT_FALSE(fallen->MultiPvpTag->active());
+}
+
 TEST_F(HonourBattle, EachFightCountsOnceHoweverItEnds) {
     MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
     open(MultiPvp);

@@ -34,4 +34,12 @@ TEST_F(PageTest, TheSheetShowsItsComponents) {
     EXPECT_NEAR(rocket->scale().x, 2.5f, .25f);
     for (int i = 0; i < 60; i++) pressKey("d"), game.frames(2);
     EXPECT_NEAR(rocket->scale().x, .5f, .06f);
+
+    ObjectRef coin = sheet->below<Flip>()->object();
+    const Vec2 ground = coin->offset();
+    tapAt({640, 20});
+    game.wait(.2f);
+    EXPECT_GT(coin->offset().y, ground.y + 20);
+    game.wait(1);
+    EXPECT_EQ(coin->offset(), ground);
 }

@@ -70,6 +70,11 @@ void CameraManager::onLateFrame() {
         follow();
         clearView.watch(MainCamera->object()->worldPosition(), hero->place());
     }
+    if (caster && caster->stateType != PlayerStateType::Skill) {  // they end with the skill, however that ends
+        caster = {};
+        CloseBlacksceen();
+        closeScenes();
+    }
     if (EffectCamera->active()) watchBackdrop();
 }
 
@@ -187,14 +192,24 @@ void CameraManager::MotionBlurOpen() {
 
 // ---- Another world behind the fighters ----------------------------------------------------------------------------
 
+static Ref<Player> castingHero() {
+    auto hero = *PlayerManager::curPlayer;
+    return hero && hero->stateType == PlayerStateType::Skill ? hero : Ref<Player>();
+}
+
+// What the fighters stand on and before
+static constexpr int kField[]{0, kFloorLayer, kWallLayer, kCloseCameraLayer};
+
 void CameraManager::Blankscreen() {
-    MainCamera->layers = Camera::kWorld & ~(onLayer(kWallLayer) | onLayer(kFloorLayer));
+    if (EffectCamera->active()) return;  // the field is away already
+    for (int layer : kField) MainCamera->see(layer, false);
     MainCamera->backdrop = Backdrop::Colour;
+    caster = castingHero();
 }
 void CameraManager::CloseBlacksceen() {
-    MainCamera->see(kWallLayer, true);
-    MainCamera->see(kFloorLayer, true);
-    if (!EffectCamera || !EffectCamera->active()) MainCamera->backdrop = Backdrop::Sky;
+    if (MainCamera->backdrop != Backdrop::Colour) return;
+    for (int layer : kField) MainCamera->see(layer, true);
+    MainCamera->backdrop = Backdrop::Sky;
 }
 
 void CameraManager::SceneEffect(bool seeplayer, bool seeenemy, const std::string& effect) {
@@ -207,7 +222,7 @@ void CameraManager::SceneEffect(bool seeplayer, bool seeenemy, const std::string
         made->show();
     }
     auto hero = *PlayerManager::curPlayer;
-    caster = hero && hero->stateType == PlayerStateType::Skill ? hero : Ref<Player>();
+    caster = castingHero();
     backdropPlace = (hero ? hero->place() : object()->worldPosition()).flat() + Vec3{0, groundHeight(), 0};
     backdropCamera->casters = (seeplayer ? onLayer(kPlayerLayer) : 0) | (seeenemy ? onLayer(kEnemyLayer) : 0);
     EffectCamera->show();
@@ -217,14 +232,12 @@ void CameraManager::SceneEffect(bool seeplayer, bool seeenemy, const std::string
         MainCamera->see(kPlayerLayer, false);
     }
     if (!seeenemy) MainCamera->see(kEnemyLayer, false);
-    for (int layer : {0, kFloorLayer, kWallLayer, kCloseCameraLayer}) MainCamera->see(layer, false);
+    for (int layer : kField) MainCamera->see(layer, false);
     MainCamera->backdrop = Backdrop::Depth;
 }
 
-// Both cameras look the same way, or the fighters would float over its ground. It ends with the skill, however that
-// ends.
+// Both cameras look the same way, or the fighters would float over its ground.
 void CameraManager::watchBackdrop() {
-    if (caster && caster->stateType != PlayerStateType::Skill) return closeScenes();
     cameraEffectPoint->setWorldPosition(backdropPlace);
     Object &from = *MainCamera->object(), &to = *backdropCamera->object();
     to.setPosition(from.position());
@@ -274,7 +287,9 @@ void CameraManager::play(const CameraEffectPoint& p) {
         case SharkType::BlackSceen: return Blankscreen();
         case SharkType::CloseBlackSceen: return CloseBlacksceen();
         case SharkType::TimeScaleSlow: return TimeScaleSlow(p.effectTime);
-        case SharkType::TimeRest: return TimeRest();
+        case SharkType::TimeRest:
+            if (GameManager::Instance()->gamestate == GameState::GameRun) TimeRest();  // else others stop the time
+            return;
         case SharkType::ViewChange: return ViewChange(float(p.sharkCount), p.effectTime);
         case SharkType::MotionBlurOpen: return MotionBlurOpen();
         case SharkType::MotionBlurClose: return MotionBlurClose();

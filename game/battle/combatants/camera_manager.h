@@ -53,7 +53,7 @@ private:
     ObjectRef EffectCamera, cameraEffectPoint;
     Ref<Camera> backdropCamera;
     std::vector<ObjectRef> effects;
-    Ref<class Player> caster;  // whose skill has opened it,
+    Ref<class Player> caster;  // whose skill has hidden the field,
     Vec3 backdropPlace;        // and where he stood
     void watchBackdrop();
     Vec3 velocity;

@@ -16,6 +16,7 @@ DESCRIBE_TYPE(DamageNum, optional(NumText))
 DESCRIBE_TYPE(BuffIconInit, fields(Icon))
 DESCRIBE_TYPE(CheckCollider, fields(Tag))
 DESCRIBE_TYPE(GravityControll, fields(maxX, maxY, SpeedMax))
+DESCRIBE_TYPE(AutoMo, fields(Speed, isRigidbody))
 
 // ---- The crowd ----------------------------------------------------------------------------------------------------
 
@@ -103,4 +104,13 @@ float GravityControll::step(Axis& axis, float most) const {
     float way = float(axis.way) * SpeedMax * Clock::delta();
     axis.gone += way;
     return way;
+}
+
+void AutoMo::onStarted() {
+    if (auto camera = Camera::main()) cameraPt = camera->object()->worldPosition() - object()->worldPosition();
+}
+void AutoMo::onLateFrame() {
+    auto camera = Camera::main();
+    if (!isRigidbody) object()->translate(object()->worldRotation() * Vec3::up() * (Speed * Clock::delta()));
+    else if (camera) object()->setWorldPosition(camera->object()->worldPosition() - cameraPt);
 }

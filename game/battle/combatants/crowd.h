@@ -59,3 +59,16 @@ private:
     } x, y;
     float step(Axis& axis, float most) const;
 };
+
+// Goes its way upward, or along with the main camera: weather that is only where it is seen.
+class AutoMo : public Component {
+public:
+    float Speed = 0;
+    bool isRigidbody = false;  // keeps the place before the camera that it had at first
+    void onStarted() override;
+    void onLateFrame() override;
+    DESCRIBED
+
+private:
+    Vec3 cameraPt;
+};

@@ -342,12 +342,14 @@ void PlayerDead::Execute(Player& hero) {
         return hero.enter(PlayerIdle::Instance());
     }
     bool isHonour = fightLevel()->levelType == LevelType::MultiPvP;
-    if (isHonour && hero.MultiPvpTag) hero.MultiPvpTag->hide();
     if (isHonour || hero.isSteered()) {
         display()->UpdateRolesBlood(hero.MutilPVPid, 0, r.HP);
         display()->OpenHeroCDMask(hero.MutilPVPid, 0);
     }
-    if (!hero.isSteered()) return hero.object()->hide();
+    if (!hero.isSteered()) {
+        if (hero.MultiPvpTag) hero.MultiPvpTag->hide();
+        return hero.object()->hide();
+    }
     auto team = PlayerManager::Instance.get();
     for (size_t i = 0; i < team->roleList.size(); i++)
         if (!team->roleList[i]->isDead) return team->choseRole(int(i), true);

@@ -21,6 +21,17 @@ private:
     size_t currentPoolIndex = 0;
 };
 
+// Whoever taps the ground leaves paint there for a while.
+class PainterScript : public Component {
+public:
+    std::string PaintPrefab;
+    int MinSplashs = 5, MaxSplashs = 15;  // drops that fly in all directions
+    float SplashRange = 2, MinScale = .25f, MaxScale = 2.5f;
+    void Paint(Vec3 location);
+    void onFrame() override;
+    DESCRIBED
+};
+
 // Snow on the upper sides of things, and frost all over them, through the materials that they share.
 class SnowManager : public Component {
 public:
