@@ -150,7 +150,9 @@ Shared<HeroData> ItemDataManager::getRoleOfDebris(const Shared<ItemData>& item) 
 }
 Shared<ItemData> ItemDataManager::RandomCreateDebrise() const {
     auto fragments = those(DataManager::Instance()->Items, [](auto& item) {
-        return isA(item, ItemTypeEnum::角色碎片) && !contains(HeroExceptions::CANNT_CREAT_DEBRIS, item.ItemID);
+        const bool isOfUse = !contains(item.SceneID, ItemData::kOwnJourney);  // nobody calls those heroes
+        return isOfUse && isA(item, ItemTypeEnum::角色碎片) &&
+               !contains(HeroExceptions::CANNT_CREAT_DEBRIS, item.ItemID);
     });
     return fragments.empty() ? nullptr : cloneOf(Random::of(fragments));
 }

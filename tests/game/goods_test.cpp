@@ -14,6 +14,7 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
@@ -166,6 +167,13 @@ TEST_F(Goods, SellingVouchersAndCapsules) {
     items->AddItems(402, 1), items->AddItems(401, 1), items->AddItems(402, -1), items->AddItems(402, 1);
     EXPECT_EQ(settings().text("cps"), "402_401");
     EXPECT_EQ(ids(backpack->GetProps()).size(), 5u) << "capsules have a window of their own";
+}
+
+TEST_F(Goods, FragmentsThatComeByChanceAreOfHeroesWhoCanBeCalled) {
+    for (int i = 0; i < 300; i++) {
+        auto hero = backpack->getRoleOfDebris(backpack->RandomCreateDebrise());
+        EXPECT_FALSE(contains(HerosPanelManager::specailRoleId, hero->heroID())) << hero->RoleName;
+    }
 }
 
 // ---- One way to give anything
