@@ -72,17 +72,14 @@ void ChatElement::ShowInfo() {
 
 void WChatPanel::_OnPanelCreated() {
     ChatManager::Instance()->GetWorldMsgEvent.add(this, &WChatPanel::ShowWorldMsg);
+    SocketManager::Instance()->OnGuildRefused.add(this, [this] { learnGuild(true); });
     BuyHorn->ask(AllItems::钻石, kHornPrice);
     makeEmoji();
     PlayerDataManager::Instance()->SavePlayerData();  // others look at his profile
 }
 
 void WChatPanel::_OnPanelShown() {
-    UnionManager::GetSystemInfo(UnionManager::MyUnionID(), {this, [](const EventInfoJson& reply) {
-                                                                if (reply.isFine())
-                                                                    ChatManager::Instance()->eventInfoList =
-                                                                        reply.SysInfos;
-                                                            }});
+    learnGuild(false);
     showHorns();
     choose(ChatType::Nono);
     tempcd = 10;
@@ -95,6 +92,24 @@ void WChatPanel::_OnPanelHidden() {
     HideEmoji();
     CloseLaba();
     show({});
+}
+
+// Others may have taken him into a guild since the game last heard of it, or sent him away.
+void WChatPanel::learnGuild(bool isClosed) {
+    UnionManager::GetUnionID({this, [this, isClosed](const UnionIDinfo& mine) {
+                                  UnionManager::GetSystemInfo(UnionManager::MyUnionID(), {this, &WChatPanel::showNews});
+                                  if (!isClosed || !mine.isFine() || chatType != ChatType::Family) return;
+                                  choose(ChatType::Nono);
+                                  EnterFamily();
+                              }});
+}
+void WChatPanel::showNews(const EventInfoJson& news) {
+    if (!news.isFine()) return;
+    auto store = ChatManager::Instance();
+    store->eventInfoList = news.SysInfos;
+    if (chatType != ChatType::Family) return;
+    for (const EventInfo& event : news.SysInfos) store->AddEventInfo(event);
+    ShowWorldMsg();
 }
 
 void WChatPanel::onFrame() {
@@ -143,7 +158,10 @@ void WChatPanel::EnterServer() {
 
 void WChatPanel::EnterFamily() {
     if (!SocketManager::Instance()->isLoggedIn()) return;
-    if (UnionManager::MyUnionID() < 1) return sayTip("请加入公会");
+    if (UnionManager::MyUnionID() < 1) {
+        learnGuild(false);  // he may be in one when he tries again
+        return sayTip("请加入公会");
+    }
     if (chatType == ChatType::Family) return;
     choose(ChatType::Family);
     ChatManager::Instance()->ForgetFamilyChat();

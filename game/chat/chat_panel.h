@@ -76,6 +76,8 @@ private:
     void choose(ChatType type);
     void show(std::vector<ChatMsgData> all);
     void fill(int i, ObjectRef row);
+    void learnGuild(bool isClosed);
+    void showNews(const EventInfoJson& news);
     void stayConnected();
     void comeIn();
     void showHorns();

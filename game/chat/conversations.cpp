@@ -15,7 +15,9 @@
 constexpr char kBetween = '|';
 constexpr size_t kOfTheOther = 7, kOfALine = 5;
 
-static std::string conversationFile(uint64_t otherId) { return userPath("chat/" + textOf(otherId)); }
+// Several accounts may play on one device.
+static std::string conversationFolder() { return userPath("chat/" + textOf(uint64_t(SocialNet::UserID)) + "/"); }
+static std::string conversationFile(uint64_t otherId) { return conversationFolder() + textOf(otherId); }
 
 std::string ChatManager::MakeChatDataStr(const ChatMsgData& talk) {
     std::string text =
@@ -56,7 +58,7 @@ std::optional<ChatMsgData> ChatManager::LoadFromFile(uint64_t uid) {
 }
 
 void ChatManager::LoadAll() {
-    for (auto& file : std::filesystem::directory_iterator(userPath("chat/"))) {
+    for (auto& file : std::filesystem::directory_iterator(conversationFolder())) {
         uint64_t uid;
         if (!readValue(uid, file.path().filename())) continue;
         std::optional<ChatMsgData> talk = LoadFromFile(uid);

@@ -32,7 +32,8 @@ void NewChatDialog::OnSend() {
     if (isCalling(&NewChatDialog::ChatCDCall)) return;
     callLater(TALK_CD_TIME, &NewChatDialog::ChatCDCall);
     const ChatMsg& line = nextLine("输入的聊天信息", 0);
-    if (!WorldChatPage->active() && FamilyChatPage->active()) FmChatRequest(NetProtocols::C_UI_ALLY_CHAT, line).Send();
+    if (!WorldChatPage->active() && FamilyChatPage->active())
+        FmRequest::Send(NetProtocols::C_UI_ALLY_CHAT, "w", {line.ToString()});
 }
 void NewChatDialog::ClearAllFamilyMessage() {
     for (ObjectRef line : FamilyChatPage->children()) line->destroy();

@@ -146,6 +146,9 @@ void SocketManager::HandleMsgCode(uint32_t code, bool isDone) {
         case LiteResponse::ConvertMsgCode(C_EXIT_SERVER): Disconnect(); break;
         case C_UI_ENTER_SERVER: EnterChatServer = true; break;
         case C_UI_ALLY_DISSOLVE: FmRequest::Send(C_UI_ALLY_INFORMATION_VIEW); break;
+        case C_UI_ALLY_CHAT_OPEN:
+            if (!isDone) OnGuildRefused();
+            break;
         case C_UI_CHEAT_PLAYER:
             if (isDone) settings().set("Had_Send_Msg_DbEmpty", 1);
             break;

@@ -35,6 +35,7 @@ public:
     void TrySend(Action<std::string> call);
     void TrySendOnRegist(Action<std::string> call) { TrySend(call); }
     Event<> OnDisconnect, OnConnected;
+    Event<> OnGuildRefused;  // the room that the game takes for that of the player's guild isn't
 
     void onCreated() override;
     void onFrame() override;

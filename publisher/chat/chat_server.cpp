@@ -190,10 +190,13 @@ void ChatServer::answer(Visitor& visitor, const Request& request) {
         case Request::OpenGuild:
             if (request.number != kWorld && request.number == guildOf(visitor.uid).guild)
                 enter(visitor, request.number);
+            else connection.send(guildRefusal());
             break;
         case Request::SayToWorld: say(visitor, kWorld, request.line); break;
         case Request::SayToGuild:
-            if (const int guild = guildOf(visitor.uid).guild; guild != kWorld) say(visitor, guild, request.line);
+            if (const int guild = guildOf(visitor.uid).guild; guild != kWorld && visitor.rooms.contains(guild))
+                say(visitor, guild, request.line);
+            else connection.send(guildRefusal());
             break;
         case Request::SayToPlayer: {
             visitor.allowance.spend(kPriceOfSpeech);
@@ -261,7 +264,11 @@ void ChatServer::tellNews(Visitor& visitor) {
     const auto rooms = visitor.rooms;
     for (const auto& [guild, told] : rooms) {
         if (told == book.channel(guild).last) continue;
-        if (guild == kWorld || guildOf(visitor.uid).guild == guild) tell(visitor, guild, Occasion::News);
-        else visitor.rooms.erase(guild);  // he isn't a member any more
+        if (guild == kWorld || guildOf(visitor.uid).guild == guild) {
+            tell(visitor, guild, Occasion::News);
+        } else {
+            visitor.rooms.erase(guild);
+            visitor.connection.send(guildRefusal());
+        }
     }
 }

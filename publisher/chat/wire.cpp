@@ -109,8 +109,8 @@ DataStream answer(Message message, uint64_t number = 0, bool isRefused = false) 
     return out;
 }
 
-DataStream moduleAnswer(Module module, size_t parts, uint64_t number = 0) {
-    DataStream out = answer(kModule, number);
+DataStream moduleAnswer(Module module, size_t parts, uint64_t number = 0, bool isRefused = false) {
+    DataStream out = answer(kModule, number, isRefused);
     out.WriteUInt32(module);
     out.WriteByte(uint8_t(parts));
     return out;
@@ -218,5 +218,6 @@ std::string guildLines(Occasion occasion, const std::string& guild, std::span<co
     for (const Line& line : lines) write(out, line, false);
     return framed(out);
 }
+std::string guildRefusal() { return framed(moduleAnswer(kGuildChatOpen, 0, 0, true)); }
 std::string privateLine(const Line& line) { return singleLine(kFromPlayer, line); }
 std::string groupLine(const Line& line) { return singleLine(kFromGroup, line); }

@@ -51,5 +51,6 @@ std::string leaveAnswer();
 enum class Occasion { Entered, News };
 std::string worldLines(Occasion occasion, std::span<const Line> lines, uint64_t last);
 std::string guildLines(Occasion occasion, const std::string& guild, std::span<const Line> lines, uint64_t last);
+std::string guildRefusal();  // he isn't in that room: his guild is another one, or he has none any more
 std::string privateLine(const Line& line);
 std::string groupLine(const Line& line);

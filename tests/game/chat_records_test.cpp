@@ -18,7 +18,7 @@ struct Conversations : GameTest {
     void say(uint64_t from, uint64_t to, const std::string& text) {
         chat->AddChat({.srcUserId = from, .dstUserId = to, .srcName = from == kPlayer ? "me" : "Ann", .msg = text});
     }
-    std::string fileOf(const std::string& id) { return userPath("chat/" + id); }
+    std::string fileOf(const std::string& id) { return userPath("chat/1/" + id); }
     std::string said(uint64_t with) {
         return join(mapped(chat->chatMsgDatas[with].msgs, [](auto& line) { return line.content; }), " ");
     }
@@ -40,6 +40,12 @@ TEST_F(Conversations, TheyAreKeptAndGoOnInTheNextGame) {
     EXPECT_EQ(said(kFriend), "hi｜ho yes again");
 
     game.restart();
+    SocialNet::UserID = 2;  // who plays on this device now has never talked with him
+    say(kFriend, 2, "hello");
+    EXPECT_EQ(said(kFriend), "hello");
+
+    game.restart();
+    SocialNet::UserID = kPlayer;
     replaceFile(fileOf("8"), "8|Bob|icon|3|2|0|0|8|0||fine|0|x|0||lost|0|8|0||cut");
     replaceFile(fileOf("9"), "9|Cid|icon|x|0|0|0");
     replaceFile(fileOf("10"), "10|short");

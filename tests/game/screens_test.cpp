@@ -46,8 +46,9 @@ TEST_F(GameTest, TheHubsOwnWaysOpenWithTheStory) {
                 {&MainPanelManager::BtnOfHomeEnter, PanelName::HomeDisplayPanel, 24},
                 {&MainPanelManager::ShowChatwindow, PanelName::Chat_Window, 28},
                 {&MainPanelManager::BtnOfOpenUnionScene, PanelName::SearchGameUnionPanel, 28}};
-    AndroidClass("com.vantorix.publisher.Script")
-        .call("answer", "queryUserAllianceId", R"({"status":1,"data":{"id":0}})");  // he is in none yet
+    for (int asked = 0; asked < 2; asked++)  // by the chat, too
+        AndroidClass("com.vantorix.publisher.Script")
+            .call("answer", "queryUserAllianceId", R"({"status":1,"data":{"id":0}})");  // he is in none yet
     for (auto& way : ways)
         for (int early : {1, 0}) {
             ui->OpenPanel(PanelName::MainPanel);

@@ -190,6 +190,10 @@ TEST_F(ChatTest, OnlyMembersHearAndSpeakInAGuild) {
     const auto askGuilds = [&](const std::string& operation, auto... arguments) {
         return Json::parse(*askOf(guilds(), operation, "waiting", arguments...))["data"];
     };
+    const auto isRefused = [](ChatPlayer& one) {
+        const std::string heard = one.next();
+        return heard.size() > 41 && heard[41] == 1 && heard.substr(42) == bytesOf(kOpenGuild + "00");
+    };
     ChatPlayer ann = talker("Ann");
     askGuilds("createAlliance", std::string("Club"), std::string("hz_00"), 1);
     const int guild = askGuilds("queryUserAllianceId")["id"].integer();
@@ -204,7 +208,7 @@ TEST_F(ChatTest, OnlyMembersHearAndSpeakInAGuild) {
     ann.write(kGuildChat, "Where is Bob?");
     const Said first{1, ann.said("Where is Bob?")}, second{2, ann.said("In another form")};
     EXPECT_EQ(ann.lines(), std::vector{first});
-    EXPECT_EQ(bob.lines(.1f), std::vector<Said>());
+    EXPECT_TRUE(isRefused(bob) && isRefused(bob));
     ann.ask(bytesOf(kGuildChat + "0025'0|5|0|7|0|icon|Bob|In another form|3|'"));
     EXPECT_EQ(ann.lines(), std::vector{second});
 
@@ -216,7 +220,10 @@ TEST_F(ChatTest, OnlyMembersHearAndSpeakInAGuild) {
     askGuilds("leaveAlliance", guild, std::to_string(bob.uid));
     ann.write(kGuildChat, "Where is he now?");
     EXPECT_EQ(ann.lines().size(), 1u);
-    EXPECT_EQ(bob.lines(.1f), std::vector<Said>());
+    EXPECT_TRUE(isRefused(bob)) << "his room closes";
+    bob.write(kGuildChat, "I am still here");
+    EXPECT_TRUE(isRefused(bob));
+    EXPECT_EQ(ann.lines(.1f), std::vector<Said>());
 }
 
 TEST_F(ChatTest, StrangersAndForgersAreRefused) {
