@@ -71,7 +71,7 @@ std::string gateway() {
     const OpenedPublisher& here = databaseState();
     if (here.isTemporary || !Device::isOnline()) return "";
     static std::unique_ptr<ChatVisit> visit;
-    if (!visit || visit->folder != here.folder) visit.reset(new ChatVisit{here.folder});
+    if (!visit || visit->folder != here.folder || !visit->door.isThere()) visit.reset(new ChatVisit{here.folder});
     if (!visit->door.enter()) return "";
     if (!visit->door.isServed() && !visit->server.isRunning()) visit->server.start(here.folder);
     return visit->door.address();

@@ -12,6 +12,8 @@ public:
     ChatDoor(const ChatDoor&) = delete;
     ChatDoor& operator=(const ChatDoor&) = delete;
 
+    bool isThere() const;  // else the file couldn't be made, or somebody has removed it: others don't find this door
+
     // ---- For a game
     bool enter();                 // and stay; false: a server that nobody needed is just ending, ask again
     bool isServed() const;        // somebody serves, or is about to
@@ -19,11 +21,12 @@ public:
 
     // ---- For the server
     bool serve();                           // false: another one does
-    bool open(const std::string& address);  // false: the disk doesn't take it now, try again
+    void open(const std::string& address);  // again and again: the disk may be full, or the file spoiled
     bool isDeserted();  // no game is there any more. From then on nobody can enter until this server has ended
 
 private:
     enum Place { Server, Address, Games };
+    std::string text() const;
     bool take(Place place, short kind);
     bool isTaken(Place place) const;
     int file;

@@ -45,6 +45,7 @@ std::string readFile(const std::string& path) {
 
 void keepBytes(const std::string& path, const std::string& name) {
     std::error_code problem;
+    if (std::filesystem::equivalent(path, name, problem)) return;  // it has it already
     std::filesystem::create_hard_link(path, name, problem);
     if (problem) std::filesystem::copy_file(path, name, std::filesystem::copy_options::overwrite_existing);
 }

@@ -33,15 +33,7 @@ void ChatManager::SaveChat(const ChatMsgData& talk) {
     } catch (const std::exception& e) { logError(e.what()); }  // it goes on in memory
 }
 
-std::optional<ChatMsgData> ChatManager::LoadFromFile(uint64_t uid) {
-    const std::string path = conversationFile(uid);
-    std::error_code missing;
-    if (!std::filesystem::file_size(path, missing) || missing) return {};
-    const auto parts = split(readFile(path), std::string_view(&kBetween, 1));
-    if (parts.size() < kOfTheOther) {
-        std::filesystem::remove(path);
-        return {};
-    }
+static std::optional<ChatMsgData> readConversation(const std::vector<std::string>& parts) {
     ChatMsgData talk;
     talk.name = parts[1];
     talk.icon = parts[2];
@@ -54,6 +46,20 @@ std::optional<ChatMsgData> ChatManager::LoadFromFile(uint64_t uid) {
             readValue(line.redPacketOpen, parts[at + 4]))
             talk.msgs.push_back(line);
     }
+    return talk;
+}
+std::optional<ChatMsgData> ChatManager::LoadFromFile(uint64_t uid) {
+    const std::string path = conversationFile(uid);
+    std::error_code missing;
+    if (!std::filesystem::file_size(path, missing) || missing) return {};
+    const std::string text = readFile(path);
+    const auto parts = split(text, std::string_view(&kBetween, 1));
+    if (parts.size() < kOfTheOther) {
+        std::filesystem::remove(path);
+        return {};
+    }
+    std::optional<ChatMsgData> talk = readConversation(parts);
+    if (!talk || MakeChatDataStr(*talk) != text) keepBytes(path, damagedName(path));  // the next line writes it anew
     return talk;
 }
 

@@ -23,9 +23,8 @@ static int serveChat() {
     ChatServer server(host, colon == wanted.npos ? 0 : readInt(wanted.substr(colon + 1), 0));
     const std::string address = (host == "0.0.0.0" ? "127.0.0.1" : host) + ":" + std::to_string(server.port());
     logInfo("games meet at " + address);
-    bool isOpen = false;
-    while (!server.isEmpty() || !door.isDeserted()) {
-        isOpen = isOpen || door.open(address);
+    while (door.isThere() && (!server.isEmpty() || !door.isDeserted())) {
+        door.open(address);
         server.step();
     }
     return 0;

@@ -54,6 +54,10 @@ TEST_F(Conversations, TheyAreKeptAndGoOnInTheNextGame) {
     EXPECT_EQ(said(8), "fine");
     EXPECT_EQ(chat->UnReadNum(), 0);
     EXPECT_TRUE(std::filesystem::exists(fileOf("9")));
+    for (uint64_t one : {8, 9}) say(one, kPlayer, "again");
+    EXPECT_EQ(said(8), "fine again");
+    EXPECT_EQ(readFile(fileOf("8.damaged1")), "8|Bob|icon|3|2|0|0|8|0||fine|0|x|0||lost|0|8|0||cut");
+    EXPECT_EQ(readFile(fileOf("9.damaged1")), "9|Cid|icon|x|0|0|0");
     EXPECT_FALSE(std::filesystem::exists(fileOf("10")));
 }
 

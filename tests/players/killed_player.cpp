@@ -25,6 +25,7 @@
 #include "game/cards_skins/skin_month_card.h"
 #include "game/cards_skins/skin_offers.h"
 #include "game/cards_skins/skin_shop.h"
+#include "game/chat/chat_panel.h"
 #include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -134,6 +135,7 @@ void addShopRecords(std::map<std::string, int>& all, bool isToday) {
     for (const char* once : {"oncePacks", "jhcjgift", "silmbgd", "silmtg"})
         all[once] = int(std::hash<std::string>()(MPlayerPrefs::GetString(once)) % 100000);
     all["last-form"] = MPlayerPrefs::GetInt("yingchefinalgift");
+    all["horns"] = settings().integer("WorldMsgCount");
     if (!isToday) return;
     all["day/summons-left"] = AllChectManager::remaining();
     all["day/summons-free"] = AllChectManager::HaveFreeCall() + 2 * AllChectManager::HaveSuperFree();
@@ -801,6 +803,12 @@ void tendTown() {
     else if (isAirport(type)) travel(type);
     else useBuilding(type);
 }
+void buyHorn() {
+    auto ui = UIManagerBase::Instances();
+    ui->OpenPanel(PanelName::Chat_Window);
+    WChatPanel::Instance()->BuyWdmsg();
+    ui->OpenPanel(PanelName::MainPanel);
+}
 void riseToVip() {
     const int level = 1 + roll(VipTowerSys::MAX_VIP_LEVEL);
     PlayerDataManager::Instance()->SaveTotalPay(textOf(VipTowerSys::GetVipInfo(level).totalMoney), true);
@@ -839,6 +847,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"buy arena fights", 3, buyArenaFights},
                               {"run an errand", 8, runErrand},
                               {"tend the town", 40, tendTown},
+                              {"buy a horn", 3, buyHorn},
                               {"rise to a VIP", 1, riseToVip}};
 
 // As the hub does when it opens

@@ -151,6 +151,17 @@ TEST_F(ChatTest, ADamagedLineSilencesNobody) {
     }
 }
 
+TEST_F(ChatTest, ItIsFoundAgainWhenItsFileIsSpoiled) {
+    const std::string file = folder / "data/chat-server", nonsense = "127.0.0.1:1 ";
+    talker("Ann");
+    overwrite(file, nonsense);
+    for (int i = 0; i < 3000 && readFile(file) == nonsense; i++) usleep(1000);
+    talker("Ann");
+    std::filesystem::remove(file);
+    talker("Ann");
+    EXPECT_EQ(ChatDoor(folder / "data").address(), gateway()) << "others look there";
+}
+
 TEST_F(ChatTest, OnAFullDiskTheServerStillEndsWithTheLastGame) {
     const std::string place = folder / "small";
     const OnDisk result = onSmallDisk(place, [&] {
