@@ -97,11 +97,17 @@ void WChatPanel::_OnPanelHidden() {
 // Others may have taken him into a guild since the game last heard of it, or sent him away.
 void WChatPanel::learnGuild(bool isClosed) {
     UnionManager::GetUnionID({this, [this, isClosed](const UnionIDinfo& mine) {
-                                  UnionManager::GetSystemInfo(UnionManager::MyUnionID(), {this, &WChatPanel::showNews});
+                                  const int guild = UnionManager::MyUnionID();
+                                  if (guild) UnionManager::GetSystemInfo(guild, {this, &WChatPanel::showNews});
+                                  else forgetGuild();
                                   if (!isClosed || !mine.isFine() || chatType != ChatType::Family) return;
                                   choose(ChatType::Nono);
                                   EnterFamily();
                               }});
+}
+void WChatPanel::forgetGuild() {
+    ChatManager::Instance()->eventInfoList.clear();
+    ChatManager::Instance()->ForgetFamilyChat();
 }
 void WChatPanel::showNews(const EventInfoJson& news) {
     if (!news.isFine()) return;

@@ -77,6 +77,7 @@ private:
     void show(std::vector<ChatMsgData> all);
     void fill(int i, ObjectRef row);
     void learnGuild(bool isClosed);
+    void forgetGuild();
     void showNews(const EventInfoJson& news);
     void stayConnected();
     void comeIn();

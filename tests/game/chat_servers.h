@@ -81,12 +81,13 @@ inline std::string module(int type, const std::string& rest) {
     out.WriteRaw(rest);
     return out;
 }
-inline std::string answerTo(uint32_t code, const std::vector<std::string>& modules = {}, uint64_t number = 0) {
+inline std::string answerTo(uint32_t code, const std::vector<std::string>& modules = {}, uint64_t number = 0,
+                            int result = 0) {
     Bytes out;
     out.WriteUInt32(code);
     out.WriteByte(uint8_t(modules.size()));
     for (auto& one : modules) out.WriteRaw(one);
-    return reply(NetProtocols::GAME_NETLOGIC_RESP, out, number);
+    return reply(NetProtocols::GAME_NETLOGIC_RESP, out, number, result);
 }
 
 class ChatServers {

@@ -2,6 +2,7 @@
 #include "engine/base/bridge.h"
 #include "engine/core/frame.h"
 #include "game/chat/chat_manager.h"
+#include "game/chat/chat_panel.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/socket_manager.h"
 #include "tests/game/chat_servers.h"
@@ -143,6 +144,23 @@ TEST_F(ChatSession, FindsBackAfterEveryBreakAndHearsEachLineOnce) {
     ASSERT_EQ(manager->familyMsgDatas.size(), 2u);
     EXPECT_EQ(manager->familyMsgDatas[1].text(), "六");
     EXPECT_EQ(manager->familyMsgDatas[1].allyName, "星盟");
+}
+
+TEST_F(ChatSession, WhoeverIsSentAwayFromHisGuildIsBackInTheWorld) {
+    settings().set("unionID", 7);
+    openChat();
+    ASSERT_TRUE(getsOnline());
+    auto chat = WChatPanel::Instance();
+    chat->EnterFamily();
+    servers.server.say(frame(answerTo(C_UI_ALLY_CHAT_OPEN, {guildModule("星盟", {"五"})}, 1)));
+    The<ChatManager> manager;
+    ASSERT_TRUE(reaches([&] { return manager->familyMsgDatas.size() == 1; }));
+
+    AndroidClass("com.vantorix.publisher.Script")
+        .call("answer", "queryUserAllianceId", R"({"status":1,"data":{"id":0}})");
+    servers.server.say(frame(answerTo(C_UI_ALLY_CHAT_OPEN, {}, 0, 1)));
+    EXPECT_TRUE(reaches([&] { return chat->chatType == ChatType::World; }));
+    EXPECT_TRUE(manager->familyMsgDatas.empty());
 }
 
 TEST_F(ChatSession, NoWaitIsEndless) {
