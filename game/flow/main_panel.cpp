@@ -32,7 +32,7 @@ Global<float> MainPanelManager::videoCD2 = -1.f;
 
 DESCRIBE_TYPE(MainPanelManager,
               fields(isTest, HeadBox, HeadImage, headBoxBG, Name, Level, vipLevel, EXP, SensitivityObj, Signs,
-                     ActivityScroll, pointZhenglu, pointInfinityChallenge),
+                     FreeForSigns, Occasions, ActivityScroll, pointZhenglu, pointInfinityChallenge),
               optional(cdText1, cdText2),
               calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
                     BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
@@ -55,6 +55,15 @@ void MainPanelManager::showSigns() {
             show(button->below("Lock"), name, [&] { return !isUnlocked(entry.target); });
             show(button->below("Dot"), name, entry.redDot);
         }
+    makeRoom();
+}
+
+// In two columns the buttons of some busy days would reach down to the films. The buildings' names keep clear of them.
+void MainPanelManager::makeRoom() {
+    constexpr int kAboveFilms = 8;
+    auto there = std::ranges::count_if(Occasions->object()->children(), [](auto& button) { return button->shown(); });
+    Occasions->columns = there > kAboveFilms ? 3 : 2;
+    FreeForSigns->stretch(120, 120, 16 + 80.f * float(Occasions->columns), 180);
 }
 void MainPanelManager::SetRedPoint() {
     showSigns();

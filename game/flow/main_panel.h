@@ -13,6 +13,7 @@
 class Label;
 class Image;
 class Box;
+class Grid;
 class Button;
 
 class MainPanelManager : public BasePanel<MainPanelManager> {
@@ -107,6 +108,7 @@ private:
     struct Building;
     static const std::vector<Building>& buildings();
     void showSigns();
+    void makeRoom();
     void showStripPoints();
     static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
@@ -134,8 +136,10 @@ private:
     Ref<Label> Name, Level, vipLevel, cdText1, cdText2;
     Ref<Box> EXP;
     Ref<Button> HeadBox;
+    Ref<Grid> Occasions;  // what is there at times
     ObjectRef ActivityScroll, pointZhenglu, pointInfinityChallenge;
-    ObjectRef SensitivityObj, Signs;  // below Signs hang the pattern and the names over the buildings
+    ObjectRef SensitivityObj;
+    ObjectRef Signs, FreeForSigns;  // below Signs hang the pattern and the names over the buildings
 
     bool showNewGift = false;
     std::vector<HubEntries::Offer> showActivitiesActions;
