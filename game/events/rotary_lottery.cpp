@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
+#include "game/ads_mail/video_play_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/items/items_manager.h"
@@ -31,6 +32,13 @@ int RotaryLottery::remainLotteryTimes() {
     return isToday ? settings().integer(SAVE_LOTTERY_REMAIN_TIMES) : MAX_LOTTERY_NUM;
 }
 int RotaryLottery::remainLotteryCD() { return std::clamp(TimeDataManager::GetDeltaTime(SAVE_REMAIN_CD), 0, CD_TIME); }
+bool RotaryLottery::canClearRemainCD() {
+    return remainLotteryTimes() > 0 && remainLotteryCD() > 0 && VideoPlayManager::isOffered(VideoPosEnum::免费钻石);
+}
+void RotaryLottery::ClearRemainCD() {
+    VideoPlayManager::PlayVideo(VideoPosEnum::免费钻石,
+                                Action<>([] { TimeDataManager::RecordTime(SAVE_REMAIN_CD, 0); }));
+}
 int RotaryLottery::lastSelectPos() { return std::clamp(settings().integer(SAVE_LAST_SELECT_POS), 0, NUM_OF_AWARD - 1); }
 
 int RotaryLottery::Draw(const Rows<LotteryItemInfo>& ring) {

@@ -16,6 +16,8 @@ public:
     static int remainLotteryTimes();
     static int remainLotteryCD();  // seconds
     static int lastSelectPos();
+    static bool canClearRemainCD();  // there is a film for it
+    static void ClearRemainCD();     // who has seen one may draw at once
     // Takes the price and gives the prize. Gives back its place; -1: nothing has happened.
     static int Draw(const Rows<LotteryItemInfo>& ring);
 };

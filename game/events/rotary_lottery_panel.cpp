@@ -13,9 +13,11 @@
 class RotaryLotteryPanel : public BasePanel<RotaryLotteryPanel> {
 public:
     void BtnNormalDraw();
+    void ClearRemainCD();
     void onFrame() override;
-    DESCRIBE(RotaryLotteryPanel, fields(Ring, remainTimesTxt, cdShowTxt, startLotteryBtnMask, Draw, Waiting),
-             calls(BtnNormalDraw))
+    DESCRIBE(RotaryLotteryPanel,
+             fields(Ring, remainTimesTxt, cdShowTxt, startLotteryBtnMask, canPlayVideoTip, Draw, Waiting),
+             calls(BtnNormalDraw, ClearRemainCD))
 
 private:
     void _OnPanelShown() override { FillUI(); }
@@ -26,7 +28,7 @@ private:
     Ref<Label> remainTimesTxt, cdShowTxt;
     Ref<PriceButton> Draw;
     Ref<Group> Waiting;  // the button's
-    ObjectRef startLotteryBtnMask;
+    ObjectRef startLotteryBtnMask, canPlayVideoTip;
     Rows<LotteryItemInfo> lotteryAward;  // round the ring
 };
 
@@ -44,6 +46,7 @@ void RotaryLotteryPanel::onFrame() {
     cdShowTxt->text = fillIn("冷却剩余: {0}:{1}", padded(wait / 60), padded(wait % 60));
     cdShowTxt->object()->setActive(left > 0);
     startLotteryBtnMask->setActive(left < 1);
+    canPlayVideoTip->setActive(RotaryLottery::canClearRemainCD());
     Waiting->grey = wait > 0 ? .7f : 0;
 }
 
@@ -61,6 +64,12 @@ void RotaryLotteryPanel::BtnNormalDraw() {
         way.push_back({.cell = (from + i) % Ring->size(), .stay = kFirst + kSlower * float(i)});
     way.push_back({.cell = place, .stay = kStay, .isWon = true});
     Ring->run(way, {this, &RotaryLotteryPanel::showPrize});
+}
+
+void RotaryLotteryPanel::ClearRemainCD() {
+    if (Ring->isRunning()) return sayTip("正在抽取奖品，请稍后");
+    TipsWindow::Instance()->CreatPopWindow("观看视频可清除冷却时间\n是否观看视频？",
+                                           Action<>(RotaryLottery::ClearRemainCD), {});
 }
 
 void RotaryLotteryPanel::showPrize() {

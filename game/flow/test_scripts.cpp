@@ -22,6 +22,7 @@ DESCRIBE_TYPE(RuntimeVersion)
 DESCRIBE_TYPE(TexC, fields(dd, s))
 DESCRIBE_TYPE(Test_scale, optional(ScaleSpeed, MaxScale, MinScale))
 DESCRIBE_TYPE(Flip, optional(force, upforce))
+DESCRIBE_TYPE(GetAward, calls(onDoCheckResult))
 DESCRIBE_TYPE(MTest, calls(OnGotServerItemReward, vipInfo, CloseSheet))
 
 namespace {
@@ -82,6 +83,12 @@ void Flip::onFrame() {
     object()->setAngles({0, 0, turn});
 }
 
+Global<Action<bool>> GetAward::OnResult;
+void GetAward::onDoCheckResult(std::string data) {
+    logInfo("onDoCheckResult:" + data);
+    OnResult.get()(Json::parse(data)["status"].integer() == 1);
+}
+
 void MTest::OnGotServerItemReward(std::string reward) {
     constexpr int kOpensStages = 3;
     logInfo("获取到服务器的奖励信息:" + reward);
@@ -123,7 +130,9 @@ static Ref<MTest> sheet() {
 static const DeveloperPage trialsPage(
     "Trials",
     [](const std::string&) {
-        return "The sheet has small components to try. A reward is typed as in {\"data\": [\"1_2_500\"]}\n" + *findings;
+        return "The sheet has small components to try. A reward is typed as in {\"data\": [\"1_2_500\"]}, an "
+               "award check as in {\"status\": 1}\n" +
+               *findings;
     },
     {{"Open the sheet",
       [](const std::string&) {
@@ -131,5 +140,10 @@ static const DeveloperPage trialsPage(
           Object::find("Developer")->hide();
       }},
      {"Reward", [](const std::string& typed) { sheet()->OnGotServerItemReward(typed); }},
+     {"Award check",
+      [](const std::string& typed) {
+          GetAward::OnResult = Action<bool>([](bool isGood) { tell(isGood ? "the award is fine" : "no award"); });
+          sheet()->get<GetAward>()->onDoCheckResult(typed);
+      }},
      {"VIP levels", [](const std::string&) { sheet()->vipInfo(); }},
      {"Clear", [](const std::string&) { findings = ""; }}});

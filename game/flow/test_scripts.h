@@ -68,6 +68,14 @@ private:
     float turn = 0, turning = 0;
 };
 
+// Hears from the phone whether an award may be given: {"status": 1}
+class GetAward : public Component {
+public:
+    static Global<Action<bool>> OnResult;
+    void onDoCheckResult(std::string data);
+    DESCRIBED
+};
+
 class MTest : public Component {
 public:
     // {"data": ["1_2_500", "3_0_0"]}: 500 of the goods 2; a first 3 opens all stages. If one entry makes no sense,

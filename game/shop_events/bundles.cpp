@@ -48,10 +48,8 @@ void giveLastForm(Goods& given) {
     given.emplace_back(HeroId::瑛澈无色, 1, 1);
 }
 
-// ---- Passes and further cards. Their own screens aren't there yet; each finds here what it begins with, in its own
-// place in the save.
-
-void startMembersCard() { MPlayerPrefs::SetString("membersGift", TimeDataManager::NowTime().dayText()); }
+// A pass of older games. No screen asks for it any more, but who is sent one has his day kept.
+void keepMembersCard() { MPlayerPrefs::SetString("membersGift", TimeDataManager::NowTime().dayText()); }
 
 // ---- What is in which
 
@@ -66,7 +64,7 @@ const std::map<GoodsId, Further>& furtherGifts() {
         {AllItems::伙伴集结礼包, gatherFriends},
         {AllItems::新伙伴礼包, [](Goods& given) { unlock(given, 5010, 2); }},
         {AllItems::传奇伙伴礼包, [](Goods&) { RoleDataManager::Instance()->RoleActivation(5036, 1, 1); }},
-        {AllItems::会员月卡, [](Goods&) { startMembersCard(); }},
+        {AllItems::会员月卡, [](Goods&) { keepMembersCard(); }},
         {AllItems::皮肤月卡, [](Goods&) { SkinMonthCard::PaySuccess(); }},
         {AllItems::会员礼包, [](Goods&) { IOSLegendMemberGift::SaveBuy(); }},
         {AllItems::瑛澈终极礼包, giveLastForm},

@@ -3,6 +3,7 @@
 #include "engine/base/json.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "engine/core/tween.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/gift_codes.h"
@@ -21,7 +22,7 @@
 DESCRIBE_TYPE(RealNamePanel, fields(Gifts, describePanel, awardPanel, Text), calls(OnButtonClickGetAward, GetAward))
 DESCRIBE_TYPE(TamuActivity_Window, fields(Rows, LauchBtn, TipsObj),
               calls(BtnOfGetReward, BtnOfLaunchTamuPlatformBridge))
-DESCRIBE_TYPE(SignTervWindow, fields(inputField), calls(BtnOfUseCdKey, GoToTervSignIn))
+DESCRIBE_TYPE(SignTervWindow, fields(inputField, scrollRect), calls(BtnOfSlider, BtnOfUseCdKey, GoToTervSignIn))
 DESCRIBE_TYPE(RongzhenchenGiftWindow, fields(Gifts), calls(Goto))
 
 static void note(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
@@ -146,6 +147,15 @@ void TamuActivity_Window::BtnOfLaunchTamuPlatformBridge() {
 }
 
 // ---- Another store ------------------------------------------------------------------------------------------------
+
+void SignTervWindow::BtnOfSlider(bool right) {
+    constexpr float kGlide = .25f;
+    const float width = scrollRect->Content->child(0)->size().x, from = scrollRect->offset().x;
+    const float last = float(scrollRect->Content->childCount() - 1);
+    const float card = std::clamp(std::round(from / width) + (right ? 1.f : -1.f), 0.f, last);
+    scrollRect->stop();
+    tweenNumber(this, from, card * width, kGlide, [this](float x) { scrollRect->setOffset({x, 0}); });
+}
 
 void SignTervWindow::BtnOfUseCdKey() {
     if (std::exchange(isSendCDKeyData, true)) return;

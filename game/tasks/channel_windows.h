@@ -1,6 +1,7 @@
 #pragma once
 // Small gifts of the publisher and of single stores: for showing one's real name, for starting the game from the store.
 #include "engine/screen/controls.h"
+#include "engine/screen/scroll.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/goods_info.h"
 
@@ -44,6 +45,7 @@ private:
 // Gift codes of one store, and the way to its game centre
 class SignTervWindow : public BasePanel<SignTervWindow> {
 public:
+    void BtnOfSlider(bool right);  // to the next card of the strip
     void BtnOfUseCdKey();
     void GoToTervSignIn();
     DESCRIBED
@@ -51,6 +53,7 @@ public:
 private:
     void _OnPanelHidden() override { isSendCDKeyData = false; }
     Ref<InputField> inputField;
+    Ref<ScrollArea> scrollRect;
     bool isSendCDKeyData = false;
 };
 

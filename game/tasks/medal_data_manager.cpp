@@ -89,6 +89,19 @@ void MedalDataManager::ResetMedalTask() {
     SaveMedalData();
 }
 
+void MedalDataManager::ClearMedalData() {
+    if (!MedalActivityInTime) return;
+    playerMedalLevel = playerMedalExp = 0;
+    normalAdvance = superAdvance = false;
+    for (auto& row : medalRewardList) row->receivedProgress = 0;
+    ResetMedalTask();
+}
+void MedalDataManager::ClearAllMedalData() {
+    SettingsStore::Group together(settings());
+    SaveDataManager::SaveData(saveSlot(), "");
+    ClearMedalData();
+}
+
 // ---- The save: a text for each season -----------------------------------------------------------------------------
 
 void MedalDataManager::read(const std::vector<std::string>& fields) {

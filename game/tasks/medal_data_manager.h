@@ -20,6 +20,7 @@ public:
     bool MedalActivityInTime = false;  // a season runs; without one nothing below means anything
     int MedalActivityPhaseIndex = 0;   // its number
     std::string medalActivityBeginTime, medalShowEndTime;
+    bool OrignShow = false;  // the player has looked at it in this run
 
     int playerMedalLevel = 0, playerMedalExp = 0;
     int hadReceivedExp = 0;  // by tasks, in this week
@@ -52,6 +53,10 @@ public:
     static PanelName screenOf(const MedalTask& task);
     void ExcuteTaskAction(int taskId);  // counts it once
     void ResetMedalTask();              // a week begins
+
+    // ---- For developers: the season begins anew; all that were played are forgotten, too
+    void ClearMedalData();
+    void ClearAllMedalData();
 
     static Global<Event<>> onChange;  // something above is another
     void Init() override;

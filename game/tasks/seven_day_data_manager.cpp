@@ -8,7 +8,9 @@
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
+#include "game/guild/union_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/hometown/hometown_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/modes/trial_tower.h"
 
@@ -67,13 +69,24 @@ static int heroesFor(const SevenDayTask& task) {
     }));
 }
 
+// What the player has already of what such a target asks for
+static int thereFor(const SevenDayTask& task) {
+    switch (task.TaskType()) {
+        case SevenDayTaskType::关卡:
+            return task.MapType == int(MapTypeEnum::火花试炼) && SparkDataManager::Instance()->MapIsPass(task.MapID);
+        case SevenDayTaskType::公会: return UnionManager::MyUnionID() > 0;
+        case SevenDayTaskType::基地:
+            return HometownDataManager::Instance()->GetHomeBuildingData(HomeBuildingType::指挥塔).level;
+        default: return heroesFor(task);
+    }
+}
+
 void SevenDayDataManager::CountHeroes() {
     if (!ActivityInTime()) return;
     bool isCounted = false;
     for (auto& task : sevenDayTasks()) {
         if (!task->CalculateOld() || task->IsCompleted()) continue;
-        const bool isTrial = task->TaskType() == SevenDayTaskType::关卡 && task->MapType == int(MapTypeEnum::火花试炼);
-        const int there = isTrial ? SparkDataManager::Instance()->MapIsPass(task->MapID) : heroesFor(*task);
+        const int there = thereFor(*task);
         if (there <= task->CompleteTimes) continue;
         task->CompleteTimes = there;
         isCounted = true;
@@ -144,6 +157,24 @@ void SevenDayDataManager::ReceiveReward(SevenDayReward& reward) {
     GoodsGrants::AddAllData(goods.Type, goods.Num);
     save();
     GoodsGrants::SetGetWindowUI(goods.Type, goods.Num, 1);
+}
+
+// ---- For developers -----------------------------------------------------------------------------------------------
+
+void SevenDayDataManager::TestAddDay() {
+    curDay = std::min(curDay + 1, kDays);
+    save();
+}
+void SevenDayDataManager::TestClearData() {
+    SettingsStore::Group together(settings());
+    begin();
+    ItemsManager::Instances()->UseItem(AllItems::七日目标积分, CurExp());
+    save();
+}
+void SevenDayDataManager::TestAddExp() {
+    constexpr int kPoints = 10;
+    GoodsGrants::AddAllData(AllItems::七日目标积分, kPoints);
+    save();
 }
 
 // ---- The save: day, whether it counts, its date, the targets and the rewards --------------------------------------

@@ -34,6 +34,11 @@ public:
     void ReceiveReward(SevenDayReward& reward);
     static Global<Event<>> onTaskProgressChange;
 
+    // ---- For developers: the next day, ten points, or all from the start
+    void TestAddDay();
+    void TestAddExp();
+    void TestClearData();
+
     void Init() override;
     DESCRIBED
 

@@ -109,7 +109,11 @@ void SignInTwentyOneDay::BtnOfGetAward() {
     if (isVipDouble() || Random::until(0, 100) >= kPercentTold) return take();
     tellOfDouble();
 }
-void SignInTwentyOneDay::GetDouble() { isVipDouble() ? take() : tellOfDouble(); }
+void SignInTwentyOneDay::GetDouble() {
+    if (isVipDouble()) return take();
+    VipPrivilegeShow::OnShow(2);
+    UIManagerBase::Instances()->OpenPanel(PanelName::VipPrivilegeShow_Window);
+}
 
 void SignInTwentyOneDay::tellOfDouble() {
     VIP2TipWindow::OnShow(Action<>(this, &SignInTwentyOneDay::take));

@@ -30,6 +30,12 @@ static bool hasGift(WELFARE_ENUM tab) {
     }
 }
 
+// A season calls once in each run. The town doesn't join in.
+static bool isNews(WELFARE_ENUM tab) {
+    auto medals = MedalDataManager::Instance();
+    return tab == WELFARE_ENUM::星甲勋章 && medals->MedalActivityInTime && !medals->OrignShow;
+}
+
 bool WelfareCenterWindow::CanShowRedDot() {
     return TimeDataManager::isServerTime && std::ranges::any_of(enumValues<WELFARE_ENUM>(), hasGift);
 }
@@ -45,8 +51,10 @@ bool WelfareCenterWindow::CheckButtonActive(WELFARE_ENUM tab) {
 }
 
 void WelfareCenterWindow::_OnPanelCreated() {
-    Gifts->chosen.add(this, [](int tab) {
+    Gifts->chosen.add(this, [this](int tab) {
         lastGiftId = WELFARE_ENUM(tab);
+        if (lastGiftId == WELFARE_ENUM::星甲勋章) MedalDataManager::Instance()->OrignShow = true;
+        SetRedPoint();
         SendPageJumpManager::Instance()->SendPageJump(enumName(*lastGiftId));
     });
 }
@@ -67,7 +75,7 @@ void WelfareCenterWindow::_OnPanelHidden() {
     MedalDataManager::onChange->remove(this, &WelfareCenterWindow::SetRedPoint);
 }
 void WelfareCenterWindow::SetRedPoint() {
-    for (int i = 0; i < kTabs; i++) Gifts->markDot(i, hasGift(WELFARE_ENUM(i)));
+    for (int i = 0; i < kTabs; i++) Gifts->markDot(i, hasGift(WELFARE_ENUM(i)) || isNews(WELFARE_ENUM(i)));
 }
 
 void BadgeEventCard::refresh() {

@@ -8,6 +8,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/events/rotary_lottery.h"
 #include "game/flow/current_play.h"
 #include "game/flow/main_panel.h"
 #include "game/stages/success_manager.h"
@@ -216,6 +217,19 @@ TEST_F(FilmsTest, EachDayHasItsFilmsAndThisPhoneLacksSome) {
 }
 
 // What only other phones have
+TEST_F(FilmsTest, OneEndsTheRestOfTheDailyLottery) {
+    give({{1, 1000}});
+    const auto ring = RotaryLottery::SelectAward();
+    ASSERT_GE(RotaryLottery::Draw(ring), 0);
+    ASSERT_EQ(RotaryLottery::Draw(ring), -1) << "it rests";
+    open(RotaryLottery_Window);
+    press("RotaryLottery_Window/canPlayVideoTip");
+    TipsWindow::Instance()->BtnSure(true);
+    endFilm();
+    EXPECT_FALSE(findShown("RotaryLottery_Window/canPlayVideoTip"));
+    EXPECT_GE(RotaryLottery::Draw(ring), 0);
+}
+
 struct FilmsInAFight : FightTest {
     FilmsInAFight() {
         PlayerDataManager::Instance()->Player.Scene = 12;

@@ -1,0 +1,29 @@
+// The developers' page on goals that take days or weeks: it lets the time pass, or begins them anew.
+#include "game/core/developer_page.h"
+
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/tasks/channel_windows.h"
+#include "game/tasks/medal_data_manager.h"
+#include "game/tasks/seven_day_data_manager.h"
+
+static std::string goalsText(const std::string&) {
+    if (!DataManager::LoadOver) return "";
+    auto medals = MedalDataManager::Instance();
+    auto week = SevenDayDataManager::Instance();
+    return fillIn(
+        "Season {0}: level {1}, experience {2}, {3} of it by this week's tasks\nFirst week: day {4}, {5} points",
+        medals->MedalActivityPhaseIndex, medals->playerMedalLevel, medals->playerMedalExp, medals->hadReceivedExp,
+        week->CurDay(), SevenDayDataManager::CurExp());
+}
+
+static const DeveloperPage goalsPage(
+    "Goals", goalsText,
+    {{"Medals +100", [](const std::string&) { MedalDataManager::Instance()->AddMedalExp(100, false); }},
+     {"Week anew", [](const std::string&) { MedalDataManager::Instance()->ResetMedalTask(); }},
+     {"Season anew", [](const std::string&) { MedalDataManager::Instance()->ClearMedalData(); }},
+     {"Forget seasons", [](const std::string&) { MedalDataManager::Instance()->ClearAllMedalData(); }},
+     {"Next day", [](const std::string&) { SevenDayDataManager::Instance()->TestAddDay(); }},
+     {"Points +10", [](const std::string&) { SevenDayDataManager::Instance()->TestAddExp(); }},
+     {"First day", [](const std::string&) { SevenDayDataManager::Instance()->TestClearData(); }},
+     {"Store gifts", [](const std::string&) { TamuActivity_Window::ClearData(); }}});
