@@ -63,7 +63,7 @@ void ChatManager::AddFamilyChat(const ChatMsg& line, bool local, bool cacheMsg) 
     tellListeners(cacheMsg);
 }
 void ChatManager::AddEventInfo(const EventInfo& event) {
-    if (!EventMsgs.insert(event.id).second) return;
+    if (event.realmsg.empty() || !EventMsgs.insert(event.id).second) return;
     ChatMsgData line;
     line.type = ChatMsg::System;
     line.date = event.time;
