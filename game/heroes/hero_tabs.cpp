@@ -87,15 +87,19 @@ void HeroInformation::showLevel(const HeroData& hero) {
 
 void HeroInformation::showFragments(const HeroData& hero) {
     const bool isComplete = hero.Quality >= HeroData::kTopQuality;
+    const bool hasOwnWay = contains(HerosPanelManager::specailRoleId, hero.heroID());  // without fragments
+    const bool isCounted = !isComplete && !hasOwnWay;
     const int held = RoleDataManager::Instance()->getNumofDebris(hero);
     const int need = RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need;
     HerosIcon->showGoods(hero.DebrisID);
-    HerosDebrisNum->text = isComplete ? "" : fillIn("{0}/{1}", held, need);
+    HerosDebrisNum->text = isCounted ? fillIn("{0}/{1}", held, need) : "";
     HerosDebrisNum->colour = held < need ? kTooLittle : kEnough;
-    DebrisBar->object()->parent()->setActive(!isComplete);
+    DebrisBar->object()->parent()->setActive(isCounted);
     DebrisBar->amount = clamp01(float(held) / float(std::max(need, 1)));
-    HerosQualityHint->text = isComplete ? "角色已达到最高星级" : "进阶需要额外的英雄碎片";
-    AddDebris->setActive(!isComplete);
+    HerosQualityHint->text = isComplete  ? "角色已达到最高星级"
+                             : hasOwnWay ? "走他的专属旅程，就能升星"
+                                         : "进阶需要额外的英雄碎片";
+    AddDebris->setActive(isCounted);
 }
 
 void HeroInformation::UpdateAddLevelBtn(const HeroData& hero) {
