@@ -22,6 +22,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/pvp/send_data.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/shop_events/trial_hero.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -122,6 +123,7 @@ void SuccessManager::_OnPanelShown() {
         book();
     }
     settings().flush();  // only what is safe is shown
+    SendData::SendDatas(10);
     if (!Levels::offerAfterWin(won, Action<>(this, &SuccessManager::tell))) tell();
 }
 

@@ -6,6 +6,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/goods_grants.h"
+#include "game/sdk/game_logs.h"
 #include "game/shop_events/pack_data.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/tile.h"
@@ -26,6 +27,12 @@ std::string MedalShopWindow::refusal() const {
     return MedalDataManager::Instance()->playerMedalLevel >= MedalDataManager::kTopLevel
                ? "勋章已经满级，留着也升不上去啦"
                : "";
+}
+
+void BuySevenDayExpWindow::_OnPanelShown() {
+    constexpr int kPage = 2;
+    SeasonPackWindow::_OnPanelShown();
+    LogManager::QAnalyticsSendPageLog(kPage);
 }
 
 // "season_pack_pack"

@@ -26,5 +26,6 @@ class MedalShopWindow : public SeasonPackWindow {
 };
 class BuySevenDayExpWindow : public SeasonPackWindow {
     std::string season() const override { return "week"; }
+    void _OnPanelShown() override;
     DESCRIBED
 };

@@ -13,6 +13,7 @@
 #include "game/hometown/hometown_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/modes/trial_tower.h"
+#include "game/sdk/game_logs.h"
 
 template class SingleMono<SevenDayDataManager>;
 DESCRIBE_TYPE(SevenDayDataManager)
@@ -144,7 +145,11 @@ void SevenDayDataManager::ReceiveTaskReward(SevenDayTask& task) {
     if (!ActivityInTime() || !task.CanReceive()) return;
     SettingsStore::Group together(settings());
     task.IsReceived = true;
-    for (size_t i = 0; i < task.Item.size(); i++) GoodsGrants::AddAllData(task.Item[i], task.ItemNum.at(i));
+    for (size_t i = 0; i < task.Item.size(); i++) {
+        GoodsGrants::AddAllData(task.Item[i], task.ItemNum.at(i));
+        if (task.Item[i] == int(AllItems::七日目标积分))
+            LogManager::QAnalyticsSendGainLog(task.Item[i], task.ItemNum[i], kLogPage);
+    }
     save();
     GoodsGrants::SetGetWindowUI(task.Item, task.ItemNum);
 }

@@ -9,7 +9,7 @@
 class SevenDayDataManager : public SavedManager<SevenDayDataManager> {
 public:
     static constexpr const char* saveKey = "SevenDaySaveData";
-    static constexpr int kDays = 7;
+    static constexpr int kDays = 7, kLogPage = 1;  // the publisher's logs know the page by a number
 
     // ---- Reports
     static void CompleteTask(MapTypeEnum mapType, int mapId, int completeTimes);

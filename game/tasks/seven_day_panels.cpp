@@ -4,6 +4,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
+#include "game/sdk/game_logs.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
 #include "game/tasks/prize_bar.h"
@@ -29,6 +30,7 @@ void SevenDayPanel::_OnPanelShown() {
     if (selectDayIndex < 0) selectDayIndex = std::min(week()->CurDay(), SevenDayDataManager::kDays) - 1;
     SevenDayBtns.at(size_t(selectDayIndex))->set(true);
     UpdateInfos();
+    LogManager::QAnalyticsSendPageLog(SevenDayDataManager::kLogPage);
 }
 void SevenDayPanel::_OnPanelHidden() {
     SevenDayDataManager::onTaskProgressChange->remove(this, &SevenDayPanel::UpdateInfos);

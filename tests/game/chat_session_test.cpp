@@ -5,6 +5,7 @@
 #include "game/chat/chat_panel.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/socket_manager.h"
+#include "game/sdk/i_vyr.h"
 #include "tests/game/chat_servers.h"
 #include "tests/game/page_fixture.h"
 
@@ -17,6 +18,10 @@ struct ChatSession : PageTest {
                      {{"gateway", [this] { return "127.0.0.1:" + std::to_string(servers.gateway.port); }},
                       {"ticket", [] { return std::string("ticket-"); }}}};
     BridgeClass account{"com.kalv.gamecenter.sdk.offline.api.SdkAPI", {{"getUid", [] { return std::string("7001"); }}}};
+    BridgeClass guilds{"com.kalv.gamecenter.sdk.offline.api.AllianceAPI",
+                       {{"queryChatServerId", [](std::string asks) {
+                             sendReply({asks, IVyr::METHOD_CALLBACK, R"({"status":1,"data":{"serverId":7}})"});
+                         }}}};
     The<SocketManager> session;
 
     // The game's time goes slower than that of the network, so that a busy machine spoils nothing.
@@ -67,6 +72,7 @@ TEST_F(ChatSession, FollowsTheGatewayLogsInAndAsksForTheModule) {
     ASSERT_GE(servers.heard.size(), 2u);
     EXPECT_EQ(servers.heard[0].rest, std::string("\0\0\0\0\0\0\x1B\x59\0\x0Bticket-7001\0\0\0\0\0\0\0\x64", 29));
     EXPECT_EQ(servers.heard[1].code, C_CONNECT_SERVER);
+    EXPECT_TRUE(servers.heard[1].rest.ends_with(std::string("\0\0\0\x07", 4))) << "his own server";
 
     FmRequest::Send(C_UI_ENTER_SERVER);
     EXPECT_TRUE(reaches([&] { return session->EnterChatServer; }));
