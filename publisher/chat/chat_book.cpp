@@ -31,13 +31,18 @@ std::span<const Line> Channel::after(uint64_t number) const {
     return std::span(lines).last(std::min(wanted, lines.size()));
 }
 
-ChatBook::ChatBook() {
+static uint64_t numbersBeforeLosses() {
+    constexpr int64_t kBetweenLosses = 1000000;
+    return uint64_t(kBetweenLosses * parseInt64(database().run("PRAGMA user_version").at(0)[0]));
+}
+
+ChatBook::ChatBook() : numbersLost(numbersBeforeLosses()) {
     database().run("PRAGMA busy_timeout = 100");  // nobody is served while a line waits for the games' requests
     for (auto& row :
          database().run("SELECT guild, number, type, sender, level, icon, name, text, guild_name, vip, date "
                         "FROM chat_lines WHERE typeof(guild) = 'integer' AND typeof(number) = 'integer' "
                         "ORDER BY guild, number")) {
-        Channel& channel = channels[readInt(row[0], kWorld)];
+        Channel& channel = this->channel(readInt(row[0], kWorld));
         remember(channel, limited({readInt(row[2], Line::Normal), readInt64(row[3], 0), readInt(row[4], 0), row[5],
                                    row[6], row[7], row[8], readInt(row[9], 0), row[10]}));
         channel.last = uint64_t(parseInt64(row[1]));
@@ -50,7 +55,7 @@ bool ChatBook::keep() {
         Database::Transaction change(database());
         std::map<int, uint64_t> numbers;
         for (const NewLine& added : unkept) {
-            uint64_t& number = numbers.try_emplace(added.guild, channels[added.guild].last).first->second;
+            uint64_t& number = numbers.try_emplace(added.guild, channel(added.guild).last).first->second;
             insertLine(added.guild, ++number, added.line);
         }
         for (const auto& [guild, number] : numbers)
@@ -62,7 +67,7 @@ bool ChatBook::keep() {
         return false;
     }
     trouble.clear();
-    for (NewLine& added : unkept) remember(channels[added.guild], std::move(added.line));
+    for (NewLine& added : unkept) remember(channel(added.guild), std::move(added.line));
     unkept.clear();
     return true;
 }

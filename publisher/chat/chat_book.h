@@ -17,7 +17,7 @@ struct Channel {
 class ChatBook {
 public:
     ChatBook();
-    const Channel& channel(int guild) { return channels[guild]; }
+    Channel& channel(int guild) { return channels.try_emplace(guild, Channel{numbersLost}).first->second; }
     void add(int guild, Line line) { unkept.push_back({guild, std::move(line)}); }
     bool keep();  // what was added; false: the disk doesn't take it now, try again
 
@@ -26,6 +26,7 @@ private:
         int guild;
         Line line;
     };
+    uint64_t numbersLost;  // games may have heard them before the database was damaged: new lines are numbered above
     std::map<int, Channel> channels;
     std::vector<NewLine> unkept;
     std::string trouble;  // why it wasn't kept the last time

@@ -125,6 +125,14 @@ TEST_F(ChatTest, LinesAndTheirNumbersOutliveTheServer) {
         ann.ask(bytesOf(kEnterWorld));
         EXPECT_EQ(ann.lines(), last);
     }
+
+    database().run("DELETE FROM chat_lines");
+    database().run("PRAGMA user_version = 1");  // so often the database was damaged
+    kill(server(), SIGKILL);
+    ChatPlayer ann = talker("Ann");
+    ann.ask(bytesOf(kEnterWorld));
+    ann.write(kWorldChat, "Again");
+    EXPECT_GT(ann.lines().at(0).number, uint64_t(kLines)) << "others would take it for a line that they have heard";
 }
 
 TEST_F(ChatTest, ADamagedLineSilencesNobody) {
