@@ -146,6 +146,28 @@ private:
     int file;
 };
 
+// Another program's connection holds this lock of SQLite's from its beginning to its end.
+static bool isOpenElsewhere(const std::string& path) {
+    const int file = ::open(path.c_str(), O_RDWR | O_CLOEXEC);
+    struct flock lock {};
+    lock.l_type = F_WRLCK;
+    lock.l_whence = SEEK_SET;
+    lock.l_start = 0x40000002;
+    lock.l_len = 510;
+    const bool isHeld = file >= 0 && !fcntl(file, F_GETLK, &lock) && lock.l_type != F_UNLCK;
+    if (file >= 0) ::close(file);
+    return isHeld;
+}
+
+// They would go on writing into the file that is set aside, and lose it all.
+static void waitForOthers(const std::string& path) {
+    constexpr int kPatience = 20;  // the chat server stays a moment longer than its games
+    for (int i = 0; isOpenElsewhere(path); i++) {
+        if (i == kPatience) throw std::runtime_error(path + " is damaged, and can't be mended while others use it");
+        usleep(100000);
+    }
+}
+
 OpenedDatabase openDatabase(const std::string& path) {
     const OpeningTurn turn(path);
     std::string aside;
@@ -153,6 +175,7 @@ OpenedDatabase openDatabase(const std::string& path) {
         try {
             return {std::make_unique<Database>(path)};
         } catch (const DatabaseDamaged& damage) {
+            waitForOthers(path);
             aside = damagedName(path);
             logError(std::string(damage.what()) + "; kept as " + aside);
             moveDatabase(path, aside);

@@ -59,7 +59,7 @@ private:
 };
 
 // Opens the file whatever has happened to it. A damaged one is set aside, and its tables that are still whole go on in
-// a new one. Where no file can be written, all is in memory until the game ends.
+// a new one, unless other programs still use it. Where no file can be written, all is in memory until the game ends.
 struct OpenedDatabase {
     std::unique_ptr<Database> database;
     bool isTemporary = false;

@@ -1,7 +1,10 @@
 // What the publisher knows lies in a file, and files are damaged.
+#include <signal.h>
+
 #include <random>
 
 #include "engine/base/files.h"
+#include "publisher/database.h"
 #include "tests/publisher/phone.h"
 #include "tests/small_disk.h"
 
@@ -57,6 +60,33 @@ TEST_F(DamageTest, WhateverHappensToTheFileEverybodyGetsIn) {
         fs::remove(kept);
     }
     EXPECT_GT(same, times / 2);
+    quietLog(false);
+}
+
+TEST_F(DamageTest, NobodyTakesTheFileFromThoseWhoStillWriteIntoIt) {
+    const std::string path = folder / "shared.db";
+    openDatabase(path);
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    const pid_t other = fork();
+    if (!other) {
+        const OpenedDatabase used = openDatabase(path);
+        if (write(ends[1], "x", 1) == 1) pause();
+        _exit(0);
+    }
+    char isOpen;
+    ASSERT_EQ(read(ends[0], &isOpen, 1), 1);
+    std::string bytes = readFile(path);
+    std::fill(bytes.begin() + 4096, bytes.end(), '\xFF');
+    overwrite(path, bytes);
+
+    quietLog(true);
+    EXPECT_TRUE(openDatabase(path).isTemporary);
+    EXPECT_FALSE(fs::exists(path + ".damaged1"));
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    EXPECT_FALSE(openDatabase(path).isTemporary);
+    EXPECT_TRUE(fs::exists(path + ".damaged1"));
     quietLog(false);
 }
 
