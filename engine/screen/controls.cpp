@@ -158,6 +158,7 @@ void InputField::draw(Paint& paint, Box2 box, const Look&) {
     style.upright = style.wrap ? Upright::Top : Upright::Middle;
     bool showHint = text.empty() && !writing();
     style.colour = showHint ? Colour{.38f, .44f, .62f, .7f} : Colour{.114f, .169f, .353f, 1};
+    if (!on) style.colour.a *= .5f;
     box.low.x += 14;
     box.high.x -= 14;
     if (style.wrap) box.high.y -= 12;

@@ -5,6 +5,7 @@
 #include "game/chat/chat_info.h"
 #include "game/guild/union_manager.h"
 #include "game/pvp/rival_faces.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -36,7 +37,7 @@ void ChatInfoWindow::show(const ChatInfo& info) {
     nickname->text = fact("玩家昵称", info.name);
     id->text = fact("玩家ID", info.uid);
     unionId->text = fact("所属公会", info.allianceName);
-    fight->text = fact("总战斗力", textOf(info.fight));
+    fight->text = fact("总战斗力", withCommas(info.fight));
     rank->text = fact("榜单段位", getRank(info.rank), " ");
     likeNum->text = textOf(info.likeNum);
     for (size_t i = 0; i < heads.size(); i++) {

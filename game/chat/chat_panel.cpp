@@ -1,5 +1,7 @@
 #include "game/chat/chat_panel.h"
 
+#include <span>
+
 #include "engine/base/device.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
@@ -44,7 +46,7 @@ static constexpr int kHornPrice = 100;
 
 void ChatBubble::show(const ChatMsgData& line) {
     H->show(line.icon, std::max(line.vip, line.allyLevel));
-    name->text = line.allyName.empty() ? line.name : line.allyName + " " + line.name;
+    name->text = line.allyName.empty() ? line.name : "<color=#8C9FDC>" + line.allyName + "</color> " + line.name;
     text->text = line.text();
     HornMark->setActive(line.type == ChatMsg::Horn);
     fit();
@@ -131,7 +133,8 @@ void WChatPanel::stayConnected() {
     auto session = SocketManager::Instance();
     const bool isIn = session->isLoggedIn() && session->EnterChatServer;
     Connecting->setActive(!isIn);
-    InputBox->on = isIn;
+    Quiet->setActive(isIn && lines.empty());
+    InputBox->on = isIn && isRoom();
     if (chatType == ChatType::Nono) return EnterServer();
     if (isIn || !session->isLoggedIn() || Clock::real() - enteredAt < kPatience) return;
     comeIn();
@@ -184,19 +187,45 @@ void WChatPanel::EnterSystem() {
 // ---- The list -----------------------------------------------------------------------------------------------------
 
 void WChatPanel::onLateFrame() {
-    if (isNews && !m_scrollRect->isHeld()) Rebuild(chatType != ChatType::World);
+    if (isNews && !m_scrollRect->isHeld()) showNewLines();
+}
+
+// Those of `now` that have come since the last one of `shown`
+static std::span<const ChatMsgData> newSince(const std::vector<ChatMsgData>& shown,
+                                             const std::vector<ChatMsgData>& now) {
+    auto isLast = [&](const ChatMsgData& line) {
+        const ChatMsgData& last = shown.back();
+        return line.otherId == last.otherId && line.date == last.date && line.text() == last.text();
+    };
+    return {std::find_if(now.rbegin(), now.rend(), isLast).base(), now.end()};
+}
+
+// Who reads back isn't disturbed, unless he has said something himself: the new lines wait below, and none that he may
+// be reading is dropped until he comes to the end.
+void WChatPanel::showNewLines() {
+    isNews = false;
+    if (!isRoom()) return;
+    auto store = ChatManager::Instance();
+    const bool isGuild = chatType == ChatType::Family;
+    const std::vector<ChatMsgData>& now = isGuild ? store->familyMsgDatas : store->worldMsgDatas;
+    const bool isOwn = now.empty() || textOf(now.back().otherId) == QKalvora::UID();
+    const bool isAtEnd = m_scrollRect->lastVisible() + 1 >= m_scrollRect->rows();
+    if (isOwn || isAtEnd) return Rebuild(isGuild);
+    std::vector<ChatMsgData> all = lines;
+    std::ranges::copy(newSince(lines, now), std::back_inserter(all));
+    show(std::move(all));
 }
 
 void WChatPanel::Rebuild(int type) {
     auto store = ChatManager::Instance();
     show(type ? store->familyMsgDatas : store->worldMsgDatas);
+    m_scrollRect->jumpTo(int(lines.size()) - 1);
 }
 void WChatPanel::show(std::vector<ChatMsgData> all) {
     lines = std::move(all);
     isNews = false;
-    Quiet->setActive(lines.empty());
+    if (!lines.empty()) Quiet->hide();
     m_scrollRect->setRows(int(lines.size()), {this, &WChatPanel::fill});
-    m_scrollRect->jumpTo(int(lines.size()) - 1);
 }
 void WChatPanel::fill(int i, ObjectRef row) { row->get<ChatElement>()->ScrollCellContent(lines.at(size_t(i))); }
 
@@ -229,9 +258,9 @@ static std::string withTags(const std::string& written) {
 void WChatPanel::SendMsg() {
     if (!SocketManager::Instance()->isLoggedIn()) return;
     if (cd > tempcd) return sayTip("您输入太过频繁,请先休息一会儿!");
+    if (!isRoom()) return sayTip("这里只有系统消息");
     if (InputBox->text.empty()) return sayTip("发送内容为空");
-    const bool isRoom = chatType == ChatType::World || chatType == ChatType::Family;
-    if (isRoom && !Say(chatType, withTags(InputBox->text), isHorn)) return;  // the connection is gone: the text stays
+    if (!Say(chatType, withTags(InputBox->text), isHorn)) return;  // the connection is gone: the text stays
     InputBox->set("");
     tempcd = 0;
     HideEmoji();

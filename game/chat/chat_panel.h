@@ -74,7 +74,9 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     void choose(ChatType type);
+    bool isRoom() const { return chatType == ChatType::World || chatType == ChatType::Family; }  // where players talk
     void show(std::vector<ChatMsgData> all);
+    void showNewLines();
     void fill(int i, ObjectRef row);
     void learnGuild(bool isClosed);
     void forgetGuild();

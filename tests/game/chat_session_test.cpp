@@ -1,6 +1,7 @@
 // The way to the chat server, and back to it after every break.
 #include "engine/base/bridge.h"
 #include "engine/core/frame.h"
+#include "engine/screen/scroll.h"
 #include "game/chat/chat_manager.h"
 #include "game/chat/chat_panel.h"
 #include "game/chat/net/requests.h"
@@ -220,4 +221,32 @@ TEST_F(ChatSession, SaysGoodbyeAndRestsWhileTheChatIsClosed) {
     appQuits();
     servers.look();
     EXPECT_EQ(servers.count(C_EXIT_SERVER), 1);
+}
+
+TEST_F(ChatSession, ANewLineDisturbsNobodyWhoReadsBack) {
+    openChat();
+    ASSERT_TRUE(getsOnline());
+    auto hear = [&](uint64_t writer, size_t number) {
+        const std::string text = std::to_string(number);
+        The<ChatManager>()->AddWorldChat({.srcUserId = writer, .msg = text, .date = text}, true, false);
+        pass(.1f, 3);
+    };
+    size_t told = 0;
+    while (told < ChatManager::MAX_WORLD_CHAT_COUNT) hear(8, told++);
+    auto list = findShown("m_scrollRect")->get<RecyclingList>();
+    EXPECT_EQ(list->lastVisible() + 1, list->rows());
+
+    list->setOffset({0, list->offset().y / 2});
+    pass(.1f, 3);
+    auto places = [&] {
+        std::map<std::string, float> found;
+        for (int i = list->firstVisible(); i <= list->lastVisible(); i++)
+            found[list->row(i)->below("text")->get<Label>()->text] = std::round(list->row(i)->worldBox().high.y);
+        return found;
+    };
+    const auto before = places();
+    for (int i = 0; i < 3; i++) hear(8, told++);  // for each of them the store drops its oldest one
+    EXPECT_EQ(places(), before);
+    hear(7001, told);
+    EXPECT_EQ(list->lastVisible() + 1, list->rows()) << "what he says himself he sees";
 }
