@@ -1,4 +1,4 @@
-// What the SDK knows of the phone itself. No other app is on it, and no store started the game.
+// What the SDK knows of the phone itself. No other app is on it but the store's game centre, which is a page here.
 #include "publisher/phone.h"
 
 #include <random>
@@ -8,6 +8,7 @@
 #include "engine/base/device.h"
 #include "engine/base/options.h"
 #include "engine/base/text.h"
+#include "publisher/offers.h"
 #include "publisher/server.h"
 
 namespace {
@@ -31,6 +32,12 @@ std::string encipher(const std::string& text) {
     return trimEnd(code, "=");
 }
 
+bool isFromGameCentre = false;
+void visitGameCentre() {
+    isFromGameCentre = true;  // he comes back from there
+    showPage("centre");
+}
+
 const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                       {
                           {"getChannelId", [] { return channelOption.text("8120001"); }},
@@ -44,11 +51,12 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                           {"isinstallAppA", [] { return false; }},
                           {"isinstallZIPO", [] { return false; }},
                           {"isinstallAppB", [] { return false; }},
-                          {"isFormPlatformBridge", [] { return false; }},
-                          {"launchPlatformBridge", [] {}},
+                          {"isFormPlatformBridge", [] { return isFromGameCentre; }},
+                          {"launchPlatformBridge", visitGameCentre},
                           {"jumpVEXAPlatformBridge",
                            [](std::string object) {
-                               sendReply({object, "OnResult", "0"});
+                               visitGameCentre();
+                               sendReply({object, "OnResult", "1"});
                            }},
                           {"doRestart", [](int) { Device::restart(); }},
                           // What the SDK's own pages would say of the player; it has none here.

@@ -5,9 +5,11 @@
 #include "game/gear/equipment_data_manager.h"
 #include "game/items/energy.h"
 #include "game/pvp/server_save_manager.h"
+#include "game/sdk/qkalvora.h"
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/achievement_manager.h"
+#include "game/tasks/channel_windows.h"
 #include "game/tasks/daily_gifts.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/season_packs.h"
@@ -297,6 +299,14 @@ TEST_F(Goals, TheSeasonPassCountsAndPaysEachLevelOnce) {
     EXPECT_FALSE(medals->medalAdvanced());
     medals->AddMedalExp(100, false);
     EXPECT_EQ(split(settings().text("42"), "|").size(), 2u);
+}
+
+TEST_F(Goals, AStoresGiftsWaitForWhoComesFromItsGameCentre) {
+    open(TamuActivity_Window);
+    const int diamonds = held(1);
+    QKalvora::launchPlatformBridge();
+    for (int i = 0; i < 2; i++) TamuActivity_Window::Instance()->BtnOfGetReward(0);
+    EXPECT_EQ(held(1), diamonds + 50) << "once a day";
 }
 
 TEST_F(Goals, PacksAreGivenOnceASeason) {

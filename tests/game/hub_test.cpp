@@ -19,6 +19,7 @@
 #include "game/sdk/q_base_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -102,7 +103,7 @@ TEST_F(HubTest, SomeWaysAreThereForSomeStoresOrAsLongAsTheServerLikes) {
     setOption("channel", "8120012");
     MainPanelManager::Instance()->SetRedPoint();
     game.play("wait .1; tap Vexa; wait 1");
-    EXPECT_TRUE(game.logged("没有安装游戏中心"));
+    EXPECT_TRUE(TipsWindow::Instance()->isTelling()) << "of the game centre";
     clearOption("channel");
 }
 
