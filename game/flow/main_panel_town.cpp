@@ -30,13 +30,17 @@ struct MainPanelManager::Building {
     float height;     // where its name hangs
     int opened = -1;  // which of the places' marks shows that it has opened, and which that it is pressed; -1: none
     int pressed = -1;
+    const char* title = name;  // on its sign
 };
 const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
-    static const std::vector<Building> all{
-        {"剧情", "🗺️", TollgatePanel, 6.6f},     {"召唤", "✨", WShopPanel, 8.6f},
-        {"排行榜", "🏆", PvpSelectPanel, 8.8f, 1, 4},  {"科技局", "🔭", ScienceTechnologyPanel, 8.2f, 2, 3},
-        {"能量塔", "⚡", SparkSelectPanel, 6.4f, 3},   {"警备队", "🛡️", BossSelectPanel, 9.6f, 4, 1},
-        {"监狱", "⛓️", WPrisonPanel, 7.4f, 0, 2}, {"航空港", "🎈", HomeDisplayPanel, 10.6f, 5, 0}};
+    static const std::vector<Building> all{{"剧情", "🗺️", TollgatePanel, 6.6f},
+                                           {"召唤", "✨", WShopPanel, 8.6f},
+                                           {"排行榜", "⚔️", PvpSelectPanel, 8.8f, 1, 4, "竞技场"},
+                                           {"科技局", "🔭", ScienceTechnologyPanel, 8.2f, 2, 3},
+                                           {"能量塔", "⚡", SparkSelectPanel, 6.4f, 3},
+                                           {"警备队", "🛡️", BossSelectPanel, 9.6f, 4, 1},
+                                           {"监狱", "⛓️", WPrisonPanel, 7.4f, 0, 2},
+                                           {"航空港", "🎈", HomeDisplayPanel, 10.6f, 5, 0}};
     return all;
 }
 
@@ -68,9 +72,9 @@ void MainPanelManager::nameBuildings() {
         sign->child("Open")->setActive(isOpen);
         sign->child("Locked")->setActive(!isOpen);
         sign->child("Open")->below<Image>(Hidden::With)->show(building.icon);
-        sign->child("Open")->below<Label>(Hidden::With)->text = building.name;
+        sign->child("Open")->below<Label>(Hidden::With)->text = building.title;
         sign->child("Open")->below("Dot")->rename(std::string("Dot_") + building.name);
-        sign->child("Locked")->below("Building")->get<Label>()->text = building.name;
+        sign->child("Locked")->below("Building")->get<Label>()->text = building.title;
         sign->child("Locked")->below("Opens")->get<Label>()->text =
             fillIn("第 {0} 关开放", screenRow(building.leadsTo).opensAt);
         follow(sign, house->worldPosition() + Vec3{0, building.height, 0});
