@@ -182,7 +182,8 @@ bool Levels::offerAfterWin(int stage, Action<> onwards) {
         TestSkinEndManager::OnShow({}, onwards);
     }
     if (offer == Null || GameOptions::isSpecialChannel()) return false;
-    return UIManagerBase::OpenIfBuilt(offer, offer != ZhengluGift_Window);
+    UIManagerBase::Instances()->OpenPanel(offer, true, offer != ZhengluGift_Window);
+    return true;
 }
 
 void Levels::OpenSuccessPanel(GameType type) {

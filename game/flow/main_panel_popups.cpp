@@ -35,9 +35,9 @@ void MainPanelManager::OpenNextActivityWindow() {
     while (isFree() && !showActivitiesActions.empty()) {
         auto offer = std::move(showActivitiesActions.front());
         showActivitiesActions.erase(showActivitiesActions.begin());
-        if ((offer.isWanted && !offer.isWanted()) || !UIManagerBase::OpenIfBuilt(offer.window)) continue;
+        if (offer.isWanted && !offer.isWanted()) continue;
         offered++;
-        return;
+        return UIManagerBase::Instances()->OpenPanel(offer.window);
     }
 }
 

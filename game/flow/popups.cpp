@@ -22,6 +22,7 @@ using enum PanelName;
 Global<std::vector<int>> Popups::yetOpenPageId;
 Global<std::vector<std::vector<int>>> Popups::openDataList;
 
+static void open(PanelName window) { UIManagerBase::Instances()->OpenPanel(window); }
 static std::string headFlag(int index) { return "hahi" + std::to_string(index); }
 
 // ---- Web pages that belong to a screen ----------------------------------------------------------------------------
@@ -54,12 +55,12 @@ void Popups::IsOpenActivityWindow(int pageId) {
     if (contains(seen, pageId)) return;
     for (auto& rule : *openDataList)
         if (rule[0] == pageId && holds(rule[1], rule[2])) {
-            if (UIManagerBase::OpenIfBuilt(DailyActivity_Window)) seen.push_back(pageId);
-            return;
+            seen.push_back(pageId);
+            return open(DailyActivity_Window);
         }
 }
 
-void Popups::OpenActivityPage(const std::string&) { UIManagerBase::OpenIfBuilt(DailyActivity_Window); }
+void Popups::OpenActivityPage(const std::string&) { open(DailyActivity_Window); }
 
 // ---- In the hub ---------------------------------------------------------------------------------------------------
 
@@ -67,13 +68,14 @@ void Popups::JudgeOpenNFuntion() {
     if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
     int stage = PlayerDataManager::Instance()->Player.Scene;
     if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
-    if (announcedScreen(stage)) UIManagerBase::Instances()->OpenPanel(OpenNewFunctions_Window);
+    if (announcedScreen(stage)) open(OpenNewFunctions_Window);
 }
 
 bool Popups::OpenGiftPanel(PanelName panel) {
     int end = screenRow(panel).untilVip;
     if (panel == Null || (end && VipTowerSys::VipLevel() >= end)) return false;
-    return UIManagerBase::OpenIfBuilt(panel);
+    open(panel);
+    return true;
 }
 
 bool Popups::HaveActivityHeadImage(int index) { return MPlayerPrefs::GetInt(headFlag(index)) == 1; }
@@ -97,5 +99,5 @@ void Popups::ShowAdsSkinPanel() {
         return;
     if (heroes->GetNoBuySkinList(*leader).empty()) return;
     AdsSkinManager::DemoRole = leader;
-    UIManagerBase::OpenIfBuilt(AdsSkin_Window);
+    open(AdsSkin_Window);
 }

@@ -175,7 +175,7 @@ void InfinityChallengeWindow::ButtonOfJoin() {
 }
 void InfinityChallengeWindow::ButtonOfExit() {
     HidePanelSelf();
-    if (showChargeWindow) UIManagerBase::OpenIfBuilt(PanelName::ActivityChargeRebate_Window);
+    if (showChargeWindow) UIManagerBase::Instances()->OpenPanel(PanelName::ActivityChargeRebate_Window);
 }
 
 // ---- The moment after a victory: the multiplier, then the prize rolls into place ----------------------------------

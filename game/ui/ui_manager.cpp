@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "engine/base/lists.h"
+#include "engine/base/log.h"
 #include "engine/core/frame.h"
 #include "engine/core/template.h"
 #include "engine/screen/leaving.h"
@@ -46,6 +47,7 @@ void UIManagerBase::onCreated() {
 
 void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
     if (isEnding()) return;  // a window that closes with the game leads nowhere
+    if (!Panel.contains(id) && !hasTemplate(enumName(id))) return logError("there is no screen " + enumName(id));
     if (!CanOpenPanel(id)) return refuse();
     if (Open) SendPageJumpManager::Instance()->SendPageJump(id);
     ObjectRef panel = Panel.contains(id) ? Panel[id] : make(id);  // first: if it can't be made, the old one stays
@@ -62,18 +64,10 @@ void UIManagerBase::OpenPanel(PanelName id, bool Open, bool openMask) {
     else if (before && !JudgeHaveNormalPanel("")) before->show();  // it has closed itself: the player keeps a screen
 }
 
-bool UIManagerBase::OpenIfBuilt(PanelName id, bool openMask) {
-    auto ui = Instances();
-    if (!ui->Panel.contains(id) && !hasTemplate(enumName(id))) return false;
-    ui->OpenPanel(id, true, openMask);
-    return true;
-}
-
 ObjectRef UIManagerBase::make(PanelName id) {
     const std::string name = enumName(id);
-    std::string from = hasTemplate(name) ? name : JudgeWindow(id) ? "Coming_Window" : "ComingPanel";
     ObjectRef panel = copyOf(
-        templateRoot(from),
+        templateRoot(name),
         {.parent = JudgeWindow(id) ? PopUpParent : NormalParent, .name = name, .hidden = true, .before = [](Object& o) {
              o.stretch();
              o.setPosition({});

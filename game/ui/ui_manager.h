@@ -14,8 +14,6 @@ public:
 
     // With `Open` false the panel is only prepared.
     void OpenPanel(PanelName id, bool Open = true, bool openMask = true);
-    // For what opens by itself: a page that only says it is coming would be in the way.
-    static bool OpenIfBuilt(PanelName id, bool openMask = true);
     void HidePanel(PanelName id);
     void MyReturn();                         // the back key and the back buttons
     static bool CanOpenPanel(PanelName id);  // screens that live on the server need it

@@ -101,12 +101,12 @@ TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
 }
 
 TEST_F(PanelsTest, WindowsComeDownWhenOneBelowThemGoes) {
-    open({MainPanel, Setting_Window, RealName_Window, Kefu_Window});
+    open({MainPanel, Setting_Window, RealName_Window, ReName_Window});
     EXPECT_EQ(maskOrder(), 300);
     ui->HidePanel(RealName_Window);
     EXPECT_EQ(maskOrder(), 200);
-    EXPECT_EQ(layerOf(Kefu_Window), 201);
-    ui->HidePanel(Kefu_Window);
+    EXPECT_EQ(layerOf(ReName_Window), 201);
+    ui->HidePanel(ReName_Window);
     auto reward = [](Action<> onClose) { GoodsGrants::SetGetWindowUI(2, 100, 0, onClose); };
     reward([reward] { reward([reward] { reward({}); }); });
     for (int i = 0; i < 3; i++) {  // each opens while the one before it closes
@@ -237,12 +237,13 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         return top && (!layer || layer->overMask);
     };
     auto all = enumValues<PanelName>();
+    std::erase_if(all, [](PanelName id) { return !hasTemplate(enumName(id)); });
     for (PanelName id : {Cover, FightPanel, SelectDefaultRole, SuccessPanel, NormalFailPanel, PoliceSuccessPanel,
                          PVPEndPanel, MonthCardDemoPanel})
         std::erase(all, id);  // they aren't reached from the hub
     const PanelName hasty[]{SkinShopPanel, CompleteAdvance, RealName_Window, Chat_Window};
     for (int i = 0; i < 5000; i++) {
-        PanelName id = i % 5 ? all[Random::until(1, int(all.size()))] : hasty[i / 5 % 4];
+        PanelName id = i % 5 ? Random::of(all) : hasty[i / 5 % 4];
         int what = Random::until(0, 100);
         if (what < 40) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
         else if (what < 55) pressKey("escape");
