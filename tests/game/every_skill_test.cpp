@@ -2,7 +2,9 @@
 // all levels:
 //     LEVELS=6 build/game_tests --gtest_filter='EverySkill*'
 #include "engine/core/template.h"
+#include "engine/world/camera.h"
 #include "engine/world/mover.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
@@ -121,6 +123,8 @@ struct EverySkill : FightTest {
         EXPECT_FALSE(struck.isIll()) << "a state stays";
         EXPECT_TRUE(caster.ski.empty() || caster.ski[0]->enabled()) << "he can't be seen";
         EXPECT_FALSE(caster.closeForce);
+        EXPECT_EQ(Clock::scale(), 1);
+        EXPECT_TRUE(CameraManager::getInstance()->MainCamera->sees(0)) << "the field is still dark";
         EXPECT_EQ(caster.object()->layer, layerOf(caster));
         EXPECT_EQ(game.errors, std::vector<std::string>());
         game.errors.clear();

@@ -182,8 +182,10 @@ void CameraManager::holdForABlink() {
     heldUntil = Clock::real() + kBlink;
 }
 
+// Who has stopped the time lets it go on, too.
+static bool fightTimeRuns() { return GameManager::Instance()->gamestate == GameState::GameRun && Clock::scale() > 0; }
 void CameraManager::TimeScaleSlow(float t) {
-    if (GameManager::Instance()->gamestate == GameState::GameRun) Clock::setScale(t);
+    if (fightTimeRuns()) Clock::setScale(t);
 }
 void CameraManager::ViewChange(float view, float duration) { zoomTo(MainCamera, view, duration); }
 void CameraManager::MotionBlurOpen() {
@@ -288,7 +290,7 @@ void CameraManager::play(const CameraEffectPoint& p) {
         case SharkType::CloseBlackSceen: return CloseBlacksceen();
         case SharkType::TimeScaleSlow: return TimeScaleSlow(p.effectTime);
         case SharkType::TimeRest:
-            if (GameManager::Instance()->gamestate == GameState::GameRun) TimeRest();  // else others stop the time
+            if (fightTimeRuns()) TimeRest();
             return;
         case SharkType::ViewChange: return ViewChange(float(p.sharkCount), p.effectTime);
         case SharkType::MotionBlurOpen: return MotionBlurOpen();
