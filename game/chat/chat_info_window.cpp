@@ -10,7 +10,7 @@
 #include "game/ui/tips_window.h"
 
 Global<std::string> ChatInfoWindow::InfoUid;
-DESCRIBE_TYPE(ChatInfoWindow, fields(heads, Face, nickname, id, unionId, fight, rank, likeNum), calls(AddLike))
+DESCRIBE_TYPE(ChatInfoWindow, fields(heads, Nobody, Face, nickname, id, unionId, fight, rank, likeNum), calls(AddLike))
 
 std::string ChatInfoWindow::getRank(int rank) {
     static constexpr std::array kNames{"青铜", "白银", "黄金", "白金", "钻石"};
@@ -36,10 +36,11 @@ void ChatInfoWindow::show(const ChatInfo& info) {
     Face->show(info.icon, info.vipLevel);
     nickname->text = fact("玩家昵称", info.name);
     id->text = fact("玩家ID", info.uid);
-    unionId->text = fact("所属公会", info.allianceName);
+    unionId->text = fact("所属公会", info.isFine() && info.allianceName.empty() ? "暂无" : info.allianceName);
     fight->text = fact("总战斗力", withCommas(info.fight));
     rank->text = fact("榜单段位", getRank(info.rank), " ");
     likeNum->text = textOf(info.likeNum);
+    Nobody->setActive(info.isFine() && info.tids.empty());
     for (size_t i = 0; i < heads.size(); i++) {
         const bool isThere = i < std::min({info.tids.size(), info.lvs.size(), info.sts.size()});
         heads[i]->object()->setActive(isThere);

@@ -20,6 +20,7 @@ private:
     void show(const ChatInfo& info);
 
     std::vector<Ref<Tile>> heads;  // his heroes
+    ObjectRef Nobody;              // stands there while he has none
     Ref<PlayerFace> Face;
     Ref<Label> nickname, id, unionId, fight, rank, likeNum;
 };
