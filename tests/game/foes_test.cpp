@@ -54,6 +54,20 @@ TEST_F(FoesTest, WavesComeInTheirOrderAndNeverTooManyAtOnce) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+TEST_F(FoesTest, DiggersComeUpBesideTheirPrey) {
+    fight({{{some(201, 1)}}});
+    Enemy& digger = *foes().at(0);
+    auto isBelow = [&] { return digger.state == EnemyStateType::Patrol; };
+    waitFor(isBelow, 5);
+    EXPECT_TRUE(digger.roleInfo->patrolEffect->active());
+    float life = digger.roleInfo->CurHp;
+    digger.ReceiveAttack({.damage = 1e6f}, *PlayerManager::curPlayer);
+    EXPECT_EQ(digger.roleInfo->CurHp, life);  // nobody reaches him there
+    waitFor([&] { return !isBelow(); }, 8);
+    EXPECT_FALSE(digger.roleInfo->patrolEffect->active());
+    EXPECT_LT(distance(digger.place(), digger.Target->place()), 7);
+}
+
 TEST_F(FoesTest, WhoCantComeIsLeftOutAndTheStageCanBeWon) {
     EnemyWave nobody = some(101, 3), nowhere = some(101, 3), noBoss{.enemy = "nobody", .count = 1, .isBoss = true};
     nobody.enemy = "nothing";

@@ -52,10 +52,13 @@ TEST_F(SceneryTest, TrapsStrikeWhenTheirTimeHasCome) {
                                      {turret, {}, {1.5f, 1.92f, 2.33f, 2.75f}},
                                      {turret, {8, 0, 0}, {}},
                                      {"<LauncherTrap delay='4.4'/>", {0, 0, -9}, {1.32f}},
-                                     {"<LauncherTrap delay='4.4'/>", {3, 0, -9}, {}}}) {
+                                     {"<LauncherTrap delay='4.4'/>", {3, 0, -9}, {}},
+                                     {"<TreeTrap/>", {4, 0, 0}, {1.9f}},
+                                     {"<TreeTrap/>", {14, 0, 0}, {}}}) {
         SCOPED_TRACE(c.text + " beside " + std::to_string(c.beside.length()));
         hero().invincible = 0;
         hero().damagNohurt = true;
+        hero().roleInfo->MissRadio = -100;
         ObjectRef made = trap(c.text, c.beside);
         auto times = blows(3.4f);
         made->destroyNow();

@@ -9,7 +9,7 @@ struct Trade {
 };
 const std::map<std::string, Trade> kTrades = {
     {"walker", {5, 42, 0.6, 0, 20}},  {"brute", {14, 22, 1, 0, 10}},  {"shooter", {3.5, 36, 0.4, 20, 40}},
-    {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 22, 0.3, 0, 0}},
+    {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 22, 0.3, 0, 0}}, {"digger", {5, 42, 0.6, 0, 20}},
 };
 // How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
 constexpr double kHard[][2] = {{.8, 2}, {2.8, 2.8}, {2.8, 2.8}, {2.8, 2.8}, {2.5, 2.4}, {2.2, 3.2}};

@@ -8,6 +8,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/hazards/summon_manager.h"
+#include "game/battle/hazards/traps.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
@@ -194,8 +195,10 @@ void EnemyPatrol::Execute(Enemy& enemy) {
     bool hasSkill = enemy.CurSkill < int(r.skills.size());
     if (distance(enemy.areaTarget, enemy.place()) >= (hasSkill ? float(enemy.skill().skillRadius) : enemy.attackRadius))
         return;
-    if (r.patrolEffect) r.patrolEffect->hide();
     enemy.enter(hasSkill ? static_cast<RoleStateBase<Enemy>*>(EnemySkill::Instance()) : EnemyIdleState::Instance());
+}
+void EnemyPatrol::StateExitSth(Enemy& enemy) {
+    if (enemy.roleInfo->patrolEffect) enemy.roleInfo->patrolEffect->hide();
 }
 
 // ---- Entering -----------------------------------------------------------------------------------------------------
@@ -378,7 +381,11 @@ void TreeSleep::Execute(Enemy& enemy) {
 void TreeMonster::onStarted() {
     findParts();
     findBody();
-    InitData();
+    RoleInfo& r = *roleInfo;
+    r.HP = r.CurHp = invincible = 1;  // it stays where it grows, whatever strikes it
+    for (Attack& attack : r.attacks) attack.damage = foesAttack() * r.damageBase / 100;
+    attackRadius = r.attacks.at(0).attackRadius;
+    animator->setMove("Show", {"Shout"});
     enemyStateMachine = std::make_unique<RoleStateMachine<Enemy>>(this);
     enter(TreeSleep::Instance());
 }

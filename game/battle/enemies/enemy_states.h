@@ -13,7 +13,7 @@
 ENEMY_STATE(EnemyIdleState)  // here he decides
 ENEMY_STATE(EnemyRunState)
 ENEMY_STATE(EnemyWalkState)
-ENEMY_STATE(EnemyPatrol)
+ENEMY_STATE(EnemyPatrol, void StateExitSth(Enemy& enemy) override;)
 ENEMY_STATE(EnemyShow)
 ENEMY_STATE(EnemyDizzy)
 ENEMY_STATE(EnemyFrozen)

@@ -18,8 +18,7 @@ DESCRIBE_TYPE(Gear, fields(damage, hitSound))
 
 static bool trapsWork() { return GameManager::Instance()->gamestate == GameState::GameRun; }
 
-// What the common foes of this scene strike with, on average.
-static float foesAttack() {
+float foesAttack() {
     float sum = 0;
     int count = 0;
     for (auto& area : LevelManger::Instance()->areas)

@@ -5,6 +5,8 @@
 
 class Animator;
 
+float foesAttack();  // what the common foes of this scene strike with, on average
+
 // A field in the ground: it glows, then strikes everybody near it, again and again, and rests.
 class Dianci : public Component {
 public:
