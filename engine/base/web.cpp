@@ -146,7 +146,8 @@ private:
                 set(CURLOPT_POSTFIELDS, transfer->form->c_str());
             }
             set(CURLOPT_PROTOCOLS_STR, "http,https");
-            set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+            const bool isSecret = transfer->url.starts_with("https:");
+            set(CURLOPT_REDIR_PROTOCOLS_STR, isSecret ? "https" : "http,https");
             set(CURLOPT_FOLLOWLOCATION, 1L);
             set(CURLOPT_MAXREDIRS, 5L);
             set(CURLOPT_TIMEOUT_MS, transfer->milliseconds);

@@ -4,7 +4,7 @@
 //     co_await call;  // in a routine; else when call.done()
 //     if (call.answer().status == 200) show(call.answer().text);
 // Hosts entered here answer in place of the real ones. Those are reached by http and https, through the proxy that the
-// system names, and along up to five redirects.
+// system names, and along up to five redirects, but never from https to http.
 #include <functional>
 #include <memory>
 #include <string>
