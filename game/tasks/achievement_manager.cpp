@@ -85,7 +85,7 @@ static std::vector<GoodsInfo> awardsOf(const Achievement& ach) {
 void AchievementManager::fill(int index, ObjectRef row) {
     auto& ach = shownRows.at(size_t(index));
     auto [done, target] = achievements().progressOf(*ach);
-    const bool leads = AchievementType(ach->MissionType) == AchievementType::level && !GoalWays::waits(*ach);
+    const bool leads = AchievementType(ach->MissionType) == AchievementType::level;
     Action<> take(this, [this, ach] { BtnComplete(ach); });
     Action<> go(this, [this, ach] { GoalWays::go(*this, GoalWays::of(*ach)); });
     row->get<GoalRow>()->show({.title = ach->Name,
@@ -94,7 +94,7 @@ void AchievementManager::fill(int index, ObjectRef row) {
                                .target = target,
                                .gives = awardsOf(*ach),
                                .isTaken = ach->isAwardGet,
-                               .note = GoalWays::waits(*ach) ? "敬请期待" : "进行中"},
+                               .note = "进行中"},
                               take, leads ? go : Action<>());
 }
 

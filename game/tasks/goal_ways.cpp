@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/core/template.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/bless_panel_manager.h"
 #include "game/gear/equipment_panel_manager.h"
@@ -46,22 +45,6 @@ PanelName GoalWays::of(const Achievement& fights) {
     static const std::map<int, PanelName> ways{{1, TollgatePanel}, {2, WPlasmaTowerPanel}, {3, WPrisonPanel},
                                                {4, PVPMainPanel},  {5, EquipmentPanel},    {6, WPolicePanel}};
     return wayOf(ways, fights.LevelType);
-}
-
-bool GoalWays::isThere(PanelName screen) {
-    static std::map<PanelName, bool> known;  // templates don't come and go
-    auto [entry, isNew] = known.try_emplace(screen);
-    if (isNew) entry->second = hasTemplate(enumName(screen));
-    return entry->second;
-}
-
-bool GoalWays::waits(const Achievement& goal) {
-    if (AchievementType(goal.MissionType) == AchievementType::level) return !isThere(of(goal));
-    if (AchievementType(goal.MissionType) != AchievementType::daily) return false;
-    return goal.DailyAmount > std::ranges::count_if(AchievementDataManager::getAchievementList(), [](auto& other) {
-               return other->MissionTag == Achievement::kDaily &&
-                      AchievementType(other->MissionType) == AchievementType::level && !waits(*other);
-           });
 }
 
 void GoalWays::go(AnyPanel& from, PanelName screen) {

@@ -1,6 +1,5 @@
 #pragma once
-// Where goals are reached: the screen of each mode and of each kind of growth. A goal whose mode isn't there yet waits
-// for it.
+// Where goals are reached: the screen of each mode and of each kind of growth.
 #include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
 #include "game/tasks/seven_day_data.h"
@@ -12,8 +11,6 @@ struct GoalWays {
     static PanelName of(MapTypeEnum mode);  // Null: nowhere
     static PanelName of(EquipTaskType growth);
     static PanelName of(const Achievement& fights);
-    static bool isThere(PanelName screen);
-    static bool waits(const Achievement& goal);
     // Screens of a hero's gear show the first of the team.
     static void go(AnyPanel& from, PanelName screen);
 };

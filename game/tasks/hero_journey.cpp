@@ -2,7 +2,6 @@
 #include "game/core/save_datas.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/tasks/achievement_data_manager.h"
-#include "game/tasks/goal_ways.h"
 
 Rows<Achievement> AchievementDataManager::getHeroJourneyList() {
     return filtered(getAchievementList(),
@@ -10,8 +9,7 @@ Rows<Achievement> AchievementDataManager::getHeroJourneyList() {
 }
 Shared<Achievement> AchievementDataManager::getCurrentHeroJourney() {
     auto steps = getHeroJourneyList();
-    auto next = std::ranges::find_if(steps, [](auto& step) { return !GoalWays::waits(*step); });
-    return next == steps.end() ? nullptr : *next;
+    return steps.empty() ? nullptr : steps.front();
 }
 
 Shared<HeroData> AchievementDataManager::journeyHero() const {

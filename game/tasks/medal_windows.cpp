@@ -66,12 +66,8 @@ void GetExpPanel::fill(int index, ObjectRef row) {
                                .target = task->week_time,
                                .gives = {{int(AllItems::勋章经验), task->exp, 0}},
                                .isTaken = isDone,
-                               .goes = isPressed ? "签到" : "前往",
-                               .note = "敬请期待"},
-                              {},
-                              isPressed                   ? count
-                              : GoalWays::isThere(screen) ? lead
-                                                          : Action<>());
+                               .goes = isPressed ? "签到" : "前往"},
+                              {}, isPressed ? count : lead);
 }
 
 void GetExpPanel::go(PanelName screen) {

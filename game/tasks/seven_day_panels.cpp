@@ -96,14 +96,13 @@ void SevenDayPanel::fill(int index, ObjectRef row) {
     for (size_t i = 0; i < task->Item.size(); i++) gifts.emplace_back(task->Item[i], task->ItemNum.at(i), 0);
     Action<> take(this, [task] { week()->ReceiveTaskReward(*task); });
     Action<> go(this, [this, task] { GoalWays::go(*this, wayOf(*task)); });
-    const bool isThere = GoalWays::isThere(wayOf(*task)), isFight = task->TaskType() == SevenDayTaskType::关卡;
     row->get<GoalRow>()->show({.text = task->Describe,
                                .done = task->CompleteTimes,
                                .target = task->Target,
                                .gives = gifts,
                                .isTaken = task->IsReceived,
-                               .note = isFight ? "敬请期待" : "进行中"},
-                              take, isThere ? go : Action<>());
+                               .note = "进行中"},
+                              take, wayOf(*task) == PanelName::Null ? Action<>() : go);
 }
 
 // ---- The invitation -----------------------------------------------------------------------------------------------

@@ -13,7 +13,6 @@ void TabPages::onCreated() {
     for (int i = 0; i < int(pages.size()); i++) prepare(i);
 }
 void TabPages::prepare(int tab) {
-    toggle(tab)->object()->child("Closed")->setActive(!hasTemplate(pages[size_t(tab)]));
     toggle(tab)->changed.add(this, [this, tab](bool isOn) {
         if (isOn) show(tab);
     });
@@ -47,10 +46,7 @@ void TabPages::show(int chosenTab) {
         if (page) page->hide();
     ObjectRef& page = made.at(size_t(tab));
     if (page) page->show();
-    else {
-        const std::string& name = pages[size_t(tab)];
-        page = makeFrom(hasTemplate(name) ? name : "ClosedTab", {.parent = Holder});
-    }
+    else page = makeFrom(pages[size_t(tab)], {.parent = Holder});
     chosen(tab);
 }
 

@@ -7,7 +7,7 @@
 
 class TabPages : public Component {
 public:
-    std::vector<std::string> pages;  // one that has no template yet is a building site
+    std::vector<std::string> pages;
     Event<int> chosen;
 
     // For pages that aren't always the same ones: tabs of this element; that of shop/Packs is called PacksTab

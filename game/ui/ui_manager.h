@@ -3,7 +3,7 @@
 //
 //     UIManagerBase::Instances()->OpenPanel(PanelName::BackpackPanel);
 //
-// A screen is made from the template of its name when it is first opened. Without one, a page says that it is coming.
+// A screen is made from the template of its name when it is first opened.
 #include "engine/base/ordered_map.h"
 #include "engine/core/component.h"
 #include "game/core/panel_name.h"

@@ -11,9 +11,11 @@
 #include "game/tasks/achievement_manager.h"
 #include "game/tasks/channel_windows.h"
 #include "game/tasks/daily_gifts.h"
+#include "game/tasks/goal_ways.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/season_packs.h"
 #include "game/tasks/seven_day_data_manager.h"
+#include "game/tasks/seven_day_panels.h"
 #include "game/tasks/sign_in.h"
 #include "game/tasks/welfare_center.h"
 #include "game/tasks/welfare_record.h"
@@ -49,6 +51,18 @@ struct Goals : PageTest {
         return all;
     }
 };
+}
+
+TEST_F(Goals, EachThatNamesAModeLeadsThere) {
+    for (auto& goal : AchievementDataManager::getAchievementList())
+        if (AchievementType(goal->MissionType) == AchievementType::level)
+            EXPECT_NE(GoalWays::of(*goal), Null) << goal->Describe;
+    for (auto& task : medals->medalTaskList)
+        if (!MedalDataManager::GetEventKey(*task).empty())
+            EXPECT_NE(MedalDataManager::screenOf(*task), Null) << task->describe;
+    for (int day = 1; day <= 7; day++)
+        for (auto& task : SevenDayDataManager::GetTasks(day))
+            EXPECT_NE(SevenDayPanel::wayOf(*task), Null) << task->Describe;
 }
 
 TEST_F(Goals, AFirstWeekIsTheSameAfterEachRestart) {

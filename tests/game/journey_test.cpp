@@ -94,10 +94,9 @@ TEST_F(JourneyTest, TheLastMissionEndsIt) {
     EXPECT_TRUE(achieved->IsEndJoureny());
 }
 
-TEST_F(JourneyTest, EveryMissionLeadsSomewhereOrWaitsForItsMode) {
+TEST_F(JourneyTest, EveryMissionLeadsSomewhere) {
     achieved->SaveSelectHeroId(5004);
     for (int id = 101; id <= 125; id++) {
-        if (GoalWays::waits(row(id))) continue;
         PlayerDataManager::Instance()->Player.Scene = 30;
         FightTeam::Instance()->ToPlayRoleID = {5004, 5005, 5007};  // the arena wants three
         openHub();
