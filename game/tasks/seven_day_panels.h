@@ -9,6 +9,7 @@ class PrizeBar;
 
 class SevenDayPanel : public BasePanel<SevenDayPanel> {
 public:
+    static PanelName wayOf(const SevenDayTask& task);  // where its target is reached
     void onFrame() override;
     DESCRIBED
 
@@ -21,7 +22,6 @@ private:
     void select(int day);
     void fill(int index, ObjectRef row);
     void showRewards();
-    static PanelName wayOf(const SevenDayTask& task);
 
     std::vector<Ref<Toggle>> SevenDayBtns;
     Ref<RecyclingList> TasksScroll;

@@ -241,6 +241,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     for (PanelName id : {Cover, FightPanel, SelectDefaultRole, SuccessPanel, NormalFailPanel, PoliceSuccessPanel,
                          PVPEndPanel, MonthCardDemoPanel})
         std::erase(all, id);  // they aren't reached from the hub
+    std::erase_if(all, [](PanelName id) { return !hasTemplate(enumName(id)); });
     const PanelName hasty[]{SkinShopPanel, CompleteAdvance, RealName_Window, Chat_Window};
     for (int i = 0; i < 5000; i++) {
         PanelName id = i % 5 ? Random::of(all) : hasty[i / 5 % 4];

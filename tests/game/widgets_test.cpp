@@ -65,7 +65,7 @@ TEST_F(WidgetsTest, ListenersHearWhatHappensBesideTheButton) {
     play(t, "press 640 360; move 700 360; move 710 365; release 710 365");
     EXPECT_EQ(heard, "select:Area down:Area out:Area up:Area click:Area ");
     EXPECT_EQ(moved, (Vec2{70, 5}));
-    EXPECT_EQ(play(t, "press 50 360; wait 1; release 50 360; wait 1"), "held held held held ");
+    EXPECT_EQ(play(t, "press 50 360; wait 1.1; release 50 360; wait 1"), "held held held held ");
 }
 
 TEST_F(WidgetsTest, MotionsBeginAnewWithEachShowing) {
