@@ -129,6 +129,12 @@ bool Particles::over() const {
     return true;
 }
 
+// A few are rings, flashes or signs, and all of them are needed.
+static float thinned(float count, float share) {
+    constexpr float kFew = 5;
+    return std::min(count, std::max(kFew, count * share));
+}
+
 void Particles::emit(const Emitter& e, Running& r, int count) {
     Matrix place = e.follow ? Matrix{} : Matrix::of(*object());
     Quat aim = Quat::look(e.way);
@@ -164,6 +170,7 @@ void Particles::advance(float seconds) {
     for (size_t i = 0; i < running.size(); i++) {
         const Emitter& e = (*authored)[i];
         Running& r = running[i];
+        const int burst = int(thinned(float(e.burst), share));
         Vec3 pull{0, e.gravity * weight * (e.follow ? 1 : scale), 0};
         float keep = std::exp(-e.drag * seconds);
         for (Particle& p : r.particles) {
@@ -177,15 +184,15 @@ void Particles::advance(float seconds) {
         if (stopped || time < 0) continue;
         if (!r.burst) {
             r.burst = true;
-            emit(e, r, e.burst);
+            emit(e, r, burst);
         }
         if (time < e.lasts || e.loops) {
-            r.due += e.rate * std::min(seconds, time);
+            r.due += thinned(e.rate, share) * std::min(seconds, time);
             int count = int(r.due);
             r.due -= float(count);
             emit(e, r, std::min(count, 200));
         }
-        if (e.loops && e.burst && std::fmod(time, e.lasts) < std::fmod(time - seconds, e.lasts)) emit(e, r, e.burst);
+        if (e.loops && e.burst && std::fmod(time, e.lasts) < std::fmod(time - seconds, e.lasts)) emit(e, r, burst);
     }
 }
 
@@ -222,5 +229,5 @@ void Particles::show(Picture& picture) const {
     }
 }
 
-DESCRIBE_TYPE(Particles, fields(effect, unscaled, hidesWhenOver, delay, size, speed, weight, turn),
+DESCRIBE_TYPE(Particles, fields(effect, unscaled, hidesWhenOver, delay, size, speed, weight, turn, share),
               calls(restart, stop))

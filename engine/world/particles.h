@@ -42,6 +42,7 @@ public:
     // What is changed about it as authored
     float delay = 0;
     float size = 1, speed = 1, weight = 1, turn = 0;
+    float share = 1;         // of its particles, where there are many: for weak devices
     Mark sign = Mark::Star;  // what stands for Mark::Own,
     Colour signTint;         // and how it is tinted
 

@@ -37,10 +37,15 @@ static ObjectRef effectObject(const std::string& name) {
 ObjectRef ResourcePool::load(const std::string& name, PoolType type) {
     if (type == PoolType::Enemy) return Fighters::enemy(name);
     static const char* const kVariants[] = {"_lowst", "_low", ""};  // by quality
-    std::string variant = name + kVariants[int(GameManager::Instance()->Quilty)];
-    for (auto& one : {variant, name}) {
-        if (contains(effectNames(), one)) return effectObject(one);  // before a template that differs in letter case
-        if (ObjectRef authored = templateRoot("Prefab/" + one)) return authored;
+    static const float kShares[] = {.4f, .7f, 1};                   // of the particles, without a variant
+    const int quality = int(GameManager::Instance()->Quilty);
+    for (auto& one : {name + kVariants[quality], name}) {
+        const bool isEffect = contains(effectNames(), one);  // goes before a template that differs in letter case
+        ObjectRef found = isEffect ? effectObject(one) : templateRoot("Prefab/" + one);
+        if (!found) continue;
+        for (auto& particles : found->allBelow<Particles>(Hidden::With))
+            particles->share = one == name ? kShares[quality] : 1;
+        return found;
     }
     return {};
 }

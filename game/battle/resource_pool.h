@@ -1,8 +1,8 @@
 #pragma once
 // Copies of effects, bullets and enemies that fights use again and again. Whoever has taken one frees it by hiding it.
 //     ResourcePool::Instance()->Spawn("Arrow", muzzle->worldPosition(), muzzle->worldRotation());
-// A name is a template in templates/Prefab, or an effect. For weak devices there may be a second one, called NAME_low
-// or NAME_lowst.
+// A name is a template in templates/Prefab, or an effect. On weak devices it has fewer particles, or there is a second
+// one for them, called NAME_low or NAME_lowst.
 #include "engine/core/object.h"
 #include "game/core/single_mono.h"
 

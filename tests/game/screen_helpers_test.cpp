@@ -1,4 +1,6 @@
 #include "engine/core/template.h"
+#include "engine/world/particles.h"
+#include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
 #include "game/ui/effect_lifetime.h"
 #include "game/ui/scroll_pager.h"
@@ -181,4 +183,20 @@ TEST_F(ScreenHelpers, EffectsEndInGameTimeOrInRealTime) {
         game.frames(1);
         EXPECT_EQ(bool(costly), quality != GameQuilty::Low);
     }
+}
+
+TEST_F(ScreenHelpers, WeakDevicesDrawFewerSparksButEveryRing) {
+    auto draw = [](GameQuilty quality) {
+        GameManager::Instance()->QualitySet(quality);
+        ResourcePool::Instance()->restPool();
+        auto effect = ResourcePool::Instance()->Spawn("quakeRing", {}, {})->get<Particles>();
+        for (int i = 0; i < 2; i++) effect->advance(.11f);
+        Picture picture;
+        effect->show(picture);
+        EXPECT_EQ(std::ranges::count(picture.marks, Mark::Ring, &MarkBatch::mark), 2);
+        return picture.puffs.size();
+    };
+    const size_t fine = draw(GameQuilty::High), usual = draw(GameQuilty::Middle);
+    EXPECT_LT(usual, fine);
+    EXPECT_LT(draw(GameQuilty::Low), usual);
 }
