@@ -86,9 +86,7 @@ private:
 // Invites who has never played for a stake.
 class InfinityChallengeWindow : public BasePanel<InfinityChallengeWindow> {
 public:
-    static Global<bool> showChargeWindow;  // another offer follows when it is declined
-    static void OnShow(bool offersMore) { showChargeWindow = offersMore; }
     void ButtonOfJoin();
-    void ButtonOfExit();
+    void ButtonOfExit();  // another offer follows
     DESCRIBED
 };

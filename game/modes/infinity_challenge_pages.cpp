@@ -5,6 +5,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/hub_entries.h"
+#include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
@@ -12,6 +13,7 @@
 #include "game/modes/battle_town_data.h"
 #include "game/modes/infinity_challenge.h"
 #include "game/pvp/multi_hero_cell.h"
+#include "game/shop_events/double_diamonds.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_goods_info.h"
 #include "game/stages/success_manager.h"
@@ -160,8 +162,6 @@ void Choice::BattleButton() {
 
 // ---- The invitation -----------------------------------------------------------------------------------------------
 
-Global<bool> InfinityChallengeWindow::showChargeWindow;
-
 static const HubOffer invitation(8, PanelName::InfinityChallenge_Window, [] {
     constexpr int kStagesWon = 12;
     return PlayerDataManager::Instance()->Player.Scene > kStagesWon && Choice::CanShowRedpoint() &&
@@ -175,7 +175,8 @@ void InfinityChallengeWindow::ButtonOfJoin() {
 }
 void InfinityChallengeWindow::ButtonOfExit() {
     HidePanelSelf();
-    if (showChargeWindow) UIManagerBase::Instances()->OpenPanel(PanelName::ActivityChargeRebate_Window);
+    if (ChargeRebateWindow::isAnythingLeft()) ShowPanel(PanelName::ActivityChargeRebate_Window);
+    else MainPanelManager::OfferNext();
 }
 
 // ---- The moment after a victory: the multiplier, then the prize rolls into place ----------------------------------

@@ -1,10 +1,12 @@
 #include "game/shop_events/double_diamonds.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
+#include "game/flow/main_panel.h"
 #include "game/shop_events/gift_record.h"
 #include "game/tasks/welfare_center.h"
 
@@ -58,7 +60,10 @@ static std::vector<int> doublesTaken() {
     return taken;
 }
 
+bool ChargeRebateWindow::isAnythingLeft() { return contains(doublesTaken(), 0); }
+
 void ChargeRebateWindow::_OnPanelShown() { showDoubles(Packs, doublesTaken()); }
+void ChargeRebateWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void ChargeRebateWindow::BtnOfBuyDiamond(int pack) {
     auto taken = doublesTaken();

@@ -1,6 +1,6 @@
 #pragma once
 // Diamonds, and as many again: five packs that can be had once on the gift center's page, for its first three days,
-// and once more in a window that has no end.
+// and once more in a window that has no end. Who declines the invitation to the infinity challenge is offered that.
 #include "game/shop_events/gift_center.h"
 
 class Label;
@@ -22,11 +22,13 @@ private:
 
 class ChargeRebateWindow : public BasePanel<ChargeRebateWindow> {
 public:
+    static bool isAnythingLeft();
     void BtnOfBuyDiamond(int pack);
     void BtnOfNextPage();
     DESCRIBED
 
 private:
     void _OnPanelShown() override;
+    void _OnPanelHidden() override;
     std::vector<ObjectRef> Packs;
 };

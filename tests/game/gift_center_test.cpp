@@ -235,7 +235,8 @@ TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
     EXPECT_FALSE(findShown("Pack0/Get")) << "it leaves the open window";
 
     MPlayerPrefs::SetString("saveBD", "1_0_0_0_1");  // the window counts for itself
-    open(ActivityChargeRebate_Window);
+    open(InfinityChallenge_Window);
+    press("InfinityChallenge_Window/Close");  // it follows when that is declined
     EXPECT_FALSE(findShown("ActivityChargeRebate_Window/Pack0/Get") ||
                  findShown("ActivityChargeRebate_Window/Pack4/Get"));
     press("ActivityChargeRebate_Window/Pack1/Get");
