@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/gear_compound.h"
@@ -46,6 +47,7 @@ void EquipmentPanelManager::_OnPanelShown() {
 }
 void EquipmentPanelManager::_OnPanelHidden() {
     ItemsManager::onAddItems->remove(this, &EquipmentPanelManager::ItemsManager_onAddItems);
+    AdsEgySupManager::IsShowCoin = false;
     isSelling = false;
     gear().ClearSellList();
     CompoundBox->ResetCompoundData();

@@ -32,6 +32,9 @@ const char* attributeInk(const EquipmentResetAttribute& attribute) {
     static constexpr std::array kInks{"#1D2B5A", "#1E9E6A", "#8A3FD0", "#C77A08", "#E2413E"};
     return kInks.at(size_t(std::clamp(attribute.Color, 0, int(kInks.size()) - 1)));
 }
+static std::string inkedValue(const EquipmentResetAttribute& attribute) {
+    return fillIn("<color={0}>+{1}</color>", attributeInk(attribute), attribute.Value);
+}
 static void showPiece(Tile& tile, const EquipmentData& piece) {
     tile.showGoods(piece.ID, 1, piece.Quality);
     tile.showLevel(piece.Level, "+");
@@ -52,12 +55,23 @@ void EquipUpgradeResult::_OnPanelShown() {
     auto now = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level);
     auto before = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level - 1);
     std::vector<GrownNumber> numbers;
-    for (size_t i = 0; i < Facts.size(); i++) {
-        Facts[i]->setActive(isRisen);
-        auto value = Facts[i]->child("Value")->get<Label>();
-        Facts[i]->child("Text")->get<Label>()->text = Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i);
-        value->text = withCommas(int(now[i]));
-        numbers.push_back({value, double(int(before[i])), double(int(now[i]))});
+    size_t row = 0;
+    auto add = [&](const std::string& name, const std::string& text) {
+        Facts.at(row)->show();
+        Facts[row]->child("Text")->get<Label>()->text = name;
+        auto value = Facts[row++]->child("Value")->get<Label>();
+        value->text = text;
+        return value;
+    };
+    for (auto& fact : Facts) fact->hide();
+    for (size_t i = 0; i < now.size() && isRisen; i++)
+        numbers.push_back({add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), withCommas(int(now[i]))),
+                           double(int(before[i])), double(int(now[i]))});
+    if (isRisen && piece.AttributeId)
+        add(attributeOf(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue));
+    for (size_t i = 0; i < piece.changeAttributeID.size() && isRisen; i++) {
+        auto attribute = attributeOf(piece.changeAttributeID[i]);
+        add(attribute->Attribute, inkedValue(*attribute));
     }
     if (isRisen) celebrateGrowth(Piece->object(), numbers);
     else AudioManager::Instance()->PlayButton("error");
@@ -147,8 +161,7 @@ void EquipmentRemouldManager::BtnOfSelect(int pos) {
         auto attribute = attributeOf(rolled[i]);
         Rolled[i]->child("Chosen")->setActive(int(i) == chosen);
         Rolled[i]->below("Text")->get<Label>()->text = attribute->Attribute;
-        Rolled[i]->below("Value")->get<Label>()->text =
-            fillIn("<color={0}>+{1}</color>", attributeInk(*attribute), attribute->Value);
+        Rolled[i]->below("Value")->get<Label>()->text = inkedValue(*attribute);
     }
 }
 

@@ -11,7 +11,7 @@
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
-DESCRIBE_TYPE(GearCompound, fields(Compound, NewEquipment, Unknown, Merge),
+DESCRIBE_TYPE(GearCompound, fields(Compound, NewEquipment, Info, Unknown, Merge),
               calls(BtnOfTakeOut, BtnOfOneKeyPutIn, BtnOfCompound))
 
 constexpr int kCompoundPrice = 8000;
@@ -26,30 +26,32 @@ Rows<EquipmentData> GearCompound::candidates() const {
 
 void GearCompound::BtnOfPutIn(const Shared<EquipmentData>& piece) {
     if (!piece) return;
-    made = {};
+    made = latest = {};
     if (int place = indexOf(pieces()->EquipmentCompoundList, piece); place >= 0)
         return pieces()->RemoveFromCompoundList(place);
-    if (pieces()->PutInCompoundList(piece) >= 0) return;
-    hint(pieces()->isCompoundListEmpty() ? "品级太高，不能合成！" : "合成栏满了！");
+    if (pieces()->PutInCompoundList(piece) >= 0) latest = piece;
+    else hint(pieces()->isCompoundListEmpty() ? "品级太高，不能合成！" : "合成栏满了！");
 }
 void GearCompound::BtnOfTakeOut(int place) {
     pieces()->RemoveFromCompoundList(place);
+    latest = {};
     EquipmentPanelManager::Instance()->Refresh();
 }
 void GearCompound::BtnOfOneKeyPutIn() {
-    made = {};
+    made = latest = {};
     if (!pieces()->PutInCompoundListOneKey()) hint("升级材料不够");
     EquipmentPanelManager::Instance()->Refresh();
 }
 void GearCompound::ResetCompoundData() {
     pieces()->EquipmentCompoundList = {};
-    made = {};
+    made = latest = {};
 }
 
 void GearCompound::BtnOfCompound() {
     if (pieces()->hasEmpty()) return;
     Action<> merge(this, [this] {
         made = pieces()->EquipmentCompound();
+        latest = {};
         if (!made) throw std::runtime_error("five pieces made none");  // which gives the gold back
     });
     if (!ItemsManager::Instances()->UseItem(AllItems::金币, kCompoundPrice, merge, {}, QPayReason::购买物品,
@@ -60,6 +62,7 @@ void GearCompound::BtnOfCompound() {
 }
 
 void GearCompound::UpdateCompoundBox() {
+    Info->text = latest ? latest->Name + "\n" + latest->Describe : "同品质的五件装备，能拼成一件更好的。";
     for (size_t i = 0; i < Compound.size(); i++) {
         auto& piece = pieces()->EquipmentCompoundList[i];
         auto tile = Compound[i]->child("Face")->get<Tile>();

@@ -3,6 +3,7 @@
 #include "engine/core/component.h"
 #include "game/core/table_reader.h"
 
+class Label;
 class PriceButton;
 class Tile;
 struct EquipmentData;
@@ -21,7 +22,8 @@ public:
 private:
     std::vector<ObjectRef> Compound;
     Ref<Tile> NewEquipment;
+    Ref<Label> Info;
     ObjectRef Unknown;
     Ref<PriceButton> Merge;
-    Shared<EquipmentData> made;
+    Shared<EquipmentData> made, latest;  // latest: that was put in
 };

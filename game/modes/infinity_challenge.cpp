@@ -175,5 +175,10 @@ static const VictoryOf challengeEnds(FROMTYPE::无限挑战, {.won =
                                                                   payStake();
                                                                   Challenge::OnFail();
                                                               },
+                                                          .stake =
+                                                              [] {
+                                                                  auto& town = Challenge::table();
+                                                                  return MapDropThings{town.Type, town.Price};
+                                                              },
                                                           .moment = "modes/InfinityPrize",
                                                           .seconds = 5.2f});

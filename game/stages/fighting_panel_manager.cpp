@@ -121,6 +121,8 @@ void FightingPanelManager::_OnPanelShown() {
     RunModeObj->setActive(isRun);
     if (isRun) return beginRun();
     if (!team() || team()->roleList.empty()) return;  // shown again when they have come
+    const Action<> unlock(this, &FightingPanelManager::UpdateAutoFightTip);
+    if (!VipTowerSys::OnTotalTold->has(unlock)) VipTowerSys::OnTotalTold->add(unlock);
     heroReady.resize(team()->roleList.size());
     if (!std::exchange(hasBegun, true)) begin();
     normalTypeUiObj->setActive(!MultiPVPUI->shown());
@@ -148,6 +150,7 @@ void FightingPanelManager::_OnPanelShown() {
 }
 
 void FightingPanelManager::_OnPanelHidden() {
+    VipTowerSys::OnTotalTold->remove(this, &FightingPanelManager::UpdateAutoFightTip);
     if (CurrentPlay::gameType == GameType::Tutorial) Levels::Instance()->SendDeathLog(true, 0);
 }
 

@@ -161,9 +161,7 @@ int NormalFailPanel::energySpent() {
     auto found = others.find(SuccessManager::levelType);
     return found == others.end() ? 4 : found->second;
 }
-void NormalFailPanel::sendLog() {
-    LogManager::SendPlayLog(int(AllItems::体力), energySpent(), 0, CurrentPlay::CurrentLevel);
-}
+void NormalFailPanel::sendLog() { VictoryOf::log(false, energySpent()); }
 
 void NormalFailPanel::BtnAgain() {
     sendLog();

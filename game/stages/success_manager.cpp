@@ -55,6 +55,10 @@ static std::map<FROMTYPE, VictoryHooks>& victoryHooks() {
 }
 VictoryOf::VictoryOf(FROMTYPE kind, VictoryHooks hooks) { victoryHooks()[kind] = std::move(hooks); }
 const VictoryHooks& VictoryOf::now() { return victoryHooks()[SuccessManager::levelType]; }
+void VictoryOf::log(bool isWon, int energy) {
+    const MapDropThings cost = now().stake ? now().stake() : MapDropThings{int(AllItems::体力), energy};
+    LogManager::SendPlayLog(cost.ID, cost.Num, isWon, CurrentPlay::CurrentLevel);
+}
 
 namespace {
 struct VictoryKind {
@@ -144,7 +148,7 @@ void SuccessManager::book() {
         first = RoleDataManager::Instance()->FindRoleInRolelist(*first);
     }
     MonthCardDemoManager::IsTryHero = false;
-    LogManager::SendPlayLog(int(AllItems::体力), kindOfVictory().energy, 1, CurrentPlay::CurrentLevel);
+    VictoryOf::log(true, kindOfVictory().energy);
 }
 
 // The story goes on, and the pages follow.

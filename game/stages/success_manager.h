@@ -24,12 +24,14 @@ struct VictoryHooks {
     std::function<std::vector<MapDropThings>(const MapData& map)> give;     // gives them, and tells what it was
     std::function<std::vector<MapDropThings>(const MapData& map)> promise;  // what who has lost would have got
     std::function<void(const MapData& map)> lost;                           // of modes that let nobody try again
+    std::function<MapDropThings()> stake;                                   // what it has cost, if not energy
     const char* moment = nullptr;
     float seconds = 0;  // that the moment lasts
 };
 struct VictoryOf {
     VictoryOf(FROMTYPE kind, VictoryHooks hooks);
-    static const VictoryHooks& now();  // of what is being fought
+    static const VictoryHooks& now();         // of what is being fought
+    static void log(bool isWon, int energy);  // that it is over, and what it has cost
 };
 
 class SuccessManager : public BasePanel<SuccessManager> {

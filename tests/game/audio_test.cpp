@@ -1,4 +1,6 @@
+#include "game/flow/setting_window.h"
 #include "game/heroes/hero_data.h"
+#include "game/stages/sound_pause.h"
 #include "game/ui/audio_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -45,6 +47,23 @@ TEST_F(AudioTest, MusicThatWasChosenInSilenceIsHeardOnceItIsOn) {
     audio->StopSecondBGM();  // it isn't heard: it stays
     audio->SetMusic(true);
     EXPECT_EQ(heard(), "over 战斗准备场景");
+}
+
+TEST_F(AudioTest, WhatSoundsInAPlaceObeysTheSwitch) {
+    ObjectRef place = Object::make("Fountain");
+    auto source = place->add<AudioSource>();
+    source->clip = Clip::find("fountain");
+    source->loop = source->playOnShow = true;
+    place->add<SoundPause>();
+    for (bool on : {false, true}) {
+        audio->SetSound(on);
+        (*SettingWindowManager::controlgamesound)();
+        EXPECT_EQ(source->isPlaying(), on);
+    }
+    audio->SetSound(false);
+    place->hide();
+    place->show();
+    EXPECT_FALSE(source->isPlaying());
 }
 
 TEST_F(AudioTest, TheSwitchesStayOffWhoeverPlaysNext) {

@@ -9,6 +9,7 @@
 #include "game/gear/bless_panel_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/equipment_panel_manager.h"
+#include "game/gear/equipment_windows.h"
 #include "game/gear/fusion_power_gem_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
@@ -43,6 +44,19 @@ struct GearPages : PageTest {
             }
     }
 };
+}
+
+TEST_F(GearPages, APieceOfTheBestQualityTellsWhatItHasDrawn) {
+    put(6, 4);
+    auto piece = gear->EquipmentList[0];
+    gear->EquipmentLevleUp(piece, true);
+    ASSERT_EQ(piece->changeAttributeID.size(), 1u);
+    EquipUpgradeResult::OnShow(piece, true);
+    open(EquipUpgradeResult_Window);
+    auto row = [](const char* name) { return Object::find("EquipUpgradeResult_Window")->below(name); };
+    auto drawn = DataManager::Instance()->GetEquipmentChangeAttribute(piece->changeAttributeID[0]);
+    EXPECT_EQ(row("Fact3")->child("Text")->get<Label>()->text, drawn->Attribute);  // after its own three
+    EXPECT_FALSE(row("Fact4")->active());
 }
 
 TEST_F(GearPages, APieceIsWornStrengthenedAndTakenOff) {
