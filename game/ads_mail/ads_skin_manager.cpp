@@ -49,4 +49,5 @@ void AdsSkinManager::BtnPlay() {
     Levels::Instance()->borrowTeam(team);
     std::exchange(PlayEndFunction_2.get(), {})();
     TestSkinEndManager::OnShow(SkinRole, {});
+    CurrentPlay::showSkinDiscount = true;
 }

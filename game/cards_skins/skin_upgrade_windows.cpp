@@ -109,13 +109,16 @@ void ParticularUpgradeSkinManager::OnClickMaterialDown(int ticket) {
 }
 
 void ParticularUpgradeSkinManager::OnClickUpgrade() {
-    const int skin = UpgradeSkinPanelManager::CurrentSkinID;
-    SkinGrowth::upgradeWith(UpgradeType(upgradeType), skin, {this, [this] {
-                                                                 HidePanelSelf();
-                                                                 UpgradeSkinPanelManager::onUpgradeAction.get()();
-                                                                 auto window = UpgradeSkinPanelManager::Instance();
-                                                                 if (!window) return;
-                                                                 window->ShowSkinInfo();
-                                                                 celebrateGrowth(window->object()->below("roleIcon"));
-                                                             }});
+    SkinGrowth::upgradeWith(UpgradeType(upgradeType), UpgradeSkinPanelManager::CurrentSkinID,
+                            {this, &ParticularUpgradeSkinManager::lifted});
+}
+void ParticularUpgradeSkinManager::lifted() {
+    HidePanelSelf();
+    UpgradeSkinPanelManager::onUpgradeAction.get()();
+    auto window = UpgradeSkinPanelManager::Instance();
+    if (!window) return;
+    if (SkinDataManager::getSkinLevel(UpgradeSkinPanelManager::CurrentSkinID) >= SkinGrowth::kLastLevel)
+        return window->HidePanelSelf();  // nothing is left to do there
+    window->ShowSkinInfo();
+    celebrateGrowth(window->object()->below("roleIcon"));
 }

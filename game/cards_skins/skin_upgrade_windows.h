@@ -41,6 +41,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void lifted();
 
     std::vector<ObjectRef> materials, Facts;
     ObjectRef Use;

@@ -84,20 +84,24 @@ void StrengthenSkinManager::OnClickSlot(int socket) {
     refresh();
 }
 
+// The page of the hero, behind this window, shows his power.
+void StrengthenSkinManager::gemMoved() {
+    refresh();
+    Gems->refresh();
+    if (auto page = HerosPanelManager::Instance(); page && page->active()) page->UpdateHerosPanelInfo();
+}
+
 void StrengthenSkinManager::OnClickEquipPowerGem() {
     if (!CurrentSelectedSkinPowerGem ||
         !SkinGrowth::equip(CurrentSkinID, CurrentSelectedSlotIndex, CurrentSelectedSkinPowerGem))
         return;
     CurrentSelectedSkinPowerGem = {};  // it lies in the bag no longer
     AudioManager::Instance()->PlayButton("equip");
-    refresh();
-    Gems->refresh();
+    gemMoved();
     FightTeam::Instance()->ShowPower(RoleDataManager::Instance()->FindRoleInRolelist(CurrentSkinID));
 }
 void StrengthenSkinManager::OnClickUnloadPowerGem() {
-    if (!SkinGrowth::unload(CurrentSkinID, CurrentSelectedSlotIndex)) return;
-    refresh();
-    Gems->refresh();
+    if (SkinGrowth::unload(CurrentSkinID, CurrentSelectedSlotIndex)) gemMoved();
 }
 
 // ---- Selling ------------------------------------------------------------------------------------------------------

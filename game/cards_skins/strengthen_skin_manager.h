@@ -28,6 +28,7 @@ private:
     void ShowSkinInfo();
     void ShowTotalAttribute();
     void press(Shared<SkinPowerGemData> gem);
+    void gemMoved();
 
     Ref<Tile> skinIcon;
     std::vector<ObjectRef> slot, Totals;

@@ -130,6 +130,10 @@ int WSetTeamManager::GetRemainTimes() {
     ReadData();
     return remainTimes;
 }
+int WSetTeamManager::GetTodayPoliceData() {
+    ReadData();
+    return todayPolice;
+}
 int WSetTeamManager::allowance() { return 1 + VipTowerSys::GetVipBouns().addBigboss; }
 int WSetTeamManager::fightsLeft() { return std::max(0, allowance() - GetRemainTimes()); }
 void WSetTeamManager::ReduceTimes() {
@@ -139,7 +143,7 @@ void WSetTeamManager::ReduceTimes() {
     SaveData();
 }
 bool WSetTeamManager::CanShowRedpoint() {
-    return TimeDataManager::isServerTime && isUnlocked(PanelName::WPolicePanel) && allowance() > remainTimes;
+    return TimeDataManager::isServerTime && isUnlocked(PanelName::WPolicePanel) && fightsLeft() > 0;
 }
 
 // ---- The team -----------------------------------------------------------------------------------------------------

@@ -47,7 +47,7 @@ public:
     static void SaveData();
     static void ClearData();  // a day begins
     static int GetRemainTimes();
-    static int GetTodayPoliceData() { return todayPolice; }
+    static int GetTodayPoliceData();
     static int allowance();     // fights a day
     static int fightsLeft();    // of them
     static void ReduceTimes();  // a fight has ended

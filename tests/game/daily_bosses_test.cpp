@@ -79,7 +79,8 @@ TEST_F(DailyBosses, TheGuardTakesOnePatrolADayHoweverItEnds) {
     EXPECT_TRUE(isOpen(WSetTeamPanel)) << "it was the only one";
 
     startAgain();
-    EXPECT_EQ(WSetTeamManager::GetRemainTimes(), 1);
+    EXPECT_EQ(WSetTeamManager::GetTodayPoliceData(), 1);
+    EXPECT_FALSE(WSetTeamManager::CanShowRedpoint());
     open(WPolicePanel);
     game.play("tap DailyActivity_Window/Close; wait .5; tap WPolicePanel/Start; until WSetTeamPanel; wait .5");
     goTo({2024, 3, 8, 0, 0, 5});  // with the page open
