@@ -1,4 +1,5 @@
-// The developers' page on the legends of Yingche and Jihan: gives what their pages take. Type how many.
+// The developers' page on the legends of Yingche, Jihan and the mountain knight: gives what their pages take. Type how
+// many; the knight gets what his next form takes.
 #include "game/core/developer_page.h"
 
 #include "engine/base/text.h"
@@ -10,6 +11,7 @@
 #include "game/legends/capsule_form.h"
 #include "game/legends/legend_data.h"
 #include "game/legends/yingche_call_manager.h"
+#include "game/legends/zhenglu_forms.h"
 #include "game/ui/live_page.h"
 
 namespace {
@@ -26,6 +28,13 @@ std::string capsuleForms(const std::string&) {
     return text;
 }
 
+void giveFormGoods(const std::string&) {
+    const auto& needs = ZhengluForms::compound(std::max(ZhengluForms::count(), 1) - 1);
+    auto items = ItemsManager::Instances();
+    for (int fragment : needs.debrisId) items->AddItems(fragment, needs.needDebrisNum);
+    items->AddItems(AllItems::等离子, needs.consumeMaterialNum);
+}
+
 const DeveloperPage legendsPage("Legends", capsuleForms,
                                 {{"Capsules",
                                   [](const std::string& typed) {
@@ -36,6 +45,7 @@ const DeveloperPage legendsPage("Legends", capsuleForms,
                                   [](const std::string& typed) {
                                       ItemsManager::Instances()->AddItems(AllItems::寄宿宝石, typedCount(typed));
                                   }},
+                                 {"Knight's form", giveFormGoods},
                                  {"Next day", [](const std::string&) { YingcheCallManager::draw.ClearData(); }},
                                  {"Crystals", [](const std::string& typed) {
                                       for (auto& offer : *DataManager::LegendExchangeDatas)

@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/reset_table.h"
@@ -51,8 +52,20 @@ Challenge::Record Challenge::ReadData() {
     return record;
 }
 
+// On a device that the challenge is new to, all runs of the day are there, whatever a save brings along.
+void Challenge::beginOnDevice() {
+    constexpr const char* kBegun = "resetpstUniver";
+    if (settings().has(kBegun)) return;
+    SettingsStore::Group together(settings());
+    settings().set(kBegun, std::string("yes"));
+    if (std::exchange((*kept)->todayRemainCount, 0)) SaveData();
+}
+
 Challenge::Record& Challenge::today() {
-    if (!*kept) kept = std::make_shared<Record>(ReadData());
+    if (!*kept) {
+        kept = std::make_shared<Record>(ReadData());
+        beginOnDevice();
+    }
     Record& record = **kept;
     if (TimeDataManager::isNewDay(record.currentDate)) {
         record.currentDate = TimeDataManager::countedDay();

@@ -49,6 +49,7 @@ private:
     struct Record;  // what is saved
     static Record& today();
     static Record ReadData();
+    static void beginOnDevice();
     static void SaveData();
     static int GetRatePool(int level, const std::vector<float>& weights);
     static Global<std::shared_ptr<Record>> kept;
