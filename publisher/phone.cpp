@@ -1,4 +1,5 @@
-// What the SDK knows of the phone itself. No other app is on it but the store's game centre, which is a page here.
+// What the SDK knows of the phone itself. No other app is on it but the store's game centre, which is a page here. So
+// nobody copies anything, either.
 #include "publisher/phone.h"
 
 #include <random>
@@ -47,6 +48,8 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                            [] { return std::string(R"({"language":"zh","country":"CN","versionCode":"10"})"); }},
                           {"getEncryptionData", encipher},
                           {"hasNotchInScreen", [] { return false; }},
+                          {"getClipboardStr", [](std::string operation) { sendToGame(operation, ""); }},
+                          {"get812H5UrlOversea", [] { return std::string("http://pages.vantorix.example/box"); }},
                           {"isInstall", [](std::string) { return false; }},
                           {"isinstallAppA", [] { return false; }},
                           {"isinstallZIPO", [] { return false; }},

@@ -18,22 +18,29 @@ Json sampleFor(const std::string& name) {
 template <size_t>
 using Text = std::string;
 
-// All their arguments are texts. The last ones say who waits: an object, or also its operation.
+// All their arguments are texts. The last ones say who waits.
+enum class Waiting { Object, ItsOperation, Facade };
 template <size_t... i>
-BridgeOperation answering(const char* name, bool namesOperation, std::index_sequence<i...>) {
+BridgeOperation answering(const char* name, Waiting who, std::index_sequence<i...>) {
     return {name, std::function<void(Text<i>...)>([=](const Text<i>&... arguments) {
                 const std::array all{arguments...};
-                Asker asker = namesOperation ? Asker{all[all.size() - 2], all.back()} : Asker{all.back()};
+                Asker asker{all.back()};
+                if (who == Waiting::ItsOperation) asker = {all[all.size() - 2], all.back()};
+                if (who == Waiting::Facade) asker = facade(all.back());
                 request(name, asker, [=] { return sampleFor(name); });
             })};
 }
 template <size_t subjects>
 BridgeOperation told(const char* name) {
-    return answering(name, false, std::make_index_sequence<subjects + 1>());
+    return answering(name, Waiting::Object, std::make_index_sequence<subjects + 1>());
 }
 template <size_t subjects>
 BridgeOperation toldAt(const char* name) {
-    return answering(name, true, std::make_index_sequence<subjects + 2>());
+    return answering(name, Waiting::ItsOperation, std::make_index_sequence<subjects + 2>());
+}
+template <size_t subjects>
+BridgeOperation toldFacade(const char* name) {
+    return answering(name, Waiting::Facade, std::make_index_sequence<subjects + 1>());
 }
 
 const BridgeClass platform("com.kalv.gamecenter.sdk.p62048.GameAPI",
@@ -48,5 +55,7 @@ const BridgeClass guilds("com.kalv.gamecenter.sdk.offline.api.AllianceAPI",
                          {told<0>("getPlanetList"), told<2>("getPlanetWarRank"), told<2>("getPlanetWarRivalInfo"),
                           told<3>("setPlanetWarResult"), told<3>("fetchRankByType"), told<1>("blessPublish"),
                           told<1>("blessPray"), told<0>("blessList"), told<0>("blessBeenWs")});
-const BridgeClass files("com.kalv.gamecenter.sdk.offline.api.SdkAPI", {told<2>("getGameResourceVersion")});
+const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                      {told<2>("getGameResourceVersion"), toldFacade<1>("getAddRankT"),
+                       toldFacade<1>("getPVPWarRewardListT")});
 }

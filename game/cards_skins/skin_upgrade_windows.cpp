@@ -1,6 +1,7 @@
 #include "game/cards_skins/skin_upgrade_windows.h"
 
 #include "engine/screen/controls.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/cards_skins/skin_growth.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
@@ -46,6 +47,7 @@ static void showWorth(const std::vector<ObjectRef>& rows, const SkinWorth& now, 
 // ---- Step by step -------------------------------------------------------------------------------------------------
 
 void UpgradeSkinPanelManager::_OnPanelShown() {
+    AdsEgySupManager::IsShowCoin = false;
     if (!CurrentSkinID) CurrentSkinID = RoleDataManager::Instance()->RoleList.front()->RoleID;
     ShowSkinInfo();
 }

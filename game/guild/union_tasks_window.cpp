@@ -27,6 +27,7 @@ DESCRIBE_TYPE(UnionTaskList, fields(ContributeTxt, Prizes, DailyTasks))
 // ---- The window ----------------------------------------------------------------------------------------------------
 
 void UnionDailyTaskManagerWindow::_OnPanelHidden() {
+    AdsEgySupManager::IsShowDia = false;
     if (!isEnding()) refreshGuild();
 }
 void UnionDailyTaskManagerWindow::onFrame() { CutDownTime->text = TimeDataManager::CountDownOfDay(); }

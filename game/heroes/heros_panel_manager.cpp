@@ -3,6 +3,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/ads_mail/ads_use_chip_manager.h"
 #include "game/flow/goods_sources.h"
 #include "game/flow/hero_exceptions.h"
@@ -65,6 +66,7 @@ void HerosPanelManager::_OnPanelShown() {
 void HerosPanelManager::_OnPanelHidden() {
     ItemsManager::onAddItems->remove(this, &HerosPanelManager::ItemsManager_onAddItems);
     for (auto& page : Panel) page->object()->hide();
+    AdsEgySupManager::IsShowDia = false;
 }
 
 void HerosPanelManager::present() {

@@ -15,7 +15,7 @@ void QCommonAPI::getGameNotice(bool system, Action<std::string, std::vector<QGam
         callback(reply, notices);
     });
     std::string waiting = QSDK_StringCallback::createCallback("getGameNotice", answer)->object()->name();
-    sdk().call("getNotice", std::string(system ? "1" : "0"), waiting, std::string("OnResult"));
+    sdk().call("getNotice", std::string(system ? "1" : "2"), waiting, std::string("OnResult"));
 }
 
 void QCommonAPI::AccountCancellation(Action<bool> callback) {

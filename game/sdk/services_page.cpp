@@ -96,7 +96,26 @@ void askFiles(const Words& words, Show show) {
                             }));
 }
 
+// Whether the platform knows a forbidden word in it
+void checkWord(const Words& words, Show show) {
+    QKalvora::checkInvalidWord(words[0],
+                               Action<bool>([show](bool isFound) { show(isFound ? "= forbidden" : "= fine"); }));
+}
+void handInScore(const Words& words, Show show) {
+    QKalvora::submitRankScore(readInt(words[0], 0));
+    show("= handed in");
+}
+
 const std::vector<Service> services{
+    {"checkInvalidContentT", "TEXT", checkWord},
+    {"getClipboardStr", "",
+     [](auto&, Show show) {
+         QKalvora::GetClipboardContent(Show([show](const std::string& text) { show("= \"" + text + "\""); }));
+     }},
+    {"get812H5UrlOversea", "", [](auto&, Show show) { show(QKalvora::get812H5UrlOversea()); }},
+    {"addRankDataT", "SCORE", handInScore},
+    {"getAddRankT", "", [](auto&, Show show) { QKalvora::GetGameRank(show); }},
+    {"getPVPWarRewardListT", "KIND", [](auto& words, Show show) { QKalvora::getPVPWarRewardList(words[0], show); }},
     {"doGameLogin", "", logInAtPlatform},
     {"doGameServerLogin", "SERVER CLIENT", logInAtServer},
     {"getServerActivityConfig", "", askActivities},

@@ -141,6 +141,22 @@ TEST_F(FilmsTest, EachRewardComesOnceAndOnlyForAFilmThatWasSeen) {
     }
 }
 
+TEST_F(FilmsTest, HelpIsOfferedOnceAtEachVisitOfAPage) {
+    auto isOffered = [](int with, bool isShown) { return bool(AdsEgySupManager::haveAward(with, isShown)); };
+    for (auto& [page, with, isShown] :
+         {std::tuple(PanelName::HerosPanel, -4, &AdsEgySupManager::IsShowDia),
+          std::tuple(PanelName::UpgradeSkinPanel_Window, -11, &AdsEgySupManager::IsShowCoin)}) {
+        SCOPED_TRACE(enumName(page));
+        open(page);
+        AdsEgySupManager::haveAward(with, *isShown)();
+        game.wait(.5f);
+        EXPECT_FALSE(isOffered(with, *isShown));
+        for (PanelName shown : {PanelName::AdsEgySup_Window, page}) ui()->HidePanel(shown);
+        open(page);
+        EXPECT_TRUE(isOffered(with, *isShown));
+    }
+}
+
 TEST_F(FilmsTest, AFilmMakesAHeroGrow) {
     auto pupil = hero(5015);
     AdsUseChipManager::levelRole = pupil;
