@@ -81,7 +81,7 @@ static std::string blowsOf(const std::string& weapon) {
 static std::string shotText(const SkillData& skill, const std::string& weapon) {
     static const std::map<std::string, std::string> kSounds = {
         {"bow", "arrow"}, {"blaster", "laser"}, {"cannon", "rocket"}, {"staff", "laser"}};
-    if (!contains(std::vector<std::string>{"shot", "volley", "burst", "missiles"}, skill.Move)) return "";
+    if (!contains(std::vector<std::string>{"shot", "volley", "salvo", "burst", "missiles"}, skill.Move)) return "";
     auto found = kSounds.find(weapon);
     return " sound='" + (found == kSounds.end() ? "swing" : found->second) + "'";
 }

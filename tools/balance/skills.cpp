@@ -49,6 +49,7 @@ const std::map<std::string, Move> kMoves = {
     {"bolts", {"身前的敌人", 8, 1.15, kFlies, "随机落下8次"}},
     {"shot", {"射中的敌人", 1, 1.25, kFlies}},
     {"volley", {"扇面里的敌人", 1, 0.9, kFlies}},
+    {"salvo", {"附近的每个敌人", 1, 0.95, kFlies}},
     {"burst", {"射中的敌人", 6, 1.2, kFlies}},
     {"beam", {"光束里的敌人", 5, 1.1, kFlies}},
     {"rain", {"落点一带的敌人", 4, 1, kFlies}},

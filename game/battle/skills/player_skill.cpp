@@ -185,7 +185,7 @@ static void throwBullets(Player& hero, const AnimaPoint& point) {
     if (!point.isMultiTarget) return;
     int left = point.MaxBulletCount;
     for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys)) {
-        if (distance(enemy->place(), hero.place()) >= float(point.MaxTargetRadius) || left-- <= 0) continue;
+        if (!enemy || distance(enemy->place(), hero.place()) >= point.MaxTargetRadius || left-- <= 0) continue;
         for (auto& bullet : hero.fireBullets(point, hit, s.HurtEffect, s.condition))
             bullet->lookAt(enemy->roleInfo->bodyCenter->worldPosition());
     }
