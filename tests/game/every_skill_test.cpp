@@ -6,6 +6,7 @@
 #include "engine/world/mover.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fighters.h"
@@ -179,6 +180,7 @@ TEST_F(EverySkill, OfBossesHitsWhoDoesntFleeAndLeavesNothing) {
     int turn = 0;
     enter(5012);
     hero->SetFsmPause();
+    LevelManger::Instance()->curArea->isCreat = false;  // else the next wave comes and stands in their way
     foe->object()->hide();
     std::set<std::string> done;
     for (auto& row : *DataManager::Roles) {
