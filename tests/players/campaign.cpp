@@ -1,6 +1,6 @@
 // Plays the whole story, faster than time, and tells how it went: a line and a dot of the picture for each stage.
 // What a player does with his fingers is done by presses, what he spends by tests/players/spender.h. Fights for income
-// are settled as a sweep would settle them.
+// are settled as a sweep would settle them, and the modes of a day by tests/players/day_of_modes.h.
 #include <cstdio>
 #include <fstream>
 #include <functional>
@@ -34,13 +34,15 @@
 #include "game/stages/tutorial_step_analy.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/ui_manager.h"
+#include "tests/players/day_of_modes.h"
 #include "tests/players/play.h"
+#include "tests/players/purse.h"
 #include "tests/players/spender.h"
 
 static const Option campaign("campaign", "TEMPER", "play the story: careful, careless, unlucky or spoiled");
-static const Option report("report", "FILE", "where its table and picture go: FILE.csv, FILE.svg");
+static const Option report("report", "FILE", "where its table and picture go: FILE.csv, FILE.svg, FILE-purse.csv");
 static const Option last("last-stage", "N", "");
-static const Option days("most-days", "N", "");
+static const Option days("most-days", "N", "he goes on after the story's end");
 
 namespace {
 struct Temper {
@@ -78,6 +80,8 @@ private:
     void takeGifts();
     void takePacks();
     void fightOn();
+    void sweepOn();
+    bool isOver() const;
     bool isReady(const MapData& map) const;
     bool fight(int stage);
     void goHome();
@@ -91,6 +95,8 @@ private:
 
     const Temper& temper;
     Play play;
+    Purse purse;
+    DayOfModes modes{play, purse, [this] { closeWindows(); }};
     struct Slow {
         int count = 0;
         double longest = 0;
@@ -130,12 +136,23 @@ bool pressAway() {
 // A session in the morning, at noon and in the evening, each with the energy that came back since the last one.
 void Campaign::liveADay() {
     for (double hours : {8., 5., 11.}) {
+        purse.source = "gifts";
         takeGifts();
         if (temper.takesAll) takePacks();
+        if (hours == 8) modes.morning();
+        modes.session();
+        purse.source = "stages";
         fightOn();
+        if (isWon(last.integer(PlayerData::MaxScene))) sweepOn();
         advance(hours * 3600);
     }
-    day++;
+    if (++day % 7 == 0) purse.endWeek();
+}
+
+// Without a number of days he stops when the story is over.
+bool Campaign::isOver() const {
+    constexpr int kPatience = 60;
+    return day >= days.integer(kPatience) || (!days && isWon(last.integer(PlayerData::MaxScene)));
 }
 
 void Campaign::advance(double seconds) {
@@ -232,6 +249,11 @@ void Campaign::fightOn() {
             now = {};
         }
     }
+}
+
+void Campaign::sweepOn() {
+    while (EnergysManager::Instance()->GetEnergys() >= Sweep::kEnergy) farm();
+    spendAll(temper.habits);
 }
 
 bool Campaign::isReady(const MapData& map) const {
@@ -375,6 +397,7 @@ void Campaign::write() const {
               << int(r.health * 100) << ',' << r.power << ',' << r.level << ',' << r.wanted << ',' << r.stars << ','
               << r.energy << '\n';
     std::ofstream(report.text() + ".svg") << pictureOf(results);
+    purse.write(report.text() + "-purse.csv");
 }
 
 // ---- How the game itself fares
@@ -416,10 +439,12 @@ int Campaign::run() {
     if (!play.getReady()) return std::puts("he never came to the hub"), 1;
     play.onFrame = [this](double milliseconds) { watchFrame(milliseconds); };
     closeWindows();
-    while (day < days.integer(60) && !isWon(last.integer(PlayerData::MaxScene))) {
+    purse.open();
+    while (!isOver()) {
         liveADay();
         if (day == 1) megabytesAtFirst = megabytes();
     }
+    if (day % 7) purse.endWeek();
     write();
     tellHealth();
     const int stage = nextStage();

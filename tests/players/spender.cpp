@@ -5,6 +5,7 @@
 #include "engine/base/lists.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/flow/fight_team.h"
+#include "game/flow/goods_grants.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
@@ -17,6 +18,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/pack_data.h"
+#include "game/shop_events/shop_data.h"
 #include "game/shop_events/value_packs.h"
 
 namespace {
@@ -213,6 +215,16 @@ void shop() {
            !packs->isSoldOutToday(kFragments) && !packs->Buy(kFragments).empty()) {}
 }
 
+// And for honour what the glory mall has, the dearest first.
+void shopForHonour() {
+    auto goods = filtered(Rows<ShopData>(DataManager::Instance()->ShopSellDatas),
+                          [](auto& row) { return row->ShopID == ShopData::Honour; });
+    std::ranges::stable_sort(goods, std::greater(), [](auto& row) { return row->Price; });
+    for (auto& row : goods)
+        while (held(AllItems::荣誉币) >= row->Price &&
+               pay({int(AllItems::荣誉币)}, {row->Price}, [&] { GoodsGrants::AddAllData(row->GoodsID, row->Num); })) {}
+}
+
 void summon() {
     struct Kind {
         AllItems stone;
@@ -231,7 +243,7 @@ void summon() {
 
 void spendAll(const Habits& habits) {
     if (habits.summons) summon();
-    if (habits.shops) shop();
+    if (habits.shops) shop(), shopForHonour();
     callHeroes();
     chooseTeam();
     swapForFragments();
