@@ -3,13 +3,13 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/chat/filter_sensitive_words.h"
-#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sensitivity_api.h"
+#include "game/sdk/sensitivity_check_data_manager.h"
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(ReNamePanelManager, fields(input, free, diamond), calls(BtnOfSure))

@@ -7,8 +7,8 @@
 #include "engine/core/frame.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
-#include "game/guild/pc_tester.h"
 #include "game/sdk/i_vyr.h"
+#include "game/sdk/pc_tester.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sdk_replies.h"
 

@@ -3,12 +3,12 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/chat/filter_sensitive_words.h"
-#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/rename.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_panel.h"
 #include "game/items/items_manager.h"
+#include "game/sdk/sensitivity_check_data_manager.h"
 #include "game/ui/tips_window.h"
 
 static const char* kForbidden = "</color>含有敏感字符！请尝试重新提交其它公会名进行修改";

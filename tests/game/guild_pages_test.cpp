@@ -1,11 +1,11 @@
 // The guild's main page and the ways into a guild.
 #include "engine/base/text.h"
-#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/guild/union_founding.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
 #include "game/guild/union_panel.h"
 #include "game/guild/union_search.h"
+#include "game/sdk/sensitivity_check_data_manager.h"
 #include "tests/game/online_game.h"
 #include "tests/game/page_fixture.h"
 

@@ -1,6 +1,5 @@
 #include "engine/base/bridge.h"
 #include "engine/screen/controls.h"
-#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
@@ -13,10 +12,10 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/select_default_role.h"
 #include "game/items/items_manager.h"
+#include "game/sdk/sensitivity_check_data_manager.h"
 #include "game/ui/text_format.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
-
 
 struct HubWindows : GameTest {
     Ref<UIManagerBase> ui;

@@ -1,9 +1,9 @@
 #include "engine/base/bridge.h"
 #include "game/chat/filter_sensitive_words.h"
-#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/items/items_manager.h"
+#include "game/sdk/sensitivity_check_data_manager.h"
 #include "tests/game/game_fixture.h"
 
 using Names = GameTest;

@@ -5,7 +5,6 @@
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
-#include "game/chat/sensitivity_check_data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/table_file.h"
@@ -13,6 +12,7 @@
 #include "game/flow/rename.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/items_manager.h"
+#include "game/sdk/sensitivity_check_data_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/online_game.h"
 

@@ -1,8 +1,8 @@
 // The game's side of the publisher: what it asks, and what it makes of the answers.
 #include "engine/base/bridge.h"
+#include "game/chat/platform_bridge.h"
 #include "game/core/player_data_manager.h"
 #include "game/pvp/heart_beat_manager.h"
-#include "game/pvp/platform_bridge.h"
 #include "game/pvp/server_save_manager.h"
 #include "game/sdk/get_all_archive.h"
 #include "game/sdk/q_item_manager.h"

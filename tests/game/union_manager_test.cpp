@@ -2,8 +2,8 @@
 
 #include "engine/base/bridge.h"
 #include "engine/base/json.h"
-#include "game/guild/pc_tester.h"
 #include "game/pvp/virtual_players.h"
+#include "game/sdk/pc_tester.h"
 #include "tests/game/game_fixture.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/pvp/platform_bridge.h"
+#include "game/chat/platform_bridge.h"
 
 #include "engine/base/bridge.h"
 #include "engine/base/json.h"

@@ -1,4 +1,4 @@
-#include "game/guild/pc_tester.h"
+#include "game/sdk/pc_tester.h"
 
 #include "engine/base/json.h"
 #include "engine/base/log.h"
