@@ -17,7 +17,6 @@
 #include "game/chat/social_net.h"
 #include "game/chat/socket_manager.h"
 #include "game/core/player_data_manager.h"
-#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
@@ -144,7 +143,7 @@ void WChatPanel::stayConnected() {
 void WChatPanel::comeIn() {
     enteredAt = Clock::real();
     FmRequest::Send(NetProtocols::C_UI_ENTER_SERVER, "wii",
-                    {Device::language(), MPlayerPrefs::GetInt("ServerId"), readInt(QChannelID::Current(), 0)});
+                    {Device::language(), SocialNet::serverId(), readInt(QChannelID::Current(), 0)});
 }
 
 // ---- Tabs ---------------------------------------------------------------------------------------------------------

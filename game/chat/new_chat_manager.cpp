@@ -4,7 +4,6 @@
 #include "game/chat/net/net_protocols.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/social_net.h"
-#include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
 #include "game/guild/union_manager.h"
 
@@ -29,7 +28,7 @@ ChatMsg& NewChatManager::playerChatMsg() {
 
 void NewChatManager::EnterFamilyChat() {
     const int guild = UnionManager::MyUnionID();
-    if (guild > 0) FmRequest::Send(NetProtocols::C_UI_ALLY_CHAT_OPEN, "ii", {MPlayerPrefs::GetInt("ServerId"), guild});
+    if (guild > 0) FmRequest::Send(NetProtocols::C_UI_ALLY_CHAT_OPEN, "ii", {SocialNet::serverId(), guild});
 }
 void NewChatManager::TryEnterWorldChatRoom(bool) { FmRequest::Send(NetProtocols::C_UI_CHAT_GROUP_ENTER, "i", {1}); }
 

@@ -6,11 +6,8 @@
 #include "game/chat/net/net_protocols.h"
 #include "game/chat/net/network_manager.h"
 #include "game/chat/net/requests.h"
-#include "game/chat/platform_bridge.h"
 #include "game/chat/social_net.h"
-#include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
-#include "game/guild/union_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/qtm_log.h"
 #include "game/ui/ui_manager.h"
@@ -46,15 +43,6 @@ void SocketManager::SocketCollect() {
     if (!std::exchange(isCollect, true)) TrySend({});
 }
 
-// Which chat server the player belongs to: asked once, while the gateway is looked for.
-static void learnServer() {
-    constexpr const char* kServer = "ServerId";
-    if (MPlayerPrefs::GetInt(kServer)) return;
-    UnionManager::GetServerID(Action<std::string>([](const std::string& reply) {
-        if (int id = ServerIdJson::Parse(reply).serverId) MPlayerPrefs::SetInt(kServer, id);
-    }));
-}
-
 void SocketManager::Connect(Action<int> failed) {
     if (ConnectResult != CON_FREE) return;
     note("SocketManager To Connect");
@@ -65,7 +53,7 @@ void SocketManager::Connect(Action<int> failed) {
     connectCB = std::move(failed);
     goOnTo(AtGateway);
     if (!SocialNet::accountNumber()) return lose("nobody has logged in");
-    learnServer();
+    SocialNet::learnServer();  // while the gateway is looked for
     const std::string address = gatewayOption ? gatewayOption.text() : askPublisher("gateway");
     const size_t colon = address.rfind(':');
     if (colon == address.npos) return lose("there is no gateway yet");
@@ -106,7 +94,7 @@ void SocketManager::hearLogin(const Message& message) {
     note("now, can enter game server");
     if (RequestStless::isChangeId) return SetConnectResult(CON_SUCCESS_LOGIN);
     goOnTo(AskingForModule);
-    FmRequest::Send(C_CONNECT_SERVER, "i", {MPlayerPrefs::GetInt("ServerId")});
+    FmRequest::Send(C_CONNECT_SERVER, "i", {SocialNet::serverId()});
 }
 
 void SocketManager::checkModule(uint32_t module) {
