@@ -19,6 +19,7 @@
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
 #include "engine/screen/controls.h"
+#include "game/ads_mail/film_screen.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/skin_draw.h"
@@ -887,6 +888,10 @@ int playUntilKilled() {
         settings().flush();
         std::_Exit(7);
     };
+    auto seeFilm = [&] {  // what it brings belongs to the press that began it
+        for (int frame = 0; frame < kLongestWait && FilmScreen::Instance()->object()->active(); frame++) play.frames();
+    };
+    seeFilm();
     settings().flush();  // with the answers that came on the way
     int number = 0;
     std::string last = belongings();
@@ -911,6 +916,7 @@ int playUntilKilled() {
         const Step& step = steps[choose(dice)];
         ledger.write(fillIn("BEGIN {0} {1}", number, step.name));
         step.run();
+        seeFilm();
         if (number % kFlushEvery == 0) play.frames();  // the hometown is saved with the frame
         writeState();
         if (number % kFlushEvery == 0 && settings().flush()) ledger.write(fillIn("FLUSHED {0}", number));
