@@ -53,7 +53,8 @@ void MainPanelManager::showSigns() {
     for (auto& [name, entry] : HubEntries::all().buttons)
         if (ObjectRef button = object()->below(name)) {
             show(button->below("Lock"), name, [&] { return !isUnlocked(entry.target); });
-            show(button->below("Dot"), name, entry.redDot);
+            // Asked in quiet stages, too: the hero's journey notices only then that a step is reached
+            show(button->below("Dot"), name, [&] { return entry.redDot && entry.redDot() && !isQuiet(); });
         }
     makeRoom();
 }

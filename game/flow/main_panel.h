@@ -94,6 +94,7 @@ public:
     void OnLightVariationAppear();
     void OnLightVariationDisappera();
     void SetShowFreeCallHero();
+    static bool isQuiet();  // in the first stages nothing is offered, and no button calls
 
     void onFrame() override;
     DESCRIBED

@@ -109,7 +109,7 @@ void MainPanelManager::OpenHomeScene() {
 }
 
 static bool hasRun() { return MPlayerPrefs::GetInt("RunMode") == 1; }
-static const HubSign runWaits("RunDot", [] { return !hasRun(); });
+static const HubSign runWaits("RunDot", [] { return !hasRun() && !MainPanelManager::isQuiet(); });
 void MainPanelManager::BtnOfRunMode() {
     if (hasRun()) return tell("今天已经跑过了，明天再来！");
     Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);

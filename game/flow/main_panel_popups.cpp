@@ -12,14 +12,17 @@
 
 using enum PanelName;
 
-static constexpr int kQuietStages = 3;                // until they are won, nothing is offered
 static constexpr int kNewStages = 10;                 // until then he is new, and wants to fight on
 static constexpr int kAtOnceForNew = 2, kAtOnce = 3;  // the others wait until he comes again
 static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
+bool MainPanelManager::isQuiet() {
+    constexpr int kQuietStages = 3;
+    return stagesWon() <= kQuietStages;
+}
 // Who wants no guides wants no invitations either.
 static bool isGuided() { return TutorialStepAnaly::isOff() || TutorialStepAnaly::isLeading(); }
 void MainPanelManager::OpenFirstActivity() {
-    if (stagesWon() <= kQuietStages || isGuided()) return;
+    if (isQuiet() || isGuided()) return;
     if (!std::exchange(showNewGift, true))
         for (auto& [turn, offer] : HubEntries::all().offers) showActivitiesActions.push_back(offer);
     offered = 0;
@@ -28,7 +31,7 @@ void MainPanelManager::OpenFirstActivity() {
 
 void MainPanelManager::OpenNextActivityWindow() {
     auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
-    if (isFree() && stagesWon() > kQuietStages && !isGuided() && VipRiseWindow::isWanted())
+    if (isFree() && !isQuiet() && !isGuided() && VipRiseWindow::isWanted())
         return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
     if (TutorialStepAnaly::isLeading()) return;  // neither could be pressed below the other
     if (offered >= (stagesWon() < kNewStages ? kAtOnceForNew : kAtOnce)) return;
@@ -70,7 +73,7 @@ void MainPanelManager::askForOpinion() {
 
 void MainPanelManager::offerMonthCard() {
     constexpr int kPercent = 30;
-    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || stagesWon() <= kQuietStages) return;
+    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || isQuiet()) return;
     if (isGuided() || GameOptions::isSpecialChannel()) return;
     auto ui = UIManagerBase::Instances();
     if (ui->JudgeHavePopUpWindow().empty()) ui->OpenPanel(MonthCardGift_Window);

@@ -13,19 +13,18 @@ static const HubButton giftsButton("Gifts", PanelName::GiftCenter_Window, GiftCe
 static const HubButton shopButton("Shop", PanelName::WShopPanel, AllValuePromotionManager::HaveFreePack);
 static const HubButton vipButton("Vip", PanelName::VipPrivilegeShow_Window, VipAwards::HaveNotGot);
 
-// Heroes who come for nothing, one after the other
+// Heroes who come for nothing, one after the other. A button that is only there while somebody waits needs no dot.
 static HubCheck comesAfter(int stage, int other, int hero) {
     return [=] {
         return PlayerDataManager::Instance()->Player.Scene > stage && !HeroOffer::isTaken(hero) &&
                (!other || HeroOffer::isTaken(other));
     };
 }
-static bool isAlways() { return true; }
-static const HubButton qianliheng("Qianliheng", PanelName::QlhGift_Window, isAlways);
+static const HubButton qianliheng("Qianliheng", PanelName::QlhGift_Window);
 static const HubSign qianlihengWaits("Qianliheng", comesAfter(4, 0, 5010));
-static const HubButton yunting("Yunting", PanelName::YuntingGift_Window, isAlways);
+static const HubButton yunting("Yunting", PanelName::YuntingGift_Window);
 static const HubSign yuntingWaits("Yunting", comesAfter(18, 5010, 5006));
-static const HubButton pupils("Pupils", PanelName::YidisTeamGift_Window, isAlways);
+static const HubButton pupils("Pupils", PanelName::YidisTeamGift_Window);
 static const HubSign pupilsWait("Pupils", comesAfter(36, 5006, 5016));
 
 static const HubOffer newcomersOffer(1, PanelName::NewGift_Window);

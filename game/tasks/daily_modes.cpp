@@ -37,11 +37,6 @@ DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck re
     modes()[screen] = {std::move(tries), std::move(redDot)};
 }
 
-bool DailyTask_Window::CanShowRedpoint() {
-    return TimeDataManager::isServerTime &&
-           std::ranges::any_of(modes(), [](auto& mode) { return mode.second.redDot && mode.second.redDot(); });
-}
-
 void DailyTask_Window::_OnPanelShown() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
 
 static std::string whenItOpens(PanelName screen) {
@@ -49,6 +44,17 @@ static std::string whenItOpens(PanelName screen) {
         return "拥有峥麓后开启";
     if (isUnlocked(screen)) return "";
     return fillIn("通关{0}后开启", MapDataManager::getMapData(screenRow(screen).opensAt - 1)->MapChapter);
+}
+
+static bool doesWait(PanelName screen) {
+    auto& redDot = modes()[screen].redDot;
+    return redDot && whenItOpens(screen).empty() && redDot();
+}
+bool DailyTask_Window::CanShowRedpoint() {
+    // The hometown calls from its own button
+    return TimeDataManager::isServerTime && std::ranges::any_of(kShown, [](auto& mode) {
+               return mode.screen != PanelName::HomeDisplayPanel && doesWait(mode.screen);
+           });
 }
 
 void DailyTask_Window::fill(int index, ObjectRef row) {
@@ -64,7 +70,7 @@ void DailyTask_Window::fill(int index, ObjectRef row) {
     auto go = row->below("Go")->get<Button>();
     go->object()->setActive(closed.empty());
     go->on = !tries.all || tries.left || tries.staysOpen;
-    go->object()->child("Dot")->setActive(closed.empty() && modes()[screen].redDot && modes()[screen].redDot());
+    go->object()->child("Dot")->setActive(doesWait(screen));
     go->click.only(this, [this, target = screen] {
         HidePanelSelf();
         ShowPanel(target);

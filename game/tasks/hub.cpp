@@ -35,7 +35,7 @@ static Ref<SevenDayDataManager> firstWeek() { return SevenDayDataManager::Instan
 static const HubButton sevenDaysButton("SevenDays", PanelName::SevenDayPanel, [] { return firstWeek()->hasReward(); });
 static const HubSign sevenDaysGoOn("SevenDays", [] { return firstWeek()->ActivityInTime(); });
 
-static const HubButton realNameButton("RealName", PanelName::RealName_Window, RealNamePanel::isWanted);
+static const HubButton realNameButton("RealName", PanelName::RealName_Window);
 static const HubSign realNameWaits("RealName", RealNamePanel::isWanted);
 static const HubButton tamuButton("Tamu", PanelName::TamuActivity_Window);
 static const HubSign tamuIsHere("Tamu", QChannelID::IsTAMU);

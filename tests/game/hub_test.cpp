@@ -211,6 +211,8 @@ TEST_F(HubTest, TheTeamsButtonTellsWhenAHeroCanGrow) {
     EXPECT_FALSE(isTold());
     GoodsGrants::AddAllData(kChip, 1, OUTPUTTYPE::副本);
     EXPECT_TRUE(isTold());
+    PlayerDataManager::Instance()->Player.Scene = 3;
+    EXPECT_FALSE(isTold()) << "in the first stages nothing calls";
 }
 
 TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {
