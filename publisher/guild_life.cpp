@@ -90,13 +90,17 @@ void mendBook() {
 
 // What happened while the clock was wrong lies in the future: nobody would see its end.
 void bringBack(DateTime now) {
-    for (const char* dated :
-         {"guild_applications SET date", "guild_candidates SET date", "guild_leavers SET date", "guild_news SET date",
-          "guild_messages SET date", "guilds SET founded", "guild_members SET came", "guild_members SET went",
-          "guild_members SET seen", "guild_members SET joined"}) {
-        const std::string column = std::string(dated).substr(std::string_view(dated).rfind(' ') + 1);
-        database().run(("UPDATE " + std::string(dated) + " = ?1 WHERE " + column + " > ?1").c_str(), now.text());
-    }
+    for (auto [table, column] : {std::pair("guild_applications", "date"),
+                                 {"guild_candidates", "date"},
+                                 {"guild_leavers", "date"},
+                                 {"guild_news", "date"},
+                                 {"guild_messages", "date"},
+                                 {"guilds", "founded"},
+                                 {"guild_members", "came"},
+                                 {"guild_members", "went"},
+                                 {"guild_members", "seen"},
+                                 {"guild_members", "joined"}})
+        database().run(fillIn("UPDATE {0} SET {1} = ?1 WHERE {1} > ?1", table, column).c_str(), now.text());
     database().run("DELETE FROM guild_packets WHERE date > ?", now.text());
     database().run("DELETE FROM guild_allowances WHERE day > ?", dayOf(now));
 }

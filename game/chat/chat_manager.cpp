@@ -6,14 +6,18 @@
 template class SingleMono<ChatManager>;
 DESCRIBE_TYPE(ChatManager)
 
+void ChatMsgData::hearWriter(const ChatMsg& line) {
+    name = heardName(line.srcName);
+    icon = heardIcon(line.srcIcon);
+    level = line.srcLevel;
+    face = line.srcFace;
+    vip = line.vip;
+}
+
 static ChatMsgData heardMsg(const ChatMsg& line) {
     ChatMsgData data;
     data.otherId = line.srcUserId;
-    data.name = heardName(line.srcName);
-    data.icon = heardIcon(line.srcIcon);
-    data.level = line.srcLevel;
-    data.face = line.srcFace;
-    data.vip = line.vip;
+    data.hearWriter(line);
     data.allyName = heardName(line.allyName);
     data.allyLevel = line.allyLevel;
     data.date = line.date;

@@ -36,6 +36,7 @@ struct ChatMsgData {
 
     const std::string& text() const { return msgs.front().content; }  // of a line
     void ZeroUnReadNum() { unreadNum = 0; }
+    void hearWriter(const ChatMsg& line);  // what it says of him who wrote it
 };
 
 class ChatManager : public SingleMono<ChatManager> {

@@ -276,7 +276,7 @@ void WChatPanel::makeEmoji() {
     const std::vector<int>& all = NewEmojiText::icons();
     const std::vector<ObjectRef> cells = cellsIn(EmojiCells, int(all.size()));
     for (size_t i = 0; i < all.size(); i++) {
-        const Sprite picture = findSprite("Emoji/Currency/" + textOf(all[i]));
+        const Sprite picture = NewEmojiText::icon(all[i]);
         cells[i]->below<Image>(Hidden::With)->sprite = picture;
         drawAsPicture(FIRST_PICTURE + char32_t(all[i]), picture);
         cells[i]->get<Button>()->click.add(this, [this, emoji = textOf(all[i])] { InoutEmoji(emoji); });

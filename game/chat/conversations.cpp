@@ -98,11 +98,7 @@ void ChatManager::AddChat(const ChatMsg& line) {
 
     ChatMsgData& talk = conversationWith(isOwn ? line.dstUserId : line.srcUserId);
     if (!isOwn) {  // what the player's own lines say of their writer isn't about the other one
-        talk.name = heardName(line.srcName);
-        talk.icon = heardIcon(line.srcIcon);
-        talk.level = line.srcLevel;
-        talk.face = line.srcFace;
-        talk.vip = line.vip;
+        talk.hearWriter(line);
         talk.unreadNum++;
     }
     const bool isFace = line.msg.find("[表情]") != line.msg.npos && !line.srcIcon.empty();

@@ -1,24 +1,22 @@
 #include "game/chat/heard.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/sprites.h"
 #include "game/chat/filter_sensitive_words.h"
 #include "game/core/player_data.h"
+#include "game/ui/text/new_emoji_text.h"
 
 // Nothing that this begins is a tag, and it isn't seen.
 constexpr char32_t kNoTag = 0x2060;
 
 // How many characters the picture here has, 0 if it is none
 static size_t pictureAt(const std::u32string& text, size_t at) {
-    constexpr std::u32string_view kStart = U"<t=1,";
-    constexpr size_t kMostDigits = 4;
-    if (text.compare(at, kStart.size(), kStart) != 0) return 0;
-    std::string id;
-    size_t end = at + kStart.size();
-    while (end < text.size() && text[end] >= '0' && text[end] <= '9' && id.size() < kMostDigits)
-        id += char(text[end++]);
-    if (id.empty() || end == text.size() || text[end] != '>') return 0;
-    return findSprite("Emoji/Currency/" + id) ? end + 1 - at : 0;
+    static const auto tags =
+        mapped(NewEmojiText::icons(), [](int i) { return toCharacters(NewEmojiText::iconTag(i)); });
+    for (const std::u32string& tag : tags)
+        if (!text.compare(at, tag.size(), tag)) return tag.size();
+    return 0;
 }
 
 static std::string heardText(const std::string& source, size_t longest, bool hasPictures) {

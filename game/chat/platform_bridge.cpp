@@ -7,7 +7,6 @@
 #include "engine/base/web.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/social_net.h"
-#include "game/core/mdebug.h"
 #include "game/sdk/qkalvora.h"
 
 Global<Ref<PlatformBridge>> PlatformBridge::Instance;
@@ -67,16 +66,7 @@ void ServerManager::FitSocketServer() {
 
 ServerIdJson ServerIdJson::Parse(const std::string& text) {
     ServerIdJson result;
-    if (text.empty()) return result;
-    const Json reply = Json::parse(text);
-    if (!reply.is(Json::Object) || !reply.size()) {
-        logError("可能不是json或者没有内容，解析不成功");
-        return result;
-    }
-    auto status = readInt(reply["status"].text());
-    if (!status) MDebug::Log("没有status参数");
-    result.status = status.value_or(0);
-    if (result.status == 1) result.serverId = reply["data"]["serverId"].integer();
-    else result.msg = reply["msg"].text();
+    const Json data = result.read(text);
+    if (result.isFine()) result.serverId = data["serverId"].integer();
     return result;
 }

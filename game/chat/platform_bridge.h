@@ -1,6 +1,7 @@
 #pragma once
 // Which server the chat talks to: that of the store that handed out this copy, of players or of developers.
 #include "engine/core/component.h"
+#include "game/guild/union_records.h"
 
 ENUM(ChooseServer, Tessaloom_Online, Tessaloom_Test, Tessaloom_Debug)
 
@@ -49,8 +50,7 @@ public:
 };
 
 // The answer to the question which chat server this player belongs to
-struct ServerIdJson {
-    int status = 0, serverId = 0;
-    std::string msg;
+struct ServerIdJson : UnionReply {
+    int serverId = 0;
     static ServerIdJson Parse(const std::string& text);
 };

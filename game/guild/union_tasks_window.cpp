@@ -2,7 +2,6 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
-#include "engine/core/frame.h"
 #include "engine/core/scene.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/data_manager.h"
@@ -28,7 +27,7 @@ DESCRIBE_TYPE(UnionTaskList, fields(ContributeTxt, Prizes, DailyTasks))
 
 void UnionDailyTaskManagerWindow::_OnPanelHidden() {
     AdsEgySupManager::IsShowDia = false;
-    if (!isEnding()) refreshGuild();
+    refreshGuild();
 }
 void UnionDailyTaskManagerWindow::onFrame() { CutDownTime->text = TimeDataManager::CountDownOfDay(); }
 

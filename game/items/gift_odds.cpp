@@ -72,7 +72,7 @@ std::vector<GiftGroup> oddsOf(const GiftData& gift) {
     };
     using enum Level;
     if (shopDraw(gift) == ShopDraw::Ten) addAll({OfPool, OfPool, OfPool});
-    if (shopDraw(gift) == ShopDraw::One) { groups = {oddsOfOne(gift, shareOfFirst(gift))}; }
+    if (shopDraw(gift) == ShopDraw::One) groups = {oddsOfOne(gift, shareOfFirst(gift))};
     if (!groups.empty()) return groups;
     switch (GiftKind(gift.Tag)) {
         case GiftKind::Equipment:

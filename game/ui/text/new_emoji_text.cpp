@@ -20,6 +20,8 @@ bool NewEmojiText::hasIcon(int number) {
     return number > 0 && number <= kMostIcons && hasSprite(pictureOf(TagType::icon, number));
 }
 
+Sprite NewEmojiText::icon(int number) { return findSprite(pictureOf(TagType::icon, number)); }
+
 const std::vector<int>& NewEmojiText::icons() {
     static const std::vector<int> all = [] {
         std::vector<int> found;

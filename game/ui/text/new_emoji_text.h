@@ -45,6 +45,7 @@ public:
     // The pictures that players can write with
     static std::string iconTag(int number);
     static bool hasIcon(int number);
+    static Sprite icon(int number);
     static const std::vector<int>& icons();
     DESCRIBED
 
