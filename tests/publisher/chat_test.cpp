@@ -45,7 +45,10 @@ struct ChatTest : PhoneTest {
     ChatPlayer talker(const std::string& name) {
         ChatPlayer one = player(name);
         int answer = -1;
-        for (int i = 0; i < 9 && answer < 0; i++) answer = one.logIn(gateway());
+        for (int i = 0; i < 500 && answer < 0; i++) {
+            if (i) usleep(10000);  // a server that was killed, or whose note is spoiled, is back in a moment
+            answer = one.logIn(gateway());
+        }
         EXPECT_EQ(answer, 0);
         return one;
     }
