@@ -193,9 +193,12 @@ void addGuild(std::map<std::string, int>& all, bool isToday) {
         if (flag.starts_with("redPacket2")) all["packet/" + replace(flag, " ", "_")] = 1;
     if (!isToday) return;
     all["day/guild-gifts"] = UnionGoods::giftShop().limit;
-    all["day/guild-goods"] = int(std::hash<std::string>()(SaveDataManager::GetGameArchiveDic(
-                                     SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::unShopLitmit))) %
-                                 100000);
+    const auto goodsOfDay = UnionGoods::GetDailyGoodsData();
+    all["day/guild-goods"] =
+        int(std::hash<std::string>()(join(mapped(goodsOfDay, [](auto& goods) { return goods.id; }), "_")) % 100000);
+    for (auto& goods : goodsOfDay)
+        if (const int bought = UnionGoods::FindShopItemByID(goods.id)->limit - goods.limit)
+            all["day/guild-bought" + textOf(goods.id)] = bought;
     all["day/guild-contribution"] = UnionTasks::contribution();
     for (auto task : {UnionTasks::LogIn, UnionTasks::Stages, UnionTasks::Arena, UnionTasks::Shop})
         all["day/guild-task" + textOf(int(task))] = UnionTasks::isOver(task);
@@ -892,9 +895,9 @@ int playUntilKilled() {
         for (int frame = 0; frame < kLongestWait && FilmScreen::Instance()->object()->active(); frame++) play.frames();
     };
     seeFilm();
-    settings().flush();  // with the answers that came on the way
     int number = 0;
-    std::string last = belongings();
+    std::string last = belongings();  // the guild's goods of the day are drawn when somebody looks
+    settings().flush();               // with the answers that came on the way, too
     ledger.write("LOADED " + last);
     auto writeState = [&] {
         last = belongings();
