@@ -8,9 +8,19 @@
 #include <thread>
 #include <utility>
 
+#include "engine/base/numbers.h"
 #include "engine/base/tcp.h"
 
 static constexpr size_t kMostWaiting = 4 << 20;  // in each direction
+
+std::optional<Address> readAddress(const std::string& text) {
+    constexpr int kLastPort = 65535;
+    const size_t colon = text.rfind(':');
+    if (colon == text.npos || !colon) return {};
+    const int port = readInt(text.substr(colon + 1), -1);
+    if (port < 0 || port > kLastPort) return {};
+    return Address{text.substr(0, colon), port};
+}
 
 // Shared with the thread that connects, which may be late: then nobody wants its socket any more.
 struct Socket::Attempt {

@@ -1,8 +1,15 @@
 #pragma once
 // A TCP client that never waits: ask it in each frame.
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
+
+struct Address {
+    std::string host;
+    int port = 0;
+};
+std::optional<Address> readAddress(const std::string& text);  // "HOST:PORT", or nothing
 
 class Socket {
 public:

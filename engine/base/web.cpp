@@ -21,12 +21,12 @@ std::vector<const WebHost*>& hosts() {
     return all;
 }
 
-struct Address {
+struct WebAddress {
     std::string scheme, host, path = "/", query;
     int port = 0;  // 0: the usual one
 };
-Address addressOf(const std::string& url) {
-    Address a;
+WebAddress addressOf(const std::string& url) {
+    WebAddress a;
     size_t start = url.find("://");
     if (start == std::string::npos) throw std::runtime_error("not a web address: " + url);
     a.scheme = lowerCase(url.substr(0, start));
@@ -210,7 +210,7 @@ WebCall ask(std::string url, const WebFields* form, float seconds) {
         state->isDone = true;
     };
     try {
-        Address address = addressOf(url);
+        WebAddress address = addressOf(url);
         if (!Device::isOnline()) throw std::runtime_error("there is no network");
         for (const WebHost* host : hosts() | std::views::reverse) {
             if (host->host != address.host) continue;

@@ -13,7 +13,7 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/goods_grants.h"
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"

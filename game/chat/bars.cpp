@@ -15,5 +15,5 @@ static bool readWhole(N& value, const std::string& text) {
     value = number;
     return true;
 }
-bool readValue(int& value, const std::string& text) { return readWhole(value, text); }
-bool readValue(uint64_t& value, const std::string& text) { return readWhole(value, text); }
+bool readPart(int& value, const std::string& text) { return readWhole(value, text); }
+bool readPart(uint64_t& value, const std::string& text) { return readWhole(value, text); }

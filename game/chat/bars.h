@@ -12,5 +12,5 @@ std::string joinValues(char sign, const auto&... values) {
 }
 
 // False if the text says something else.
-bool readValue(int& value, const std::string& text);
-bool readValue(uint64_t& value, const std::string& text);
+bool readPart(int& value, const std::string& text);
+bool readPart(uint64_t& value, const std::string& text);

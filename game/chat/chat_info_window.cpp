@@ -4,7 +4,7 @@
 #include "engine/screen/widget.h"
 #include "game/chat/chat_info.h"
 #include "game/guild/union_manager.h"
-#include "game/pvp/rival_faces.h"
+#include "game/ui/player_face.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"

@@ -38,21 +38,21 @@ std::optional<ChatMsg> ChatMsg::Parse(const std::string& text) {
     const auto parts = split(text, std::string_view(&kBar, 1));
     if (parts.size() < 9) return {};
     ChatMsg line;
-    bool isFine = readValue(line.type, parts[0]) && readValue(line.srcUserId, parts[1]) &&
-                  readValue(line.dstUserId, parts[2]) && readValue(line.srcLevel, parts[3]) &&
-                  readValue(line.srcFace, parts[4]) && readValue(line.vip, parts[8]);
+    bool isFine = readPart(line.type, parts[0]) && readPart(line.srcUserId, parts[1]) &&
+                  readPart(line.dstUserId, parts[2]) && readPart(line.srcLevel, parts[3]) &&
+                  readPart(line.srcFace, parts[4]) && readPart(line.vip, parts[8]);
     line.srcIcon = parts[5];
     line.srcName = parts[6];
     line.msg = parts[7];
     size_t rest = 9;
     if (parts.size() >= 11) {
         line.allyName = parts[9];
-        isFine = isFine && readValue(line.allyLevel, parts[10]);
+        isFine = isFine && readPart(line.allyLevel, parts[10]);
         rest = 11;
     }
     if (parts.size() >= rest + 5) {
         line.birthday = parts[rest];
-        isFine = isFine && readValue(line.charmValue, parts[rest + 1]);
+        isFine = isFine && readPart(line.charmValue, parts[rest + 1]);
         line.constellation = parts[rest + 2];
         line.signature = parts[rest + 3];
         line.city = parts[rest + 4];

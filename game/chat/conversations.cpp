@@ -37,13 +37,13 @@ static std::optional<ChatMsgData> readConversation(const std::vector<std::string
     ChatMsgData talk;
     talk.name = parts[1];
     talk.icon = parts[2];
-    if (!readValue(talk.otherId, parts[0]) || !readValue(talk.level, parts[3]) ||
-        !readValue(talk.unreadNum, parts[4]) || !readValue(talk.face, parts[5]) || !readValue(talk.vip, parts[6]))
+    if (!readPart(talk.otherId, parts[0]) || !readPart(talk.level, parts[3]) || !readPart(talk.unreadNum, parts[4]) ||
+        !readPart(talk.face, parts[5]) || !readPart(talk.vip, parts[6]))
         return {};
     for (size_t at = kOfTheOther; at + kOfALine <= parts.size(); at += kOfALine) {
         ChatMsgContent line{.content = parts[at + 3], .time = parts[at + 2]};
-        if (readValue(line.srcUserId, parts[at]) && readValue(line.type, parts[at + 1]) &&
-            readValue(line.redPacketOpen, parts[at + 4]))
+        if (readPart(line.srcUserId, parts[at]) && readPart(line.type, parts[at + 1]) &&
+            readPart(line.redPacketOpen, parts[at + 4]))
             talk.msgs.push_back(line);
     }
     return talk;
@@ -66,7 +66,7 @@ std::optional<ChatMsgData> ChatManager::LoadFromFile(uint64_t uid) {
 void ChatManager::LoadAll() {
     for (auto& file : std::filesystem::directory_iterator(conversationFolder())) {
         uint64_t uid;
-        if (!readValue(uid, file.path().filename())) continue;
+        if (!readPart(uid, file.path().filename())) continue;
         std::optional<ChatMsgData> talk = LoadFromFile(uid);
         if (!talk) continue;
         talk->unreadNum = 0;

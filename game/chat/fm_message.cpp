@@ -9,12 +9,12 @@ std::optional<FmMessage> FmMessage::Parse(const std::string& text) {
     const auto parts = split(text, "#");
     FmMessage message;
     int type = 0;
-    if (parts.size() < 4 || !readValue(message.srcId, parts[0]) || !readValue(message.dstId, parts[1]) ||
-        !readValue(type, parts[2]) || type != uint8_t(type))
+    if (parts.size() < 4 || !readPart(message.srcId, parts[0]) || !readPart(message.dstId, parts[1]) ||
+        !readPart(type, parts[2]) || type != uint8_t(type))
         return {};
     message.type = uint8_t(type);
     message.content = parts[3];
-    if (parts.size() > 4 && !readValue(message.msgState, parts[4])) return {};
+    if (parts.size() > 4 && !readPart(message.msgState, parts[4])) return {};
     return message;
 }
 

@@ -7,7 +7,7 @@
 
 uint64_t FriendInfo::Uid() const {
     uint64_t uid = 0;
-    readValue(uid, id);
+    readPart(uid, id);
     return uid;
 }
 

@@ -54,10 +54,9 @@ void SocketManager::Connect(Action<int> failed) {
     goOnTo(AtGateway);
     if (!SocialNet::accountNumber()) return lose("nobody has logged in");
     SocialNet::learnServer();  // while the gateway is looked for
-    const std::string address = gatewayOption ? gatewayOption.text() : askPublisher("gateway");
-    const size_t colon = address.rfind(':');
-    if (colon == address.npos) return lose("there is no gateway yet");
-    reach(address.substr(0, colon), readInt(address.substr(colon + 1), 0));
+    const auto gateway = readAddress(gatewayOption ? gatewayOption.text() : askPublisher("gateway"));
+    if (!gateway) return lose("there is no gateway yet");
+    reach(gateway->host, gateway->port);
 }
 
 void SocketManager::goOnTo(Step next) {

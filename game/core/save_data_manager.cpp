@@ -4,8 +4,8 @@
 #include "game/core/save_entries.h"
 #include "game/core/table_file.h"
 #include "game/flow/player_load.h"
-#include "game/pvp/server_save_manager.h"
 #include "game/sdk/player_utils.h"
+#include "game/sdk/server_save_manager.h"
 
 Global<std::map<std::string, std::string>> SaveDataManager::gameArchiveDic;
 Global<bool> SaveDataManager::canSave = true;

@@ -14,7 +14,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/arena_week.h"
-#include "game/pvp/send_data.h"
+#include "game/sdk/send_data.h"
 #include "game/sdk/sensitivity_check_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"

@@ -9,9 +9,9 @@
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
-#include "game/pvp/server_save_manager.h"
 #include "game/sdk/get_all_archive.h"
 #include "game/sdk/qkalvora.h"
+#include "game/sdk/server_save_manager.h"
 #include "game/ui/audio_manager.h"
 
 Global<Ref<PlayerLoad>> PlayerLoad::Instance;

@@ -5,8 +5,8 @@
 #include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
-#include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
+#include "game/sdk/server_save_manager.h"
 #include "game/tasks/medal_data_manager.h"
 
 Global<bool> ServerParameters::isCheckHeart;

@@ -14,7 +14,7 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/rename.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 #include "game/sdk/qchannel_id.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"

@@ -14,6 +14,7 @@
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/player_face.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 

@@ -5,6 +5,7 @@
 #include "game/pvp/arena_page.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/rival_faces.h"
+#include "game/ui/player_face.h"
 
 Global<UserData> PVPPlayerInfoManager::gameData;
 

@@ -7,6 +7,7 @@
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/rival_faces.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/player_face.h"
 
 DESCRIBE_TYPE(MultiPvpShowInfo, fields(myRankRoles, EnemyRoles, myname, enemyname, myhead, enemyhead))
 

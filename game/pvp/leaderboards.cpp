@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_data.h"
 #include "game/sdk/qkalvora.h"

@@ -5,6 +5,7 @@
 #include "game/flow/lookups.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/rival_faces.h"
+#include "game/ui/player_face.h"
 
 Global<UserData> MultiPVPPlayerInfoManager::gamedata;
 DESCRIBE_TYPE(MultiPVPPlayerInfoManager, fields(HeadImage, PlayerName, Rank, Score, RankSign, Team))

@@ -9,13 +9,14 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/core/single_mono_once.h"
 #include "game/flow/fight_team.h"
 #include "game/heroes/line_up.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/arena_week.h"
 #include "game/pvp/leaderboards.h"
-#include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
+#include "game/sdk/server_save_manager.h"
 #include "game/ui/tips_window.h"
 
 Global<PVPDataManager::Rival> PVPDataManager::EnemyData;

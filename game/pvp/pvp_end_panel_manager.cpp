@@ -14,8 +14,8 @@
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/ready_fight.h"
 #include "game/pvp/rival_faces.h"
-#include "game/pvp/send_data.h"
 #include "game/sdk/game_logs.h"
+#include "game/sdk/send_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/tasks/achievement_data_manager.h"
 

@@ -11,7 +11,7 @@
 #include "game/pvp/multi_pvp_hero_panel.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/pvp_data_manager.h"
-#include "game/pvp/send_data.h"
+#include "game/sdk/send_data.h"
 #include "game/ui/tile.h"
 
 static const AtReset newGiftDay("PvpSelectPanelManager::ClearData", PvpSelectPanelManager::ClearData);

@@ -16,11 +16,11 @@
 #include "game/pvp/arena_week.h"
 #include "game/pvp/buy_challenges.h"
 #include "game/pvp/leaderboards.h"
-#include "game/pvp/rival_faces.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/event_center.h"
+#include "game/ui/player_face.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 

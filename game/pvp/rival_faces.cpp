@@ -2,23 +2,12 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
-#include "game/flow/lookups.h"
 #include "game/heroes/hero_data.h"
 #include "game/pvp/rivals.h"
-#include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/tile.h"
 
-DESCRIBE_TYPE(PlayerFace, fields(HeadImage, headBox, vipLevel))
 DESCRIBE_TYPE(LineUpFaces, fields(roles))
 DESCRIBE_TYPE(MultiPvpHero, fields(head, Hp))
-
-void PlayerFace::show(const PlayerData& player) { show(player.icon, player.vipLevel); }
-void PlayerFace::show(const std::string& icon, int vip) {
-    HeadImage->sprite = Lookups::GetSprite(icon);
-    headBox->sprite = Lookups::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox);
-    vipLevel->text = "V" + textOf(vip);
-    vipLevel->object()->parent()->setActive(vip > 0);
-}
 
 void LineUpFaces::show(const PvpData& team) {
     for (size_t i = 0; i < roles.size(); i++) {

@@ -4,8 +4,8 @@
 
 #include "engine/base/text.h"
 #include "game/core/save_keys.h"
-#include "game/pvp/server_save_manager.h"
 #include "game/sdk/player_utils.h"
+#include "game/sdk/server_save_manager.h"
 
 namespace {
 constexpr const char *kCleansUploads = "FixLocalArchivesUpload", *kCleansStore = "FixLocalArchivesDownload",

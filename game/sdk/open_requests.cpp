@@ -14,9 +14,9 @@
 #include "game/core/single_mono_once.h"
 #include "game/flow/player_load.h"
 #include "game/items/items_manager.h"
-#include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sdk_control.h"
+#include "game/sdk/server_save_manager.h"
 
 template class SingleMono<OpenRequests>;
 

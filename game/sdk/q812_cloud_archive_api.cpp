@@ -10,6 +10,7 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/paths.h"
+#include "engine/base/text.h"
 #include "engine/base/xml.h"
 #include "game/sdk/cloud_container.h"
 #include "game/sdk/cloud_settings.h"

@@ -8,7 +8,7 @@
 #include "game/core/reset_table.h"
 #include "game/flow/goods_grants.h"
 #include "game/items/items_manager.h"
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 #include "game/shop_events/once_packs.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/shop_events/vip_windows.h"

@@ -4,7 +4,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
 #include "game/items/items_manager.h"
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 #include "game/shop_events/vip_awards.h"
 #include "game/shop_events/vip_tower_sys.h"
 

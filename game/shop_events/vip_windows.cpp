@@ -10,7 +10,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_ids.h"
 #include "game/items/items_manager.h"
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 #include "game/shop_events/charging_panel.h"
 #include "game/shop_events/once_packs.h"
 #include "game/shop_events/vip_tower_sys.h"

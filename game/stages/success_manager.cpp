@@ -22,7 +22,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
-#include "game/pvp/send_data.h"
+#include "game/sdk/send_data.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/shop_events/trial_hero.h"
 #include "game/shop_events/vip_tower_sys.h"

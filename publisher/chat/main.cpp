@@ -4,8 +4,8 @@
 #include <filesystem>
 
 #include "engine/base/log.h"
-#include "engine/base/numbers.h"
 #include "engine/base/paths.h"
+#include "engine/base/socket.h"
 #include "publisher/chat.h"
 #include "publisher/chat/chat_server.h"
 #include "publisher/chat_door.h"
@@ -17,11 +17,11 @@ static int serveChat() {
     database();
     if (databaseState().isTemporary) return 1;  // lines must last
 
-    const std::string wanted = chatListen ? chatListen.text() : "127.0.0.1:0";
-    const size_t colon = wanted.find(':');
-    const std::string host = wanted.substr(0, colon);
-    ChatServer server(host, colon == wanted.npos ? 0 : readInt(wanted.substr(colon + 1), 0));
-    const std::string address = (host == "0.0.0.0" ? "127.0.0.1" : host) + ":" + std::to_string(server.port());
+    const auto wanted = readAddress(chatListen ? chatListen.text() : "127.0.0.1:0");
+    if (!wanted) throw std::invalid_argument("the option chat-listen names no ADDRESS:PORT");
+    ChatServer server(wanted->host, wanted->port);
+    const std::string host = wanted->host == "0.0.0.0" ? "127.0.0.1" : wanted->host;
+    const std::string address = host + ":" + std::to_string(server.port());
     logInfo("games meet at " + address);
     while (door.isThere() && (!server.isEmpty() || !door.isDeserted())) {
         door.open(address);

@@ -1,7 +1,7 @@
 #include "engine/base/files.h"
 #include "engine/base/web.h"
-#include "game/chat/account/account_center.h"
 #include "game/chat/socket_manager.h"
+#include "game/sdk/account/account_center.h"
 #include "tests/game/chat_servers.h"
 #include "tests/game/game_fixture.h"
 

@@ -9,7 +9,7 @@
 #include "game/items/backpack_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 #include "game/shop_events/top_ups.h"
 #include "tests/game/page_fixture.h"
 

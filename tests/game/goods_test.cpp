@@ -23,7 +23,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/modes/spark_data.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 #include "game/shop_events/value_packs.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"

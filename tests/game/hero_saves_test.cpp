@@ -11,7 +11,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"
 #include "game/pvp/multi_pvp_manager.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 #include "tests/game/full_save.h"
 #include "tests/game/game_fixture.h"
 

@@ -6,7 +6,7 @@
 #include "game/ads_mail/mail_system.h"
 #include "game/ads_mail/web_page.h"
 #include "game/items/items_manager.h"
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/online_game.h"

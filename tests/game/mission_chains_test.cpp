@@ -10,7 +10,7 @@
 #include "game/legends/epic_mission_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 #include "game/shop_events/summons.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/won_stages.h"

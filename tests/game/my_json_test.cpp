@@ -3,7 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "game/chat/account/simple_my_json_binary.h"
+#include "game/sdk/account/simple_my_json_binary.h"
 
 static std::string reread(std::string_view text) {
     auto node = SimpleMyJson::Parse(text);

@@ -7,7 +7,7 @@
 
 #include "engine/core/scene.h"
 #include "game/flow/player_load.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 #include "tests/game/game_fixture.h"
 
 // From the login screen to the title, as often as it takes.

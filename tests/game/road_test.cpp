@@ -16,7 +16,7 @@
 #include "game/flow/player_load.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 #include "game/shop_events/summons.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/tutorial_step_analy.h"

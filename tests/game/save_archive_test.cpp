@@ -4,7 +4,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/table_file.h"
 #include "game/flow/player_load.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 #include "tests/game/game_fixture.h"
 
 struct SaveArchive : GameTest {};

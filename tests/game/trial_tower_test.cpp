@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
 #include "game/modes/spark_data.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"

@@ -6,7 +6,7 @@
 #include "game/core/save_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/items/energy.h"
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/online_game.h"
 

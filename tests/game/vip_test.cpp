@@ -5,7 +5,7 @@
 #include "game/core/goods_kinds.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 #include "game/shop_events/charging_panel.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/top_ups.h"

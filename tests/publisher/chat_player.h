@@ -38,8 +38,8 @@ public:
     std::string token;
 
     void connect(const std::string& address) {
-        const size_t colon = address.find(':');
-        line->connect(address.substr(0, colon), std::stoi(address.substr(colon + 1)));
+        const Address server = readAddress(address).value();
+        line->connect(server.host, server.port);
         while (line->isConnecting()) usleep(20);
         heard.clear();
     }

@@ -1,4 +1,4 @@
-#include "game/chat/account/account_center.h"
+#include "game/sdk/account/account_center.h"
 
 #include <filesystem>
 
@@ -9,11 +9,11 @@
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
 #include "engine/base/web.h"
-#include "game/chat/account/simple_my_json_binary.h"
 #include "game/chat/net/network_manager.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/socket_manager.h"
 #include "game/core/single_mono_once.h"
+#include "game/sdk/account/simple_my_json_binary.h"
 
 template class SingleMono<AccountCenter>;
 DESCRIBE_TYPE(AccountCenter)
@@ -210,10 +210,10 @@ void AccountCenter::AccountCallback(const std::string& jsonstr) {
 
 // By the connection that the chat has, too: there is only one.
 void AccountCenter::Loginn() {
-    const auto address = split(messageGateway.text(), ":");
-    if (address.size() != 2) return logError("the option message-gateway names no HOST:PORT");
+    const auto gateway = readAddress(messageGateway.text());
+    if (!gateway) return logError("the option message-gateway names no HOST:PORT");
     auto connector = NetworkManager::Instance()->Connector;
-    connector->BindSocket(std::make_unique<NetSocket>(address[0], readInt(address[1], 0)));
+    connector->BindSocket(std::make_unique<NetSocket>(gateway->host, gateway->port));
     connector->UnRegisterAllConnectCallback();
     connector->RegisterConnectCallback({this, &AccountCenter::gatewayAnswers});
     connector->Connect();

@@ -5,7 +5,7 @@
 //     SimpleMyJsonBinary::Write(out, *root);
 // What can't be written or read throws.
 #include "engine/base/data_stream.h"
-#include "game/chat/account/simple_my_json.h"
+#include "game/sdk/account/simple_my_json.h"
 
 struct SimpleMyJsonBinary {
     using Texts = std::vector<std::string>;

@@ -1,8 +1,8 @@
 #pragma once
 // Accounts with a name and a password of their own, apart from the publisher's login: the service that has them, those
 // that this device knows, and the way from there to the message gateway. The game logs in without it.
-#include "game/chat/account/simple_my_json.h"
 #include "game/core/single_mono.h"
+#include "game/sdk/account/simple_my_json.h"
 
 struct WebAnswer;
 

@@ -1,4 +1,4 @@
-#include "game/pvp/heart_beat_manager.h"
+#include "game/sdk/heart_beat_manager.h"
 
 #include "engine/base/json.h"
 #include "engine/base/lists.h"
@@ -10,9 +10,9 @@
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/server_parameters.h"
-#include "game/pvp/send_data.h"
-#include "game/pvp/server_save_manager.h"
 #include "game/sdk/qkalvora.h"
+#include "game/sdk/send_data.h"
+#include "game/sdk/server_save_manager.h"
 
 Global<int> HeartBeatManager::timing = 300;
 Global<float> HeartBeatManager::temp;

@@ -1,4 +1,4 @@
-#include "game/pvp/send_data.h"
+#include "game/sdk/send_data.h"
 
 #include "engine/base/device.h"
 #include "engine/base/json.h"

@@ -1,4 +1,4 @@
-#include "game/chat/account/simple_my_json.h"
+#include "game/sdk/account/simple_my_json.h"
 
 #include "engine/base/text.h"
 

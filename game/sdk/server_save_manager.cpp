@@ -1,4 +1,4 @@
-#include "game/pvp/server_save_manager.h"
+#include "game/sdk/server_save_manager.h"
 
 #include "engine/base/device.h"
 #include "engine/base/json.h"

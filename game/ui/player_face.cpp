@@ -1,0 +1,16 @@
+#include "game/ui/player_face.h"
+
+#include "engine/screen/widget.h"
+#include "game/core/player_data.h"
+#include "game/flow/lookups.h"
+#include "game/shop_events/vip_tower_sys.h"
+
+DESCRIBE_TYPE(PlayerFace, fields(HeadImage, headBox, vipLevel))
+
+void PlayerFace::show(const PlayerData& player) { show(player.icon, player.vipLevel); }
+void PlayerFace::show(const std::string& icon, int vip) {
+    HeadImage->sprite = Lookups::GetSprite(icon);
+    headBox->sprite = Lookups::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox);
+    vipLevel->text = "V" + textOf(vip);
+    vipLevel->object()->parent()->setActive(vip > 0);
+}
