@@ -57,6 +57,17 @@ void HeroBreakManager::showCosts() {
     for (size_t i = 0; i < needItem.size(); i++) needItem[i]->ask(goods.at(i), counts.at(i));
 }
 
+std::optional<size_t> HeroBreakManager::attempt(const Shared<HeroData>& hero, Action<> tooPoor) {
+    const HeroBreakClass step = RoleDataManager::GetBreakData(hero->Level);
+    if (step.AddExp.empty()) return {};
+    const size_t gain = size_t(Random::weighted(step.Pro));
+    Action<> take([&] { RoleDataManager::Instance()->HeroBreak(hero->RoleID, step.AddExp.at(gain)); });
+    auto [goods, counts] = pricesOf(*hero, step);
+    const bool isPaid = ItemsManager::Instances()->UseItems(goods, counts, take, tooPoor, QPayReason::升级物品,
+                                                            hero->RoleID, hero->Level);
+    return isPaid ? std::optional(gain) : std::nullopt;
+}
+
 void HeroBreakManager::BtnOfBreak() {
     auto hero = role.get();
     if (hero->Level >= HeroData::kTopLevel) return TipsWindow::Instance()->CreatTips("已突破至最高等级！");
@@ -64,12 +75,7 @@ void HeroBreakManager::BtnOfBreak() {
     callLater(1, &HeroBreakManager::WaitTime);
     InitEffect();
     const int before = hero->Level;
-    const size_t gain = size_t(Random::weighted(heroBreakData.Pro));
-    const int exp = heroBreakData.AddExp.at(gain);
-    Action<> gainExp(this, [hero, exp] { RoleDataManager::Instance()->HeroBreak(hero->RoleID, exp); });
-    auto [goods, counts] = pricesOf(*hero, heroBreakData);
-    if (ItemsManager::Instances()->UseItems(goods, counts, gainExp, {}, QPayReason::升级物品, hero->RoleID, before))
-        celebrate(gain, before);
+    if (auto gain = attempt(hero)) celebrate(*gain, before);
 }
 
 void HeroBreakManager::celebrate(size_t gain, int levelBefore) {

@@ -13,8 +13,6 @@
 #include "engine/base/options.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
-#include "game/battle/combatants/player.h"
-#include "game/battle/combatants/player_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/current_play.h"
@@ -24,7 +22,10 @@
 #include "game/gear/equipment_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/energy.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/items/use_energy_power.h"
 #include "game/shop_events/charging_panel.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/value_packs.h"
@@ -35,12 +36,13 @@
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/day_of_modes.h"
+#include "tests/players/fight.h"
 #include "tests/players/play.h"
 #include "tests/players/purse.h"
 #include "tests/players/spender.h"
 
 static const Option campaign("campaign", "TEMPER", "play the story: careful, careless, unlucky or spoiled");
-static const Option report("report", "FILE", "where its table and picture go: FILE.csv, FILE.svg, FILE-purse.csv");
+static const Option report("report", "FILE", "where its tables and picture go: FILE.csv, FILE.svg, FILE-purse.csv ...");
 static const Option last("last-stage", "N", "");
 static const Option days("most-days", "N", "he goes on after the story's end");
 
@@ -77,16 +79,21 @@ public:
 
 private:
     void liveADay();
+    void endWeek();
     void takeGifts();
     void takePacks();
     void fightOn();
     void sweepOn();
     bool isOver() const;
+    bool hasEnergy();
     bool isReady(const MapData& map) const;
-    bool fight(int stage);
-    void goHome();
+    bool fightForStory(int stage);
+    void fightForElite();
+    FightEnd fight(int stage, TOLLGATE_MODE mode);
+    int eliteToFarm();
     int stageToFarm();
     void farm();
+    void loseAgain(const std::vector<MapDropThings>& drops);
     void closeWindows();
     void advance(double seconds);
     void write() const;
@@ -108,8 +115,12 @@ private:
     bool wasLoading = true;
     std::string toldInFrame;
     std::vector<StageResult> results;
+    struct Week {
+        int stage = 0, power = 0, level = 0;
+    };
+    std::vector<Week> weeks;  // as each of them ended
     StageResult now;
-    int day = 0, energy = 0, farmTurn = 0;
+    int day = 0, energy = 0, farmTurn = 0, eliteLostOn = -1;
 };
 
 Ref<PlayerDataManager> player() { return PlayerDataManager::Instance(); }
@@ -122,15 +133,6 @@ int levelOfTeam() {
 }
 bool isWon(int stage) { return player()->LevelStars[textOf(stage)] > 0; }
 
-// Whatever stands before what he wants to do
-bool pressAway() {
-    for (const char* way : {"MonthCardDemoPanel/Own", "MonthCardGift_Window/Close", "VipTwo_Window/Close",
-                            "SelectModel_Window/Stick", "AchievementWindow/Fine", "ReceiveReward_Window/Close",
-                            "GetHero/Exit", "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky"})
-        if (tap(way)) return true;
-    return false;
-}
-
 // ---- Days ---------------------------------------------------------------------------------------------------------
 
 // A session in the morning, at noon and in the evening, each with the energy that came back since the last one.
@@ -142,11 +144,18 @@ void Campaign::liveADay() {
         if (hours == 8) modes.morning();
         modes.session();
         purse.source = "stages";
+        fightForElite();
         fightOn();
         if (isWon(last.integer(PlayerData::MaxScene))) sweepOn();
         advance(hours * 3600);
     }
-    if (++day % 7 == 0) purse.endWeek();
+    if (++day % 7 == 0) endWeek();
+}
+
+void Campaign::endWeek() {
+    purse.endWeek();
+    weeks.push_back({isWon(PlayerData::MaxScene) ? PlayerData::MaxScene : nextStage() - 1,
+                     FightTeam::Instance()->GetTotalPower(), levelOfTeam()});
 }
 
 // Without a number of days he stops when the story is over.
@@ -227,7 +236,7 @@ void Campaign::takePacks() {
 // ---- Fights -------------------------------------------------------------------------------------------------------
 
 void Campaign::fightOn() {
-    while (EnergysManager::Instance()->GetEnergys() >= Sweep::kEnergy && !isWon(last.integer(PlayerData::MaxScene))) {
+    while (hasEnergy() && !isWon(last.integer(PlayerData::MaxScene))) {
         const bool takesCare = now.tries >= temper.defeatsBeforeCare;
         spendAll(takesCare ? Habits{} : temper.habits);
         const int stage = nextStage();
@@ -237,7 +246,7 @@ void Campaign::fightOn() {
         // After a defeat he looks for more strength before he comes back.
         const bool isTired = now.tries > 0 && now.farmed < now.tries * 12;
         if (stage > 1 && (isTired || !isReady(*map))) farm();
-        else if (fight(stage)) {
+        else if (fightForStory(stage)) {
             now.day = day + 1;
             now.energy = energy;
             results.push_back(now);
@@ -252,8 +261,25 @@ void Campaign::fightOn() {
 }
 
 void Campaign::sweepOn() {
-    while (EnergysManager::Instance()->GetEnergys() >= Sweep::kEnergy) farm();
+    while (hasEnergy()) farm();
     spendAll(temper.habits);
+}
+
+// Whoever has none left drinks something for it, as often as that helps in a day.
+bool Campaign::hasEnergy() {
+    auto energies = EnergysManager::Instance();
+    for (auto drink : {AllItems::高级体力回复器, AllItems::低级体力回复器})
+        if (energies->GetEnergys() < Sweep::kEnergy && UseEnergyPowerManager::RemainTimes() > 0 &&
+            ItemsManager::Instances()->GetItems(drink) > 0) {
+            UseEnergyPowerManager::EnergyPowerData = ItemDataManager::Instance()->CreateItem(drink);
+            UseEnergyPowerManager::EnergyPowerData->Amount = 1;
+            UIManagerBase::Instances()->OpenPanel(PanelName::UseEnergyPower_Window);
+            play.frames(3, .1f);
+            UseEnergyPowerManager::Instance()->ClickAddOrReduce(1);
+            UseEnergyPowerManager::Instance()->ClickSuerUse();
+            closeWindows();
+        }
+    return energies->GetEnergys() >= Sweep::kEnergy;
 }
 
 bool Campaign::isReady(const MapData& map) const {
@@ -261,60 +287,76 @@ bool Campaign::isReady(const MapData& map) const {
     return now.farmed >= kPatience || float(levelOfTeam()) >= temper.wantedLevel * float(readInt(map.MapLevel, 1));
 }
 
-static float healthOfTeam() {
-    float left = 0, whole = 0;
-    for (auto& hero : PlayerManager::Instance->roleList) {
-        left += std::max(0.f, hero->roleInfo->CurHp);
-        whole += hero->roleInfo->HP;
-    }
-    return whole > 0 ? left / whole : 0;
-}
-
-bool Campaign::fight(int stage) {
-    auto ui = UIManagerBase::Instances();
+bool Campaign::fightForStory(int stage) {
     now.tries++;
     now.power = FightTeam::Instance()->GetTotalPower();
     now.wanted = readInt(DataManager::Instance()->MapDatas[stage]->MapLevel, 1);
     now.level = levelOfTeam();
     for (auto& hero : FightTeam::Instance()->ToPlayRole)
         if (hero) now.stars = std::max(now.stars, hero->Quality);
+    const FightEnd end = fight(stage, TOLLGATE_MODE::普通);
+    now.seconds = end.seconds;
+    now.health = end.health;
+    return end.isWon;
+}
+
+FightEnd Campaign::fight(int stage, TOLLGATE_MODE mode) {
     CurrentPlay::CurrentLevel = stage;
-    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+    CurrentPlay::tollgateMode = mode;
     WSweepManager::OnShow(WSweepManager::Story);
-    ui->OpenPanel(PanelName::WSweepPanel);
+    UIManagerBase::Instances()->OpenPanel(PanelName::WSweepPanel);
     play.frames(10, .05f);
     for (int tries = 0; tries < 20 && !GameManager::Instance()->isLoading; tries++) {
         if (!pressAway()) tap("WSweepPanel/StartFight");
         play.frames(10, .1f);
     }
-    float seconds = 0;
-    for (int i = 0; i < 20000; i++) {
-        play.frames(1, 1 / 30.f);
-        if (findShown("SuccessPanel") || findShown("NormalFailPanel")) break;
-        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
-        if (i % 15 == 0) pressAway();
-        auto fighters = PlayerManager::Instance.get();
-        if (!fighters || GameManager::Instance()->gamestate != GameState::GameRun) continue;
-        if (!PlayerManager::isAutomod) fighters->ChangeAutoMod(true);
-        seconds += 1 / 30.f;
-        now.health = healthOfTeam();
-    }
-    now.seconds = seconds;
-    const bool won = bool(findShown("SuccessPanel"));
-    goHome();
-    return won;
-}
-
-void Campaign::goHome() {
-    for (int i = 0; i < 200 && !Play::isInHub(); i++) {
-        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
-        if (!pressAway() && !tap("BtnExit_UI")) tap("NormalFailPanel/Leave");
-        play.frames(10, .1f);
-    }
+    const FightEnd end = fightToTheEnd(play);
+    purse.countFight(end.isWon, end.seconds);
+    leaveFight(play);
     closeWindows();
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+    return end;
 }
 
-// Where the fragments of his team lie, as long as there are some today; else the newest stages by turns.
+// ---- Elite stages -------------------------------------------------------------------------------------------------
+
+// He tries the next one when he has its level, and after a defeat not before the next day.
+void Campaign::fightForElite() {
+    constexpr int kFirstElite = 37, kFarthest = 10;
+    purse.source = "elite";
+    for (int i = 0; i < kFarthest && nextStage() >= kFirstElite && eliteLostOn != day && hasEnergy(); i++) {
+        const int stage = player()->Player.EliteScene;
+        auto map = DataManager::Instance()->MapDatas[stage + MapDataManager::kEliteFrom];
+        if (player()->EliteLevelStars[textOf(stage)] > 0 ||
+            float(levelOfTeam()) < temper.wantedLevel * float(readInt(map->MapLevel, 1)))
+            break;
+        spendAll(temper.habits);
+        if (!fight(stage, TOLLGATE_MODE::精英).isWon) eliteLostOn = day;
+    }
+    purse.source = "stages";
+}
+
+// ---- What he has won before ---------------------------------------------------------------------------------------
+
+// Where the fragments of his team lie, as long as there are some today; else the newest one. 0: none is left today.
+int Campaign::eliteToFarm() {
+    auto& won = player()->EliteLevelStars;
+    auto left = [&](int stage) {
+        auto map = DataManager::Instance()->MapDatas[stage + MapDataManager::kEliteFrom];
+        return won[textOf(stage)] > 0 && MapDataManager::getDropTimes(*map, TOLLGATE_MODE::精英) > 0 ? map : nullptr;
+    };
+    int newest = 0;
+    for (int stage = player()->Player.EliteScene; stage > 0; stage--) {
+        auto map = left(stage);
+        if (!map) continue;
+        if (!newest) newest = stage;
+        for (auto& hero : FightTeam::Instance()->ToPlayRole)
+            if (hero && hero->Quality < HeroData::kTopQuality && hero->DebrisID == map->DropDebrisID) return stage;
+    }
+    return newest;
+}
+
+// The same in the story, but there is always a stage: the newest ones by turns.
 int Campaign::stageToFarm() {
     const int newest = nextStage() - 1;
     for (auto& hero : FightTeam::Instance()->ToPlayRole)
@@ -327,27 +369,31 @@ int Campaign::stageToFarm() {
 }
 
 void Campaign::farm() {
-    const int stage = stageToFarm();
+    const int elite = eliteToFarm(), stage = elite ? elite : stageToFarm();
+    purse.source = elite ? "elite" : "stages";
     farmTurn++;
-    CurrentPlay::CurrentLevel = stage;
-    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     now.farmed++;
-    EnergysManager::Instance()->UseEnergys(Sweep::kEnergy,
-                                           Action<>(EnergysManager::Instance().operator->(),
-                                                    [&] {
-                                                        Sweep::stage = DataManager::Instance()->MapDatas[stage];
-                                                        SweepYield brought = Sweep::free();
-                                                        if (temper.findsOneOf < 2 || farmTurn % temper.findsOneOf)
-                                                            return;
-                                                        for (auto& drop : brought.drops)  // he finds nothing this time
-                                                            if (drop.type == ThingType::Item)
-                                                                ItemsManager::Instances()->AddItems(drop.ID, -drop.Num);
-                                                            else if (drop.type == ThingType::Equipment)
-                                                                std::erase_if(
-                                                                    EquipmentDataManager::Instance()->EquipmentList,
-                                                                    [&](auto& piece) { return piece->ID == drop.ID; });
-                                                    }),
-                                           {});
+    CurrentPlay::CurrentLevel = stage;
+    CurrentPlay::tollgateMode = elite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
+    Action<> sweep(EnergysManager::Instance().operator->(), [&] {
+        Sweep::stage = DataManager::Instance()->MapDatas[elite ? stage + MapDataManager::kEliteFrom : stage];
+        if (auto items = ItemsManager::Instances(); items->GetItems(AllItems::扫荡券) > 0)
+            items->AddItems(AllItems::扫荡券, -1);  // without one he fights
+        const SweepYield brought = Sweep::free();
+        if (temper.findsOneOf > 1 && farmTurn % temper.findsOneOf == 0) loseAgain(brought.drops);
+    });
+    EnergysManager::Instance()->UseEnergys(Sweep::kEnergy, sweep, {});
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+    purse.source = "stages";
+}
+
+// Who has no luck finds nothing this time.
+void Campaign::loseAgain(const std::vector<MapDropThings>& drops) {
+    for (auto& drop : drops)
+        if (drop.type == ThingType::Item) ItemsManager::Instances()->AddItems(drop.ID, -drop.Num);
+        else if (drop.type == ThingType::Equipment)
+            std::erase_if(EquipmentDataManager::Instance()->EquipmentList,
+                          [&](auto& piece) { return piece->ID == drop.ID; });
 }
 
 // ---- What it tells ------------------------------------------------------------------------------------------------
@@ -397,7 +443,12 @@ void Campaign::write() const {
               << int(r.health * 100) << ',' << r.power << ',' << r.level << ',' << r.wanted << ',' << r.stars << ','
               << r.energy << '\n';
     std::ofstream(report.text() + ".svg") << pictureOf(results);
+    std::ofstream byWeek(report.text() + "-weeks.csv");
+    byWeek << "week,stage,power,level\n";
+    for (size_t i = 0; i < weeks.size(); i++)
+        byWeek << i + 1 << ',' << weeks[i].stage << ',' << weeks[i].power << ',' << weeks[i].level << '\n';
     purse.write(report.text() + "-purse.csv");
+    purse.writeFights(report.text() + "-fights.csv");
 }
 
 // ---- How the game itself fares
@@ -444,7 +495,7 @@ int Campaign::run() {
         liveADay();
         if (day == 1) megabytesAtFirst = megabytes();
     }
-    if (day % 7) purse.endWeek();
+    if (day % 7) endWeek();
     write();
     tellHealth();
     const int stage = nextStage();

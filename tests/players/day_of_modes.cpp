@@ -2,6 +2,8 @@
 
 #include <ranges>
 
+#include "engine/app/script.h"
+#include "engine/base/json.h"
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/ads_mail/mail_system.h"
@@ -9,16 +11,19 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
+#include "game/flow/levels.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/hometown/airport_data.h"
-#include "game/hometown/airport_missions.h"
-#include "game/hometown/build_data.h"
 #include "game/hometown/errand_heroes.h"
-#include "game/hometown/hometown_data_manager.h"
 #include "game/items/energy.h"
 #include "game/items/items_manager.h"
+#include "game/legends/epic_mission_manager.h"
+#include "game/legends/jihan_stories.h"
+#include "game/legends/yingche_stories.h"
+#include "game/legends/zhenglu_levels.h"
 #include "game/modes/battle_town_data.h"
 #include "game/modes/boss_data.h"
+#include "game/modes/guard_mode.h"
 #include "game/modes/infinity_challenge.h"
 #include "game/modes/plasma_tower.h"
 #include "game/modes/spark_data.h"
@@ -29,14 +34,14 @@
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
+#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/screens.h"
 #include "game/ui/ui_manager.h"
 
-// The first three who are up to it; none if there are fewer.
-static Rows<HeroData> upTo(int level, const Rows<HeroData>& heroes) {
+Rows<HeroData> upTo(int level, const Rows<HeroData>& heroes) {
     constexpr float kEnough = .9f;
     auto able = filtered(heroes, [&](auto& hero) { return hero && float(hero->Level) >= kEnough * float(level); });
     able.resize(able.size() < 3 ? 0 : 3);
@@ -48,16 +53,28 @@ void DayOfModes::visit(PanelName mode, void (DayOfModes::*playIt)()) {
     if (!isUnlocked(mode)) return;
     purse.source = enumName(mode);
     (this->*playIt)();
+    goHome();
+}
+void DayOfModes::open(PanelName page) {
+    UIManagerBase::Instances()->OpenPanel(page);
+    play.frames(3, .1f);
 }
 
 void DayOfModes::morning() {
+    welcomeHeroes();
+    visit(PanelName::UnionPanel, &DayOfModes::helpGuild);
+    visit(PanelName::FestivalCenter_Window, &DayOfModes::celebrate);
     visit(PanelName::WPlasmaTowerPanel, &DayOfModes::climbPlasmaTower);
     visit(PanelName::SparkSelectPanel, &DayOfModes::climbTrialTower);
     visit(PanelName::BossSelectPanel, &DayOfModes::beatWorldBosses);
+    visit(PanelName::WPolicePanel, &DayOfModes::patrol);
     visit(PanelName::PVPMainPanel, &DayOfModes::fightDuels);
     visit(PanelName::MultiPvp, &DayOfModes::winHonourBattles);
     visit(PanelName::UniverseChaseOrdersPanel, &DayOfModes::playForStakes);
-    purse.source = "mail";
+    visit(PanelName::LegendMissionSelect, &DayOfModes::goOnWithLegends);
+    purse.source = "mail";  // the weekly prizes of arena and boards among it
+    MailSystem::FetchServerMail();
+    play.frames(10, .1f);
     MailSystem::GetAward();
     goHome();
 }
@@ -66,18 +83,46 @@ void DayOfModes::session() {
     visit(PanelName::WPrisonPanel, &DayOfModes::catchFugitive);
     visit(PanelName::AirportPanel, &DayOfModes::runErrands);
     visit(PanelName::HomeDisplayPanel, &DayOfModes::workAtHome);
-    goHome();
 }
 
-void DayOfModes::win(FROMTYPE mode, int stage, const Rows<HeroData>& team) {
+// ---- A fight ------------------------------------------------------------------------------------------------------
+
+static void prepareFight(FROMTYPE mode, int stage, const Rows<HeroData>& team) {
     RoleDataManager::Instance()->FightRoleList = team;
     CurrentPlay::CurrentLevel = stage;
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     SuccessManager::levelType = mode;
-    for (auto page : {PanelName::SuccessPanel, PanelName::MainPanel}) {
-        UIManagerBase::Instances()->OpenPanel(page);
-        play.frames(3, .1f);
+}
+
+FightEnd DayOfModes::fight(FROMTYPE mode, int stage, const Rows<HeroData>& team, GameType kind) {
+    prepareFight(mode, stage, team);
+    Levels::Instance()->EnterSpecialLevel(stage, team, kind);
+    const FightEnd end = fightToTheEnd(play);
+    purse.countFight(end.isWon, end.seconds);
+    leaveFight(play);
+    goHome();
+    return end;
+}
+
+// After a defeat he comes back the next week.
+bool DayOfModes::win(FROMTYPE mode, int stage, const Rows<HeroData>& team) {
+    constexpr int kHardly = 5;  // levels
+    Known& before = known[mode];
+    const int level = levelOfStage(stage);
+    if (before.lostIn == purse.week() && level >= before.lostFrom) return false;
+    if (!before.wonTo || level > before.wonTo + kHardly) {
+        const bool isBoss = mode == FROMTYPE::暄铖靖挑战;
+        const FightEnd end = fight(mode, stage, team, isBoss ? GameType::XuanchengjingChallenge : GameType::Normal);
+        before.seconds = end.seconds;
+        if (end.isWon) before.wonTo = std::max(before.wonTo, level);
+        else before.lostFrom = level, before.lostIn = purse.week();
+        return end.isWon;
     }
+    prepareFight(mode, stage, team);
+    purse.countFight(true, before.seconds);
+    open(PanelName::SuccessPanel);
+    open(PanelName::MainPanel);
+    return true;
 }
 
 // ---- Towers -------------------------------------------------------------------------------------------------------
@@ -90,8 +135,7 @@ void DayOfModes::climbPlasmaTower() {
             PSTDataManager::CurrentTower = tower;
             towers->getRoleCanBeUsed();
             towers->RoleChosen = upTo(levelOfStage(stage), towers->RoleCanBeChosen);
-            if (towers->RoleChosen.empty()) break;
-            win(FROMTYPE::能量塔, stage, Rows<HeroData>(towers->RoleChosen));
+            if (towers->RoleChosen.empty() || !win(FROMTYPE::能量塔, stage, Rows<HeroData>(towers->RoleChosen))) break;
         }
         towers->RoleChosen.assign(3, nullptr);
     }
@@ -108,8 +152,7 @@ void DayOfModes::climbTrialTower() {
             auto team = upTo(levelOfStage(level->MapId), fitting);
             if (team.empty()) continue;
             tower->choose(*level);
-            win(FROMTYPE::火花试炼, level->MapId, team);
-            goesOn = true;
+            goesOn = win(FROMTYPE::火花试炼, level->MapId, team);
             break;
         }
 }
@@ -121,8 +164,7 @@ void DayOfModes::beatWorldBosses() {
     using Boss = WorldBossRedyPanel;
     using Team = WorldSelectHeroPanel;
     auto choose = [&](int difficulty) {
-        UIManagerBase::Instances()->OpenPanel(PanelName::WorldBossReadyPanel);
-        play.frames(3, .1f);
+        open(PanelName::WorldBossReadyPanel);
         Boss::Instance()->BtnOfToReady();
         Boss::Instance()->BntOfSelectDifficult(-Boss::kDifficulties);
         Boss::Instance()->BntOfSelectDifficult(difficulty);
@@ -139,11 +181,34 @@ void DayOfModes::beatWorldBosses() {
             choose(difficulty);
             if (Boss::remainNum <= 0) return;
             Team::useRoleId = mapped(team, [](auto& hero) { return hero->heroID(); });
-            win(FROMTYPE::暄铖靖挑战, Boss::bossOfToday()->Level.at(size_t(difficulty)), team);
+            if (!win(FROMTYPE::暄铖靖挑战, Boss::bossOfToday()->Level.at(size_t(difficulty)), team)) break;
             choose(difficulty);
             Boss::Instance()->BtnOfGetFirstAward();
             goHome();
         }
+}
+
+// What he finds there comes out of the fight itself: the first one of a week is fought, the others bring the same.
+void DayOfModes::patrol() {
+    constexpr int kStage = 400;
+    WPoliceManager::chooseRule(WPoliceManager::today());
+    auto heroes = RoleDataManager::Instance();
+    const auto admitted = WPoliceManager::attributeId
+                              ? heroes->ScreenRole(WPoliceManager::attribute, WPoliceManager::attributeId)
+                              : heroes->RoleList;
+    auto team = filtered(strongestFirst(), [&](auto& hero) { return contains(admitted, hero); });
+    team.resize(std::min<size_t>(team.size(), 3));
+    while (WSetTeamManager::fightsLeft() > 0 && !team.empty()) {
+        if (std::exchange(patrolledIn, purse.week()) != purse.week()) {
+            patrolled = fight(FROMTYPE::普通副本, kStage, team, GameType::Guard);
+            continue;
+        }
+        purse.countFight(true, patrolled.seconds);
+        FightingPanelManager::GetItemInGame = patrolled.found;
+        ItemsManager::Instances()->AddItems(AllItems::金币, patrolled.bossGold);
+        open(PanelName::PoliceSuccessPanel);
+        open(PanelName::MainPanel);
+    }
 }
 
 void DayOfModes::catchFugitive() {
@@ -154,7 +219,7 @@ void DayOfModes::catchFugitive() {
         auto team = upTo(levelOfStage(stage->MapID), FightTeam::Instance()->ToPlayRole);
         if (team.empty() || EnergysManager::Instance()->GetEnergys() < kEnergy) continue;
         EnergysManager::Instance()->UseEnergys(kEnergy, Action<>([] {}), {});
-        return win(FROMTYPE::监狱, stage->MapID, team);
+        if (win(FROMTYPE::监狱, stage->MapID, team)) return;
     }
 }
 
@@ -174,6 +239,7 @@ void DayOfModes::playForStakes() {
             win(FROMTYPE::无限挑战, stage, {strongestFirst().at(0)});
             continue;
         }
+        purse.countFight(false, known[FROMTYPE::无限挑战].seconds);
         SuccessManager::levelType = FROMTYPE::无限挑战;
         VictoryOf::now().lost(*MapDataManager::getMapData(stage));
         SuccessManager::levelType = FROMTYPE::普通副本;
@@ -182,15 +248,36 @@ void DayOfModes::playForStakes() {
 
 // ---- Other players ------------------------------------------------------------------------------------------------
 
-// Each fight pays the same; he wins every other one.
+// Each fight pays the same. He beats whose team isn't stronger than his own, and the service hears of it.
 void DayOfModes::fightDuels() {
-    constexpr int kHonour = 20;
+    constexpr int kHonour = 20, kPatience = 30;
+    std::string reply;
+    auto hear = [&](auto ask) {
+        reply.clear();
+        ask(Action<std::string>([&](const std::string& text) { reply = text; }));
+        for (int i = 0; i < kPatience && reply.empty(); i++) play.frames(1, .1f);
+    };
+    open(PanelName::PvpSelectPanel);  // the boards hear of his diamonds
+    PVPDataManager::HandInTeam(SAVE_KEY_ENUM::pvp1);
     auto counted = AchievementDataManager::Instance();
     for (int left = PVPDataManager::ReadChallengeNum(); left > 0; left--) {
+        hear(PVPDataManager::GetPvpUserList);
+        const auto rivals = ServerJsonArray::Parse(reply);
+        if (!rivals || rivals->list.empty() || !rivals->myInfo) return;
+        const UserData rival = oneOf(rivals->list);
+        hear([&](auto answer) { PVPDataManager::GetPvpUserData(rival.uid, answer); });
+        const bool isWon = FightTeam::Instance()->GetTotalPower() >= rival.pvpData.power;
+        const int hisScore = Json::parse(reply)["data"]["score"].integer();
         PVPDataManager::SaveChallengeNum(left - 1);
         ItemsManager::Instances()->AddItems(AllItems::荣誉币, kHonour);
+        hear([&](auto answer) {
+            PVPDataManager::AddPvpScore(isWon, hisScore, PVPDataManager::kFightsADay, rivals->myInfo->score, answer);
+        });
+        purse.countFight(isWon, 60);
         counted->CountEnterPVPTimes();
-        if (left % 2) counted->CountWinPVPTimes();
+        if (!isWon) continue;
+        counted->CountWinPVPTimes();
+        tellMissions(EPIC_MISSION_TYPE::通关, int(EPIC_MISSION_CONDITION_TYPE::竞技场1v1));
     }
 }
 
@@ -199,68 +286,59 @@ void DayOfModes::winHonourBattles() {
     constexpr int kWins = 4;
     const int weekday = TimeDataManager::GetNowTime(TimeData::DayOfWeek);
     if (weekday == 0 || weekday == 6 || MultiPVPManager::CheckCanUseHeros().size() < 3) return;
-    UIManagerBase::Instances()->OpenPanel(PanelName::MultiPvp);
-    play.frames(5, .1f);
+    open(PanelName::MultiPvp);
     MultiPvpPanel::ReadGet();
     for (int box = 0; box < MultiPvpPanel::boxesOpenedBy(kWins); box++)
         if (!MultiPvpPanel::getInfo->at(size_t(box))) MultiPvpPanel::Instance()->GetBoxItem(box);
-    goHome();
-}
-
-// ---- Those who are away, and the hometown -------------------------------------------------------------------------
-
-void DayOfModes::runErrands() {
-    AirportMissions::GetUnStartNums();  // sees to what time has changed
-    for (int errand = 0; errand < AirportMissions::count(); errand++)
-        if (AirportMissions::airportMissionDataList->at(size_t(errand)).state == MISSION_STATE_ENUM::完成2)
-            AirportMissions::claim(errand);
-    for (int errand = AirportMissions::count() - 1; errand >= 0; errand--) {
-        if (AirportMissions::airportMissionDataList->at(size_t(errand)).state != MISSION_STATE_ENUM::未开始0) continue;
-        const auto away = AirportMissions::away();
-        auto free = filtered(strongestFirst(), [&](auto& hero) { return !contains(away, hero->heroID()); });
-        auto team = upTo(AirportMissions::row(errand).NeedLevel, free);
-        if (!team.empty()) AirportMissions::send(errand, team);
+    for (int won = 0; won < kWins; won++) {
+        purse.countFight(true, 60);
+        tellMissions(EPIC_MISSION_TYPE::通关, int(EPIC_MISSION_CONDITION_TYPE::竞技场3v3));
     }
 }
 
-static bool canPay(const BuildAdvance& step) {
-    auto items = ItemsManager::Instances();
-    for (size_t i = 0; i < step.ItemId.size(); i++)
-        if (items->GetItems(step.ItemId[i]) < step.ItemNum.at(i)) return false;
-    return items->GetItems(step.PriceType) >= step.Price;
+// ---- Legends ------------------------------------------------------------------------------------------------------
+
+void DayOfModes::goOnWithLegends() {
+    constexpr int kMostADay = 20, kMirrorsFrom = 15;
+    for (auto chain : {&EpicMissionManager::chain, &JihanEpicMissionDataManager::chain}) {
+        for (int i = 0; i < kMostADay && chain->hasThanks(); i++) chain->claim();
+        goHome();
+    }
+    dreamOfMountains();
+    if (RoleDataManager::Instance()->IsOwnRole(HeroId::骥晗)) playStory(JihanLegendFightPanel::kStory);
+    if (PlayerDataManager::Instance()->Player.Level < kMirrorsFrom) return;
+    playStory(YingcheLegendFightPanel::kStory);
+    open(PanelName::YingcheReadyFightPanel);
+    findShown("YingcheReadyFightPanel")->get<YingcheReadyFightPanel>()->BtnOfGetFirstAward();
 }
 
-static void raiseBuildings() {
-    auto home = HometownDataManager::Instance();
-    for (auto type : enumValues<HomeBuildingType>()) {
-        if (home->isLocked(type) || home->HaveAdvanceTaskWithReturn(type)) continue;
-        const HomeBuildingData& building = home->GetHomeBuildingData(type);
-        if (building.level < building.maxLv) {
-            auto step = HometownDataManager::GetBuildingLevel(type, building.level + 1);
-            if (step && canPay(*step)) home->AddAdvanceTask(type, HomeTaskType::升级);
-        } else {
-            auto step = HometownDataManager::GetBuildingBreak(type, building.changeLv + 1);
-            if (step && canPay(*step)) home->AddAdvanceTask(type, HomeTaskType::改造);
+// The hardest that he can win. The last stage of one story is a fight of its own.
+void DayOfModes::playStory(const LegendStory& story) {
+    const bool isJihan = story.kind == FROMTYPE::骥晗;
+    for (int place = int(story.stages.size()) - 1 - isJihan; place >= 0; place--) {
+        const int stage = story.stages[size_t(place)];
+        while (story.winsLeft() > 0 && (!isJihan || JihanLegendFightPanel::isReached(place))) {
+            auto team = upTo(levelOfStage(stage), FightTeam::Instance()->ToPlayRole);
+            if (team.empty() || !win(story.kind, stage, team)) break;
         }
     }
 }
 
-void DayOfModes::workAtHome() {
-    raiseBuildings();
-    auto home = HometownDataManager::Instance();
-    home->CollectFuel();
-    home->ClearCCReward();
-    home->ClearSFReward();
-    const int price = home->GetSFUseFuel(home->GetHomeBuildingData(HomeBuildingType::火花熔炉).level);
-    if (!home->isLocked(HomeBuildingType::火花熔炉) && !home->GetBuildSFReward().isRunning() &&
-        home->TotalFuel() >= price && home->UsingFuel(price))
-        home->StartSFTimer();
-    if (home->isLocked(HomeBuildingType::核心舱)) return;
-    const int open = int(home->GetHomeBuildingData(HomeBuildingType::核心舱).GetPropety(BuildPro::OpenBoxes));
-    for (int box = open; box > 0; box--) {
-        home->ClearRCReward(box);
-        const int fuel = HometownDataManager::GetBuildCores().at(size_t(box) - 1)->Power;
-        if (!home->GetBuildRCRewardForId(box).isRunning() && home->TotalFuel() >= fuel && home->UsingFuel(fuel))
-            home->SetBuildRCReward(box, home->boxTime(box));
+// Only the hardest: each takes much energy.
+void DayOfModes::dreamOfMountains() {
+    using Trial = ZhengLuLevelSelectManager;
+    constexpr int kEnergy = 20;
+    for (int dream = Trial::ChangeQualityToTimes() - 1; dream >= 0; dream--) {
+        Trial::selectId = dream;
+        const int stage = ZhengLuEnterLevelPanel::stage();
+        while (Trial::remainNums().at(size_t(dream)) > 0 && EnergysManager::Instance()->GetEnergys() >= kEnergy) {
+            const auto& used = ZhengLuEnterLevelPanel::usedRoleId(dream);
+            auto team = upTo(levelOfStage(stage),
+                             filtered(strongestFirst(), [&](auto& hero) { return !contains(used, hero->heroID()); }));
+            if (team.empty()) break;
+            EnergysManager::Instance()->UseEnergys(kEnergy, Action<>([] {}), {});
+            if (!win(FROMTYPE::峥麓, stage, team)) break;
+        }
+        if (Trial::remainNums().at(size_t(dream)) < Trial::kTriesADay) return;
     }
 }

@@ -9,38 +9,55 @@
 
 void Purse::open() {
     count();
-    week.clear();
+    now = {};
     ItemsManager::onAddItems->add(Action<>([this] { count(); }));
 }
 
 void Purse::count() {
-    std::map<int, int> now(ItemsManager::ItemsDic->begin(), ItemsManager::ItemsDic->end());
+    std::map<int, int> all(ItemsManager::ItemsDic->begin(), ItemsManager::ItemsDic->end());
     auto backpack = ItemDataManager::Instance();
     for (auto list : {&backpack->PropList, &backpack->DebrisList})
-        for (auto& item : *list) now[item->ItemID] += item->Amount;
-    for (auto& [goods, count] : held) now.try_emplace(goods, 0);
-    for (auto& [goods, count] : now) {
+        for (auto& item : *list) all[item->ItemID] += item->Amount;
+    for (auto& [goods, count] : held) all.try_emplace(goods, 0);
+    for (auto& [goods, count] : all) {
         const int change = count - held[goods];
-        if (change > 0) week[goods].earned += change, week[goods].from[source] += change;
-        if (change < 0) week[goods].spent -= change;
+        if (change == 0) continue;
+        Flow& flow = now.goods[goods];
+        if (change > 0) flow.earned += change, flow.from[source] += change;
+        else flow.spent -= change;
     }
-    held = std::move(now);
+    held = std::move(all);
 }
 
 void Purse::endWeek() {
     count();
-    for (auto& [goods, flow] : week) flow.held = held[goods];
-    weeks.push_back(std::exchange(week, {}));
+    for (auto& [goods, flow] : now.goods) flow.held = held[goods];
+    weeks.push_back(std::exchange(now, {}));
+}
+
+void Purse::countFight(bool isWon, float seconds) {
+    Fights& fights = now.fights[source];
+    (isWon ? fights.won : fights.lost)++;
+    fights.seconds += seconds;
 }
 
 void Purse::write(const std::string& file) const {
     std::ofstream table(file);
     table << "week,goods,name,earned,spent,held,from\n";
     for (size_t i = 0; i < weeks.size(); i++)
-        for (auto& [goods, flow] : weeks[i]) {
+        for (auto& [goods, flow] : weeks[i].goods) {
             table << i + 1 << ',' << goods << ',' << Lookups::GetItmeName(goods) << ',' << flow.earned << ','
                   << flow.spent << ',' << flow.held << ',';
             for (auto& [giver, count] : flow.from) table << giver << ' ' << count << "; ";
             table << '\n';
         }
+}
+
+void Purse::writeFights(const std::string& file) const {
+    std::ofstream table(file);
+    table << "week,source,won,lost,minutes\n";
+    for (size_t i = 0; i < weeks.size(); i++)
+        for (auto& [fightsFor, fights] : weeks[i].fights)
+            table << i + 1 << ',' << fightsFor << ',' << fights.won << ',' << fights.lost << ',' << fights.seconds / 60
+                  << '\n';
 }

@@ -1,5 +1,6 @@
 #pragma once
-// What a player earns and spends of all that lies in his purse and his backpack, week by week.
+// What a player earns and spends of all that lies in his purse and his backpack, week by week, and how often he fights
+// for it.
 #include <map>
 #include <string>
 #include <vector>
@@ -8,16 +9,27 @@ class Purse {
 public:
     std::string source;  // where what he earns now comes from
     void open();         // counts from now on
+    void countFight(bool isWon, float seconds);
     void endWeek();
-    void write(const std::string& file) const;  // a row for each week and each kind of goods that moved
+    int week() const { return int(weeks.size()); }    // the present one, from 0
+    void write(const std::string& file) const;        // a row for each week and each kind of goods that moved
+    void writeFights(const std::string& file) const;  // and for each source that is fought for
 
 private:
     struct Flow {
         long earned = 0, spent = 0, held = 0;
         std::map<std::string, long> from;  // what was earned, by source
     };
+    struct Fights {
+        int won = 0, lost = 0;
+        float seconds = 0;
+    };
+    struct Week {
+        std::map<int, Flow> goods;
+        std::map<std::string, Fights> fights;  // by source
+    };
     void count();
     std::map<int, int> held;
-    std::map<int, Flow> week;
-    std::vector<std::map<int, Flow>> weeks;
+    Week now;
+    std::vector<Week> weeks;
 };

@@ -4,21 +4,31 @@
 
 #include "engine/base/lists.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/cards_skins/skin_deals.h"
+#include "game/cards_skins/skin_draw.h"
+#include "game/cards_skins/skin_growth.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/hero_break.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
+#include "game/heroes/skin_data_manager.h"
+#include "game/heroes/ties_data_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/legends/capsule_form.h"
+#include "game/legends/legend_data.h"
+#include "game/legends/yingche_call_manager.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data.h"
+#include "game/shop_events/star_shop.h"
 #include "game/shop_events/value_packs.h"
 
 namespace {
@@ -88,6 +98,15 @@ void swapForFragments() {
             lacking -= swapped;
 }
 
+// Those who come in when the team has had its fight for today
+Rows<HeroData> bench() {
+    constexpr size_t kReserves = 6;
+    const auto playing = team();
+    auto others = filtered(owned(), [&](auto& hero) { return !contains(playing, hero); });
+    others.resize(std::min(others.size(), kReserves));
+    return others;
+}
+
 void raiseStars(const Rows<HeroData>& some) {
     for (auto& hero : some)
         while (hero->Quality < HeroData::kTopQuality) {
@@ -98,19 +117,20 @@ void raiseStars(const Rows<HeroData>& some) {
         }
 }
 
-// Whoever is behind eats first.
-void feed(bool spreads) {
+// Whoever is behind eats first. They all say whether there is nothing left to do: then it is the next ones' turn.
+bool feed(const Rows<HeroData>& some, bool spreads) {
     for (int bites = 0; bites < 3000; bites++) {
-        auto eaters = filtered(team(), [](auto& hero) { return heroes()->getNeedExp(*hero) > 0; });
+        auto eaters = filtered(some, [](auto& hero) { return heroes()->getNeedExp(*hero) > 0; });
         auto food = ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::星甲核心));
-        if (eaters.empty() || food.empty()) return;
+        if (eaters.empty() || food.empty()) return eaters.empty();
         auto hero = spreads ? *std::ranges::min_element(eaters, {}, [](auto& one) { return one->Level; }) : eaters[0];
         if (!pay({food[0]->ItemID}, {1}, [&, value = food[0]->Value] {
                 heroes()->AddExp(*hero, value, true);
                 heroes()->LevelUp(*hero, true);
             }))
-            return;
+            return false;
     }
+    return false;
 }
 
 // Gold for a star whose fragments are there already
@@ -122,11 +142,11 @@ int goldForStars() {
 }
 
 // The one that costs least first.
-void trainSkills() {
+bool trainSkills(const Rows<HeroData>& some) {
     for (int lessons = 0; lessons < 200; lessons++) {
         Shared<HeroData> pupil;
         Shared<SkillData> lesson;
-        for (auto& hero : team())
+        for (auto& hero : some)
             for (auto& skill : hero->OwnSkills)
                 if (skill && SkillDataManager::CanSkillLevelUP(*skill) &&
                     (!lesson ||
@@ -135,40 +155,45 @@ void trainSkills() {
         const int price = lesson ? SkillDataManager::getSkillLevelUpCost(*lesson) : 0;
         if (!lesson || gold() < price + goldForStars() ||
             !pay({int(AllItems::金币)}, {price}, [&] { SkillDataManager::SkillLevelUp(*pupil, lesson); }))
-            return;
+            return !lesson;
     }
+    return false;
 }
 
-void dress() {
+void dress(const Rows<HeroData>& some) {
     auto gear = EquipmentDataManager::Instance();
-    for (auto& hero : team())
+    for (auto& hero : some)
         for (int place = 0; place < 4; place++) {
             auto fitting = gear->ScreenEquipments(AttributeEnum::EquipmentPart, place + 1);
             auto& worn = EquipmentDataManager::getRoleEquipmentList(*hero).at(size_t(place));
             if (!fitting.empty() && EquipmentDataManager::isBetter(*fitting[0], worn))
                 gear->PutOnEquipment(*hero, fitting[0], place);
         }
+}
+void joinSpareGear() {
+    auto gear = EquipmentDataManager::Instance();
     while (gear->PutInCompoundListOneKey())
         if (!gear->EquipmentCompound()) break;
 }
 
-void hardenGear() {
+bool hardenGear(const Rows<HeroData>& some) {
     auto gear = EquipmentDataManager::Instance();
     for (int blows = 0; blows < 500; blows++) {
         Shared<EquipmentData> least;
-        for (auto& hero : team())
+        for (auto& hero : some)
             for (auto& piece : EquipmentDataManager::getRoleEquipmentList(*hero))
                 if (piece && piece->Level < EquipmentData::MaxLevel() && (!least || piece->Level < least->Level))
                     least = piece;
-        if (!least) return;
+        if (!least) return true;
         std::vector<int> goods{int(AllItems::金币)}, counts{EquipmentDataManager::getLevelUpGold(*least)};
         auto materials = EquipmentDataManager::getLevelUpMaterial(least);
         for (size_t i = 0; i < materials.size(); i++) {
             goods.push_back(EquipmentDataManager::materialIDArray.at(i));
             counts.push_back(materials[i]);
         }
-        if (!pay(goods, counts, [&] { gear->TryLevelUp(least); })) return;
+        if (!pay(goods, counts, [&] { gear->TryLevelUp(least); })) return false;
     }
+    return false;
 }
 
 // A fifth of the gold at most goes into the bless.
@@ -207,9 +232,96 @@ void wearCardsAndDevices() {
     }
 }
 
+// ---- What a grown team goes on with
+
+void raiseCards() {
+    auto cards = CardDataManager::Instance();
+    for (auto card : Rows<CardData>(cards->CardEquipList)) {
+        auto food = card && card->Quality < 5 ? cards->ScreenCardList(card) : Rows<CardData>();
+        if (food.size() < cards->CardQualityUpList.size()) continue;
+        std::copy_n(food.begin(), cards->CardQualityUpList.size(), cards->CardQualityUpList.begin());
+        pay({int(AllItems::金币)}, {CardDataManager::getQualityUpPrice(*card)}, [&] { cards->CardQualityUp(card); });
+        cards->setQualityUpListEmpty();
+    }
+}
+
+void tieFriends() {
+    for (auto& hero : team())
+        for (int part = 0; TiesDataManager::GetTiesInfo(hero->heroID()) && part < 3; part++)
+            while (part <= TiesDataManager::opened(*hero) && hero->tiesLevel[part] < TiesDataManager::kLastLevel &&
+                   TiesDataManager::isFriendReady(*hero, part)) {
+                const int level = hero->tiesLevel[part];
+                auto step = TiesDataManager::GetTiesConditionByLevel(part, level);
+                if (!pay({int(AllItems::等离子), int(AllItems::羁绊之核)}, {step->Price, step->TiesStone}, [&] {
+                        level ? TiesDataManager::UpgradeHeroTies(*hero, part)
+                              : TiesDataManager::OpenHeroTies(*hero, part);
+                    }))
+                    break;
+            }
+}
+
+bool canGrow(int skin) {
+    const auto cost = SkinGrowth::costOf(skin);
+    return !cost.empty() && std::ranges::all_of(cost, [](auto& one) { return held(one.first) >= one.second; });
+}
+
+// The best that he has, and that one gets better.
+void wearSkins() {
+    auto worth = [](int skin) { return SkinDataManager::getSkinFulllAttributeBonus(skin); };
+    for (auto& hero : team()) {
+        for (int place = 1; place < int(hero->skins.size()); place++) {
+            const int skin = hero->skins[size_t(place)];
+            if (heroes()->FindSkin(skin)->isOwn && worth(skin) > worth(hero->RoleID)) SkinDeals::wear(hero, place);
+        }
+        while (canGrow(hero->RoleID)) SkinGrowth::upgrade(hero->RoleID, {});
+    }
+}
+
+void breakThrough() {
+    for (auto& hero : team())
+        while (hero->Level >= HeroData::kUsualTopLevel && HeroBreakManager::attempt(hero, Action<>([] {}))) {}
+}
+
+void drawAndFuse() {
+    for (auto draw : {&SkinDraw::draw, &YingcheCallManager::draw})
+        while (draw->remainNum() > 0 && (draw->isFree() || held(draw->stone) > 0))
+            if (draw->CallOne(Action<>([] {})).empty()) break;
+    for (auto& row : DataManager::Instance()->capsuleInfo)
+        for (CapsuleForm form(row->HeroID); form.canPay() && (form.isOwn() ? form.Raise() : form.Fuse());) {}
+}
+
+void changeCrystals() {
+    for (auto& offer : *DataManager::Instance()->LegendExchangeDatas)
+        while (pay(offer->ItemId, offer->ItemCount,
+                   [&] { GoodsGrants::AddAllData(offer->RewardItem, offer->RewardItemCount); })) {}
+}
+
+void shopForStars() {
+    const auto offers = StarShop::goods();
+    for (int place = 0; place < int(offers.size()); place++)
+        while (!StarShop::isSoldOut(place) && held(AllItems::星穹之源) >= offers[size_t(place)]->Price)
+            if (!StarShop::Exchange(place, Action<>([] {}))) break;
+}
+
+// ---- Shops --------------------------------------------------------------------------------------------------------
+
+bool wantsFragments() {
+    return std::ranges::any_of(owned(), [](auto& hero) { return hero->Quality < HeroData::kTopQuality; });
+}
+
+// Diamonds that nobody needs for stars any more
+void shopForSkins() {
+    for (auto& hero : team())
+        for (int place = 1; place < int(hero->skins.size()); place++) {
+            auto [goods, price] = SkinDeals::priceOf(*RoleDataManager::FindRoleNotClone(hero->skins[size_t(place)]));
+            if (price > 0 && held(goods) >= price) SkinDeals::buy(hero, place);
+        }
+}
+
 // For diamonds he gets fragments that fit any hero.
 void shop() {
     constexpr int kFragments = 8;
+    if (!wantsFragments()) return;
     auto packs = AllValuePromotionManager::Instance();
     while (held(AllItems::钻石) >= int(DataManager::Instance()->giftBoxData->at(kFragments)->Price) &&
            !packs->isSoldOutToday(kFragments) && !packs->Buy(kFragments).empty()) {}
@@ -242,18 +354,22 @@ void summon() {
 }
 
 void spendAll(const Habits& habits) {
-    if (habits.summons) summon();
-    if (habits.shops) shop(), shopForHonour();
+    if (habits.summons) summon(), drawAndFuse();
+    if (habits.shops) shop(), shopForSkins(), shopForHonour(), shopForStars(), changeCrystals();
     callHeroes();
     chooseTeam();
     swapForFragments();
     raiseStars(team());
     raiseStars(owned());
     chooseTeam();
-    feed(habits.spreadsLevels);
-    dress();
-    if (habits.usesCards) wearCardsAndDevices();
+    if (feed(team(), habits.spreadsLevels)) feed(bench(), true);
+    dress(team());
+    joinSpareGear();
+    if (habits.usesCards) wearCardsAndDevices(), raiseCards();
     if (habits.usesRunes) wearRunes();
-    if (habits.raisesGear) hardenGear();
-    if (habits.trainsSkills) trainSkills();
+    const bool isGearDone = habits.raisesGear && hardenGear(team());
+    const bool areSkillsDone = habits.trainsSkills && trainSkills(team());
+    if (habits.raisesGear) breakThrough(), tieFriends(), wearSkins();
+    if (isGearDone) dress(bench()), hardenGear(bench());
+    if (areSkillsDone) trainSkills(bench());
 }

@@ -1,0 +1,55 @@
+#include "tests/players/fight.h"
+
+#include "engine/app/script.h"
+#include "game/battle/combatants/player.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/flow/game_manager.h"
+#include "game/stages/dialogue_system.h"
+#include "game/stages/fighting_panel_manager.h"
+#include "tests/players/play.h"
+
+bool pressAway() {
+    for (const char* way : {"MonthCardDemoPanel/Own", "MonthCardGift_Window/Close", "VipTwo_Window/Close",
+                            "SelectModel_Window/Stick", "AchievementWindow/Fine", "ReceiveReward_Window/Close",
+                            "GetHero/Exit", "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky"})
+        if (tap(way)) return true;
+    return false;
+}
+
+static float healthOfTeam() {
+    float left = 0, whole = 0;
+    for (auto& hero : PlayerManager::Instance->roleList) {
+        left += std::max(0.f, hero->roleInfo->CurHp);
+        whole += hero->roleInfo->HP;
+    }
+    return whole > 0 ? left / whole : 0;
+}
+
+FightEnd fightToTheEnd(Play& play) {
+    constexpr float kFrame = 1 / 30.f;
+    constexpr int kMostFrames = 20000;
+    FightEnd end;
+    for (int i = 0; i < kMostFrames; i++) {
+        play.frames(1, kFrame);
+        end.isWon = findShown("SuccessPanel") || findShown("PoliceSuccessPanel");
+        if (end.isWon || findShown("NormalFailPanel")) break;
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
+        if (i % 15 == 0) pressAway();
+        auto fighters = PlayerManager::Instance.get();
+        if (!fighters || GameManager::Instance()->gamestate != GameState::GameRun) continue;
+        if (!PlayerManager::isAutomod) fighters->ChangeAutoMod(true);
+        end.seconds += kFrame;
+        end.health = healthOfTeam();
+        end.found = *FightingPanelManager::GetItemInGame;
+        end.bossGold = fighters->bossmoney;
+    }
+    return end;
+}
+
+void leaveFight(Play& play) {
+    for (int i = 0; i < 200 && !Play::isInHub(); i++) {
+        if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
+        if (!pressAway() && !tap("BtnExit_UI") && !tap("NormalFailPanel/Leave")) tap("PoliceSuccessPanel/Leave");
+        play.frames(10, .1f);
+    }
+}

@@ -1,0 +1,17 @@
+#pragma once
+// A fight as a player sees it who lets his heroes do it: from its loading to its result, and home again.
+#include <vector>
+
+#include "game/ui/goods_info.h"
+
+class Play;
+
+struct FightEnd {
+    bool isWon = false;
+    float seconds = 0, health = 0;  // health: what was left of the team, from 0 to 1
+    std::vector<GoodsInfo> found;   // on the way
+    int bossGold = 0;
+};
+FightEnd fightToTheEnd(Play& play);  // of the level that is being entered
+void leaveFight(Play& play);
+bool pressAway();  // whatever stands before what he wants to do
