@@ -30,9 +30,13 @@ struct Window::Data {
         context = window ? SDL_GL_CreateContext(window) : nullptr;
         return context != nullptr;
     }
-    static bool drawnByProcessor() {
-        std::string by = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-        return by.find("llvmpipe") != by.npos || by.find("softpipe") != by.npos || by.find("SWR") != by.npos;
+    // A small one that nobody sees tells: with soft edges a large one takes a processor a fifth of a second.
+    bool drawnByCard() {
+        window = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+        context = window ? SDL_GL_CreateContext(window) : nullptr;
+        const std::string by = context ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : "softpipe";
+        close();
+        return by.find("llvmpipe") == by.npos && by.find("softpipe") == by.npos && by.find("SWR") == by.npos;
     }
     Vec2 scale() const {  // pixels for each unit in which pointer places are told
         int w, h, pw, ph;
@@ -50,8 +54,7 @@ Window::Window(const Settings& settings) : data(std::make_unique<Data>()) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    bool soft = settings.softEdges && data->open(settings, 4) && !Data::drawnByProcessor();
-    if (!soft) {
+    if (!settings.softEdges || !data->drawnByCard() || !data->open(settings, 4)) {
         data->close();
         if (!data->open(settings, 0)) fail("no window with OpenGL 3.3");
     }
