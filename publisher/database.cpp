@@ -52,11 +52,16 @@ Database::Database(const std::string& path) {
         run("DROP TABLE trial");
         change.commit();
     } catch (...) {
-        sqlite3_close(handle);
+        release();
         throw;
     }
 }
-Database::~Database() { sqlite3_close(handle); }
+Database::~Database() { release(); }
+
+void Database::release() {
+    for (auto& [text, statement] : statements) sqlite3_finalize(statement);
+    sqlite3_close(handle);
+}
 
 void Database::fail(const char* doing) const {
     std::string what = std::string("the publisher's database: ") + sqlite3_errmsg(handle) + " in " + doing;
@@ -65,12 +70,22 @@ void Database::fail(const char* doing) const {
     throw std::runtime_error(what);
 }
 
-std::vector<Database::Row> Database::runWith(const char* text, const std::vector<Value>& values) {
+sqlite3_stmt* Database::prepared(const char* text) {
+    auto known = statements.find(text);
+    if (known != statements.end()) return known->second;
     sqlite3_stmt* statement = nullptr;
     if (sqlite3_prepare_v2(handle, text, -1, &statement, nullptr) != SQLITE_OK) fail(text);
-    struct Guard {
+    return statements[text] = statement;
+}
+
+std::vector<Database::Row> Database::runWith(const char* text, const std::vector<Value>& values) {
+    sqlite3_stmt* const statement = prepared(text);
+    struct Guard {  // left running it would keep the others out, and hold on to its values
         sqlite3_stmt* statement;
-        ~Guard() { sqlite3_finalize(statement); }
+        ~Guard() {
+            sqlite3_reset(statement);
+            sqlite3_clear_bindings(statement);
+        }
     } guard{statement};
 
     for (size_t i = 0; i < values.size(); i++) {

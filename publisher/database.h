@@ -6,9 +6,11 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 struct sqlite3;
+struct sqlite3_stmt;
 
 struct DatabaseDamaged : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -54,8 +56,11 @@ private:
         bool isNumber = false;
     };
     std::vector<Row> runWith(const char* statement, const std::vector<Value>& values);
+    sqlite3_stmt* prepared(const char* text);
+    void release();
     [[noreturn]] void fail(const char* doing) const;
     sqlite3* handle = nullptr;
+    std::unordered_map<std::string, sqlite3_stmt*> statements;  // reading one takes longer than most take to run
 };
 
 // Opens the file whatever has happened to it. A damaged one is set aside, and its tables that are still whole go on in

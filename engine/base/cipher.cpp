@@ -59,6 +59,7 @@ std::string toBase64(std::string_view bytes) {
 
 std::optional<std::string> fromBase64(std::string_view text) {
     std::string compact;
+    compact.reserve(text.size());
     for (char c : text)
         if (c != ' ' && c != '\t' && c != '\r' && c != '\n') compact += c;
     std::string bytes = fromBase64Lenient(compact);

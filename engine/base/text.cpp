@@ -82,6 +82,7 @@ std::u16string toUtf16(std::string_view text) {
 }
 std::string toUtf8(std::u16string_view units) {
     std::string text;
+    text.reserve(units.size());  // whole tables come this way
     while (!units.empty()) add(text, next(units));
     return text;
 }
@@ -95,6 +96,7 @@ std::string toUtf16Bytes(std::string_view text) {
 }
 std::string fromUtf16Bytes(std::string_view bytes) {
     std::u16string units;
+    units.reserve(bytes.size() / 2 + 1);
     for (size_t i = 0; i + 1 < bytes.size(); i += 2)
         units += char16_t(static_cast<unsigned char>(bytes[i]) | static_cast<unsigned char>(bytes[i + 1]) << 8);
     if (bytes.size() % 2) units += char16_t(kBroken);

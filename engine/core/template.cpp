@@ -155,10 +155,15 @@ class TreeBuilder {
 public:
     ObjectRef build(const XmlNode& root) {
         Definitions::get().load();
-        Object* made = element(root, nullptr, {});
-        for (auto& link : links) resolve(link);
-        for (auto& event : events) bind(event);
-        fillByName(made);
+        try {
+            element(root, nullptr, {});
+            for (auto& link : links) resolve(link);
+            for (auto& event : events) bind(event);
+            fillByName(made.get());
+        } catch (...) {
+            if (made) made->destroyNow();
+            throw;
+        }
         return made;
     }
 
@@ -268,6 +273,7 @@ private:
 
         World& world = World::get();
         Object* object = world.make(parent ? name : rootName);
+        if (!parent) made = object;
         if (parent) world.hang(object, jointOf(node, parent, all));
         bool isWidget = parent && name == "Object" && parent->hasRect();
         std::vector<Component*> components;
@@ -532,6 +538,7 @@ private:
     }
 
 public:
+    ObjectRef made;        // the root
     std::string where;     // the template's file, for messages without a line
     std::string rootName;  // unless the file names it
 };

@@ -3,6 +3,7 @@
 #include <stb/stb_rect_pack.h>
 
 #include <cstring>
+#include <new>
 
 struct Atlas::Packer {
     stbrp_context context;
@@ -19,7 +20,9 @@ Atlas& Atlas::shared() {
 }
 
 void Atlas::addPage() {
-    itsPages.emplace_back().pixels.resize(size_t(kSide) * kSide);
+    // Memory that the system hands out clear: to clear it here would take as long as all that is drawn in some frames
+    itsPages.emplace_back().pixels.reset(static_cast<uint32_t*>(std::calloc(size_t(kSide) * kSide, sizeof(uint32_t))));
+    if (!itsPages.back().pixels) throw std::bad_alloc();
     packer = std::make_unique<Packer>();
     if (itsPages.size() == 1) {  // white() lies in the middle of a white block: filtering finds nothing else
         const uint32_t block[9] = {~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u};

@@ -2,6 +2,7 @@
 // Letters, icons and soft shadows share a few large pages, so that a whole screen is drawn with one texture.
 // Pages are added as they are needed and live in plain memory; the renderer uploads the rows that changed.
 #include <cstdint>
+#include <cstdlib>
 #include <memory>
 #include <vector>
 
@@ -26,7 +27,10 @@ public:
     int generation() const { return itsGeneration; }  // a place from an older one is void
 
     struct Page {
-        std::vector<uint32_t> pixels;
+        struct Release {
+            void operator()(uint32_t* pixels) const { std::free(pixels); }
+        };
+        std::unique_ptr<uint32_t[], Release> pixels;
         int changedFrom = kSide, changedTo = 0;  // rows that wait for the renderer
     };
     std::vector<Page>& pages() { return itsPages; }

@@ -2,6 +2,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_ADVANCES_H
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
@@ -85,11 +86,12 @@ struct Fonts {
         }
         FT_Face face = open(found.font);
         if (found.font == kEmoji) {
-            FT_Load_Glyph(face, found.index, FT_LOAD_DEFAULT);
+            FT_Load_Glyph(face, found.index, FT_LOAD_BITMAP_METRICS_ONLY);
             found.advance = float(face->glyph->advance.x) / 64 / face->size->metrics.y_ppem;
         } else {
-            FT_Load_Glyph(face, found.index, FT_LOAD_NO_SCALE);
-            found.advance = float(face->glyph->advance.x) / face->units_per_EM;
+            FT_Fixed advance = 0;
+            FT_Get_Advance(face, found.index, FT_LOAD_NO_SCALE, &advance);
+            found.advance = float(advance) / face->units_per_EM;
         }
         return found;
     }

@@ -33,6 +33,8 @@ struct Glyph {
 // None for what draws nothing. Good until the atlas starts again.
 const Glyph* findGlyph(char32_t character, const GlyphLook& look);
 
+constexpr int kEmojiSide = 136;  // pixels of their largest and only size
+
 // One letter or emoji in its own pixels, premultiplied, rows from the top: for composing sprites.
 struct GlyphPicture {
     int width = 0, height = 0;

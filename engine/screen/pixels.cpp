@@ -1,7 +1,6 @@
 #include "engine/screen/pixels.h"
 
 #include <algorithm>
-#include <array>
 
 uint32_t packed(Colour c) {
     float a = clamp01(c.a) * 255;
@@ -47,6 +46,11 @@ static std::vector<uint32_t> halved(PixelView from) {
     return result;
 }
 
+using Parts = float __attribute__((vector_size(16)));  // red, green, blue and alpha, reckoned at once
+static Parts partsOf(uint32_t pixel) {
+    return Parts{float(pixel & 255), float(pixel >> 8 & 255), float(pixel >> 16 & 255), float(pixel >> 24)};
+}
+
 // Halves the picture until it is less than twice too large, then takes four samples a pixel.
 void stamp(uint32_t* target, int width, int height, PixelView picture, Vec2 middle, float scale, float degrees,
            bool mirrored, Colour tint) {
@@ -58,15 +62,12 @@ void stamp(uint32_t* target, int width, int height, PixelView picture, Vec2 midd
         picture = {small.data(), (picture.width + 1) / 2, (picture.height + 1) / 2};
         centre = centre / 2;
     }
-    using Parts = std::array<float, 4>;
     const int stride = picture.width + 2;  // with a clear border, so that every sample has four neighbours
     std::vector<Parts> source(size_t(stride) * (picture.height + 2));
     const Parts tints{tint.r * tint.a / 4, tint.g * tint.a / 4, tint.b * tint.a / 4, tint.a / 4};
     for (int y = 0; y < picture.height; y++)
         for (int x = 0; x < picture.width; x++)
-            for (int part = 0; part < 4; part++)
-                source[size_t(y + 1) * stride + x + 1][part] =
-                    float(picture.pixels[size_t(y) * picture.width + x] >> part * 8 & 255) * tints[part];
+            source[size_t(y + 1) * stride + x + 1] = partsOf(picture.pixels[size_t(y) * picture.width + x]) * tints;
 
     const float sine = std::sin(degrees * kDegrees) / scale, cosine = std::cos(degrees * kDegrees) / scale;
     const float reach = std::hypot(float(picture.width), float(picture.height)) * .5f * scale + 2;
@@ -84,18 +85,14 @@ void stamp(uint32_t* target, int width, int height, PixelView picture, Vec2 midd
                 const int left = int(q.x), top = int(q.y);
                 const float right = q.x - left, low = q.y - top;
                 const Parts* at = &source[size_t(top) * stride + left];
-                for (int part = 0; part < 4; part++)
-                    sum[part] += (at[0][part] * (1 - right) + at[1][part] * right) * (1 - low) +
-                                 (at[stride][part] * (1 - right) + at[stride + 1][part] * right) * low;
+                sum += (at[0] * (1 - right) + at[1] * right) * (1 - low) +
+                       (at[stride] * (1 - right) + at[stride + 1] * right) * low;
             }
             if (sum[3] <= 0) continue;
             uint32_t& under = target[size_t(y) * width + x];
-            uint32_t mixed = 0;
-            for (int part = 0; part < 4; part++) {
-                const float value = sum[part] + float(under >> part * 8 & 255) * (1 - sum[3] / 255);
-                mixed |= uint32_t(std::min(255.f, value + .5f)) << part * 8;
-            }
-            under = mixed;
+            const Parts value = sum + partsOf(under) * (1 - sum[3] / 255) + .5f;
+            under = 0;
+            for (int part = 0; part < 4; part++) under |= uint32_t(std::min(255.f, value[part])) << part * 8;
         }
 }
 

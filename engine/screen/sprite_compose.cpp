@@ -99,6 +99,18 @@ static void roundUp(int& width, int& height) {
     height = std::max(1, height * step / side);
 }
 
+// Emoji don't get any sharper beyond that: the renderer can enlarge them, too.
+static float sharpestSide(const SpriteData& sprite) {
+    constexpr float kAny = 1e6f;
+    if (sprite.tile || !sprite.shapes.empty() || !sprite.picture.empty() || sprite.marks.empty()) return kAny;
+    float side = 1;
+    for (const SpriteMark& mark : sprite.marks) {
+        if (mark.rimmed || !isEmoji(mark.character)) return kAny;
+        side = std::max(side, kEmojiSide / mark.size);
+    }
+    return side;
+}
+
 AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
     if (draw) {
         if (Pixels pixels = std::exchange(draw, nullptr)(); !pixels.rgba.empty()) take(pixels);
@@ -108,13 +120,10 @@ AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoi
         made.clear();
         generation = atlas.generation();
     }
-    const int side = std::max(pixelWidth, pixelHeight);
-    if (side > Atlas::kLargest) {  // shown larger than it is made
-        pixelWidth = pixelWidth * Atlas::kLargest / side;
-        pixelHeight = pixelHeight * Atlas::kLargest / side;
-    }
-    pixelWidth = std::max(pixelWidth, 1);
-    pixelHeight = std::max(pixelHeight, 1);
+    const float enlarged = std::max({1.f, float(std::max(pixelWidth, pixelHeight)) / Atlas::kLargest,
+                                     float(std::min(pixelWidth, pixelHeight)) / sharpestSide(*this)});
+    pixelWidth = std::max(int(float(pixelWidth) / enlarged), 1);  // it is shown larger than it is made
+    pixelHeight = std::max(int(float(pixelHeight) / enlarged), 1);
     auto find = [&] {
         return std::find_if(made.begin(), made.end(),
                             [&](const Made& m) { return m.width == pixelWidth && m.height == pixelHeight; });

@@ -10,6 +10,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/base/xml.h"
+#include "engine/core/frame.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/player_data.h"
@@ -169,6 +170,7 @@ int main(int count, char** words) try {
     DataManager::Instance()->LoadNow();
     const XmlDocument names = XmlDocument::load(words[1]);
     const std::string text = rivals(splitNonEmpty(names.root().attribute("names"), " ")).write();
+    appQuits();
     if (mistakes) return 1;
     std::ofstream out(words[2]);
     if (!(out << text).flush()) throw std::runtime_error(std::string("can't write ") + words[2]);
