@@ -272,9 +272,10 @@ private:
         });
 
         World& world = World::get();
+        Object* joint = parent ? jointOf(node, parent, all) : nullptr;
         Object* object = world.make(parent ? name : rootName);
-        if (!parent) made = object;
-        if (parent) world.hang(object, jointOf(node, parent, all));
+        if (joint) world.hang(object, joint);
+        else made = object;
         bool isWidget = parent && name == "Object" && parent->hasRect();
         std::vector<Component*> components;
         for (const std::string& type : types) {

@@ -37,6 +37,7 @@
 #include "game/ui/ui_manager.h"
 #include "tests/players/day_of_modes.h"
 #include "tests/players/fight.h"
+#include "tests/players/frame_watch.h"
 #include "tests/players/play.h"
 #include "tests/players/purse.h"
 #include "tests/players/spender.h"
@@ -97,22 +98,14 @@ private:
     void closeWindows();
     void advance(double seconds);
     void write() const;
-    void watchFrame(double milliseconds);
     void tellHealth() const;
 
     const Temper& temper;
     Play play;
     Purse purse;
     DayOfModes modes{play, purse, [this] { closeWindows(); }};
-    struct Slow {
-        int count = 0;
-        double longest = 0;
-        std::string told;  // in the longest one
-    };
-    std::map<std::string, Slow> slowFrames;  // by screen; while nothing loads
     std::map<std::string, int> errors;
     double megabytesAtFirst = 0;
-    bool wasLoading = true;
     std::string toldInFrame;
     std::vector<StageResult> results;
     struct Week {
@@ -453,29 +446,10 @@ void Campaign::write() const {
 
 // ---- How the game itself fares
 
-void Campaign::watchFrame(double milliseconds) {
-    constexpr double kSlow = 4;
-    const PanelName screen = UIManagerBase::Instances()->GetCurrentOpenPanel();
-    const GameState state = GameManager::Instance()->gamestate;
-    const bool isBeginning = screen == PanelName::FightPanel && state != GameState::GameRun;
-    const bool isLoading =
-        isBeginning || GameManager::Instance()->isLoading || ScreenParts::Instance()->SceneLoadingPanel->active();
-    const bool isCounted = !isLoading && !wasLoading && milliseconds > kSlow;
-    wasLoading = isLoading;
-    const std::string told = std::exchange(toldInFrame, "");
-    if (!isCounted) return;
-    auto& slow = slowFrames[enumName(screen)];
-    slow.count++;
-    if (milliseconds > slow.longest) slow.longest = milliseconds, slow.told = told;
-}
-
 void Campaign::tellHealth() const {
     std::printf("%d days; %.0f MB after the first, %.0f now; %zu kinds of errors\n", day, megabytesAtFirst, megabytes(),
                 errors.size());
     for (auto& [text, count] : errors) std::printf("error %d x %s\n", count, text.c_str());
-    for (auto& [screen, slow] : slowFrames)
-        std::printf("slow frames: %d on %s, up to %.1f ms: %s\n", slow.count, screen.c_str(), slow.longest,
-                    slow.told.c_str());
 }
 
 int Campaign::run() {
@@ -488,7 +462,7 @@ int Campaign::run() {
     TutorialStepAnaly::noTutorial = true;
     play.begin();
     if (!play.getReady()) return std::puts("he never came to the hub"), 1;
-    play.onFrame = [this](double milliseconds) { watchFrame(milliseconds); };
+    FrameWatch watch(play, [this] { return std::exchange(toldInFrame, ""); });
     closeWindows();
     purse.open();
     while (!isOver()) {
@@ -498,6 +472,7 @@ int Campaign::run() {
     if (day % 7) endWeek();
     write();
     tellHealth();
+    watch.tell();
     const int stage = nextStage();
     play.restart();
     if (!play.getReady() || nextStage() != stage) return std::puts("his save doesn't load"), 1;

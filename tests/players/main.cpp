@@ -9,6 +9,7 @@ int playCampaign();
 int playContest();
 int playDuels();
 int playTeamContest();
+int visitScreens();
 
 static const Option help("help", "", "list these options");
 static const Option ledger("ledger", "FILE", "");
@@ -16,6 +17,7 @@ static const Option campaign("campaign", "TEMPER", "");
 static const Option contest("contest", "STAGE", "");
 static const Option teamContest("team-contest", "STAGE", "");
 static const Option duels("duels", "N", "");
+static const Option visit("visit", "SCREENS", "");
 
 int main(int count, char** words) {
     for (auto& problem : readOptions(count, words)) {
@@ -30,5 +32,6 @@ int main(int count, char** words) {
     if (contest) return playContest();
     if (duels) return playDuels();
     if (teamContest) return playTeamContest();
+    if (visit) return visitScreens();
     return ledger ? playUntilKilled() : playAtRandom();
 }

@@ -14,6 +14,8 @@
 #include "engine/core/world.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/screen.h"
+#include "engine/world/camera.h"
+#include "engine/world/visible.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/panel_preview.h"
 #include "tests/game/full_save.h"
@@ -22,6 +24,7 @@ static const Option seed("seed", "N", "the same number plays the same game");
 static const Option full("full", "", "play with every hero and full bags");
 static const Option account("account", "NAME", "");
 static const Option script("script", "TEXT", "");
+static const Option pictures("pictures", "", "put together what a window would draw, too");
 
 bool oneIn(int times) { return roll(times) == 0; }
 
@@ -32,10 +35,25 @@ Play::Play() {
     setDeviceClock([this, start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
 }
 
-static double workingTime() {
+double workingTime() {
     timespec now;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
     return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
+// What the renderer gets, and what finding that out takes
+static void putPictureTogether() {
+    static Paint paint;
+    static Picture seen, model;
+    Screen::modelPicture = [](Object& object, Box2&) {
+        model.clear();
+        for (auto& thing : object.allBelow<Visible>())
+            if (thing->enabled()) thing->show(model);
+        return TextureId();
+    };
+    seen.clear();
+    showWorld(seen);
+    Screen::draw(paint);
 }
 
 void Play::frames(int count, float seconds) {
@@ -43,6 +61,7 @@ void Play::frames(int count, float seconds) {
         played += seconds;
         const double before = workingTime();
         stepFrame(seconds);
+        if (pictures) putPictureTogether();
         if (onFrame) onFrame(workingTime() - before);
         Device::Wishes wishes = Device::takeWishes();
         if (wishes.exit || wishes.restart) onWish(wishes);

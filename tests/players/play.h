@@ -45,3 +45,4 @@ struct Target {
 std::vector<Target> targets();            // all that a press would reach now
 std::string pathOf(const Object& thing);  // with the last of its parents
 double megabytes();                       // what the program holds
+double workingTime();                     // of the game's thread, in milliseconds

@@ -18,6 +18,7 @@
 #include "engine/screen/screen.h"
 #include "game/items/items_manager.h"
 #include "game/ui/ui_manager.h"
+#include "tests/players/frame_watch.h"
 #include "tests/players/play.h"
 #include "tests/temporary_folder.h"
 
@@ -368,6 +369,7 @@ int RandomPlayer::run() {
         std::printf("he never came to the hub, only to %s\n", screenName().c_str());
         return 1;
     }
+    FrameWatch watch(play, [this] { return trail.empty() ? "" : trail.back(); });
     const int wanted = actions.integer(20000);
     for (done = 0; done < wanted; done++) {
         if (done % 10000 == 0) {
@@ -379,6 +381,7 @@ int RandomPlayer::run() {
         look();
     }
     report();
+    watch.tell();
     return faults.empty() ? 0 : 1;
 }
 

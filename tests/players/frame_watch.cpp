@@ -1,0 +1,103 @@
+#include "tests/players/frame_watch.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/app/script.h"
+#include "engine/base/options.h"
+#include "engine/base/text.h"
+#include "engine/core/frame.h"
+#include "engine/screen/scroll.h"
+#include "game/flow/current_play.h"
+#include "game/flow/fight_team.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/levels.h"
+#include "game/flow/screen_parts.h"
+#include "game/ui/ui_manager.h"
+#include "tests/players/fight.h"
+#include "tests/temporary_folder.h"
+
+static const Option visit("visit", "PLACES",
+                          "tell what frames take on each of these screens, scrolled through, and in fights in stages: "
+                          "MailShow_Window,12,901; --script can lead elsewhere: here");
+static const Option data("data", "FOLDER", "");
+
+FrameWatch::FrameWatch(Play& play, std::function<std::string()> doing) : doing(std::move(doing)) {
+    play.onFrame = [this](double milliseconds) { see(milliseconds); };
+}
+
+void FrameWatch::see(double milliseconds) {
+    constexpr double kSlow = 4, kSlowWhileLoading = 16;
+    const PanelName screen = UIManagerBase::Instances()->GetCurrentOpenPanel();
+    const GameState state = GameManager::Instance()->gamestate;
+    const bool isBeginning = screen == PanelName::FightPanel && state != GameState::GameRun;
+    const bool isLoading =
+        isBeginning || GameManager::Instance()->isLoading || ScreenParts::Instance()->SceneLoadingPanel->active();
+    const bool countsAsLoading = isLoading || wasLoading;
+    wasLoading = isLoading;
+    const std::string done = doing();
+    if (milliseconds < (countsAsLoading ? kSlowWhileLoading : kSlow)) return;
+    auto& slow = slowFrames[enumName(screen) + (countsAsLoading ? ", loading" : "")];
+    slow.count++;
+    if (milliseconds > slow.longest) slow.longest = milliseconds, slow.doing = done;
+}
+
+void FrameWatch::tell() const {
+    for (auto& [screen, slow] : slowFrames)
+        std::printf("slow frames: %d on %s, up to %.1f ms: %s\n", slow.count, screen.c_str(), slow.longest,
+                    slow.doing.c_str());
+}
+
+// ---- Visits -------------------------------------------------------------------------------------------------------
+
+static void tellTimes(const std::string& name, std::vector<double> times) {
+    std::ranges::sort(times, std::greater());
+    std::printf("%-34s %5.2f ms, one in ten %5.2f, the longest %5.1f, %5.1f, %5.1f\n", name.c_str(),
+                times[times.size() / 2], times[times.size() / 10], times[0], times[1], times[2]);
+    std::fflush(stdout);
+}
+
+static void scrollThrough(Play& play) {
+    constexpr int kTurns = 10, kFrames = 6;
+    std::vector<Vec2> places;
+    forEach<ScrollArea>([&](ScrollArea& area) { places.push_back(middleOf(area.object())); });
+    for (Vec2 place : places)
+        for (int turn = 0; turn < kTurns; turn++) {
+            postInput({InputEvent::Move, place, ""});
+            postInput({InputEvent::Wheel, {0, -3}, ""});
+            play.frames(kFrames);
+        }
+}
+
+static void fightThere(Play& play, int stage) {
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+    Levels::Instance()->EnterChallengeTowerLevel(stage, FightTeam::Instance()->ToPlayRole, GameType::Normal);
+    fightToTheEnd(play);
+    leaveFight(play);
+}
+
+int visitScreens() {
+    constexpr int kWhile = 120;
+    std::optional<TemporaryFolder> folder;
+    if (!data) folder.emplace();
+    Play play;
+    play.begin();
+    if (!play.getReady()) return std::puts("he never came to the hub"), 1;
+    std::vector<double> times;
+    play.onFrame = [&](double milliseconds) { times.push_back(milliseconds); };
+    for (auto& name : split(visit.text(), ",")) {
+        times.clear();
+        if (auto stage = readInt(name)) fightThere(play, *stage);
+        else if (auto id = enumValue<PanelName>(name)) {
+            const double before = workingTime();
+            UIManagerBase::Instances()->OpenPanel(*id);
+            play.frames();
+            times = {workingTime() - before};
+        }
+        play.frames(kWhile);
+        scrollThrough(play);
+        tellTimes(name, times);
+    }
+    appQuits();
+    return 0;
+}
