@@ -99,8 +99,10 @@ static std::string signText(const SkillData& skill, const HeroData& row, const s
 
 // A button that goes through several skills has a place of its own, and a variant for each of them.
 static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, const std::string& more) {
-    static const std::map<std::string, std::string> kTurns = {
-        {"chain", " chain='true' times='4,4,4,4'"}, {"turns", " turns='true'"}, {"company", " company='true'"}};
+    static const std::map<std::string, std::string> kTurns = {{"chain", " chain='true' times='4,4,4,4'"},
+                                                              {"strides", " chain='true' strides='true'"},
+                                                              {"turns", " turns='true'"},
+                                                              {"company", " company='true'"}};
     std::string text = "<Move id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) + "'" + more;
     if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='1'";
     if (!skill.World.empty()) text += " world='" + skill.World + "'";

@@ -209,3 +209,48 @@ TEST_F(SkillRules, StatesOfBossesComeWithTheirBlows) {
         boss->enter(EnemyIdleState::Instance());
     }
 }
+
+// Each skill where the table has it
+TEST_F(SkillRules, ThreeStepsFollowByThemselvesAndTheSecondGoesWhereTheStickPoints) {
+    stand({5043});
+    put(*foes[0], {0, 0, 5});
+    cast(1);
+    std::vector<int> steps;
+    float strode[3] = {};
+    for (int i = 0; i < 600 && hero->stateType == PlayerStateType::Skill; i++) {
+        const int step = int(hero->animator->number("CurSkillIndex"));
+        if (steps.empty() || steps.back() != step) steps.push_back(step);
+        hero->_dir = {1, 0};
+        const float before = hero->place().x;
+        game.frames(1, kFrame);
+        strode[step] += hero->place().x - before;
+    }
+    EXPECT_EQ(steps, (std::vector{0, 1, 2}));
+    EXPECT_GT(strode[1], 3);
+    EXPECT_LT(std::abs(strode[0]), 1);
+}
+
+TEST_F(SkillRules, SomeWhoStandInALineArePulledNearer) {
+    stand({5020});
+    foes[0]->roleInfo->neverHurt = false;
+    put(*foes[0], {0, 0, 14});
+    cast(2);
+    waitFor([&] { return lost(*foes[0]) > 0; }, 2);
+    EXPECT_LT(foes[0]->forceDir.z, -10);
+}
+
+TEST_F(SkillRules, SomeGoRoundTheirFoe) {
+    stand({5011});
+    put(*foes[0], {0, 0, 4});
+    cast(3);
+    waitFor([&] { return hero->place().z > foes[0]->place().z + 2; }, 2);
+}
+
+TEST_F(SkillRules, SomeGatherThemselvesFirst) {
+    stand({5010});
+    put(*foes[0], {0, 0, 4});
+    cast(4);
+    game.wait(.75f);
+    EXPECT_EQ(lost(*foes[0]), 0);
+    waitFor([&] { return lost(*foes[0]) > 0; }, 1);
+}

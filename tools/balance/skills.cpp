@@ -24,6 +24,8 @@ struct Move {
 constexpr bool kFlies = true;
 const std::map<std::string, Move> kMoves = {
     {"slash", {"身前的敌人"}},
+    {"draw", {"身前的敌人", 1, 1.05}},
+    {"reel", {"身前一条直线上的敌人", 1, 1.1}},
     {"combo", {"身前的敌人", 4, 1.15}},
     {"stab", {"身前一条直线上的敌人", 1, 1.1}},
     {"spin", {"周围的敌人", 3}},
@@ -39,6 +41,7 @@ const std::map<std::string, Move> kMoves = {
     {"boulder", {"撞到的敌人", 2, 1, kFlies, "滚上一程，方向由你"}},
     {"ram", {"撞到的敌人", 2, 1, kFlies, "横冲直撞"}},
     {"orbit", {"身边的敌人", 5, 1}},
+    {"circle", {"身边的敌人", 5, 1}},
     {"quake", {"脚下大地上的敌人", 2, 0.9}},
     {"vortex", {"被吸到一起的敌人", 5, 0.95, kFlies, "不断拉扯2秒"}},
     {"grab", {"被拉过来的敌人", 5, 0.95, kFlies}},
@@ -65,7 +68,7 @@ const std::map<std::string, Move> kMoves = {
     {"swords", {"碰到的敌人", 24, 1, kFlies, "环绕8秒"}},
     {"ring", {"圈里的敌人", 10, 1.1, kFlies, "五个分身同时出手"}},
     {"twins", {"射中的敌人", 14, 1, kFlies, "两个分身帮忙9秒"}},
-    {"echo", {"分身面前的敌人", 6, 1.1, kFlies, "三个分身各出两招"}},
+    {"echo", {"分身面前的敌人", 8, 1.1, kFlies, "三个分身各出两招"}},
     {"doubles", {"敌人", 1, 0.03, kFlies, "两个自己来帮忙12秒"}},
     {"shout", {""}},                        // for oneself
     {"decoys", {""}},                       // with images of oneself
@@ -158,6 +161,7 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
         if (name == "doubles") text += std::string(move.often) + "，每次出手造成本人{HurtRate}%的伤害";
         else if (move.often) text += std::string(move.often) + "，每次对" + move.whom + "造成" + much;
         else text += std::string("对") + move.whom + (hits > 1 ? "攻击{HurtNum}次，每次" : "") + "造成" + much;
+        if (name == "reel") text += "，并把它们拉到面前";
     } else if (name == "treats" || name == "spring") {
         row.set("SkillType", 1);
         row.set("HurtRate", 0);
@@ -302,9 +306,10 @@ void addSteps(Table& table, Tables& others) {
         std::vector<int> company;
         for (const std::string& id : splitNonEmpty(row.takeText("company"), " ")) company.push_back(parseInt(id));
         if (!company.empty()) row.setList("Company", company);
-        std::string how = turns == "chain"   ? "连按可以接着使出后面的招式。"
-                          : turns == "turns" ? "每用一次，就换一种招式。"
-                                             : "和兄弟姐妹一起出战时，会变成合招。";
+        std::string how = turns == "chain"     ? "连按可以接着使出后面的招式。"
+                          : turns == "strides" ? "三招连着使出，第二招时可以边走边打。"
+                          : turns == "turns"   ? "每用一次，就换一种招式。"
+                                               : "和兄弟姐妹一起出战时，会变成合招。";
         row.set("Describe", row.text("Describe") + how);
     }
 }
