@@ -3,6 +3,7 @@
 #include "game/core/page_jumps.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
+#include "game/shop_events/advance_gift.h"
 #include "game/shop_events/daily_packs.h"
 #include "game/shop_events/double_diamonds.h"
 #include "game/shop_events/gift_record.h"
@@ -25,7 +26,7 @@ bool GiftCenterWindow::CheckButtonActive(GIFT_ENUM gift) {
     switch (gift) {
         case GIFT_ENUM::充值好礼: return false;  // nothing is topped up by hand
         case GIFT_ENUM::买一送一: return ChargeRebate::isActivityEnd() > 0;
-        case GIFT_ENUM::进阶礼包: return !GameOptions::isSpecialChannel();
+        case GIFT_ENUM::进阶礼包: return !GameOptions::isSpecialChannel() && AdvanceGift::isWaiting();
         default: return true;
     }
 }
@@ -35,13 +36,14 @@ static bool hasPresent(GIFT_ENUM gift) {
         case GIFT_ENUM::月卡: return MonthCardManager::CanShowRedpoint();
         case GIFT_ENUM::充值好礼: return DayChargingManager::CanShowRedpoint();
         case GIFT_ENUM::礼包136: return SmallChargingManager::CanShowRedPoint();
+        case GIFT_ENUM::进阶礼包: return AdvanceGift::isWaiting();
         default: return false;
     }
 }
 bool GiftCenterWindow::CanShowRedDot() {
     if (!TimeDataManager::isServerTime) return false;
     auto calls = [](GIFT_ENUM gift) { return CheckButtonActive(gift) && hasPresent(gift); };
-    return calls(GIFT_ENUM::月卡) || calls(GIFT_ENUM::礼包136) || CheckButtonActive(GIFT_ENUM::进阶礼包);
+    return calls(GIFT_ENUM::月卡) || calls(GIFT_ENUM::礼包136) || calls(GIFT_ENUM::进阶礼包);
 }
 
 static int tabOf(GIFT_ENUM gift) { return int(gift) - int(GIFT_ENUM::月卡); }
@@ -79,7 +81,8 @@ void GiftCenterWindow::offerTabs() {
 // An offer may end while its page is open.
 void GiftCenterWindow::SetRedPoint() {
     offerTabs();
-    if (lastGiftId == GIFT_ENUM::买一送一 && !CheckButtonActive(*lastGiftId)) SelectGift(GIFT_ENUM::月卡);
+    const bool canEnd = lastGiftId == GIFT_ENUM::买一送一 || lastGiftId == GIFT_ENUM::进阶礼包;
+    if (canEnd && !CheckButtonActive(*lastGiftId)) SelectGift(GIFT_ENUM::月卡);
     forEachGift([this](GIFT_ENUM gift) { Gifts->markDot(tabOf(gift), hasPresent(gift)); });
 }
 

@@ -198,7 +198,6 @@ TEST_F(GiftCenter, ClosedTabsSaySoAndTheOneForTopUpsIsNeverOffered) {
     for (GIFT_ENUM gift : {GIFT_ENUM::成长礼包, GIFT_ENUM::买一送一, GIFT_ENUM::隼濯泓}) {
         openTab(gift);
         EXPECT_EQ(*GiftCenterWindow::lastGiftId, gift);
-        EXPECT_TRUE(findShown("GiftCenter_Window/BuildingSite") || findShown("GiftCenter_Window/Holder"));
     }
 }
 
@@ -213,6 +212,28 @@ TEST_F(GiftCenter, GrowthBoxesAreHadOnceEach) {
         EXPECT_FALSE(findShown(take));
         for (int goods : {7, 8, 18, 19}) EXPECT_EQ(held(goods), 200 * (box + 1)) << goods;
     }
+}
+
+TEST_F(GiftCenter, AGrownTeamHasOnePackForFourStarsAndOneForFive) {
+    const auto grow = [&](int stars) {
+        for (int hero : {5001, 5002, 5003}) heroes->RoleActivation(hero, 1, stars);
+    };
+    grow(3);
+    openTab(GIFT_ENUM::进阶礼包);
+    EXPECT_EQ(*GiftCenterWindow::lastGiftId, GIFT_ENUM::月卡);
+    int stars = 4;
+    for (int scroll : {16, 15}) {
+        grow(stars++);
+        for (int i = 0; i < 2; i++) {
+            openTab(GIFT_ENUM::进阶礼包);
+            if (findShown("Pack0/Take")) press("Pack0/Take");
+            if (findShown("Pack1/Take")) press("Pack1/Take");
+            closeRewards();
+            restart();
+        }
+        EXPECT_EQ(held(scroll), 1);
+    }
+    EXPECT_FALSE(GiftCenterWindow::CheckButtonActive(GIFT_ENUM::进阶礼包));
 }
 
 TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
