@@ -1,5 +1,6 @@
 #include "game/cards_skins/skin_shop.h"
 
+#include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/cards_skins/skin_draw.h"
 #include "game/cards_skins/skin_month_card.h"
 #include "game/cards_skins/skin_offers.h"
@@ -25,6 +26,7 @@ bool SkinShopManager::CanShowRedpoint() {
 
 void SkinShopManager::_OnPanelCreated() { MPlayerPrefs::SetInt(kWasHere, 1); }
 void SkinShopManager::_OnPanelShown() { SelectGift(std::exchange(nextTab.get(), int(Skins))); }
+void SkinShopManager::_OnPanelHidden() { AdsEgySupManager::IsShowDia = false; }
 void SkinShopManager::SelectGift(int tab) { Pages->choose(tab); }
 void SkinShopManager::onFrame() {
     for (int tab : {Fragments, Draw, MonthCard}) Pages->markDot(tab, hasGift(tab));

@@ -20,6 +20,7 @@ public:
 private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
+    void _OnPanelHidden() override;
     static Global<int> nextTab;
     Ref<TabPages> Pages;
 };

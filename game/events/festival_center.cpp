@@ -3,6 +3,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/template.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
@@ -150,6 +151,7 @@ void FestivalActivity_CenterManager::_OnPanelShown() {
     LogManager::QAnalyticsSendPageLog(kFestivalPage);
     build();
 }
+void FestivalActivity_CenterManager::_OnPanelHidden() { AdsEgySupManager::IsShowDia = false; }
 void FestivalActivity_CenterManager::build() {
     const bool isOn = HaveActivity();
     Quiet->setActive(!isOn);

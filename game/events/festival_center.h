@@ -50,6 +50,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void _OnPanelHidden() override;
     void SetRedPoint() override;
     void build();  // its tabs, if there aren't those of this festival
     Ref<TabPages> Gifts;

@@ -43,8 +43,7 @@ Global<FROMTYPE> SuccessManager::levelType = FROMTYPE::普通副本;
 DESCRIBE_TYPE(SuccessManager,
               fields(First, Second, BoxPage, Prizes, Chest, Money, FragmentCard, FragmentTimes, SuccessStars, Heroes,
                      Title, MoneyNum, timePrice, playerLevelText, LeaveFragmentCount, FragmentOwned, FragmentName,
-                     playerLevelSldier, FragmentBar, FragmentHero, BtnCallHero, PrizeUIList, Tip, videoButton,
-                     BtnContinue_UI, BtnExit_UI),
+                     playerLevelSldier, FragmentBar, FragmentHero, BtnCallHero, PrizeUIList, Tip, WaysOn, FilmOffer),
               calls(BtnExit, BtnContinue, BtnOfPlayVideo, CallHero, Skip))
 
 // ---- Modes --------------------------------------------------------------------------------------------------------
@@ -394,8 +393,7 @@ void SuccessManager::ShowPirce() {
         LeaveFragmentCount->text = fillIn("每天可获得英雄碎片次数还剩{0}次",
                                           MapDataManager::getDropTimes(*FightMapData, CurrentPlay::tollgateMode));
     ShowGetHeroFragemt();
-    BtnExit_UI->show();
-    showVideoButton();
+    offerFilm();
 
     auto game = UIGameManager::Instance();
     int stage = FightMapData ? FightMapData->MapID : 0;
@@ -482,13 +480,15 @@ void SuccessManager::BtnContinue() {
     else Levels::Instance()->ExitLevel(false, thenOwedFilm());
 }
 
-// A film doubles the drops, now and then.
-void SuccessManager::showVideoButton() {
+// A film doubles the drops, now and then. Who doesn't want it goes back to town.
+void SuccessManager::offerFilm() {
     constexpr int kPercent = 30;
-    bool isOffered =
-        isStory() && VideoPlayManager::isOffered({}, VideoPosEnumAndroid::结算双倍) && Random::until(0, 100) < kPercent;
-    videoButton->setActive(isOffered);
-    BtnContinue_UI->setActive(!isOffered);
+    showOffer(isStory() && VideoPlayManager::isOffered({}, VideoPosEnumAndroid::结算双倍) &&
+              Random::until(0, 100) < kPercent);
+}
+void SuccessManager::showOffer(bool isOffered) {
+    FilmOffer->setActive(isOffered);
+    WaysOn->setActive(!isOffered);
 }
 void SuccessManager::BtnOfPlayVideo() {
     Action<> watched(this, [this] {
@@ -496,8 +496,7 @@ void SuccessManager::BtnOfPlayVideo() {
         for (auto& drop : NewDropList) again.emplace_back(drop.ID, drop.Num, 1);
         if (IsNormalGetFragment) again.emplace_back(FightMapData->DropDebrisID, 1, 1);
         if (!again.empty()) GoodsGrants::AddAllData(again);
-        BtnContinue_UI->show();
-        videoButton->hide();
+        showOffer(false);
     });
     VideoPlayManager::PlayVideo({}, watched, VideoPosEnumAndroid::结算双倍);
 }

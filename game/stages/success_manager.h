@@ -79,7 +79,8 @@ private:
     void growBar(Ref<Box> bar, Ref<Label> text, int fromLevel, float from, int toLevel, float to);
     void ShowPirce();
     void ShowGetHeroFragemt();
-    void showVideoButton();
+    void offerFilm();
+    void showOffer(bool isOffered);
     std::string nameOfPrize(int cell) const;
 
     Shared<MapData> FightMapData;
@@ -99,5 +100,5 @@ private:
     Ref<Button> BtnCallHero;
     std::vector<Ref<PrizeUI>> PrizeUIList;
     Ref<GoodsTip> Tip;
-    ObjectRef videoButton, BtnContinue_UI, BtnExit_UI;
+    ObjectRef WaysOn, FilmOffer;
 };

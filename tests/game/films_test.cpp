@@ -145,6 +145,8 @@ TEST_F(FilmsTest, HelpIsOfferedOnceAtEachVisitOfAPage) {
     auto isOffered = [](int with, bool isShown) { return bool(AdsEgySupManager::haveAward(with, isShown)); };
     for (auto& [page, with, isShown] :
          {std::tuple(PanelName::HerosPanel, -4, &AdsEgySupManager::IsShowDia),
+          std::tuple(PanelName::FestivalCenter_Window, -4, &AdsEgySupManager::IsShowDia),
+          std::tuple(PanelName::SkinShopPanel, -4, &AdsEgySupManager::IsShowDia),
           std::tuple(PanelName::UpgradeSkinPanel_Window, -11, &AdsEgySupManager::IsShowCoin)}) {
         SCOPED_TRACE(enumName(page));
         open(page);
