@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/flow/fight_team.h"
 #include "game/heroes/hero_data.h"
+#include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
 
 Global<bool> ImprovePowerManager::intoBattle = true;
@@ -57,6 +58,7 @@ void ImprovePowerManager::onFrame() {
     canShowPower = false;
     TotalPower->text = withCommas(endPower);
     addPower->text = "+" + withCommas(deltaPower);
+    AudioManager::Instance()->PlayButton("combat-power");
     addPower->object()->show();
     leave();
 }

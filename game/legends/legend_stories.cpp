@@ -104,7 +104,6 @@ void StoryReady::BtnOfFight() {
     auto& team = FightTeam::Instance()->ToPlayRole;
     if (story.winsLeft() < 1) return sayTip("今日挑战次数已用尽!");
     if (UIGameManager::IsListEmpty(team)) return sayTip("请选择出战的英雄");
-    if (!Levels::hasScene(mapId)) return sayTip("关卡暂未开放");
     MDebug::Log("mapid", *mapId);
     SuccessManager::levelType = story.kind;
     Levels::Instance()->EnterSpecialLevel(mapId, team, GameType::Normal);

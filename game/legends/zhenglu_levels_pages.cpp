@@ -129,7 +129,6 @@ void ZhengLuEnterLevelPanel::BtnOfFight() {
     if (beselectRoleList.empty()) return sayTip("您还未选择出战英雄,请选择");
     if (ZhengLuLevelSelectManager::remainNums().at(size_t(*ZhengLuLevelSelectManager::selectId)) < 1)
         return sayTip("挑战次数不足！");
-    if (!Levels::hasScene(stage())) return sayTip("关卡暂未开放");
     Start->begin({this, &ZhengLuEnterLevelPanel::enter}, true);
 }
 void ZhengLuEnterLevelPanel::enter() {

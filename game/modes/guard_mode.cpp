@@ -224,7 +224,6 @@ void WSetTeamManager::ClickStars() {
     if (!fightsLeft())
         return sayTip(VipTowerSys::GetVipBouns().addBigboss < 1 ? "提高至尊等级可增加挑战次数"
                                                                 : "今日已达最大挑战次数");
-    if (!Levels::hasScene(kGuardStage)) return sayTip("关卡暂未开放");
     SendPageJumpManager::Instance()->SendPageJump(std::string("霄垣队战斗场景"));
     Levels::Instance()->EnterSpecialLevel(kGuardStage, policeHeroDataList, GameType::Guard);
 }

@@ -152,7 +152,6 @@ void Choice::BattleButton() {
     if (currentSelected < 0) return tips->CreatTips("请选择出站英雄！");
     if (!Challenge::GetTodayRemainCount()) return tips->CreatTips("今日挑战次数已用完!");
     const int stage = Challenge::kFirstStage + Challenge::currentSelectLevel;
-    if (!Levels::hasScene(stage)) return tips->CreatTips("关卡暂未开放");
     auto hero = lent[size_t(currentSelected)];
     MDebug::Log("当前出站英雄编号" + textOf(hero->heroID()));
     Challenge::SetUsedId(hero->heroID());

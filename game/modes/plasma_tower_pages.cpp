@@ -235,7 +235,6 @@ void WChangeManger::StartGame() {
         return ShowPanel(PanelName::VipPrivilegeShow_Window);
     }
     if (UIGameManager::IsListEmpty(towers->RoleChosen)) return sayTip("请选择出战英雄");
-    if (!Levels::hasScene(map)) return sayTip("关卡暂未开放");
     SuccessManager::levelType = FROMTYPE::能量塔;
     SendPageJumpManager::Instance()->SendPageJump(std::string("能量塔挑战场景"));
     Levels::Instance()->EnterSpecialLevel(map, towers->RoleChosen, GameType::Normal);

@@ -33,7 +33,6 @@ void WPrisonReadyManager::ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); 
 void WPrisonReadyManager::ClickStarFight() {
     if (UIGameManager::IsListEmpty(FightTeam::Instance()->ToPlayRole))
         return TipsWindow::Instance()->CreatTips("请选择出战的英雄");
-    if (!Levels::hasScene(curPrisonData.get()->MapID)) return TipsWindow::Instance()->CreatTips("关卡暂未开放");
     StartFight->begin({this, &WPrisonReadyManager::enter});
 }
 

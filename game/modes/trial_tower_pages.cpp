@@ -200,7 +200,6 @@ void SparkReadyPanel::UpdateHeroTeamView() {
 
 void SparkReadyPanel::BtnOfStartFighting() {
     if (contains(heroTeam, nullptr)) return sayTip("至少选择三人才可开始战斗");
-    if (!Levels::hasScene(sparkLevel->MapId)) return sayTip("关卡暂未开放");
     SuccessManager::levelType = FROMTYPE::火花试炼;
     Levels::Instance()->EnterSpecialLevel(sparkLevel->MapId, heroTeam, GameType::Normal);
 }

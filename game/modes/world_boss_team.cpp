@@ -155,7 +155,6 @@ void WorldSelectHeroPanel::BtnOfOpenHelpBlock() { helpHeroBlock->setActive(!help
 void WorldSelectHeroPanel::BtnOfToFight() {
     if (useRoleId->size() < kFighters) return sayTip("需要上阵3名角色!");
     if (WorldBossRedyPanel::remainNum <= 0) return sayTip("今日挑战次数已用尽!");
-    if (!Levels::hasScene(mapId)) return sayTip("关卡暂未开放");
     SuccessManager::levelType = FROMTYPE::暄铖靖挑战;
     Levels::Instance()->EnterSpecialLevel(mapId, mapped(*useRoleId, chosenHero), GameType::XuanchengjingChallenge);
     SendPageJumpManager::Instance()->SendButtonLog("暄铖靖英雄选择", "出战按钮");

@@ -74,7 +74,7 @@ static const std::map<std::string, std::vector<Tutorial>>& allGuides() {
 void TutorialStepAnaly::BeginTutorial(const std::string& name) {
     auto guide = allGuides().find(name);
     if (isOff() || TutorialPlaying) return;
-    if (guide == allGuides().end()) return;  // it comes with the page that it leads to
+    if (guide == allGuides().end()) return;  // most goals have none
     MDebug::Log("教程开始");
     TutorialPlaying = true;
     current = name;

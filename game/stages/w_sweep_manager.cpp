@@ -274,8 +274,6 @@ void WSweepManager::ClickStarFight() {
     if (!canPlayToday()) return;
     if (UIGameManager::Instance()->IsListEmpty(playing())) return TipsWindow::Instance()->CreatTips("请选择出战的英雄");
     if (!hasTriesLeft()) return TipsWindow::Instance()->CreatTips("今日挑战次数不足！");
-    if (!Levels::hasScene(tollType == Story ? *CurrentPlay::CurrentLevel : specialStage()))
-        return TipsWindow::Instance()->CreatTips("关卡暂未开放");
     bool isReported = tollType == DarkBlade || tollType == Jihan;
     StartFight->begin({this, &WSweepManager::enter}, isReported);
 }

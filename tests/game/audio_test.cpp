@@ -87,7 +87,7 @@ TEST_F(AudioTest, SkinsSpeakWithTheVoiceOfTheirHero) {
     audio->SetSound(false);
     EXPECT_TRUE(audio->SpeakPlayer->isPlaying());
     audio->StopSpeak();
-    audio->PlaySpeak("level-up");
-    EXPECT_EQ(audio->SpeakPlayer->clip.name(), "level-up");
+    audio->PlaySpeak("upgrade");
+    EXPECT_EQ(audio->SpeakPlayer->clip.name(), "upgrade");
     EXPECT_FALSE(audio->SpeakPlayer->isPlaying());
 }

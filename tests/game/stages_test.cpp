@@ -109,12 +109,6 @@ TEST_F(StagesTest, OnlyAFightThatBeginsIsPaid) {
     game.play("wait .5; tap StartFight; wait 1");
     EXPECT_EQ(held(3), energy) << "nobody goes";
     team->ChangeToPlayList(0, owned(5001), false);
-    auto map = MapDataManager::getMapData(1);
-    std::string scene = std::exchange(map->Scene1, "");
-    game.play("tap StartFight; wait 1");
-    EXPECT_EQ(held(3), energy);
-    EXPECT_EQ(std::exchange(game.errors, {}), std::vector<std::string>{"stage 1 has no scene"});
-    map->Scene1 = scene;
     game.play("tap StartFight; wait .2; key escape; wait .1");
     EXPECT_EQ(held(3), energy);
     game.play("until FightPanel");

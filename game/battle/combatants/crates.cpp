@@ -86,6 +86,7 @@ void Crate::die() {
     isDead = true;
     std::erase(LevelManger::Instance()->boxs, Ref<Crate>(this));
     PlayAnimation("Boom");
+    if (AudioManager::SoundControl) playSound("crate-break", .6f);
     if (gloweffect) gloweffect->hide();
     ResourcePool::Instance()->Spawn(deadEffect, place(), {});
     if (auto hero = *PlayerManager::curPlayer; hero && hero->Target == Ref<RoleBase>(this)) hero->Target = {};

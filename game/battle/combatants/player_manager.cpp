@@ -16,6 +16,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/trial_hero.h"
 #include "game/stages/fighting_panel_manager.h"
+#include "game/ui/audio_manager.h"
 
 Global<Ref<PlayerManager>> PlayerManager::Instance;
 Global<Ref<Player>> PlayerManager::curPlayer;
@@ -225,6 +226,7 @@ void PlayerManager::summonAssistant(int i) {
 
 void PlayerManager::Relive() {
     Clock::setScale(1);
+    AudioManager::Instance()->PlayButton("revive");
     for (size_t i = 0; i < roleList.size(); i++) {
         auto& hero = roleList[i];
         RoleInfo& info = *hero->roleInfo;
