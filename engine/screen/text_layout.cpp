@@ -26,7 +26,9 @@ static bool canBreak(char32_t before, char32_t after) {
     return before >= kWide || after >= kWide || before == 0 || after == 0;  // 0: a picture
 }
 
-static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& style, float width, float factor) {
+// `breaksAt`: a letter that begins a line wherever one can begin there
+static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& style, float width, float factor,
+                                    int breaksAt = -1) {
     std::vector<Line> lines;
     const int count = int(text.quads.size());
     const float limit = style.wrap ? width + kTolerance : 1e9f;
@@ -62,7 +64,7 @@ static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& sty
             bool blankBetween = pen > line.width;  // it hangs over the end of the line
             if (blankBetween || canBreak(text.quads[previous].character, quad.character))
                 breakAt = i, widthAtBreak = line.width, sizeAtBreak = line.size;
-            if (pen + advance > limit) {
+            if (pen + advance > limit || (i == breaksAt && i == breakAt)) {
                 int end = i;
                 if (breakAt) {
                     end = breakAt;
@@ -83,10 +85,39 @@ static std::vector<Line> breakLines(const MarkedText& text, const TextStyle& sty
     return lines;
 }
 
+// Lines in the middle look best when they are about as long as each other, and end where the sentence pauses.
+static std::vector<Line> evenLines(const MarkedText& text, const TextStyle& style, float width,
+                                   std::vector<Line> lines) {
+    auto pausesBefore = [&](int letter) {
+        return oneOf(text.quads[size_t(letter) - 1].character, U"，。！？；：…,.!?;:");
+    };
+    auto unevenness = [&](const std::vector<Line>& all) {
+        auto [shortest, longest] = std::ranges::minmax(all, {}, &Line::width);
+        const auto pauses = std::ranges::count_if(all.begin(), all.end() - 1, pausesBefore, &Line::end);
+        return 1 - shortest.width / longest.width - .5f * float(pauses) / float(all.size() - 1);
+    };
+    float least = unevenness(lines);
+    auto compare = [&](std::vector<Line> others) {
+        if (others.size() != lines.size()) return;
+        const float uneven = unevenness(others);
+        if (uneven >= least) return;
+        least = uneven;
+        lines = std::move(others);
+    };
+    for (float narrower = width - style.size; narrower > width * .5f; narrower -= style.size)
+        compare(breakLines(text, style, narrower, 1));
+    for (int i = 1; i < int(text.quads.size()); i++)
+        if (pausesBefore(i)) compare(breakLines(text, style, width, 1, i));
+    return lines;
+}
+
 // One or two characters alone on the last line look lost: then all lines get a little shorter, as long as that makes no
 // further one.
 static std::vector<Line> balancedLines(const MarkedText& text, const TextStyle& style, float width) {
     std::vector<Line> lines = breakLines(text, style, width, 1);
+    if (style.across == Across::Middle && lines.size() > 1 && lines.size() < 4 &&
+        !std::ranges::count(text.parts, TextPart::Break))
+        return evenLines(text, style, width, std::move(lines));
     auto isLost = [&](const std::vector<Line>& l) {
         return l.size() > 1 && l.back().width > 0 && l.back().width < 2.5f * l.back().size &&
                text.parts[size_t(l[l.size() - 2].end) - 1] != TextPart::Break;

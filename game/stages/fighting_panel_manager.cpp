@@ -117,10 +117,12 @@ void FightingPanelManager::OpenSwapTip() { SwapTip->show(); }
 // Shown anew in each scene of the fight, and after a revival.
 void FightingPanelManager::_OnPanelShown() {
     bool isRun = CurrentPlay::gameType == GameType::RunMode;
+    const bool hasTeam = team() && !team()->roleList.empty();
     normalTypeUiObj->setActive(!isRun);
+    normalTypeUiObj->get<Group>()->alpha = hasTeam;
     RunModeObj->setActive(isRun);
     if (isRun) return beginRun();
-    if (!team() || team()->roleList.empty()) return;  // shown again when they have come
+    if (!hasTeam) return;  // shown again when they have come
     const Action<> unlock(this, &FightingPanelManager::UpdateAutoFightTip);
     if (!VipTowerSys::OnTotalTold->has(unlock)) VipTowerSys::OnTotalTold->add(unlock);
     heroReady.resize(team()->roleList.size());

@@ -94,6 +94,16 @@ TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
     EXPECT_EQ(layoutText("升级需要更多材料", oneLine, {40, 500}).lines.size(), 1u);
 }
 
+TEST(TextLayout, LinesInTheMiddleAreAboutAsLongAsEachOtherAndEndWhereTheSentencePauses) {
+    TextStyle middle = plain();
+    middle.across = Across::Middle;
+    EXPECT_EQ(shown(layoutText("深呼吸慢慢来一点也不着急", middle, {221, 500})), "深呼吸慢慢来|一点也不着急");
+    EXPECT_EQ(shown(layoutText("镜子里的她在笑，可是声音晚了一点。", middle, {241, 500})),
+              "镜子里的她在笑，|可是声音晚了一点。");
+    EXPECT_EQ(shown(layoutText("镜子里只有空铠甲。外面的是谁？", middle, {261, 500})),
+              "镜子里只有空铠甲。|外面的是谁？");
+}
+
 TEST(TextLayout, ATextFitsTheSizeItPrefers) {
     for (std::string text : {"生命 8,420", "<size=30>大</size>小\n第二行 with words", "🎁 礼物"}) {
         Vec2 size = preferredSize(text, plain(21));

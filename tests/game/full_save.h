@@ -37,6 +37,11 @@ inline void giveEverything(int gearInBag = 500) {
         return gem;
     };
     auto rune = [&] { return RuneDataManager::CreateRune(any(tables->Runes), 4); };
+    for (auto& card : *DataManager::Cards)
+        for (int quality = 1; quality <= 6; quality++)
+            CardDataManager::Instance()->CardList.push_back(CardDataManager::CreateCard(card->id, quality, false));
+    for (int place = 0; place < 5; place++)
+        CardDataManager::Instance()->InlayCard(CardDataManager::Instance()->CardList.at(size_t(place) * 9), place);
     for (auto& hero : Rows<HeroData>(heroes->RoleList)) {
         heroes->RoleActivation(hero->heroID(), 20 + hero->heroID() % 41, 1 + hero->heroID() % 6);
         for (int part = 1; part <= 4; part++) {
@@ -58,15 +63,16 @@ inline void giveEverything(int gearInBag = 500) {
     for (int i = 0; i < 60; i++)
         KyvexDataManager::Instance()->KyvexList.push_back(
             KyvexDataManager::CreateKyvexSpecified(any(tables->Kyvexs), 3, false));
-    for (auto& card : *DataManager::Cards)
-        for (int quality = 1; quality <= 6; quality++)
-            CardDataManager::Instance()->CardList.push_back(CardDataManager::CreateCard(card->id, quality, false));
     for (auto& item : tables->Items) ItemsManager::Instances()->AddItems(item->ItemID, 5);
     for (int currency : {1, 2, 21}) ItemsManager::Instances()->AddItems(currency, 1000000);
     for (int place = 0; place < 3; place++)
         FightTeam::Instance()->ChangeToPlayList(place, heroes->RoleList.at(size_t(place)), false);
-    PlayerDataManager::Instance()->Player.Level = PlayerData::MaxLevel;
-    PlayerDataManager::Instance()->setCurrentMaxLevel(PlayerData::MaxScene, TOLLGATE_MODE::普通);
+    auto player = PlayerDataManager::Instance();
+    player->Player.Level = PlayerData::MaxLevel;
+    player->SavePlayerData();
+    player->setCurrentMaxLevel(PlayerData::MaxScene, TOLLGATE_MODE::普通);
+    for (int won = 0; auto& [stage, stars] : player->LevelStars) stars = won++ % 3 ? 3 : 2;
+    player->SaveLevelStars(TOLLGATE_MODE::普通);
     SaveDatas::SaveCardList(), SaveDatas::SaveSkinPowerGemList();
     SaveDatas::SaveEquipmentList(), SaveDatas::SaveRuneList(), SaveDatas::SaveKyvexList();
 }
