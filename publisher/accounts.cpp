@@ -1,6 +1,10 @@
 #include "publisher/accounts.h"
 
+#include <filesystem>
+#include <map>
+
 #include "engine/base/bridge.h"
+#include "engine/base/files.h"
 #include "engine/base/numbers.h"
 #include "engine/base/options.h"
 #include "engine/base/text.h"
@@ -18,6 +22,8 @@ const Table accounts("accounts",
 const Table logins("logins", "phone TEXT, uid INTEGER, session INTEGER NOT NULL, PRIMARY KEY (phone, uid)");
 // Who wants his account closed. That is done by hand, after a time in which he can think better of it.
 const Table farewells("farewells", "uid INTEGER PRIMARY KEY, asked TEXT NOT NULL");
+// The same once more, as the saves on this device bear the numbers: "10000001 Mei". Names are URL-escaped.
+constexpr const char* kDirectory = "publisher-accounts";
 constexpr int64_t kFirstUid = 10000001, kUidsBetweenLosses = 100000;
 constexpr int kGuestLogin = 1;
 constexpr int kNoRoom = -28;  // a status
@@ -33,16 +39,49 @@ std::string chooseName() {
     return last.empty() ? freeName(database(), "玩家") : last[0][0];
 }
 
+using Directory = std::map<std::string, int64_t>;
+std::string directoryFile() { return databaseState().folder + "/" + kDirectory; }
+Directory readDirectory() {
+    Directory uids;
+    if (!std::filesystem::exists(directoryFile())) return uids;
+    for (const std::string& line : splitNonEmpty(readFile(directoryFile()), "\n")) {
+        const size_t blank = line.find(' ');
+        const auto uid = readInt64(line.substr(0, blank));
+        if (uid && blank != line.npos) uids[unescapeUrl(line.substr(blank + 1))] = *uid;
+    }
+    return uids;
+}
+void updateDirectory() {
+    const Directory known = readDirectory();
+    Directory now = known;
+    for (auto& row : database().run("SELECT name, uid FROM accounts WHERE name <> '' AND name NOT LIKE ' %'"))
+        now[row[0]] = parseInt64(row[1]);
+    if (now == known) return;
+    std::string text;
+    for (auto& [name, uid] : now) text += std::to_string(uid) + " " + escapeUrl(name) + "\n";
+    replaceFile(directoryFile(), text);
+}
+
+// Where the database was lost, an account gets the number that it had, and nobody else does.
+int64_t numberFor(const std::string& name) {
+    const Directory known = readDirectory();
+    const auto isFree = [](int64_t uid) { return database().run("SELECT 1 FROM accounts WHERE uid = ?", uid).empty(); };
+    if (auto former = known.find(name); former != known.end() && isFree(former->second)) return former->second;
+    int64_t next = nextNumber(database());
+    for (auto& [other, uid] : known) next = std::max(next, uid + 1);
+    return next;
+}
+
 int64_t findOrCreate(const std::string& name) {
     auto known = database().run("SELECT uid FROM accounts WHERE name = ?", name);
     if (!known.empty()) return parseInt64(known[0][0]);
     const bool isGuest = name == databaseState().phone;
     if (!isGuest && databaseState().isTemporary) throw Refusal{kNoRoom, "磁盘无法写入，账号暂时不能登录"};
-    int64_t uid = nextNumber(database());
+    int64_t uid = numberFor(name);
     std::string nickname = (isGuest ? "游客" : "玩家") + std::to_string(uid);
     database().run("INSERT INTO accounts (uid, name, nickname, created) VALUES (?, ?, ?, ?)", uid, name, nickname,
                    serverTime().text());
-    database().run("INSERT INTO logins VALUES (?, ?, 0)", databaseState().phone, uid);
+    database().run("INSERT OR REPLACE INTO logins VALUES (?, ?, 0)", databaseState().phone, uid);
     return uid;
 }
 
@@ -56,6 +95,7 @@ Json logIn(int kind) {
     int64_t session = parseInt64(database().run("SELECT session FROM accounts WHERE uid = ?", uid).at(0)[0]);
     database().run("INSERT OR REPLACE INTO logins VALUES (?, ?, ?)", phone, uid, session);
     login() = {uid, session};
+    if (!databaseState().isTemporary) updateDirectory();
     return accepted();
 }
 

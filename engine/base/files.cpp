@@ -59,8 +59,9 @@ std::string damagedName(const std::string& path) {
 }
 
 // The old bytes wait under a name of their own until the new ones have taken their place: at no moment is the earlier
-// file the same as the present one, so that damage to one never hits both.
-static std::string waitingName(const std::string& earlier) { return earlier + ".new"; }
+// file the same as the present one, so that damage to one never hits both. While the earlier file is replaced itself,
+// its new bytes have another name: half of them must not count.
+static std::string waitingName(const std::string& earlier) { return earlier + ".waiting"; }
 static void keepForLater(const std::string& path, const std::string& earlier) {
     std::error_code none;
     std::filesystem::remove(waitingName(earlier), none);
@@ -80,6 +81,7 @@ void settleEarlier(const std::string& path, const std::string& earlier) {
 
 void replaceFile(const std::string& path, std::string_view bytes, const std::string& earlier) {
     std::string fresh = path + ".new";
+    unlink(fresh.c_str());  // what a kill has left there may be a second name of a file that counts
     try {
         writeSynced(fresh, bytes);
         if (!earlier.empty()) keepForLater(path, earlier);

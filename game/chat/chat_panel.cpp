@@ -17,6 +17,7 @@
 #include "game/chat/social_net.h"
 #include "game/chat/socket_manager.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
@@ -38,7 +39,7 @@ DESCRIBE_TYPE(WChatPanel,
               calls(SendMsg, LabaSendMsg, BuyWdmsg, EnterServer, EnterFamily, EnterSystem, ShowLaba, CloseLaba,
                     ShowEmoji, HideEmoji, InoutEmoji))
 
-static constexpr const char* kHorns = "WorldMsgCount";  // in the device's own store
+static constexpr const char* kHorns = "WorldMsgCount";
 static constexpr int kHornPrice = 100;
 
 // ---- Lines --------------------------------------------------------------------------------------------------------
@@ -285,7 +286,7 @@ void WChatPanel::makeEmoji() {
 
 // ---- Horns --------------------------------------------------------------------------------------------------------
 
-void WChatPanel::showHorns() { worldmsgcountTex->text = textOf(settings().integer(kHorns)); }
+void WChatPanel::showHorns() { worldmsgcountTex->text = textOf(MPlayerPrefs::GetInt(kHorns)); }
 void WChatPanel::ShowLaba() { labaUI->show(); }
 void WChatPanel::CloseLaba() { labaUI->hide(); }
 
@@ -301,7 +302,7 @@ void WChatPanel::LabaSendMsg() {
 // Horns are counted, and never used up.
 void WChatPanel::BuyWdmsg() {
     auto give = [this] {
-        settings().set(kHorns, settings().integer(kHorns) + 1);
+        MPlayerPrefs::SetInt(kHorns, MPlayerPrefs::GetInt(kHorns) + 1);
         showHorns();
     };
     ItemsManager::Instance()->UseItem(AllItems::钻石, kHornPrice, {this, give}, Action<>([] { sayTip("钻石不够"); }),

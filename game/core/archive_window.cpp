@@ -1,6 +1,8 @@
 #include "game/core/archive_window.h"
 
 #include "engine/base/json.h"
+#include "engine/base/text.h"
+#include "engine/core/clock.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -18,8 +20,8 @@ Global<bool> GameArchiveManager::toDownload;
 Global<bool> GameArchiveManager::returnUpdate;
 DESCRIBE_TYPE(GameArchiveManager,
               fields(windows, Close, Up, Down, Here, There, loginFail, uploadTips, uploadSuccess, uploadFail,
-                     archiveInfo, downloadFail, Fetch),
-              calls(BtnOfLoginSuccess, BtnOfExitArchivePanel, BtnOfShowUploadWindow, BtnOfCancelUpload,
+                     archiveInfo, downloadFail, Patience, Fetch, GiveUp),
+              calls(BtnOfLoginSuccess, BtnOfExitArchivePanel, BtnOfGiveUp, BtnOfShowUploadWindow, BtnOfCancelUpload,
                     BtnOfUploadGameData, BtnOfReUpload, BtnOfCloseUploadSuccessWindow, BtnOfCloseUploadFailWindow,
                     BtnOfShowDownloadWindow, BtnOfCancelDownload, BtnOfDownloadGameData, BntOfClosedloadSuccess,
                     BtnOfClosedloadFail))
@@ -72,21 +74,47 @@ void GameArchiveManager::_OnPanelShown() {
     Here->text = fillIn("{0}\n等级{1} · 主线第{2}关", player.PlayerName, player.Level, player.Scene);
     There->text = "登录后可见";
     if (Q812CloudArchiveAPI::hasAccountBindRecord()) return showMain();
-    ControlWindow(等待);
-    if (isOffline()) return readLogin(0);
-    Q812CloudArchiveAPI::showLogin(Action<int, std::string>(this, &GameArchiveManager::readLogin));
+    if (isOffline()) return readLogin("");
+    const Action<std::string> answer = waitFor(&GameArchiveManager::readLogin);
+    Q812CloudArchiveAPI::showLogin(
+        Action<int, std::string>([answer](int, const std::string& reply) { answer(reply); }));
 }
 void GameArchiveManager::_OnPanelHidden() { ScreenParts::Instance()->isCanReturn = true; }
 
-// Nobody leaves while something is on its way, nor plays on with a save that has been replaced.
+// Nobody leaves while a save is on its way, nor plays on with one that has been replaced.
 void GameArchiveManager::ControlWindow(WINDOW_NAME window) {
     showOnly(windows, int(window));
+    waitsSince = Clock::real();
+    canGiveUp = false;
     Close->setActive(window != 等待 && window != 下载成功);
     Up->setActive(window == 上传 || window == 上传成功 || window == 上传失败);
     Down->setActive(window == 下载 || window == 下载成功 || window == 下载失败);
 }
 
-void GameArchiveManager::readLogin(int status) {
+// Answers can be lost: he sees how long it may still take, and can go on without one.
+void GameArchiveManager::onFrame() {
+    constexpr int kUsual = 4;  // seconds
+    const int waited = int(Clock::real() - waitsSince);
+    const bool isLong = waited >= kUsual;
+    Patience->text = isLong ? fillIn("服务器还没有回答，最多再等{0}秒", std::max(1, int(kAnswerSeconds) - waited))
+                            : std::string("请稍候，不要退出游戏");
+    GiveUp->object()->setActive(isLong && canGiveUp);
+}
+Action<std::string> GameArchiveManager::waitFor(void (GameArchiveManager::*read)(const std::string& reply)) {
+    ControlWindow(等待);
+    canGiveUp = true;
+    return {this, [this, read, asked = ++question](const std::string& reply) {
+                if (asked == question) (this->*read)(reply);
+            }};
+}
+void GameArchiveManager::BtnOfGiveUp() {
+    question++;
+    returnUpdate = false;
+    HidePanelSelf();
+}
+
+void GameArchiveManager::readLogin(const std::string& reply) {
+    const int status = statusOf(Json::parse(reply));
     if (status == kAccepted) return ControlWindow(登录成功);
     loginFail->text = status == kOtherDevice ? "登录失败！当前设备和账号不匹配，请检查后重试。" : "登录失败！请重试。";
     ControlWindow(登录失败);
@@ -152,8 +180,7 @@ void GameArchiveManager::readUpload(const std::string& text) {
 
 void GameArchiveManager::BtnOfShowDownloadWindow() {
     if (isOffline()) return;
-    ControlWindow(等待);
-    Q812CloudArchiveAPI::getArchiveStatus(kUploadTime, Action<std::string>(this, &GameArchiveManager::offerDownload));
+    Q812CloudArchiveAPI::getArchiveStatus(kUploadTime, waitFor(&GameArchiveManager::offerDownload));
 }
 
 void GameArchiveManager::offerDownload(const std::string& text) {
@@ -174,8 +201,7 @@ void GameArchiveManager::offerDownload(const std::string& text) {
 void GameArchiveManager::BtnOfDownloadGameData() {
     if (isOffline()) return;
     returnUpdate = true;
-    ControlWindow(等待);
-    Q812CloudArchiveAPI::getArchiveStatus(kForDownload, Action<std::string>(this, &GameArchiveManager::readKey));
+    Q812CloudArchiveAPI::getArchiveStatus(kForDownload, waitFor(&GameArchiveManager::readKey));
 }
 
 void GameArchiveManager::readKey(const std::string& text) {
@@ -189,6 +215,7 @@ void GameArchiveManager::readKey(const std::string& text) {
         return failDownload(reason);
     }
     MDebug::Log("有存档开始下载");
+    ControlWindow(等待);  // from here on it may replace the save
     Q812CloudArchiveAPI::download(key, "", Action<bool, std::string>(this, &GameArchiveManager::readDownload));
 }
 

@@ -20,6 +20,7 @@ public:
 
     void BtnOfLoginSuccess();
     void BtnOfExitArchivePanel() { HidePanelSelf(); }
+    void BtnOfGiveUp();  // no longer waits for an answer that changes nothing
 
     void BtnOfShowUploadWindow();
     void BtnOfCancelUpload() { ControlWindow(WINDOW_NAME::主界面); }
@@ -35,6 +36,7 @@ public:
     void BtnOfClosedloadFail() { HidePanelSelf(); }
 
     static std::string WhyNot(const Json& reason);  // a download that failed
+    void onFrame() override;
 
     DESCRIBED
 
@@ -43,7 +45,8 @@ protected:
     void _OnPanelHidden() override;
 
 private:
-    void readLogin(int status);
+    Action<std::string> waitFor(void (GameArchiveManager::*read)(const std::string& reply));
+    void readLogin(const std::string& reply);
     void showMain();
     void upload();
     void sendArchive();
@@ -57,5 +60,9 @@ private:
     std::vector<ObjectRef> windows;  // by WINDOW_NAME
     ObjectRef Close, Up, Down;
     Ref<Label> Here, There, loginFail, uploadTips, uploadSuccess, uploadFail, archiveInfo, downloadFail;
-    Ref<Button> Fetch;
+    Ref<Label> Patience;
+    Ref<Button> Fetch, GiveUp;
+    double waitsSince = 0;   // by the real clock
+    int question = 0;        // the last one; answers to older ones come too late
+    bool canGiveUp = false;  // nothing that changes a save is on its way
 };

@@ -2,6 +2,7 @@
 
 #include "engine/base/device.h"
 #include "engine/base/settings_store.h"
+#include "engine/base/text.h"
 #include "engine/core/scene.h"
 #include "engine/screen/controls.h"
 #include "game/ads_mail/mail_system.h"
@@ -10,6 +11,7 @@
 #include "game/core/reset_table.h"
 #include "game/flow/player_load.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/sdk/get_all_archive.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/q_log.h"
 #include "game/sdk/qchannel_id.h"
@@ -93,7 +95,23 @@ void CoverManager::reveal() {
     for (ObjectRef late : {CDKeyButton, startButton, withStart}) late->show();
 }
 
+// An account's save is the server's copy. This device's has only what wasn't sent yet.
+static void tellOfMendedArchive() {
+    constexpr const char* kTold = "toldOfDamage";
+    const auto how = settings().mended().how;
+    const std::string damaged = join(*GetAllArchive::Damaged, ",");
+    const bool isNews = settings().text(kTold) != damaged;
+    if (isNews) settings().set(kTold, damaged);
+    if (isNews && !damaged.empty())
+        TipsWindow::Instance()->CreatNameUpdatewindow(
+            "服务器上的存档曾经损坏", "能读取的内容都已经恢复，但有一部分已经丢失，本机也没有它们的备份。");
+    else if (how == SettingsRescue::Earlier || how == SettingsRescue::Partial)
+        TipsWindow::Instance()->CreatNameUpdatewindow(
+            "本机的存档文件曾经损坏", "你的进度已经从服务器恢复，只有最后片刻还没有上传的部分可能需要重来。");
+}
+
 static void tellOfMendedSave() {
+    if (PlayerLoad::isUserLoad) return tellOfMendedArchive();
     auto& [how, damaged] = settings().mended();
     const char* result = how == SettingsRescue::Complete ? "已经完整修复，你的进度没有任何损失。"
                          : how == SettingsRescue::Earlier
@@ -115,7 +133,7 @@ void CoverManager::onStarted() {
     showMailCount();
     if (!std::exchange(yetOpenADPage.get(), true)) QKalvora::GetAdPage();
     callLater(1, &CoverManager::checkCloudArchive);
-    if (!PlayerLoad::isUserLoad) tellOfMendedSave();
+    tellOfMendedSave();
 }
 
 void CoverManager::showMailCount() { mailNumber->text = std::to_string(MailSystem::GetNotReadMailNum()); }

@@ -81,23 +81,24 @@ void PlayerLoad::readMarker(const std::string& text) {
     MDebug::Log("log success archive=:" + text);
     const Json reply = Json::parse(text);
     if (reply["status"].integer() != 1 || !reply["data"].is(Json::Object)) return Fail();
-    if (!reply["data"][kMarker].text().empty())
-        return GetAllArchive::DownLoadArchive(Action<>(this, &PlayerLoad::enterDownloaded),
-                                              Action<>(this, &PlayerLoad::Fail));
-    if (!openSave(accountSave)) return;
-    // Of a save that has been there the server knows nothing any more: what this device kept of it goes up again.
-    if (settings().has(kMarker)) {
-        GetAllArchive::TakeFromDevice();
-        return leave();
-    }
-    SaveDataManager::SaveData(kMarker, "存档上传");
-    MDebug::Log("save data");
-    wait("正在创建新的存档");
-    callLater(4, &PlayerLoad::leave);
+    // Without a marker he is a new player, or the server has lost it.
+    GetAllArchive::DownLoadArchive(Action<>(this, &PlayerLoad::enterDownloaded), Action<>(this, &PlayerLoad::Fail));
 }
 
 void PlayerLoad::enterDownloaded() {
-    if (openSave(accountSave)) leave();
+    if (!openSave(accountSave)) return;
+    const bool isKnown = !SaveDataManager::gameArchiveDic->empty() || !GetAllArchive::Damaged->empty();
+    // Of a save that has been there the server knows nothing any more: what this device kept of it goes up again.
+    if (!isKnown && settings().has(kMarker)) {
+        GetAllArchive::TakeFromDevice();
+        return leave();
+    }
+    const bool isMarked = settings().has(kMarker) && !SaveDataManager::GetGameArchiveDic(kMarker).empty();
+    if (!isMarked) SaveDataManager::SaveData(kMarker, "存档上传");
+    if (isKnown) return leave();
+    MDebug::Log("save data");
+    wait("正在创建新的存档");
+    callLater(4, &PlayerLoad::leave);
 }
 
 void PlayerLoad::Fail() { giveUp("存档没有下载成功，请检查网络后重试"); }

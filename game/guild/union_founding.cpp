@@ -10,6 +10,7 @@
 #include "game/guild/union_search.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/open_requests.h"
+#include "game/sdk/qkalvora.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/price_button.h"
@@ -77,7 +78,8 @@ void lookAtRecord(const OpenRequest& founding) {
         UnionManager::GetUnion(mine.id, Action<UnionJsonSingle>([founding](const UnionJsonSingle& reply) {
                                    isOnItsWay = false;
                                    if (!reply.isFine()) return;
-                                   const bool isFounded = reply.info.name == NewGuild(founding).temporaryName;
+                                   const bool isFounded = reply.info.name == NewGuild(founding).temporaryName ||
+                                                          reply.info.ownerId == QKalvora::UID();  // it has a new name
                                    isFounded ? payForGuild(founding) : forgetGuild(founding, kNotFounded);
                                }));
     }));

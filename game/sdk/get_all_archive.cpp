@@ -11,6 +11,7 @@
 
 Global<Action<>> GetAllArchive::downAct;
 Global<Action<>> GetAllArchive::failAct;
+Global<std::vector<std::string>> GetAllArchive::Damaged;
 
 void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> onLoad) {
     QKalvora::getGameArchive(key, onLoad);
@@ -40,6 +41,8 @@ void GetAllArchive::DealArchive(const std::string& archive) {
     SaveDataManager::gameArchiveDic->clear();  // what was written before the login is nobody's
     for (auto [key, value] : reply["data"].members())
         if (std::string text = value.text(); !text.empty()) SaveDataManager::SetGameArchiveDic(key, text);
+    Damaged->clear();
+    for (const Json& slot : reply["damaged"].items()) Damaged->push_back(slot.text());
     downAct.get()();
 }
 

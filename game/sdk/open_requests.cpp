@@ -28,6 +28,7 @@ constexpr double kSecondsToNextAttempt = 60, kSecondsBetweenLooks = 1;
 
 // A flag in the same text as the purse: payment and request can't be parted, neither on disk nor on another device.
 constexpr const char* kFlag = "openRequests";
+constexpr const char* kSafe = "requests/safe";  // counts results that are on disk twice
 
 Global<std::map<std::string, double>> lastAttempts;  // of this run, in real seconds
 Global<std::set<std::string>> receiptsOfRun;         // an answer can still be on its way when its result is forgotten
@@ -70,7 +71,10 @@ void lookSoon(const std::string& kind, const std::string& subject) {
 // An account's save is the server's: what only this device knows can still be lost to another one.
 bool isSafe(const OpenRequest& request) {
     bool isWaiting = ServerSaveManager::SendDataCache->contains(MPlayerPrefs::SAVE_PREFS_DATA[0]);
-    if (request.state == RequestState::Settled && PlayerLoad::isUserLoad && isWaiting) return false;
+    if (request.state != RequestState::Settled) return settings().flush();
+    if ((PlayerLoad::isUserLoad && isWaiting) || !settings().flush()) return false;
+    // Damage to the file may lead back to its earlier copy. That must know of the result, too, before it is forgotten.
+    settings().set(kSafe, settings().integer(kSafe) + 1);
     return settings().flush();
 }
 }

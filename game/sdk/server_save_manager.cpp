@@ -2,6 +2,7 @@
 
 #include "engine/base/device.h"
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/settings_file.h"
 #include "engine/base/text.h"
@@ -42,6 +43,19 @@ Global<std::map<std::string, std::string>> onItsWay;  // what the present upload
 const std::string kMarkSlot = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用15);
 std::string markOf(int number) { return textOf(number) + "_" + Device::id(); }
 
+int numberOf(const std::string& mark) { return readInt(mark.substr(0, mark.find('_')), 0); }
+
+// Than all that this device knows of
+bool isArchiveNewer() {
+    const auto& flags = SaveKey::SAVE_PREFS_DATA[0];  // they change with every minute of play
+    if (contains(*GetAllArchive::Damaged, kMarkSlot))
+        return SaveDataManager::GetGameArchiveDic(flags) != settings().text(flags);
+    const std::string mark = SaveDataManager::GetGameArchiveDic(kMarkSlot);
+    const bool isOld =
+        numberOf(mark) <= settings().integer(kNumber) || settings().has(kRestored);  // if it is from here
+    return mark != settings().text(kFound) && !(mark == markOf(numberOf(mark)) && isOld);
+}
+
 void saveWaiting() {
     std::vector<std::string> keys;
     for (auto& [key, text] : *ServerSaveManager::SendDataCache) keys.push_back(key);
@@ -58,21 +72,28 @@ void ServerSaveManager::RecordSeverDataInCache(const std::string& serverKey, con
 }
 
 // Texts that wait here are newer than the archive, unless an upload has come after them: one that the settings, as the
-// last run left them, don't know of yet, or one of another device, on which the game went on.
+// last run left them, don't know of yet, or one of another device, on which the game went on. What the server has lost
+// comes from here, too, and what is damaged there, unless it is newer.
 void ServerSaveManager::ResumeUploads() {
     SettingsStore::Group together(settings());
     auto waiting = splitNonEmpty(settings().text(kWaiting), "|");
     if (PlayerLoad::isUserLoad) {
-        std::string mark = SaveDataManager::GetGameArchiveDic(kMarkSlot);
-        int number = readInt(mark.substr(0, mark.find('_')), 0), known = settings().integer(kNumber);
-        bool isOld = number <= known || settings().has(kRestored);  // if it comes from here
-        bool isKnown = mark == settings().text(kFound) || (mark == markOf(number) && isOld);
-        if (!isKnown) {
+        const bool isNewer = isArchiveNewer();
+        if (isNewer) {
             logInfo("the server's save is newer than what waited here: " + join(waiting, ", "));
             waiting.clear();
         }
+        std::erase_if(GetAllArchive::Damaged.get(), [&](const std::string& slot) {
+            const bool isHere = !settings().text(slot).empty();
+            const bool isMended = isHere && !(isNewer && SaveDataManager::HasGameArchiveKey(slot));
+            if (isMended && !contains(waiting, slot)) waiting.push_back(slot);
+            logError("the server's copy of slot " + slot + " is damaged" +
+                     (isMended ? "; this device has another" : ""));
+            return isMended || slot == kMarkSlot;
+        });
+        const std::string mark = SaveDataManager::GetGameArchiveDic(kMarkSlot);
         settings().set(kFound, mark);
-        settings().set(kNumber, std::max(number, known));
+        settings().set(kNumber, std::max(numberOf(mark), settings().integer(kNumber)));
     }
     settings().remove(kRestored);
     for (auto& key : waiting) {
@@ -83,6 +104,7 @@ void ServerSaveManager::ResumeUploads() {
         SendDataCache[key] = text;
     }
     saveWaiting();
+    GetAllArchive::KeepOnDevice();
 }
 
 void ServerSaveManager::LetWait(SettingsFile& restored) {

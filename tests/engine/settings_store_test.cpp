@@ -187,12 +187,15 @@ TEST(SettingsStore, AKillNeverLeavesTheSaveAndItsCopyAsOneFile) {
         const std::string last = readFile(file), before = readFile(copy);
         ASSERT_TRUE(store.open(""));
         overwrite(copy, before);
-        fs::create_hard_link(file, copy + ".new");
+        fs::create_hard_link(file, copy + ".waiting");
         if (isReplaced) replaceFile(file, last);
         quietLog(true);
         EXPECT_TRUE(openSettings(file).isWhole);
-        EXPECT_FALSE(fs::exists(copy + ".new"));
+        EXPECT_FALSE(fs::exists(copy + ".waiting"));
         EXPECT_FALSE(fs::equivalent(file, copy));
+        EXPECT_EQ(readFile(copy), isReplaced ? last : before);
+        overwrite(copy + ".new", "");  // the copy was being written anew
+        EXPECT_TRUE(openSettings(file).isWhole);
         EXPECT_EQ(readFile(copy), isReplaced ? last : before);
         quietLog(false);
     }

@@ -79,5 +79,5 @@ TEST_F(ChatPage, HornsArePaidForAndHeardByAll) {
     press("Blow");
     EXPECT_EQ(lastLine(C_UI_CHAT), "1 开会了");
     game.restart();
-    EXPECT_EQ(settings().integer("WorldMsgCount"), 1);
+    EXPECT_EQ(MPlayerPrefs::GetInt("WorldMsgCount"), 1);
 }

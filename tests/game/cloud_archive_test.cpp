@@ -241,6 +241,22 @@ TEST_F(CloudArchive, TheWindowCountsUploadsAndRestores) {
     logIn(true);
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("44"), "first");
 
+    game.loadTables();
+    ui = UIManagerBase::Instances();
+    ui->OpenPanel(PanelName::GameArchive_Window);
+    setOption("server-failures", "getClourArchiveStatus=never");
+    game.play("until ShowDownload; wait .5; tap ShowDownload; until GiveUp");
+    EXPECT_NE(findShown("Patience")->get<Label>()->text.find("最多再等"), std::string::npos);
+    game.play("tap GiveUp; wait 1");
+    EXPECT_FALSE(findShown("GameArchive_Window"));
+    setOption("server-failures", "downloadClourArchive=never");
+    ui->OpenPanel(PanelName::GameArchive_Window);
+    game.play("until ShowDownload; wait .5; tap ShowDownload; until Fetch; wait .5; tap Fetch; wait 20");
+    EXPECT_FALSE(findShown("GiveUp")) << "it may come yet";
+    game.play("until FetchAgain");
+    clearOption("server-failures");
+    game.play("wait .5; tap FetchAgain; until Fetch");
+
     auto why = [](const char* reason) { return GameArchiveManager::WhyNot(Json::parse(reason)); };
     EXPECT_EQ(why(R"({"status":1,"sdk_code":-102})"), "解压缩失败![code]-102[status]1");
     EXPECT_EQ(why(R"({"status":-404})"), "云存档不存在！[status]-404");

@@ -104,6 +104,28 @@ TEST_F(GuildPlayer, PaysForHisGuildOnceAndOnlyIfItIsThere) {
         }
 }
 
+TEST_F(GuildPlayer, PaysForAGuildThatHasAnotherNameByNow) {
+    Game game;
+    logIn(true);
+    setOption("server-failures", "createAlliance=never,queryAllianceById=lost");
+    found(game, "星光茶馆");
+    game.wait(3);
+    UnionManager::GetUnionID({});
+    game.wait(2);
+    ASSERT_GT(UnionManager::MyUnionID(), 0);
+    ItemsManager::Instances()->SetItems(AllItems::钻石, kDiamonds);
+    UnionNames::Rename("晚风");
+    for (int i = 0; i < 4; i++) {
+        game.wait(10);
+        SensitivityCheckDataManager::Instance()->GetSensitivityCheckState();
+    }
+    ASSERT_TRUE(OpenRequests::IsOpen("found guild"));
+    setOption("server-failures", "");
+    for (int i = 0; i < 60 && OpenRequests::IsOpen("found guild"); i++) game.wait(5);
+    EXPECT_EQ(diamonds(), kDiamonds - 1000 - CreateAnUnionWindow::BuildUnionPrice);
+    leaveGuild(game);
+}
+
 TEST_F(GuildPlayer, GetsTheNameThatHeWantedAndPaysForAnother) {
     Game game;
     logIn(true);

@@ -126,6 +126,34 @@ TEST_F(Uploads, WhatIsWrittenBeforeALoginIsNobodys) {
     EXPECT_EQ(EnergysManager::Instance()->GetEnergys(), 60) << "with what has come back";
 }
 
+TEST_F(Uploads, WhatTheServerHasDamagedComesFromTheDevice) {
+    Game game;
+    logIn();
+    save("44", 1), save("45", 2), save("46", 3);
+    waitForUploads();
+    logIn();  // now the device has all of it
+    const std::string mark = slot("50");
+    auto damage = [&] {
+        AndroidClass publisher("com.vantorix.publisher.Script");
+        publisher.call("answer", "getgameArchiveT", R"({"status":1,"data":{},"damaged":["10000"]})");
+        Json reply = Json::parse(R"({"status":1,"data":{"45":"?","46":"4"},"damaged":["10000","44","45"]})");
+        reply["data"]["50"] = mark;
+        publisher.call("answer", "getgameArchiveT", reply.write());
+        logIn();
+        game.play("until startButton; wait 3");
+        return slot("44") + slot("45") + slot("46");
+    };
+    quietLog(true);
+    EXPECT_EQ(damage(), "124") << "what isn't damaged is as the server says";
+    EXPECT_FALSE(TipsWindow::Instance()->isTelling()) << "nothing is lost";
+    waitForUploads();
+    EXPECT_EQ(onServer("44") + onServer("45"), "12");
+    forgetThisDevice();
+    EXPECT_EQ(damage(), "?4") << "better than a new player";
+    EXPECT_TRUE(TipsWindow::Instance()->isTelling());
+    quietLog(false);
+}
+
 // What waits on this device must not come over what the player did on another one meanwhile.
 TEST_F(Uploads, TheDeviceThatPlayedLastWins) {
     Game game;

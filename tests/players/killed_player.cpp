@@ -136,7 +136,7 @@ void addShopRecords(std::map<std::string, int>& all, bool isToday) {
     for (const char* once : {"oncePacks", "jhcjgift", "silmbgd", "silmtg"})
         all[once] = int(std::hash<std::string>()(MPlayerPrefs::GetString(once)) % 100000);
     all["last-form"] = MPlayerPrefs::GetInt("yingchefinalgift");
-    all["horns"] = settings().integer("WorldMsgCount");
+    all["horns"] = MPlayerPrefs::GetInt("WorldMsgCount");
     if (!isToday) return;
     all["day/summons-left"] = AllChectManager::remaining();
     all["day/summons-free"] = AllChectManager::HaveFreeCall() + 2 * AllChectManager::HaveSuperFree();
@@ -378,6 +378,13 @@ std::string belongings() {
 
 // ---- What he does ---------------------------------------------------------------------------------------------------
 
+std::function<void()> lookAround;  // between two presses of a step
+
+void pass(float seconds) {
+    stepFrame(seconds);
+    lookAround();
+}
+
 void buy() {
     constexpr int kPlasma = 20, kPrice = 50;
     auto items = ItemsManager::Instances();
@@ -452,10 +459,10 @@ void growHero() {
     const Way& way = oneOf(ways);
     if (way.screen != PanelName::HerosPanel) ui->OpenPanel(way.screen);
     for (const char* path : way.taps) {
-        stepFrame(.3f);
+        pass(.3f);
         tap(path);
-        stepFrame(.01f);  // pressed,
-        stepFrame(.01f);  // and released
+        pass(.01f);  // pressed,
+        pass(.01f);  // and released
     }
     ui->OpenPanel(PanelName::MainPanel);
 }
@@ -475,11 +482,11 @@ void tinker() {
     const PanelName workshop = oneOf(kWorkshops);
     ui->OpenPanel(workshop);
     for (int presses = 0; presses < 2; presses++) {  // the first one may choose what the second one changes
-        stepFrame(.3f);
+        pass(.3f);
         auto buttons = ui->Panel[workshop]->allBelow<Button>();
         if (!buttons.empty()) tapAt(middleOf(oneOf(buttons)->object()));
-        stepFrame(.01f);
-        stepFrame(.01f);
+        pass(.01f);
+        pass(.01f);
     }
     ui->OpenPanel(PanelName::MainPanel);  // nothing goes on by itself, like a bless
 }
@@ -537,7 +544,7 @@ template <class Control>
 void clickOne(std::vector<Ref<Control>> things) {  // a press might reach what lies over them
     std::erase_if(things, [](auto& thing) { return !thing->on; });
     if (!things.empty()) oneOf(things)->onClick();
-    stepFrame(.1f);
+    pass(.1f);
 }
 void takeReward() {
     static constexpr std::array kScreens{
@@ -643,7 +650,7 @@ void shop() {
     const Shop& chosen = oneOf(shops);
     chosen.turnTo(roll(chosen.pages));
     ui->OpenPanel(chosen.screen);
-    stepFrame(.1f);
+    pass(.1f);
     auto buttons = ui->Panel[chosen.screen]->allBelow<Button>();
     std::erase_if(buttons, [](auto& button) {  // one leads into a stage
         return !button->on || button->object()->name() == "PlayBtn";
@@ -652,7 +659,7 @@ void shop() {
     for (const char* yes : {"MackSureBuyGod_Window/godPrice", "MakeSureBuyHorner_Window/godPrice",
                             "PurchaseConfirm_Window/godPrice", "GameWindow/Right", "GetHeroFragment_Window/Sure",
                             "MakeSureGetFragment_Window/Sure", "SkinShopMonthCardSelect_Window/Sure"}) {
-        stepFrame(.15f);  // buttons take no second click at once
+        pass(.15f);  // buttons take no second click at once
         clickShown(yes);
     }
     if (auto show = findShown("SummonShow")) {
@@ -674,7 +681,7 @@ void celebrate() {
                                          PanelName::AnniversaryCelebration_Window, PanelName::RotaryLottery_Window};
     const PanelName party = oneOf(kParties);
     ui->OpenPanel(party);
-    stepFrame(.1f);
+    pass(.1f);
     clickOne(ui->Panel[party]->allBelow<Toggle>());
     clickOne(ui->Panel[party]->allBelow<Button>());  // only one: each claim is saved at once
     clickShown("GameWindow/Right");
@@ -697,18 +704,18 @@ void grabPacket() {
                                  std::erase_if(packets, RedPackets::isReceived);
                                  if (!packets.empty()) RedPackets::grab(oneOf(packets), {});
                              }));
-    stepFrame(.1f);
+    pass(.1f);
 }
 void pressInGuild() {
     static constexpr std::array kWindows{PanelName::UnionShop_Window, PanelName::UnionDailyTaskManager_Window};
     auto ui = UIManagerBase::Instances();
     const PanelName window = oneOf(kWindows);
     ui->OpenPanel(window);
-    stepFrame(.1f);
-    stepFrame(.1f);
+    pass(.1f);
+    pass(.1f);
     clickOne(ui->Panel[window]->allBelow<Button>());
     for (const char* yes : {"PurchaseConfirm_Window/godPrice", "GameWindow/Right"}) {
-        stepFrame(.15f);
+        pass(.15f);
         clickShown(yes);
     }
     ui->OpenPanel(PanelName::MainPanel);
@@ -901,7 +908,11 @@ int playUntilKilled() {
     ledger.write("LOADED " + last);
     auto writeState = [&] {
         last = belongings();
-        ledger.write("STATE " + std::to_string(number) + " " + std::to_string(milliseconds()) + " " + last);
+        ledger.write(fillIn("STATE {0} {1} {2}", number, milliseconds(), last));
+    };
+    lookAround = [&] {
+        if (const std::string now = belongings(); now != std::exchange(last, now))
+            ledger.write(fillIn("MEANWHILE {0} {1} {2}", number - 1, milliseconds(), now));
     };
     std::vector<int> weights;
     for (auto& step : steps) weights.push_back(step.weight);

@@ -2,6 +2,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "publisher/database.h"
 #include "tests/publisher/phone.h"
 
 namespace {
@@ -34,6 +35,20 @@ TEST_F(ArchiveTest, EachPlayerFindsHisSlotsTheNextDay) {
     EXPECT_EQ(give("1")["data"].size(), 0u);
     ask("doInit", 0);
     EXPECT_EQ(give("1|26")["data"].size(), 2u);
+}
+
+TEST_F(ArchiveTest, DamagedSlotsAreNamedAndGivenAsFarAsTheyGo) {
+    ask("doInit", 0);
+    keep(R"({"1":"whole","2":"gone","3":"changed","4":"cut off"})");
+    for (const char* damage :
+         {"DELETE FROM archives WHERE slot = '2'", "UPDATE archives SET value = '\"chanced\"' WHERE slot = '3'",
+          "UPDATE archives SET value = '\"cut' WHERE slot = '4'"})
+        Database(userPath("publisher.db")).run(damage);
+    const Json reply = give("1|2|3|4|5");
+    EXPECT_EQ(reply["data"].write(), R"({"1":"whole","3":"chanced","4":"cut"})");
+    EXPECT_EQ(reply["damaged"].write(), R"(["2","3","4"])");
+    keep(R"({"2":"","3":"new","4":"new"})");
+    EXPECT_FALSE(give("1|2|3|4")["damaged"].exists());
 }
 
 TEST_F(ArchiveTest, ThePhoneThatLoggedInLastWrites) {

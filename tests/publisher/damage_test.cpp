@@ -54,7 +54,7 @@ TEST_F(DamageTest, WhateverHappensToTheFileEverybodyGetsIn) {
         SCOPED_TRACE(i);
         logIn(1);
         same += logIn(0) == ann;
-        if (i == 0) EXPECT_NE(logIn(0), ann) << "a save of that number is somebody else's";
+        if (i == 0) EXPECT_EQ(logIn(0), ann) << "her save on this device bears her number";
         if (i == 0) EXPECT_EQ(readFile(kept), bytes);
         EXPECT_EQ(firstNotice() == "账号数据曾经损坏", fs::exists(kept));
         fs::remove(kept);
