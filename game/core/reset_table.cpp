@@ -58,7 +58,8 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"FreeAdRewardDataManager::ClearData"},
           {"JihanLegendDataManager::ClearData"},
           {"UIGameManager::ClearRunModeData"},
-          {"AllValuePromotionManager::ResetData"}}},
+          {"AllValuePromotionManager::ResetData"},
+          {"MainPanelManager::ForgetAnswered"}}},                       // calls of the town
         {Reset::TimeSet, {{"EnergysManager::CalculateBeginEnergys"}}},  // the energy that came back meanwhile
         {Reset::TimeKnown,
          {{"AirportPanelManager::ReadOldData"},      // once they had the same slot

@@ -31,8 +31,8 @@ Global<float> MainPanelManager::videoCD1 = -1.f;
 Global<float> MainPanelManager::videoCD2 = -1.f;
 
 DESCRIBE_TYPE(MainPanelManager,
-              fields(isTest, HeadBox, HeadImage, headBoxBG, Name, Level, vipLevel, EXP, SensitivityObj, Signs,
-                     FreeForSigns, Occasions, ActivityScroll, pointZhenglu, pointInfinityChallenge),
+              fields(isTest, CallsFirst, HeadBox, HeadImage, headBoxBG, Name, Level, vipLevel, EXP, SensitivityObj,
+                     Signs, FreeForSigns, Occasions, ActivityScroll, pointZhenglu, pointInfinityChallenge),
               optional(cdText1, cdText2),
               calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
                     BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
@@ -43,19 +43,8 @@ DESCRIBE_TYPE(MainPanelManager,
 // ---- Signs --------------------------------------------------------------------------------------------------------
 
 void MainPanelManager::showSigns() {
-    auto show = [this](ObjectRef sign, const std::string& name, const HubCheck& shows) {
-        if (!sign) return;
-        bool on = false;
-        if (shows) guarded(this, name, [&] { on = shows(); });  // a failing feature costs its own sign only
-        sign->setActive(on);
-    };
-    for (auto& [name, shows] : HubEntries::all().signs) show(object()->below(name), name, shows);
-    for (auto& [name, entry] : HubEntries::all().buttons)
-        if (ObjectRef button = object()->below(name)) {
-            show(button->below("Lock"), name, [&] { return !isUnlocked(entry.target); });
-            // Asked in quiet stages, too: the hero's journey notices only then that a step is reached
-            show(button->below("Dot"), name, [&] { return entry.redDot && entry.redDot() && !isQuiet(); });
-        }
+    showWays();
+    showCalls();
     makeRoom();
 }
 
@@ -84,7 +73,7 @@ bool MainPanelManager::isNameReviewed() {
     return SensitivityCheckDataManager::Instance()->CheckIsExamine(SensitivityCheckType::用户昵称) == 2;
 }
 void MainPanelManager::RefreshVipLevel() {
-    vipLevel->text = "VIP " + std::to_string(VipTowerSys::VipLevel());
+    vipLevel->text = "至尊 " + std::to_string(VipTowerSys::VipLevel());
     headBoxBG->sprite = UIGameManager::Instance()->headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox);
 }
 void MainPanelManager::UpdatePlayerLevel() { Level->text = "Lv." + std::to_string(player().Level); }
@@ -111,6 +100,7 @@ void MainPanelManager::_OnPanelShown() {
     game->SetCover_MainMask(false);
     HeadBox->disable();  // a press meant for the screen before; switched off it would be grey
     DelayAction(1, Action<>(this, [this] { HeadBox->enable(); }));
+    const bool isBack = bool(ModelParent);  // from a page; else he comes into town
     GetScene();
     game->ConsumeAndSetting->show();
     RoleDataManager::Instance()->FightRoleList = game->ToPlayRole;
@@ -130,7 +120,7 @@ void MainPanelManager::_OnPanelShown() {
     MedalDataManager::Instance()->GetConfigs();
     NewYearDiamondReturnManager::UpdateLoginDayNum();
     NewYearLuckyBagManager::DailyAddBless();
-    if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
+    if (!isBack && !UIGameManager::isSpecialChannel()) OpenFirstActivity();
     offerMonthCard();
     DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
     AchievementDataManager::Instance()->CheckMissionAchievement();

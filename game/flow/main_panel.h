@@ -109,6 +109,20 @@ private:
     struct Building;
     static const std::vector<Building>& buildings();
     void showSigns();
+    // ---- What the town shows to whom (main_panel_calls.cpp)
+    struct Call {
+        std::string name;
+        ObjectRef dot;
+        const HubCheck* waits;
+    };
+    static bool isDot(const std::string& sign) { return sign.starts_with("Dot_"); }
+    std::vector<Call> calls();
+    bool holds(const std::string& name, const HubCheck& check);
+    void showCalls();
+    void showWays();
+    void greetNewWays();
+    static bool isAnswered(const std::string& call);  // today
+    static void answer(const std::string& call);
     void makeRoom();
     void showStripPoints();
     static bool isNameReviewed();
@@ -133,6 +147,7 @@ private:
     ObjectRef callHeroName() const;
     void showLight(bool on);
 
+    std::vector<std::string> CallsFirst;  // what has a red dot, in the order of its worth
     Ref<Image> HeadImage, headBoxBG;
     Ref<Label> Name, Level, vipLevel, cdText1, cdText2;
     Ref<Box> EXP;

@@ -31,6 +31,7 @@ void MainPanelManager::bindButtons() {
             continue;
         }
         auto& click = button->get<Button>()->click;
+        click.add(this, [name = name] { answer(name); });
         if (click.authored.empty()) click.add(this, [this, target = entry.target] { leadTo(target); });
     }
 }
@@ -109,7 +110,6 @@ void MainPanelManager::OpenHomeScene() {
 }
 
 static bool hasRun() { return MPlayerPrefs::GetInt("RunMode") == 1; }
-static const HubSign runWaits("RunDot", [] { return !hasRun() && !MainPanelManager::isQuiet(); });
 void MainPanelManager::BtnOfRunMode() {
     if (hasRun()) return tell("今天已经跑过了，明天再来！");
     Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);

@@ -12,8 +12,7 @@
 
 using enum PanelName;
 
-static constexpr int kNewStages = 10;                 // until then he is new, and wants to fight on
-static constexpr int kAtOnceForNew = 2, kAtOnce = 3;  // the others wait until he comes again
+static constexpr int kAtOnce = 2;  // the others wait until he comes into town again
 static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
 bool MainPanelManager::isQuiet() {
     constexpr int kQuietStages = 3;
@@ -31,14 +30,18 @@ void MainPanelManager::OpenFirstActivity() {
 
 void MainPanelManager::OpenNextActivityWindow() {
     auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
-    if (isFree() && !isQuiet() && !isGuided() && VipRiseWindow::isWanted())
+    if (isFree() && !isQuiet() && !isGuided() && VipRiseWindow::isWanted()) {
+        offered++;
         return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
+    }
     if (TutorialStepAnaly::isLeading()) return;  // neither could be pressed below the other
-    if (offered >= (stagesWon() < kNewStages ? kAtOnceForNew : kAtOnce)) return;
+    if (offered >= kAtOnce) return;
     while (isFree() && !showActivitiesActions.empty()) {
         auto offer = std::move(showActivitiesActions.front());
         showActivitiesActions.erase(showActivitiesActions.begin());
-        if (offer.isWanted && !offer.isWanted()) continue;
+        const std::string name = enumName(offer.window);
+        if (isAnswered(name) || (offer.isWanted && !offer.isWanted())) continue;
+        answer(name);
         offered++;
         return UIManagerBase::Instances()->OpenPanel(offer.window);
     }
@@ -58,7 +61,8 @@ void MainPanelManager::ShowJourenyHint() {
     SetRedPoint();
     auto step = journey->IsEndJoureny() ? nullptr : journey->getCurrentHeroJourney();
     if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;  // it follows when that closes
-    if (!step || !step->isReached || TutorialStepAnaly::isLeading() || !std::exchange(IsMainPanel, false)) return;
+    if (!step || !step->isReached || TutorialStepAnaly::isLeading() || offered >= kAtOnce) return;
+    if (!std::exchange(IsMainPanel, false)) return;
     if (UIManagerBase::CanOpenPanel(HerosJourney_Window)) OpneHerosHeroTourism();
 }
 void MainPanelManager::OpneHerosHeroTourism() {

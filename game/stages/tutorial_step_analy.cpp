@@ -178,11 +178,11 @@ void TutorialStepAnaly::release() {
 }
 
 void TutorialStepAnaly::onFrame() {
-    constexpr double kLooksAround = .5;
-    std::string window = UIManagerBase::Instances()->JudgeHavePopUpWindow();
-    bool isFree = MainPanelManager::IsExistence && (window.empty() || window == "ImprovePower_Window") &&
-                  !TipsWindow::isHaveWindow && !ScreenParts::Instance()->LoadingPanel->shown();
-    if (inHub && isFree && Clock::real() - inHub > kLooksAround) {
+    constexpr double kLooksAround = .5, kAfterWindow = 1;
+    const bool isCovered = !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty() || TipsWindow::isHaveWindow;
+    const bool isInTown = MainPanelManager::IsExistence && !ScreenParts::Instance()->LoadingPanel->shown();
+    if (inHub && isCovered) inHub = Clock::real() + kAfterWindow;
+    if (inHub && isInTown && Clock::real() - inHub > kLooksAround) {
         inHub = 0;
         BeginForHub();
     }

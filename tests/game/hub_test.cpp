@@ -8,6 +8,7 @@
 #include "engine/world/figure.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
@@ -213,6 +214,65 @@ TEST_F(HubTest, TheTeamsButtonTellsWhenAHeroCanGrow) {
     EXPECT_TRUE(isTold());
     PlayerDataManager::Instance()->Player.Scene = 3;
     EXPECT_FALSE(isTold()) << "in the first stages nothing calls";
+}
+
+TEST_F(HubTest, AFewButtonsCallAtOnceAndWhereThePlayerLookedItIsQuiet) {
+    using Names = std::set<std::string>;
+    openHub(12);
+    auto& entries = HubEntries::all();
+    const HubEntries usual = entries;
+    Names waiting;
+    for (auto& [name, entry] : entries.buttons) entry.redDot = [&, name = name] { return waiting.contains(name); };
+    for (auto& [name, shows] : entries.signs)
+        if (name.starts_with("Dot_")) shows = [] { return false; };
+    auto calling = [&] {
+        MainPanelManager::Instance()->SetRedPoint();
+        Names names;
+        for (auto& [name, entry] : entries.buttons)
+            if (findShown("MainPanel/" + name + "/Dot") || findShown(name + "/Dot")) names.insert(name);
+        return names;
+    };
+    waiting = {"Backpack", "SkinShop", "Gifts", "Achievements", "Team", "Welfare"};
+    EXPECT_EQ(calling(), (Names{"Achievements", "Gifts", "Team", "Welfare"}));
+    game.play("tap MainPanel/Ways/Team; until TeamPanel; wait .3");
+    ui->OpenPanel(MainPanel);
+    EXPECT_EQ(calling(), (Names{"Achievements", "Backpack", "Gifts", "Welfare"})) << "he has looked at his team";
+    waiting.erase("Team"), calling(), waiting.insert("Team");
+    EXPECT_TRUE(calling().contains("Team")) << "something new";
+    game.play("tap MainPanel/Ways/Team; until TeamPanel; wait .3");
+    ui->OpenPanel(MainPanel);
+    EXPECT_FALSE(calling().contains("Team"));
+    runResets(Reset::Day);
+    EXPECT_TRUE(calling().contains("Team"));
+    entries = usual;
+}
+
+TEST_F(HubTest, WaysComeWithTheStagesAndPopUpWhenTheyAreNew) {
+    openHub(1);
+    for (const char* name : {"BtnJoureny", "Heroes", "Team", "MainPanel/Fight"}) EXPECT_TRUE(findShown(name)) << name;
+    for (const char* name : {"Shop", "Gifts", "Welfare", "BtnRunMode", "Union"}) EXPECT_FALSE(findShown(name)) << name;
+    PlayerDataManager::Instance()->Player.Scene = 3;
+    MainPanelManager::Instance()->SetRedPoint();
+    game.wait(.1f);
+    EXPECT_EQ(findShown("Shop")->scale().x, 0);
+    game.wait(2);
+    EXPECT_EQ(findShown("Shop")->scale().x, 1);
+    MainPanelManager::Instance()->SetRedPoint();
+    EXPECT_EQ(findShown("Shop")->scale().x, 1) << "he knows it";
+}
+
+TEST_F(HubTest, AGuideLetsAWindowGoFirst) {
+    openHub(1);
+    TutorialStepAnaly::noTutorial = false;
+    ui->OpenPanel(Setting_Window);
+    TutorialStepAnaly::Instance()->WelcomeToHub();
+    game.wait(3);
+    EXPECT_FALSE(TutorialStepAnaly::TutorialPlaying);
+    ui->HidePanel(Setting_Window);
+    game.wait(1);
+    EXPECT_FALSE(TutorialStepAnaly::TutorialPlaying) << "he looks around";
+    game.wait(1);
+    EXPECT_TRUE(TutorialStepAnaly::TutorialPlaying);
 }
 
 TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {

@@ -88,8 +88,9 @@ struct HubOffers : PopupsTest {
 };
 
 TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
-    EXPECT_EQ(comeIntoTown(12), (Seen{"AdsMain_Window", "NewGift_Window", "ActivityJihan_Window"}));
-    EXPECT_EQ(comeIntoTown(12), (Seen{"ActivityZhenglu_Window", "RongzhenchenGift_Window", "SevenDayActivity_Window"}));
+    EXPECT_EQ(comeIntoTown(12), (Seen{"AdsMain_Window", "NewGift_Window"}));
+    EXPECT_EQ(comeIntoTown(12), (Seen{"ActivityJihan_Window", "ActivityZhenglu_Window"}));
+    EXPECT_EQ(comeIntoTown(12), (Seen{"RongzhenchenGift_Window", "SevenDayActivity_Window"}));
     EXPECT_EQ(comeIntoTown(12), Seen{"SignInAward_Window"});
     MPlayerPrefs::SetInt("mcg", 4);  // the month card's offer comes as it likes
     ui()->OpenPanel(HerosPanel);
@@ -118,7 +119,8 @@ TEST_F(HubOffers, WaitWhileAGuideLeads) {
 
 TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
     RoleDataManager::Instance()->RoleActivation(5050, 1, 1);
-    EXPECT_EQ(comeIntoTown(12), (Seen{"AdsMain_Window", "NewGift_Window", "ActivityZhenglu_Window"}));
+    comeIntoTown(12);
+    EXPECT_EQ(comeIntoTown(12), (Seen{"ActivityZhenglu_Window", "RongzhenchenGift_Window"}));
 }
 
 // What was won is safe before anything is offered; the pages follow when the offer closes.

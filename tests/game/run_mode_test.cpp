@@ -3,7 +3,9 @@
 
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/items_manager.h"
 #include "game/stages/fighting_panel_manager.h"
@@ -12,6 +14,8 @@
 struct RunModeTest : FightTest {
     using State = RunModelPlayerStateType;
     void begin() {
+        PlayerDataManager::Instance()->Player.Scene = 7;
+        MainPanelManager::Instance()->SetRedPoint();
         game.play("tap BtnRunMode; until RunModeObj; gone LoadingPanel");
         waitFor([] { return runner() && runner()->curStateType == State::Run; }, 5);
         for (auto& props : findFirst<TrackManager>()->sceneProrps) props = "run/CoinTaken";  // nothing that matters

@@ -189,7 +189,7 @@ TEST_F(Vip, DiamondsSpentRaiseTheLevel) {
     game.wait(1);
     HeartBeatManager::CheckHeartOnStart();
     game.wait(1);
-    EXPECT_EQ(text("MainPanel", "vipLevel"), "VIP 1");
+    EXPECT_EQ(text("MainPanel", "vipLevel"), "至尊 1");
     EXPECT_TRUE(findShown("VipPrivilegeShow_Window/GetFree"));
 }
 

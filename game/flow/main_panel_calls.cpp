@@ -1,0 +1,101 @@
+// What the town shows to whom. Ways that somebody new doesn't need yet come with the stages, and a red dot says that
+// something of worth waits behind its button. A few call at once, the others when those have been answered; where the
+// player has looked, it is quiet until something new waits or a day begins.
+#include "engine/base/text.h"
+#include "engine/screen/widget.h"
+#include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
+#include "game/flow/main_panel.h"
+#include "game/stages/tutorial_step_analy.h"
+#include "game/ui/screens.h"
+#include "game/ui/ui_manager.h"
+
+// On a way out of town of which no sign says when it is there: it comes when this stage is reached.
+class ComesLater : public Component {
+public:
+    int stage = 1;
+    DESCRIBE(ComesLater, fields(stage))
+};
+
+static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; }
+
+// ---- Where the player has looked, today ---------------------------------------------------------------------------
+
+static constexpr const char* kAnswered = "townAnswered";
+static std::vector<std::string> answered() {
+    std::string names = MPlayerPrefs::GetString(kAnswered);
+    return names.empty() ? std::vector<std::string>() : split(names, ",");
+}
+static void keepAnswered(const std::vector<std::string>& names) {
+    if (names != answered()) MPlayerPrefs::SetString(kAnswered, join(names, ","));
+}
+static const AtReset newDay("MainPanelManager::ForgetAnswered", [] { keepAnswered({}); });
+
+bool MainPanelManager::isAnswered(const std::string& call) { return contains(answered(), call); }
+void MainPanelManager::answer(const std::string& call) {
+    if (isAnswered(call)) return;
+    auto names = answered();
+    names.push_back(call);
+    keepAnswered(names);
+}
+
+// ---- Red dots -----------------------------------------------------------------------------------------------------
+
+bool MainPanelManager::holds(const std::string& name, const HubCheck& check) {
+    bool on = false;
+    if (check) guarded(this, name, [&] { on = check(); });  // a failing feature costs its own sign only
+    return on;
+}
+
+std::vector<MainPanelManager::Call> MainPanelManager::calls() {
+    std::vector<Call> all;
+    for (auto& [name, waits] : HubEntries::all().signs)
+        if (isDot(name)) all.push_back({name, object()->below(name), &waits});
+    for (auto& [name, entry] : HubEntries::all().buttons)
+        if (ObjectRef button = object()->below(name)) all.push_back({name, button->below("Dot"), &entry.redDot});
+    std::erase_if(all, [](auto& call) { return !call.dot; });
+    std::ranges::stable_sort(all, {}, [this](auto& call) { return std::ranges::find(CallsFirst, call.name); });
+    return all;
+}
+
+void MainPanelManager::showCalls() {
+    constexpr int kAtOnce = 4;
+    int calling = 0;
+    auto quiet = answered();
+    for (auto& call : calls()) {
+        // Asked in quiet stages, too: the hero's journey notices only then that a step is reached
+        const bool waits = holds(call.name, *call.waits);
+        if (!waits) std::erase(quiet, call.name);  // what comes next is new
+        call.dot->setActive(waits && !isQuiet() && !contains(quiet, call.name) && calling < kAtOnce);
+        calling += call.dot->active();
+    }
+    keepAnswered(quiet);
+}
+
+// ---- Ways that come with the stages -------------------------------------------------------------------------------
+
+void MainPanelManager::showWays() {
+    for (auto& way : object()->allBelow<ComesLater>(Hidden::With))
+        way->object()->setActive(isTest || stageReached() >= way->stage);
+    for (auto& [name, shows] : HubEntries::all().signs)
+        if (ObjectRef sign = isDot(name) ? ObjectRef() : object()->below(name)) sign->setActive(holds(name, shows));
+    for (auto& [name, entry] : HubEntries::all().buttons)
+        if (ObjectRef button = object()->below(name))
+            if (ObjectRef lock = button->below("Lock")) lock->setActive(!isUnlocked(entry.target));
+    greetNewWays();
+}
+
+// They pop up as soon as nothing lies over them.
+void MainPanelManager::greetNewWays() {
+    constexpr const char* kKnown = "townKnown";  // the stage up to which he knows the town
+    const int known = MPlayerPrefs::GetInt(kKnown, stageReached());
+    if (MPlayerPrefs::HasKey(kKnown) && known == stageReached()) return;
+    if (TutorialStepAnaly::isLeading() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
+    MPlayerPrefs::SetInt(kKnown, stageReached());
+    for (auto& way : object()->allBelow<ComesLater>()) {
+        if (way->stage <= known) continue;
+        way->object()->setScale(0);
+        scaleTo(way->object(), {1, 1, 1}, .5f).delay(.4f).ease(Ease::OutBack);
+    }
+}
