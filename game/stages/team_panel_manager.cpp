@@ -144,10 +144,11 @@ void TeamPanelManager::BtnOfHerosMap() {
     ShowPanel(PanelName::HerosMapPanel);
 }
 
-// ---- Carrying heroes. A card that is held, or pulled upwards, comes along; sideways the cards move. ---------------
+// ---- Carrying heroes. A card that is held, or pulled upwards, comes along; sideways the cards move, until the hand
+// leaves them: who is new pulls a hero straight to his stand.
 
 void TeamPanelManager::onFrame() {
-    constexpr float kHeld = .2f, kPulled = 15, kScrolled = 10;
+    constexpr float kHeld = .2f, kPulled = 15, kScrolled = 10, kOutOfCards = 60, kNever = -1e6f;
     Vec2 at = Pointer::place();
     if (Pointer::pressed()) {
         ObjectRef widget = widgetAt(at);
@@ -160,9 +161,9 @@ void TeamPanelManager::onFrame() {
     if (isSelect && !isDrag) {
         PressTime += Clock::unscaledDelta();
         Vec2 way = at - pressedAt;
-        if (std::abs(way.x) >= kScrolled) isSelect = false;
-        else if ((PressTime > kHeld || std::abs(way.y) > kPulled) && Pointer::held() && roster().at(size_t(id))->isOwn)
-            BeginDragModel(id);
+        if (std::abs(way.x) >= kScrolled) PressTime = kNever;
+        const bool isPulled = std::abs(way.y) > (PressTime < 0 ? kOutOfCards : kPulled);
+        if ((PressTime > kHeld || isPulled) && Pointer::held() && roster().at(size_t(id))->isOwn) BeginDragModel(id);
     }
     if (isDrag) {
         Vec2 place = Screen::toWorld(at);

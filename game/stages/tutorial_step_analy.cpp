@@ -177,11 +177,18 @@ void TutorialStepAnaly::release() {
     for (auto& mask : Masks) mask->hide();
 }
 
+// The board that counts the team's power goes by itself.
+static bool isAnyWindowOpen() {
+    return TipsWindow::isHaveWindow ||
+           std::ranges::any_of(UIManagerBase::Instances()->PopUpParent->children(), [](auto& window) {
+               return window->shown() && window->name().ends_with("_Window") && window->name() != "ImprovePower_Window";
+           });
+}
+
 void TutorialStepAnaly::onFrame() {
-    constexpr double kLooksAround = .5, kAfterWindow = 1;
-    const bool isCovered = !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty() || TipsWindow::isHaveWindow;
+    constexpr double kLooksAround = 1.5;  // before that, and after each window
     const bool isInTown = MainPanelManager::IsExistence && !ScreenParts::Instance()->LoadingPanel->shown();
-    if (inHub && isCovered) inHub = Clock::real() + kAfterWindow;
+    if (inHub && isAnyWindowOpen()) inHub = Clock::real();
     if (inHub && isInTown && Clock::real() - inHub > kLooksAround) {
         inHub = 0;
         BeginForHub();

@@ -206,6 +206,7 @@ struct Newcomer {
         for (auto& way : ways) {
             if (!findShown(way)) continue;
             lost += way == "NormalFailPanel/Leave";
+            inTown = 0;
             return void(tap(way));
         }
         fight();

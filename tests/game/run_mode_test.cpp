@@ -16,7 +16,7 @@ struct RunModeTest : FightTest {
     void begin() {
         PlayerDataManager::Instance()->Player.Scene = 7;
         MainPanelManager::Instance()->SetRedPoint();
-        game.play("tap BtnRunMode; until RunModeObj; gone LoadingPanel");
+        game.play("wait 1; tap BtnRunMode; until RunModeObj; gone LoadingPanel");
         waitFor([] { return runner() && runner()->curStateType == State::Run; }, 5);
         for (auto& props : findFirst<TrackManager>()->sceneProrps) props = "run/CoinTaken";  // nothing that matters
     }
