@@ -287,7 +287,10 @@ void WChatPanel::makeEmoji() {
 // ---- Horns --------------------------------------------------------------------------------------------------------
 
 void WChatPanel::showHorns() { worldmsgcountTex->text = textOf(MPlayerPrefs::GetInt(kHorns)); }
-void WChatPanel::ShowLaba() { labaUI->show(); }
+void WChatPanel::ShowLaba() {
+    HideEmoji();
+    labaUI->show();
+}
 void WChatPanel::CloseLaba() { labaUI->hide(); }
 
 // The guild service keeps what horns say, too.

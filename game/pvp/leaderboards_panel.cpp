@@ -43,6 +43,9 @@ const BoardTexts& textsOf(RANK_TYPE board) {
     return kTexts[size_t(board)];
 }
 Sprite headFrame(int vip) { return Lookups::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox); }
+std::string shownScore(RANK_TYPE board, int score) {
+    return withCommas(score + (board == RANK_TYPE::pvp_1v1 ? kFirstScore : 0));
+}
 void showFighter(Tile& tile, int id, int stars) {
     constexpr int kNobody = 20000;
     tile.showGoods((*DataManager::Instance()->Roles)[id] ? id : kNobody, 1, stars);
@@ -60,7 +63,7 @@ void RankRoleInfo::show(RANK_TYPE board, const Entry& entry) {
     rankImage->object()->setActive(isArena);
     rankImage->sprite = tier.sign;
     rankType->text = isArena ? tier.name : textsOf(board).value;
-    rankScore->text = withCommas(entry.score + (isArena ? kFirstScore : 0));
+    rankScore->text = shownScore(board, entry.score);
     if (!rank) return;
     const bool hasMedal = entry.place >= 1 && entry.place <= kMedals;
     rank->text = entry.place ? textOf(entry.place) : "未上榜";
@@ -248,7 +251,7 @@ void RankPlayerInfo::_OnPanelShown() {
     rankImage->sprite = tier.sign;
     rankType->text = tier.name;
     totalName->text = textsOf(*type).title;
-    totalNum->text = withCommas(player.score);
+    totalNum->text = shownScore(*type, player.score);
     const PvpData& team = player.pvpData;
     for (size_t i = 0; i < Heroes.size(); i++) {
         showFighter(*Heroes[i], team.roleIds.at(i), team.roleStars.at(i));

@@ -33,8 +33,8 @@ void Tile::showGoods(int goods, int count, int quality) {
     Icon->sprite = Lookups::GetSprite(goods);
     shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
-    constexpr int kWidest = 100000;  // commas and six digits are wider than a small tile
-    Count->text = ConsumeAndSettingManager::shortCount(count, kWidest);
+    constexpr float kSmall = 72;  // six digits are wider than a tile, and five wider than a small one
+    Count->text = ConsumeAndSettingManager::shortCount(count, object()->size().x < kSmall ? 10000 : 100000);
     Count->object()->setActive(count > 1);
 }
 
