@@ -1,5 +1,7 @@
 #include "engine/render/world_renderer.h"
 
+#include <OgreDepthBuffer.h>
+
 #include <cstring>
 
 #include "engine/render/marks.h"
@@ -345,7 +347,7 @@ void WorldRenderer::Data::dropOldPanels() {
     });
     int64_t pixels = 0;  // the latest are kept, as far as they are worth their memory
     for (size_t i = spare.size(); i-- > 0;)
-        if ((pixels += int64_t(spare[i].width) * spare[i].height) > 4 << 20) {
+        if ((pixels += int64_t(spare[i].width) * spare[i].height) > 2 << 20) {
             for (size_t old = 0; old <= i; old++) stage.drop(spare[old]);
             spare.erase(spare.begin(), spare.begin() + i + 1);
             stage.dropDepths();
@@ -355,9 +357,13 @@ void WorldRenderer::Data::dropOldPanels() {
 
 TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels) {
     Data& d = *data;
-    // Twice as many pixels as shown make soft edges. A few sizes let panels share their textures.
-    auto side = [](float shown) {
-        int needed = int(shown * 2), step = 64;
+    // Twice as many pixels as shown make soft edges. Sparks and smoke have those by themselves, and need no depths;
+    // what is larger than a screen would take 100 MB.
+    constexpr float kMostPixels = 4 << 20;
+    const bool isSolid = !picture.items.empty(), isFine = isSolid && pixels.x * pixels.y * 4 <= kMostPixels;
+    // A few sizes let panels share their textures.
+    auto side = [&](float shown) {
+        int needed = int(shown * (isFine ? 2 : 1)), step = 64;
         while (step * 6 < needed) step *= 2;
         return std::min((needed + step - 1) / step * step, 4096);
     };
@@ -377,6 +383,8 @@ TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const Camer
         view.shadows = false;
         view.clear = CameraView::ToColour;
         view.background = {0, 0, 0, 0};
+        panel.canvas.target()->setDepthBufferPool(isSolid ? Ogre::DepthBuffer::POOL_DEFAULT
+                                                          : Ogre::DepthBuffer::POOL_NO_DEPTH);
         d.drawView(picture, view, pixels, panel.canvas.target());
     }
     return panel.canvas.id();

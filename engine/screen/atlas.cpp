@@ -5,6 +5,8 @@
 #include <cstring>
 #include <new>
 
+#include "engine/base/math.h"
+
 struct Atlas::Packer {
     stbrp_context context;
     std::vector<stbrp_node> nodes{size_t(kSide)};
@@ -52,8 +54,9 @@ void Atlas::replace(AtlasPlace place, const uint32_t* pixels) {
     page.changedTo = std::max(page.changedTo, place.y + place.height + 1);
 }
 
-void Atlas::tidy() {
-    if (itsPages.size() <= kMostPages) return;
+void Atlas::tidy(float pixelsPerPoint) {
+    constexpr float kFewest = kMostPages / 2.f;
+    if (float(itsPages.size()) <= clamp(kFewest * pixelsPerPoint * pixelsPerPoint, kFewest, kMostPages)) return;
     itsPages.clear();
     itsGeneration++;
     addPage();

@@ -14,7 +14,7 @@ struct AtlasPlace {
 class Atlas {
 public:
     static constexpr int kSide = 1024, kLargest = kSide - 2;  // pixels; the largest picture
-    static constexpr int kMostPages = 12;
+    static constexpr int kMostPages = 12;  // on large screens; half of them are enough for one of 1280 x 720
 
     static Atlas& shared();
     // Rows from the top; red, green, blue and alpha in the order of bytes, premultiplied.
@@ -23,7 +23,7 @@ public:
     AtlasPlace white() const { return {2, 2, 1, 1, 0}; }     // for shapes without a picture
 
     // Starts again with an empty atlas when it has grown too large. Only between two frames: all places are void then.
-    void tidy();
+    void tidy(float pixelsPerPoint);
     int generation() const { return itsGeneration; }  // a place from an older one is void
 
     struct Page {

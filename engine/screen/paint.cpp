@@ -23,7 +23,7 @@ Corners Corners::shrunk(float by) const {
 float Corners::largest() const { return std::max({topLeft, topRight, bottomRight, bottomLeft}); }
 
 void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
-    Atlas::shared().tidy();
+    Atlas::shared().tidy(pixelsPerPoint);
     scale = pixelsPerPoint;
     out.size = {std::round(screenSize.x * scale), std::round(screenSize.y * scale)};
     out.vertices.clear();
