@@ -93,7 +93,7 @@ private:
     FightEnd fight(int stage, TOLLGATE_MODE mode);
     int eliteToFarm();
     int stageToFarm();
-    void farm();
+    bool farm();
     void loseAgain(const std::vector<MapDropThings>& drops);
     void closeWindows();
     void advance(double seconds);
@@ -108,6 +108,7 @@ private:
     double megabytesAtFirst = 0;
     std::string toldInFrame;
     std::vector<StageResult> results;
+    float usualSeconds = 60;  // of a fight
     struct Week {
         int stage = 0, power = 0, level = 0;
     };
@@ -253,8 +254,10 @@ void Campaign::fightOn() {
     }
 }
 
+// With the story behind him he is tired of it sooner: what no ticket sweeps he fights a few times.
 void Campaign::sweepOn() {
-    while (hasEnergy()) farm();
+    constexpr int kPatience = 15;
+    for (int fought = 0; hasEnergy() && fought < kPatience;) fought += !farm();
     spendAll(temper.habits);
 }
 
@@ -294,6 +297,7 @@ bool Campaign::fightForStory(int stage) {
 }
 
 FightEnd Campaign::fight(int stage, TOLLGATE_MODE mode) {
+    closeWindows();  // of what he has just opened or bought
     CurrentPlay::CurrentLevel = stage;
     CurrentPlay::tollgateMode = mode;
     WSweepManager::OnShow(WSweepManager::Story);
@@ -305,6 +309,7 @@ FightEnd Campaign::fight(int stage, TOLLGATE_MODE mode) {
     }
     const FightEnd end = fightToTheEnd(play);
     purse.countFight(end.isWon, end.seconds);
+    usualSeconds = end.seconds;
     leaveFight(play);
     closeWindows();
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
@@ -361,23 +366,26 @@ int Campaign::stageToFarm() {
     return std::max(1, newest - farmTurn % 4);
 }
 
-void Campaign::farm() {
+// Tells whether a ticket has spared him the fight.
+bool Campaign::farm() {
     const int elite = eliteToFarm(), stage = elite ? elite : stageToFarm();
     purse.source = elite ? "elite" : "stages";
     farmTurn++;
     now.farmed++;
     CurrentPlay::CurrentLevel = stage;
     CurrentPlay::tollgateMode = elite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
+    const bool isSwept = ItemsManager::Instances()->GetItems(AllItems::扫荡券) > 0;
     Action<> sweep(EnergysManager::Instance().operator->(), [&] {
+        if (isSwept) ItemsManager::Instances()->AddItems(AllItems::扫荡券, -1);
+        else purse.countFight(true, usualSeconds);
         Sweep::stage = DataManager::Instance()->MapDatas[elite ? stage + MapDataManager::kEliteFrom : stage];
-        if (auto items = ItemsManager::Instances(); items->GetItems(AllItems::扫荡券) > 0)
-            items->AddItems(AllItems::扫荡券, -1);  // without one he fights
         const SweepYield brought = Sweep::free();
         if (temper.findsOneOf > 1 && farmTurn % temper.findsOneOf == 0) loseAgain(brought.drops);
     });
     EnergysManager::Instance()->UseEnergys(Sweep::kEnergy, sweep, {});
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     purse.source = "stages";
+    return isSwept;
 }
 
 // Who has no luck finds nothing this time.

@@ -28,6 +28,8 @@
 #include "game/items/items_manager.h"
 #include "game/shop_events/buy_windows.h"
 #include "game/shop_events/hero_offers.h"
+#include "game/stages/heros_journey.h"
+#include "game/tasks/achievement_data_manager.h"
 #include "game/ui/tab_pages.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/day_of_modes.h"
@@ -55,6 +57,23 @@ void DayOfModes::welcomeHeroes() {
     }
 }
 
+// One hero comes along from the beginning, and asks for this and that.
+void DayOfModes::goOnJourney() {
+    constexpr int kMostADay = 20;
+    purse.source = "journey";
+    auto journey = AchievementDataManager::Instance();
+    if (!journey->GetSelectHeroId()) {
+        open(PanelName::HerosJourneyPanel);
+        HerosJourneyManager::Instance()->BthChoiceHero();
+        goHome();
+    }
+    if (journey->IsEndJoureny()) return;
+    open(PanelName::HerosJourney_Window);
+    for (int i = 0; i < kMostADay && findShown("HerosJourney_Window"); i++)
+        HerosJourneyWindowManger::Instance()->CompleteMission();
+    goHome();
+}
+
 // The strongest of those that take him at once
 static void joinGuild() {
     UnionManager::GetAllUnions(Action<UnionJsonAll>([](const UnionJsonAll& all) {
@@ -77,7 +96,7 @@ static bool wantsOfGuild(const GroupShop& row) {
 }
 
 void DayOfModes::helpGuild() {
-    constexpr int kPatience = 30, kSpare = 5;
+    constexpr int kPatience = 30;
     if (UnionManager::MyUnionID() < 1) joinGuild(), play.frames(kPatience, .1f);
     if (UnionManager::MyUnionID() < 1) return;
     for (auto& row : UnionGoods::GetDailyGoodsData())
@@ -90,8 +109,7 @@ void DayOfModes::helpGuild() {
     UnionTasks::lookUp();
     for (auto task : {UnionTasks::GiveGold, UnionTasks::GiveDiamonds}) {
         const GroupTaskData& row = *DataManager::Instance()->GroupTask.at(task);
-        while (!UnionTasks::isOver(task) && heldOf(AllItems::金币) >= row.gold * kSpare &&
-               heldOf(AllItems::钻石) >= row.diamond)
+        while (!UnionTasks::isOver(task) && heldOf(AllItems::金币) >= row.gold && heldOf(AllItems::钻石) >= row.diamond)
             ItemsManager::Instances()->UseItems({int(AllItems::钻石), int(AllItems::金币)}, {row.diamond, row.gold},
                                                 Action<>([&] {
                                                     UnionTasks::finish(task);

@@ -62,6 +62,7 @@ void DayOfModes::open(PanelName page) {
 
 void DayOfModes::morning() {
     welcomeHeroes();
+    goOnJourney();
     visit(PanelName::UnionPanel, &DayOfModes::helpGuild);
     visit(PanelName::FestivalCenter_Window, &DayOfModes::celebrate);
     visit(PanelName::WPlasmaTowerPanel, &DayOfModes::climbPlasmaTower);
@@ -312,15 +313,16 @@ void DayOfModes::goOnWithLegends() {
     findShown("YingcheReadyFightPanel")->get<YingcheReadyFightPanel>()->BtnOfGetFirstAward();
 }
 
-// The hardest that he can win. The last stage of one story is a fight of its own.
+// By turns, since each stage brings other goods. The last one of 骥晗 is a fight of its own.
 void DayOfModes::playStory(const LegendStory& story) {
+    constexpr int kRounds = 3;
     const bool isJihan = story.kind == FROMTYPE::骥晗;
-    for (int place = int(story.stages.size()) - 1 - isJihan; place >= 0; place--) {
-        const int stage = story.stages[size_t(place)];
-        while (story.winsLeft() > 0 && (!isJihan || JihanLegendFightPanel::isReached(place))) {
-            auto team = upTo(levelOfStage(stage), FightTeam::Instance()->ToPlayRole);
-            if (team.empty() || !win(story.kind, stage, team)) break;
-        }
+    const int stages = int(story.stages.size()) - isJihan;
+    for (int turn = 0; turn < kRounds * stages && story.winsLeft() > 0; turn++) {
+        const int place = stages - 1 - turn % stages, stage = story.stages[size_t(place)];
+        if (isJihan && !JihanLegendFightPanel::isReached(place)) continue;
+        auto team = upTo(levelOfStage(stage), FightTeam::Instance()->ToPlayRole);
+        if (!team.empty()) win(story.kind, stage, team);
     }
 }
 

@@ -48,6 +48,7 @@ private:
 
     // ---- In town
     void welcomeHeroes();
+    void goOnJourney();
     void runErrands();
     void workAtHome();
     void sendExpeditions(HomeBuildingType airport);

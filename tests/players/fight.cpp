@@ -11,7 +11,8 @@
 bool pressAway() {
     for (const char* way : {"MonthCardDemoPanel/Own", "MonthCardGift_Window/Close", "VipTwo_Window/Close",
                             "SelectModel_Window/Stick", "AchievementWindow/Fine", "ReceiveReward_Window/Close",
-                            "GetHero/Exit", "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky"})
+                            "GetHero/Exit", "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky",
+                            "ZhengluGift_Window/btnBuy", "ImprovePower_Window/Close", "GameWindow/Frame/Row/Left"})
         if (tap(way)) return true;
     return false;
 }
@@ -27,9 +28,9 @@ static float healthOfTeam() {
 
 FightEnd fightToTheEnd(Play& play) {
     constexpr float kFrame = 1 / 30.f;
-    constexpr int kMostFrames = 20000;
+    constexpr int kMostFrames = 20000, kPatience = 900;  // it may not have begun at all
     FightEnd end;
-    for (int i = 0; i < kMostFrames; i++) {
+    for (int i = 0; i < kMostFrames && (end.seconds > 0 || i < kPatience); i++) {
         play.frames(1, kFrame);
         end.isWon = findShown("SuccessPanel") || findShown("PoliceSuccessPanel");
         if (end.isWon || findShown("NormalFailPanel")) break;

@@ -1,17 +1,21 @@
 #include "tests/players/spender.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/base/lists.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/skin_deals.h"
 #include "game/cards_skins/skin_draw.h"
 #include "game/cards_skins/skin_growth.h"
+#include "game/cards_skins/skin_offers.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/gear/equipment_data_manager.h"
+#include "game/gear/fusion_power_gem_manager.h"
 #include "game/gear/kyvex_data_manager.h"
+#include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/role_data_manager.h"
@@ -26,10 +30,12 @@
 #include "game/legends/capsule_form.h"
 #include "game/legends/legend_data.h"
 #include "game/legends/yingche_call_manager.h"
+#include "game/shop_events/limited_goods.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data.h"
 #include "game/shop_events/star_shop.h"
 #include "game/shop_events/value_packs.h"
+#include "game/ui/ui_manager.h"
 
 namespace {
 Ref<RoleDataManager> heroes() { return RoleDataManager::Instance(); }
@@ -84,9 +90,11 @@ int lacks(const HeroData& hero) {  // fragments for his next star
 
 // What fits any hero goes to who needs the least of it, as soon as it is enough for a star.
 void swapForFragments() {
-    auto growing = filtered(team(), [](auto& hero) {
+    auto fits = [](auto& hero) {
         return hero->Quality < HeroData::kTopQuality && !contains(HeroExceptions::canntSwap, hero->heroID());
-    });
+    };
+    auto growing = filtered(team(), fits);
+    if (growing.empty()) growing = filtered(owned(), fits);
     if (growing.empty()) return;
     auto hero = *std::ranges::min_element(growing, {}, [](auto& one) { return lacks(*one); });
     int lacking = lacks(*hero);
@@ -232,7 +240,53 @@ void wearCardsAndDevices() {
     }
 }
 
+void openBoxes() {
+    for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList)) {
+        if (!GoodsGrants::OpenGiftBox(box)) return;
+        UIManagerBase::Instances()->HidePanel(PanelName::ReceiveReward_Window);
+    }
+}
+
 // ---- What a grown team goes on with
+
+bool hasEqualGems() {
+    std::map<std::pair<int, int>, int> equal;
+    return std::ranges::any_of(PowerGemDataManager::Instance()->SkinPowerGemList, [&](auto& gem) {
+        return ++equal[{gem->Level, gem->Rarity}] >= 3;
+    });
+}
+void fuseGems() {
+    constexpr int kMost = 400;
+    auto& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
+    UIManagerBase::Instances()->OpenPanel(PanelName::FusionPowerGemPanel_Window);
+    for (int i = 0; i < kMost; i++) {
+        const size_t before = bag.size();
+        FusionPowerGemManager::Instance()->OnClickOneKeySelected();
+        FusionPowerGemManager::Instance()->OnClickFusionNewPowerGem();
+        if (bag.size() == before) break;
+    }
+    for (auto window : {PanelName::GetPowerGemReward_Window, PanelName::FusionPowerGemPanel_Window})
+        UIManagerBase::Instances()->HidePanel(window);
+}
+
+// Three equal ones become a better one, and the best go into the skins.
+void setGems() {
+    if (hasEqualGems()) fuseGems();
+    auto& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
+    auto worth = [](auto& gem) { return gem->Rarity * 10 + gem->Level; };
+    for (auto& hero : team())
+        for (int socket = 0; SkinGrowth::isOpen(hero->RoleID, socket) && socket < 6; socket++) {
+            auto fitting = filtered(bag, [&](auto& gem) {
+                return !gem->Attribute.empty() && gem->Attribute[0].ID == SkinGrowth::gemKindOf(socket);
+            });
+            if (fitting.empty()) continue;
+            auto best = *std::ranges::max_element(fitting, {}, worth);
+            auto worn = SkinGrowth::gemIn(hero->RoleID, socket);
+            if (worn && worth(worn) >= worth(best)) continue;
+            if (worn) SkinGrowth::unload(hero->RoleID, socket);
+            SkinGrowth::equip(hero->RoleID, socket, best);
+        }
+}
 
 void raiseCards() {
     auto cards = CardDataManager::Instance();
@@ -327,11 +381,41 @@ void shop() {
            !packs->isSoldOutToday(kFragments) && !packs->Buy(kFragments).empty()) {}
 }
 
-// And for honour what the glory mall has, the dearest first.
+// What the tailors have today for the skins that are worn
+void shopForFragments() {
+    for (auto& offer : SkinOffers::GetDailyGoodsData())
+        for (auto& hero : team()) {
+            const auto cost = SkinGrowth::costOf(hero->RoleID);
+            auto needed = std::ranges::find_if(cost, [&](auto& one) { return one.first == offer.GoodsID; });
+            while (needed != cost.end() && held(offer.GoodsID) < needed->second && !SkinOffers::MaxBuyNum(offer) &&
+                   pay({int(offer.currency())}, {offer.Price}, [&] {
+                       GoodsGrants::AddAllData(offer.GoodsID, offer.Num);
+                       SkinOffers::RecordYeyBuyNum(offer);
+                   })) {}
+        }
+}
+
+// Of the limited goods sweep tickets, and what costs gold when there is plenty
+void shopForLimited() {
+    constexpr int kPlenty = 20;
+    AllCommodityManager::ReadData();
+    for (auto& row : Rows<ShopData>(AllCommodityManager::LimitedGoodDataList))
+        while (!AllCommodityManager::MaxBuyNum(*row) &&
+               (row->GoodsID == int(AllItems::扫荡券) ||
+                (row->currency() == GoodsId(AllItems::金币) && gold() > row->Price * kPlenty)) &&
+               pay({int(row->currency())}, {row->Price}, [&] {
+                   GoodsGrants::AddAllData(row->GoodsID, row->Num);
+                   AllCommodityManager::RecordYetBuyNum(row->GoodsID);
+               })) {}
+}
+
+// And for honour what the glory mall has, the dearest first. Later he needs plasma more than heroes.
 void shopForHonour() {
     auto goods = filtered(Rows<ShopData>(DataManager::Instance()->ShopSellDatas),
                           [](auto& row) { return row->ShopID == ShopData::Honour; });
-    std::ranges::stable_sort(goods, std::greater(), [](auto& row) { return row->Price; });
+    std::ranges::stable_sort(goods, std::greater(), [needsHeroes = wantsFragments()](auto& row) {
+        return std::pair(!needsHeroes && row->GoodsID == int(AllItems::等离子), row->Price);
+    });
     for (auto& row : goods)
         while (held(AllItems::荣誉币) >= row->Price &&
                pay({int(AllItems::荣誉币)}, {row->Price}, [&] { GoodsGrants::AddAllData(row->GoodsID, row->Num); })) {}
@@ -354,22 +438,24 @@ void summon() {
 }
 
 void spendAll(const Habits& habits) {
+    openBoxes();
     if (habits.summons) summon(), drawAndFuse();
-    if (habits.shops) shop(), shopForSkins(), shopForHonour(), shopForStars(), changeCrystals();
+    if (habits.shops)
+        shopForLimited(), shop(), shopForFragments(), shopForSkins(), shopForHonour(), shopForStars(), changeCrystals();
     callHeroes();
     chooseTeam();
     swapForFragments();
     raiseStars(team());
     raiseStars(owned());
     chooseTeam();
-    if (feed(team(), habits.spreadsLevels)) feed(bench(), true);
+    if (feed(team(), habits.spreadsLevels) && feed(bench(), true)) feed(owned(), true);
     dress(team());
     joinSpareGear();
     if (habits.usesCards) wearCardsAndDevices(), raiseCards();
     if (habits.usesRunes) wearRunes();
     const bool isGearDone = habits.raisesGear && hardenGear(team());
     const bool areSkillsDone = habits.trainsSkills && trainSkills(team());
-    if (habits.raisesGear) breakThrough(), tieFriends(), wearSkins();
+    if (habits.raisesGear) breakThrough(), tieFriends(), wearSkins(), setGems();
     if (isGearDone) dress(bench()), hardenGear(bench());
     if (areSkillsDone) trainSkills(bench());
 }
