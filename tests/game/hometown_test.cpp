@@ -17,7 +17,7 @@ struct Hometown : PageTest {
     const DateTime noon{2024, 3, 7, 12};
 
     Hometown() {
-        for (int goods : {1, 2, 62, 63, 64, 65, 66, 67, 69, 70, 71, 72, 75, 77, 84, 85, 86})
+        for (int goods : {1, 2, 62, 63, 64, 65, 66, 67, 69, 70, 71, 72, 75, 76, 77, 84, 85, 86})
             items->AddItems(goods, 10'000'000);
     }
     void pass(TimeSpan span) { goTo(game.date + span); }
