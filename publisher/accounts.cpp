@@ -5,6 +5,7 @@
 
 #include "engine/base/bridge.h"
 #include "engine/base/files.h"
+#include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/options.h"
 #include "engine/base/text.h"
@@ -66,7 +67,10 @@ void updateDirectory() {
 int64_t numberFor(const std::string& name) {
     const Directory known = readDirectory();
     const auto isFree = [](int64_t uid) { return database().run("SELECT 1 FROM accounts WHERE uid = ?", uid).empty(); };
-    if (auto former = known.find(name); former != known.end() && isFree(former->second)) return former->second;
+    if (auto former = known.find(name); former != known.end() && isFree(former->second)) {
+        logError("the publisher has lost the account " + name + ": it begins anew with what this device has of it");
+        return former->second;
+    }
     int64_t next = nextNumber(database());
     for (auto& [other, uid] : known) next = std::max(next, uid + 1);
     return next;

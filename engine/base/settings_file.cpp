@@ -198,7 +198,9 @@ OpenedSettings openSettings(const std::string& file) {
     bool isThere = std::filesystem::exists(file);
     OpenedSettings opened{readIfThere(file)};
     std::string earlierFile = earlierSettings(file);
-    if (opened.isWhole || (!isThere && !std::filesystem::exists(earlierFile))) return opened;
+    // Whole lines can be missing, too.
+    const bool isWhole = opened.isWhole && (opened.sum.empty() || opened.sum == sumOf(opened.lines));
+    if (isWhole || (!isThere && !std::filesystem::exists(earlierFile))) return opened;
     auto& [how, damaged] = opened.mended;
     if (isThere) damaged = keepAside(file);
 

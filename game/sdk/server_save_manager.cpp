@@ -47,9 +47,11 @@ int numberOf(const std::string& mark) { return readInt(mark.substr(0, mark.find(
 
 // Than all that this device knows of
 bool isArchiveNewer() {
-    const auto& flags = SaveKey::SAVE_PREFS_DATA[0];  // they change with every minute of play
-    if (contains(*GetAllArchive::Damaged, kMarkSlot))
-        return SaveDataManager::GetGameArchiveDic(flags) != settings().text(flags);
+    const std::vector<std::string>& damaged = GetAllArchive::Damaged;
+    if (contains(damaged, kMarkSlot))  // the flags change with every minute of play
+        return std::ranges::any_of(SaveKey::SAVE_PREFS_DATA, [&](const std::string& flags) {
+            return !contains(damaged, flags) && SaveDataManager::GetGameArchiveDic(flags) != settings().text(flags);
+        });
     const std::string mark = SaveDataManager::GetGameArchiveDic(kMarkSlot);
     const bool isOld =
         numberOf(mark) <= settings().integer(kNumber) || settings().has(kRestored);  // if it is from here

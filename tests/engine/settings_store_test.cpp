@@ -139,6 +139,11 @@ TEST(SettingsStore, DamagedFilesAreMendedWithoutMixingStates) {
         {"one byte", 2000, [&](std::string& bytes) { bytes[place(bytes)] = char(random()); }},
         {"a lost line break", 40,
          [&](std::string& bytes) { bytes[std::min(bytes.find('\n', place(bytes)), bytes.size() - 1)] = 'x'; }},
+        {"a lost line", 100,
+         [&](std::string& bytes) {
+             const size_t start = bytes.find('\n', place(bytes) / 2) + 1;
+             bytes.erase(start, bytes.find('\n', start) + 1 - start);
+         }},
         {"cut short", 500, [&](std::string& bytes) { bytes.resize(place(bytes)); }},
         {"a block of zeros", 100, [&](std::string& bytes) { bytes.replace(place(bytes) / 2, 512, 512, '\0'); }},
         {"other bytes", 1, [](std::string& bytes) { bytes = "\x7f\x45LF\1\2"; }},
