@@ -7,6 +7,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/screen_parts.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/screens.h"
 #include "game/ui/ui_manager.h"
@@ -86,16 +87,14 @@ void MainPanelManager::showWays() {
     greetNewWays();
 }
 
-// They pop up as soon as nothing lies over them.
+// They stand out for a moment as soon as nothing lies over them.
 void MainPanelManager::greetNewWays() {
     constexpr const char* kKnown = "townKnown";  // the stage up to which he knows the town
-    const int known = MPlayerPrefs::GetInt(kKnown, stageReached());
-    if (MPlayerPrefs::HasKey(kKnown) && known == stageReached()) return;
-    if (TutorialStepAnaly::isLeading() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
+    const int known = MPlayerPrefs::GetInt(kKnown, 1);
+    if (known == stageReached()) return;
+    if (ScreenParts::Instance()->LoadingPanel->shown() || TutorialStepAnaly::isLeading()) return;
+    if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
     MPlayerPrefs::SetInt(kKnown, stageReached());
-    for (auto& way : object()->allBelow<ComesLater>()) {
-        if (way->stage <= known) continue;
-        way->object()->setScale(0);
-        scaleTo(way->object(), {1, 1, 1}, .5f).delay(.4f).ease(Ease::OutBack);
-    }
+    for (auto& way : object()->allBelow<ComesLater>())
+        if (way->stage > known) scaleTo(way->object(), {1.3f, 1.3f, 1}, .2f).delay(.8f).loops(4, Loop::ThereAndBack);
 }

@@ -1,12 +1,12 @@
 #include "game/tasks/daily_modes.h"
 
 #include "engine/base/text.h"
+#include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/map_data.h"
-#include "game/stages/map_data_manager.h"
 #include "game/ui/screens.h"
 
 DESCRIBE_TYPE(DailyTask_Window, fields(Modes))
@@ -43,7 +43,7 @@ static std::string whenItOpens(PanelName screen) {
     if (screen == PanelName::ZhengLuLevelSelect && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓))
         return "拥有峥麓后开启";
     if (isUnlocked(screen)) return "";
-    return fillIn("通关{0}后开启", MapDataManager::getMapData(screenRow(screen).opensAt - 1)->MapChapter);
+    return fillIn("通关{0}后开启", DataManager::Instance()->MapDatas[screenRow(screen).opensAt - 1]->MapChapter);
 }
 
 static bool doesWait(PanelName screen) {

@@ -162,7 +162,7 @@ TEST_F(HubTest, SignsStayInTheFreePartOfTheScreenAndSayWhenTheirBuildingOpens) {
         }
         EXPECT_GT(seen, 16);
         EXPECT_EQ(Object::find("Sign_监狱")->child("Locked")->active(), false);
-        EXPECT_EQ(Object::find("Sign_科技局")->below("Opens")->get<Label>()->text, "第 8 关开放");
+        EXPECT_EQ(Object::find("Sign_科技局")->below("Opens")->get<Label>()->text, "通关 1-7 后开放");
         game.restart();
     }
     Screen::setPixels({1280, 720});
@@ -253,11 +253,12 @@ TEST_F(HubTest, WaysComeWithTheStagesAndPopUpWhenTheyAreNew) {
     for (const char* name : {"Shop", "Gifts", "Welfare", "BtnRunMode", "Union"}) EXPECT_FALSE(findShown(name)) << name;
     PlayerDataManager::Instance()->Player.Scene = 3;
     MainPanelManager::Instance()->SetRedPoint();
-    game.wait(.1f);
-    EXPECT_EQ(findShown("Shop")->scale().x, 0);
+    game.wait(.95f);
+    EXPECT_GT(findShown("Shop")->scale().x, 1);
     game.wait(2);
     EXPECT_EQ(findShown("Shop")->scale().x, 1);
     MainPanelManager::Instance()->SetRedPoint();
+    game.wait(.95f);
     EXPECT_EQ(findShown("Shop")->scale().x, 1) << "he knows it";
 }
 

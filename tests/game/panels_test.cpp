@@ -5,6 +5,7 @@
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
+#include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
@@ -12,6 +13,7 @@
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/stages/map_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/cue_not_open.h"
@@ -161,7 +163,8 @@ TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
         hub->InterfaceJump(gate.target);
         EXPECT_TRUE(ui->PanelOpen(CueNotOpen_Window)) << enumName(gate.target);
         auto notice = CueNotOFuntionManager::Instance();
-        EXPECT_EQ(notice->ConditionText->text, fillIn("到达第 {0} 关后开放", gate.stage));
+        EXPECT_EQ(notice->ConditionText->text,
+                  fillIn("通关 {0} 后开放", DataManager::Instance()->MapDatas[gate.stage - 1]->MapChapter));
         ui->HidePanel(CueNotOpen_Window);
         PlayerDataManager::Instance()->Player.Scene = gate.stage;
         hub->InterfaceJump(gate.target);
