@@ -48,7 +48,7 @@ struct Publisher {
 };
 Publisher& publisher() {
     static std::unique_ptr<Publisher> one;
-    std::string folder = userPath("");
+    std::string folder = userFolder();
     if (!one || one->folder != folder) one = std::make_unique<Publisher>(folder);
     return *one;
 }

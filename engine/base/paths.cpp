@@ -72,7 +72,7 @@ std::string contentPath(std::string_view relative) {
     return found[wanted] = folder;
 }
 
-std::string userPath(std::string_view relative) {
+std::string userFolder() {
     fs::path folder = dataOption().text();
     if (folder.empty()) {
         const char* data = std::getenv("XDG_DATA_HOME");
@@ -82,7 +82,12 @@ std::string userPath(std::string_view relative) {
         else if (passwd* user = getpwuid(getuid())) folder = fs::path(user->pw_dir) / ".local/share";
         folder /= "vantorix";
     }
-    fs::path path = relative.empty() ? folder : folder / relative;
+    return folder;
+}
+
+std::string userPath(std::string_view relative) {
+    const fs::path folder = userFolder();
+    const fs::path path = relative.empty() ? folder : folder / relative;
     makePrivateFolder(relative.empty() ? folder : path.parent_path());
     return path;
 }
