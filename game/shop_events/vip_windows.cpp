@@ -16,6 +16,7 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/my_extend_script.h"
 #include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -166,7 +167,7 @@ std::string VipOffer::pack() const { return "vip" + textOf(vipLevel); }
 
 void VipOffer::_OnPanelCreated() {
     showVipAwards(awardImg, VipTowerSys::GetVipInfo(vipLevel).freeAwardList);
-    Diamonds->text = textOf(buyDiamondCount);
+    Diamonds->text = withCommas(buyDiamondCount);
 }
 void VipOffer::_OnPanelShown() {
     if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
