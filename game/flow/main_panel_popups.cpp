@@ -62,7 +62,9 @@ void MainPanelManager::ShowJourenyHint() {
     auto step = journey->IsEndJoureny() ? nullptr : journey->getCurrentHeroJourney();
     if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;  // it follows when that closes
     if (!step || !step->isReached || TutorialStepAnaly::isLeading() || offered >= kAtOnce) return;
-    if (!std::exchange(IsMainPanel, false)) return;
+    const std::string call = "step" + textOf(step->ID);  // who leaves his reward there isn't asked again today
+    if (isAnswered(call) || !std::exchange(IsMainPanel, false)) return;
+    answer(call);
     if (UIManagerBase::CanOpenPanel(HerosJourney_Window)) OpneHerosHeroTourism();
 }
 void MainPanelManager::OpneHerosHeroTourism() {
@@ -72,13 +74,17 @@ void MainPanelManager::OpneHerosHeroTourism() {
 void MainPanelManager::askForOpinion() {
     GameEvaluteDataManager::IsFirstEnter = GameEvaluteDataManager::IsFirstEnter + 1;
     if (isGuided() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
-    if (GameEvaluteDataManager::CanShowEvaluteUI(true)) ShowPanel(GameEvaluteMain_Window);
+    if (offered >= kAtOnce || !GameEvaluteDataManager::CanShowEvaluteUI(true)) return;
+    offered++;
+    ShowPanel(GameEvaluteMain_Window);
 }
 
 void MainPanelManager::offerMonthCard() {
     constexpr int kPercent = 30;
     if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || isQuiet()) return;
-    if (isGuided() || GameOptions::isSpecialChannel()) return;
+    if (isGuided() || GameOptions::isSpecialChannel() || offered >= kAtOnce) return;
     auto ui = UIManagerBase::Instances();
-    if (ui->JudgeHavePopUpWindow().empty()) ui->OpenPanel(MonthCardGift_Window);
+    if (!ui->JudgeHavePopUpWindow().empty()) return;
+    offered++;
+    ui->OpenPanel(MonthCardGift_Window);
 }
