@@ -89,10 +89,11 @@ static void joinGuild() {
     }));
 }
 
-// What gold buys there every day, as long as there is much of it
+// One thing a day is a task of the guild. What else costs gold he buys when he has much of it.
 static bool wantsOfGuild(const GroupShop& row) {
     constexpr int kSpare = 20;
-    return row.cost_type != 1 && !UnionGoods::MaxBuyNum(row) && heldOf(AllItems::金币) > row.cost * kSpare;
+    const int least = UnionTasks::finished(UnionTasks::Shop) ? row.cost * kSpare : row.cost;
+    return row.cost_type != 1 && !UnionGoods::MaxBuyNum(row) && heldOf(AllItems::金币) >= least;
 }
 
 void DayOfModes::helpGuild() {

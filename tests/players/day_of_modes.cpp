@@ -63,7 +63,6 @@ void DayOfModes::open(PanelName page) {
 void DayOfModes::morning() {
     welcomeHeroes();
     goOnJourney();
-    visit(PanelName::UnionPanel, &DayOfModes::helpGuild);
     visit(PanelName::FestivalCenter_Window, &DayOfModes::celebrate);
     visit(PanelName::WPlasmaTowerPanel, &DayOfModes::climbPlasmaTower);
     visit(PanelName::SparkSelectPanel, &DayOfModes::climbTrialTower);
@@ -84,6 +83,7 @@ void DayOfModes::session() {
     visit(PanelName::WPrisonPanel, &DayOfModes::catchFugitive);
     visit(PanelName::AirportPanel, &DayOfModes::runErrands);
     visit(PanelName::HomeDisplayPanel, &DayOfModes::workAtHome);
+    visit(PanelName::UnionPanel, &DayOfModes::helpGuild);
 }
 
 // ---- A fight ------------------------------------------------------------------------------------------------------
