@@ -111,7 +111,7 @@ static void tellOfMendedArchive() {
 }
 
 static void tellOfMendedSave() {
-    if (PlayerLoad::isUserLoad) return tellOfMendedArchive();
+    if (PlayerLoad::isUserLoad && !GetAllArchive::IsFromDevice) return tellOfMendedArchive();
     auto& [how, damaged] = settings().mended();
     const char* result = how == SettingsRescue::Complete ? "已经完整修复，你的进度没有任何损失。"
                          : how == SettingsRescue::Earlier

@@ -89,7 +89,9 @@ void PlayerLoad::enterDownloaded() {
     if (!openSave(accountSave)) return;
     const bool isKnown = !SaveDataManager::gameArchiveDic->empty() || !GetAllArchive::Damaged->empty();
     // Of a save that has been there the server knows nothing any more: what this device kept of it goes up again.
-    if (!isKnown && settings().has(kMarker)) {
+    const bool isHere =
+        std::ranges::any_of(GetAllArchive::SavedSlots(), [](auto& slot) { return settings().has(slot); });
+    if (!isKnown && (isHere || settings().has(kMarker))) {
         GetAllArchive::TakeFromDevice();
         return leave();
     }

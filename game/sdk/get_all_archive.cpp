@@ -12,6 +12,7 @@
 Global<Action<>> GetAllArchive::downAct;
 Global<Action<>> GetAllArchive::failAct;
 Global<std::vector<std::string>> GetAllArchive::Damaged;
+Global<bool> GetAllArchive::IsFromDevice;
 
 void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> onLoad) {
     QKalvora::getGameArchive(key, onLoad);
@@ -41,12 +42,14 @@ void GetAllArchive::DealArchive(const std::string& archive) {
     SaveDataManager::gameArchiveDic->clear();  // what was written before the login is nobody's
     for (auto [key, value] : reply["data"].members())
         if (std::string text = value.text(); !text.empty()) SaveDataManager::SetGameArchiveDic(key, text);
+    IsFromDevice = false;
     Damaged->clear();
     for (const Json& slot : reply["damaged"].items()) Damaged->push_back(slot.text());
     downAct.get()();
 }
 
 void GetAllArchive::TakeFromDevice() {
+    IsFromDevice = true;
     for (const std::string& slot : allSlots())
         if (settings().has(slot)) SaveDataManager::SaveData(slot, settings().text(slot));
 }

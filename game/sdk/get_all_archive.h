@@ -10,6 +10,7 @@ public:
     static void DownLoadArchive(Action<> act, Action<> fail);                         // all slots
     static void DealArchive(const std::string& archive);
     static Global<std::vector<std::string>> Damaged;  // slots that the server has lost or can't read whole
+    static Global<bool> IsFromDevice;                 // the server had none
     static void TakeFromDevice();  // instead: all slots that the account's settings file holds, to be uploaded
     static void KeepOnDevice();    // the other way: that file holds the whole save, too
     static std::vector<std::string> SavedSlots();  // that make up a save
