@@ -208,6 +208,7 @@ void ScreenPainter::Work::upload() {
     glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
     if (int(pages.size()) > layers) {
         layers = int(pages.size()) + 1;
+        glFinish();  // what is still being drawn would keep the smaller ones beside these
         glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Atlas::kSide, Atlas::kSide, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      nullptr);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
