@@ -1,5 +1,7 @@
 #include "game/ui/tile_list.h"
 
+#include <cmath>
+
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(TileList, fields(lines))
@@ -17,7 +19,20 @@ void TileList::lay() {
 }
 void TileList::settle() {
     if (rows() && shownPerLine != perLine()) lay();  // the window has another shape now
+    standApart();
     RecyclingList::settle();
+}
+
+// If the last line that is seen ended where the list ends, nobody would know that there are more: then the lines stand
+// so far apart that it is cut.
+void TileList::standApart() {
+    const float pitch = rowHeight + gap - apart, seen = object()->size().y;
+    const int whole = int((seen + 1) / pitch), needed = (filled + perLine() - 1) / perLine();
+    const bool isHidden = whole >= 2 && needed > whole && seen - float(whole) * pitch < .2f * pitch;
+    const float more = isHidden ? std::round(seen / (float(whole) - .35f) - pitch) : 0;
+    if (more == apart) return;
+    rowHeight += more - apart;
+    apart = more;
 }
 
 void TileList::fillCell(int index, ObjectRef cell) {

@@ -15,8 +15,10 @@ public:
 private:
     void settle() override;
     void lay();
+    void standApart();
     void fillCell(int index, ObjectRef cell);
     int filled = 0, shownPerLine = 0;
+    float apart = 0;  // how much higher the lines are than asked for
     Action<int, Ref<Tile>> draw;
     Action<int> press;
 };
