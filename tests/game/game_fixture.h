@@ -1,6 +1,6 @@
 #pragma once
-// A game without a window, on an empty settings store of its own. It begins on 7 March 2024, a Thursday, at noon; the
-// device's clock goes on with the frames.
+// A game without a window, for a screen of 1280 x 720, on an empty settings store of its own. It begins on 7 March
+// 2024, a Thursday, at noon; the device's clock goes on with the frames.
 //     Game game;
 //     PlayerDataManager::Instance()->AddExp(50, true);
 //     game.restart();
@@ -15,6 +15,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/core/component.h"
 #include "engine/core/frame.h"
+#include "engine/screen/screen.h"
 #include "game/core/data_manager.h"
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
@@ -34,6 +35,7 @@ public:
         quietLog(true);
         setDeviceClock([this] { return date; });
         Random::seed(1);
+        Screen::setPixels({1280, 720});
         restart();
     }
     ~Game() {

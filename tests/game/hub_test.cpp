@@ -165,7 +165,6 @@ TEST_F(HubTest, SignsStayInTheFreePartOfTheScreenAndSayWhenTheirBuildingOpens) {
         EXPECT_EQ(Object::find("Sign_科技局")->below("Opens")->get<Label>()->text, "通关 1-7 后开放");
         game.restart();
     }
-    Screen::setPixels({1280, 720});
 }
 
 TEST_F(HubTest, TutorialFlagsKeepTheirOrderAndAdoptOldOnes) {
@@ -315,7 +314,6 @@ TEST_F(HubTest, TheCameraStartsWhereTheScreenShowsMost) {
         game.restart();
         game.loadTables();
     }
-    Screen::setPixels({1280, 720});
 }
 
 TEST_F(GameTest, AHeroWearsOtherMaterialsWhileHeIsShown) {

@@ -187,5 +187,4 @@ TEST_F(WidgetsTest, PlacesAreToldInPixels) {
     EXPECT_EQ(advert.Left, 30);
     EXPECT_EQ(advert.Width, 150);
     EXPECT_EQ(advert.Top, 1080 - 90);
-    Screen::setPixels({1280, 720});
 }
