@@ -3,6 +3,7 @@
 #define GL_GLEXT_PROTOTYPES
 #include <GL/glcorearb.h>
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <stdexcept>
@@ -36,6 +37,8 @@ uniform sampler2DArray picture;
 #ifdef MASK
 uniform vec4 mask;  // its middle, and half its size
 uniform float radius;
+uniform vec4 solid;  // its lower left and upper right corner
+uniform float paling;
 #endif
 in vec2 uv;
 in vec4 tint;
@@ -53,6 +56,8 @@ void main() {
 #ifdef MASK
     vec2 beyond = abs(gl_FragCoord.xy - mask.xy) - mask.zw + radius;
     c *= clamp(0.5 + radius - length(max(beyond, 0.0)), 0.0, 1.0);
+    vec2 outside = max(solid.xy - gl_FragCoord.xy, gl_FragCoord.xy - solid.zw);
+    c *= clamp(1.0 - max(outside.x, outside.y) / paling, 0.0, 1.0);
 #endif
     result = c;
 })";
@@ -73,7 +78,7 @@ unsigned compile(unsigned kind, const std::string& defines, const char* text) {
 
 struct Program {
     unsigned id = 0;
-    int size = -1, mask = -1, radius = -1;
+    int size = -1, mask = -1, radius = -1, solid = -1, paling = -1;
 
     void make(std::string defines, bool masked) {
         if (masked) defines += "#define MASK\n";
@@ -88,6 +93,8 @@ struct Program {
         size = glGetUniformLocation(id, "size");
         mask = glGetUniformLocation(id, "mask");
         radius = glGetUniformLocation(id, "radius");
+        solid = glGetUniformLocation(id, "solid");
+        paling = glGetUniformLocation(id, "paling");
     }
 };
 
@@ -253,16 +260,20 @@ void ScreenPainter::Work::draw(const Painted& painted) {
     for (const PaintedBatch& batch : painted.batches) {
         const Vec2 size = batch.clip.size();
         if (!batch.indexCount || size.x <= 0 || size.y <= 0) continue;
-        const Program& program = programs[batch.plain ? 2 : batch.texture != 0][batch.maskRadius > 0];
+        const bool isMasked = batch.maskRadius > 0 || batch.paling > 0;
+        const Program& program = programs[batch.plain ? 2 : batch.texture != 0][isMasked];
         if (current != &program) {
             glUseProgram(program.id);
             glUniform2f(program.size, painted.size.x, painted.size.y);
             current = &program;
         }
-        if (batch.maskRadius > 0) {
-            const Vec2 middle = batch.mask.middle(), half = batch.mask.size() * .5f;
+        if (isMasked) {
+            const Box2& mask = batch.maskRadius > 0 ? batch.mask : batch.clip;
+            const Vec2 middle = mask.middle(), half = mask.size() * .5f;
             glUniform4f(program.mask, middle.x, middle.y, half.x, half.y);
-            glUniform1f(program.radius, batch.maskRadius);
+            glUniform1f(program.radius, std::max(batch.maskRadius, .5f));
+            glUniform4f(program.solid, batch.solid.low.x, batch.solid.low.y, batch.solid.high.x, batch.solid.high.y);
+            glUniform1f(program.paling, std::max(batch.paling, 1.f));
         }
         if (batch.texture) {
             glBindTexture(GL_TEXTURE_2D, batch.texture);

@@ -59,16 +59,17 @@ bool Brush::start(Box2 box, TextureId texture, bool isPlain) {
     const Paint::State& now = paint.now;
     const Box2 around = grown(pixels(box), 1);
     if (now.alpha <= 0 || !overlap(around, now.clip)) return false;
-    auto free = [&](const Box2& clip, const Box2& mask, float radius) {
-        return holds(clip, around) && (radius == 0 || holds(grown(mask, -.3f * radius), around));
+    auto free = [&](const auto& limits) {
+        return holds(limits.clip, around) && holds(limits.solid, around) &&
+               (limits.maskRadius == 0 || holds(grown(limits.mask, -.3f * limits.maskRadius), around));
     };
-    const bool isFree = free(now.clip, now.mask, now.maskRadius);
+    const bool isFree = free(now);
     auto& batches = paint.out.batches;
     if (!batches.empty()) {
         const PaintedBatch& b = batches.back();
-        bool same = b.clip == now.clip && b.maskRadius == now.maskRadius && (b.maskRadius == 0 || b.mask == now.mask);
-        if (b.texture == texture && b.plain == plain && (same || (isFree && free(b.clip, b.mask, b.maskRadius))))
-            return true;
+        bool same = b.clip == now.clip && b.solid == now.solid && b.maskRadius == now.maskRadius &&
+                    (b.maskRadius == 0 || b.mask == now.mask);
+        if (b.texture == texture && b.plain == plain && (same || (isFree && free(b)))) return true;
     }
     PaintedBatch next{.firstIndex = uint32_t(paint.out.indices.size()), .texture = texture, .plain = plain};
     if (isFree) next.clip = {{0, 0}, paint.out.size};
@@ -76,6 +77,8 @@ bool Brush::start(Box2 box, TextureId texture, bool isPlain) {
         next.clip = now.clip;
         next.mask = now.mask;
         next.maskRadius = now.maskRadius;
+        next.solid = now.solid;
+        next.paling = now.paling;
     }
     batches.push_back(next);
     return true;

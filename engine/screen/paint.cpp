@@ -51,6 +51,11 @@ void Paint::clip(Box2 box, float radius) {
     now.maskRadius = std::min(radius * now.transform.x.length(), std::min(pixels.size().x, pixels.size().y) / 2);
 }
 
+void Paint::paleBeyond(Box2 solid, float width) {
+    now.solid = Brush(*this).pixels(solid);
+    now.paling = width * now.transform.x.length();
+}
+
 bool Paint::visible(Box2 box) const {
     const Box2 pixels = Brush(const_cast<Paint&>(*this)).pixels(box);
     return now.alpha > 0 && pixels.low.x < now.clip.high.x && pixels.high.x > now.clip.low.x &&

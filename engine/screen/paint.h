@@ -105,7 +105,8 @@ public:
     void transform(const Affine& local);
     void fade(float alpha);
     void clip(Box2 box, float radius = 0);
-    bool visible(Box2 box) const;  // false: nothing painted there would show
+    void paleBeyond(Box2 solid, float width);  // nothing is left at that distance
+    bool visible(Box2 box) const;              // false: nothing painted there would show
 
     class Scope {
     public:
@@ -128,6 +129,8 @@ private:
         Box2 clip;
         Box2 mask;
         float maskRadius = 0;
+        Box2 solid = kEverywhere;
+        float paling = 0;
     };
     friend class Brush;
     State now;

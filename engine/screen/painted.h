@@ -14,6 +14,8 @@ struct PaintedVertex {
     uint16_t unused;
 };
 
+constexpr Box2 kEverywhere{{-1e9f, -1e9f}, {1e9f, 1e9f}};
+
 // Triangles that are drawn in one go.
 struct PaintedBatch {
     uint32_t firstIndex = 0, indexCount = 0;
@@ -22,6 +24,8 @@ struct PaintedBatch {
     Box2 clip;             // whole pixels
     Box2 mask;             // its corners are round if the radius isn't 0
     float maskRadius = 0;
+    Box2 solid = kEverywhere;  // what is outside gets paler over as many pixels as `paling`
+    float paling = 0;
 };
 
 // From this index on, until the next part begins, everything was painted by one object.

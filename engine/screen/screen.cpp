@@ -94,6 +94,11 @@ private:
 
 void walkScreen(const Visit& visit) { Walk(visit).run(); }
 
+static void limit(Paint& paint, const Look& look) {
+    paint.clip(look.clip, look.clipRadius);
+    if (look.solid != Look().solid) paint.paleBeyond(look.solid, kPaling);
+}
+
 void Screen::draw(Paint& paint) {
     LeavingPictures leaving(paint);
     int panel = 0;
@@ -106,7 +111,7 @@ void Screen::draw(Paint& paint) {
             Box2 place;
             TextureId texture = modelPicture(o, place);
             if (!texture) return;
-            paint.clip(look.clip, look.clipRadius);
+            limit(paint, look);
             paint.fade(look.alpha);
             ImageStyle style;
             style.grey = look.grey;
@@ -117,7 +122,7 @@ void Screen::draw(Paint& paint) {
         for (Component* c : o.rawComponents()) {
             if (!c->type().hasRect || !c->enabled()) continue;
             if (!begun) {
-                paint.clip(look.clip, look.clipRadius);
+                limit(paint, look);
                 paint.transform(look.at);
                 paint.fade(look.alpha);
                 begun = true;

@@ -21,6 +21,11 @@ void ScrollArea::changeLook(Look& look, Box2 box) const {
     Vec2 a = look.at * box.low, b = look.at * box.high;
     look.clip.low = {std::max(look.clip.low.x, std::min(a.x, b.x)), std::max(look.clip.low.y, std::min(a.y, b.y))};
     look.clip.high = {std::min(look.clip.high.x, std::max(a.x, b.x)), std::min(look.clip.high.y, std::max(a.y, b.y))};
+    if (!upright) return;
+    // Where more is to come, it shows through: a line of letters cut in half looks like a mistake.
+    const float above = clamp(offset().y, 0, kPaling), below = clamp(room().y - offset().y, 0, kPaling);
+    if (above > 0) look.solid.high.y = std::min(look.solid.high.y, look.clip.high.y - above);
+    if (below > 0) look.solid.low.y = std::max(look.solid.low.y, look.clip.low.y + below);
 }
 
 Vec2 ScrollArea::room() const {
