@@ -129,6 +129,7 @@ void ServerSaveManager::ResetData() { runResets(Reset::SaveReplaced); }
 
 bool ServerSaveManager::canUpload() {
     if (isBlack || SendDataCache->empty() || !DataManager::LoadOver) return false;
+    if (*PlayerLoad::Instance) return false;  // his save may still be on its way: until then all here is a new player's
     return PlayerLoad::isUserLoad || PlayerDataManager::Instance()->Player.Scene > kLastEarlyStage;
 }
 

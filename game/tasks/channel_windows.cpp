@@ -102,7 +102,10 @@ void RealNamePanel::GetAward() {
 // ---- The phone's maker --------------------------------------------------------------------------------------------
 
 static const AtReset dayOfTamu("TamuActivity_Window::ClearData", TamuActivity_Window::ClearData);
-void TamuActivity_Window::ClearData() { MPlayerPrefs::DeleteKey(TAMU_ACTIVITY); }
+void TamuActivity_Window::ClearData() {
+    MPlayerPrefs::DeleteKey(TAMU_ACTIVITY);
+    if (auto window = Instance(); window && window->active()) window->refresh();
+}
 
 static std::vector<GoodsInfo> tamuGifts(int vip) { return presentsOf("Tamu").at(size_t(vip))->goods(); }
 

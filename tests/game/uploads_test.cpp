@@ -126,6 +126,31 @@ TEST_F(Uploads, WhatIsWrittenBeforeALoginIsNobodys) {
     EXPECT_EQ(EnergysManager::Instance()->GetEnergys(), 60) << "with what has come back";
 }
 
+// A window on the login screen has started the managers, with what a new player has.
+TEST_F(Uploads, WhoseSaveDoesNotArriveKeepsIt) {
+    Game game;
+    logIn();
+    MainPanelManager::SetTutorial("FirstCG", 2);
+    waitForUploads();
+    for (const bool givesUp : {true, false}) {
+        forgetThisDevice();
+        loadScene("login");
+        TipsWindow::Instance()->CreatTips("今晚维护");
+        game.loadTables();
+        save("44", 1);
+        setOption("server-failures", "getgameArchiveT=lost");
+        findFirst<PlayerLoad>()->BtnOfLoad();
+        game.wait(givesUp ? 1 : 15);
+        ASSERT_TRUE(PlayerLoad::isUserLoad);
+        if (givesUp) appQuits();
+        clearOption("server-failures");
+        forgetThisDevice();
+        logIn();
+        EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 2) << givesUp;
+        EXPECT_EQ(slot("44"), "") << givesUp;
+    }
+}
+
 TEST_F(Uploads, WhatTheServerHasDamagedComesFromTheDevice) {
     Game game;
     logIn();
