@@ -10,6 +10,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/values.h"
 #include "engine/core/world.h"
+#include "engine/screen/controls.h"
 #include "engine/screen/input.h"
 #include "engine/screen/screen.h"
 #include "engine/screen/scroll.h"
@@ -114,8 +115,9 @@ void Script::step() {
 
 static void tellTexts(ObjectRef thing) {
     std::vector<std::string> texts;
+    if (auto field = thing->get<InputField>()) texts.push_back(field->text);
     for (auto& label : thing->allBelow<Label>()) texts.push_back(label->shownText());
-    std::puts(join(texts, " ").c_str());
+    if (const std::string all = trim(join(texts, " ")); !all.empty()) std::puts(all.c_str());  // an empty line ends it
 }
 
 bool Script::read(ObjectRef thing) {

@@ -14,6 +14,7 @@
 #include "game/chat/net/net_protocols.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/new_chat_manager.h"
+#include "game/chat/said_lines.h"
 #include "game/chat/social_net.h"
 #include "game/chat/socket_manager.h"
 #include "game/core/player_data_manager.h"
@@ -243,8 +244,7 @@ bool WChatPanel::Say(ChatType channel, const std::string& text, int type) {
     line.allyLevel = VipTowerSys::VipLevel();
     line.allyName = settings().text(UnionNames::UNIONNAME);
     line.date = TimeDataManager::NowTime().text();
-    const bool isGuild = channel == ChatType::Family;
-    return FmChatRequest(isGuild ? NetProtocols::C_UI_ALLY_CHAT : NetProtocols::C_UI_CHAT, line).Send();
+    return SaidLines::Instance()->Say(channel == ChatType::Family ? ChatManager::Family : ChatManager::World, line);
 }
 
 // While he writes, each picture is one character.

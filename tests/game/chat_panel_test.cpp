@@ -69,6 +69,32 @@ TEST_F(ChatPage, PicturesTravelAsTagsAndTheNextLineHasToWait) {
     EXPECT_EQ(lastLine(C_UI_CHAT), "0 再来");
 }
 
+TEST_F(ChatPage, WhatAServerTakesToItsGraveIsSaidAgain) {
+    enter();
+    const auto say = [&](const std::string& text) {
+        input->set(text);
+        press("Send");
+        EXPECT_EQ(lastLine(C_UI_CHAT), "0 " + text);
+        game.wait(3);
+    };
+    say("丢了");
+    say("记下了");
+    servers.silentOn = {C_UI_ENTER_SERVER};
+    const int visits = servers.count(C_UI_ENTER_SERVER);
+    servers.server.hangUp();
+    ASSERT_TRUE(reaches([&] { return servers.count(C_UI_ENTER_SERVER) > visits; }));
+    EXPECT_EQ(servers.count(C_UI_CHAT), 2) << "he doesn't know yet what is missing";
+    Bytes kept;
+    ChatMsg line;
+    line.srcUserId = 7001;
+    line.msg = "记下了";
+    line.Serialize(kept);
+    servers.server.say(frame(answerTo(C_UI_ENTER_SERVER, {module(UI_TYPE_CHAT, kept)}, 1)));
+    EXPECT_EQ(lastLine(C_UI_CHAT), "0 丢了");
+    pass(1, 10);
+    EXPECT_EQ(servers.count(C_UI_CHAT), 3);
+}
+
 TEST_F(ChatPage, HornsArePaidForAndHeardByAll) {
     enter();
     give({{int(AllItems::钻石), 150 - held(AllItems::钻石)}});

@@ -47,17 +47,32 @@ public:
         fputs((script + "\n").c_str(), commands);
         fflush(commands);
     }
+    // As a person does it, who looks whether his words stand there, and whether they went out: the server may end at
+    // any moment.
     void say(const std::string& text) {
-        tell("gone Connecting; tap InputBox; type " + text + "; tap Send; wait 3.1");  // nobody may be quicker
+        while (!hasEnded && written() != text) tell("gone Connecting; tap InputBox; type " + text);
+        while (!hasEnded && !written().empty()) tell("gone Connecting; tap Send; wait .2");
     }
-    std::vector<std::string> lines() {
-        tell("gone Connecting; wait .5; read m_scrollRect");
+    // What the chat shows once there are so many lines
+    std::vector<std::string> lines(size_t expected) {
         std::vector<std::string> all;
-        for (char text[4096]; fgets(text, sizeof text, answers) && text[0] != '\n';) all.push_back(trim(text));
+        for (int looks = 0; looks < 100 && !hasEnded && (!looks || all.size() < expected); looks++)
+            all = read("gone Connecting; wait .5; read m_scrollRect");
         return all;
     }
 
 private:
+    std::vector<std::string> read(const std::string& script) {
+        tell(script);
+        std::vector<std::string> all;
+        char text[4096];
+        while (!(hasEnded = !fgets(text, sizeof text, answers)) && text[0] != '\n') all.push_back(trim(text));
+        EXPECT_FALSE(hasEnded) << script;
+        return all;
+    }
+    std::string written() { return join(read("read InputBox"), ""); }
+
+    bool hasEnded = false;
     pid_t process;
     FILE *commands, *answers;
 };
@@ -69,20 +84,19 @@ TEST(ThreeTalkers, SeeEachLineOnceThoughTheirServerIsKilled) {
     const std::string place = folder / "games/", publisher = place + "together";
     Program ann(place + "Ann", publisher), bob(place + "Bob", publisher), cid(place + "Cid", publisher);
     Program* const games[] = {&ann, &bob, &cid};
-    for (Program* game : games) EXPECT_EQ(game->lines(), std::vector<std::string>());
-
-    constexpr int kRounds = 3;
-    for (int round = 1; round <= kRounds; round++) {
+    constexpr size_t kRounds = 3, kLines = 3 * kRounds;
+    for (size_t round = 0; round < kRounds; round++) {
+        for (Program* game : games) EXPECT_EQ(game->lines(3 * round).size(), 3 * round);  // all are back
+        const std::string note = trim(readFile(publisher + "/chat-server"));
+        const pid_t server = std::stoi(note.substr(note.rfind(' ')));
+        if (round + 1 < kRounds) kill(server, SIGSTOP);  // it takes to its grave what is said now
         for (int i = 0; i < 3; i++) games[i]->say(std::to_string(round) + "-" + std::to_string(i));
-        usleep(3150000);  // they are about to say the next line
-        const std::string note = readFile(publisher + "/chat-server");
-        kill(std::stoi(note.substr(note.rfind(' '))), SIGKILL);
+        kill(server, SIGKILL);
     }
-    for (Program* game : games) game->lines();  // all has been said
 
     Program late(place + "Late", publisher);  // sees what the server has kept
-    const auto kept = late.lines();
-    EXPECT_GE(kept.size(), 2u * kRounds) << "at most one of three is lost when it dies";
+    const auto kept = late.lines(kLines);
+    EXPECT_EQ(kept.size(), kLines);
     EXPECT_EQ(std::set(kept.begin(), kept.end()).size(), kept.size());
-    for (Program* game : games) EXPECT_EQ(game->lines(), kept);
+    for (Program* game : games) EXPECT_EQ(game->lines(kLines), kept);
 }

@@ -3,6 +3,7 @@
 #include "game/chat/chat_manager.h"
 #include "game/chat/net/net_protocols.h"
 #include "game/chat/net/requests.h"
+#include "game/chat/said_lines.h"
 #include "game/chat/social_net.h"
 #include "game/core/single_mono_once.h"
 #include "game/sdk/qtm_log.h"
@@ -52,7 +53,9 @@ static std::vector<ChatMsg> newLines(ChatManager::Channel channel, const std::ve
     std::vector<ChatMsg> result;
     for (size_t i = 0; i < lines.size(); i++) {
         const uint64_t after = lines.size() - 1 - i;
-        if (ChatManager::Instance()->isNew(channel, last > after ? last - after : 0)) result.push_back(lines[i]);
+        if (!ChatManager::Instance()->isNew(channel, last > after ? last - after : 0)) continue;
+        SaidLines::Instance()->Hear(channel, lines[i]);
+        result.push_back(lines[i]);
     }
     return result;
 }
@@ -66,6 +69,9 @@ void NetworkManager::hearModules(const Message& message) {
     for (const ChatMsg& line : newLines(ChatManager::World, reply.worldLines, reply.mSeq))
         ChatManager::Instance()->AddWorldChat(line, true, false);
     if (!reply.familyLines.empty()) addFamilyLines(reply.familyLines, reply.mSeq);
+    if (reply.mResult) return;
+    if (reply.msgCode == C_UI_ENTER_SERVER) SaidLines::Instance()->SayAgain(ChatManager::World);
+    if (reply.msgCode == C_UI_ALLY_CHAT_OPEN) SaidLines::Instance()->SayAgain(ChatManager::Family);
 }
 void NetworkManager::hearGuild(const Message& message) {
     addFamilyLines(static_cast<const WorldChatCacheMessageResponse&>(*message.data).lines, message.data->mSeq);
