@@ -29,6 +29,19 @@ void makePrivateFile(const std::string& path) {
 }
 }
 
+// Other games write, too. SQLite's own way to wait looks ever more seldom, so that whoever has waited long hardly gets
+// a turn among those who come anew. In looks, of a millisecond or, on a busy machine, more.
+static constexpr int kPatience = 5000;
+static constexpr int kOpeningPatience = 30000;  // who gives up here has no accounts until the next start
+
+void Database::waitForOthersUpTo(intptr_t looks) {
+    const auto waitAgain = [](void* most, int looked) {
+        usleep(1000);
+        return int(looked < reinterpret_cast<intptr_t>(most));
+    };
+    sqlite3_busy_handler(handle, waitAgain, reinterpret_cast<void*>(looks));
+}
+
 Table::Table(const char* name, const char* columns) { tables().push_back({name, columns}); }
 
 Database::Database(const std::string& path) {
@@ -40,7 +53,7 @@ Database::Database(const std::string& path) {
         throw std::runtime_error(problem);
     }
     try {
-        sqlite3_busy_timeout(handle, 5000);  // other games write, too
+        waitForOthersUpTo(kOpeningPatience);
         run("PRAGMA journal_mode = WAL");
         run("PRAGMA synchronous = FULL");
         if (std::string state = run("PRAGMA integrity_check(1)").at(0).at(0); state != "ok")
@@ -51,6 +64,7 @@ Database::Database(const std::string& path) {
         run("CREATE TABLE trial (x)");  // a full disk shows now, not when somebody logs in
         run("DROP TABLE trial");
         change.commit();
+        waitForOthersUpTo(kPatience);
     } catch (...) {
         release();
         throw;

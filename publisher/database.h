@@ -57,6 +57,7 @@ private:
     };
     std::vector<Row> runWith(const char* statement, const std::vector<Value>& values);
     sqlite3_stmt* prepared(const char* text);
+    void waitForOthersUpTo(intptr_t looks);
     void release();
     [[noreturn]] void fail(const char* doing) const;
     sqlite3* handle = nullptr;

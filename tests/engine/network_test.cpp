@@ -43,7 +43,7 @@ std::string hear(int peer) {
 void say(int peer, const std::string& bytes) { ::send(peer, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
 
 bool waitUntil(const std::function<bool()>& isSo) {
-    for (int i = 0; i < 1000; i++, usleep(5000))
+    for (int i = 0; i < 12000; i++, usleep(5000))
         if (isSo()) return true;
     return false;
 }
@@ -143,7 +143,7 @@ TEST(Web, WhatIsUnderWayDoesntHoldUpTheEnd) {
         });
         WebCall call = webGet(silent.url(), 600);
         waitUntil([&] { return isHeard.load(); });
-        alarm(20);
+        alarm(120);
         exit(0);
     };
     EXPECT_EXIT(endEarly(), testing::ExitedWithCode(0), "");

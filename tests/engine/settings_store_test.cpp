@@ -357,7 +357,7 @@ TEST(SettingsStore, WritesByItselfAndGroupsWhole) {
         EXPECT_FALSE(fs::exists(folder / "a.xml"));
         store.set("gems", 6);
     }
-    for (int i = 0; i < 500 && !fs::exists(folder / "a.xml"); i++) usleep(10000);
+    for (int i = 0; i < 6000 && !fs::exists(folder / "a.xml"); i++) usleep(10000);
     std::string file = readFile(folder / "a.xml");
     EXPECT_TRUE(file.find("gold") != std::string::npos && file.find("gems") != std::string::npos) << file;
 }

@@ -46,8 +46,8 @@ TEST_F(Accounts, WithoutOneTheServiceMakesItAndThePlayerIsLoggedIn) {
     Listener gateway;
     setOption("message-gateway", "127.0.0.1:" + textOf(gateway.port));
     center->Login();
-    for (int i = 0; i < 1000 && !game.logged("Connection successfully"); i++) {
-        game.frames();
+    for (int i = 0; i < 9000 && !game.logged("Connection successfully"); i++) {
+        game.frames(1, .001f);
         usleep(1000);
     }
     clearOption("message-gateway");

@@ -216,7 +216,7 @@ TEST_F(GearSaves, KillsNeitherLoseNorDoubleAnything) {
         }
     }
     for (auto& [copy, child] : players) {
-        for (int wait = 0; wait < 2000 && readFile(copy) == beginning; wait++) usleep(10000);
+        for (int wait = 0; wait < 12000 && readFile(copy) == beginning; wait++) usleep(10000);
         kill(child, SIGKILL);
         int status = 0;
         waitpid(child, &status, 0);

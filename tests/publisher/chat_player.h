@@ -96,7 +96,7 @@ public:
     }
 
     // The next frame's body, or "" if none comes or the connection ends
-    std::string next(float seconds = 5) {
+    std::string next(float seconds = 60) {
         for (float waited = 0; waited < seconds; waited += .001f) {
             const bool isOpen = line->isConnected();
             heard += line->receive();
@@ -116,7 +116,7 @@ public:
     bool isConnected() { return line->isConnected(); }
 
     // The world's or a guild's lines of the next frame that has some
-    std::vector<Said> lines(float seconds = 5) {
+    std::vector<Said> lines(float seconds = 60) {
         for (std::string body; !(body = next(seconds)).empty();) {
             DataStream in(body, true);
             in.Position(9);

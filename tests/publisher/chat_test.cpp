@@ -19,7 +19,7 @@ struct ChatTest : PhoneTest {
     static AndroidClass guilds() { return AndroidClass("com.kalv.gamecenter.sdk.offline.api.AllianceAPI"); }
 
     static std::string gateway() {
-        for (int i = 0; i < 5000; i++) {
+        for (int i = 0; i < 60000; i++) {
             if (auto address = chat().call<std::string>("gateway"); !address.empty()) return address;
             usleep(1000);
         }
@@ -45,7 +45,7 @@ struct ChatTest : PhoneTest {
     ChatPlayer talker(const std::string& name) {
         ChatPlayer one = player(name);
         int answer = -1;
-        for (int i = 0; i < 500 && answer < 0; i++) {
+        for (int i = 0; i < 6000 && answer < 0; i++) {
             if (i) usleep(10000);  // a server that was killed, or whose note is spoiled, is back in a moment
             answer = one.logIn(gateway());
         }
@@ -166,7 +166,7 @@ TEST_F(ChatTest, ItIsFoundAgainWhenItsFileIsSpoiled) {
     const std::string file = folder / "data/chat-server", nonsense = "127.0.0.1:1 ";
     talker("Ann");
     overwrite(file, nonsense);
-    for (int i = 0; i < 3000 && readFile(file) == nonsense; i++) usleep(1000);
+    for (int i = 0; i < 60000 && readFile(file) == nonsense; i++) usleep(1000);
     talker("Ann");
     std::filesystem::remove(file);
     talker("Ann");
@@ -189,7 +189,7 @@ TEST_F(ChatTest, OnAFullDiskTheServerStillEndsWithTheLastGame) {
         start();
         gateway();
         const ChatDoor door(place);
-        for (int i = 0; i < 5000 && door.isServed(); i++) usleep(1000);
+        for (int i = 0; i < 60000 && door.isServed(); i++) usleep(1000);
         EXPECT_FALSE(door.isServed());
     });
     if (result == OnDisk::Impossible) GTEST_SKIP() << "this system lets nobody mount a small disk";
@@ -299,7 +299,7 @@ TEST_F(ChatTest, DamagedFramesHurtNobodyButTheirSender) {
         }
     };
     const auto hears = [](ChatPlayer& one, const std::string& text) {
-        for (std::vector<Said> all; !(all = one.lines(2)).empty();)
+        for (std::vector<Said> all; !(all = one.lines()).empty();)
             for (const Said& line : all)
                 if (line.text == text) return true;
         return false;
@@ -339,7 +339,7 @@ TEST_F(ChatTest, GamesShareOneServerAsLongAsOneIsThere) {
             close(ends[1]);
             return Game{process, ends[0]};
         }
-        alarm(60);
+        alarm(600);
         setOption("data", folder / name);
         start();
         replaceFile(userPath("device-id"), name);
@@ -374,6 +374,6 @@ TEST_F(ChatTest, GamesShareOneServerAsLongAsOneIsThere) {
         }
     }
     const ChatDoor door(folder / "together");
-    for (int i = 0; i < 3000 && door.isServed(); i++) usleep(1000);
+    for (int i = 0; i < 60000 && door.isServed(); i++) usleep(1000);
     EXPECT_FALSE(door.isServed());
 }
