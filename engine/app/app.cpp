@@ -1,7 +1,5 @@
 #include "engine/app/app.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -11,6 +9,7 @@
 #include <thread>
 
 #include "engine/app/script.h"
+#include "engine/app/shop.h"
 #include "engine/base/dates.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
@@ -20,17 +19,7 @@
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
 #include "engine/core/scene.h"
-#include "engine/render/panel_models.h"
-#include "engine/render/png.h"
-#include "engine/render/screen_painter.h"
-#include "engine/render/window.h"
-#include "engine/render/world_renderer.h"
-#include "engine/screen/controls.h"
-#include "engine/screen/input.h"
-#include "engine/screen/screen.h"
 #include "engine/sound/sound.h"
-#include "engine/world/camera.h"
-#include "engine/world/figure.h"
 
 static const Option help("help", "", "list these options");
 static const Option picture("picture", "FILE",
@@ -47,92 +36,6 @@ static const Option realTime("real-time", "", "follow real time also without a w
 using Time = std::chrono::steady_clock;
 
 namespace {
-// Everything that is seen: the 3D picture, and the screen over it.
-class Shop {
-public:
-    explicit Shop(const Window::Settings& settings) : window(settings), world(window), models(world) {
-        Screen::modelPicture = [this](Object& model, Box2& place) {
-            return models.draw(model, Screen::pixelsPerPoint(), place);
-        };
-        drawPortrait = [this](const FigureLook& look, int size) { return world.portrait(look, size); };
-    }
-    ~Shop() { Screen::modelPicture = nullptr, drawPortrait = nullptr; }
-
-    void takeInput() {
-        for (const WindowEvent& e : window.events()) {
-            Vec2 point = e.at / Screen::pixelsPerPoint();
-            switch (e.kind) {
-                case WindowEvent::PointerMoved: postInput({InputEvent::Move, point, ""}); break;
-                case WindowEvent::PointerDown:
-                    if (e.button == 1) postInput({InputEvent::Press, point, ""});
-                    break;
-                case WindowEvent::PointerUp:
-                    if (e.button == 1) postInput({InputEvent::Release, point, ""});
-                    break;
-                case WindowEvent::Wheel: postInput({InputEvent::Wheel, e.turned, ""}); break;
-                case WindowEvent::KeyDown: postInput({InputEvent::KeyDown, {}, lowerCase(e.text)}); break;
-                case WindowEvent::KeyUp: postInput({InputEvent::KeyUp, {}, lowerCase(e.text)}); break;
-                case WindowEvent::Text: postInput({InputEvent::Text, {}, e.text}); break;
-                case WindowEvent::Focused: appFocused(true); break;
-                case WindowEvent::Unfocused:
-                    appFocused(false);
-                    settings().flush();
-                    break;
-                case WindowEvent::Hidden:
-                    appPaused(true);
-                    settings().flush();
-                    break;
-                case WindowEvent::Shown: appPaused(false); break;
-                case WindowEvent::Close: closing = true; break;
-                case WindowEvent::Resized: break;
-            }
-        }
-        Screen::setPixels(window.size());
-        askForText();
-    }
-
-    void draw(bool soft = false) {
-        seen.clear();
-        showWorld(seen);
-        world.draw(seen, soft);
-        Screen::draw(paint);
-        painter.draw(paint);
-    }
-    void show() { window.swap(); }
-    void resize(int width, int height) { window.resize(width, height), window.swap(); }  // what is drawn on grows then
-    void save(const std::string& file) {
-        draw(true);
-        Pixels seen = window.picture();
-        if (isEmpty(seen)) throw std::runtime_error("the picture is empty");
-        writePng(file, seen);
-    }
-
-    bool closing = false;
-
-private:
-    void askForText() {  // only while something is written: else input methods take the keys that walk and strike
-        Ref<InputField> field = InputField::current();
-        if (field == writing) return;
-        writing = field;
-        if (!field) return window.type(false);
-        Box2 box = field->object()->worldBox();
-        window.type(true, {Screen::fromWorld(box.low) * Screen::pixelsPerPoint(),
-                           Screen::fromWorld(box.high) * Screen::pixelsPerPoint()});
-    }
-    static bool isEmpty(const Pixels& p) {  // of one colour, but for a few dots
-        size_t others = 0;
-        for (size_t i = 4; i + 3 < p.rgba.size(); i += 4) others += !std::equal(&p.rgba[i], &p.rgba[i] + 3, &p.rgba[0]);
-        return others * 100 < p.rgba.size() / 4;
-    }
-    Window window;
-    WorldRenderer world;
-    PanelModels models;
-    ScreenPainter painter;
-    Paint paint;
-    Picture seen;
-    Ref<InputField> writing;
-};
-
 std::string readScript() {
     std::string text = scriptOption.text();
     if (std::ifstream file(text); file) {
@@ -250,7 +153,6 @@ int run(const FirstScene& first) {
 }
 
 int runApp(int count, char** words, const FirstScene& first) {
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures and tunes give their memory back when they go
     for (const std::string& mistake : readOptions(count, words)) {
         std::fprintf(stderr, "%s\n", mistake.c_str());
         return 2;

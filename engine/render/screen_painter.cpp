@@ -167,8 +167,9 @@ private:
 struct ScreenPainter::Work {
     Program programs[3][2];  // by kind of batch, without and with a mask
     unsigned arrays = 0, vertices = 0, indices = 0, atlas = 0;
-    int layers = 0;
+    int layers = 0, generation = -1;
 
+    void resize(int count, int kept);
     void upload();
     void draw(const Painted& painted);
 };
@@ -184,7 +185,6 @@ ScreenPainter::ScreenPainter() : work(std::make_unique<Work>()) {
     glGenVertexArrays(1, &w.arrays);
     glGenBuffers(1, &w.vertices);
     glGenBuffers(1, &w.indices);
-    glGenTextures(1, &w.atlas);
     glBindVertexArray(w.arrays);
     glBindBuffer(GL_ARRAY_BUFFER, w.vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, w.indices);
@@ -207,27 +207,47 @@ ScreenPainter::~ScreenPainter() {
     glDeleteTextures(1, &work->atlas);
 }
 
+// Another number of pages; those that stay keep what is on them.
+void ScreenPainter::Work::resize(int count, int kept) {
+    unsigned larger = 0;
+    glGenTextures(1, &larger);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, larger);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Atlas::kSide, Atlas::kSide, count, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 nullptr);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, 0);
+
+    int before = 0;
+    unsigned reader = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
+    glGenFramebuffers(1, &reader);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
+    for (int page = 0; page < kept; page++) {
+        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, atlas, 0, page);
+        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page, 0, 0, Atlas::kSide, Atlas::kSide);
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(before));
+    glDeleteFramebuffers(1, &reader);
+    glDeleteTextures(1, &atlas);
+    glFinish();  // what is still being drawn would keep the old ones beside these
+    atlas = larger;
+    layers = count;
+}
+
 void ScreenPainter::Work::upload() {
-    auto& pages = Atlas::shared().pages();
-    glBindTexture(GL_TEXTURE_2D_ARRAY, atlas);
+    Atlas& source = Atlas::shared();
+    auto& pages = source.pages();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
-    if (int(pages.size()) > layers) {
-        layers = int(pages.size()) + 1;
-        glFinish();  // what is still being drawn would keep the smaller ones beside these
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Atlas::kSide, Atlas::kSide, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     nullptr);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, 0);
-        for (Atlas::Page& page : pages) {
-            page.changedFrom = 0;
-            page.changedTo = Atlas::kSide;
-        }
-    }
+    const bool isNew = generation != source.generation();
+    if (isNew || int(pages.size()) > layers) resize(int(pages.size()), isNew ? 0 : layers);
+    generation = source.generation();
+
+    glBindTexture(GL_TEXTURE_2D_ARRAY, atlas);
     for (size_t i = 0; i < pages.size(); i++) {
         Atlas::Page& page = pages[i];
         if (page.changedFrom >= page.changedTo) continue;
@@ -237,6 +257,10 @@ void ScreenPainter::Work::upload() {
         page.changedFrom = Atlas::kSide;
         page.changedTo = 0;
     }
+    for (const Atlas::Patch& patch : source.patches)
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, patch.place.x, patch.place.y, patch.place.page, patch.place.width,
+                        patch.place.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, patch.pixels.data());
+    source.giveAway();
 }
 
 void ScreenPainter::Work::draw(const Painted& painted) {

@@ -43,6 +43,7 @@ struct WorldRenderer::Data {
     Stage stage;
     DrawTarget shadows;
     DrawTarget whole[2], small[2];  // for passes over the finished picture
+    long passed = 0;                // the last frame that had any
     MarkMesh marks;
     static constexpr int kShadowSize = 1024;
 
@@ -74,6 +75,7 @@ struct WorldRenderer::Data {
     void fit(DrawTarget& canvas, Vec2 to);
     DrawTarget takeTarget(int width, int height);
     void dropOldPanels();
+    void dropOldPasses();
 };
 
 // ---- Things -------------------------------------------------------------------------------------------------------
@@ -272,6 +274,7 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
     Vec2 size = d.stage.windowSize = d.window.size();
     d.stage.beginFrame();
     d.dropOldPanels();
+    d.dropOldPasses();
 
     std::vector<const CameraView*> cameras;
     for (auto& camera : picture.cameras) cameras.push_back(&camera);
@@ -283,8 +286,10 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
         std::ranges::any_of(cameras, [](auto* camera) { return camera->lens.blur > 0 || camera->lens.radial > 0; });
     if (soft) size = size * 2;
     else if (blurs) size = size / 2;  // it won't be seen, and pays for the passes
-    if (lenses)
+    if (lenses) {
+        d.passed = d.frame;
         for (DrawTarget& canvas : d.whole) d.fit(canvas, size);
+    }
 
     auto target = [&](size_t i) { return i < lenses ? d.whole[0].target() : nullptr; };
     bool covered =
@@ -338,21 +343,33 @@ DrawTarget WorldRenderer::Data::takeTarget(int width, int height) {
     return stage.drawTarget(width, height);
 }
 
+// Blurred and grey pictures come and go: between two fights nobody needs what they are drawn on.
+void WorldRenderer::Data::dropOldPasses() {
+    constexpr long kWhile = 600;
+    if (!whole[0].texture || frame - passed < kWhile) return;
+    for (Paintwork paint : {Paintwork::Blur, Paintwork::Lens}) stage.setTexture(paint, shadows.texture);
+    for (DrawTarget* canvas : {&whole[0], &whole[1], &small[0], &small[1]}) stage.drop(*canvas);
+    stage.dropDepths();
+}
+
 void WorldRenderer::Data::dropOldPanels() {
     frame++;
+    const size_t before = panels.size();
     std::erase_if(panels, [&](auto& entry) {
         bool old = frame - entry.second.used > 10;  // what fades away still shows its last picture
         if (old) spare.push_back(entry.second.canvas);
         return old;
     });
-    int64_t pixels = 0;  // the latest are kept, as far as they are worth their memory
+    bool areDepthsOld = panels.size() < before;  // as large as the canvases themselves, but quickly made
+    int64_t pixels = 0;                          // the latest are kept, as far as they are worth their memory
     for (size_t i = spare.size(); i-- > 0;)
         if ((pixels += int64_t(spare[i].width) * spare[i].height) > 2 << 20) {
             for (size_t old = 0; old <= i; old++) stage.drop(spare[old]);
             spare.erase(spare.begin(), spare.begin() + i + 1);
-            stage.dropDepths();
+            areDepthsOld = true;
             break;
         }
+    if (areDepthsOld) stage.dropDepths();
 }
 
 TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels) {

@@ -47,6 +47,10 @@ AtlasPlace Atlas::add(int width, int height, const uint32_t* pixels) {
 
 void Atlas::replace(AtlasPlace place, const uint32_t* pixels) {
     Page& page = itsPages[place.page];
+    if (!page.pixels) {
+        patches.push_back({place, {pixels, pixels + size_t(place.width) * place.height}});
+        return;
+    }
     for (int row = 0; row < place.height; row++)
         std::memcpy(&page.pixels[size_t(place.y + row) * kSide + place.x], pixels + size_t(row) * place.width,
                     place.width * sizeof *pixels);
@@ -58,6 +62,12 @@ void Atlas::tidy(float pixelsPerPoint) {
     constexpr float kFewest = kMostPages / 2.f;
     if (float(itsPages.size()) <= clamp(kFewest * pixelsPerPoint * pixelsPerPoint, kFewest, kMostPages)) return;
     itsPages.clear();
+    patches.clear();
     itsGeneration++;
     addPage();
+}
+
+void Atlas::giveAway() {
+    patches.clear();
+    for (size_t i = 0; i + 1 < itsPages.size(); i++) itsPages[i].pixels.reset();
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Letters, icons and soft shadows share a few large pages, so that a whole screen is drawn with one texture.
-// Pages are added as they are needed and live in plain memory; the renderer uploads the rows that changed.
+// Pages are added as they are needed. They live in plain memory until the renderer has taken them: it uploads the rows
+// that changed, and keeps pages that are full.
 #include <cstdint>
 #include <cstdlib>
 #include <memory>
@@ -30,10 +31,17 @@ public:
         struct Release {
             void operator()(uint32_t* pixels) const { std::free(pixels); }
         };
-        std::unique_ptr<uint32_t[], Release> pixels;
-        int changedFrom = kSide, changedTo = 0;  // rows that wait for the renderer
+        std::unique_ptr<uint32_t[], Release> pixels;  // none once the renderer alone keeps it
+        int changedFrom = kSide, changedTo = 0;       // rows that wait for the renderer
     };
     std::vector<Page>& pages() { return itsPages; }
+    void giveAway();  // the renderer has taken everything
+
+    struct Patch {
+        AtlasPlace place;
+        std::vector<uint32_t> pixels;
+    };
+    std::vector<Patch> patches;  // on pages that were given away; they wait for the renderer, too
 
 private:
     Atlas();

@@ -47,9 +47,10 @@ struct FigureModel {
 };
 using FigureModelRef = std::shared_ptr<const FigureModel>;
 
-// `Fine` has rounder parts, for a figure that fills a panel; `Far` is for one that is small in the picture.
+// `Fine` has rounder parts, for a portrait, which is drawn once; `Far` is for one that is small in the picture.
 enum class Detail { Far, Plain, Fine };
-// Built once and kept. Unknown names throw an AuthoringError.
+// All but fine ones are kept while somebody shows them, and the latest for a while after. Unknown names throw an
+// AuthoringError.
 FigureModelRef figureModel(const FigureLook& look, Detail detail = Detail::Plain);
 
 // A character is a figure with all its choices made and a name.

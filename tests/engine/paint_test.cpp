@@ -22,6 +22,10 @@ TEST(Atlas, GrowsByPagesAndStartsAgainWhenItIsTooLarge) {
     auto corner = [&](AtlasPlace p) { return atlas.pages()[p.page].pixels[size_t(p.y) * Atlas::kSide + p.x]; };
     EXPECT_EQ(corner(first), 0xFF0000FF);
     EXPECT_EQ(atlas.add(Atlas::kSide, 10, red.data()).width, 0);  // larger than a page
+    atlas.giveAway();
+    atlas.replace(first, red.data());  // on a page that only the renderer has now
+    ASSERT_EQ(atlas.patches.size(), 1u);
+    EXPECT_EQ(atlas.patches[0].pixels, red);
 
     const GlyphLook look{.size = 30};
     ASSERT_TRUE(findGlyph(U'龘', look));

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/app/script.h"
+#include "engine/app/shop.h"
 #include "engine/base/dates.h"
 #include "engine/base/log.h"
 #include "engine/base/options.h"
@@ -25,13 +26,16 @@ static const Option full("full", "", "play with every hero and full bags");
 static const Option account("account", "NAME", "");
 static const Option script("script", "TEXT", "");
 static const Option pictures("pictures", "", "put together what a window would draw, too");
+static const Option inWindow("window", "N", "draw every Nth frame in a window, and count its memory");
 
 bool oneIn(int times) { return roll(times) == 0; }
 
+Play::~Play() = default;
 Play::Play() {
     dice.seed(unsigned(seed.integer(1)));
     Random::seed(dice());
     quietLog(true);
+    if (inWindow) shop = std::make_unique<Shop>(Window::Settings{.width = 1280, .height = 720});
     setDeviceClock([this, start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
 }
 
@@ -56,12 +60,19 @@ static void putPictureTogether() {
     Screen::draw(paint);
 }
 
+void Play::drawInWindow() {
+    shop->takeInput();
+    shop->draw();
+    shop->show();
+}
+
 void Play::frames(int count, float seconds) {
     while (count-- > 0) {
         played += seconds;
         const double before = workingTime();
         stepFrame(seconds);
         if (pictures) putPictureTogether();
+        if (shop && frame++ % inWindow.integer(1) == 0) drawInWindow();
         if (onFrame) onFrame(workingTime() - before);
         Device::Wishes wishes = Device::takeWishes();
         if (wishes.exit || wishes.restart) onWish(wishes);

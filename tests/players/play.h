@@ -2,6 +2,7 @@
 // What the players here share. They play without a window, as fast as the machine goes, on the player folder that
 // --data names. They begin at the login; --panel, --script and --full lead them elsewhere, with other things in the
 // bag.
+#include <memory>
 #include <random>
 #include <string>
 #include <vector>
@@ -18,9 +19,12 @@ auto& oneOf(List& list) {
 }
 bool oneIn(int times);
 
+class Shop;
+
 class Play {
 public:
     Play();
+    ~Play();
     void begin();     // the program starts
     void restart();   // it ends and starts again
     bool getReady();  // from there to the hub, and on to where the options lead; false: there was no way
@@ -35,6 +39,9 @@ public:
 private:
     bool reachHub();
     bool runScript();
+    void drawInWindow();
+    std::unique_ptr<Shop> shop;
+    long frame = 0;
 };
 
 struct Target {

@@ -372,7 +372,7 @@ int RandomPlayer::run() {
     FrameWatch watch(play, [this] { return trail.empty() ? "" : trail.back(); });
     const int wanted = actions.integer(20000);
     for (done = 0; done < wanted; done++) {
-        if (done % 10000 == 0) {
+        if (done % 2500 == 0) {
             std::printf("%d actions, %.0f MB, %.1f hours played\n", done, megabytes(), play.played / 3600);
             std::fflush(stdout);
         }

@@ -1,0 +1,86 @@
+#include "engine/app/shop.h"
+
+#include <malloc.h>
+
+#include <stdexcept>
+
+#include "engine/base/settings_store.h"
+#include "engine/base/text.h"
+#include "engine/core/frame.h"
+#include "engine/render/png.h"
+#include "engine/screen/input.h"
+#include "engine/screen/screen.h"
+#include "engine/world/camera.h"
+#include "engine/world/figure.h"
+
+Shop::Shop(const Window::Settings& settings) : window(settings), world(window), models(world) {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures and tunes give their memory back when they go
+    Screen::modelPicture = [this](Object& model, Box2& place) {
+        return models.draw(model, Screen::pixelsPerPoint(), place);
+    };
+    drawPortrait = [this](const FigureLook& look, int size) { return world.portrait(look, size); };
+}
+Shop::~Shop() { Screen::modelPicture = nullptr, drawPortrait = nullptr; }
+
+void Shop::askForText() {  // only while something is written: else input methods take the keys that walk and strike
+    Ref<InputField> field = InputField::current();
+    if (field == writing) return;
+    writing = field;
+    if (!field) return window.type(false);
+    Box2 box = field->object()->worldBox();
+    window.type(true, {Screen::fromWorld(box.low) * Screen::pixelsPerPoint(),
+                       Screen::fromWorld(box.high) * Screen::pixelsPerPoint()});
+}
+
+void Shop::takeInput() {
+    for (const WindowEvent& e : window.events()) {
+        Vec2 point = e.at / Screen::pixelsPerPoint();
+        switch (e.kind) {
+            case WindowEvent::PointerMoved: postInput({InputEvent::Move, point, ""}); break;
+            case WindowEvent::PointerDown:
+                if (e.button == 1) postInput({InputEvent::Press, point, ""});
+                break;
+            case WindowEvent::PointerUp:
+                if (e.button == 1) postInput({InputEvent::Release, point, ""});
+                break;
+            case WindowEvent::Wheel: postInput({InputEvent::Wheel, e.turned, ""}); break;
+            case WindowEvent::KeyDown: postInput({InputEvent::KeyDown, {}, lowerCase(e.text)}); break;
+            case WindowEvent::KeyUp: postInput({InputEvent::KeyUp, {}, lowerCase(e.text)}); break;
+            case WindowEvent::Text: postInput({InputEvent::Text, {}, e.text}); break;
+            case WindowEvent::Focused: appFocused(true); break;
+            case WindowEvent::Unfocused:
+                appFocused(false);
+                settings().flush();
+                break;
+            case WindowEvent::Hidden:
+                appPaused(true);
+                settings().flush();
+                break;
+            case WindowEvent::Shown: appPaused(false); break;
+            case WindowEvent::Close: closing = true; break;
+            case WindowEvent::Resized: break;
+        }
+    }
+    Screen::setPixels(window.size());
+    askForText();
+}
+
+void Shop::draw(bool soft) {
+    seen.clear();
+    showWorld(seen);
+    world.draw(seen, soft);
+    Screen::draw(paint);
+    painter.draw(paint);
+}
+
+static bool isEmptyPicture(const Pixels& p) {  // of one colour, but for a few dots
+    size_t others = 0;
+    for (size_t i = 4; i + 3 < p.rgba.size(); i += 4) others += !std::equal(&p.rgba[i], &p.rgba[i] + 3, &p.rgba[0]);
+    return others * 100 < p.rgba.size() / 4;
+}
+void Shop::save(const std::string& file) {
+    draw(true);
+    Pixels seen = window.picture();
+    if (isEmptyPicture(seen)) throw std::runtime_error("the picture is empty");
+    writePng(file, seen);
+}
