@@ -29,5 +29,6 @@ private:
     ScreenPainter painter;
     Paint paint;
     Picture seen;
+    std::string scene;  // that was seen last
     Ref<InputField> writing;
 };

@@ -257,6 +257,7 @@ const Ogre::RenderOperation& Stage::operation(const MeshRef& mesh) {
                                                                     mesh->vertices.data());
         card.corners->indexBuffer->writeData(0, mesh->corners.size() * 2, mesh->corners.data());
     }
+    card.drawn = frame;
     return card.operation;
 }
 
@@ -351,5 +352,8 @@ void Stage::render(const View& view) {
 
 void Stage::beginFrame() {
     changingUsed = 0;
-    if (++frame % 128 == 0) std::erase_if(cards, [](auto& card) { return card.second.mesh.expired(); });
+    constexpr long kWhile = 1800;  // who comes back within half a minute is still there
+    if (++frame % 128 == 0)
+        std::erase_if(cards,
+                      [&](auto& card) { return card.second.mesh.expired() || frame - card.second.drawn > kWhile; });
 }

@@ -50,7 +50,7 @@ public:
     void setEverywhere(const char* constant, const Ogre::Vector4& value);  // in all materials that know it
     void setEverywhere(const char* constant, const Ogre::Matrix4& value);
     void setTexture(Paintwork which, const Ogre::TexturePtr& texture);
-    const Ogre::RenderOperation& operation(const MeshRef& mesh);  // kept on the card while the mesh lives
+    const Ogre::RenderOperation& operation(const MeshRef& mesh);  // kept on the card while the mesh is drawn
     const Ogre::RenderOperation& wholeScreen() const { return screen; }
     // Meshes that change each frame, one after another; they last for this frame.
     Ogre::RenderOperation onceOnly(const std::vector<Vertex>& vertices, const std::vector<uint32_t>& corners);
@@ -80,6 +80,7 @@ private:
         std::unique_ptr<Ogre::VertexData> vertices;
         std::unique_ptr<Ogre::IndexData> corners;
         Ogre::RenderOperation operation;
+        long drawn = 0;  // the latest frame
     };
     struct Changing {
         OnCard card;

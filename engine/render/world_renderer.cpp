@@ -345,7 +345,7 @@ DrawTarget WorldRenderer::Data::takeTarget(int width, int height) {
 
 // Blurred and grey pictures come and go: between two fights nobody needs what they are drawn on.
 void WorldRenderer::Data::dropOldPasses() {
-    constexpr long kWhile = 600;
+    constexpr long kWhile = 120;
     if (!whole[0].texture || frame - passed < kWhile) return;
     for (Paintwork paint : {Paintwork::Blur, Paintwork::Lens}) stage.setTexture(paint, shadows.texture);
     for (DrawTarget* canvas : {&whole[0], &whole[1], &small[0], &small[1]}) stage.drop(*canvas);

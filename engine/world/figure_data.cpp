@@ -1,6 +1,5 @@
 #include "engine/world/figure_data.h"
 
-#include <algorithm>
 #include <filesystem>
 #include <map>
 
@@ -357,44 +356,18 @@ std::vector<Matrix> FigureModel::restPose(const Matrix& place) const {
     return pose;
 }
 
-namespace {
-struct KeptModel {
-    FigureLook look;
-    Detail detail;
-    FigureModelRef model;
-    long asked;  // the number of the latest question for it
-    bool isUsed() const { return model.use_count() > 1; }
-};
-using KeptModels = std::multimap<std::string, KeptModel>;  // by the figure's name
-}
-
-// Whoever comes back soon isn't built again, but all that ever fought would take hundreds of megabytes.
-static void dropOldModels(KeptModels& kept) {
-    constexpr size_t kMostUnused = 60;
-    std::vector<long> unused;
-    for (auto& [name, one] : kept)
-        if (!one.isUsed()) unused.push_back(one.asked);
-    if (unused.size() <= kMostUnused) return;
-    auto middle = unused.begin() + kMostUnused / 2;
-    std::ranges::nth_element(unused, middle, std::greater());
-    std::erase_if(kept, [&](auto& entry) { return !entry.second.isUsed() && entry.second.asked < *middle; });
-}
-
 FigureModelRef figureModel(const FigureLook& look, Detail detail) {
     if (detail == Detail::Fine) return FigureBuilder(look, detail).build();
-    static KeptModels kept;
-    static long asked = 0;
-    asked++;
+    struct Kept {
+        FigureLook look;
+        Detail detail;
+        FigureModelRef model;
+    };
+    static std::multimap<std::string, Kept> kept;  // by the figure's name
     auto [from, to] = kept.equal_range(look.figure);
     for (auto at = from; at != to; ++at)
-        if (at->second.detail == detail && at->second.look == look) {
-            at->second.asked = asked;
-            return at->second.model;
-        }
-    FigureModelRef model = FigureBuilder(look, detail).build();
-    kept.emplace(look.figure, KeptModel{look, detail, model, asked});
-    dropOldModels(kept);
-    return model;
+        if (at->second.detail == detail && at->second.look == look) return at->second.model;
+    return kept.emplace(look.figure, Kept{look, detail, FigureBuilder(look, detail).build()})->second.model;
 }
 
 bool hasCharacter(std::string_view name) { return library().characters.contains(name); }

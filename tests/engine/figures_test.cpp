@@ -90,22 +90,6 @@ TEST(Figures, AllCharactersStand) {
         }
 }
 
-TEST(Figures, OnlyShownAndLateOnesAreKept) {
-    FigureLook look;
-    auto next = [&] {
-        look.scale += .01f;
-        return figureModel(look);
-    };
-    const FigureModelRef shown = next();
-    const FigureLook shownLook = look;
-    const std::weak_ptr<const FigureModel> left = next();
-    for (int i = 0; i < 200; i++) next();
-    EXPECT_TRUE(left.expired());
-    EXPECT_EQ(figureModel(shownLook), shown);
-    const std::weak_ptr<const FigureModel> latest = next();
-    EXPECT_FALSE(latest.expired());
-}
-
 TEST(Cameras, ProjectAndBack) {
     CameraView camera;
     camera.place = Matrix::of({1, 5, -7}, Quat::euler({35, 20, 0}));
