@@ -101,8 +101,9 @@ VipAwards::Given VipAwards::give(const std::vector<VipAward>& awards) {
         if (!hero) {
             GoodsGrants::AddAllData(award.itemId, award.itemCount, OUTPUTTYPE::vip特权);
             given.goods.emplace_back(award.itemId, award.itemCount, 1);
-        } else if (hero->isOwn) {  // his fragments instead
-            for (auto& one : GoodsGrants::GetGoodsInfoList(Rows<HeroData>{hero})) given.goods.push_back(one);
+        } else if (hero->isOwn) {  // his fragments instead: those of whom the award brings, whatever he has become
+            const Rows<HeroData> brought{heroes->CreateRole(award.itemId)};
+            for (auto& one : GoodsGrants::GetGoodsInfoList(brought)) given.goods.push_back(one);
         } else {
             heroes->RoleActivation(award.itemId, kLevelOfHero, 1);
             if (!given.hero) given.hero = heroes->FindRoleInRolelist(award.itemId);

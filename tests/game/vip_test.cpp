@@ -86,6 +86,15 @@ TEST_F(Vip, ALevelGivesItsAwardOnceAndItsGiftForDiamonds) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+TEST_F(Vip, AHeroWhoIsThereAlreadyBringsTheFragmentsOfANewOne) {
+    heroes->RoleActivation(5025, 60, 6);
+    const int fragments = held(hero(5025)->DebrisID);
+    reach(1);
+    open(VipPrivilegeShow_Window);
+    press("VipPrivilegeShow_Window/GetFree");
+    EXPECT_EQ(held(hero(5025)->DebrisID), fragments + 10);
+}
+
 TEST_F(Vip, OldAndDamagedFlagsAreRead) {
     settings().set("gotFreeAward3", std::string("GotIt"));
     reach(3);
