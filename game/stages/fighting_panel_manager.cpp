@@ -230,9 +230,12 @@ void FightingPanelManager::showTeam() {
     }
 }
 
+static constexpr double kHeroIsDown = 1e9;  // he can't be called until his team stands up again
+
 void FightingPanelManager::RefreshRoleInfo(int i) {
     constexpr float kRest = 16;
-    if (i != steered && steered < int(heroReady.size())) heroReady[size_t(steered)] = Clock::now() + kRest;
+    if (i != steered && steered < int(heroReady.size()) && heroReady[size_t(steered)] < kHeroIsDown)
+        heroReady[size_t(steered)] = Clock::now() + kRest;
     steered = i;
     SwapTip->hide();
     showTeam();
@@ -252,8 +255,7 @@ void FightingPanelManager::UpdateRolesBlood(int i, float life, float all) {
         fill(Heroes[size_t(box)], "Life", all > 0 ? life / all : 0);
 }
 void FightingPanelManager::OpenHeroCDMask(int i, float time) {
-    constexpr double kDead = 1e9;
-    if (i < int(heroReady.size())) heroReady[size_t(i)] = time > 0 ? Clock::now() + time : kDead;
+    if (i < int(heroReady.size())) heroReady[size_t(i)] = time > 0 ? Clock::now() + time : kHeroIsDown;
 }
 void FightingPanelManager::closeMask() { heroReady.assign(heroReady.size(), 0); }
 

@@ -40,6 +40,14 @@ TEST_F(FightTest, APressedStateSaysWhatItIs) {
     EXPECT_FALSE(findShown("TipName"));
 }
 
+TEST_F(FightTest, WhoHasFallenDoesNotLookAsIfHeCameBackSoon) {
+    begin(1, {5001, 5002, 5003}, 60);
+    display()->OpenHeroCDMask(0, 0);
+    PlayerManager::Instance->choseRole(1, true);
+    game.wait(.2f);
+    EXPECT_EQ(textIn("Hero1/Seconds"), "");
+}
+
 TEST_F(FightTest, FindsOnGuardAreCounted) {
     begin(1, {5001}, 60);
     CurrentPlay::gameType = GameType::Guard;
