@@ -7,7 +7,6 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
-#include "engine/core/scene.h"
 #include "engine/render/png.h"
 #include "engine/screen/input.h"
 #include "engine/screen/screen.h"
@@ -67,10 +66,6 @@ void Shop::takeInput() {
 }
 
 void Shop::draw(bool soft) {
-    if (scene != sceneName()) {
-        scene = sceneName();
-        malloc_trim(0);  // the last one has left gaps
-    }
     seen.clear();
     showWorld(seen);
     world.draw(seen, soft);

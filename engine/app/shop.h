@@ -29,6 +29,5 @@ private:
     ScreenPainter painter;
     Paint paint;
     Picture seen;
-    std::string scene;  // that was seen last
     Ref<InputField> writing;
 };

@@ -243,8 +243,12 @@ void ScreenPainter::Work::upload() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
-    const bool isNew = generation != source.generation();
-    if (isNew || int(pages.size()) > layers) resize(int(pages.size()), isNew ? 0 : layers);
+    // The login needs few. Then it grows once and for all: a renderer without a card holds on to what is given back.
+    constexpr int kFirst = 2;
+    const int count = int(pages.size());
+    if (count > layers)
+        resize(count <= kFirst ? kFirst : std::max(count, source.room() + 1),
+               generation == source.generation() ? layers : 0);
     generation = source.generation();
 
     glBindTexture(GL_TEXTURE_2D_ARRAY, atlas);

@@ -60,7 +60,8 @@ void Atlas::replace(AtlasPlace place, const uint32_t* pixels) {
 
 void Atlas::tidy(float pixelsPerPoint) {
     constexpr float kFewest = kMostPages / 2.f;
-    if (float(itsPages.size()) <= clamp(kFewest * pixelsPerPoint * pixelsPerPoint, kFewest, kMostPages)) return;
+    itsRoom = int(clamp(kFewest * pixelsPerPoint * pixelsPerPoint, kFewest, kMostPages));
+    if (int(itsPages.size()) <= itsRoom) return;
     itsPages.clear();
     patches.clear();
     itsGeneration++;

@@ -25,6 +25,7 @@ public:
 
     // Starts again with an empty atlas when it has grown too large. Only between two frames: all places are void then.
     void tidy(float pixelsPerPoint);
+    int room() const { return itsRoom; }              // for how many pages there is, before it does
     int generation() const { return itsGeneration; }  // a place from an older one is void
 
     struct Page {
@@ -50,5 +51,5 @@ private:
     struct Packer;
     std::vector<Page> itsPages;
     std::unique_ptr<Packer> packer;  // of the newest page
-    int itsGeneration = 0;
+    int itsGeneration = 0, itsRoom = kMostPages / 2;
 };
