@@ -1,8 +1,10 @@
 #include "game/ads_mail/mail_window.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
 #include "game/core/mdebug.h"
+#include "game/ui/goods_info.h"
 
 DESCRIBE_TYPE(MailUIInfo, fields(redPoint, getButton, Opened, Envelope, mailTitle, mailDateTime))
 DESCRIBE_TYPE(MailDetailWindow,

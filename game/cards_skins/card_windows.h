@@ -2,6 +2,7 @@
 // What the card screens open over themselves: an equipped card, the question before one takes another's place, what all
 // five give, and the sale of a single card.
 #include "engine/core/action.h"
+#include "engine/core/shared.h"
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
 

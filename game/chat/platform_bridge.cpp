@@ -4,6 +4,7 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/settings_store.h"
+#include "engine/base/text.h"
 #include "engine/base/web.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/social_net.h"

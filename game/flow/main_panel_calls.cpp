@@ -1,6 +1,7 @@
 // What the town shows to whom. Ways that somebody new doesn't need yet come with the stages, and a red dot says that
 // something of worth waits behind its button. A few call at once, the others when those have been answered; where the
 // player has looked, it is quiet until something new waits or a day begins.
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
 #include "game/core/player_data_manager.h"

@@ -1,5 +1,6 @@
 // Windows that open by themselves over the hub, one after the other.
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/game_options.h"
 #include "game/flow/main_panel.h"

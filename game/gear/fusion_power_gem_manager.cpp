@@ -5,6 +5,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
+#include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/gear/gem_bag.h"
 #include "game/items/items_manager.h"

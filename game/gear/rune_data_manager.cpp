@@ -1,5 +1,6 @@
 #include "game/gear/rune_data_manager.h"
 
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"

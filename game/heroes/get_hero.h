@@ -2,6 +2,7 @@
 // Presents a hero whom the player has just won: an arrival with light and voice, then who he is and what he can do.
 //     GetHeroWindowManager::Welcome(hero, PanelName::BackpackPanel);
 #include "engine/core/shared.h"
+#include "engine/screen/controls.h"
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "game/flow/fight_team.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"

@@ -1,5 +1,6 @@
 #include "game/heroes/line_up.h"
 
+#include "engine/base/text.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/flow/fight_team.h"

@@ -9,6 +9,7 @@
 #include "game/flow/goods_grants.h"
 #include "game/flow/goods_sources.h"
 #include "game/flow/lookups.h"
+#include "game/gear/rune_data_manager.h"
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"

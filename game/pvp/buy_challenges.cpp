@@ -1,5 +1,6 @@
 #include "game/pvp/buy_challenges.h"
 
+#include "engine/base/text.h"
 #include "engine/screen/widget.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"

@@ -9,6 +9,7 @@
 #include "game/flow/main_panel.h"
 #include "game/shop_events/gift_record.h"
 #include "game/tasks/welfare_center.h"
+#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(ChargeRebate, fields(Packs, remainDay), calls(BtnOfBuyDiamond))
 DESCRIBE_TYPE(ChargeRebateWindow, fields(Packs), calls(BtnOfBuyDiamond, BtnOfNextPage))

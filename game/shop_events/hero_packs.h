@@ -2,6 +2,7 @@
 // Packs of single heroes, each had once: the two brothers, alone or together; the member pack, which also brings the
 // day's supplies; and the last form of a hero whom the player has. Their goods are bundles, so that mail and codes can
 // bring them as well, and the packs count as had then.
+#include "game/core/goods_ids.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/goods_info.h"
 

@@ -1,3 +1,4 @@
+#include "engine/screen/widget.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/hub_entries.h"
 #include "game/shop_events/daily_packs.h"

@@ -3,6 +3,7 @@
 #include "engine/core/animator.h"
 #include "engine/screen/controls.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/lookups.h"
 #include "game/pvp/pvp_data_manager.h"

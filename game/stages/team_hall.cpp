@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/core/template.h"
+#include "engine/screen/widget.h"
 #include "engine/world/camera.h"
 #include "game/flow/lookups.h"
 #include "game/flow/scene_3d_manager.h"

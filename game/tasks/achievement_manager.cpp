@@ -1,5 +1,6 @@
 #include "game/tasks/achievement_manager.h"
 
+#include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
 #include "game/core/mdebug.h"
 #include "game/flow/goods_grants.h"

@@ -1,7 +1,6 @@
 #include "game/tasks/goal_row.h"
 
 #include "engine/base/text.h"
-#include "engine/screen/controls.h"
 #include "game/ui/m_button.h"
 #include "game/ui/tile.h"
 

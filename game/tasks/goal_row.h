@@ -2,6 +2,7 @@
 // One goal in a list: what is to be done, how far it has come, what it gives, and at the right what can be done now:
 // take the reward, go there, or nothing.
 //     <GoalRow name="Row"/>     row->show({.text = "通关1-3", .done = 1, .target = 1, .gives = goods}, take, go);
+#include "engine/screen/controls.h"
 #include "engine/screen/widget.h"
 #include "game/ui/goods_info.h"
 

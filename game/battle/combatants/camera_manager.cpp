@@ -4,6 +4,7 @@
 #include "engine/core/template.h"
 #include "engine/world/figure.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
 #include "game/pvp/pvp_manager.h"

@@ -1,5 +1,7 @@
 #include "game/battle/effects/movers.h"
 
+#include "engine/core/clock.h"
+
 DESCRIBE_TYPE(MyRotate, fields(RotateV3, Time, IsLoop, yoyoLoop))
 DESCRIBE_TYPE(ToolRotate, fields(RotateV3, time, IsLoop, isUnscaled, _looptype))
 DESCRIBE_TYPE(Rotate)

@@ -1,5 +1,6 @@
 #pragma once
 // What turns by itself. All angles are degrees.
+#include "engine/core/component.h"
 #include "engine/core/tween.h"
 
 // To some angles and, if it loops, again and again. Hidden, it goes back to where it was authored.

@@ -4,6 +4,7 @@
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/hazards/summon_manager.h"
+#include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
 
 void Enemy::SettingBossAI() {

@@ -1,5 +1,6 @@
 #pragma once
 // Sends what a great boss summons into the arena, as his life falls. Each boss scene has one.
+#include "engine/core/component.h"
 #include "game/battle/hazards/summon_data.h"
 
 class Enemy;

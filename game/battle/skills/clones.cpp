@@ -4,6 +4,7 @@
 #include "engine/core/template.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/sides.h"
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"
