@@ -64,7 +64,7 @@ void Levels::EnterLevel(const std::string& LevelName, GameType type, bool record
     loadingPanel()->show();
 }
 
-bool Levels::hasScene(int stage) {
+static bool hasScene(int stage) {
     auto map = MapDataManager::getMapData(stage);
     bool has = map && !map->Scene1.empty() && map->Scene1 != "0";
     if (!has) logError("stage " + std::to_string(stage) + " has no scene");

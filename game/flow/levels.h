@@ -16,7 +16,6 @@ class Levels : public Topic<Levels> {
 public:
     int saveCurrentLevel = -1;  // comes back when the level is left
     std::shared_ptr<SceneLoad> async;
-    static bool hasScene(int stage);  // else there is no fight: the log says so, and nothing may be paid
     void EnterLevel(const std::string& LevelName, GameType type, bool recordPanel = true);
     void EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type);
     void EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type);
