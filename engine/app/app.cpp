@@ -110,7 +110,8 @@ int run(const FirstScene& first) {
         script.measure = [&](const std::string& name) { measureDrawing(*shop, name); };
         script.resizeWindow = [&](int width, int height) { shop->resize(width, height); };
     }
-    auto last = Time::now();
+    constexpr std::chrono::microseconds kFrame(16500);  // at most 60 a second
+    auto last = Time::now() - kFrame;
     for (;;) {
         script.step();
         if (!script.failure.empty()) {
@@ -121,7 +122,7 @@ int run(const FirstScene& first) {
 
         float seconds = 1 / 60.f;
         if (!isHurrying) {
-            std::this_thread::sleep_until(last + std::chrono::microseconds(16500));  // at most 60 frames a second
+            std::this_thread::sleep_until(last + kFrame);
             auto now = Time::now();
             seconds = std::chrono::duration<float>(now - last).count();
             last = now;

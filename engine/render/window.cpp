@@ -20,23 +20,32 @@ struct Window::Data {
         context = nullptr;
         window = nullptr;
     }
-    bool open(const Settings& settings, int samples) {
+    bool open(const Settings& settings, int samples, bool shown = true) {
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
         Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
         if (settings.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+        if (!shown) flags |= SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   settings.width, settings.height, flags);
         context = window ? SDL_GL_CreateContext(window) : nullptr;
         return context != nullptr;
     }
-    // A small one that nobody sees tells: with soft edges a large one takes a processor a fifth of a second.
-    bool drawnByCard() {
-        window = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
-        context = window ? SDL_GL_CreateContext(window) : nullptr;
-        const std::string by = context ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : "softpipe";
-        close();
+    bool isDrawnByCard() const {
+        const std::string by = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         return by.find("llvmpipe") == by.npos && by.find("softpipe") == by.npos && by.find("SWR") == by.npos;
+    }
+    // Who draws is known only once there is a window: with soft edges one takes a processor a fifth of a second.
+    bool openSoftest(const Settings& settings) {
+        if (!open(settings, 0, false)) return false;
+        if (!settings.softEdges || !isDrawnByCard()) {
+            SDL_ShowWindow(window);
+            return true;
+        }
+        close();
+        if (open(settings, 4)) return true;
+        close();
+        return open(settings, 0);
     }
     Vec2 scale() const {  // pixels for each unit in which pointer places are told
         int w, h, pw, ph;
@@ -54,10 +63,7 @@ Window::Window(const Settings& settings) : data(std::make_unique<Data>()) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    if (!settings.softEdges || !data->drawnByCard() || !data->open(settings, 4)) {
-        data->close();
-        if (!data->open(settings, 0)) fail("no window with OpenGL 3.3");
-    }
+    if (!data->openSoftest(settings)) fail("no window with OpenGL 3.3");
     SDL_SetWindowMinimumSize(data->window, 640, 360);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();

@@ -3,6 +3,7 @@
 #include <OgreDepthBuffer.h>
 
 #include <cstring>
+#include <future>
 
 #include "engine/render/marks.h"
 #include "engine/render/shaders.h"
@@ -40,6 +41,8 @@ static bool inView(const CameraView& c, float widthToHeight, const Span3& around
 
 struct WorldRenderer::Data {
     Window& window;
+    // Drawn while all else gets ready; the first picture can do without.
+    std::future<std::vector<uint8_t>> markShapes = std::async(std::launch::async, drawMarks);
     Stage stage;
     DrawTarget shadows;
     DrawTarget whole[2], small[2];  // for passes over the finished picture
@@ -60,8 +63,6 @@ struct WorldRenderer::Data {
         shadows = stage.drawTarget(kShadowSize, kShadowSize, Ogre::PF_DEPTH16);
         for (Paintwork p : {Paintwork::Toy, Paintwork::ClearToy, Paintwork::Tiles})
             stage.setTexture(p, shadows.texture);
-        int side = kMarkSide * kMarksAcross;
-        stage.setTexture(Paintwork::Marks, stage.texture(side, side, drawMarks()));
     }
 
     void light(const Picture& picture);
@@ -112,6 +113,11 @@ void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item
 
 // Marks of one order make one mesh, the farthest first.
 void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& camera) {
+    if (picture.marks.empty()) return;
+    if (markShapes.valid()) {
+        const int side = kMarkSide * kMarksAcross;
+        stage.setTexture(Paintwork::Marks, stage.texture(side, side, markShapes.get()));
+    }
     std::vector<std::pair<float, const MarkBatch*>> seen;
     for (const MarkBatch& batch : picture.marks)
         if (camera.layers >> batch.layer & 1)
