@@ -41,6 +41,7 @@ void GuideManager::onFrame() {
             if (!area->isCreat && LevelManger::Instance()->LevelEnemys.empty()) {
                 guideType = JoystickMove;
                 if (curGuidept < int(guidePoints.size())) guidePoints[size_t(curGuidept)]->show();
+                display()->OpenTips(true);
             }
             break;
         case Skill4:
@@ -53,7 +54,7 @@ void GuideManager::walkOn() {
     constexpr float kNear = 4.5f;
     if (curGuidept >= int(guidePoints.size())) return;
     bool isWalking = pupil()->stateType != PlayerStateType::Show && pupil()->stateType != PlayerStateType::Idle;
-    if (!curGuidept && isWalking) {
+    if (isWalking) {
         display()->OpenEffect(false, Stick);
         display()->OpenTips(false);
     }

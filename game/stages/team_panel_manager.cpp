@@ -85,7 +85,7 @@ void TeamPanelManager::BtnOfSortLable(int kind) {
 }
 
 void TeamPanelManager::BtnOfRolesInfoCard(int index) {
-    if (isDrag) return;
+    if (isDrag || TutorialStepAnaly::TutorialPlaying) return;
     auto hero = roster().at(size_t(index));
     if (hero->isOwn) {
         HerosPanelManager::role = hero;
@@ -135,7 +135,7 @@ void TeamPanelManager::SetRedPoint() {
 }
 
 void TeamPanelManager::BtnModelEnterHerosPanel(int slot) {
-    if (isDrag || !chosenTeam().at(size_t(slot))) return;
+    if (isDrag || TutorialStepAnaly::TutorialPlaying || !chosenTeam().at(size_t(slot))) return;
     HerosPanelManager::role = chosenTeam()[size_t(slot)];
     ShowPanel(PanelName::HerosPanel);
 }
@@ -178,6 +178,7 @@ void TeamPanelManager::BeginDragModel(int from) {
     beginPos = from < 0 ? -(from + 1) : int(FromCards);
     CurrRoleData = from < 0 ? chosenTeam().at(size_t(beginPos)) : roster().at(size_t(from));
     if (!CurrRoleData) return;
+    if (TutorialStepAnaly::TutorialPlaying && contains(chosenTeam(), CurrRoleData)) return;  // it waits for a new one
     isDrag = true;
     Strip->on = false;
     Carried->below<Tile>(Hidden::With)->showHero(*CurrRoleData);
@@ -208,7 +209,7 @@ void TeamPanelManager::place(int slot, const Shared<HeroData>& hero, bool isNew)
 }
 
 void TeamPanelManager::drop(int to) {
-    TeamGuide::DragFinsh = to != beginPos && (to == 1 || to == 2) ? to : -1;
+    TeamGuide::DragFinsh = -1;
     auto& team = chosenTeam();
     int from = indexOf(team, CurrRoleData);  // the stand that he leaves
     if (to == beginPos) return;
@@ -220,6 +221,7 @@ void TeamPanelManager::drop(int to) {
     } else if (from != to && (team[size_t(to)] || from != 0)) {
         FightTeam::Instance()->swapPlaces(from, to);
     }
+    if ((to == 1 || to == 2) && team[size_t(to)] == CurrRoleData) TeamGuide::DragFinsh = to;
     UpdateTotalPower();
     SetRedPoint();
     UpdateModelInfo();

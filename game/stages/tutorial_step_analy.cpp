@@ -11,6 +11,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
+#include "game/flow/fight_team.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -37,9 +38,9 @@ template class SingleMono<TutorialStepAnaly>;
 DESCRIBE_TYPE(TeamGuide)
 DESCRIBE_TYPE(Tutorial, fields(Dialogue, Speaker, ButtonPath, NameIn3D, Tips, Until, DragTo, Flag, Value))
 DESCRIBE_TYPE(TutorialStepAnaly,
-              fields(Layer, DialogueBox, GreenBox, Finger, TipsBox, Skip, Masks, DialogueText, SpeakerName, TipsText,
-                     SpeakerFace),
-              calls(BtnOfSkipThisStep, BtnOfCtrlSpeak))
+              fields(Layer, Threshold, DialogueBox, GreenBox, Finger, TipsBox, Skip, Masks, DialogueText, SpeakerName,
+                     TipsText, SpeakerFace),
+              calls(BtnOfSkipThisStep, BtnOfCtrlSpeak, BeginForHub))
 
 Ref<TutorialStepAnaly> TutorialStepAnaly::Instance() {
     UIManagerBase::Instances();
@@ -82,7 +83,7 @@ void TutorialStepAnaly::BeginTutorial(const std::string& name) {
     PlayTutorial(0);
 }
 void TutorialStepAnaly::BeginOnce(const std::string& flag, const std::string& name) {
-    if (MPlayerPrefs::HasKey(flag)) return;
+    if (MPlayerPrefs::HasKey(flag) || TutorialPlaying) return;
     MPlayerPrefs::SetInt(flag, 1);
     Instance()->BeginTutorial(name);
 }
@@ -104,28 +105,53 @@ static void welcomeCompanion() {
 void TutorialStepAnaly::WelcomeToHub() { inHub = Clock::real(); }
 
 // What the player has seen decides. Each flag belongs to the guides that set it.
-void TutorialStepAnaly::BeginForHub() {
+std::string TutorialStepAnaly::guideForHub() {
     auto flag = [](const char* name) { return MainPanelManager::GetTutorial(name); };
     auto isDue = [](bool due, const char* guide) { return due && !MainPanelManager::GetTutorial(leftFlag(guide)); };
-    if (isOff() || TutorialPlaying) return;
+    if (isOff() || TutorialPlaying) return "";
     int chosen = flag("teach22"), team = flag("Teach12"), friends = flag("Teach11");
-    if (isDue(!chosen, "Teach22")) return BeginTutorial("Teach22");
-    if (flag("Teach18") == 1 && AllChectManager::areFreeOnesOpen()) {  // it leads to a free summon
+    if (isDue(!chosen, "Teach22")) return "Teach22";
+    if (flag("Teach18") == 1 && AllChectManager::areFreeOnesOpen()) return "19";  // it leads to a free summon
+    if (flag("Teach20") == 1) return "20";
+    if (isDue(chosen == 1 && !team, "Teach33_1")) return "Teach33_1";
+    if (isDue(team == 2, "Teach34_1")) return "Teach34_1";
+    if (isDue(friends == 1 && team != 1, "Teach25_2_1")) return "Teach25_2_1";
+    return isDue(chosen == 1 && team == 3 && friends == 2, "13") ? "13" : "";
+}
+
+void TutorialStepAnaly::BeginForHub() {
+    const std::string guide = guideForHub();
+    inHub = 0;
+    Threshold->hide();
+    UIManagerBase::Instances()->HidePanel(PanelName::ImprovePower_Window);
+    if (guide == "19") {
         AllChectManager::ResetTeach();
         MainPanelManager::SetTutorial("Teach18", 2);
-        return BeginTutorial("19");
     }
-    if (flag("Teach20") == 1) {
-        MainPanelManager::SetTutorial("Teach20", 2);
-        return BeginTutorial("20");
-    }
-    if (isDue(chosen == 1 && !team, "Teach33_1")) return BeginTutorial("Teach33_1");
-    if (isDue(team == 2, "Teach34_1")) return BeginTutorial("Teach34_1");
-    if (isDue(friends == 1 && team != 1, "Teach25_2_1")) {
-        welcomeCompanion();
-        return BeginTutorial("Teach25_2_1");
-    }
-    if (isDue(chosen == 1 && team == 3 && friends == 2, "13")) BeginTutorial("13");
+    if (guide == "20") MainPanelManager::SetTutorial("Teach20", 2);
+    if (guide == "Teach25_2_1") welcomeCompanion();
+    BeginTutorial(guide);
+}
+
+// The board that counts the team's power goes by itself.
+static bool isAnyWindowOpen() {
+    return TipsWindow::isHaveWindow ||
+           std::ranges::any_of(UIManagerBase::Instances()->PopUpParent->children(), [](auto& window) {
+               return window->shown() && window->name().ends_with("_Window") && window->name() != "ImprovePower_Window";
+           });
+}
+
+// Who comes into town looks around before the guide that is due speaks, and after each window. His first press begins
+// it, so that nobody is too quick for it.
+void TutorialStepAnaly::welcome() {
+    constexpr double kLooksAround = 1.5;
+    const bool isFree =
+        MainPanelManager::IsExistence && !ScreenParts::Instance()->LoadingPanel->shown() && !isAnyWindowOpen();
+    if (!isFree) inHub = Clock::real();
+    const bool isDue = isFree && !guideForHub().empty();
+    Threshold->setActive(isDue);
+    const bool isPowerCounting = UIManagerBase::Instances()->PanelOpen(PanelName::ImprovePower_Window);
+    if (isDue && !isPowerCounting && Clock::real() - inHub > kLooksAround) BeginForHub();
 }
 
 // ---- Step by step -------------------------------------------------------------------------------------------------
@@ -141,7 +167,8 @@ void TutorialStepAnaly::PlayTutorial(int ID) {
     if (!step) return EndTutorial();
     since = Clock::real();
     Layer->show();
-    TeamGuide::DragFinsh = 0;
+    const bool isThere = step->DragTo >= 0 && FightTeam::Instance()->ToPlayRole.at(size_t(step->DragTo));
+    TeamGuide::DragFinsh = isThere ? step->DragTo : 0;  // who was quick has done it already
     DialogueBox->setActive(!step->Dialogue.empty());
     if (auto hub = MainPanelManager::Instance(); hub && !step->NameIn3D.empty()) hub->LookAt(step->NameIn3D);
     if (step->Dialogue.empty()) return look();
@@ -177,22 +204,8 @@ void TutorialStepAnaly::release() {
     for (auto& mask : Masks) mask->hide();
 }
 
-// The board that counts the team's power goes by itself.
-static bool isAnyWindowOpen() {
-    return TipsWindow::isHaveWindow ||
-           std::ranges::any_of(UIManagerBase::Instances()->PopUpParent->children(), [](auto& window) {
-               return window->shown() && window->name().ends_with("_Window") && window->name() != "ImprovePower_Window";
-           });
-}
-
 void TutorialStepAnaly::onFrame() {
-    constexpr double kLooksAround = 1.5;  // before that, and after each window
-    const bool isInTown = MainPanelManager::IsExistence && !ScreenParts::Instance()->LoadingPanel->shown();
-    if (inHub && isAnyWindowOpen()) inHub = Clock::real();
-    if (inHub && isInTown && Clock::real() - inHub > kLooksAround) {
-        inHub = 0;
-        BeginForHub();
-    }
+    if (inHub) welcome();
     const Tutorial* step = GetCurrentTutorial();
     if (!step || !step->Dialogue.empty()) return;
     if (!step->Until.empty() && findShown(step->Until)) return next();
@@ -241,18 +254,19 @@ void TutorialStepAnaly::point(Box2 at) {
         box->setWorldPosition({(low.x + high.x) / 2, (low.y + high.y) / 2, 0});
         box->show();
     };
-    if (step.DragTo < 0) {
-        lay(Masks.at(0), {-kFar, at.high.y}, {kFar, kFar});
-        lay(Masks.at(1), {-kFar, -kFar}, {kFar, at.low.y});
-        lay(Masks.at(2), {-kFar, at.low.y}, {at.low.x, at.high.y});
-        lay(Masks.at(3), {at.high.x, at.low.y}, {kFar, at.high.y});
-    }
+    ObjectRef card = step.DragTo < 0 ? ObjectRef() : TeamPanelManager::cardOfWhoWaits();
+    const Box2 from = card ? card->worldBox() : at;
+    const Box2 free{{std::min(from.low.x, at.low.x), std::min(from.low.y, at.low.y)},  // where presses get through
+                    {std::max(from.high.x, at.high.x), std::max(from.high.y, at.high.y)}};
+    lay(Masks.at(0), {-kFar, free.high.y}, {kFar, kFar});
+    lay(Masks.at(1), {-kFar, -kFar}, {kFar, free.low.y});
+    lay(Masks.at(2), {-kFar, free.low.y}, {free.low.x, free.high.y});
+    lay(Masks.at(3), {free.high.x, free.low.y}, {kFar, free.high.y});
     lay(GreenBox, at.low, at.high);
     Vec2 middle = at.middle();
     float swing = float(std::sin(Clock::real() * 5)) * 8;
     bool isLow = middle.y < 0;
     Vec2 tip{middle.x, (isLow ? at.high.y + 34 : at.low.y - 34) + (isLow ? swing : -swing)};
-    ObjectRef card = step.DragTo < 0 ? ObjectRef() : TeamPanelManager::cardOfWhoWaits();
     if (card) {  // it shows whom to drag, and where to
         constexpr double kRound = 2, kOnTheWay = 1.3;
         float part = clamp01(float(std::fmod(Clock::real(), kRound) / kOnTheWay));

@@ -40,7 +40,9 @@ public:
     DESCRIBED
 
 private:
+    static std::string guideForHub();  // that is due there
     void BeginForHub();
+    void welcome();
     void next();
     void look();
     void point(Box2 at);
@@ -50,6 +52,7 @@ private:
     std::string current;  // the guide
     std::vector<Tutorial> CurrentTutorial;
     int CurrentStepID = 0;
+    ObjectRef Threshold;  // over the town while a guide is due there
     ObjectRef Layer, DialogueBox, GreenBox, Finger, TipsBox, Skip;
     std::vector<ObjectRef> Masks;  // around what is to be pressed
     Ref<Label> DialogueText, SpeakerName, TipsText;

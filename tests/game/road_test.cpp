@@ -137,10 +137,10 @@ TEST_F(Road, ATableThatCantBeReadIsNamed) {
     EXPECT_EQ(sceneName(), "SecondScene");
 }
 
-// Does what he is shown, and else goes on to the next stage.
+// Does what he is shown, and else goes on to the next stage as fast as he can.
 struct Newcomer {
     Game& game;
-    int lost = 0, inTown = 0;    // inTown: he looks around before he leaves
+    int lost = 0;
     std::set<std::string> told;  // by the guides
 
     void carry(ObjectRef card, ObjectRef to) {
@@ -153,18 +153,18 @@ struct Newcomer {
         postInput({InputEvent::Release, goal, ""});
         game.wait(.1f);
     }
-    static ObjectRef freeCard() {
+    static ObjectRef cardOfOne(bool isInTeam) {
         auto& roster = RoleDataManager::Instance()->RoleList;
         auto& team = FightTeam::Instance()->ToPlayRole;
         for (size_t i = 0; i < roster.size(); i++)
-            if (roster[i]->isOwn && std::ranges::find(team, roster[i]) == team.end())
+            if (roster[i]->isOwn && (std::ranges::find(team, roster[i]) != team.end()) == isInTeam)
                 return findShown("BtnRoleInfo" + std::to_string(i));
         return {};
     }
     void obey(const Tutorial& step) {
-        told.insert(step.Dialogue + step.Tips);
+        const bool isNew = told.insert(step.Dialogue + step.Tips).second;
         if (!step.Dialogue.empty()) return TutorialStepAnaly::Instance()->BtnOfCtrlSpeak();
-        if (step.DragTo >= 0) return carry(freeCard(), findShown(step.ButtonPath));
+        if (step.DragTo >= 0) return carry(cardOfOne(isNew), findShown(step.ButtonPath));  // the wrong one first
         tap(step.ButtonPath.empty() ? "Sign_" + step.NameIn3D : step.ButtonPath);
     }
     void fight() {
@@ -175,8 +175,6 @@ struct Newcomer {
     void goOn() {
         if (DialogueSystem::isPlayingDialogue) return DialogueSystem::Instance->BtnOfNextDialoge();
         if (auto* step = TutorialStepAnaly::Instance()->GetCurrentTutorial()) return obey(*step);
-        inTown = findShown("MainPanel/Fight") ? inTown + 1 : 0;
-        if (inTown >= 1 && inTown <= 4) return;
         int gate = (PlayerDataManager::Instance()->Player.Scene - 1) % 9;
         const std::vector<std::string> ways{"AchievementWindow/Fine",
                                             "SummonShow/Exit",
@@ -206,7 +204,6 @@ struct Newcomer {
         for (auto& way : ways) {
             if (!findShown(way)) continue;
             lost += way == "NormalFailPanel/Leave";
-            inTown = 0;
             return void(tap(way));
         }
         fight();
@@ -224,7 +221,10 @@ TEST_F(Road, ANewPlayerIsLedThroughTheFirstStages) {
     }
     EXPECT_EQ(player.Scene, 7);
     EXPECT_LE(newcomer.lost, 2);
-    EXPECT_GE(newcomer.told.size(), 15u);
+    for (const char* tip :
+         {"先挑一位同伴，和他一起成长", "按住英雄卡片，拖到这里", "从第一关开始", "把新同伴拖到最后一个位置",
+          "看看旅程的第一个目标", "碎片集齐了，召唤他！", "城里有新鲜事，回去看看", "召唤之门今天免费！"})
+        EXPECT_TRUE(newcomer.told.contains(tip)) << "too quick for the guide: " << tip;
     EXPECT_EQ(std::ranges::count(team(), -1), 0) << "nobody is missing";
     EXPECT_FALSE(AllChectManager::HaveSuperFree()) << "a guide has led to it";
     EXPECT_EQ(game.errors, std::vector<std::string>());

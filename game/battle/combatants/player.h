@@ -94,7 +94,9 @@ private:
     void growWithDamage();
     void createStateMachine();
     void stateMachineInit();
+    void strikeByKeys();
     bool steersByKeys = false;
+    double struckByKeys = 0;  // when
     void turnArrow();
     void refreshBrothers();
     void tellDisplay(float life, float all);

@@ -156,12 +156,20 @@ void Player::ClickMove() {
     if (stateType != Run) enter(PlayerRun::Instance());
 }
 
+// Held, they go on like the button.
+void Player::strikeByKeys() {
+    constexpr double kAgain = .2;
+    const bool isPressed = Keys::pressed("j") || Keys::pressed("space");
+    const bool isHeld = (Keys::held("j") || Keys::held("space")) && Clock::now() - struckByKeys >= kAgain;
+    if (!isPressed && !isHeld) return;
+    if (isPressed) MyJoystickManager::donwTime = float(Clock::now());
+    struckByKeys = Clock::now();
+    SetAttack();
+}
+
 void Player::getKey() {
     if (DialogueSystem::isPlayingDialogue) return;  // his first step would set time going again
-    if (Keys::pressed("j") || Keys::pressed("space")) {
-        MyJoystickManager::donwTime = float(Clock::now());
-        SetAttack();
-    }
+    strikeByKeys();
     for (int i = 0; i < RoleInfo::kSkillsOfModel; i++)
         if (Keys::pressed(std::to_string(i + 1))) SetSkill(i, true);
 
