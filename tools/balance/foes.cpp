@@ -12,7 +12,7 @@ const std::map<std::string, Trade> kTrades = {
     {"runner", {3, 50, 0.3, 60, 30}}, {"sapper", {2, 22, 0.3, 0, 0}}, {"digger", {5, 42, 0.6, 0, 20}},
 };
 // How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
-constexpr double kHard[][2] = {{.8, 2}, {2.8, 2.8}, {2.8, 2.8}, {2.8, 2.8}, {2.5, 2.4}, {2.2, 3.2}};
+constexpr double kHard[][2] = {{.8, 2}, {2.8, 2.8}, {2.8, 2.8}, {2.8, 2.8}, {2.3, 2.9}, {1.9, 3.2}};
 
 // Numbers of foes grow by the same amount with every level. The line meets what is wanted at both ends of a chapter, as
 // far as it can without starting below nothing.

@@ -5,5 +5,8 @@ constexpr int kStages = 54, kStagesOfChapter = 9, kElite = 1000;
 inline int chapterOf(int stage) { return (stage - 1) / kStagesOfChapter; }  // from 0
 inline int placeOf(int stage) { return (stage - 1) % kStagesOfChapter; }    // from 0
 // The level that a hero should have for a stage. The elite stages open after stage 36 and go on beyond the last one.
-inline int levelOf(int stage) { return 1 + (stage - 1) * 57 / (kStages - 1); }
+inline int levelOf(int stage) {
+    const double steps = stage - 1;
+    return int(1 + .962 * steps + .0057 * steps * steps);
+}
 inline int eliteLevelOf(int stage) { return 36 + (stage - 1) * 44 / (kStages - 1); }
