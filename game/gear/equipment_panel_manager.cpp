@@ -26,6 +26,18 @@ DESCRIBE_TYPE(EquipmentPanelManager,
 
 static EquipmentDataManager& gear() { return *EquipmentDataManager::Instance().get(); }
 
+void EquipmentPanelManager::OnShow(Shared<HeroData> hero) {
+    role = hero;
+    SelectedInEquipBox = 0;
+    if (!hero) return;
+    auto& pieces = EquipmentDataManager::getRoleEquipmentList(*hero);
+    const int last = int(pieces.size()) - 1;
+    for (int place = last; place >= 0; place--)
+        if (pieces[size_t(place)]) SelectedInEquipBox = place;
+    for (int place = last; place >= 0; place--)  // to put something on comes first
+        if (gear().HaveBetterPartEquip(place + 1, pieces[size_t(place)])) SelectedInEquipBox = place;
+}
+
 Shared<EquipmentData>& EquipmentPanelManager::worn() const {
     return EquipmentDataManager::getRoleEquipmentList(*role.get()).at(size_t(SelectedInEquipBox));
 }

@@ -161,7 +161,7 @@ void HerosJourneyWindowManger::StartMission() {
     };
     switch (MissionData->MissionType) {
         case 1:
-            EquipmentPanelManager::role = SelecteRole.get();
+            EquipmentPanelManager::OnShow(SelecteRole.get());
             ShowPanel(PanelName::EquipmentPanel);
             break;
         case 2:
@@ -191,7 +191,7 @@ void HerosJourneyWindowManger::Jump() {
     const PanelName way = GoalWays::of(*MissionData);
     if (way == PanelName::Null) return MDebug::Log("跳转错误");
     if (way == PanelName::EquipmentPanel) {
-        EquipmentPanelManager::role = FightTeam::Instance()->ToPlayRole[0];
+        EquipmentPanelManager::OnShow(FightTeam::Instance()->ToPlayRole[0]);
         return ShowPanel(way);
     }
     if (way != PanelName::TollgatePanel) {

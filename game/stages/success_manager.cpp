@@ -139,6 +139,12 @@ void SuccessManager::book() {
     CheckGetStar();
     if (MainPanelManager::GetTutorial("Teach12") == 2) MainPanelManager::SetTutorial("Teach12", 3);
     if (MainPanelManager::GetTutorial("Teach11") == 0) MainPanelManager::SetTutorial("Teach11", 1);
+    isCalledHome = false;
+    for (auto& [number, flag] : {std::pair{5, "Teach18"}, {8, "Teach20"}})
+        if (won == number && isStory() && MainPanelManager::GetTutorial(flag) == 0) {
+            MainPanelManager::SetTutorial(flag, 1);
+            isCalledHome = true;
+        }
     AddPriceData();
     if (kindOfVictory().givesExperience) giveExperience();
     unlockNext();
@@ -406,11 +412,7 @@ void SuccessManager::ShowPirce() {
         HerosAdvanceManager::IsPlayerTeah = CallRole->isOwn;
         game->ToPlayTutorial(CallRole->isOwn ? 15 : 11);
     }
-    for (auto& [number, flag] : {std::pair{5, "Teach18"}, {8, "Teach20"}})
-        if (stage == number && isStory() && MainPanelManager::GetTutorial(flag) == 0) {
-            game->ToPlayTutorial(18);
-            MainPanelManager::SetTutorial(flag, 1);
-        }
+    if (isCalledHome) game->ToPlayTutorial(18);
     bool isGuided = TutorialStepAnaly::TutorialPlaying;
     if (IsGetNewEqu && !isGuided) TipsWindow::Instance()->OpenEquWindow(true);
 }

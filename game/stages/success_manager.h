@@ -90,6 +90,7 @@ private:
     std::vector<MapDropThings> NewDropList, prizes;  // prizes: all that is shown
     std::array<int, 2> FristSuccessItem{};
     Shared<HeroData> CallRole;
+    bool isCalledHome = false;  // by a guide: something has opened there
     bool isNewest = false, IsFirstDropRole = false, IsNormalGetFragment = false, IsGetNewEqu = false, isSkipped = false;
 
     ObjectRef First, Second, BoxPage, Prizes, Chest, Plot, Money, FragmentCard, FragmentTimes;

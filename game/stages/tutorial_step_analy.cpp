@@ -258,6 +258,7 @@ void TutorialStepAnaly::point(Box2 at) {
     const Box2 from = card ? card->worldBox() : at;
     const Box2 free{{std::min(from.low.x, at.low.x), std::min(from.low.y, at.low.y)},  // where presses get through
                     {std::max(from.high.x, at.high.x), std::max(from.high.y, at.high.y)}};
+    for (auto& mask : Masks) mask->get<Box>()->alpha = step.DragTo < 0 ? 1 : 0;  // the way there stays in the light
     lay(Masks.at(0), {-kFar, free.high.y}, {kFar, kFar});
     lay(Masks.at(1), {-kFar, -kFar}, {kFar, free.low.y});
     lay(Masks.at(2), {-kFar, free.low.y}, {free.low.x, free.high.y});
@@ -265,7 +266,7 @@ void TutorialStepAnaly::point(Box2 at) {
     lay(GreenBox, at.low, at.high);
     Vec2 middle = at.middle();
     float swing = float(std::sin(Clock::real() * 5)) * 8;
-    bool isLow = middle.y < 0;
+    const bool isLow = at.low.y - 140 < -Screen::size().y / 2;  // without room for words below it
     Vec2 tip{middle.x, (isLow ? at.high.y + 34 : at.low.y - 34) + (isLow ? swing : -swing)};
     if (card) {  // it shows whom to drag, and where to
         constexpr double kRound = 2, kOnTheWay = 1.3;

@@ -49,7 +49,7 @@ PanelName GoalWays::of(const Achievement& fights) {
 
 void GoalWays::go(AnyPanel& from, PanelName screen) {
     auto first = FightTeam::Instance()->ToPlayRole[0];
-    if (screen == PanelName::EquipmentPanel) EquipmentPanelManager::role = first;
+    if (screen == PanelName::EquipmentPanel) EquipmentPanelManager::OnShow(first);
     if (screen == PanelName::SpecialEquipmentPanel) HerosPanelManager::role = first;
     if (screen == PanelName::BlessPanel) BlessPanelManager::role = first;
     from.InterfaceJump(screen);
