@@ -12,7 +12,9 @@ public:
     TemporaryFolder() { setOption("data", path + "/data"); }
     ~TemporaryFolder() {
         clearOption("data");
-        std::filesystem::remove_all(path);
+        std::error_code busy;  // a server that is just ending may still write there
+        for (int tries = 0; tries < 100 && std::filesystem::exists(path); tries++)
+            std::filesystem::remove_all(path, busy);
     }
     TemporaryFolder(const TemporaryFolder&) = delete;
     TemporaryFolder& operator=(const TemporaryFolder&) = delete;

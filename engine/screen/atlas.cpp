@@ -5,6 +5,7 @@
 #include <cstring>
 #include <new>
 
+#include "engine/base/helpers.h"
 #include "engine/base/math.h"
 
 struct Atlas::Packer {
@@ -32,30 +33,47 @@ void Atlas::addPage() {
     }
 }
 
-AtlasPlace Atlas::add(int width, int height, const uint32_t* pixels) {
+AtlasPlace Atlas::findRoom(int width, int height) {
     if (width <= 0 || height <= 0 || width > kLargest || height > kLargest) return {};
     stbrp_rect rect{0, width + 2, height + 2, 0, 0, 0};
     if (!stbrp_pack_rects(&packer->context, &rect, 1)) {
         addPage();
         stbrp_pack_rects(&packer->context, &rect, 1);
     }
-    AtlasPlace place{uint16_t(rect.x + 1), uint16_t(rect.y + 1), uint16_t(width), uint16_t(height),
-                     uint8_t(itsPages.size() - 1)};
-    replace(place, pixels);
-    return place;
+    return {uint16_t(rect.x + 1), uint16_t(rect.y + 1), uint16_t(width), uint16_t(height),
+            uint8_t(itsPages.size() - 1)};
 }
 
-void Atlas::replace(AtlasPlace place, const uint32_t* pixels) {
+Atlas::Rows Atlas::open(AtlasPlace place) {
     Page& page = itsPages[place.page];
     if (!page.pixels) {
-        patches.push_back({place, {pixels, pixels + size_t(place.width) * place.height}});
-        return;
+        auto& patch = patches.emplace_back(Patch{place, std::vector<uint32_t>(size_t(place.width) * place.height)});
+        return {patch.pixels.data(), place.width};
     }
-    for (int row = 0; row < place.height; row++)
-        std::memcpy(&page.pixels[size_t(place.y + row) * kSide + place.x], pixels + size_t(row) * place.width,
-                    place.width * sizeof *pixels);
     page.changedFrom = std::min(page.changedFrom, place.y - 1);  // with the clear pixels
     page.changedTo = std::max(page.changedTo, place.y + place.height + 1);
+    return {&page.pixels[size_t(place.y) * kSide + place.x], kSide};
+}
+
+void Atlas::Rows::fill(AtlasPlace place, const uint32_t* pixels) const {
+    for (size_t row = 0; row < place.height; row++)
+        std::memcpy(first + row * stride, pixels + row * place.width, place.width * sizeof *pixels);
+}
+
+AtlasPlace Atlas::add(int width, int height, const uint32_t* pixels) {
+    const AtlasPlace place = findRoom(width, height);
+    if (place.width) replace(place, pixels);
+    return place;
+}
+void Atlas::replace(AtlasPlace place, const uint32_t* pixels) { open(place).fill(place, pixels); }
+
+AtlasPlace Atlas::add(int width, int height, Drawing draw) {
+    const AtlasPlace place = findRoom(width, height);
+    if (place.width) replace(place, std::move(draw));
+    return place;
+}
+void Atlas::replace(AtlasPlace place, Drawing draw) {
+    Helpers::add([place, rows = open(place), draw = std::move(draw)] { rows.fill(place, draw().data()); });
 }
 
 void Atlas::tidy(float pixelsPerPoint) {

@@ -4,6 +4,7 @@
 // that changed, and keeps pages that are full.
 #include <cstdint>
 #include <cstdlib>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -21,7 +22,11 @@ public:
     // Rows from the top; red, green, blue and alpha in the order of bytes, premultiplied.
     AtlasPlace add(int width, int height, const uint32_t* pixels);
     void replace(AtlasPlace place, const uint32_t* pixels);  // of the same size
-    AtlasPlace white() const { return {2, 2, 1, 1, 0}; }     // for shapes without a picture
+    // The same, drawn by another processor until Helpers::finish()
+    using Drawing = std::function<std::vector<uint32_t>()>;
+    AtlasPlace add(int width, int height, Drawing draw);
+    void replace(AtlasPlace place, Drawing draw);
+    AtlasPlace white() const { return {2, 2, 1, 1, 0}; }  // for shapes without a picture
 
     // Starts again with an empty atlas when it has grown too large. Only between two frames: all places are void then.
     void tidy(float pixelsPerPoint);
@@ -48,6 +53,13 @@ private:
     Atlas();
     ~Atlas();
     void addPage();
+    AtlasPlace findRoom(int width, int height);
+    struct Rows {
+        uint32_t* first;
+        size_t stride;
+        void fill(AtlasPlace place, const uint32_t* pixels) const;
+    };
+    Rows open(AtlasPlace place);  // to be filled before the renderer comes
     struct Packer;
     std::vector<Page> itsPages;
     std::unique_ptr<Packer> packer;  // of the newest page

@@ -1,5 +1,6 @@
 #include "engine/screen/brush.h"
 
+#include "engine/screen/glyphs.h"
 #include "engine/screen/pixels.h"
 
 static float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
@@ -192,13 +193,12 @@ void Brush::quad(Box2 box, const Skin& skin) {
     triangle(first, first + 2, first + 3);
 }
 
-void Brush::quad(const Vec2 (&pixels)[4], const Box2& part, uint8_t page, uint32_t top, uint32_t bottom, uint8_t grey) {
+void Brush::letter(const Paint::Letter& letter) {
+    if (letter.glyph->isMade && !letter.glyph->place.width) return;  // a blank
     const uint32_t first = uint32_t(paint.out.vertices.size());
-    auto& vertices = paint.out.vertices;
-    vertices.push_back({pixels[0].x, pixels[0].y, part.low.x, part.low.y, bottom, page, grey});
-    vertices.push_back({pixels[1].x, pixels[1].y, part.high.x, part.low.y, bottom, page, grey});
-    vertices.push_back({pixels[2].x, pixels[2].y, part.high.x, part.high.y, top, page, grey});
-    vertices.push_back({pixels[3].x, pixels[3].y, part.low.x, part.high.y, top, page, grey});
+    paint.out.vertices.resize(first + 4);
     triangle(first, first + 1, first + 2);
     triangle(first, first + 2, first + 3);
+    if (letter.glyph->isMade) paint.place(letter, first);
+    else paint.late.push_back({letter, first});
 }

@@ -35,7 +35,7 @@ public:
     bool start(Box2 box, TextureId texture = 0, bool plain = false);
 
     void quad(Box2 box, const Skin& skin);
-    void quad(const Vec2 (&pixels)[4], const Box2& part, uint8_t page, uint32_t top, uint32_t bottom, uint8_t grey);
+    void letter(const Paint::Letter& letter);
     void rounded(Box2 box, const Corners& radius, const Skin& skin, float below = 1e9f);  // only what lies below that
     void part(Box2 box, const Corners& radius, Shown shown, const Skin& skin);
     bool bar(Box2 box, const Corners& radius, Shown shown, Skin skin);  // with a round end; false: it isn't a bar

@@ -13,6 +13,26 @@ struct Brush::Corner {
     float side = 0, margin = 0;  // in pixels of the screen; the margin lies outside the box
 };
 
+static std::vector<uint32_t> drawnCorner(float radius, float border, float blur, float factor, int margin, int half) {
+    const int side = half + margin;
+    const Box2 box{{0, 0}, {half * 2.f, half * 2.f}}, inside = grown(box, -border);
+    std::vector<uint32_t> picture(size_t(half) * 2 * half * 2);
+    for (int y = 0; y < half * 2; y++)
+        for (int x = 0; x < half * 2; x++) {
+            const Vec2 p{x + .5f, y + .5f};
+            float cover = coverOfBox(p, box, radius * factor);
+            if (border > 0) cover = std::max(0.f, cover - coverOfBox(p, inside, std::max(radius - border, 0.f)));
+            picture[size_t(y) * half * 2 + x] = packed({1, 1, 1, cover});
+        }
+    if (blur > 0) picture = blurred(picture, half * 2, half * 2, blur * factor);
+    std::vector<uint32_t> quarter(size_t(side) * side);
+    const int clear = blur > 0 ? 0 : margin, width = blur > 0 ? side * 2 : half * 2;
+    for (int y = clear; y < side; y++)
+        for (int x = clear; x < side; x++)
+            quarter[size_t(y) * side + x] = picture[size_t(y - clear) * width + x - clear];
+    return quarter;
+}
+
 const Brush::Corner& Brush::corner(float radius, float border, float blur) {
     static std::map<std::array<int, 3>, Corner> known;
     static int generation = 0;
@@ -31,23 +51,9 @@ const Brush::Corner& Brush::corner(float radius, float border, float blur) {
     const float factor = blur > 8 ? 8 / blur : 1;  // a soft edge needs few pixels
     const int margin = blur > 0 ? blurMargin(blur * factor) : 1;
     const int half = int(std::ceil(std::max(radius, border) * factor)) + (blur > 0 ? margin : 1), side = half + margin;
-    const Box2 box{{0, 0}, {half * 2.f, half * 2.f}}, inside = grown(box, -border);
-    std::vector<uint32_t> picture(size_t(half) * 2 * half * 2);
-    for (int y = 0; y < half * 2; y++)
-        for (int x = 0; x < half * 2; x++) {
-            const Vec2 p{x + .5f, y + .5f};
-            float cover = coverOfBox(p, box, radius * factor);
-            if (border > 0) cover = std::max(0.f, cover - coverOfBox(p, inside, std::max(radius - border, 0.f)));
-            picture[size_t(y) * half * 2 + x] = packed({1, 1, 1, cover});
-        }
-    if (blur > 0) picture = blurred(picture, half * 2, half * 2, blur * factor);
-    std::vector<uint32_t> quarter(size_t(side) * side);
-    const int clear = blur > 0 ? 0 : margin, width = blur > 0 ? side * 2 : half * 2;
-    for (int y = clear; y < side; y++)
-        for (int x = clear; x < side; x++)
-            quarter[size_t(y) * side + x] = picture[size_t(y - clear) * width + x - clear];
     Corner& made = at->second;
-    made.place = Atlas::shared().add(side, side, quarter.data());
+    made.place =
+        Atlas::shared().add(side, side, [=] { return drawnCorner(radius, border, blur, factor, margin, half); });
     made.side = side / factor;
     made.margin = margin / factor;
     return made;

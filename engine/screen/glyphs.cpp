@@ -8,8 +8,10 @@
 #include FT_STROKER_H
 
 #include <array>
+#include <deque>
 #include <stdexcept>
 
+#include "engine/base/helpers.h"
 #include "engine/base/log.h"
 #include "engine/screen/pixels.h"
 
@@ -97,8 +99,8 @@ struct Fonts {
     }
 };
 
-Fonts& fonts() {
-    static Fonts fonts;
+Fonts& fonts() {  // the library wants a set of its own for each thread
+    static thread_local Fonts fonts;
     return fonts;
 }
 
@@ -174,12 +176,10 @@ struct KeyHash {
     size_t operator()(uint64_t key) const { return size_t((key * 0x9E3779B97F4A7C15u) >> 20); }
 };
 
-Glyph enter(char32_t c, const GlyphLook& look) {
+GlyphPicture drawForText(char32_t c, const GlyphLook& look) {
     GlyphPicture picture = drawGlyph(c, look);
-    Glyph glyph;
-    if (picture.pixels.empty()) return glyph;
-    glyph.coloured = isEmoji(c);
-    if (glyph.coloured) {
+    if (picture.pixels.empty()) return picture;
+    if (isEmoji(c)) {
         int width = std::max(1, int(std::ceil(picture.width * picture.scale)));
         int height = std::max(1, int(std::ceil(picture.height * picture.scale)));
         std::vector<uint32_t> small(size_t(width) * height);
@@ -190,10 +190,8 @@ Glyph enter(char32_t c, const GlyphLook& look) {
         picture.width = width;
         picture.height = height;
         picture.pixels = std::move(small);
-        if (look.outline > 0 || look.blur > 0) {  // only its shape lies behind it
-            glyph.coloured = false;
+        if (look.outline > 0 || look.blur > 0)  // only its shape lies behind it
             for (uint32_t& pixel : picture.pixels) pixel = white(uint8_t(pixel >> 24));
-        }
     }
     if (look.blur > 0) {
         int margin = blurMargin(look.blur);
@@ -203,12 +201,23 @@ Glyph enter(char32_t c, const GlyphLook& look) {
         picture.left -= margin;
         picture.top += margin;
     }
-    glyph.place = Atlas::shared().add(picture.width, picture.height, picture.pixels.data());
+    return picture;
+}
+
+struct NewGlyph {
+    Glyph& glyph;
+    GlyphPicture picture;
+};
+std::deque<NewGlyph> newGlyphs;
+
+void enter(Glyph& glyph, GlyphPicture& picture) {
+    glyph.isMade = true;
+    if (picture.pixels.empty()) return;
+    glyph.place = Atlas::shared().add(picture.width, picture.height, [&] { return std::move(picture.pixels); });
     glyph.left = float(picture.left);
     glyph.bottom = float(picture.top - picture.height);
     glyph.width = float(picture.width);
     glyph.height = float(picture.height);
-    return glyph;
 }
 }
 
@@ -223,7 +232,7 @@ GlyphPicture drawGlyph(char32_t character, const GlyphLook& look) {
     return letter.font == kEmoji ? drawEmoji(face, letter.index, look.size) : drawLetter(face, letter.index, look);
 }
 
-const Glyph* findGlyph(char32_t character, const GlyphLook& look) {
+const Glyph& findGlyph(char32_t character, const GlyphLook& look) {
     static std::unordered_map<uint64_t, Glyph, KeyHash> known;
     static int generation = 0;
     if (generation != Atlas::shared().generation()) {
@@ -231,6 +240,19 @@ const Glyph* findGlyph(char32_t character, const GlyphLook& look) {
         generation = Atlas::shared().generation();
     }
     auto [at, isNew] = known.try_emplace(keyOf(character, look));
-    if (isNew) at->second = enter(character, look);
-    return at->second.place.width ? &at->second : nullptr;
+    Glyph& glyph = at->second;
+    if (isNew) {
+        glyph.coloured = isEmoji(character) && look.outline <= 0 && look.blur <= 0;
+        NewGlyph& made = newGlyphs.emplace_back(NewGlyph{glyph, {}});
+        Helpers::add([=, &made] { made.picture = drawForText(character, look); });
+    }
+    return glyph;
+}
+
+void finishGlyphs() {
+    if (newGlyphs.empty()) return;
+    Helpers::finish();
+    for (auto& made : newGlyphs) enter(made.glyph, made.picture);
+    Helpers::finish();
+    newGlyphs.clear();
 }

@@ -29,9 +29,11 @@ struct Glyph {
     float left = 0, bottom = 0;  // from the pen on the baseline to the picture's corner, y upward
     float width = 0, height = 0;
     bool coloured = false;
+    bool isMade = false;
 };
-// None for what draws nothing. Good until the atlas starts again.
-const Glyph* findGlyph(char32_t character, const GlyphLook& look);
+// Good until the atlas starts again. Other processors draw new ones; what draws nothing has no place then.
+const Glyph& findGlyph(char32_t character, const GlyphLook& look);
+void finishGlyphs();
 
 constexpr int kEmojiSide = 136;  // pixels of their largest and only size
 

@@ -23,6 +23,7 @@ Corners Corners::shrunk(float by) const {
 float Corners::largest() const { return std::max({topLeft, topRight, bottomRight, bottomLeft}); }
 
 void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
+    finish();
     Atlas::shared().tidy(pixelsPerPoint);
     scale = pixelsPerPoint;
     out.size = {std::round(screenSize.x * scale), std::round(screenSize.y * scale)};

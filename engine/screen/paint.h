@@ -9,6 +9,7 @@
 #include "engine/screen/painted.h"
 
 class Sprite;
+struct Glyph;
 struct TextLayout;
 
 // A flat transform: where the two axes and the origin go.
@@ -90,6 +91,7 @@ class Paint {
 public:
     // Starts a new frame, keeping the memory. Shapes and glyphs are made sharp for that many real pixels a point.
     void begin(Vec2 screenSize, float pixelsPerPoint = 1);
+    void finish();  // new letters and icons are drawn by other processors meanwhile: this waits for them
 
     void box(Box2 box, const BoxStyle& style);
     // Icons keep their proportions, photos are cut to fill the box, corners of plain tiles keep their size.
@@ -133,6 +135,18 @@ private:
         float paling = 0;
     };
     friend class Brush;
+    struct Letter {
+        const Glyph* glyph;
+        Vec2 pen, right, up;
+        float size;
+        Colour top, bottom;
+    };
+    struct LateLetter {
+        Letter letter;
+        uint32_t firstVertex;
+    };
+    void place(const Letter& letter, uint32_t firstVertex);
+    std::vector<LateLetter> late;  // whose size isn't known yet
     State now;
     std::vector<State> saved;
     float scale = 1;  // pixels a point, before any transform

@@ -1,3 +1,4 @@
+#include "engine/base/helpers.h"
 #include "engine/screen/brush.h"
 #include "engine/screen/glyphs.h"
 #include "engine/screen/pixels.h"
@@ -14,13 +15,42 @@ struct Run {
 };
 }
 
+void Paint::place(const Letter& letter, uint32_t firstVertex) {
+    const Glyph& glyph = *letter.glyph;
+    uint32_t top = packed(letter.top), bottom = packed(letter.bottom);
+    if (!glyph.coloured && letter.top != letter.bottom) {
+        const float low = glyph.bottom / letter.size + kBaseline, high = low + glyph.height / letter.size;
+        top = packed(mix(letter.bottom, letter.top, clamp01(high)));
+        bottom = packed(mix(letter.bottom, letter.top, clamp01(low)));
+    }
+    Skin skin;
+    skin.cover({}, glyph.place);
+    const auto& [from, to] = skin.part;
+    const Vec2 low = letter.pen + letter.right * glyph.left + letter.up * glyph.bottom;
+    const Vec2 across = letter.right * glyph.width, upward = letter.up * glyph.height;
+    const Vec2 right = low + across, high = right + upward, left = low + upward;
+    PaintedVertex* corner = &out.vertices[firstVertex];
+    corner[0] = {low.x, low.y, from.x, from.y, bottom, skin.page, 0};
+    corner[1] = {right.x, right.y, to.x, from.y, bottom, skin.page, 0};
+    corner[2] = {high.x, high.y, to.x, to.y, top, skin.page, 0};
+    corner[3] = {left.x, left.y, from.x, to.y, top, skin.page, 0};
+}
+
+void Paint::finish() {
+    finishGlyphs();
+    for (const LateLetter& one : late)
+        if (one.letter.glyph->place.width) place(one.letter, one.firstVertex);
+    late.clear();
+    Helpers::finish();
+}
+
 static void drawRun(Brush& brush, const Affine& to, float alpha, const Box2& clip, const TextLayout& text, Vec2 at,
                     const Run& run) {
     const float pixels = brush.pictureScale();
     const bool upright = brush.upright();
     const Vec2 right = upright ? Vec2{1, 0} : to.x / pixels, up = upright ? Vec2{0, 1} : to.y / pixels;
     const Box2 seen = grown(clip, 3 * text.letterSize * pixels);  // long texts are mostly scrolled away
-    auto colour = [alpha](Colour c) { return packed(c.withAlpha(c.a * alpha)); };
+    auto faded = [alpha](Colour c) { return c.withAlpha(c.a * alpha); };
 
     for (const TextQuad& quad : text.quads) {
         if (quad.character <= ' ' || quad.picture) continue;
@@ -38,26 +68,10 @@ static void drawRun(Brush& brush, const Affine& to, float alpha, const Box2& cli
         } else {
             pen += right * (run.offset.x * pixels) + up * (run.offset.y * pixels);
         }
-        const Glyph* glyph = findGlyph(quad.character, look);
-        if (!glyph) continue;
-
-        const Colour& topColour = run.top ? *run.top : quad.top;
-        const Colour& bottomColour = run.bottom ? *run.bottom : quad.bottom;
-        uint32_t top, bottom;
-        if (glyph->coloured) {
-            top = bottom = colour({1, 1, 1, topColour.a});
-        } else if (topColour == bottomColour) {
-            top = bottom = colour(topColour);
-        } else {
-            float low = glyph->bottom / look.size + kBaseline, high = low + glyph->height / look.size;
-            top = colour(mix(bottomColour, topColour, clamp01(high)));
-            bottom = colour(mix(bottomColour, topColour, clamp01(low)));
-        }
-        Skin skin;
-        skin.cover({}, glyph->place);
-        const Vec2 low = pen + right * glyph->left + up * glyph->bottom;
-        const Vec2 across = right * glyph->width, upward = up * glyph->height;
-        brush.quad({low, low + across, low + across + upward, low + upward}, skin.part, skin.page, top, bottom, 0);
+        const Glyph& glyph = findGlyph(quad.character, look);
+        Colour top = faded(run.top ? *run.top : quad.top), bottom = faded(run.bottom ? *run.bottom : quad.bottom);
+        if (glyph.coloured) top = bottom = {1, 1, 1, top.a};
+        brush.letter({&glyph, pen, right, up, look.size, top, bottom});
     }
 }
 

@@ -132,6 +132,7 @@ void Screen::draw(Paint& paint) {
     };
     Walk(show, [&](int order) { leaving.paintBelow(panel = order); }).run();
     leaving.paintBelow(INT_MAX);
+    paint.finish();
 }
 
 // ---- Settling the layout ------------------------------------------------------------------------------------------

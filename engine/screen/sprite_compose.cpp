@@ -67,7 +67,7 @@ static void drawMark(std::vector<uint32_t>& target, int width, int height, const
     stamp(target.data(), width, height, picture, middle, scale, mark.turn, mark.mirrored, mark.tint);
 }
 
-static std::vector<uint32_t> compose(const SpriteData& sprite, int width, int height, float pixelsPerPoint) {
+static std::vector<uint32_t> composed(const SpriteData& sprite, int width, int height, float pixelsPerPoint) {
     std::vector<uint32_t> result(size_t(width) * height);
     if (sprite.tile) {
         float shrunk = std::min({1.f, width / pixelsPerPoint / sprite.size.x, height / pixelsPerPoint / sprite.size.y});
@@ -134,12 +134,12 @@ AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoi
         found = find();
     }
     if (found != made.end() && !found->old) return found->place;
-    auto pixels = compose(*this, pixelWidth, pixelHeight, pixelsPerPoint);
+    auto compose = [=, this] { return composed(*this, pixelWidth, pixelHeight, pixelsPerPoint); };
     if (found != made.end()) {
-        atlas.replace(found->place, pixels.data());
+        atlas.replace(found->place, compose);
         found->old = false;
         return found->place;
     }
-    made.push_back({pixelWidth, pixelHeight, atlas.add(pixelWidth, pixelHeight, pixels.data()), false});
+    made.push_back({pixelWidth, pixelHeight, atlas.add(pixelWidth, pixelHeight, compose), false});
     return made.back().place;
 }

@@ -28,16 +28,18 @@ TEST(Atlas, GrowsByPagesAndStartsAgainWhenItIsTooLarge) {
     EXPECT_EQ(atlas.patches[0].pixels, red);
 
     const GlyphLook look{.size = 30};
-    ASSERT_TRUE(findGlyph(U'龘', look));
+    findGlyph(U'龘', look);
+    finishGlyphs();
     while (int(atlas.pages().size()) <= Atlas::kMostPages) atlas.add(1000, 1000, std::vector<uint32_t>(1000000).data());
     const int generation = atlas.generation();
     Paint paint;
     paint.begin({1280, 720});
     EXPECT_EQ(atlas.pages().size(), 1u);
     EXPECT_NE(atlas.generation(), generation);
-    const Glyph* again = findGlyph(U'龘', look);
-    ASSERT_TRUE(again);
-    EXPECT_LT(again->place.page, atlas.pages().size());
+    const Glyph& again = findGlyph(U'龘', look);
+    finishGlyphs();
+    EXPECT_GT(again.place.width, 0);
+    EXPECT_LT(again.place.page, atlas.pages().size());
     EXPECT_EQ(corner(atlas.white()), ~0u);
 }
 

@@ -51,10 +51,24 @@ void FrameWatch::tell() const {
 // ---- Visits -------------------------------------------------------------------------------------------------------
 
 static void tellTimes(const std::string& name, std::vector<double> times) {
-    std::ranges::sort(times, std::greater());
-    std::printf("%-34s %5.2f ms, one in ten %5.2f, the longest %5.1f, %5.1f, %5.1f\n", name.c_str(),
-                times[times.size() / 2], times[times.size() / 10], times[0], times[1], times[2]);
+    const double first = times[0];
+    std::vector<std::pair<double, size_t>> later;
+    for (size_t i = 1; i < times.size(); i++) later.push_back({times[i], i + 1});
+    std::ranges::sort(later, std::greater());
+    std::printf("%-34s %5.2f ms, one in ten %5.2f, the first %5.1f, then up to", name.c_str(),
+                later[later.size() / 2].first, later[later.size() / 10].first, first);
+    for (int i = 0; i < 3; i++) std::printf(" %4.1f (%zu)", later[size_t(i)].first, later[size_t(i)].second);
+    std::puts("");
     std::fflush(stdout);
+}
+
+static void goHome(Play& play) {
+    constexpr int kUntilFaded = 30;
+    auto ui = UIManagerBase::Instances();
+    for (auto& [id, panel] : std::vector(ui->Panel.begin(), ui->Panel.end()))
+        if (id != PanelName::MainPanel) ui->HidePanel(id);
+    ui->OpenPanel(PanelName::MainPanel);
+    play.frames(kUntilFaded);
 }
 
 static void scrollThrough(Play& play) {
@@ -67,6 +81,13 @@ static void scrollThrough(Play& play) {
             postInput({InputEvent::Wheel, {0, -3}, ""});
             play.frames(kFrames);
         }
+}
+
+static double timeToOpen(Play& play, PanelName id) {
+    const double before = workingTime();
+    UIManagerBase::Instances()->OpenPanel(id);
+    play.frames();
+    return workingTime() - before;
 }
 
 static void fightThere(Play& play, int stage) {
@@ -86,13 +107,12 @@ int visitScreens() {
     std::vector<double> times;
     play.onFrame = [&](double milliseconds) { times.push_back(milliseconds); };
     for (auto& name : split(visit.text(), ",")) {
+        goHome(play);
         times.clear();
         if (auto stage = readInt(name)) fightThere(play, *stage);
         else if (auto id = enumValue<PanelName>(name)) {
-            const double before = workingTime();
-            UIManagerBase::Instances()->OpenPanel(*id);
-            play.frames();
-            times = {workingTime() - before};
+            const double first = timeToOpen(play, *id);
+            times = {first};  // with the press that leads there
         }
         play.frames(kWhile);
         scrollThrough(play);

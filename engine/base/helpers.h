@@ -1,0 +1,10 @@
+#pragma once
+// Work of a frame that other processors share with the game's thread: what it reads and writes must be its own until
+// finish() returns.
+#include <functional>
+
+class Helpers {
+public:
+    static void add(std::function<void()> work);
+    static void finish();  // the caller helps; then all that was added is done
+};
