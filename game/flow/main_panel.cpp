@@ -121,7 +121,7 @@ void MainPanelManager::_OnPanelShown() {
     NewYearDiamondReturnManager::UpdateLoginDayNum();
     NewYearLuckyBagManager::DailyAddBless();
     if (!isBack && !UIGameManager::isSpecialChannel()) OpenFirstActivity();
-    offerMonthCard();
+    if (!isBack) offerMonthCard();
     DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
     AchievementDataManager::Instance()->CheckMissionAchievement();
     SendData::SendDatas(10);

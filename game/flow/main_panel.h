@@ -129,7 +129,7 @@ private:
     void showVideoTime(Global<float>& left, Ref<Label> text);
     void playFreeVideo(int slot, VideoPosEnum film, AllItems goods, int count);
     void askForOpinion();
-    void offerMonthCard();  // now and then, if nothing else has opened
+    void offerMonthCard();  // now and then, once a day, if nothing else has opened
     void bindButtons();
     void leadTo(PanelName target);
     bool canEnter(PanelName target);  // tells the player if he hasn't come far enough

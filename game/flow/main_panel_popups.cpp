@@ -13,8 +13,13 @@
 
 using enum PanelName;
 
-static constexpr int kAtOnce = 2;  // the others wait until he comes into town again
 static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
+// The others wait until he comes into town again.
+static constexpr int kAtOnce = 2;
+static int offersAtOnce() {
+    constexpr int kNewStages = 10;
+    return stagesWon() <= kNewStages ? 1 : kAtOnce;
+}
 bool MainPanelManager::isQuiet() {
     constexpr int kQuietStages = 3;
     return stagesWon() <= kQuietStages;
@@ -36,7 +41,7 @@ void MainPanelManager::OpenNextActivityWindow() {
         return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
     }
     if (TutorialStepAnaly::isLeading()) return;  // neither could be pressed below the other
-    if (offered >= kAtOnce) return;
+    if (offered >= offersAtOnce()) return;
     while (isFree() && !showActivitiesActions.empty()) {
         auto offer = std::move(showActivitiesActions.front());
         showActivitiesActions.erase(showActivitiesActions.begin());
@@ -75,7 +80,7 @@ void MainPanelManager::OpneHerosHeroTourism() {
 void MainPanelManager::askForOpinion() {
     GameEvaluteDataManager::IsFirstEnter = GameEvaluteDataManager::IsFirstEnter + 1;
     if (isGuided() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
-    if (offered >= kAtOnce || !GameEvaluteDataManager::CanShowEvaluteUI(true)) return;
+    if (offered >= offersAtOnce() || !GameEvaluteDataManager::CanShowEvaluteUI(true)) return;
     offered++;
     ShowPanel(GameEvaluteMain_Window);
 }
@@ -83,9 +88,10 @@ void MainPanelManager::askForOpinion() {
 void MainPanelManager::offerMonthCard() {
     constexpr int kPercent = 30;
     if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || isQuiet()) return;
-    if (isGuided() || GameOptions::isSpecialChannel() || offered >= kAtOnce) return;
+    if (isGuided() || GameOptions::isSpecialChannel() || offered >= offersAtOnce()) return;
     auto ui = UIManagerBase::Instances();
-    if (!ui->JudgeHavePopUpWindow().empty()) return;
+    if (!ui->JudgeHavePopUpWindow().empty() || isAnswered("MonthCardGift_Window")) return;
     offered++;
+    answer("MonthCardGift_Window");
     ui->OpenPanel(MonthCardGift_Window);
 }

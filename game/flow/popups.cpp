@@ -68,6 +68,7 @@ void Popups::JudgeOpenNFuntion() {
     if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
     int stage = PlayerDataManager::Instance()->Player.Scene;
     if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
+    if (TutorialStepAnaly::isLeading()) return;  // it is told when he comes back from where the guide leads him
     if (announcedScreen(stage)) open(OpenNewFunctions_Window);
 }
 

@@ -28,10 +28,7 @@ static const Option noGuides("no-guides", "", "show no guides to new players");
 Global<bool> TutorialStepAnaly::TutorialPlaying;
 Global<bool> TutorialStepAnaly::noTutorial;
 bool TutorialStepAnaly::isOff() { return noTutorial || noGuides || GameOptions::Instance()->SkipTorialStep; }
-bool TutorialStepAnaly::isLeading() {
-    auto isCalled = [](const char* guide) { return MainPanelManager::GetTutorial(guide) == 1; };
-    return TutorialPlaying || (!isOff() && (isCalled("Teach18") || isCalled("Teach20")));
-}
+bool TutorialStepAnaly::isLeading() { return TutorialPlaying || !guideForHub().empty(); }
 Global<int> TeamGuide::DragFinsh;
 template class SingleMono<TutorialStepAnaly>;
 

@@ -25,7 +25,7 @@ public:
     static Global<bool> TutorialPlaying;
     static Global<bool> noTutorial;  // none begins in this run
     static bool isOff();             // for this or another reason
-    static bool isLeading();         // it goes on, or has called the player into town and begins there at once
+    static bool isLeading();         // it goes on, or begins as soon as the player is in town
 
     void BeginTutorial(const std::string& name);
     static void BeginOnce(const std::string& flag, const std::string& name);  // the flag is set also if no guide begins

@@ -73,6 +73,7 @@ TEST_F(PopupsTest, GiftsForHigherLevelsOfVipGoWhenTheyAreReached) {
 }
 
 struct HubOffers : PopupsTest {
+    HubOffers() { MainPanelManager::SetTutorial("teach22", 2); }  // the guides have done their part
     using Seen = std::vector<std::string>;
     Seen comeIntoTown(int stage) {
         auto hub = MainPanelManager::Instance();
@@ -99,17 +100,17 @@ TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
 }
 
 TEST_F(HubOffers, DontKeepANewPlayerFromFighting) {
-    EXPECT_EQ(comeIntoTown(4), (Seen{"NewGift_Window", "ActivityJihan_Window"}));
-    EXPECT_EQ(comeIntoTown(5), (Seen{"ActivityZhenglu_Window", "RongzhenchenGift_Window"}));
-    EXPECT_EQ(comeIntoTown(6), (Seen{"SevenDayActivity_Window", "SignInAward_Window"}));
+    EXPECT_EQ(comeIntoTown(3), Seen());
+    EXPECT_EQ(comeIntoTown(4), Seen{"NewGift_Window"});
+    EXPECT_EQ(comeIntoTown(5), Seen{"ActivityJihan_Window"});
 }
 
 TEST_F(HubOffers, WaitWhileAGuideLeads) {
     auto hub = MainPanelManager::Instance();
     MainPanelManager::SetTutorial("Teach18", 1);
-    EXPECT_EQ(comeIntoTown(6), Seen());
+    EXPECT_EQ(comeIntoTown(12), Seen());
     MainPanelManager::SetTutorial("Teach18", 2);
-    EXPECT_EQ(comeIntoTown(6).size(), 2u);
+    EXPECT_EQ(comeIntoTown(12).size(), 2u);
     hub->OpenFirstActivity();
     takeWindow();
     TutorialStepAnaly::TutorialPlaying = true;  // it began as the window closed
