@@ -91,15 +91,21 @@ void HeroInformation::showFragments(const HeroData& hero) {
     const bool isCounted = !isComplete && !hasOwnWay;
     const int held = RoleDataManager::Instance()->getNumofDebris(hero);
     const int need = RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need;
+    const bool hasFragments = isCounted && held >= need;
+    const int gold = hasFragments ? RoleDataManager::Instance()->getQualityUpGold(hero) : 0;
+    const bool canAdvance = hasFragments && ItemsManager::Instances()->GetItems(AllItems::金币) >= gold;
     HerosIcon->showGoods(hero.DebrisID);
     HerosDebrisNum->text = isCounted ? fillIn("{0}/{1}", held, need) : "";
     HerosDebrisNum->colour = held < need ? kTooLittle : kEnough;
     DebrisBar->object()->parent()->setActive(isCounted);
     DebrisBar->amount = clamp01(float(held) / float(std::max(need, 1)));
-    HerosQualityHint->text = isComplete  ? "角色已达到最高星级"
-                             : hasOwnWay ? "走他的专属旅程，就能升星"
-                                         : "进阶需要额外的英雄碎片";
+    HerosQualityHint->text = isComplete     ? "角色已达到最高星级"
+                             : hasOwnWay    ? "走他的专属旅程，就能升星"
+                             : canAdvance   ? "碎片齐了，现在就能进阶！"
+                             : hasFragments ? fillIn("碎片齐了，有{0}金币就能进阶", withCommas(gold))
+                                            : "进阶需要额外的英雄碎片";
     AddDebris->setActive(isCounted);
+    advancedButton->child("Dot")->setActive(canAdvance);
 }
 
 void HeroInformation::UpdateAddLevelBtn(const HeroData& hero) {
