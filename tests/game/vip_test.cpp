@@ -177,6 +177,7 @@ TEST_F(Vip, DiamondsSpentRaiseTheLevel) {
     game.wait(25);           // an upload
     press("MainPanel/Vip");  // asks the server
     game.wait(1);
+    MainPanelManager::SetTutorial("teach22", 2);
     TutorialStepAnaly::noTutorial = false;  // who has no guides gets no invitations
     EXPECT_EQ(VipTowerSys::TotalPay(), 60);
     EXPECT_EQ(VipTowerSys::VipLevel(), 1);
