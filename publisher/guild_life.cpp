@@ -146,7 +146,8 @@ void lookIn(DateTime since, DateTime now) {
         if (sum.contribution) donate(uid, guild, sum);
     }
     std::ranges::sort(recent, {}, &FolkVisit::when);
-    for (const FolkVisit& visit : recent) lookForPackets(visit.uid, visit.guild, visit.when);
+    PacketHunt hunt;
+    for (const FolkVisit& visit : recent) hunt.lookIn(visit.uid, visit.guild, visit.when);
 }
 
 // ---- Who wants to join

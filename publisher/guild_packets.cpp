@@ -47,7 +47,7 @@ const std::vector<PacketKind>& packetKinds() {
     return all;
 }
 
-void release(int64_t uid, int guild, size_t kind, DateTime when) {
+std::string release(int64_t uid, int guild, size_t kind, DateTime when) {  // gives its date
     while (!database().run("SELECT 1 FROM guild_packets WHERE date = ?", when.text()).empty())
         when += TimeSpan::ofSeconds(1);
     const PacketKind& packet = packetKinds()[kind];
@@ -55,6 +55,7 @@ void release(int64_t uid, int guild, size_t kind, DateTime when) {
                    packet.diamond, packet.shares);
     database().run("UPDATE guild_members SET packets = packets + 1 WHERE uid = ?", uid);
     tellChat(guild, fillIn("{0}-{1}-{2}", kind + 1, codable(playerName(uid)), packet.name), when);
+    return when.text();
 }
 
 struct Packet {
@@ -162,18 +163,31 @@ void countPaid(int64_t uid, int64_t total) {
                    int(released));
 }
 
-void lookForPackets(int64_t uid, int guild, DateTime when) {
+PacketHunt::PacketHunt() {
+    std::map<std::string, std::set<int64_t>> takers;
+    for (auto& row : database().run("SELECT packet, taker FROM guild_shares"))
+        takers[row[0]].insert(parseInt64(row[1]));
+    for (auto& row : database().run("SELECT guild, date, shares FROM guild_packets")) {
+        auto& had = takers[row[1]];
+        open[readInt(row[0], 0)].push_back({row[1], readInt(row[2], 0) - int(had.size()), had});
+    }
+}
+
+void PacketHunt::lookIn(int64_t uid, int guild, DateTime when) {
     constexpr int kVisitsForOne[] = {8, 30, 120, 500};
     const int64_t minute = when.ticks / TimeSpan::ofMinutes(1).ticks;
     for (size_t kind = std::min(std::size(kVisitsForOne), packetKinds().size()); kind-- > 0;)
         if (!luckOf(uid, minute + int64_t(kind), kVisitsForOne[kind])) {
-            release(uid, guild, kind, when);
+            open[guild].push_back({release(uid, guild, kind, when), packetKinds()[kind].shares, {}});
             break;
         }
-    database().run(
-        "INSERT OR IGNORE INTO guild_shares SELECT date, ?1, ?2 FROM guild_packets p WHERE guild = ?3 AND "
-        "date < ?2 AND date > ?4 AND shares > (SELECT count(*) FROM guild_shares WHERE packet = p.date)",
-        uid, when.text(), guild, (when - TimeSpan::ofDays(kPacketDays)).text());
+    const std::string now = when.text(), oldest = (when - TimeSpan::ofDays(kPacketDays)).text();
+    for (Open& packet : open[guild]) {
+        if (packet.left <= 0 || packet.date >= now || packet.date <= oldest) continue;
+        if (!packet.takers.insert(uid).second) continue;
+        packet.left--;
+        database().run("INSERT INTO guild_shares VALUES (?, ?, ?)", packet.date, uid, now);
+    }
 }
 
 void dropOldPackets() {

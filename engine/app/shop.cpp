@@ -13,8 +13,16 @@
 #include "engine/world/camera.h"
 #include "engine/world/figure.h"
 
+// Pictures and tunes give their memory back when they go. What a closed screen leaves is kept for the next one: to ask
+// the system for it again takes longer than all that is done with it.
+void Shop::tuneMemory() {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
+    mallopt(M_TOP_PAD, 2 << 20);
+}
+
 Shop::Shop(const Window::Settings& settings) : window(settings), world(window), models(world) {
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures and tunes give their memory back when they go
+    tuneMemory();
     Screen::modelPicture = [this](Object& model, Box2& place) {
         return models.draw(model, Screen::pixelsPerPoint(), place);
     };

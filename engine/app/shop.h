@@ -10,6 +10,7 @@
 // Everything that is seen: the 3D picture, and the screen over it.
 class Shop {
 public:
+    static void tuneMemory();
     explicit Shop(const Window::Settings& settings);
     ~Shop();
 

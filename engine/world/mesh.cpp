@@ -1,5 +1,7 @@
 #include "engine/world/mesh.h"
 
+#include <map>
+
 #include "engine/core/object.h"
 
 Matrix Matrix::of(Vec3 at, Quat turn, Vec3 size) {
@@ -85,26 +87,52 @@ int MeshBuilder::segmentsFor(const Matrix& to) const {
 
 // ---- Shapes -------------------------------------------------------------------------------------------------------
 
-void MeshBuilder::sphere(const Matrix& to, const Surface& surface) {
-    begin(to, surface);
-    int around = segmentsFor(to), rows = std::max(4, around * 2 / 3);
-    int top = point({0, .5f, 0}, Vec3::up()), first = top + 1;
-    for (int row = 1; row < rows; row++)
+// Most of a figure is spheres: all of one fineness are the same until they are put into place.
+struct MeshBuilder::Globe {
+    std::vector<Vec3> points;
+    std::vector<uint16_t> corners;  // clockwise seen from outside
+
+    static const Globe& of(int around) {
+        static thread_local std::map<int, Globe> all;
+        auto [at, isNew] = all.try_emplace(around);
+        if (isNew) at->second.make(around, std::max(4, around * 2 / 3));
+        return at->second;
+    }
+    void make(int around, int rows) {
+        points.push_back(Vec3::up());
+        for (int row = 1; row < rows; row++)
+            for (int i = 0; i < around; i++) {
+                const float down = kPi * row / rows, angle = 2 * kPi * i / around;
+                points.push_back({std::sin(down) * std::sin(angle), std::cos(down), std::sin(down) * std::cos(angle)});
+            }
+        points.push_back(-Vec3::up());
+        const int top = 0, first = 1, bottom = int(points.size()) - 1, last = first + (rows - 2) * around;
         for (int i = 0; i < around; i++) {
-            float down = kPi * row / rows, angle = 2 * kPi * i / around;
-            Vec3 n{std::sin(down) * std::sin(angle), std::cos(down), std::sin(down) * std::cos(angle)};
-            point(n * .5f, n);
-        }
-    int bottom = point({0, -.5f, 0}, -Vec3::up());
-    for (int i = 0; i < around; i++) {
-        int next = (i + 1) % around, last = first + (rows - 2) * around;
-        triangle(top, first + i, first + next);
-        triangle(bottom, last + next, last + i);
-        for (int row = 0; row + 2 < rows; row++) {
-            int upper = first + row * around, lower = upper + around;
-            quad(upper + i, lower + i, lower + next, upper + next);
+            const int next = (i + 1) % around;
+            triangle(top, first + i, first + next);
+            triangle(bottom, last + next, last + i);
+            for (int row = 0; row + 2 < rows; row++) {
+                const int upper = first + row * around, lower = upper + around;
+                triangle(upper + i, lower + i, lower + next);
+                triangle(upper + i, lower + next, upper + next);
+            }
         }
     }
+    void triangle(int a, int b, int c) {
+        if (dot(cross(points[b] - points[a], points[c] - points[a]), points[a] + points[b] + points[c]) < 0)
+            std::swap(b, c);
+        for (int corner : {a, b, c}) corners.push_back(uint16_t(corner));
+    }
+};
+
+void MeshBuilder::sphere(const Matrix& to, const Surface& surface) {
+    begin(to, surface);
+    const Globe& globe = Globe::of(segmentsFor(to));
+    const int first = int(mesh->vertices.size()), isMirrored = dot(cross(to.x, to.y), to.z) < 0;
+    for (Vec3 n : globe.points) point(n * .5f, n);
+    for (size_t i = 0; i < globe.corners.size(); i += 3)
+        for (int corner : {0, 1 + isMirrored, 2 - isMirrored})
+            mesh->corners.push_back(uint16_t(first + globe.corners[i + size_t(corner)]));
 }
 
 // Each face is drawn in a little, and the gaps between faces are closed with their own corners: since the normals

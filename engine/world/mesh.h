@@ -72,6 +72,7 @@ public:
     bool fits(size_t more = 0) const { return mesh->vertices.size() + more < 65536; }
 
 private:
+    struct Globe;
     void begin(const Matrix& place, const Surface& surface);
     int point(Vec3 at, Vec3 normal, Vec2 uv = {});
     void triangle(int a, int b, int c);

@@ -35,6 +35,7 @@ Play::Play() {
     dice.seed(unsigned(seed.integer(1)));
     Random::seed(dice());
     quietLog(true);
+    if (pictures) Shop::tuneMemory();
     if (inWindow) shop = std::make_unique<Shop>(Window::Settings{.width = 1280, .height = 720});
     setDeviceClock([this, start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
 }
