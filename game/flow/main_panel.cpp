@@ -121,8 +121,10 @@ void MainPanelManager::_OnPanelShown() {
     NewYearDiamondReturnManager::UpdateLoginDayNum();
     NewYearLuckyBagManager::DailyAddBless();
     if (!isBack && !UIGameManager::isSpecialChannel()) OpenFirstActivity();
-    if (!isBack) offerMonthCard();
-    DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
+    if (!isBack) {
+        offerMonthCard();
+        DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
+    }
     AchievementDataManager::Instance()->CheckMissionAchievement();
     SendData::SendDatas(10);
     VipTowerSys::OnTotalTold->add(this, &MainPanelManager::RefreshVipLevel);

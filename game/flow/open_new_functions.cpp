@@ -1,5 +1,7 @@
 #include "game/flow/open_new_functions.h"
 
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
@@ -7,20 +9,43 @@
 
 DESCRIBE_TYPE(OpenNFuntionManager, fields(FuntionImage, FuntionsSprite, Names, Texts, FuntionName, FuntionText))
 
-static constexpr const char* kShown = "YetShow";  // the progress of the last announcement, less one
+static constexpr const char* kShown = "YetShow";        // the progress of the last announcement, less one
+static constexpr const char* kUntold = "openedUntold";  // when he won on and on without a look at the town
 static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; }
 
 void OpenNFuntionManager::ReadOldData() { MPlayerPrefs::GetInt(kShown); }
 
+static std::vector<std::string> untold() {
+    const std::string stages = MPlayerPrefs::GetString(kUntold);
+    return stages.empty() ? std::vector<std::string>() : split(stages, ",");
+}
+
+void OpenNFuntionManager::remember(int progress) {
+    auto stages = untold();
+    if (!announcedScreen(progress) || contains(stages, textOf(progress))) return;
+    stages.push_back(textOf(progress));
+    MPlayerPrefs::SetString(kUntold, join(stages, ","));
+}
+
+int OpenNFuntionManager::due() {
+    if (auto stages = untold(); !stages.empty()) return parseInt(stages.front());
+    const bool isNews = MPlayerPrefs::GetInt(kShown) != stageReached() - 1 && announcedScreen(stageReached());
+    return isNews ? stageReached() : 0;
+}
+
 void OpenNFuntionManager::_OnPanelShown() {
-    if (auto opened = announcedScreen(stageReached())) {
+    told = due();
+    if (auto opened = announcedScreen(told)) {
         FuntionImage->sprite = FuntionsSprite.at(opened->announced);
         FuntionName->text = Names.at(opened->announced);
         FuntionText->text = Texts.at(opened->announced);
     }
     MPlayerPrefs::SetInt(kShown, stageReached() - 1);
+    auto stages = untold();
+    std::erase(stages, textOf(told));
+    MPlayerPrefs::SetString(kUntold, join(stages, ","));
 }
 
 void OpenNFuntionManager::_OnPanelHidden() {
-    if (auto hub = MainPanelManager::Instance()) hub->OpenNewFunction(stageReached() - 1, FuntionImage->sprite);
+    if (auto hub = MainPanelManager::Instance()) hub->OpenNewFunction(told - 1, FuntionImage->sprite);
 }

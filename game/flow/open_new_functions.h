@@ -6,12 +6,15 @@
 class OpenNFuntionManager : public BasePanel<OpenNFuntionManager> {
 public:
     static void ReadOldData();
+    static void remember(int progress);  // a stage was won: what has opened is told in town, whenever he comes there
+    static int due();                    // the progress whose news is to be told; 0: none
     DESCRIBED
 
 private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
 
+    int told = 0;
     Ref<Image> FuntionImage;
     std::vector<Sprite> FuntionsSprite;
     std::vector<std::string> Names, Texts;  // what each of them is called, and what it brings

@@ -10,6 +10,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"
+#include "game/flow/open_new_functions.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -66,10 +67,8 @@ void Popups::OpenActivityPage(const std::string&) { open(DailyActivity_Window); 
 
 void Popups::JudgeOpenNFuntion() {
     if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
-    int stage = PlayerDataManager::Instance()->Player.Scene;
-    if (MPlayerPrefs::GetInt("YetShow") == stage - 1) return;
     if (TutorialStepAnaly::isLeading()) return;  // it is told when he comes back from where the guide leads him
-    if (announcedScreen(stage)) open(OpenNewFunctions_Window);
+    if (OpenNFuntionManager::due()) open(OpenNewFunctions_Window);
 }
 
 bool Popups::OpenGiftPanel(PanelName panel) {

@@ -14,6 +14,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/open_new_functions.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/heroes/get_hero.h"
@@ -148,6 +149,7 @@ void SuccessManager::book() {
     AddPriceData();
     if (kindOfVictory().givesExperience) giveExperience();
     unlockNext();
+    if (isNewest && isStory()) OpenNFuntionManager::remember(PlayerDataManager::Instance()->Player.Scene);
     if (std::exchange(AdsSkinManager::IsTryRole_Ads.get(), false)) {  // the skin was only tried
         auto& first = RoleDataManager::Instance()->FightRoleList.at(0);
         first = RoleDataManager::Instance()->FindRoleInRolelist(*first);

@@ -321,6 +321,26 @@ TEST_F(LevelsTest, AfterALevelTheHubTellsOnceWhatHasOpened) {
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
 }
 
+TEST_F(LevelsTest, WhoWinsOnWithoutALookAtTheTownIsToldLaterWhatHasOpened) {
+    enter(GameType::Normal);
+    for (int stage = 8; stage <= 15; stage++) {
+        ui()->OpenPanel(FightPanel);
+        PlayerDataManager::Instance()->Player.Scene = CurrentPlay::CurrentLevel = stage;
+        flow()->OpenSuccessPanel(GameType::Normal);
+    }
+    leave();
+    for (std::string name : {"竞技场", "能量塔"}) {
+        ui()->OpenPanel(HerosPanel);
+        ui()->OpenPanel(MainPanel);
+        ASSERT_EQ(ui()->JudgeHavePopUpWindow(), "OpenNewFunctions_Window");
+        EXPECT_EQ(findShown("FuntionName")->get<Label>()->text, name);
+        ui()->HidePanel(OpenNewFunctions_Window);
+    }
+    ui()->OpenPanel(HerosPanel);
+    ui()->OpenPanel(MainPanel);
+    EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
+}
+
 TEST_F(LevelsTest, AnOpenRewardDoesntHoldUpTheWayIntoALevel) {
     flow()->SetGetWindowUI(2, 100);
     game.wait(1);
