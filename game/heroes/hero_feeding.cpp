@@ -28,11 +28,20 @@ void HeroFeeding::begin(const Shared<HeroData>& hero, const Rows<ItemData>& with
     chosen.assign(food.size(), 0);
     Hero->showHero(*role);
     Nothing->setActive(food.empty());
+    fitRows();
     settleLayout(*object());
     Food->jumpTo(0);
     Food->setRows(int(food.size()), {this, &HeroFeeding::fill});
     Height->begin(*role);
     preview();
+}
+
+// The window is as high as what there is to choose from.
+void HeroFeeding::fitRows() {
+    constexpr size_t kAtOnce = 5;
+    const size_t rows = food.empty() ? kAtOnce : std::min(food.size(), kAtOnce);
+    ObjectRef room = Food->object()->parent();
+    room->setSize({room->size().x, float(rows) * (Food->rowHeight + Food->gap) - Food->gap});
 }
 
 void HeroFeeding::fill(int row, ObjectRef cell) {

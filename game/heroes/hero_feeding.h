@@ -21,6 +21,7 @@ public:
     DESCRIBED
 
 private:
+    void fitRows();
     void fill(int row, ObjectRef cell);
     void add(int row, int count);
     void Most(int row);  // as much as helps: the last one may bring more than is missing

@@ -167,8 +167,6 @@ void SuccessManager::tell() {
         Levels::Instance()->PlayDialougue(1, Action<>([] { Clock::setScale(1); }));
         CurrentPlay::CurrentLevel = next;
     }
-    if (won == 3 && isStory() && !GameOptions::isSpecialChannel() && MonthCardGift::CanShowGift())
-        UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
     start(pages());
 }
 
@@ -311,6 +309,9 @@ Routine SuccessManager::pages() {
     }
     if (VictoryOf::now().moment) co_await showMoment();
     ShowPirce();
+    co_await waitFor(1.5f);  // first he sees what he has won
+    if (won == 3 && isStory() && !GameOptions::isSpecialChannel() && MonthCardGift::CanShowGift())
+        UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
 }
 
 Routine SuccessManager::showMoment() {

@@ -15,7 +15,7 @@
 
 DESCRIBE_TYPE(TeamSlots, fields(needsLeader, Slots, Carried), calls(Press, BeginDrag, EndDrag))
 DESCRIBE_TYPE(CaptainSkill, fields(Icon, Text, SkillInfo), calls(Tell, Hush))
-DESCRIBE_TYPE(MainTeam, fields(Team, Captain, currentAddtion, nextAddtion))
+DESCRIBE_TYPE(MainTeam, fields(Team, Change, Captain, currentAddtion, nextAddtion))
 
 void TeamSlots::show(const Rows<HeroData>& heroes) {
     team = heroes;
@@ -77,6 +77,7 @@ void CaptainSkill::Tell() {
 // ---- The player's own ---------------------------------------------------------------------------------------------
 
 void MainTeam::onCreated() {
+    Team->pressed.add(this, [this](int) { Change->click.send(); });  // a free place asks for somebody
     Team->moved.add(this, [this](int from, int to) {
         FightTeam::Instance()->swapPlaces(from, to);
         showTeam();

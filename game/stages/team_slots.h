@@ -61,6 +61,7 @@ private:
     void showTeam();
     void RefreshVIPAddtionUI();
     Ref<TeamSlots> Team;
+    Ref<Button> Change;
     Ref<CaptainSkill> Captain;
     Ref<Label> currentAddtion, nextAddtion;
 };

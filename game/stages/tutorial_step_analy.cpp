@@ -238,12 +238,23 @@ void TutorialStepAnaly::look() {
         listened = thing;
         if (auto touch = thing->get<Touch>()) touch->click.add(this, &TutorialStepAnaly::next);
     }
-    point(thing->worldBox());
+    point(thing);
 }
 
-void TutorialStepAnaly::point(Box2 at) {
-    constexpr float kMargin = 10, kFar = 4000;
+// The top of a small card that the thing stands on: what it is about is read there.
+static float topOfCard(ObjectRef thing) {
+    constexpr float kSmall = 330;
+    float top = thing->worldBox().high.y;
+    for (ObjectRef card = thing->parent(); card; card = card->parent())
+        if (Box2 box = card->worldBox(); card->get<Box>() && box.high.y - box.low.y < kSmall)
+            top = std::max(top, box.high.y);
+    return top;
+}
+
+void TutorialStepAnaly::point(ObjectRef thing) {
+    constexpr float kMargin = 10, kFar = 4000, kFinger = 34, kWords = 110, kRoom = 142;
     const Tutorial& step = *GetCurrentTutorial();
+    Box2 at = thing->worldBox();
     if (!step.NameIn3D.empty()) at.low.y -= 150;  // the building itself can be pressed, too
     at = {at.low - Vec2{kMargin, kMargin}, at.high + Vec2{kMargin, kMargin}};
     auto lay = [](ObjectRef box, Vec2 low, Vec2 high) {
@@ -263,8 +274,8 @@ void TutorialStepAnaly::point(Box2 at) {
     lay(GreenBox, at.low, at.high);
     Vec2 middle = at.middle();
     float swing = float(std::sin(Clock::real() * 5)) * 8;
-    const bool isLow = at.low.y - 140 < -Screen::size().y / 2;  // without room for words below it
-    Vec2 tip{middle.x, (isLow ? at.high.y + 34 : at.low.y - 34) + (isLow ? swing : -swing)};
+    const bool isLow = at.low.y - kRoom < -Screen::size().y / 2;  // else the words stand below, where they hide less
+    Vec2 tip{middle.x, isLow ? at.high.y + kFinger + swing : at.low.y - kFinger - swing};
     if (card) {  // it shows whom to drag, and where to
         constexpr double kRound = 2, kOnTheWay = 1.3;
         float part = clamp01(float(std::fmod(Clock::real(), kRound) / kOnTheWay));
@@ -278,5 +289,6 @@ void TutorialStepAnaly::point(Box2 at) {
     TipsText->text = step.Tips;
     float half = TipsBox->size().x / 2 + 20, edge = Screen::size().x / 2;
     TipsBox->setWorldPosition(
-        {clamp(middle.x, half - edge, edge - half), isLow ? at.high.y + 110 : at.low.y - (card ? 40 : 110), 0});
+        {clamp(middle.x, half - edge, edge - half),
+         isLow ? std::max(at.high.y + kWords, topOfCard(thing) + 34) : at.low.y - (card ? 40 : kWords), 0});
 }

@@ -45,7 +45,7 @@ private:
     void welcome();
     void next();
     void look();
-    void point(Box2 at);
+    void point(ObjectRef thing);
     void release();            // nothing is covered any more
     ObjectRef target() const;  // none if something lies over it
 
