@@ -72,7 +72,7 @@ DESCRIBE_TYPE(Trail, fields(lasts, edge, unscaled))
 
 // ---- On the ground ------------------------------------------------------------------------------------------------
 
-constexpr float kOverGround = .015f;
+constexpr float kOverGround = .05f;  // painted paths lie up to .04 over it
 
 void Decal::show(Picture& picture) const {
     Matrix here = Matrix::of(*object());

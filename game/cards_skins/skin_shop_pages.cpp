@@ -26,9 +26,9 @@
 
 Global<int> SkinShopPucharseSkin::previewed;
 DESCRIBE_TYPE(SkinShopPucharseSkin,
-              fields(SelectMenus, Skins, Stage, SkinName, SkinDescripts, Bonus, PurchaseBtn, Rarity, PlayBtn, OwnedGo,
-                     Preview, Nobody),
-              calls(OnClickPurchaseSkin, OnClickShowSkill))
+              fields(SelectMenus, Skins, Stage, SkinName, SkinDescripts, Bonus, PurchaseBtn, Rarity, PlayBtn, Wear,
+                     OwnedGo, Preview, Nobody),
+              calls(OnClickPurchaseSkin, OnClickShowSkill, OnClickWear))
 DESCRIBE_TYPE(SkinShopPurchaseDebris,
               fields(Offers, Stage, legendCountDown, DiscountText, ShowDiscountText, RoleName, DebrisCount, ResetsLeft,
                      purchaseGo, ResetPrice, DiscountGo, SellSkinDebrisGo, DrawnDiscount, alreadyPurchaseGo),
@@ -99,13 +99,24 @@ void SkinShopPucharseSkin::UpdatePreviewSkin() {
     PurchaseBtn->ask(AllItems::钻石, rowOf(list, *previewed, &ShopData::GoodsID)->Price);
     PurchaseBtn->object()->setActive(!isOwn);
     PlayBtn->setActive(!isOwn);
-    OwnedGo->setActive(isOwn);
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(previewed);
+    const bool isWorn = hero->RoleID == previewed;
+    Wear->setActive(isOwn && hero->isOwn && !isWorn);
+    OwnedGo->setActive(isOwn && !Wear->shown());
+    OwnedGo->below<Label>(Hidden::With)->text = isWorn ? "已换上" : "已拥有";
 }
 
 void SkinShopPucharseSkin::OnClickPurchaseSkin() {
     auto hero = RoleDataManager::Instance()->FindRoleInRolelist(previewed);
     const int price = rowOf(list, *previewed, &ShopData::GoodsID)->Price;
     if (!SkinDeals::buy(hero, HeroExceptions::FindSkinPos(*hero, previewed), {AllItems::钻石, price})) return;
+    refresh();
+    Stage->react("Show");
+}
+
+void SkinShopPucharseSkin::OnClickWear() {
+    auto hero = RoleDataManager::Instance()->FindRoleInRolelist(previewed);
+    SkinDeals::wear(hero, HeroExceptions::FindSkinPos(*hero, previewed));
     refresh();
     Stage->react("Show");
 }

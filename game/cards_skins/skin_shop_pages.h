@@ -23,6 +23,7 @@ public:
     void OnClickSkinItem(int index);
     void OnClickPurchaseSkin();
     void OnClickShowSkill();
+    void OnClickWear();
     DESCRIBED
 
 private:
@@ -39,7 +40,7 @@ private:
     Ref<HeroStage> Stage;
     Ref<Label> SkinName, SkinDescripts, Bonus;
     Ref<PriceButton> PurchaseBtn;
-    ObjectRef Rarity, PlayBtn, OwnedGo, Preview, Nobody;
+    ObjectRef Rarity, PlayBtn, Wear, OwnedGo, Preview, Nobody;
 };
 
 // Fragments of the day, and the legendary offer with its discount

@@ -55,6 +55,15 @@ void PhysicsCheck::part(RoleBase& a, RoleBase& b) const {
 
 // ---- Numbers ------------------------------------------------------------------------------------------------------
 
+// How far over somebody's head the fight's display begins: who stands far away is near it.
+static float heightBelowDisplay(Vec3 head) {
+    constexpr float kDisplay = 90, kUnlimited = 1e6f;
+    auto camera = Camera::main();
+    if (!camera) return kUnlimited;
+    const float low = camera->toScreen(head).y, unit = camera->toScreen(head + Vec3::up()).y - low;
+    return unit > 0 ? (Screen::size().y - kDisplay - low) / unit : kUnlimited;
+}
+
 // They rise side by side, so that none hides another.
 void DamageNum::Init(ObjectRef target, int num) {
     constexpr float kAside = 1.5f, kOverHead = 1.2f, kRise = 1.6f, kLasts = .75f;
@@ -65,7 +74,8 @@ void DamageNum::Init(ObjectRef target, int num) {
     static int turn = 0;  // one after the other to either side and in two rows, so that none hides the last
     constexpr Vec2 kSteps[] = {{0, 0}, {1, 0}, {-1, 0}, {.5f, .7f}, {-.5f, .7f}};
     const Vec2 step = kSteps[turn++ % std::size(kSteps)];
-    const float aside = step.x * kAside, up = kOverHead + step.y;
+    const float aside = step.x * kAside;
+    const float up = std::min(kOverHead + step.y, heightBelowDisplay(target->worldPosition()) - kRise);
     follow->place = {aside, up, 0};
     follow->settle();
     group->alpha = 1;

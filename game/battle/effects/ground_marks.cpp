@@ -19,9 +19,8 @@ Global<Ref<DecalPainter>> DecalPainter::Instance;
 static float sway() { return Random::forPictures() * 2 - 1; }
 
 static ObjectRef layDecal(const std::string& name, ObjectRef parent, Vec3 at, Colour colour, float size) {
-    const Vec3 overPaths{0, .035f, 0};  // these lie a little above the ground that is walked on
     ObjectRef made = makeFrom("Prefab/" + name, {.parent = parent, .hidden = true});
-    made->setWorldPosition(at + overPaths);
+    made->setWorldPosition(at);
     made->setWorldRotation(Quat::about(Vec3::up(), Random::forPictures() * 359));
     made->setScale(made->scale() * size);
     for (auto& decal : made->allBelow<Decal>(Hidden::With)) decal->tint = decal->tint * colour;
