@@ -1,5 +1,7 @@
 #include "engine/world/strokes.h"
 
+#include "engine/world/collider.h"
+
 // A ribbon's points as a mark batch; the halves of those that don't face the camera go along.
 static MarkBatch& addRibbon(Picture& picture, const Visible& of, Mark mark, Vec3 at, int count) {
     MarkBatch batch;
@@ -92,20 +94,53 @@ void Decal::show(Picture& picture) const {
 }
 DESCRIBE_TYPE(Decal, fields(mark, size, length, light))
 
-void Warning::onLateFrame() { age += unscaled ? Clock::unscaledDelta() : Clock::delta(); }
+int Warning::pieces() const { return width > 0 ? 0 : std::max(2, int(angle / 12)); }
+Vec3 Warning::way(int piece) const {
+    const float turn = width > 0 ? 0 : (float(piece) / float(pieces()) - .5f) * angle * kDegrees;
+    return {std::sin(turn), 0, std::cos(turn)};
+}
+
+static bool hasGround(Vec3 at) {
+    constexpr float kAbove = 1, kDeep = 3;
+    return bool(physics().ray(at + Vec3::up() * kAbove, -Vec3::up(), kDeep, onLayer(kFloorLayer)));
+}
+
+void Warning::findEdges() {
+    constexpr float kMoved = .1f;
+    const Matrix here = Matrix::of(*object());
+    const size_t count = size_t(pieces()) + 1;
+    const bool isStill = (here.at - measured.at).length() + (here.z - measured.z).length() < kMoved;
+    if (edges.size() == count && isStill && measuredReach == reach) return;
+    measured = here;
+    measuredReach = reach;
+    edges.assign(count, reach);
+    if (!hasGround(here.at)) return;
+    for (size_t i = 0; i < count; i++) {
+        const Vec3 out = way(int(i)) * reach;
+        if (hasGround(here * out)) continue;
+        float low = 0, high = 1;
+        for (int step = 0; step < 6; step++)
+            (hasGround(here * (out * ((low + high) / 2))) ? low : high) = (low + high) / 2;
+        edges[i] = low * reach;
+    }
+}
+
+void Warning::onLateFrame() {
+    age += unscaled ? Clock::unscaledDelta() : Clock::delta();
+    findEdges();
+}
 
 // A ring or a part of one, between two distances from the object.
 void Warning::sector(Picture& picture, float from, float to, float alpha) const {
     if (to <= from) return;
     Matrix here = Matrix::of(*object());
-    int pieces = std::max(2, int(angle / 12));
     Vec3 up{0, kOverGround, 0};
-    addRibbon(picture, *this, Mark::Solid, here.at, pieces + 1);
-    for (int i = 0; i <= pieces; i++) {
-        float turn = (float(i) / float(pieces) - .5f) * angle * kDegrees;
-        Vec3 way = here.turn({std::sin(turn), 0, std::cos(turn)});
-        picture.puffs.push_back(
-            {here.at + up + way * ((from + to) / 2), 0, tint.withAlpha(tint.a * alpha), 0, way * ((to - from) / 2)});
+    addRibbon(picture, *this, Mark::Solid, here.at, pieces() + 1);
+    for (int i = 0; i <= pieces(); i++) {
+        const float end = std::min(to, edges[size_t(i)]), begin = std::min(from, std::max(0.f, end - (to - from)));
+        const Vec3 out = here.turn(way(i));
+        picture.puffs.push_back({here.at + up + out * ((begin + end) / 2), 0, tint.withAlpha(tint.a * alpha), 0,
+                                 out * ((end - begin) / 2)});
     }
 }
 
@@ -120,11 +155,13 @@ void Warning::stripe(Picture& picture, Vec3 from, Vec3 to, float across, float a
 
 void Warning::show(Picture& picture) const {
     constexpr float kGround = .26f, kFilled = .48f, kRim = .9f, kLine = .07f;
+    if (edges.size() != size_t(pieces()) + 1) return;  // not before its first frame
     float done = seconds > 0 ? clamp01(age / seconds) : 1;
     if (width > 0) {
-        Vec3 start, end{0, 0, reach}, side{width / 2, 0, 0};
+        const float length = edges.front();
+        Vec3 start, end{0, 0, length}, side{width / 2, 0, 0};
         stripe(picture, start, end, width, kGround);
-        stripe(picture, start, end * done, width, kFilled);
+        stripe(picture, start, {0, 0, std::min(length, reach * done)}, width, kFilled);
         for (Vec3 edge : {side, -side}) stripe(picture, start + edge, end + edge, kLine, kRim);
         stripe(picture, end - side, end + side, kLine, kRim);
         return;
@@ -133,7 +170,6 @@ void Warning::show(Picture& picture) const {
     sector(picture, 0, reach * done, kFilled);
     sector(picture, reach - kLine, reach, kRim);
     if (angle >= 360) return;
-    for (float turn : {-angle / 2, angle / 2})
-        stripe(picture, {}, Quat::about(Vec3::up(), turn) * Vec3{0, 0, reach}, kLine, kRim);
+    for (int i : {0, pieces()}) stripe(picture, {}, way(i) * edges[size_t(i)], kLine, kRim);
 }
 DESCRIBE_TYPE(Warning, fields(reach, angle, width, seconds, unscaled))

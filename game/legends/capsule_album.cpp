@@ -39,7 +39,7 @@ void CapsuleItem::show(const ItemData& capsule, bool wasHad) {
     icon->object()->setActive(wasHad);
     icon->sprite = Lookups::GetSprite(capsule.ItemIcon);
     CapsuleName->text = wasHad ? fillIn("<color={0}>{1}</color>", fontColor.at(tier), capsule.ItemName) : "";
-    num->text = wasHad ? textOf(ItemsManager::Instances()->GetItems(capsule.ItemID)) : "";
+    num->text = wasHad ? fillIn("现有 {0} 枚", ItemsManager::Instances()->GetItems(capsule.ItemID)) : "";
     starParent->setActive(wasHad);
     AnyPanel::SetShowStar(starParent, std::min(capsule.Quality, 4));
     dontHave->setActive(!wasHad);

@@ -49,7 +49,7 @@ DESCRIBE_TYPE(FightingPanelManager,
                      autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj,
                      runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
                      DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects, TestMode,
-                     EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs),
+                     EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs, usualLife, lowLife),
               calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole,
                     ModeSetJump, ClickQTE, OpenTransModelEffect))
 
@@ -226,7 +226,7 @@ void FightingPanelManager::showTeam() {
         if (row && !box) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " Lv." + textOf(r.level);
         auto record = RoleDataManager::Instance()->FindRoleInFightRoleList(r.RoleID);
         if (!box) SetShowStar(part(Heroes[0], "HeroStars"), record ? record->Quality : 1);
-        fill(Heroes[box], "Life", r.CurHp / std::max(1.f, r.HP));
+        showLife(int(box), r.CurHp / std::max(1.f, r.HP));
     }
 }
 
@@ -251,8 +251,12 @@ void FightingPanelManager::SetRoleHead(int heroId, const std::string& icon) {
             part(Heroes.at(size_t(boxOf(int(i), steered))), "Head")->get<Image>()->sprite = Lookups::GetSprite(icon);
 }
 void FightingPanelManager::UpdateRolesBlood(int i, float life, float all) {
-    if (int box = boxOf(i, steered); box < int(Heroes.size()))
-        fill(Heroes[size_t(box)], "Life", all > 0 ? life / all : 0);
+    if (int box = boxOf(i, steered); box < int(Heroes.size())) showLife(box, all > 0 ? life / all : 0);
+}
+void FightingPanelManager::showLife(int box, float share) {
+    constexpr float kLow = .3f;
+    fill(Heroes[size_t(box)], "Life", share);
+    part(Heroes[size_t(box)], "Life")->get<Box>()->fill = share < kLow ? lowLife : usualLife;
 }
 void FightingPanelManager::OpenHeroCDMask(int i, float time) {
     if (i < int(heroReady.size())) heroReady[size_t(i)] = time > 0 ? Clock::now() + time : kHeroIsDown;

@@ -138,6 +138,7 @@ private:
     ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit,
         Pause, TestMode, EnemyActs;
     std::vector<ObjectRef> Heroes, Skills, Bosses;
+    std::vector<Colour> usualLife, lowLife;
     ObjectRef Buffs, BuffCell, Tip, explained;  // explained: the icon that is pressed
     Ref<Label> TipName, TipContext;
     ObjectRef GuardUI, GuardCell, DisorderlyUI;
@@ -186,6 +187,7 @@ private:
     static Ref<PlayerManager> team();
     static ObjectRef part(ObjectRef of, const char* name);
     static void fill(ObjectRef of, const char* bar, float amount);
+    void showLife(int box, float share);  // the bar of who is in danger is red
     ObjectRef addIcon(Shown what, const std::string& sprite);
     ObjectRef barOf(int bossId) const;
 };

@@ -110,7 +110,8 @@ void UIManagerBase::lowerMask() {
 
 // A window may also have hidden its own object.
 void UIManagerBase::onLateFrame() {
-    if (maskOf(*this)->get<Canvas>()->order && JudgeHavePopUpWindow().empty()) lowerMask();
+    ObjectRef mask = maskOf(*this);
+    if ((mask->shown() || mask->get<Canvas>()->order) && JudgeHavePopUpWindow().empty()) lowerMask();
 }
 
 // ---- The screens that need the server -----------------------------------------------------------------------------
