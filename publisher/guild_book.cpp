@@ -92,8 +92,8 @@ GuildMember readMember(const Database::Row& row) {
 
 void keepLine(const std::string& table, int guild, const std::string& text, DateTime when) {
     const std::string add = "INSERT INTO " + table + " (guild, date, text) VALUES (?, ?, ?)";
-    const std::string keepNewest = "DELETE FROM " + table + " WHERE guild = ?1 AND id NOT IN (SELECT id FROM " + table +
-                                   " WHERE guild = ?1 ORDER BY id DESC LIMIT ?2)";
+    const std::string keepNewest = "DELETE FROM " + table + " WHERE guild = ?1 AND id <= (SELECT id FROM " + table +
+                                   " WHERE guild = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)";
     database().run(add.c_str(), guild, when.text(), text);
     database().run(keepNewest.c_str(), guild, kKeptNews);
 }

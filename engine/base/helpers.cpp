@@ -60,7 +60,7 @@ struct Crew {
 };
 }
 
-void Helpers::add(std::function<void()> work) {
+void Helpers::add(std::function<void()> work, bool isLong) {
     Crew& crew = Crew::get();
     size_t count;
     {
@@ -68,7 +68,7 @@ void Helpers::add(std::function<void()> work) {
         crew.waiting.push_back(std::move(work));
         count = crew.waiting.size();
     }
-    if (count > 2) crew.hasWork.notify_one();  // for less it isn't worth waking anybody
+    if (isLong || count > 2) crew.hasWork.notify_one();
 }
 
 void Helpers::finish() {

@@ -5,6 +5,6 @@
 
 class Helpers {
 public:
-    static void add(std::function<void()> work);
+    static void add(std::function<void()> work, bool isLong = false);  // long: it is worth waking somebody for it
     static void finish();  // the caller helps; then all that was added is done
 };

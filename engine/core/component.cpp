@@ -50,7 +50,7 @@ void Component::cancelCalls() {
 
 // ---- Live components by type --------------------------------------------------------------------------------------
 
-// The lists of a type and of all types derived from it; looked for anew when types have joined.
+// The lists of a type and of all types derived from it; of those that have joined since, too.
 static const std::vector<std::vector<Component*>*>& family(const TypeInfo& type) {
     struct Family {
         size_t known = 0;
@@ -58,13 +58,9 @@ static const std::vector<std::vector<Component*>*>& family(const TypeInfo& type)
     };
     static std::unordered_map<const TypeInfo*, Family> families;
     Family& f = families[&type];
-    auto& lives = world().lives;
-    if (f.known != lives.size()) {
-        f.known = lives.size();
-        f.lists.clear();
-        for (auto& [other, list] : lives)
-            if (other->isA(type)) f.lists.push_back(&list);
-    }
+    auto& kinds = world().kinds;
+    for (; f.known < kinds.size(); f.known++)
+        if (kinds[f.known].first->isA(type)) f.lists.push_back(kinds[f.known].second);
     return f.lists;
 }
 

@@ -229,7 +229,11 @@ Component* World::addComponent(Object* object, const TypeInfo& type) {
     return c;
 }
 
-std::vector<Component*>& World::live(const TypeInfo& type) { return lives[&type]; }
+std::vector<Component*>& World::live(const TypeInfo& type) {
+    auto [at, isNew] = lives.try_emplace(&type);
+    if (isNew) kinds.push_back({&type, &at->second});
+    return at->second;
+}
 
 void World::setLive(Component* c, bool on) {
     auto& list = live(*c->info);

@@ -68,6 +68,7 @@ struct World {
     std::vector<Timed> timedDeaths;
     std::vector<Thing*> graveyard;  // destroyed, but their code may still be running
     std::unordered_map<const TypeInfo*, std::vector<Component*>> lives;
+    std::vector<std::pair<const TypeInfo*, std::vector<Component*>*>> kinds;  // the same, in the order they came
     uint32_t serial = 0;
     int depth = 0;  // of hooks and frames that are running
     bool quitting = false;

@@ -419,13 +419,13 @@ Pixels WorldRenderer::portrait(const FigureLook& look, int size) {
     Picture picture;
     float unscaled = 1 / model->scale;
     auto pose = model->restPose(Matrix::of({}, {}, {unscaled, unscaled, unscaled}));
-    picture.add(model->mesh, pose);
+    picture.add(model->mesh(), pose);
     // The head fills most of it; a figure without one is shown whole.
     int head = model->joint("head");
     Span3 around = picture.items[0].around;
     if (head >= 0) {
         around = {};
-        around.add(model->mesh->spans[head], pose[head]);
+        around.add(model->mesh()->spans[head], pose[head]);
         Vec3 middle = around.middle();
         float half = std::clamp((around.size().y + .2f) / 2, .5f, .58f);  // tall helmets stay whole
         middle.y = std::max(middle.y - .12f, around.high.y + .02f - half);

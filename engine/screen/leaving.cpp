@@ -34,7 +34,8 @@ void fadeAway(ObjectRef closed, float toSize) {
 
 static void cutOut(const Painted& last, Leaving& one) {
     constexpr uint32_t kNone = ~0u;
-    std::vector<uint32_t> places(last.vertices.size(), kNone);
+    static std::vector<uint32_t> places;
+    places.assign(last.vertices.size(), kNone);
     Painted& picture = one.picture;
     const PaintedBatch* open = nullptr;
     auto batch = last.batches.begin();

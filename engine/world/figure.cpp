@@ -68,7 +68,7 @@ ObjectRef Figure::joint(std::string_view name) {
     int number = model().joint(name);
     return number < 0 ? ObjectRef() : joints[number];
 }
-float Figure::height() const { return plain ? plain->around.high.y * object()->worldScale().y : 0; }
+float Figure::height() const { return plain ? plain->around().high.y * object()->worldScale().y : 0; }
 
 // ---- Loose joints -------------------------------------------------------------------------------------------------
 
@@ -145,7 +145,7 @@ void Figure::show(Picture& picture) const {
 }
 void Figure::showPose(Picture& picture, const std::vector<Matrix>& pose, const Surface& surface) const {
     if (pose.size() != joints.size()) return;  // it has put on another look since
-    RenderItem& item = picture.add(far && isSmall(picture) ? far->mesh : plain->mesh, pose, surface);
-    if (far) item.shadowMesh = far->mesh;
+    RenderItem& item = picture.add(far && isSmall(picture) ? far->mesh() : plain->mesh(), pose, surface);
+    if (far) item.shadowMesh = far->mesh();
     finish(item);
 }

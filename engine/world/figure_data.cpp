@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <map>
 
+#include "engine/base/helpers.h"
 #include "engine/base/paths.h"
 #include "engine/base/xml.h"
 #include "engine/core/describe.h"
@@ -225,7 +226,7 @@ void readFiles(Library& library, const std::vector<std::string>& files) {
 }
 
 Library& library() {
-    static Library all = [] {
+    static Library& all = *new Library([] {  // never destroyed: somebody may still be building when the program ends
         std::vector<std::string> files;
         std::error_code none;
         for (auto& entry : std::filesystem::directory_iterator(contentPath("figures"), none))
@@ -234,7 +235,7 @@ Library& library() {
         Library found;
         readFiles(found, files);
         return found;
-    }();
+    }());
     return all;
 }
 
@@ -246,11 +247,13 @@ struct FigureBuilder {
     std::vector<const JointDef*> used;  // what has found its joint
     FigureModel model;
     MeshBuilder mesh;
+    bool onlyJoints = false;
 
     static int segments(Detail detail) { return detail == Detail::Fine ? 22 : detail == Detail::Plain ? 12 : 7; }
     FigureBuilder(const FigureLook& look, Detail detail) : look(look), mesh(segments(detail)) {}
 
     void add(const Part& part, int joint, bool mirrored) {
+        if (onlyJoints) return;
         Matrix place = Matrix::of(part.at, Quat::euler(part.angles), part.size);
         if (mirrored) place = Matrix::mirror() * place;
         place = Matrix::of({}, {}, {model.scale, model.scale, model.scale}) * place;
@@ -307,7 +310,7 @@ struct FigureBuilder {
         for (const JointDef* on : more) addJoints(*on, number, mirrored, side);
     }
 
-    FigureModelRef build() {
+    FigureModel& build() {
         auto& all = library();
         auto figure = all.figures.find(look.figure);
         if (figure == all.figures.end()) throw AuthoringError("there is no figure \"" + look.figure + "\"");
@@ -330,10 +333,13 @@ struct FigureBuilder {
         if (model.joints.size() > kMostJoints)
             throw AuthoringError(figure->second.place + ": a figure has at most " + std::to_string(kMostJoints) +
                                  " joints");
-        model.mesh = mesh.finish();
-        auto pose = model.restPose();
-        for (size_t i = 0; i < model.mesh->spans.size(); i++) model.around.add(model.mesh->spans[i], pose[i]);
-        return std::make_shared<FigureModel>(std::move(model));
+        return model;
+    }
+    void buildBody(FigureModel::Body& body) {
+        auto pose = build().restPose();
+        body.mesh = mesh.finish();
+        for (size_t i = 0; i < body.mesh->spans.size(); i++) body.around.add(body.mesh->spans[i], pose[i]);
+        body.isBuilt = true;
     }
 };
 
@@ -356,8 +362,21 @@ std::vector<Matrix> FigureModel::restPose(const Matrix& place) const {
     return pose;
 }
 
+const FigureModel::Body& FigureModel::built() const {
+    if (!body->isBuilt) Helpers::finish();
+    return *body;
+}
+
+static FigureModelRef newModel(const FigureLook& look, Detail detail) {
+    FigureBuilder builder(look, detail);
+    builder.onlyJoints = true;
+    auto model = std::make_shared<FigureModel>(std::move(builder.build()));
+    Helpers::add([look, detail, body = model->body] { FigureBuilder(look, detail).buildBody(*body); }, true);
+    return model;
+}
+
 FigureModelRef figureModel(const FigureLook& look, Detail detail) {
-    if (detail == Detail::Fine) return FigureBuilder(look, detail).build();
+    if (detail == Detail::Fine) return newModel(look, detail);
     struct Kept {
         FigureLook look;
         Detail detail;
@@ -367,7 +386,7 @@ FigureModelRef figureModel(const FigureLook& look, Detail detail) {
     auto [from, to] = kept.equal_range(look.figure);
     for (auto at = from; at != to; ++at)
         if (at->second.detail == detail && at->second.look == look) return at->second.model;
-    return kept.emplace(look.figure, Kept{look, detail, FigureBuilder(look, detail).build()})->second.model;
+    return kept.emplace(look.figure, Kept{look, detail, newModel(look, detail)})->second.model;
 }
 
 bool hasCharacter(std::string_view name) { return library().characters.contains(name); }
@@ -414,4 +433,7 @@ Colour namedColour(std::string_view name) {
     return colour;
 }
 
-void readFigures(const std::string& file) { readFiles(library(), {file}); }
+void readFigures(const std::string& file) {
+    Helpers::finish();  // who still builds reads there
+    readFiles(library(), {file});
+}

@@ -5,6 +5,7 @@
 // side="2" makes a part or joint twice, mirrored in x. Such joints are called by their side as the figure feels it:
 // "arm" becomes "armR" and "armL".
 #include <array>
+#include <atomic>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -37,13 +38,21 @@ constexpr int kMostJoints = 32;
 // Joint 0 is the figure itself; parents come before their children.
 struct FigureModel {
     std::vector<FigureJoint> joints;
-    MeshRef mesh;
-    Span3 around;      // standing at rest
     float scale = 1;   // how much larger than authored all of it is
     std::string grip;  // how its weapon is held; animations know what that means
+    const MeshRef& mesh() const { return built().mesh; }
+    const Span3& around() const { return built().around; }  // standing at rest
 
     int joint(std::string_view name) const;  // -1 if it has none of that name
     std::vector<Matrix> restPose(const Matrix& place = {}) const;
+
+    struct Body {  // built by another processor: who asks too early waits
+        MeshRef mesh;
+        Span3 around;
+        std::atomic<bool> isBuilt = false;
+    };
+    const Body& built() const;
+    std::shared_ptr<Body> body = std::make_shared<Body>();
 };
 using FigureModelRef = std::shared_ptr<const FigureModel>;
 

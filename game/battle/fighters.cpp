@@ -45,8 +45,8 @@ static Bodied bodyOf(const std::string& model, const LookData& data) {
     FigureLook look = data.look();
     addCharacter(model, look);
     auto figure = figureModel(look);
-    Vec3 size = figure->around.size() * RoleInfo::kScale;
-    float height = figure->around.high.y * RoleInfo::kScale, radius = clamp(std::min(size.x, size.z) * .36f, .6f, 5);
+    Vec3 size = figure->around().size() * RoleInfo::kScale;
+    float height = figure->around().high.y * RoleInfo::kScale, radius = clamp(std::min(size.x, size.z) * .36f, .6f, 5);
     auto colours = Fighters::effectColours(look);
     std::string text = " name='" + model + "' character='" + model + "' radius='" + textOf(radius) + "' height='" +
                        textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" +

@@ -15,7 +15,7 @@ static Ref<HometownDataManager> homeModel() { return HometownDataManager::Instan
 // All of it can be tapped.
 void HomeBuilding::onCreated() {
     for (auto& body : object()->allBelow<Collider>(Hidden::With)) {
-        const Span3& around = body->get<Figure>()->model().around;
+        const Span3& around = body->get<Figure>()->model().around();
         body->size = around.size();
         body->centre = around.middle();
     }

@@ -37,8 +37,8 @@ TEST(Figures, JointsAreMirroredAndCarryTheirExtras) {
     Vec3 right = pose[model->joint("handR")].at, left = pose[model->joint("handL")].at;
     EXPECT_NEAR(right.x, 1, 1e-3);  // an arm that rolls outward on both sides
     EXPECT_NEAR(left.x, -right.x, 1e-5);
-    EXPECT_NEAR(model->around.high.x, 1 + 3 * .5f + .683f, .02f);  // the pole reaches far out on the right only
-    EXPECT_GT(model->around.high.x + model->around.low.x, 1);
+    EXPECT_NEAR(model->around().high.x, 1 + 3 * .5f + .683f, .02f);  // the pole reaches far out on the right only
+    EXPECT_GT(model->around().high.x + model->around().low.x, 1);
 }
 
 TEST(Figures, TrianglesLookOutward) {
@@ -85,8 +85,9 @@ TEST(Figures, AllCharactersStand) {
         for (Detail detail : {Detail::Plain, Detail::Fine}) {
             FigureModelRef model;
             ASSERT_NO_THROW(model = figureModel(character(name), detail)) << name;
-            EXPECT_GT(model->around.high.y, .3f) << name;
-            EXPECT_NEAR(model->around.low.y, 0, model->around.high.y * .35f) << name << " doesn't stand on the ground";
+            EXPECT_GT(model->around().high.y, .3f) << name;
+            EXPECT_NEAR(model->around().low.y, 0, model->around().high.y * .35f)
+                << name << " doesn't stand on the ground";
         }
 }
 

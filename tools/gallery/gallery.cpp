@@ -67,7 +67,7 @@ static void lineUp(const std::vector<FigureLook>& looks, float turn) {  // on sh
     float widest = 1.2f, highest = 1.5f;
     for (auto& l : looks) {
         auto model = figureModel(l);
-        Vec3 size = model->around.size();
+        Vec3 size = model->around().size();
         widest = std::max(widest, std::min(size.x, 3.f)), highest = std::max(highest, size.y);
     }
     widest += .3f, highest += .35f;
