@@ -1,7 +1,7 @@
 #include "game/ads_mail/film_gifts.h"
 #include "game/flow/hub_entries.h"
 
-static const HubOffer openingFilmOffer(-1, PanelName::AdsMain_Window, AdsMainManager::isWanted);
+static const HubOffer openingFilmOffer(-1, PanelName::AdsMain_Window, AdsMainManager::isWanted, 1);
 
 static const HubSign goldFilms("FreeGold", [] { return VideoPlayManager::isOffered(VideoPosEnum::免费金币); });
 static const HubSign diamondFilms("FreeDiamonds", [] { return VideoPlayManager::isOffered(VideoPosEnum::免费钻石); });

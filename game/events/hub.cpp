@@ -10,7 +10,7 @@ static const HubSign festivalIsOn("Festival", FestivalActivity_CenterManager::Ha
 static const HubButton anniversaryButton("Anniversary", PanelName::AnniversaryCelebration_Window,
                                          AnniversaryCenterManager::ShowAnniversaryTips);
 static const HubSign anniversaryIsOn("Anniversary", AnniversaryCenterManager::HaveActivity);
-static const HubOffer lateWish(0, PanelName::AnniversaryCelebration_Window, AnniversaryCenterManager::IsWishLate);
+static const HubOffer lateWish(0, PanelName::AnniversaryCelebration_Window, AnniversaryCenterManager::IsWishLate, 1);
 
 // The button's picture says which festival it is.
 class FestivalSign : public LivePage {

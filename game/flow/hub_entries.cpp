@@ -11,6 +11,6 @@ HubButton::HubButton(const char* widget, PanelName target, HubCheck redDot) {
     HubEntries::all().buttons[widget] = {target, std::move(redDot)};
 }
 
-HubOffer::HubOffer(int turn, PanelName window, HubCheck isWanted) {
-    HubEntries::all().offers.insert({turn, {window, std::move(isWanted)}});
+HubOffer::HubOffer(int turn, PanelName window, HubCheck isWanted, int days) {
+    HubEntries::all().offers.insert({turn, {window, std::move(isWanted), days}});
 }

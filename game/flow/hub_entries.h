@@ -25,9 +25,10 @@ struct HubButton {
     HubButton(const char* widget, PanelName target, HubCheck redDot = {});
 };
 
-// A window that opens by itself after the hub was first shown: one after the other, lower turns first.
+// A window that opens by itself after the hub was first shown: one after the other, lower turns first. What gives
+// something each day comes each day, what only invites after so many days.
 struct HubOffer {
-    HubOffer(int turn, PanelName window, HubCheck isWanted = {});
+    HubOffer(int turn, PanelName window, HubCheck isWanted = {}, int days = 3);
 };
 
 struct HubEntries {
@@ -38,6 +39,7 @@ struct HubEntries {
     struct Offer {
         PanelName window;
         HubCheck isWanted;
+        int days;
     };
     std::map<std::string, HubCheck> signs;
     std::map<std::string, Button> buttons;

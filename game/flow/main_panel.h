@@ -121,8 +121,8 @@ private:
     void showCalls();
     void showWays();
     void greetNewWays();
-    static bool isAnswered(const std::string& call);  // today
-    static void answer(const std::string& call);
+    static bool isAnswered(const std::string& call);            // today
+    static void answer(const std::string& call, int days = 1);  // it stays quiet for so long
     void makeRoom();
     void showStripPoints();
     static bool isNameReviewed();

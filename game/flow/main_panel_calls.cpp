@@ -24,7 +24,7 @@ static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; 
 
 // ---- Where the player has looked, today ---------------------------------------------------------------------------
 
-static constexpr const char* kAnswered = "townAnswered";
+static constexpr const char* kAnswered = "townAnswered";  // with a + for each further day that a name stays quiet
 static std::vector<std::string> answered() {
     std::string names = MPlayerPrefs::GetString(kAnswered);
     return names.empty() ? std::vector<std::string>() : split(names, ",");
@@ -32,13 +32,20 @@ static std::vector<std::string> answered() {
 static void keepAnswered(const std::vector<std::string>& names) {
     if (names != answered()) MPlayerPrefs::SetString(kAnswered, join(names, ","));
 }
-static const AtReset newDay("MainPanelManager::ForgetAnswered", [] { keepAnswered({}); });
+static const AtReset newDay("MainPanelManager::ForgetAnswered", [] {
+    auto names = answered();
+    std::erase_if(names, [](auto& name) { return !name.ends_with('+'); });
+    for (auto& name : names) name.pop_back();
+    keepAnswered(names);
+});
 
-bool MainPanelManager::isAnswered(const std::string& call) { return contains(answered(), call); }
-void MainPanelManager::answer(const std::string& call) {
+bool MainPanelManager::isAnswered(const std::string& call) {
+    return std::ranges::any_of(answered(), [&](auto& name) { return name.substr(0, name.find('+')) == call; });
+}
+void MainPanelManager::answer(const std::string& call, int days) {
     if (isAnswered(call)) return;
     auto names = answered();
-    names.push_back(call);
+    names.push_back(call + std::string(size_t(days - 1), '+'));
     keepAnswered(names);
 }
 

@@ -47,7 +47,7 @@ void MainPanelManager::OpenNextActivityWindow() {
         showActivitiesActions.erase(showActivitiesActions.begin());
         const std::string name = enumName(offer.window);
         if (isAnswered(name) || (offer.isWanted && !offer.isWanted())) continue;
-        answer(name);
+        answer(name, offer.days);
         offered++;
         return UIManagerBase::Instances()->OpenPanel(offer.window);
     }

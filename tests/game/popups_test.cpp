@@ -3,6 +3,7 @@
 #include "game/ads_mail/activity_system.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -97,6 +98,25 @@ TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
     EXPECT_EQ(takeWindow(), "");
+}
+
+TEST_F(HubOffers, InvitationsComeAgainAfterSomeDaysAndGiftsOnTheNext) {
+    auto comeAllDay = [this] {
+        ui()->DestroyPanel(MainPanel);
+        ui()->OpenPanel(MainPanel);
+        std::set<std::string> seen;
+        for (int i = 0; i < 5; i++)
+            for (auto& window : comeIntoTown(12)) seen.insert(window);
+        TimeDataManager::SetNowTime(TimeDataManager::NowTime() + TimeSpan::ofDays(1));
+        game.wait(11);
+        while (!takeWindow().empty()) {}
+        return seen;
+    };
+    for (int day = 0; day < 4; day++) {
+        const auto seen = comeAllDay();
+        EXPECT_EQ(seen.contains("ActivityJihan_Window"), day % 3 == 0) << day;
+        EXPECT_TRUE(seen.contains("SignInAward_Window")) << day;
+    }
 }
 
 TEST_F(HubOffers, DontKeepANewPlayerFromFighting) {
