@@ -1,6 +1,7 @@
 #include "game/flow/open_new_functions.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -15,20 +16,23 @@ static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; 
 
 void OpenNFuntionManager::ReadOldData() { MPlayerPrefs::GetInt(kShown); }
 
-static std::vector<std::string> untold() {
-    const std::string stages = MPlayerPrefs::GetString(kUntold);
-    return stages.empty() ? std::vector<std::string>() : split(stages, ",");
+static std::vector<int> untold() {
+    std::vector<int> stages;
+    for (auto& text : split(MPlayerPrefs::GetString(kUntold), ","))
+        if (int stage = readInt(text, 0); announcedScreen(stage)) stages.push_back(stage);
+    return stages;
 }
+static void keepUntold(const std::vector<int>& stages) { MPlayerPrefs::SetString(kUntold, join(stages, ",")); }
 
 void OpenNFuntionManager::remember(int progress) {
     auto stages = untold();
-    if (!announcedScreen(progress) || contains(stages, textOf(progress))) return;
-    stages.push_back(textOf(progress));
-    MPlayerPrefs::SetString(kUntold, join(stages, ","));
+    if (!announcedScreen(progress) || contains(stages, progress)) return;
+    stages.push_back(progress);
+    keepUntold(stages);
 }
 
 int OpenNFuntionManager::due() {
-    if (auto stages = untold(); !stages.empty()) return parseInt(stages.front());
+    if (auto stages = untold(); !stages.empty()) return stages.front();
     const bool isNews = MPlayerPrefs::GetInt(kShown) != stageReached() - 1 && announcedScreen(stageReached());
     return isNews ? stageReached() : 0;
 }
@@ -42,8 +46,8 @@ void OpenNFuntionManager::_OnPanelShown() {
     }
     MPlayerPrefs::SetInt(kShown, stageReached() - 1);
     auto stages = untold();
-    std::erase(stages, textOf(told));
-    MPlayerPrefs::SetString(kUntold, join(stages, ","));
+    std::erase(stages, told);
+    keepUntold(stages);
 }
 
 void OpenNFuntionManager::_OnPanelHidden() {

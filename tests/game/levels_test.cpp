@@ -13,6 +13,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/setting_window.h"
@@ -329,6 +330,7 @@ TEST_F(LevelsTest, WhoWinsOnWithoutALookAtTheTownIsToldLaterWhatHasOpened) {
         flow()->OpenSuccessPanel(GameType::Normal);
     }
     leave();
+    MPlayerPrefs::SetString("openedUntold", "?,99," + MPlayerPrefs::GetString("openedUntold"));  // damaged
     for (std::string name : {"竞技场", "能量塔"}) {
         ui()->OpenPanel(HerosPanel);
         ui()->OpenPanel(MainPanel);
