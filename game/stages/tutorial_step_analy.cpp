@@ -274,21 +274,26 @@ void TutorialStepAnaly::point(ObjectRef thing) {
     lay(GreenBox, at.low, at.high);
     Vec2 middle = at.middle();
     float swing = float(std::sin(Clock::real() * 5)) * 8;
-    const bool isLow = at.low.y - kRoom < -Screen::size().y / 2;  // else the words stand below, where they hide less
+    TipsText->text = step.Tips;
+    const float wide = TipsBox->size().x, edge = Screen::size().x / 2, top = topOfCard(thing);
+    // The words stand below it, where they hide least; without room beside it, or over its card.
+    const bool isLow = at.low.y - kRoom < -Screen::size().y / 2;
+    const bool isBeside = isLow && top < at.high.y && at.low.x + edge > wide + kWords;
     Vec2 tip{middle.x, isLow ? at.high.y + kFinger + swing : at.low.y - kFinger - swing};
+    if (isBeside) tip = {at.low.x - kFinger - swing, middle.y};
     if (card) {  // it shows whom to drag, and where to
         constexpr double kRound = 2, kOnTheWay = 1.3;
         float part = clamp01(float(std::fmod(Clock::real(), kRound) / kOnTheWay));
         tip = mix(card->worldBox().middle(), middle, part * part * (3 - 2 * part));
     }
     Finger->setWorldPosition({tip.x, tip.y, 0});
-    Finger->setAngles({0, 0, isLow ? 180.f : 0.f});
+    Finger->setAngles({0, 0, isBeside ? -90.f : isLow ? 180.f : 0.f});
     Finger->show();
     TipsBox->setActive(!step.Tips.empty());
     if (step.Tips.empty()) return;
-    TipsText->text = step.Tips;
-    float half = TipsBox->size().x / 2 + 20, edge = Screen::size().x / 2;
-    TipsBox->setWorldPosition(
-        {clamp(middle.x, half - edge, edge - half),
-         isLow ? std::max(at.high.y + kWords, topOfCard(thing) + 34) : at.low.y - (card ? 40 : kWords), 0});
+    const float half = wide / 2 + 20;
+    Vec2 words{clamp(middle.x, half - edge, edge - half), at.low.y - (card ? 40 : kWords)};
+    if (isBeside) words = {at.low.x - kFinger * 2 - half, middle.y};
+    else if (isLow) words.y = std::max(at.high.y + kWords, top + 34);
+    TipsBox->setWorldPosition({words.x, words.y, 0});
 }

@@ -11,6 +11,7 @@
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/effects/ground_marks.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
@@ -108,6 +109,7 @@ static void arrangeVictory(Player& hero) {
     level->winCamera->setWorldPosition(hero.place());
     level->winCamera->setWorldRotation(hero.object()->worldRotation());
     level->winCamera->show();
+    if (auto painter = *DecalPainter::Instance) painter->DecalsParent->hide();  // the winners stand on clean ground
     level->winCamera->below<Camera>()->layers =
         onLayer(0) | onLayer(kPlayerLayer) | onLayer(kWallLayer) | onLayer(kFloorLayer) | onLayer(kGlowLayer);
     CameraManager::getInstance()->MainCamera->disable();
