@@ -16,6 +16,15 @@ static bool holdsLinks(const ValueType& type) {
     return known[&type] = holds;
 }
 
+static const std::vector<const Field*>& linkFields(const TypeInfo& type) {
+    static std::unordered_map<const TypeInfo*, std::vector<const Field*>> known;
+    auto [at, isNew] = known.try_emplace(&type);
+    if (isNew)
+        for (const Field& f : type.fields())
+            if (holdsLinks(*f.type)) at->second.push_back(&f);
+    return at->second;
+}
+
 class TreeCopier {
 public:
     Object* copy(const Object* from) {
@@ -47,7 +56,7 @@ public:
     }
     void aimInside() {
         for (Component* c : copies)
-            for (const Field& f : c->type().fields()) aim(*f.type, f.of(c));
+            for (const Field* f : linkFields(c->type())) aim(*f->type, f->of(c));
     }
 
 private:

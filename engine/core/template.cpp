@@ -12,7 +12,7 @@
 #include "engine/core/world.h"
 
 namespace {
-using Parameters = std::map<std::string, std::string>;
+using Parameters = std::map<std::string, std::string, std::less<>>;
 const std::string kNotGiven = "\1";
 
 std::vector<std::string> words(std::string_view text, const char* between = " ,") {
@@ -88,11 +88,13 @@ Vec2 cornerNamed(const XmlNode& node, const std::string& text) {
 }
 
 template <class V>
-V parsed(const XmlNode& node, const std::string& name, std::string_view text) {
+V parsed(const XmlNode& node, std::string_view name, std::string_view text) {
     V value{};
     try {
         readValue(valueType<V>(), &value, text);
-    } catch (const std::invalid_argument& e) { node.fail(name + "=\"" + std::string(text) + "\": " + e.what()); }
+    } catch (const std::invalid_argument& e) {
+        node.fail(std::string(name) + "=\"" + std::string(text) + "\": " + e.what());
+    }
     return value;
 }
 
@@ -116,7 +118,7 @@ bool isRectAttribute(std::string_view name) {
 }
 
 // True if the attribute belongs to the object itself.
-bool setObjectAttribute(const XmlNode& node, Object& object, const std::string& name, const std::string& value) {
+bool setObjectAttribute(const XmlNode& node, Object& object, std::string_view name, const std::string& value) {
     if (name == "name") object.rename(value);
     else if (name == "active") object.setActive(parsed<bool>(node, name, value));
     else if (name == "tag") object.tag = value;
@@ -175,7 +177,8 @@ private:
         const Scope* outer = nullptr;
     };
     struct Attribute {
-        std::string name, value;
+        std::string_view name;  // in the file's text
+        std::string value;
         XmlNode node;
         bool defined = false;  // comes from a definition: may hold parameters
     };
@@ -217,7 +220,9 @@ private:
             return nullptr;
         if (name == "Use") return useTemplate(node, parent, scope);
 
-        std::vector<Attribute> own;
+        std::vector<Attribute> own, all;  // as much room as malloc gives without searching
+        own.reserve(12);
+        all.reserve(12);
         std::string styles;
         for (auto [key, value] : node.attributes())
             if (auto text = insertParameters(node, value, scope)) {
@@ -237,7 +242,6 @@ private:
         }
         Parameters parameters;
         std::vector<std::string> types;
-        std::vector<Attribute> all;
         XmlNode body;
         for (const XmlNode& layer : layers) {
             for (auto [key, value] : layer.attributes()) {
@@ -266,7 +270,8 @@ private:
         std::erase_if(parameters, [](auto& p) { return p.second == kNotGiven; });
         Scope inside{&parameters, &node, &scope};
         std::erase_if(all, [&](Attribute& a) {
-            auto text = a.defined ? insertParameters(a.node, a.value, inside) : a.value;
+            if (!a.defined || a.value.find('{') == a.value.npos) return false;
+            auto text = insertParameters(a.node, a.value, inside);
             if (text) a.value = *text;
             return !text;
         });
@@ -284,7 +289,7 @@ private:
             components.push_back(world.addComponent(object, *info));
             isWidget |= info->hasRect;
         }
-        auto isField = [&](const std::string& name) {  // the size of a body in the world is its own affair
+        auto isField = [&](std::string_view name) {  // the size of a body in the world is its own affair
             return std::any_of(components.begin(), components.end(),
                                [&](Component* c) { return c->type().field(name); });
         };
@@ -387,7 +392,7 @@ private:
     }
 
     void read(Component* of, const ValueType& type, void* value, const std::string& text, const XmlNode& node,
-              const std::string& name) {
+              std::string_view name) {
         if (type.kind == ValueType::Link) return void(links.push_back({of, &type, value, text, node}));
         if (type.kind == ValueType::Happening) return void(events.push_back({of, &type.event(value), text, node}));
         if (type.kind == ValueType::List && type.element->kind == ValueType::Link) {
@@ -399,7 +404,7 @@ private:
         }
         try {
             readValue(type, value, text);
-        } catch (const std::invalid_argument& e) { node.fail(name + "=\"" + text + "\": " + e.what()); }
+        } catch (const std::invalid_argument& e) { node.fail(std::string(name) + "=\"" + text + "\": " + e.what()); }
     }
 
     void setLongFields(const XmlNode& element, const std::vector<Component*>& components, const Scope& scope) {
