@@ -143,7 +143,9 @@ Routine Levels::changePlace(std::string scene, PanelName opens, Action<> arrived
     co_await seconds(kLeast);
     co_await loadSceneLater(scene);
     UIManagerBase::Instances()->IsChangingScene = false;
+    isArriving = true;
     UIManagerBase::Instances()->OpenPanel(opens);
+    isArriving = false;
     arrived();
     SetCover_MainMask(false);
 }

@@ -31,6 +31,7 @@ public:
     void SetCover_MainMask(bool active);
     // Where no fight is: the town, the hometown
     void EnterPlace(const std::string& scene, PanelName opens, Action<> arrived = {});
+    bool isArriving = false;  // at such a place, from another one
     void PlayDialougue(int Before, Action<> DiaOver = {});
     void SendDeathLog(bool Pass, int coins = -1);
     Rows<SkillData> GetWorldBossHelpSkill();

@@ -100,7 +100,7 @@ void MainPanelManager::_OnPanelShown() {
     game->SetCover_MainMask(false);
     HeadBox->disable();  // a press meant for the screen before; switched off it would be grey
     DelayAction(1, Action<>(this, [this] { HeadBox->enable(); }));
-    const bool isBack = bool(ModelParent);  // from a page; else he comes into town
+    const bool isBack = ModelParent || Levels::Instance()->isArriving;  // from a page or his home; else from a fight
     GetScene();
     game->ConsumeAndSetting->show();
     RoleDataManager::Instance()->FightRoleList = game->ToPlayRole;

@@ -92,6 +92,19 @@ TEST_F(GearPages, APieceIsWornStrengthenedAndTakenOff) {
     EXPECT_EQ(gear->EquipmentList.size(), 2u);
 }
 
+TEST_F(GearPages, GoalsLeadToThePieceThatCanBeWornOrGrow) {
+    put(1, 1, 1, 3);
+    EquipmentPanelManager::OnShow(hero(5001));
+    EXPECT_EQ(EquipmentPanelManager::SelectedInEquipBox, 2);
+    gear->PutOnEquipment(*hero(5001), gear->EquipmentList[0], 2);
+    EquipmentPanelManager::SelectedInEquipBox = 0;
+    EquipmentPanelManager::OnShow(hero(5001));
+    EXPECT_EQ(EquipmentPanelManager::SelectedInEquipBox, 2) << "the only one that he wears";
+    put(3, 1, 1, 4);
+    EquipmentPanelManager::OnShow(hero(5001));
+    EXPECT_EQ(EquipmentPanelManager::SelectedInEquipBox, 3);
+}
+
 TEST_F(GearPages, FivePiecesBecomeABetterOneAndFourBreakAFinishedOne) {
     put(2, 1, 5), put(5, 30, 5);
     open(EquipmentPanel);
