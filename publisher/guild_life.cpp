@@ -85,6 +85,7 @@ void mendBook() {
     database().run("DELETE FROM guilds WHERE guild NOT IN (SELECT guild FROM guild_members)");
     if (database().run("SELECT 1 FROM guilds WHERE guild < ? LIMIT 1", kFirstFounded).empty()) openBook();
     database().run("DELETE FROM guild_members WHERE guild NOT IN (SELECT guild FROM guilds)");
+    database().run("DELETE FROM guild_shares WHERE packet NOT IN (SELECT date FROM guild_packets)");
     mendValues();
 }
 

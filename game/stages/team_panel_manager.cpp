@@ -194,13 +194,20 @@ void TeamPanelManager::OpenArrow(bool open) {
     Delet->setActive(open && beginPos > 0);
 }
 
+// Who is led may take any free stand for the one that he is shown.
+static int guidedTo(int stand) {
+    const Tutorial* step = TutorialStepAnaly::Instance()->GetCurrentTutorial();
+    const bool isFree = stand >= 0 && !chosenTeam().at(size_t(stand));
+    return step && step->DragTo >= 0 && isFree ? step->DragTo : stand;
+}
+
 void TeamPanelManager::EndDragModel() {
     if (!std::exchange(isDrag, false)) return;
     Strip->on = true;
     Carried->hide();
     OpenArrow(false);
     ObjectRef target = pick(Pointer::place());
-    int stand = indexOf(Slots, target);
+    int stand = guidedTo(indexOf(Slots, target));
     drop(stand >= 0 ? stand : target && target == Delet ? int(Away) : beginPos);
 }
 

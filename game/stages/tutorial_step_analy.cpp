@@ -222,17 +222,18 @@ ObjectRef TutorialStepAnaly::target() const {
 }
 
 void TutorialStepAnaly::look() {
-    constexpr double kPatience = 8;  // seconds
+    constexpr double kPatience = 8;  // seconds, when it has gone and nothing lies over the page
     const Tutorial& step = *GetCurrentTutorial();
     bool isCovered = ScreenParts::Instance()->LoadingPanel->shown() || ScreenParts::Instance()->FinalMask->shown();
     ObjectRef thing = isCovered ? ObjectRef() : target();
     if (!thing) {
         release();
-        if (isCovered) since = Clock::real();
+        if (isCovered || isAnyWindowOpen()) since = Clock::real();
         if (Clock::real() - since < kPatience) return;
         MDebug::LogError("路径错误 " + textOf(CurrentStepID));
         return EndTutorial();
     }
+    since = Clock::real();
     if (thing != listened && step.Until.empty() && step.DragTo < 0) {
         release();
         listened = thing;

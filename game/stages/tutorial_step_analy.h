@@ -58,6 +58,6 @@ private:
     Ref<Label> DialogueText, SpeakerName, TipsText;
     Ref<Image> SpeakerFace;
     ObjectRef listened;  // whose press is waited for
-    double since = 0;    // the step was begun, in real time
+    double since = 0;    // what the step is about was last seen, in real time
     double inHub = 0;    // he came there; 0: he has been welcomed
 };

@@ -275,6 +275,21 @@ TEST_F(HubTest, AGuideLetsAWindowGoFirst) {
     EXPECT_TRUE(TutorialStepAnaly::TutorialPlaying);
 }
 
+TEST_F(HubTest, AGuideGoesOnAfterAWindowThatLayOverIt) {
+    openHub(1);
+    TutorialStepAnaly::noTutorial = false;
+    TutorialStepAnaly::Instance()->BeginTutorial("13");
+    game.wait(10);
+    ui->OpenPanel(Setting_Window);
+    game.wait(10);
+    ui->HidePanel(Setting_Window);
+    game.wait(1);
+    EXPECT_TRUE(findShown("GreenBox"));
+    ui->HidePanel(MainPanel);
+    game.wait(10);
+    EXPECT_FALSE(TutorialStepAnaly::TutorialPlaying) << "there is nothing to show any more";
+}
+
 TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {
     openHub(1);
     auto places = Scene3DManager::Instance();

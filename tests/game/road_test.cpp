@@ -164,7 +164,8 @@ struct Newcomer {
     void obey(const Tutorial& step) {
         const bool isNew = told.insert(step.Dialogue + step.Tips).second;
         if (!step.Dialogue.empty()) return TutorialStepAnaly::Instance()->BtnOfCtrlSpeak();
-        if (step.DragTo >= 0) return carry(cardOfOne(isNew), findShown(step.ButtonPath));  // the wrong one first
+        if (step.DragTo >= 0)
+            return carry(cardOfOne(isNew), findShown("Slot2"));  // the wrong one first; any free stand
         tap(step.ButtonPath.empty() ? "Sign_" + step.NameIn3D : step.ButtonPath);
     }
     void fight() {

@@ -294,3 +294,17 @@ TEST_F(GuildsTest, AWrongClockLeavesNoTraces) {
     play("bob");
     EXPECT_EQ(status("intentJoinAlliance", 1, 5, 7000), 1);
 }
+
+TEST_F(GuildsTest, WhatHappenedWhileTheClockWasWrongHappensAgain) {
+    play("ann");
+    auto liveOn = [this](int days) {
+        for (int hours = 0; hours < days * 24; hours += 8) {
+            date += TimeSpan::ofHours(8);
+            ASSERT_EQ(guild("getAllAlliance")["data"].size(), 30u) << "after " << hours;
+        }
+    };
+    const DateTime now = date;
+    liveOn(4);
+    date = now;
+    liveOn(4);
+}
