@@ -45,14 +45,15 @@ void ImprovePowerManager::ShowPower() {
     beginPower = intoBattle ? lastTotalPower : lastPower;
     endPower = intoBattle ? CalculateTotalPower() : role->CurrentPower();
     deltaPower = endPower - beginPower;
+    since = Clock::real();
     canShowPower = true;
 }
 
 void ImprovePowerManager::onFrame() {
+    constexpr double kCounts = .4;
     if (!canShowPower) return;
-    if (beginPower < endPower) {
-        TotalPower->text = withCommas(beginPower);
-        beginPower += deltaPower < 40 ? 1 : deltaPower / 20;
+    if (const double part = (Clock::real() - since) / kCounts; part < 1) {
+        TotalPower->text = withCommas(beginPower + int(deltaPower * part));
         return;
     }
     canShowPower = false;

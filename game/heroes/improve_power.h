@@ -31,5 +31,6 @@ private:
     Ref<Label> TotalPower, addPower;
     ObjectRef effect_Open, effect_Close, mainInfo;
     bool canShowPower = false;
+    double since = 0;  // when it began to count
     int beginPower = 0, endPower = 0, deltaPower = 0;
 };
