@@ -80,6 +80,8 @@ void Atlas::tidy(float pixelsPerPoint) {
     constexpr float kFewest = kMostPages / 2.f;
     itsRoom = int(clamp(kFewest * pixelsPerPoint * pixelsPerPoint, kFewest, kMostPages));
     if (int(itsPages.size()) <= itsRoom) return;
+    // Somebody else gives the memory back: that takes as long as some frames have.
+    Helpers::add([old = std::make_shared<std::vector<Page>>(std::move(itsPages))] {}, true);
     itsPages.clear();
     patches.clear();
     itsGeneration++;
