@@ -13,16 +13,17 @@
 #include "engine/world/camera.h"
 #include "engine/world/figure.h"
 
-// Pictures and tunes give their memory back when they go. What a closed screen leaves is kept for the next one: to ask
-// the system for it again takes longer than all that is done with it.
+// Pictures, meshes and tunes give their memory back when they go. What a closed screen leaves is kept for the next one:
+// to ask the system for it again takes longer than all that is done with it. But not in a store for each thread.
 void Shop::tuneMemory() {
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_ARENA_MAX, 2);
+    mallopt(M_MMAP_THRESHOLD, 1 << 17);
     mallopt(M_TRIM_THRESHOLD, 8 << 20);
     mallopt(M_TOP_PAD, 2 << 20);
 }
 
-Shop::Shop(const Window::Settings& settings) : window(settings), world(window), models(world) {
-    tuneMemory();
+// Memory first: with the window come threads.
+Shop::Shop(const Window::Settings& settings) : window((tuneMemory(), settings)), world(window), models(world) {
     Screen::modelPicture = [this](Object& model, Box2& place) {
         return models.draw(model, Screen::pixelsPerPoint(), place);
     };

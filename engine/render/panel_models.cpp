@@ -52,7 +52,14 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     const float nearer = away / std::max(away * .5f, away - solid.z);
     half.x = std::max(half.x, std::ceil(solid.x * nearer / step + .5f) * step);
     half.y = std::max(half.y, std::ceil(solid.y * nearer / step + .5f) * step);
-    place = {{middle.x - half.x, middle.y - half.y}, {middle.x + half.x, middle.y + half.y}};
+    // In whole pixels, so that it is shown as sharp as it is drawn
+    auto whole = [&](Vec2 at) {
+        const Vec2 pixel = Screen::fromWorld(at) * pixelsPerPoint;
+        return Screen::toWorld(Vec2{std::round(pixel.x), std::round(pixel.y)} / pixelsPerPoint);
+    };
+    place = {whole({middle.x - half.x, middle.y - half.y}), whole({middle.x + half.x, middle.y + half.y})};
+    middle = {place.middle().x, place.middle().y, middle.z};
+    half = {place.size().x / 2, place.size().y / 2, half.z};
     camera.place = Matrix::of({middle.x, middle.y, middle.z - away});
     camera.fieldOfView = 2 * std::atan(half.y / away) / kDegrees;
     camera.near = away * .3f;

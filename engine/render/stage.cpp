@@ -2,9 +2,13 @@
 
 #include <dlfcn.h>
 
+#define GL_GLEXT_PROTOTYPES
+#include <GL/glcorearb.h>
+
 #include <filesystem>
 
 #include "engine/base/log.h"
+#include "engine/core/clock.h"
 #include "engine/render/shaders.h"
 
 using Ogre::Matrix4;
@@ -100,6 +104,7 @@ Stage::Stage(Vec2 size) : windowSize(size) {
 }
 
 Stage::~Stage() {
+    if (copiers[0]) glDeleteFramebuffers(2, copiers);
     draws.clear();
     cards.clear();
     changing.clear();
@@ -257,7 +262,7 @@ const Ogre::RenderOperation& Stage::operation(const MeshRef& mesh) {
                                                                     mesh->vertices.data());
         card.corners->indexBuffer->writeData(0, mesh->corners.size() * 2, mesh->corners.data());
     }
-    card.drawn = frame;
+    card.drawn = Clock::real();
     return card.operation;
 }
 
@@ -294,6 +299,27 @@ void Stage::drop(DrawTarget& canvas) {
 }
 // The library keeps one for each size ever used. Those in use are made again when next needed.
 void Stage::dropDepths() { Ogre::Root::getSingleton().getRenderSystem()->_cleanupDepthBuffers(false); }
+
+void Stage::copy(const DrawTarget& from, int width, int height, const DrawTarget& to) {
+    int readBefore = 0, writtenBefore = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &readBefore);
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &writtenBefore);
+    const bool wasCut = glIsEnabled(GL_SCISSOR_TEST);
+    glDisable(GL_SCISSOR_TEST);
+    if (!copiers[0]) glGenFramebuffers(2, copiers);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, copiers[0]);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copiers[1]);
+    auto attach = [](unsigned read, unsigned written) {
+        glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, read, 0);
+        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, written, 0);
+    };
+    attach(from.id(), to.id());
+    glBlitFramebuffer(0, 0, width, height, 0, 0, to.width, to.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    attach(0, 0);  // else canvases that are dropped later would stay for their sake
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(readBefore));
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, unsigned(writtenBefore));
+    if (wasCut) glEnable(GL_SCISSOR_TEST);
+}
 
 Ogre::TexturePtr Stage::texture(int width, int height, const std::vector<uint8_t>& pixels) {
     static int count = 0;
@@ -352,8 +378,9 @@ void Stage::render(const View& view) {
 
 void Stage::beginFrame() {
     changingUsed = 0;
-    constexpr long kWhile = 1800;  // who comes back within half a minute is still there
     if (++frame % 128 == 0)
-        std::erase_if(cards,
-                      [&](auto& card) { return card.second.mesh.expired() || frame - card.second.drawn > kWhile; });
+        std::erase_if(cards, [now = Clock::real()](auto& card) {
+            constexpr double kWhile = 30;  // who comes back so soon is still there
+            return card.second.mesh.expired() || now - card.second.drawn > kWhile;
+        });
 }

@@ -57,6 +57,8 @@ public:
     DrawTarget drawTarget(int width, int height, Ogre::PixelFormat format = Ogre::PF_BYTE_RGBA);
     void drop(DrawTarget& canvas);
     void dropDepths();  // the depths that belonged to dropped canvases
+    // The upper left corner of one canvas, on all of another: each pixel is the mean of those that it covers.
+    void copy(const DrawTarget& from, int width, int height, const DrawTarget& to);
     Ogre::TexturePtr texture(int width, int height, const std::vector<uint8_t>& pixels);  // premultiplied, from the top
 
     // ---- Drawing
@@ -80,7 +82,7 @@ private:
         std::unique_ptr<Ogre::VertexData> vertices;
         std::unique_ptr<Ogre::IndexData> corners;
         Ogre::RenderOperation operation;
-        long drawn = 0;  // the latest frame
+        double drawn = 0;  // when it was last
     };
     struct Changing {
         OnCard card;
@@ -104,4 +106,5 @@ private:
     std::deque<DrawCall> draws;
     size_t drawn = 0;
     long frame = 0;
+    unsigned copiers[2] = {};  // what copy() reads from and writes to
 };

@@ -57,6 +57,8 @@ struct WorldRenderer::Data {
     };
     std::unordered_map<uint64_t, Panel> panels;
     std::vector<DrawTarget> spare;
+    DrawTarget easel;    // what stands in panels is drawn here, finer than it is shown
+    long easelUsed = 0;  // the last frame
     long frame = 0;
 
     explicit Data(Window& w) : window(w), stage(w.size()) {
@@ -75,8 +77,10 @@ struct WorldRenderer::Data {
     void applyLens(const Lens& lens, DrawTarget& from, Ogre::RenderTarget* to);
     void fit(DrawTarget& canvas, Vec2 to);
     DrawTarget takeTarget(int width, int height);
+    void drawOn(const DrawTarget& canvas, const Picture& picture, CameraView camera, int finer);
     void dropOldPanels();
     void dropOldPasses();
+    void dropOldEasel();
 };
 
 // ---- Things -------------------------------------------------------------------------------------------------------
@@ -281,6 +285,7 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
     d.stage.beginFrame();
     d.dropOldPanels();
     d.dropOldPasses();
+    d.dropOldEasel();
 
     std::vector<const CameraView*> cameras;
     for (auto& camera : picture.cameras) cameras.push_back(&camera);
@@ -346,7 +351,41 @@ DrawTarget WorldRenderer::Data::takeTarget(int width, int height) {
             spare.erase(spare.begin() + i);
             return found;
         }
-    return stage.drawTarget(width, height);
+    DrawTarget made = stage.drawTarget(width, height);
+    made.target()->setDepthBufferPool(Ogre::DepthBuffer::POOL_NO_DEPTH);
+    return made;
+}
+
+// On a clear background. Canvases have neither depths nor the many pixels that soft edges need: the easel has both.
+void WorldRenderer::Data::drawOn(const DrawTarget& canvas, const Picture& picture, CameraView camera, int finer) {
+    const Vec2 pixels{float(canvas.width), float(canvas.height)};
+    camera.shadows = false;
+    camera.clear = CameraView::ToColour;
+    camera.background = {0, 0, 0, 0};
+    light(picture);
+    if (picture.items.empty()) return drawView(picture, camera, pixels, canvas.target());  // sparks are soft themselves
+
+    const int width = canvas.width * finer, height = canvas.height * finer;
+    easelUsed = frame;
+    if (easel.width < width || easel.height < height) {
+        constexpr int kStep = 256, kMostPixels = 5 << 20;
+        auto whole = [](int side) { return (side + kStep - 1) / kStep * kStep; };
+        Vec2 size{float(std::max(whole(width), easel.width)), float(std::max(whole(height), easel.height))};
+        if (size.x * size.y > kMostPixels) size = {float(width), float(height)};
+        fit(easel, size);
+        stage.dropDepths();
+    }
+    camera.part = {{0, 1 - float(height) / float(easel.height)}, {float(width) / float(easel.width), 1}};
+    drawView(picture, camera, pixels, easel.target());
+    stage.copy(easel, width, height, canvas);
+}
+
+// It is as large as the largest page needed it: so it begins anew now and then, also while smaller ones need it.
+void WorldRenderer::Data::dropOldEasel() {
+    constexpr long kWhile = 120, kAnew = 1024;
+    if (!easel.texture || (frame - easelUsed < kWhile && frame % kAnew)) return;
+    stage.drop(easel);
+    stage.dropDepths();
 }
 
 // Blurred and grey pictures come and go: between two fights nobody needs what they are drawn on.
@@ -360,37 +399,24 @@ void WorldRenderer::Data::dropOldPasses() {
 
 void WorldRenderer::Data::dropOldPanels() {
     frame++;
-    const size_t before = panels.size();
     std::erase_if(panels, [&](auto& entry) {
         bool old = frame - entry.second.used > 10;  // what fades away still shows its last picture
         if (old) spare.push_back(entry.second.canvas);
         return old;
     });
-    bool areDepthsOld = panels.size() < before;  // as large as the canvases themselves, but quickly made
-    int64_t pixels = 0;                          // the latest are kept, as far as they are worth their memory
+    int64_t pixels = 0;  // the latest are kept, as far as they are worth their memory
     for (size_t i = spare.size(); i-- > 0;)
-        if ((pixels += int64_t(spare[i].width) * spare[i].height) > 2 << 20) {
+        if ((pixels += int64_t(spare[i].width) * spare[i].height) > 1 << 20) {
             for (size_t old = 0; old <= i; old++) stage.drop(spare[old]);
             spare.erase(spare.begin(), spare.begin() + i + 1);
-            areDepthsOld = true;
             break;
         }
-    if (areDepthsOld) stage.dropDepths();
 }
 
 TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels) {
     Data& d = *data;
-    // Twice as many pixels as shown make soft edges. Sparks and smoke have those by themselves, and need no depths;
-    // what is larger than a screen would take 100 MB.
-    constexpr float kMostPixels = 4 << 20;
-    const bool isSolid = !picture.items.empty(), isFine = isSolid && pixels.x * pixels.y * 4 <= kMostPixels;
-    // A few sizes let panels share their textures.
-    auto side = [&](float shown) {
-        int needed = int(shown * (isFine ? 2 : 1)), step = 64;
-        while (step * 6 < needed) step *= 2;
-        return std::min((needed + step - 1) / step * step, 4096);
-    };
-    int width = side(pixels.x), height = side(pixels.y);
+    auto side = [](float shown) { return std::clamp(int(std::lround(shown)), 1, 4096); };
+    const int width = side(pixels.x), height = side(pixels.y);
     Data::Panel& panel = d.panels[key];
     panel.used = d.frame;
     if (panel.canvas.width != width || panel.canvas.height != height) {
@@ -401,14 +427,8 @@ TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const Camer
     uint64_t now = fingerprint(picture, camera);
     if (panel.shown != now) {
         panel.shown = now;
-        d.light(picture);
-        CameraView view = camera;
-        view.shadows = false;
-        view.clear = CameraView::ToColour;
-        view.background = {0, 0, 0, 0};
-        panel.canvas.target()->setDepthBufferPool(isSolid ? Ogre::DepthBuffer::POOL_DEFAULT
-                                                          : Ogre::DepthBuffer::POOL_NO_DEPTH);
-        d.drawView(picture, view, pixels, panel.canvas.target());
+        constexpr int kMostPixels = 1 << 20;  // what is larger than a screen would take 70 MB and more
+        d.drawOn(panel.canvas, picture, camera, width * height <= kMostPixels ? 2 : 1);
     }
     return panel.canvas.id();
 }
@@ -437,13 +457,9 @@ Pixels WorldRenderer::portrait(const FigureLook& look, int size) {
     Vec3 s = around.size();
     float away = std::max({s.x, s.y, s.z}) * .54f / std::tan(camera.fieldOfView * kDegrees / 2);
     camera.place = Matrix::of(around.middle() + way * away, Quat::look(-way));
-    camera.shadows = false;
-    camera.clear = CameraView::ToColour;
-    camera.background = {0, 0, 0, 0};
     DrawTarget canvas = d.takeTarget(size * 2, size * 2);
     picture.light.direction = {-.5f, -.8f, -.7f};
-    d.light(picture);
-    d.drawView(picture, camera, {float(size), float(size)}, canvas.target());
+    d.drawOn(canvas, picture, camera, 1);
 
     std::vector<uint8_t> large(size_t(size) * size * 16);
     canvas.texture->getBuffer()->blitToMemory(

@@ -7,8 +7,16 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <array>
 #include <deque>
+#include <map>
+#include <mutex>
+#include <span>
 #include <stdexcept>
 
 #include "engine/base/helpers.h"
@@ -29,6 +37,24 @@ enum { kLetters, kEmoji, kRare, kRarest, kFonts };
 
 // Signs that are wanted as pictures go by numbers of their own, in a range that stays private.
 constexpr char32_t kAsEmoji = 0x100000;
+
+// Of a whole file, for as long as the program runs: all threads read the same ones, so that they take memory once.
+std::span<const FT_Byte> bytesOf(const char* file) {
+    static std::mutex lock;
+    static std::map<std::string_view, std::span<const FT_Byte>> known;
+    std::lock_guard hold(lock);
+    auto [at, isNew] = known.try_emplace(file);
+    const int handle = isNew ? open(file, O_RDONLY | O_CLOEXEC) : -1;
+    if (handle < 0) return at->second;
+    struct stat status;
+    if (!fstat(handle, &status) && status.st_size > 0) {
+        const size_t size = size_t(status.st_size);
+        void* bytes = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, handle, 0);
+        if (bytes != MAP_FAILED) at->second = {static_cast<const FT_Byte*>(bytes), size};
+    }
+    close(handle);
+    return at->second;
+}
 
 struct Letter {  // what is known of a character at any size
     unsigned index = 0;
@@ -51,7 +77,8 @@ struct Fonts {
         Font& font = all[number];
         if (!font.tried) {
             font.tried = true;
-            if (FT_New_Face(library, font.file, 0, &font.face)) {
+            const std::span<const FT_Byte> bytes = bytesOf(font.file);
+            if (bytes.empty() || FT_New_Memory_Face(library, bytes.data(), FT_Long(bytes.size()), 0, &font.face)) {
                 font.face = nullptr;
                 std::string message =
                     std::string("can't open the font ") + font.file + " of the package " + font.package;

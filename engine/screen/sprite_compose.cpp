@@ -1,6 +1,5 @@
 // Puts a sprite together in plain memory: the tile, then the marks on it.
-#include <utility>
-
+#include "engine/base/helpers.h"
 #include "engine/screen/glyphs.h"
 #include "engine/screen/pixels.h"
 #include "engine/screen/sprite_data.h"
@@ -111,10 +110,24 @@ static float sharpestSide(const SpriteData& sprite) {
     return side;
 }
 
-AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
-    if (draw) {
-        if (Pixels pixels = std::exchange(draw, nullptr)(); !pixels.rgba.empty()) take(pixels);
+// Pictures are needed for each size in which they are shown, and again when the atlas begins anew. Of those that can be
+// drawn again only the latest are kept.
+void SpriteData::drawAnew() const {
+    constexpr size_t kKept = 64, kAtOnce = 16;
+    static std::vector<const SpriteData*> latest;
+    std::erase(latest, this);
+    latest.push_back(this);
+    if (latest.size() > kKept) {
+        Helpers::finish();  // who may just be reading them
+        for (size_t i = 0; i < kAtOnce; i++)
+            if (latest[i]->draw) std::vector<uint32_t>().swap(latest[i]->picture);
+        latest.erase(latest.begin(), latest.begin() + kAtOnce);
     }
+    if (picture.empty())
+        if (Pixels pixels = draw(); !pixels.rgba.empty()) take(pixels);
+}
+
+AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
     Atlas& atlas = Atlas::shared();
     if (generation != atlas.generation()) {
         made.clear();
@@ -134,6 +147,7 @@ AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoi
         found = find();
     }
     if (found != made.end() && !found->old) return found->place;
+    if (draw) drawAnew();
     auto compose = [=, this] { return composed(*this, pixelWidth, pixelHeight, pixelsPerPoint); };
     if (found != made.end()) {
         atlas.replace(found->place, compose);

@@ -29,8 +29,9 @@ struct SpriteData {
     std::vector<SpriteMark> marks;
     mutable int width = 0, height = 0;
     mutable std::vector<uint32_t> picture;  // of one made at run time
-    mutable std::function<Pixels()> draw;   // of one that is still to be drawn
+    std::function<Pixels()> draw;           // of one that is drawn when it is seen
     void take(const Pixels& pixels) const;
+    void drawAnew() const;
 
     // A tile without anything on it is painted as a box: its corners stay as they are at any size.
     bool isBox() const { return tile && shapes.empty() && marks.empty() && picture.empty() && !draw; }

@@ -1,5 +1,6 @@
 #include "engine/world/figure_data.h"
 
+#include <climits>
 #include <filesystem>
 #include <map>
 
@@ -381,12 +382,26 @@ FigureModelRef figureModel(const FigureLook& look, Detail detail) {
         FigureLook look;
         Detail detail;
         FigureModelRef model;
+        long asked = 0;  // the latest request for it
     };
     static std::multimap<std::string, Kept> kept;  // by the figure's name
+    static long requests = 0;
+    requests++;
     auto [from, to] = kept.equal_range(look.figure);
     for (auto at = from; at != to; ++at)
-        if (at->second.detail == detail && at->second.look == look) return at->second.model;
-    return kept.emplace(look.figure, Kept{look, detail, newModel(look, detail)})->second.model;
+        if (at->second.detail == detail && at->second.look == look) {
+            at->second.asked = requests;
+            return at->second.model;
+        }
+    // Who meets many people would keep them all: of those that nobody wears the oldest goes.
+    constexpr size_t kMost = 256;
+    while (kept.size() >= kMost) {
+        auto age = [](auto& entry) { return entry.second.model.use_count() > 1 ? LONG_MAX : entry.second.asked; };
+        auto oldest = std::ranges::min_element(kept, {}, age);
+        if (age(*oldest) == LONG_MAX) break;
+        kept.erase(oldest);
+    }
+    return kept.emplace(look.figure, Kept{look, detail, newModel(look, detail), requests})->second.model;
 }
 
 bool hasCharacter(std::string_view name) { return library().characters.contains(name); }

@@ -58,7 +58,7 @@ using FigureModelRef = std::shared_ptr<const FigureModel>;
 
 // `Fine` has rounder parts, for a portrait, which is drawn once; `Far` is for one that is small in the picture.
 enum class Detail { Far, Plain, Fine };
-// Built once and kept, but for fine ones: their portraits are kept instead. Unknown names throw an AuthoringError.
+// Kept while somebody wears them, but for fine ones: their portraits are kept. Unknown names throw an AuthoringError.
 FigureModelRef figureModel(const FigureLook& look, Detail detail = Detail::Plain);
 
 // A character is a figure with all its choices made and a name.

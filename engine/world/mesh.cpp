@@ -248,6 +248,8 @@ MeshRef MeshBuilder::finish() {
         if (mesh->spans.size() <= v.joint) mesh->spans.resize(v.joint + 1);
         mesh->spans[v.joint].add(v.at);
     }
+    mesh->vertices.shrink_to_fit();
+    mesh->corners.shrink_to_fit();
     auto done = std::move(mesh);
     mesh = std::make_shared<Mesh>();
     return done;

@@ -114,3 +114,30 @@ TEST(Sprites, AreFoundByAnyCaseAndMissedOnce) {
     EXPECT_EQ(portrait.size(), Vec2(4, 4));
     EXPECT_FALSE(addSprite("broken", {100, 100, {}}));
 }
+
+TEST(Sprites, OnesThatGaveTheirPicturesBackAreDrawnAgain) {
+    static int drawn = 0;
+    const auto add = [](int number) {
+        return addSprite("face" + textOf(number), {10, 10}, [] {
+            drawn++;
+            return Pixels{4, 4, std::vector<uint8_t>(64, 255)};
+        });
+    };
+    Paint paint;
+    const auto colourOf = [&](Sprite sprite, float side) {
+        paint.begin({1280, 720});
+        paint.image(sprite, {{0, 0}, {side, side}});
+        paint.finish();
+        const PaintedVertex &a = paint.painted().vertices[0], &b = paint.painted().vertices[2];
+        const size_t x = size_t((a.u + b.u) / 2 * Atlas::kSide), y = size_t((a.v + b.v) / 2 * Atlas::kSide);
+        return Atlas::shared().pages()[a.page].pixels[y * Atlas::kSide + x];
+    };
+    constexpr int kMany = 300;
+    constexpr uint32_t kWhite = ~0u;
+    const Sprite first = add(0);
+    for (int i = 0; i < kMany; i++) EXPECT_EQ(colourOf(i ? add(i) : first, 10), kWhite);
+    EXPECT_EQ(colourOf(first, 10), kWhite);
+    EXPECT_EQ(drawn, kMany);
+    EXPECT_EQ(colourOf(first, 20), kWhite);
+    EXPECT_EQ(drawn, kMany + 1);
+}
