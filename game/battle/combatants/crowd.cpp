@@ -55,18 +55,10 @@ void PhysicsCheck::part(RoleBase& a, RoleBase& b) const {
 
 // ---- Numbers ------------------------------------------------------------------------------------------------------
 
-// How far over somebody's head the fight's display begins: who stands far away is near it.
-static float heightBelowDisplay(Vec3 head) {
-    constexpr float kDisplay = 90, kUnlimited = 1e6f;
-    auto camera = Camera::main();
-    if (!camera) return kUnlimited;
-    const float low = camera->toScreen(head).y, unit = camera->toScreen(head + Vec3::up()).y - low;
-    return unit > 0 ? (Screen::size().y - kDisplay - low) / unit : kUnlimited;
-}
-
 // They rise side by side, so that none hides another.
 void DamageNum::Init(ObjectRef target, int num) {
     constexpr float kAside = 1.5f, kOverHead = 1.2f, kRise = 1.6f, kLasts = .75f;
+    constexpr float kWidth = 66, kDisplay = 90;  // points
     auto follow = get<Follow>();
     auto group = get<Group>();
     if (NumText) NumText->text = withCommas(num);
@@ -74,8 +66,15 @@ void DamageNum::Init(ObjectRef target, int num) {
     static int turn = 0;  // one after the other to either side and in two rows, so that none hides the last
     constexpr Vec2 kSteps[] = {{0, 0}, {1, 0}, {-1, 0}, {.5f, .7f}, {-.5f, .7f}};
     const Vec2 step = kSteps[turn++ % std::size(kSteps)];
-    const float aside = step.x * kAside;
-    const float up = std::min(kOverHead + step.y, heightBelowDisplay(target->worldPosition()) - kRise);
+    float aside = step.x * kAside, up = kOverHead + step.y;
+    const Vec3 head = target->worldPosition();
+    const auto camera = Camera::main();
+    const float at = camera ? camera->toScreen(head).y : 0,
+                metre = camera ? camera->toScreen(head + Vec3::up()).y - at : 0;
+    if (metre > 0) {  // over who stands far away they keep clear of each other, and of the fight's display
+        aside = step.x * std::max(kAside, kWidth / metre);
+        up = std::min(up, (Screen::size().y - kDisplay - at) / metre - kRise);
+    }
     follow->place = {aside, up, 0};
     follow->settle();
     group->alpha = 1;
