@@ -147,15 +147,15 @@ void Window::swap() { SDL_GL_SwapWindow(data->window); }
 
 Pixels Window::picture() const {
     Vec2 s = size();
-    Pixels upsideDown{int(s.x), int(s.y), {}}, result = upsideDown;
-    size_t row = size_t(result.width) * 4;
-    upsideDown.rgba.resize(row * result.height);
+    Pixels result{int(s.x), int(s.y), {}};
+    const size_t row = size_t(result.width) * 4;
     result.rgba.resize(row * result.height);
     glReadBuffer(GL_BACK);
     glPixelStorei(GL_PACK_ALIGNMENT, 4);
-    glReadPixels(0, 0, result.width, result.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.rgba.data());
-    for (int y = 0; y < result.height; y++)
-        std::copy_n(&upsideDown.rgba[y * row], row, &result.rgba[(result.height - 1 - y) * row]);
+    glReadPixels(0, 0, result.width, result.height, GL_RGBA, GL_UNSIGNED_BYTE, result.rgba.data());
+    uint8_t* rows = result.rgba.data();  // the lowest comes first
+    for (int low = 0, high = result.height - 1; low < high; low++, high--)
+        std::swap_ranges(rows + low * row, rows + (low + 1) * row, rows + high * row);
     for (size_t i = 3; i < result.rgba.size(); i += 4) result.rgba[i] = 255;
     return result;
 }
