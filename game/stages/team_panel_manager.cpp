@@ -78,6 +78,7 @@ ObjectRef TeamPanelManager::cardOfWhoWaits() {
 }
 
 void TeamPanelManager::BtnOfSortLable(int kind) {
+    if (kind && TutorialStepAnaly::TutorialPlaying) return;  // it would hide who is to be dragged
     SortId = kind;
     showOnly(Tabs, kind);
     UpdateRolesInfo();
@@ -268,6 +269,7 @@ void TeamPanelManager::_OnPanelShown() {
     Delet->hide();
     for (auto& arrow : Arrow) arrow->hide();
     BtnOfSortLable(0);
+    if (!Down && TutorialStepAnaly::TutorialPlaying) BtnOfHideRolesInfo();  // the guide needs the cards
     UpdateModelInfo();
     UpdateTotalPower();
     if (!MainPanelManager::IsCompleteTutorial("TeamTeach")) { MainPanelManager::SetTutorial("TeamTeach", 1); }

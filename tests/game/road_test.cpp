@@ -164,8 +164,10 @@ struct Newcomer {
     void obey(const Tutorial& step) {
         const bool isNew = told.insert(step.Dialogue + step.Tips).second;
         if (!step.Dialogue.empty()) return TutorialStepAnaly::Instance()->BtnOfCtrlSpeak();
-        if (step.DragTo >= 0)
-            return carry(cardOfOne(isNew), findShown("Slot2"));  // the wrong one first; any free stand
+        if (step.DragTo >= 0) {  // first he tries all else: another kind of heroes, the wrong one, another free stand
+            tap("Kind1");
+            return carry(cardOfOne(isNew), findShown("Slot2"));
+        }
         tap(step.ButtonPath.empty() ? "Sign_" + step.NameIn3D : step.ButtonPath);
     }
     void fight() {
