@@ -96,7 +96,7 @@ void walkScreen(const Visit& visit) { Walk(visit).run(); }
 
 static void limit(Paint& paint, const Look& look) {
     paint.clip(look.clip, look.clipRadius);
-    if (look.solid != Look().solid) paint.paleBeyond(look.solid, kPaling);
+    if (look.solid != kEverywhere) paint.paleBeyond(look.solid, kPaling);
 }
 
 void Screen::draw(Paint& paint) {

@@ -28,9 +28,9 @@ constexpr float kPaling = 20;
 // How a widget looks through what it hangs below.
 struct Look {
     Affine at;  // from its own space, counted from its pivot, to screen points
-    Box2 clip{{-1e6f, -1e6f}, {1e6f, 1e6f}};
+    Box2 clip = kEverywhere;
     float clipRadius = 0;
-    Box2 solid{{-1e6f, -1e6f}, {1e6f, 1e6f}};  // beyond it things grow paler, as far as kPaling
+    Box2 solid = kEverywhere;  // beyond it things grow paler, as far as kPaling
     float alpha = 1;
     float grey = 0;
     bool clickThrough = false;
