@@ -28,8 +28,8 @@ void Atlas::addPage() {
     if (!itsPages.back().pixels) throw std::bad_alloc();
     packer = std::make_unique<Packer>();
     if (itsPages.size() == 1) {  // white() lies in the middle of a white block: filtering finds nothing else
-        const uint32_t block[9] = {~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u};
-        add(3, 3, block);
+        const AtlasPlace block = findRoom(3, 3);
+        open(block).fill(block, std::vector<uint32_t>(9, ~0u).data());
     }
 }
 
@@ -59,13 +59,6 @@ void Atlas::Rows::fill(AtlasPlace place, const uint32_t* pixels) const {
     for (size_t row = 0; row < place.height; row++)
         std::memcpy(first + row * stride, pixels + row * place.width, place.width * sizeof *pixels);
 }
-
-AtlasPlace Atlas::add(int width, int height, const uint32_t* pixels) {
-    const AtlasPlace place = findRoom(width, height);
-    if (place.width) replace(place, pixels);
-    return place;
-}
-void Atlas::replace(AtlasPlace place, const uint32_t* pixels) { open(place).fill(place, pixels); }
 
 AtlasPlace Atlas::add(int width, int height, Drawing draw) {
     const AtlasPlace place = findRoom(width, height);

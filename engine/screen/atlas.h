@@ -19,13 +19,11 @@ public:
     static constexpr int kMostPages = 12;  // on large screens; half of them are enough for one of 1280 x 720
 
     static Atlas& shared();
-    // Rows from the top; red, green, blue and alpha in the order of bytes, premultiplied.
-    AtlasPlace add(int width, int height, const uint32_t* pixels);
-    void replace(AtlasPlace place, const uint32_t* pixels);  // of the same size
-    // The same, drawn by another processor until Helpers::finish()
+    // Rows from the top; red, green, blue and alpha in the order of bytes, premultiplied. Another processor draws them,
+    // until Helpers::finish().
     using Drawing = std::function<std::vector<uint32_t>()>;
     AtlasPlace add(int width, int height, Drawing draw);
-    void replace(AtlasPlace place, Drawing draw);
+    void replace(AtlasPlace place, Drawing draw);         // of the same size
     AtlasPlace white() const { return {2, 2, 1, 1, 0}; }  // for shapes without a picture
 
     // Starts again with an empty atlas when it has grown too large. Only between two frames: all places are void then.

@@ -120,8 +120,8 @@ void MainPanelManager::_OnPanelShown() {
     MedalDataManager::Instance()->GetConfigs();
     NewYearDiamondReturnManager::UpdateLoginDayNum();
     NewYearLuckyBagManager::DailyAddBless();
-    if (!isBack && !UIGameManager::isSpecialChannel()) OpenFirstActivity();
     if (!isBack) {
+        if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
         offerMonthCard();
         DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
     }

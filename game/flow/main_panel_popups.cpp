@@ -34,6 +34,12 @@ void MainPanelManager::OpenFirstActivity() {
     OpenNextActivityWindow();
 }
 
+void MainPanelManager::openOffer(PanelName window, int days) {
+    answer(enumName(window), days);
+    offered++;
+    UIManagerBase::Instances()->OpenPanel(window);
+}
+
 void MainPanelManager::OpenNextActivityWindow() {
     auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
     if (isFree() && !isQuiet() && !isGuided() && VipRiseWindow::isWanted()) {
@@ -45,11 +51,8 @@ void MainPanelManager::OpenNextActivityWindow() {
     while (isFree() && !showActivitiesActions.empty()) {
         auto offer = std::move(showActivitiesActions.front());
         showActivitiesActions.erase(showActivitiesActions.begin());
-        const std::string name = enumName(offer.window);
-        if (isAnswered(name) || (offer.isWanted && !offer.isWanted())) continue;
-        answer(name, offer.days);
-        offered++;
-        return UIManagerBase::Instances()->OpenPanel(offer.window);
+        if (isAnswered(enumName(offer.window)) || (offer.isWanted && !offer.isWanted())) continue;
+        return openOffer(offer.window, offer.days);
     }
 }
 
@@ -89,9 +92,6 @@ void MainPanelManager::offerMonthCard() {
     constexpr int kPercent = 30;
     if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || isQuiet()) return;
     if (isGuided() || GameOptions::isSpecialChannel() || offered >= offersAtOnce()) return;
-    auto ui = UIManagerBase::Instances();
-    if (!ui->JudgeHavePopUpWindow().empty() || isAnswered("MonthCardGift_Window")) return;
-    offered++;
-    answer("MonthCardGift_Window");
-    ui->OpenPanel(MonthCardGift_Window);
+    if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
+    if (!isAnswered(enumName(MonthCardGift_Window))) openOffer(MonthCardGift_Window);
 }

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <set>
 
+#include "engine/base/helpers.h"
 #include "engine/base/log.h"
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
@@ -17,20 +18,24 @@ TEST(Atlas, GrowsByPagesAndStartsAgainWhenItIsTooLarge) {
     Atlas& atlas = Atlas::shared();
     const size_t before = atlas.pages().size();
     const std::vector<uint32_t> red(500 * 500, 0xFF0000FF);
-    const AtlasPlace first = atlas.add(500, 500, red.data());
-    while (atlas.pages().size() < before + 2) atlas.add(500, 500, red.data());
+    const auto draw = [&] { return red; };
+    const AtlasPlace first = atlas.add(500, 500, draw);
+    while (atlas.pages().size() < before + 2) atlas.add(500, 500, draw);
+    Helpers::finish();
     auto corner = [&](AtlasPlace p) { return atlas.pages()[p.page].pixels[size_t(p.y) * Atlas::kSide + p.x]; };
     EXPECT_EQ(corner(first), 0xFF0000FF);
-    EXPECT_EQ(atlas.add(Atlas::kSide, 10, red.data()).width, 0);  // larger than a page
+    EXPECT_EQ(atlas.add(Atlas::kSide, 10, draw).width, 0);  // larger than a page
     atlas.giveAway();
-    atlas.replace(first, red.data());  // on a page that only the renderer has now
+    atlas.replace(first, draw);  // on a page that only the renderer has now
+    Helpers::finish();
     ASSERT_EQ(atlas.patches.size(), 1u);
     EXPECT_EQ(atlas.patches[0].pixels, red);
 
     const GlyphLook look{.size = 30};
     findGlyph(U'龘', look);
     finishGlyphs();
-    while (int(atlas.pages().size()) <= Atlas::kMostPages) atlas.add(1000, 1000, std::vector<uint32_t>(1000000).data());
+    while (int(atlas.pages().size()) <= Atlas::kMostPages)
+        atlas.add(1000, 1000, [] { return std::vector<uint32_t>(1000000); });
     const int generation = atlas.generation();
     Paint paint;
     paint.begin({1280, 720});

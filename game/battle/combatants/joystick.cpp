@@ -80,10 +80,9 @@ void MyJoystickManager::OnJoyStickEnd() {  // also while the fight waits, or he 
 }
 
 void MyJoystickManager::AttackDown() {
-    constexpr float kAgain = .2f;
     donwTime = float(Clock::now());
     SetAttack();
-    callEvery(kAgain, kAgain, &MyJoystickManager::SetAttack);
+    callEvery(float(kAgain), float(kAgain), &MyJoystickManager::SetAttack);
 }
 void MyJoystickManager::AttackUp() { cancelCall(&MyJoystickManager::SetAttack); }
 void MyJoystickManager::SetAttack() {

@@ -38,6 +38,7 @@ public:
     Ref<JoyStick> joystick, joystickTutorial;
     static Global<Shared<HeroData>> role;  // whose skills the buttons show
     static Global<float> donwTime;         // when the attack button was pressed last
+    static constexpr double kAgain = .2;   // seconds: so he goes on striking while it or its key is held
     bool isTest = false;
 
     void OnJoyStickMove(Vec2 direction);

@@ -158,9 +158,9 @@ void Player::ClickMove() {
 
 // Held, they go on like the button.
 void Player::strikeByKeys() {
-    constexpr double kAgain = .2;
     const bool isPressed = Keys::pressed("j") || Keys::pressed("space");
-    const bool isHeld = (Keys::held("j") || Keys::held("space")) && Clock::now() - struckByKeys >= kAgain;
+    const bool isHeld =
+        (Keys::held("j") || Keys::held("space")) && Clock::now() - struckByKeys >= MyJoystickManager::kAgain;
     if (!isPressed && !isHeld) return;
     if (isPressed) MyJoystickManager::donwTime = float(Clock::now());
     struckByKeys = Clock::now();
