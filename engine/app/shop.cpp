@@ -11,7 +11,7 @@
 #include "engine/screen/input.h"
 #include "engine/screen/screen.h"
 #include "engine/world/camera.h"
-#include "engine/world/figure.h"
+#include "engine/world/still.h"
 
 // Pictures, meshes and tunes give their memory back when they go. What a closed screen leaves is kept for the next one:
 // to ask the system for it again takes longer than all that is done with it. But not in a store for each thread.
@@ -27,9 +27,9 @@ Shop::Shop(const Window::Settings& settings) : window((tuneMemory(), settings)),
     Screen::modelPicture = [this](Object& model, Box2& place) {
         return models.draw(model, Screen::pixelsPerPoint(), place);
     };
-    drawPortrait = [this](const FigureLook& look, int size) { return world.portrait(look, size); };
+    drawStill = [this](const Picture& still, int width, int height) { return world.still(still, width, height); };
 }
-Shop::~Shop() { Screen::modelPicture = nullptr, drawPortrait = nullptr; }
+Shop::~Shop() { Screen::modelPicture = nullptr, drawStill = nullptr; }
 
 void Shop::askForText() {  // only while something is written: else input methods take the keys that walk and strike
     Ref<InputField> field = InputField::current();

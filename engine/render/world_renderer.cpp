@@ -10,7 +10,6 @@
 #include "engine/render/stage.h"
 #include "engine/render/window.h"
 #include "engine/screen/sprites.h"
-#include "engine/world/figure_data.h"
 
 using Ogre::Matrix4;
 using Ogre::Vector4;
@@ -317,7 +316,7 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
     }
 }
 
-// ---- Panels and portraits -----------------------------------------------------------------------------------------
+// ---- Panels and stills --------------------------------------------------------------------------------------------
 
 // All that a picture shows, as one number.
 static uint64_t fingerprint(const Picture& picture, const CameraView& camera) {
@@ -359,7 +358,6 @@ DrawTarget WorldRenderer::Data::takeTarget(int width, int height) {
 // On a clear background. Canvases have neither depths nor the many pixels that soft edges need: the easel has both.
 void WorldRenderer::Data::drawOn(const DrawTarget& canvas, const Picture& picture, CameraView camera, int finer) {
     const Vec2 pixels{float(canvas.width), float(canvas.height)};
-    camera.shadows = false;
     camera.clear = CameraView::ToColour;
     camera.background = {0, 0, 0, 0};
     light(picture);
@@ -413,7 +411,8 @@ void WorldRenderer::Data::dropOldPanels() {
         }
 }
 
-TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels) {
+TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, CameraView camera, Vec2 pixels) {
+    camera.shadows = false;
     Data& d = *data;
     auto side = [](float shown) { return std::clamp(int(std::lround(shown)), 1, 4096); };
     const int width = side(pixels.x), height = side(pixels.y);
@@ -433,49 +432,14 @@ TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, const Camer
     return panel.canvas.id();
 }
 
-Pixels WorldRenderer::portrait(const FigureLook& look, int size) {
+Pixels WorldRenderer::still(const Picture& picture, int width, int height) {
     Data& d = *data;
-    auto model = figureModel(look, Detail::Fine);
-    Picture picture;
-    float unscaled = 1 / model->scale;
-    auto pose = model->restPose(Matrix::of({}, {}, {unscaled, unscaled, unscaled}));
-    picture.add(model->mesh(), pose);
-    // The head fills most of it; a figure without one is shown whole.
-    int head = model->joint("head");
-    Span3 around = picture.items[0].around;
-    if (head >= 0) {
-        around = {};
-        around.add(model->mesh()->spans[head], pose[head]);
-        Vec3 middle = around.middle();
-        float half = std::clamp((around.size().y + .2f) / 2, .5f, .58f);  // tall helmets stay whole
-        middle.y = std::max(middle.y - .12f, around.high.y + .02f - half);
-        around = {middle - Vec3{half, half, half}, middle + Vec3{half, half, half}};
-    }
-    CameraView camera;
-    camera.fieldOfView = 18;
-    Vec3 way = Quat::euler({4, 24, 0}) * Vec3::forward();  // from a little aside
-    Vec3 s = around.size();
-    float away = std::max({s.x, s.y, s.z}) * .54f / std::tan(camera.fieldOfView * kDegrees / 2);
-    camera.place = Matrix::of(around.middle() + way * away, Quat::look(-way));
-    DrawTarget canvas = d.takeTarget(size * 2, size * 2);
-    picture.light.direction = {-.5f, -.8f, -.7f};
-    d.drawOn(canvas, picture, camera, 1);
-
-    std::vector<uint8_t> large(size_t(size) * size * 16);
-    canvas.texture->getBuffer()->blitToMemory(
-        Ogre::PixelBox(canvas.width, canvas.height, 1, Ogre::PF_BYTE_RGBA, large.data()));
+    DrawTarget canvas = d.takeTarget(width, height);
+    d.drawOn(canvas, picture, picture.cameras.front(), 2);
+    Pixels pixels{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
+    canvas.texture->getBuffer()->blitToMemory(Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, pixels.rgba.data()));
     d.spare.push_back(canvas);
-    Pixels pixels{size, size, std::vector<uint8_t>(size_t(size) * size * 4)};
-    for (int y = 0; y < size; y++)
-        for (int x = 0; x < size; x++) {
-            int sum[4] = {};
-            for (int i = 0; i < 4; i++) {
-                const uint8_t* from = &large[(size_t(y * 2 + i / 2) * size * 2 + x * 2 + i % 2) * 4];
-                for (int c = 0; c < 4; c++) sum[c] += from[c];
-            }
-            uint8_t* to = &pixels.rgba[(size_t(y) * size + x) * 4];
-            for (int c = 0; c < 3; c++) to[c] = uint8_t(sum[3] ? std::min(sum[c] * 255 / sum[3], 255) : 0);
-            to[3] = uint8_t(sum[3] / 4);
-        }
+    for (uint8_t* p = pixels.rgba.data(); p != pixels.rgba.data() + pixels.rgba.size(); p += 4)
+        for (int c = 0; c < 3 && p[3]; c++) p[c] = uint8_t(std::min(p[c] * 255 / p[3], 255));
     return pixels;
 }

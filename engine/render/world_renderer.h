@@ -6,7 +6,6 @@
 
 class Window;
 struct Pixels;
-struct FigureLook;
 
 class WorldRenderer {
 public:
@@ -19,9 +18,9 @@ public:
 
     // A picture with a clear background as a texture that lasts for this frame at least; call it each frame with the
     // same key. Nothing is drawn when nothing has changed. Colours are premultiplied, the first row is the topmost.
-    TextureId panel(uint64_t key, const Picture& picture, const CameraView& camera, Vec2 pixels);
+    TextureId panel(uint64_t key, const Picture& picture, CameraView camera, Vec2 pixels);
 
-    Pixels portrait(const FigureLook& look, int size);  // head and shoulders, on a clear background
+    Pixels still(const Picture& picture, int width, int height);  // by its first camera, on a clear background
 
 private:
     struct Data;

@@ -2,6 +2,7 @@
 #include "engine/base/helpers.h"
 #include "engine/screen/glyphs.h"
 #include "engine/screen/pixels.h"
+#include "engine/screen/signs.h"
 #include "engine/screen/sprite_data.h"
 
 static float cover(Vec2 p, Box2 box, const Corners& corners, float scale) {
@@ -38,32 +39,52 @@ static void drawBox(std::vector<uint32_t>& target, int width, int height, Box2 w
         }
 }
 
-static void drawMark(std::vector<uint32_t>& target, int width, int height, const SpriteMark& mark) {
+// A small blur of a mark's shape below it, made solid by `strength`.
+struct Rim {
+    Colour colour;
+    float blur, strength, drop = 0;  // blur and drop in parts of the mark's side
+};
+static void layRim(std::vector<uint32_t>& target, int width, int height, float side, const Rim& rim, auto&& stampOn) {
+    std::vector<uint32_t> shape(target.size());
+    stampOn(shape, Vec2{0, side * rim.drop}, Colour{});
+    const float blur = side * rim.blur;
+    const int margin = blurMargin(blur);
+    shape = blurred(shape, width, height, blur);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            const uint32_t soft = shape[size_t(y + margin) * (width + 2 * margin) + x + margin] & 255;
+            if (soft) lay(target[size_t(y) * width + x], rim.colour, std::min(1.f, float(soft) / 255 * rim.strength));
+        }
+}
+
+static void drawMark(std::vector<uint32_t>& target, int width, int height, const SpriteData& sprite,
+                     const SpriteMark& mark) {
+    PixelView own{sprite.picture.data(), sprite.width, sprite.height};
     const float side = std::min(width, height) * mark.size;
     const bool emoji = isEmoji(mark.character);
-    GlyphPicture glyph = drawGlyph(mark.character, {.size = side, .bold = !emoji});
-    if (glyph.pixels.empty()) return;
+    GlyphPicture glyph;
+    if (const int whole = std::max(1, int(side + .5f)); mark.sign)
+        glyph = {.width = whole, .height = whole, .pixels = mark.sign->draw(whole)};
+    else if (mark.character) glyph = drawGlyph(mark.character, {.size = side, .bold = !emoji});
+    const bool isOwn = !mark.sign && !mark.character;
+    if (!isOwn) own = {glyph.pixels.data(), glyph.width, glyph.height};
+    if (isOwn ? sprite.picture.empty() : glyph.pixels.empty()) return;
     Vec2 middle{width * mark.middle.x, height * (1 - mark.middle.y)};
     // Emoji come in one size and fill their picture; letters are drawn at the wanted size and placed by their ink.
-    float scale = emoji ? side / float(std::max(glyph.width, glyph.height)) : 1;
-    if (!emoji && mark.turn == 0)
-        middle = {std::round(middle.x - glyph.width * .5f) + glyph.width * .5f,
-                  std::round(middle.y - glyph.height * .5f) + glyph.height * .5f};
-    const PixelView picture{glyph.pixels.data(), glyph.width, glyph.height};
-    if (mark.rimmed) {  // a small blur of its shape, made solid
-        std::vector<uint32_t> shape(target.size());
-        stamp(shape.data(), width, height, picture, middle, scale, mark.turn, mark.mirrored);
-        const float blur = side * .12f;
-        const int margin = blurMargin(blur);
-        shape = blurred(shape, width, height, blur);
-        const Colour rim = emoji ? Colour{} : Colour{.11f, .17f, .35f, 1};  // letters are white themselves
-        for (int y = 0; y < height; y++)
-            for (int x = 0; x < width; x++) {
-                const uint32_t soft = shape[size_t(y + margin) * (width + 2 * margin) + x + margin] & 255;
-                if (soft) lay(target[size_t(y) * width + x], rim, std::min(1.f, soft / 60.f));
-            }
-    }
-    stamp(target.data(), width, height, picture, middle, scale, mark.turn, mark.mirrored, mark.tint);
+    const bool isLetter = !isOwn && !emoji;  // or a sign: made in the wanted size, and white
+    const float scale =
+        isLetter ? 1 : side / float(emoji ? std::max(own.width, own.height) : std::min(own.width, own.height));
+    if (isLetter && mark.turn == 0)
+        middle = {std::round(middle.x - own.width * .5f) + own.width * .5f,
+                  std::round(middle.y - own.height * .5f) + own.height * .5f};
+    auto stampOn = [&](std::vector<uint32_t>& on, Vec2 aside, Colour tint) {
+        stamp(on.data(), width, height, own, middle + aside, scale, mark.turn, mark.mirrored, tint);
+    };
+    const Colour white, navy{.11f, .17f, .35f, 1};
+    if (mark.rimmed) layRim(target, width, height, side, {isLetter ? navy : white, .12f, 4.25f}, stampOn);
+    else if (isOwn && !sprite.isWhole)
+        layRim(target, width, height, side, {navy.withAlpha(.55f), .06f, 1.8f, .025f}, stampOn);
+    stampOn(target, {}, mark.tint);
 }
 
 static std::vector<uint32_t> composed(const SpriteData& sprite, int width, int height, float pixelsPerPoint) {
@@ -77,12 +98,12 @@ static std::vector<uint32_t> composed(const SpriteData& sprite, int width, int h
         const Vec2 low = shape.at * scale;
         drawBox(result, width, height, {low, low + shape.size * scale}, shape.style, std::min(scale.x, scale.y));
     }
-    if (!sprite.picture.empty()) {  // fills the place, what is too much is cut off evenly
+    if (!sprite.picture.empty() && sprite.marks.empty()) {  // fills the place, what is too much is cut off evenly
         float scale = std::max(float(width) / sprite.width, float(height) / sprite.height);
         stamp(result.data(), width, height, {sprite.picture.data(), sprite.width, sprite.height},
               {width * .5f, height * .5f}, scale);
     }
-    for (const SpriteMark& mark : sprite.marks) drawMark(result, width, height, mark);
+    for (const SpriteMark& mark : sprite.marks) drawMark(result, width, height, sprite, mark);
     return result;
 }
 

@@ -6,8 +6,11 @@
 #include "engine/screen/paint.h"
 #include "engine/screen/sprites.h"
 
-struct SpriteMark {  // an emoji or a letter of the font
+struct Sign;
+
+struct SpriteMark {  // a sign, or an emoji or a letter of the font; none of them: the sprite's own picture
     char32_t character = 0;
+    std::shared_ptr<const Sign> sign;
     float size = 1;  // of the sprite's shorter side
     Vec2 middle{.5f, .5f};
     float turn = 0;  // degrees, clockwise
@@ -28,8 +31,9 @@ struct SpriteData {
     std::vector<SpriteShape> shapes;
     std::vector<SpriteMark> marks;
     mutable int width = 0, height = 0;
-    mutable std::vector<uint32_t> picture;  // of one made at run time
+    mutable std::vector<uint32_t> picture;  // of one made at run time, or rendered
     std::function<Pixels()> draw;           // of one that is drawn when it is seen
+    bool isWhole = false;                   // the picture fills the place, it is no icon on it
     void take(const Pixels& pixels) const;
     void drawAnew() const;
 

@@ -11,7 +11,9 @@
 #include "engine/core/describe.h"
 #include "engine/screen/glyphs.h"
 #include "engine/screen/pixels.h"
+#include "engine/screen/signs.h"
 #include "engine/screen/sprite_data.h"
+#include "engine/world/still.h"
 
 static std::unordered_map<std::string, std::unique_ptr<SpriteData>>& sprites() {
     static std::unordered_map<std::string, std::unique_ptr<SpriteData>> all;
@@ -23,7 +25,7 @@ const std::string& Sprite::name() const {
     return data ? data->name : none;
 }
 Vec2 Sprite::size() const { return data ? data->size : Vec2{}; }
-bool Sprite::isPortrait() const { return data && (data->draw || !data->picture.empty()); }
+bool Sprite::isPortrait() const { return data && data->isWhole; }
 
 // ---- Authored ones ------------------------------------------------------------------------------------------------
 
@@ -33,6 +35,17 @@ static char32_t markCharacter(std::string_view text) {
     char32_t mark = characters.size() > 1 && characters[1] == 0xFE0F ? asEmoji(characters[0]) : characters[0];
     if (!hasGlyph(mark)) throw std::invalid_argument("no font has this character");
     return mark;
+}
+
+static std::shared_ptr<const Sign> findSign(std::string_view name) {
+    auto found = sprites().find(lowerCase(name));
+    return found != sprites().end() && found->second->marks.size() == 1 ? found->second->marks[0].sign : nullptr;
+}
+static void setMark(SpriteMark& mark, std::string_view value) {
+    mark.sign = findSign(value);
+    if (mark.sign) return;
+    if (value.size() > 1 && std::isalpha(value[0])) throw std::invalid_argument("no such sign stands above");
+    mark.character = markCharacter(value);
 }
 
 static bool isOfBox(std::string_view key) {
@@ -56,11 +69,12 @@ static void readBox(BoxStyle& box, std::string_view key, std::string_view value)
 
 static void readAttribute(SpriteData& sprite, std::string_view key, std::string_view value) {
     SpriteMark& mark = sprite.marks.front();
-    if (key == "name") return;
+    constexpr std::string_view kOfStill[] = {"thing", "helmet", "back", "weapon", "colours", "scene"};
+    if (key == "name" || std::ranges::find(kOfStill, key) != std::end(kOfStill)) return;
     if (key == "size") return parseValue(value, sprite.size);
     if (isOfBox(key)) return readBox(sprite.tile ? *sprite.tile : sprite.tile.emplace(), key, value);
 
-    if (key == "mark") return void(mark.character = markCharacter(value));
+    if (key == "mark") return setMark(mark, value);
     if (key == "markSize") return void(mark.size = parseFloat(value));
     if (key == "markAt") return parseValue(value, mark.middle);
     if (key == "turn") return void(mark.turn = parseFloat(value));
@@ -68,13 +82,40 @@ static void readAttribute(SpriteData& sprite, std::string_view key, std::string_
     if (key == "tint") return parseValue(value, mark.tint);
 
     if (key == "badge")
-        return void(sprite.marks.push_back(
-            {.character = markCharacter(value), .size = .44f, .middle = {.77f, .23f}, .rimmed = true}));
+        return setMark(sprite.marks.emplace_back(SpriteMark{.size = .44f, .middle = {.77f, .23f}, .rimmed = true}),
+                       value);
     if (key == "badgeAt") {
         if (sprite.marks.size() < 2) throw std::invalid_argument("it has no badge");
         return parseValue(value, sprite.marks.back().middle);
     }
     throw std::invalid_argument("unknown attribute");
+}
+
+// thing="chip" colours="sky,white,navy" is a figure on the tile, scene="hill 0 -2 -4; chiyan" a picture that fills it.
+static void readStill(SpriteData& sprite, XmlNode node) {
+    constexpr float kPixels = 192;  // of the shorter side
+    std::function<Picture()> still;
+    Vec2 size{1, 1};
+    if (auto scene = node.find("scene")) {
+        still = [things = *scene] { return sceneStill(things); };
+        size = sprite.size / std::min(sprite.size.x, sprite.size.y);
+        sprite.isWhole = true;
+        sprite.marks[0].size = 1;
+    } else if (auto thing = node.find("thing")) {
+        FigureLook look{*thing, node.attribute("helmet"), node.attribute("back"), node.attribute("weapon")};
+        try {
+            look.paint(node.attribute("colours"));
+            checkLook(look);
+        } catch (const AuthoringError& error) { node.fail(error.what()); }
+        still = [look] { return thingStill(look); };
+    } else return;
+    if (sprite.marks[0].character) node.fail("it has a mark or a thing, not both");
+    sprite.draw = [still, size, name = sprite.name] {
+        try {
+            if (drawStill) return drawStill(still(), int(size.x * kPixels), int(size.y * kPixels));
+        } catch (const AuthoringError& error) { logError("sprite '" + name + "': " + error.what()); }
+        return Pixels();
+    };
 }
 
 static void readShapeAttribute(SpriteShape& shape, std::string_view key, std::string_view value) {
@@ -114,14 +155,31 @@ static std::unique_ptr<SpriteData> readSprite(XmlNode node) {
         readAttributes(part, [&, &shape = sprite->shapes.emplace_back()](auto key, auto value) {
             readShapeAttribute(shape, key, value);
         });
-    std::erase_if(sprite->marks, [](const SpriteMark& mark) { return !mark.character; });
+    readStill(*sprite, node);
+    if (!sprite->draw) std::erase_if(sprite->marks, [](const SpriteMark& mark) { return !mark.character && !mark.sign; });
+    return sprite;
+}
+
+static std::unique_ptr<SpriteData> readSign(XmlNode node) {
+    auto sprite = std::make_unique<SpriteData>();
+    auto sign = std::make_shared<Sign>();
+    readAttributes(node, [&](std::string_view key, std::string_view value) {
+        if (key == "name") sprite->name = value;
+        else if (key == "paths") sign->paths = parseSign(value);
+        else if (key == "soft") sign->soft = parseSign(value);
+        else if (key == "cut") sign->cut = parseSign(value);
+        else if (key != "turn") throw std::invalid_argument("unknown attribute");
+    });
+    if (sprite->name.empty()) node.fail("a sign needs a name");
+    sign->turn(parseFloat(node.attribute("turn", "0")));
+    sprite->marks.push_back({.sign = std::move(sign)});
     return sprite;
 }
 
 void loadSprites(const std::string& file) {
     XmlDocument document = XmlDocument::load(file);
     for (XmlNode node : document.root()) try {
-            auto sprite = readSprite(node);
+            auto sprite = node.name() == std::string_view("Sign") ? readSign(node) : readSprite(node);
             auto [at, isNew] = sprites().try_emplace(lowerCase(sprite->name));
             if (!isNew) node.fail("there is a sprite '" + sprite->name + "' already");
             at->second = std::move(sprite);
@@ -150,19 +208,22 @@ static const SpriteData* find(std::string_view name) {
     std::string key = lowerCase(name);
     if (auto found = sprites().find(key); found != sprites().end()) return found->second.get();
     const size_t colon = key.find(':');
-    const std::string tile = key.substr(0, colon == key.npos ? 0 : colon);
-    std::u32string emoji = toCharacters(std::string_view(key).substr(colon == key.npos ? 0 : colon + 1));
-    if (emoji.empty() || emoji.size() > 4 || emoji[0] < 128 || !isEmoji(asEmoji(emoji[0]))) return nullptr;
+    const std::string tile = key.substr(0, colon == key.npos ? 0 : colon), sign = key.substr(colon + 1);
     auto sprite = std::make_unique<SpriteData>();
     sprite->name = name;
-    sprite->marks.push_back({asEmoji(emoji[0])});
+    sprite->marks.push_back({.sign = findSign(sign)});
+    if (!sprite->marks[0].sign) {
+        const std::u32string emoji = toCharacters(sign);
+        if (emoji.empty() || emoji.size() > 4 || emoji[0] < 128 || !isEmoji(asEmoji(emoji[0]))) return nullptr;
+        sprite->marks[0].character = asEmoji(emoji[0]);
+    }
     if (!tile.empty() && tile != "emoji") {
         auto found = sprites().find(tile);
         if (found == sprites().end() || !found->second->tile) return nullptr;
         sprite->tile = found->second->tile;
         sprite->size = found->second->size;
         sprite->marks[0].size = .62f;
-        sprite->marks[0].rimmed = true;
+        sprite->marks[0].rimmed = !sprite->marks[0].sign;
     }
     return (sprites()[key] = std::move(sprite)).get();
 }
@@ -204,6 +265,7 @@ static SpriteData& replaced(std::string_view name, Vec2 size) {
     sprite->marks.clear();
     sprite->picture.clear();
     sprite->draw = nullptr;
+    sprite->isWhole = true;
     for (auto& made : sprite->made) made.old = true;
     return *sprite;
 }

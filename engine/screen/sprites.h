@@ -1,6 +1,6 @@
 #pragma once
-// Named pictures. Most are authored in content/sprites: an emoji or a letter, often on a tile. Names ignore letter
-// case. Any emoji works without being authored, as "💎" or "emoji:💎".
+// Named pictures. Most are authored in content/sprites: a sign, a thing from content/figures, an emoji or a letter, often
+// on a tile. Names ignore letter case. Any emoji works without being authored, as "💎" or "emoji:💎".
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -19,7 +19,7 @@ public:
     bool operator==(const Sprite&) const = default;
     const std::string& name() const;  // "" for none
     Vec2 size() const;                // its native size in reference points
-    bool isPortrait() const;          // made at run time, not authored
+    bool isPortrait() const;          // fills its place: a head or a scene
 
 private:
     friend class Paint;

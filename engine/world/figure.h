@@ -51,7 +51,3 @@ private:
     std::vector<Swing> swings;
     std::vector<Image> images;
 };
-
-// The renderer's part: head and shoulders on a clear background, for icons. None without a window.
-struct Pixels;
-inline std::function<Pixels(const FigureLook& look, int size)> drawPortrait;

@@ -11,7 +11,7 @@
 
 namespace {
 
-enum class Form { Sphere, Box, Cone, Ring };
+enum class Form { Sphere, Box, Cone, Ring, Gem, Plate };
 
 struct Part {
     Form form;
@@ -22,6 +22,8 @@ struct Part {
     Vec3 at, size{1, 1, 1}, angles;
     Vec2 top{1, 1};
     float thickness = .2f;
+    int sides = 6;              // of a gem
+    std::vector<Vec2> outline;  // of a plate
     bool twice = false;
 };
 
@@ -53,6 +55,7 @@ struct Library {
     std::map<std::string, FigureLook, std::less<>> characters;
     std::map<std::string, Colour, std::less<>> colours;
     std::map<std::string, Colour, std::less<>> shining;
+    std::map<std::string, std::vector<Vec2>, std::less<>> outlines;
 };
 
 // ---- Reading ------------------------------------------------------------------------------------------------------
@@ -102,15 +105,51 @@ Colour readColour(const Library& library, const XmlNode& node, std::string_view 
     return colour;
 }
 
+// "0 1, .5 0" and so on, or the name of one that several plates have. Of what is alike on both sides, `half` has the
+// right one, from the top to the bottom. `round` says how much of its edges each corner takes to turn.
+std::vector<Vec2> readOutline(const Library& library, const XmlNode& node) {
+    const bool isHalf = node.find("half").has_value();
+    std::string text = node.attribute(isHalf ? "half" : "outline");
+    if (auto known = library.outlines.find(text); known != library.outlines.end()) return known->second;
+    std::vector<Vec2> corners;
+    for (std::string_view rest = text; !rest.empty();) {
+        const size_t comma = std::min(rest.find(','), rest.size());
+        try {
+            parseValue(rest.substr(0, comma), corners.emplace_back());
+        } catch (const std::invalid_argument& wrong) { node.fail("\"" + text + "\": " + wrong.what()); }
+        rest.remove_prefix(std::min(comma + 1, rest.size()));
+    }
+    if (isHalf)
+        for (size_t i = corners.size(); i-- > 0;)
+            if (corners[i].x > 0) corners.push_back({-corners[i].x, corners[i].y});
+    if (corners.size() < 3) node.fail("an outline has three corners at least");
+    const float round = value<float>(node, "round") / 2;
+    if (round <= 0) return corners;
+    std::vector<Vec2> soft;
+    for (size_t i = 0; i < corners.size(); i++) {
+        const Vec2 at = corners[i], before = corners[(i + corners.size() - 1) % corners.size()],
+                   after = corners[(i + 1) % corners.size()];
+        constexpr int kSteps = 4;
+        for (int step = 0; step <= kSteps; step++) {
+            const float t = float(step) / kSteps;
+            soft.push_back(at + (before - at) * (round * (1 - t) * (1 - t)) + (after - at) * (round * t * t));
+        }
+    }
+    return soft;
+}
+
 Part readPart(const Library& library, const XmlNode& node, Form form) {
-    allow(node, {"name", "slot", "at", "size", "pitch", "yaw", "roll", "side", "top", "thickness", "shine"});
+    allow(node, {"name", "slot", "at", "size", "pitch", "yaw", "roll", "side", "top", "thickness", "shine", "sides",
+                 "outline", "half", "round"});
     Part part{form};
     part.name = node.attribute("name");
     part.at = value<Vec3>(node, "at"), part.size = value<Vec3>(node, "size", {1, 1, 1});
     part.angles = readAngles(node);
-    part.top = value<Vec2>(node, "top", form == Form::Cone ? Vec2{} : Vec2{1, 1});
-    part.thickness = value<float>(node, "thickness", .2f);
+    part.top = value<Vec2>(node, "top", form == Form::Cone || form == Form::Gem ? Vec2{} : Vec2{1, 1});
+    part.thickness = value<float>(node, "thickness", form == Form::Plate ? .03f : .2f);
     part.twice = isTwice(node);
+    if (form == Form::Gem) part.sides = int(value<float>(node, "sides", 6));
+    if (form == Form::Plate) part.outline = readOutline(library, node);
     std::string_view slot = node.attribute("slot", "a");
     if (slot == "a" || slot == "b" || slot == "c") part.slot = slot[0] - 'a';
     else if (slot == "glow") part.slot = 3;
@@ -126,6 +165,8 @@ void readInside(const Library& library, const XmlNode& node, JointDef& joint) {
     else if (kind == "box") joint.parts.push_back(readPart(library, node, Form::Box));
     else if (kind == "cone") joint.parts.push_back(readPart(library, node, Form::Cone));
     else if (kind == "ring") joint.parts.push_back(readPart(library, node, Form::Ring));
+    else if (kind == "gem") joint.parts.push_back(readPart(library, node, Form::Gem));
+    else if (kind == "plate") joint.parts.push_back(readPart(library, node, Form::Plate));
     else if (kind == "joint") {
         allow(node, {"name", "at", "pitch", "yaw", "roll", "side", "loose", "beat"});
         JointDef inner;
@@ -171,17 +212,25 @@ void readColours(Library& library, const XmlNode& node) {
     }
 }
 
+// All files share their names.
+template <class T>
+T& added(std::map<std::string, T, std::less<>>& all, const XmlNode& node, const std::string& key) {
+    const auto [at, isNew] = all.try_emplace(key);
+    if (!isNew) node.fail("there are two: " + std::string(node.name()) + " \"" + node.attribute("name") + "\"");
+    return at->second;
+}
+
 void readShape(Library& library, const XmlNode& node, const std::string& name) {
     std::string_view kind = node.name();
     if (kind == "figure") {
         allow(node, {"name", "scale"});
-        FigureDef& figure = library.figures[name] = {};
+        FigureDef& figure = added(library.figures, node, name);
         figure.scale = value<float>(node, "scale", 1), figure.place = node.place();
         figure.root.name = name;
         for (XmlNode child : node) readInside(library, child, figure.root);
     } else {
         allow(node, {"name", "joint", "replaces", "grip"});
-        ExtraDef& extra = library.extras[std::string(kind) + ":" + name] = {};
+        ExtraDef& extra = added(library.extras, node, std::string(kind) + ":" + name);
         extra.place = node.place();
         extra.replaces = node.attribute("replaces");
         extra.grip = node.attribute("grip");
@@ -213,16 +262,18 @@ void readFiles(Library& library, const std::vector<std::string>& files) {
                 }
     };
     each({"colours", "shining"}, [&](XmlNode node, auto&) { readColours(library, node); });
-    each({"figure", "helmet", "back", "weapon"}, [&](XmlNode node, auto& name) { readShape(library, node, name); });
-    each({"character"}, [&](XmlNode node, auto& name) {
-        if (!library.characters.emplace(name, readCharacter(library, node)).second)
-            node.fail("there are two characters \"" + name + "\"");
+    each({"outline"}, [&](XmlNode node, auto& name) {
+        allow(node, {"name", "outline", "half", "round"});
+        added(library.outlines, node, name) = readOutline(library, node);
     });
+    each({"figure", "helmet", "back", "weapon"}, [&](XmlNode node, auto& name) { readShape(library, node, name); });
+    each({"character"},
+         [&](XmlNode node, auto& name) { added(library.characters, node, name) = readCharacter(library, node); });
     for (auto& document : documents)
         for (XmlNode node : document.root())
-            if (std::string_view kind = node.name(); kind != "colours" && kind != "shining" && kind != "figure" &&
-                                                     kind != "helmet" && kind != "back" && kind != "weapon" &&
-                                                     kind != "character")
+            if (std::string_view kind = node.name(); kind != "colours" && kind != "shining" && kind != "outline" &&
+                                                     kind != "figure" && kind != "helmet" && kind != "back" &&
+                                                     kind != "weapon" && kind != "character")
                 node.fail("unknown <" + std::string(kind) + ">");
 }
 
@@ -262,6 +313,8 @@ struct FigureBuilder {
         if (part.form == Form::Sphere) mesh.sphere(place, surface);
         else if (part.form == Form::Box) mesh.box(place, surface, part.top);
         else if (part.form == Form::Cone) mesh.cone(place, surface, part.top.x);
+        else if (part.form == Form::Gem) mesh.gem(place, surface, part.sides, part.top.x);
+        else if (part.form == Form::Plate) mesh.plate(place, surface, part.outline, part.thickness);
         else mesh.ring(place, surface, part.thickness);
     }
     void addParts(const JointDef& from, int joint, bool mirrored, const std::vector<std::string>& replaced) {
@@ -368,10 +421,15 @@ const FigureModel::Body& FigureModel::built() const {
     return *body;
 }
 
-static FigureModelRef newModel(const FigureLook& look, Detail detail) {
-    FigureBuilder builder(look, detail);
+static FigureModel withoutBody(const FigureLook& look) {
+    FigureBuilder builder(look, Detail::Far);
     builder.onlyJoints = true;
-    auto model = std::make_shared<FigureModel>(std::move(builder.build()));
+    return std::move(builder.build());
+}
+void checkLook(const FigureLook& look) { withoutBody(look); }
+
+static FigureModelRef newModel(const FigureLook& look, Detail detail) {
+    auto model = std::make_shared<FigureModel>(withoutBody(look));
     Helpers::add([look, detail, body = model->body] { FigureBuilder(look, detail).buildBody(*body); }, true);
     return model;
 }
@@ -449,6 +507,8 @@ Colour namedColour(std::string_view name) {
 }
 
 void readFigures(const std::string& file) {
-    Helpers::finish();  // who still builds reads there
-    readFiles(library(), {file});
+    Helpers::finish();         // who still builds reads there
+    Library with = library();  // a faulty file adds nothing
+    readFiles(with, {file});
+    library() = std::move(with);
 }

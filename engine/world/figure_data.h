@@ -60,6 +60,7 @@ using FigureModelRef = std::shared_ptr<const FigureModel>;
 enum class Detail { Far, Plain, Fine };
 // Kept while somebody wears them, but for fine ones: their portraits are kept. Unknown names throw an AuthoringError.
 FigureModelRef figureModel(const FigureLook& look, Detail detail = Detail::Plain);
+void checkLook(const FigureLook& look);  // throws what figureModel would throw, and builds nothing
 
 // A character is a figure with all its choices made and a name.
 bool hasCharacter(std::string_view name);

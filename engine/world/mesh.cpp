@@ -1,6 +1,8 @@
 #include "engine/world/mesh.h"
 
+#include <array>
 #include <map>
+#include <numeric>
 
 #include "engine/core/object.h"
 
@@ -217,6 +219,87 @@ void MeshBuilder::ring(const Matrix& to, const Surface& surface, float thickness
             int next = (i + 1) % around, above = (j + 1) % tube;
             quad(first + i * tube + above, first + i * tube + j, first + next * tube + j, first + next * tube + above);
         }
+}
+
+void MeshBuilder::gem(const Matrix& to, const Surface& surface, int sides, float top) {
+    begin(to, surface);
+    for (int i = 0; i < sides; i++) {
+        auto way = [&](float corner) {
+            const float angle = 2 * kPi * (float(i) + corner) / float(sides);
+            return Vec3{std::sin(angle), 0, std::cos(angle)};
+        };
+        const Vec3 a = way(-.5f) * .5f, b = way(.5f) * .5f, out = way(0) + Vec3{0, (1 - top) / 2, 0}, high{0, .5f, 0};
+        auto face = [&](Vec3 one, Vec3 two, Vec3 three, Vec3 four, Vec3 n) {
+            quad(point(one, n), point(two, n), point(three, n), point(four, n));
+        };
+        face(a - high, b - high, b * top + high, a * top + high, out);
+        face(a - high, b - high, -high, -high, -Vec3::up());
+        if (top > 0) face(a * top + high, b * top + high, high, high, Vec3::up());
+    }
+}
+
+static float area(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
+
+// Cuts off one corner after another, where none of the others lies in the triangle.
+static std::vector<std::array<int, 3>> filled(const std::vector<Vec2>& outline) {
+    std::vector<int> left(outline.size());
+    std::iota(left.begin(), left.end(), 0);
+    std::vector<std::array<int, 3>> triangles;
+    for (size_t tried = 0, i = 0; left.size() > 2; i++) {
+        const size_t count = left.size();
+        const int a = left[i % count], b = left[(i + 1) % count], c = left[(i + 2) % count];
+        auto inside = [&](int p) {
+            return p != a && p != b && p != c && area(outline[a], outline[b], outline[p]) >= 0 &&
+                   area(outline[b], outline[c], outline[p]) >= 0 && area(outline[c], outline[a], outline[p]) >= 0;
+        };
+        const bool free = area(outline[a], outline[b], outline[c]) > 0 && std::ranges::none_of(left, inside);
+        if (!free && tried++ < count) continue;
+        triangles.push_back({a, b, c});
+        left.erase(left.begin() + long((i + 1) % count));
+        tried = 0;
+    }
+    return triangles;
+}
+
+// Its edge is a quarter of a circle in three steps, in front as well as behind.
+void MeshBuilder::plate(const Matrix& to, const Surface& surface, const std::vector<Vec2>& outline, float bevel) {
+    begin(to, surface);
+    const int count = int(outline.size()), first = int(mesh->vertices.size());
+    float turning = 0;
+    for (int i = 1; i + 1 < count; i++) turning += area(outline[0], outline[i], outline[i + 1]);
+    const std::vector<Vec2> around =
+        turning > 0 ? outline : std::vector<Vec2>(outline.rbegin(), outline.rend());  // against the clock
+    auto side = [&](int i) {
+        const Vec2 way = around[size_t(i + 1) % count] - around[size_t(i + count) % count];
+        return Vec2{way.y, -way.x} / std::max(way.length(), 1e-6f);
+    };
+    const float deep = std::min(bevel / std::max(to.z.length(), 1e-4f), .5f);
+    const Vec2 in{bevel / std::max(to.x.length(), 1e-4f), bevel / std::max(to.y.length(), 1e-4f)};
+    constexpr int kSteps = 3;
+    std::vector<Vec2> face;
+    for (int row = 0; row < 2 * kSteps; row++) {
+        const bool isBack = row >= kSteps;
+        const float angle = kPi / 2 * float(isBack ? 2 * kSteps - 1 - row : row) / (kSteps - 1);  // 0: on the face
+        const float up = std::cos(angle), out = std::sin(angle), height = .5f - deep * (1 - up);
+        for (int i = 0; i < count; i++) {
+            const Vec2 before = side(i - 1), after = side(i);
+            Vec2 n = before + after;
+            n = n / std::max(n.length(), 1e-6f);
+            const Vec2 at = around[i] - n * in * ((1 - out) / std::max(n.x * after.x + n.y * after.y, .4f));
+            point({at.x, at.y, isBack ? -height : height}, {n.x * out, n.y * out, isBack ? -up : up});
+            if (row == 0) face.push_back(at);
+        }
+    }
+    for (int row = 0; row + 1 < 2 * kSteps; row++)
+        for (int i = 0; i < count; i++) {
+            const int a = first + row * count, next = (i + 1) % count;
+            quad(a + i, a + count + i, a + count + next, a + next);
+        }
+    for (auto [a, b, c] : filled(face)) {
+        triangle(first + a, first + b, first + c);
+        const int back = first + (2 * kSteps - 1) * count;
+        triangle(back + a, back + b, back + c);
+    }
 }
 
 void MeshBuilder::plane(const Matrix& to, const Surface& surface) {

@@ -64,6 +64,9 @@ public:
     void box(const Matrix& place, const Surface& surface, Vec2 top = {1, 1}, float bevel = .02f);
     void cone(const Matrix& place, const Surface& surface, float top = 0, float bevel = .02f);  // top 1: a cylinder
     void ring(const Matrix& place, const Surface& surface, float thickness = .2f);              // lies flat
+    void gem(const Matrix& place, const Surface& surface, int sides, float top = 0);  // a cone with flat sides
+    // Cut out of a board: the outline lies in x and y and doesn't cross itself. Its edges are rounded by `bevel`.
+    void plate(const Matrix& place, const Surface& surface, const std::vector<Vec2>& outline, float bevel = .03f);
     void plane(const Matrix& place, const Surface& surface);  // a square that faces up, with u and v from 0 to 1
 
     void add(const Mesh& other, const Matrix* pose);  // all of it, as it stands with its joints there; they become one

@@ -34,14 +34,14 @@ struct MainPanelManager::Building {
     const char* title = name;  // on its sign
 };
 const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
-    static const std::vector<Building> all{{"剧情", "🗺️", TollgatePanel, 6.6f},
-                                           {"召唤", "✨", WShopPanel, 8.6f},
-                                           {"排行榜", "⚔️", PvpSelectPanel, 8.8f, 1, 4, "竞技场"},
-                                           {"科技局", "🔭", ScienceTechnologyPanel, 8.2f, 2, 3},
-                                           {"能量塔", "⚡", SparkSelectPanel, 6.4f, 3},
-                                           {"警备队", "🛡️", BossSelectPanel, 9.6f, 4, 1},
-                                           {"监狱", "⛓️", WPrisonPanel, 7.4f, 0, 2},
-                                           {"航空港", "🎈", HomeDisplayPanel, 10.6f, 5, 0}};
+    static const std::vector<Building> all{{"剧情", "map", TollgatePanel, 6.6f},
+                                           {"召唤", "blink", WShopPanel, 8.6f},
+                                           {"排行榜", "swords", PvpSelectPanel, 8.8f, 1, 4, "竞技场"},
+                                           {"科技局", "settings", ScienceTechnologyPanel, 8.2f, 2, 3},
+                                           {"能量塔", "lightning", SparkSelectPanel, 6.4f, 3},
+                                           {"警备队", "shield", BossSelectPanel, 9.6f, 4, 1},
+                                           {"监狱", "bars", WPrisonPanel, 7.4f, 0, 2},
+                                           {"航空港", "rocket", HomeDisplayPanel, 10.6f, 5, 0}};
     return all;
 }
 

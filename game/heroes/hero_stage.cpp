@@ -60,7 +60,7 @@ Sprite skillSprite(const SkillData& skill) {
                        : skill.SkillType == Self || skill.SkillType == Team ? "skillHelp"
                        : contains(kAround, skill.Move)                      ? "skillAround"
                                                                             : "skillBlow";
-    return Lookups::GetSprite(tile + skill.Icon.substr(std::min(skill.Icon.find(':'), skill.Icon.size())));
+    return Lookups::GetSprite(tile + (":" + skill.Icon));
 }
 
 void showSkills(const std::vector<Ref<Image>>& icons, const HeroData& hero) {

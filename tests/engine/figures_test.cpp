@@ -47,6 +47,7 @@ TEST(Figures, TrianglesLookOutward) {
     build.sphere(place, {});
     build.box(place, {}, {.5f, 0});
     build.cone(place, {}, .3f);
+    build.gem(place, {}, 5, .3f);
     MeshRef mesh = build.finish();
     int inward = 0;
     for (size_t i = 0; i < mesh->corners.size(); i += 3) {
@@ -58,6 +59,24 @@ TEST(Figures, TrianglesLookOutward) {
     EXPECT_EQ(inward, 0);
 }
 
+TEST(Figures, PlatesFillTheirOutlineWhicheverWayItRuns) {
+    std::vector<Vec2> hook{{0, 0}, {0, 4}, {1, 4}, {1, 1}, {3, 1}, {3, 3}, {4, 3}, {4, 0}};
+    for (int way = 0; way < 2; way++, std::ranges::reverse(hook)) {
+        MeshBuilder build;
+        build.plate({}, {}, hook, 0);
+        MeshRef mesh = build.finish();
+        Vec3 front, all;
+        for (size_t i = 0; i < mesh->corners.size(); i += 3) {
+            const Vec3 a = mesh->vertices[mesh->corners[i]].at, b = mesh->vertices[mesh->corners[i + 1]].at,
+                       c = mesh->vertices[mesh->corners[i + 2]].at, face = cross(b - a, c - a) / 2;
+            all += face;
+            if (a.z + b.z + c.z > 1.49f) front += face;
+        }
+        EXPECT_NEAR(front.z, 4 + 2 + 2 + 1, 1e-3f);
+        EXPECT_NEAR(all.length(), 0, 1e-3f) << "it is closed";
+    }
+}
+
 TEST(Figures, MistakesAreToldWithTheirPlace) {
     const struct {
         const char* text;
@@ -67,6 +86,8 @@ TEST(Figures, MistakesAreToldWithTheirPlace) {
                  {"<f><figure name='t_x'><joint at='0 0 0'/></figure></f>", "a joint needs a name"},
                  {"<f><character name='t_x' figure='nobody'/></f>", "there is no figure \"nobody\""},
                  {"<f><character name='t_x' helmet='nothing'/></f>", "there is no helmet \"nothing\""},
+                 {"<f><figure name='t_x'><plate outline='0 0, 1 1'/></figure></f>", "an outline has three corners"},
+                 {"<f><figure name='t_x'/>\n<figure name='t_x'/></f>", ":2: there are two: figure \"t_x\""},
                  {"<f><figur name='t_x'/></f>", "unknown <figur>"}};
     for (auto& c : cases) {
         try {

@@ -1,8 +1,10 @@
 #include "engine/screen/paint.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <set>
 
 #include "engine/base/helpers.h"
@@ -13,6 +15,7 @@
 #include "engine/screen/atlas.h"
 #include "engine/screen/glyphs.h"
 #include "engine/screen/text_layout.h"
+#include "engine/world/still.h"
 
 TEST(Atlas, GrowsByPagesAndStartsAgainWhenItIsTooLarge) {
     Atlas& atlas = Atlas::shared();
@@ -120,6 +123,40 @@ TEST(Sprites, AreFoundByAnyCaseAndMissedOnce) {
     EXPECT_FALSE(addSprite("broken", {100, 100, {}}));
 }
 
+static uint32_t colourOf(Sprite sprite, float side, Vec2 at = {.5f, .5f}) {  // as it is shown, in parts of its sides
+    Paint paint;
+    paint.begin({1280, 720});
+    paint.image(sprite, {{0, 0}, {side, side}});
+    paint.finish();
+    const PaintedVertex &a = paint.painted().vertices[0], &b = paint.painted().vertices[2];
+    const size_t x = size_t(mix(a.u, b.u, at.x) * Atlas::kSide), y = size_t(mix(a.v, b.v, at.y) * Atlas::kSide);
+    return Atlas::shared().pages()[a.page].pixels[y * Atlas::kSide + x];
+}
+
+TEST(Sprites, ThingsAreRenderedWhenTheyAreSeenAndLieOnTheirTile) {
+    const std::string file = std::filesystem::temp_directory_path() / ("sprites" + textOf(getpid()) + ".xml");
+    std::ofstream(file) << "<s><Sprite name='t_thing' tile='quality1' thing='coin' tint='#FF0000'/>"
+                           "<Sprite name='t_broken' thing='nobody'/></s>";
+    findSprite("quality1");  // reads the others first
+    loadSprites(file);
+    std::filesystem::remove(file);
+    EXPECT_FALSE(hasSprite("t_broken"));
+    int drawn = 0;
+    drawStill = [&](const Picture& still, int width, int height) {
+        drawn++;
+        EXPECT_FALSE(still.items.empty());
+        return Pixels{width, height, std::vector<uint8_t>(size_t(width) * height * 4, 255)};
+    };
+    const Sprite thing = findSprite("t_thing");
+    EXPECT_FALSE(thing.isPortrait()) << "it keeps its distance from the edge";
+    EXPECT_EQ(drawn, 0);
+    EXPECT_EQ(colourOf(thing, 60), 0xFF0000FFu);
+    EXPECT_EQ(colourOf(thing, 60, {.5f, .1f}), colourOf(findSprite("quality1"), 60, {.5f, .1f}));
+    colourOf(thing, 40);
+    EXPECT_EQ(drawn, 1) << "once for all sizes";
+    drawStill = nullptr;
+}
+
 TEST(Sprites, OnesThatGaveTheirPicturesBackAreDrawnAgain) {
     static int drawn = 0;
     const auto add = [](int number) {
@@ -127,15 +164,6 @@ TEST(Sprites, OnesThatGaveTheirPicturesBackAreDrawnAgain) {
             drawn++;
             return Pixels{4, 4, std::vector<uint8_t>(64, 255)};
         });
-    };
-    Paint paint;
-    const auto colourOf = [&](Sprite sprite, float side) {
-        paint.begin({1280, 720});
-        paint.image(sprite, {{0, 0}, {side, side}});
-        paint.finish();
-        const PaintedVertex &a = paint.painted().vertices[0], &b = paint.painted().vertices[2];
-        const size_t x = size_t((a.u + b.u) / 2 * Atlas::kSide), y = size_t((a.v + b.v) / 2 * Atlas::kSide);
-        return Atlas::shared().pages()[a.page].pixels[y * Atlas::kSide + x];
     };
     constexpr int kMany = 300;
     constexpr uint32_t kWhite = ~0u;

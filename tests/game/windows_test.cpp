@@ -1,6 +1,10 @@
 #include "engine/app/script.h"
+#include "engine/base/log.h"
 #include "engine/screen/input.h"
+#include "engine/screen/paint.h"
+#include "engine/world/still.h"
 #include "game/battle/enemies/enemy_data.h"
+#include "game/cards_skins/card_data.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/screen_parts.h"
@@ -211,6 +215,22 @@ TEST_F(WindowsTest, EveryHeroAndFoeHasAPortrait) {
     for (auto& foe : DataManager::Instance()->Enemies) EXPECT_TRUE(findSprite(foe->RoleIcon).isPortrait());
     EXPECT_TRUE(findSprite("yaoling").isPortrait());
     EXPECT_TRUE(findSprite("name_yaoling").isPortrait());
+}
+
+TEST_F(WindowsTest, CardsShowOnlyWhoAndWhatExists) {
+    std::string wrong;
+    LogListener listener([&](LogLevel level, const std::string& line) {
+        level == LogLevel::Error ? void(wrong += line + '\n') : void();
+    });
+    int scenes = 0;
+    drawStill = [&](const Picture&, int, int) { return scenes++, Pixels{1, 1, {0, 0, 0, 0}}; };
+    Paint paint;
+    paint.begin({1280, 720});
+    for (auto& card : *DataManager::Cards) paint.image(findSprite(card->icon), {{0, 0}, {104, 146}});
+    paint.finish();
+    drawStill = nullptr;
+    EXPECT_EQ(wrong, "");
+    EXPECT_GT(scenes, 0);
 }
 
 TEST_F(WindowsTest, ASignStaysForAsLongAsNothingCanBeSaved) {

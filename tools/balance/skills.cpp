@@ -80,10 +80,6 @@ const std::map<std::string, Move> kMoves = {
     {"transform", {"周围的敌人", 1, 0.3}},  // for a while
 };
 
-// Photographs and signs that would be a square on their tile
-constexpr std::array kSquares = {"🌃",    "🌄",    "🌅", "🌆", "🌇", "🌉", "🌌", "🌠", "🌫", "🎆", "🎇", "🏙",
-                                 "🏜", "🏞", "↩", "⏩", "⏪", "♾", "➡", "⬅", "⬛",    "🔁", "🔄"};
-
 int round5(double value) { return int(value / 5 + 0.5) * 5; }
 
 struct State {
@@ -232,7 +228,7 @@ void finishPassive(Row& row, Tables& others) {
     if (when.size() > 1) row.set("ConditionNum", when[1]);
     if (moment.isStacking) row.preset("ConditionNum", 5);
     if (moment.condition == 2) row.set("MultiTrg", 1);
-    row.set("NeedIcon", moment.condition == 2 || moment.condition == 13 ? row.text("Icon") : "0");
+    row.set("NeedIcon", moment.condition == 2 || moment.condition == 13 ? "stateGood:" + row.text("Icon") : "0");
 
     std::string text = moment.text, states;
     for (auto& [name, add] : kAdds)
@@ -273,11 +269,29 @@ const Formula states("Buffer", [](Table& table, Tables&) {
     }
 });
 
-void setIcon(Row& row) {
-    std::string icon = row.text("Icon");
-    for (const char* square : kSquares)
-        if (icon.starts_with(square)) row.fail("this icon has a background of its own");
-    if (!icon.starts_with("emoji:")) row.set("Icon", "emoji:" + icon);
+// A skill shows what it does: the move, or the state that it brings. Moves without a sign of their own share one.
+std::string signOf(const Row& row) {
+    static const std::map<std::string, const char*> kShared = {
+        {"draw", "sword"},       {"reel", "pull"},     {"whirl", "tornado"},   {"hunt", "aim"},
+        {"charges", "ricochet"}, {"ram", "push"},      {"shadows", "clone"},   {"star", "light"},
+        {"boulder", "stone"},    {"circle", "orbit"},  {"vortex", "stun"},     {"grab", "pull"},
+        {"bog", "field"},        {"embers", "fire"},   {"bolts", "lightning"}, {"salvo", "volley"},
+        {"lob", "bomb"},         {"roller", "mine"},   {"missiles", "rocket"}, {"satellites", "orbit"},
+        {"tower", "guild"},      {"ring", "team"},     {"twins", "clone"},     {"echo", "clone"},
+        {"doubles", "team"},     {"decoys", "clone"},  {"treats", "heal"},     {"spring", "heal"},
+        {"change", "transform"}, {"swords", "swords"},
+    };
+    static const std::map<std::string, const char*> kNumbers = {
+        {"crit", "aim"}, {"attack", "swords"}, {"life", "heart"}, {"cooldown", "watch"}, {"dodge", "wind"}};
+    const std::string move = row.text("move");
+    if (move.empty() || move == "shout" || move == "cheer" || move == "statue" || move == "bog")
+        for (const char* column : {"self", "team", "gives"})
+            if (row.has(column)) return "State" + splitNonEmpty(row.text(column), " ")[0];
+    for (auto& [number, sign] : kNumbers)
+        if (move.empty() && row.has(number)) return sign;
+    if (move.empty()) return "egg";
+    auto shared = kShared.find(move);
+    return shared == kShared.end() ? move : shared->second;
 }
 
 // <Step of="3" ...>: what the third button goes through besides its own skill. Its id is that skill's with another
@@ -292,7 +306,7 @@ void addSteps(Table& table, Tables& others) {
         auto& after = steps[button];
         row.set("ID", button * 10 + int(after.size()) + 1);
         after.push_back(row.integer("ID"));
-        setIcon(row);
+        row.preset("Icon", signOf(row));
         finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
     }
     for (Row& row : table.rows) {
@@ -321,7 +335,7 @@ const Formula skills("Skill", [](Table& table, Tables& others) {
         bool isPassive = row.tag == "Passive";
         if (row.tag == "Step") continue;  // below
         row.tag = "Skill";
-        setIcon(row);
+        row.preset("Icon", signOf(row));
         if (int hero = int(row.take("hero"))) {
             int place = counts[hero]++;
             if (place > 5 || isPassive != (place == 5)) row.fail("a hero has five active skills, then a passive one");
@@ -342,7 +356,7 @@ const Formula skills("Skill", [](Table& table, Tables& others) {
             Row& row = table.add();
             row.set("ID", hero.integer("CaptainSkill"));
             row.set("Name", "队长口令");
-            row.set("Icon", "emoji:📣");
+            row.set("Icon", "horn");
             row.set("SkillType", 7);
             row.set("Describe",
                     hero.text("RoleName") + "当队长时，出发前总是这样招呼大家：「" + hero.text("motto") + "」");

@@ -2,6 +2,7 @@
 //
 //     gallery characters|figures|helmets|backs|weapons PICTURE.png [names]    side by side, named in the log
 //     gallery effect PICTURE.png name [seconds]
+//     gallery sprites PICTURE.png names                                       on all tiles, as large as in a bag and in a price
 //     gallery fight|portraits|panels PICTURE.png
 //     gallery bench                                                           what drawing costs
 #include <sys/resource.h>
@@ -13,11 +14,15 @@
 #include "engine/core/animator.h"
 #include "engine/core/frame.h"
 #include "engine/render/png.h"
+#include "engine/render/screen_painter.h"
 #include "engine/render/window.h"
 #include "engine/render/world_renderer.h"
+#include "engine/screen/paint.h"
+#include "engine/screen/sprites.h"
 #include "engine/world/camera.h"
 #include "engine/world/figure.h"
 #include "engine/world/particles.h"
+#include "engine/world/still.h"
 #include "engine/world/strokes.h"
 
 static double now() {
@@ -94,6 +99,31 @@ static void fight() {
     stand(look("golem", "rock,navy,rock"), {4, 0, 3}, 200);
 }
 
+static void showSprites(Window& window, const std::vector<std::string>& names) {
+    constexpr float kLarge = 92, kSmall = 48, kGap = 6, kWide = kLarge + kSmall * 3 + kGap * 4 + 10, kHigh = kLarge + 12;
+    const int across = int(window.size().x / kWide);
+    ScreenPainter painter;
+    Paint paint;
+    paint.begin(window.size());
+    paint.box({{}, window.size()}, BoxStyle(Colour{.97f, .98f, 1, 1}));
+    double start = now();
+    for (int i = 0; i < int(names.size()); i++) {
+        const Sprite sprite = findSprite(names[i]);
+        const Vec2 corner{8 + float(i % across) * kWide, window.size().y - 8 - float(i / across + 1) * kHigh};
+        auto tile = [&](int quality, Vec2 at, float side, float margin) {
+            const Box2 box{corner + at, corner + at + Vec2{side, side}};
+            paint.image(findSprite("quality" + std::to_string(quality)), box);
+            paint.image(sprite, {box.low + Vec2{margin, margin}, box.high - Vec2{margin, margin}});
+        };
+        tile(1 + i % 6, {}, kLarge, 11);
+        for (int q = 0; q < 6; q++)
+            tile(q + 1, {kLarge + kGap + float(q % 3) * (kSmall + 3), float(1 - q / 3) * (kSmall - 4)}, kSmall - 6, 4);
+    }
+    std::printf("%zu sprites drawn in %.1f ms\n", names.size(), now() - start);
+    paint.finish();
+    painter.draw(paint);
+}
+
 static int measure(Window& window, WorldRenderer& renderer, const char* name, int frames) {
     std::vector<double> times;
     double worked = 0;
@@ -130,8 +160,12 @@ static int bench(Window& window, WorldRenderer& renderer) {
     Camera::main()->blur = .5f;
     measure(window, renderer, "a fight, blurred", 200);
     double start = now();
-    for (int i = 0; i < 50; i++) renderer.portrait(look("hero", i % 2 ? "navy,sky,gold" : "teal,white,orange", "fin"), 128);
+    for (int i = 0; i < 50; i++)
+        renderer.still(headStill(look("hero", i % 2 ? "navy,sky,gold" : "teal,white,orange", "fin")), 128, 128);
     std::printf("50 portraits of 128 pixels: %.0f ms\n", now() - start);
+    start = now();
+    for (int i = 0; i < 50; i++) renderer.still(thingStill(look(i % 2 ? "chip" : "chest", "white,sky,gold")), 192, 192);
+    std::printf("50 things of 192 pixels: %.0f ms\n", now() - start);
     return 0;
 }
 
@@ -139,10 +173,16 @@ int main(int count, char** words) {
     double start = now();
     std::string what = count > 1 ? words[1] : "", file = count > 2 ? words[2] : "gallery.png";
     std::vector<std::string> names(words + std::min(count, 3), words + count);
-    Window window({});
+    Window window({.height = what == "sprites" ? 1080 : 720});
     WorldRenderer renderer(window);
     std::printf("ready after %.0f ms\n", now() - start);
     if (what == "bench") return bench(window, renderer);
+    drawStill = [&](const Picture& still, int width, int height) { return renderer.still(still, width, height); };
+    if (what == "sprites") {
+        showSprites(window, names);
+        writePng(file, window.picture());
+        return 0;
+    }
 
     float seconds = .3f;
     std::vector<FigureLook> looks;

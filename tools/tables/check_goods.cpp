@@ -65,7 +65,7 @@ static const auto kPositive =
 
 static const auto kIcons = entries(R"(
     Items ItemIcon; Gift Icon; Equipments Icon; Rune Icon; Kyvex Icon; PowerGem NameIcon; BuildCore PicName;
-    BuildQuest PicName; Medal photo; Buffer Icon; Card icon)");
+    BuildQuest PicName; Medal photo; Buffer Icon; Card icon; Skill Icon)");
 
 // Rows that code names, one by one or as a span.
 static const auto kNeeded = entries(R"(
