@@ -183,7 +183,7 @@ Json apply(int number, int level, int power) {
     const auto left = database().run("SELECT date FROM guild_leavers WHERE uid = ?", uid);
     if (!left.empty() && left[0][0] > (serverTime() - kBanned).text())
         throw Refusal{0, "退出公会后24小时内不能加入公会"};
-    if (power < guild.leastPower) throw Refusal{0, fillIn("战斗力达到{0}才能加入", guild.leastPower)};
+    if (power < guild.leastPower) throw Refusal{0, fillIn("战力达到{0}才能加入", guild.leastPower)};
     if (isFull(guild)) throw Refusal{0, "公会人数已满"};
     if (!guild.asksFirst) {
         join(guild, uid, power);
@@ -274,7 +274,7 @@ Json runForPresident(int guild) {
         throw Refusal{0, "会长还在照看公会"};
     if (const auto other = candidateOf(guild)) {
         if (other->member.uid == asks.uid) throw Refusal{0, "你已经申请过了"};
-        if (other->member.contribution >= asks.contribution) throw Refusal{0, "贡献值需要高于当前申请人"};
+        if (other->member.contribution >= asks.contribution) throw Refusal{0, "贡献需要高于当前申请人"};
     }
     database().run("INSERT OR REPLACE INTO guild_candidates VALUES (?, ?, ?)", guild, asks.uid, serverTime().text());
     tellNews(guild, marked(asks.uid) + "申请成为新的会长");
@@ -415,7 +415,7 @@ Json change(int number, std::string type, std::string content) {
     } else if (type == "prefix") {
         Json titles = guildAt(number).titles;
         const std::string level = wanted["index"].text();
-        if (!titles[level].exists()) throw Refusal{0, "没有这个称号"};
+        if (!titles[level].exists()) throw Refusal{0, "没有这个头衔"};
         titles[level] = checkedText(value, kLongestTitle);
         keepSetting(number, "UPDATE guilds SET titles = ?, changed = ? WHERE guild = ?", titles.write());
     } else throw Refusal{0, type == "name" ? "公会名需要先提交审核" : "没有这个设置"};

@@ -21,7 +21,7 @@ void NewYearActivity::CheckDiamond(int consumeNum) {
 void NewYearActivity::refresh() {
     const std::string digits = textOf(spent());
     DiamondTxt->text = std::string(size_t(std::max(0, 5 - int(digits.size()))), '0') + digits;
-    TimeTxt->text = fillIn("{0}月{1}开启", end->month(), end->day());
+    TimeTxt->text = fillIn("{0}月{1}日开启", end->month(), end->day());
     GetMask->setActive(TimeDataManager::NowTime() <= *end);
     GetButton->setActive(MPlayerPrefs::GetInt(kIsTaken) == 0);
 }

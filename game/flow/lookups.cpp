@@ -71,7 +71,7 @@ template <size_t count>
 static std::string textAt(const char* const (&texts)[count], int place) {
     return place >= 0 && place < int(count) ? texts[place] : "";
 }
-std::string Lookups::GetRoleQuality(int Rarity) { return textAt({"", "传说", "史诗", "卓越", "稀有", "魔王"}, Rarity); }
+std::string Lookups::GetRoleQuality(int Rarity) { return textAt({"", "普通", "稀有", "卓越", "史诗", "传说"}, Rarity); }
 std::string Lookups::ShowSkillType(int skillType) {
     return textAt({"", "主动", "主动", "主动", "主动", "被动", "主动", "队长技能"}, skillType);
 }

@@ -75,7 +75,7 @@ std::string PowerGemDataManager::PowerGemRarityName(int rarity) {
     return names[rarity >= 1 && rarity <= 4 ? rarity : 0];
 }
 std::string PowerGemDataManager::powGemAttributeName(int id) {
-    static constexpr std::array names{"攻击", "生命", "闪避", "物防", "魔抗", "暴击", "爆伤"};
+    static constexpr std::array names{"攻击", "生命", "闪避", "物防", "能防", "暴击", "暴伤"};
     return id >= 1 && id <= 28 ? names[(id - 1) % 7] : "";
 }
 

@@ -102,7 +102,7 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
     };
     static const std::vector<int> kChanged{2055, 2064, 2067, 2068, 2069, 2070};
     const Way way = contains(kChanged, hero.DebrisID)
-                        ? Way{"数量不足，\n是否前往星穹商店兑换？", WShopPanel, WShopManager::StarShop}
+                        ? Way{"数量不足，\n是否前往星空商店兑换？", WShopPanel, WShopManager::StarShop}
                     : hero.DebrisID == 2063 ? Way{"数量不足，\n是否前往商店看看？", WShopPanel, WShopManager::Packs}
                     : hero.DebrisID == 2071
                         ? Way{"数量不足，\n是否前往七日目标？", SevenDayPanel}
@@ -130,7 +130,7 @@ void HerosAdvanceManager::BtnUseAdvancedVolume() {
         });
         return TipsWindow::Instance()->CreatPopWindow("还没有进阶卷，去商店看看吗？", buy, {}, true);
     }
-    if (ItemDataManager::Instance()->ScreenPropByQuality(role->Quality).empty()) return say("没有当前角色可用的进阶劵");
+    if (ItemDataManager::Instance()->ScreenPropByQuality(role->Quality).empty()) return say("没有当前角色可用的进阶卷");
     UseAdvancedManager::UseAdvancedRole = role;
     ShowPanel(PanelName::UseAdvanced_Window);
 }

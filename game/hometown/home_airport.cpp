@@ -45,7 +45,7 @@ void TaskUnit::show(const AirPortTask& task, bool canStart) {
     Done->setActive(task.done);
     startBtn->setActive(!task.done && !task.isRunning());
     startBtn->get<Button>()->on = canStart;
-    startBtn->below<Label>(Hidden::With)->text = canStart ? "远征" : "无空船";
+    startBtn->below<Label>(Hidden::With)->text = canStart ? "远征" : "船都出门了";
 }
 
 void TaskUnit::BtnOfStart() { object()->above<HomeAPUnit>()->StartBtn(ID); }
@@ -123,6 +123,6 @@ void HomeSelectedWindow::BtnOfStartTask() {
     airports()->SetAirPortTaskRole(team);
     airports()->StartAirPortTask(quest.Id);
     const auto task = airports()->GetAirPortTask(HomeBuildingType(quest.BuildId), quest.Id);
-    if (!task || !task->isRunning()) sayTip("这次远征已经出发不了了");
+    if (!task || !task->isRunning()) sayTip("这趟远征赶不上了，看看别的吧");
     HidePanelSelf();
 }

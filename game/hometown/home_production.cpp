@@ -37,7 +37,7 @@ void HometownDataManager::SetTotalFuel(int more) {
 bool HometownDataManager::UsingFuel(int num) {
     if (!TimeDataManager::requireTime()) return false;
     if (town.totalFuel < num) {
-        sayTip("聚合能量不足 \n 请在指挥中心领取能量!");
+        sayTip("聚核能量不足，\n去指挥小屋收一点吧！");
         return false;
     }
     SetTotalFuel(-num);

@@ -148,12 +148,12 @@ void Choice::BattleButton() {
     const BattleTown& town = Challenge::table();
     auto tips = TipsWindow::Instance();
     if (ItemsManager::Instances()->GetItems(town.Type) < town.Price)
-        return tips->CreatTips(fillIn("{0}不足，换一张赌桌试试！", town.Type == 1 ? "钻石" : "金币"));
-    if (currentSelected < 0) return tips->CreatTips("请选择出站英雄！");
+        return tips->CreatTips(fillIn("{0}不够，换一座擂台试试！", town.Type == 1 ? "钻石" : "金币"));
+    if (currentSelected < 0) return tips->CreatTips("请选择出战英雄！");
     if (!Challenge::GetTodayRemainCount()) return tips->CreatTips("今日挑战次数已用完!");
     const int stage = Challenge::kFirstStage + Challenge::currentSelectLevel;
     auto hero = lent[size_t(currentSelected)];
-    MDebug::Log("当前出站英雄编号" + textOf(hero->heroID()));
+    MDebug::Log("当前出战英雄编号" + textOf(hero->heroID()));
     Challenge::SetUsedId(hero->heroID());
     Levels::Instance()->EnterChallengeTowerLevel(stage, {hero}, GameType::Normal);
     SuccessManager::levelType = FROMTYPE::无限挑战;

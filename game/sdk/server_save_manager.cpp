@@ -226,7 +226,7 @@ bool ServerSaveManager::IsSpecialMessage(int status) {
 
 void ServerSaveManager::TellBlacklisted() {
     GetErrorMsgPopTip("该账号所对应的玩家编号 " + QKalvora::UID() +
-                          " 由于数据异常已被加入黑名单并禁止登陆游戏，如有疑问请联系官方客服人员",
+                          " 由于数据异常已被加入黑名单并禁止登录游戏，如有疑问请联系官方客服人员",
                       Action<>(&Device::exit));
 }
 

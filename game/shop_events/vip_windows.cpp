@@ -42,7 +42,7 @@ DESCRIBE_TYPE(VipRiseWindow, fields(LevelName, Privileges, Waiting, Awards), cal
 void VipHead::show(int vipLevel) {
     const int reached = VipTowerSys::VipLevel(), total = VipTowerSys::TotalPay();
     const VipInfo &now = VipTowerSys::GetCurrentVipInfo(), &goal = VipTowerSys::GetVipInfo(std::max(vipLevel, 1));
-    currLevelTxt->text = reached ? now.vipName : "VIP0";
+    currLevelTxt->text = reached ? now.vipName : "至尊0";
     const bool isThere = reached >= goal.vipId;
     upgradeTipTxt->text = isThere ? "您已经享受当前至尊特权"
                                   : fillIn("再攒<color=#FBF961>{0}</color>点至尊值，就是<color=#FBF961>{1}</color>",

@@ -16,7 +16,7 @@
 
 const BadgeMode VictoryLevelChooseManager::kMode{"vives", AllItems::胜利徽章,     "胜利徽章不足！",
                                                  1100,    WSweepManager::Victory, "Victory"};
-const BadgeMode SashenglintaoLevelManager::kMode{"sasheng", AllItems::飒晟麟韬徽章,       "飒晟麟韬徽章不足！",
+const BadgeMode SashenglintaoLevelManager::kMode{"sasheng", AllItems::飒晟麟韬徽章,       "麒麟徽章不足！",
                                                  1103,      WSweepManager::Sashenglintao, "Sashenglintao",
                                                  "Yuandan"};
 template <class Self>

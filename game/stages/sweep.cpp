@@ -53,7 +53,7 @@ static void offerTickets() {
         WShopManager::OnShow(WShopManager::Packs);
         ui->OpenPanel(WShopPanel);
     });
-    UIGameManager::Instance()->OpenPopWindow("扫荡卷数量不足，\n是否前往购买？", toShop);
+    UIGameManager::Instance()->OpenPopWindow("扫荡券数量不足，\n是否前往购买？", toShop);
 }
 
 std::optional<SweepYield> Sweep::once() {

@@ -27,7 +27,7 @@ const struct {
 } kShown[]{{PanelName::WPrisonPanel, "⛓️"},
            {PanelName::WPlasmaTowerPanel, "🗼"},
            {PanelName::WPolicePanel, "🛡️"},
-           {PanelName::AirportPanel, "🛫", "英雄派遣", "队长升到5级后会有委托"},
+           {PanelName::AirportPanel, "🛫", "英雄派遣", "玩家5级后会有委托"},
            {PanelName::HomeDisplayPanel, "🎈", nullptr, "随时可以回家看看"},
            {PanelName::ZhengLuLevelSelect, "📖"},
            {PanelName::UniverseChaseOrdersPanel, "🚀"}};

@@ -94,7 +94,7 @@ static const Perk kPerks[] = {{"addEnergyCeiling", "体力上限增加{0}点"},
                               {"addCoinExchangeTimes", "每天可兑换{0}次金币"},
                               {"addSkinRefreshTimes", "皮肤商店每天多刷新{0}次"},
                               {"addTownTimes", "每天多登{0}次能量塔"},
-                              {"addBigboss", "每天多接{0}次警备任务"}};
+                              {"addBigboss", "每天多接{0}次警备队任务"}};
 
 // "id=count,..." at "id:price, ...", in whole steps
 static int worthOf(const Row& row, const std::string& goods, const std::string& prices, int step) {

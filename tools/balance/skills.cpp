@@ -31,15 +31,15 @@ const std::map<std::string, Move> kMoves = {
     {"spin", {"周围的敌人", 3}},
     {"whirl", {"一路上周围的敌人", 5}},
     {"slam", {"身前一片的敌人", 1, 1.05}},
-    {"hunt", {"一个接一个的敌人", 6, 1.15}},
+    {"hunt", {"一个又一个敌人", 6, 1.15}},
     {"leap", {"落点周围的敌人", 1, 1.05}},
     {"dash", {"沿途的敌人", 1, 0.95}},
     {"charges", {"冲过的敌人", 4, 1.1, kFlies, "接连冲刺4次"}},
     {"blink", {"目标和它身边的敌人", 2, 1.1}},
     {"shadows", {"目标和它身边的敌人", 6, 1.1}},
     {"star", {"穿过的敌人", 4, 1.15, kFlies, "从三面穿过敌阵，最后补上一击"}},
-    {"boulder", {"撞到的敌人", 2, 1, kFlies, "滚上一程，方向由你"}},
-    {"ram", {"撞到的敌人", 2, 1, kFlies, "横冲直撞"}},
+    {"boulder", {"碰到的敌人", 2, 1, kFlies, "滚出去，方向由你"}},
+    {"ram", {"碰到的敌人", 2, 1, kFlies, "横冲直撞"}},
     {"orbit", {"身边的敌人", 5, 1}},
     {"circle", {"身边的敌人", 5, 1}},
     {"quake", {"脚下大地上的敌人", 2, 0.9}},
@@ -61,7 +61,7 @@ const std::map<std::string, Move> kMoves = {
     {"lob", {"落点周围的敌人", 3, 1, kFlies, "抛出3发"}},
     {"roller", {"爆炸范围里的敌人", 3, 1, kFlies, "滚出3颗"}},
     {"missiles", {"目标和它身边的敌人", 5, 1.05, kFlies, "放出5发，自己找目标"}},
-    {"ricochet", {"一个接一个的敌人", 3, 1.1, kFlies, "最多弹跳5次"}},
+    {"ricochet", {"弹到的敌人", 3, 1.1, kFlies, "最多弹跳5次"}},
     {"satellites", {"碰到的敌人", 9, 1.05, kFlies, "6颗绕身旋转，然后飞向敌人"}},
     {"tornado", {"卷到的敌人", 5, 1, kFlies, "放出2道，自己找目标"}},
     {"tower", {"射中的敌人", 8, 1, kFlies, "立在原地5秒"}},
@@ -84,7 +84,7 @@ int round5(double value) { return int(value / 5 + 0.5) * 5; }
 
 struct State {
     const Row* row;
-    double seconds, chance;
+    float seconds, chance;
 };
 
 // "burning 3 50": the state, its seconds, and the chance if it isn't sure.
@@ -98,7 +98,7 @@ State readState(const Row& skill, const std::string& text, Tables& others) {
 
 std::string say(const State& state) { return "「" + state.row->text("Name") + "」"; }
 std::string explain(const State& state) { return say(state) + "：" + state.row->text("Describe"); }
-std::string chanceText(const State& state) { return state.chance < 100 ? "有" + textOf(state.chance) + "%几率" : ""; }
+std::string chanceText(const State& state) { return state.chance < 100 ? "有" + textOf(state.chance) + "%概率" : ""; }
 
 void setState(Row& row, const State& state, int target) {
     row.set("BuffID", state.row->integer("ID"));
@@ -151,7 +151,7 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
         for (int one : kDamageOfLevel) added.push_back(int(one * percent / 100.0 + 0.5));
         row.setList("HurtRateAdd", added);
         if (name == "change") text = "变换形态，";
-        if (name == "transform") text = "变身20秒，其他技能立刻准备好，";
+        if (name == "transform") text = "变身20秒，其他技能马上又能用，";
         if (row.has("ConsumeHp")) text += "付出{ConsumeHp}%的生命，";
         std::string much = "{HurtRate}%攻击力的" + std::string(row.integer("AttackType") ? "能量" : "物理") + "伤害";
         if (name == "doubles") text += std::string(move.often) + "，每次出手造成本人{HurtRate}%的伤害";
@@ -164,7 +164,7 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
         std::vector<int> healed;
         for (int one : kDamageOfLevel) healed.push_back(int((30 + one) * move.share));
         row.setList("HurtRateAdd", healed);
-        text = name == "treats" ? "洒出6份，伙伴靠近就能捡起来，每份回复" : "留下一片7秒的地方，站在里面每秒回复";
+        text = name == "treats" ? "洒出6份，伙伴靠近就能捡起来，每份回复" : "地上留下一圈光，持续7秒。站在里面，每秒回复";
         text += textOf(healed[0]) + "%攻击力的生命，技能升级后更多";
     } else {
         row.set("SkillType", 2);
@@ -179,7 +179,7 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
     if (text.starts_with("，")) text = text.substr(std::string("，").size());
     if (row.has("SuckBlood")) {
         row.set("TriggerRatio", 100);
-        text += "，命中后回复伤害{SuckBlood}%的生命";
+        text += "，命中后，把伤害的{SuckBlood}%变成自己的生命";
     }
     if (double more = row.take("preys")) {
         row.set("ConditionID", 9);

@@ -24,8 +24,8 @@ struct Errand {
 // What there is to do: "prison 3" is three wins there. The others name what counts as well: "runes 3:5" is five runes
 // of quality 3.
 const std::map<std::string, Errand> kWins = {
-    {"prison", {1, 1, "在宇宙监狱获胜"}}, {"guard", {1, 2, "完成霄垣队巡夜"}},    {"tower", {1, 3, "攻下能量塔"}},
-    {"duel", {1, 4, "在1v1竞技场获胜"}},  {"league", {1, 5, "在3v3荣誉战获胜"}},  {"boss", {1, 6, "打赢今天的首领"}},
+    {"prison", {1, 1, "在宇宙监狱获胜"}}, {"guard", {1, 2, "完成警备队任务"}},    {"tower", {1, 3, "攻下能量塔"}},
+    {"duel", {1, 4, "在竞技场获胜"}},     {"league", {1, 5, "在荣誉之战获胜"}},   {"boss", {1, 6, "打赢今天的首领"}},
     {"story", {1, 7, "通关剧情关卡"}},    {"past", {1, 8, "赢得骥晗的传说之战"}},
 };
 const std::map<std::string, std::pair<int, std::array<const char*, 3>>> kOthers = {
@@ -39,7 +39,9 @@ std::string askedFor(const std::string& errand, int what, Tables& others) {
     if (errand == "stars") return text + others("Hero").at("RoleID", what).text("RoleName");
     if (errand == "spend") return text + others("Items").at("ItemID", what).text("ItemName");
     static constexpr std::array kColours{"普通", "绿色", "蓝色", "紫色", "金色", "红色"};
-    return std::string("收集") + kColours.at(size_t(what - 1)) + text;
+    // Frames of cards are a colour further.
+    static constexpr std::array kStars{"一星", "二星", "三星", "四星", "五星", "六星"};
+    return std::string("收集") + (errand == "cards" ? kStars : kColours).at(size_t(what - 1)) + text;
 }
 }
 
@@ -63,7 +65,7 @@ const Formula errands("Legend", [](Table& table, Tables& others) {
             row.set("Type", 3);
             row.set("EquipmentLv", words[1]);
             const bool stopsThere = row.integer("Mission") == 2;
-            info = std::string(stopsThere ? "把一件装备升到刚好" : "把一件装备升到") + words[1] + "级";
+            info = "把一件装备升到" + words[1] + (stopsThere ? "级，不多不少" : "级");
         } else if (words[0] == "light") {  // light stones used up, 22 or 23
             std::vector<std::string> pair = split(words[1], ":");
             row.set("Type", 8);
@@ -78,7 +80,7 @@ const Formula errands("Legend", [](Table& table, Tables& others) {
             if (type == 2) row.set("Count", pair[1]);
             info = askedFor(words[0], std::stoi(pair[0]), others);
         } else row.fail("there is no errand '" + words[0] + "'");
-        if (row.has("MapID")) info = "赢得" + others("Map").at("MapID", row.integer("MapID")).text("MapName");
+        if (row.has("MapID")) info = "打赢「" + others("Map").at("MapID", row.integer("MapID")).text("MapName") + "」";
         row.preset("TaskInfo", info);
         row.preset("MapID", 0);
 
