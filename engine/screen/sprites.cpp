@@ -69,7 +69,7 @@ static void readBox(BoxStyle& box, std::string_view key, std::string_view value)
 
 static void readAttribute(SpriteData& sprite, std::string_view key, std::string_view value) {
     SpriteMark& mark = sprite.marks.front();
-    constexpr std::string_view kOfStill[] = {"thing", "helmet", "back", "weapon", "colours", "scene"};
+    constexpr std::string_view kOfStill[] = {"thing", "helmet", "back", "weapon", "emblem", "colours", "scene"};
     if (key == "name" || std::ranges::find(kOfStill, key) != std::end(kOfStill)) return;
     if (key == "size") return parseValue(value, sprite.size);
     if (isOfBox(key)) return readBox(sprite.tile ? *sprite.tile : sprite.tile.emplace(), key, value);
@@ -103,6 +103,7 @@ static void readStill(SpriteData& sprite, XmlNode node) {
         sprite.marks[0].size = 1;
     } else if (auto thing = node.find("thing")) {
         FigureLook look{*thing, node.attribute("helmet"), node.attribute("back"), node.attribute("weapon")};
+        look.emblem = node.attribute("emblem");
         try {
             look.paint(node.attribute("colours"));
             checkLook(look);

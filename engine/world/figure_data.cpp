@@ -30,7 +30,7 @@ struct Part {
 struct JointDef {
     std::string name;
     Vec3 at, angles;
-    float loose = 0, beat = 0;
+    float loose = 0, beat = 0, size = 1;
     bool twice = false;
     std::vector<Part> parts;
     std::vector<JointDef> joints;
@@ -42,7 +42,7 @@ struct FigureDef {
     std::string place;  // in the file, for errors
 };
 
-// A helmet, back or weapon: more parts for some joints of a figure.
+// A helmet, back, weapon or emblem: more parts for some joints of a figure.
 struct ExtraDef {
     std::vector<JointDef> on;  // each is called like the joint it sits on; "hand" means both hands
     std::string replaces, grip;
@@ -168,12 +168,13 @@ void readInside(const Library& library, const XmlNode& node, JointDef& joint) {
     else if (kind == "gem") joint.parts.push_back(readPart(library, node, Form::Gem));
     else if (kind == "plate") joint.parts.push_back(readPart(library, node, Form::Plate));
     else if (kind == "joint") {
-        allow(node, {"name", "at", "pitch", "yaw", "roll", "side", "loose", "beat"});
+        allow(node, {"name", "at", "pitch", "yaw", "roll", "size", "side", "loose", "beat"});
         JointDef inner;
         inner.name = node.attribute("name");
         if (inner.name.empty()) node.fail("a joint needs a name");
         inner.at = value<Vec3>(node, "at"), inner.angles = readAngles(node), inner.twice = isTwice(node);
         inner.loose = value<float>(node, "loose"), inner.beat = value<float>(node, "beat");
+        inner.size = value<float>(node, "size", 1);
         for (XmlNode child : node) readInside(library, child, inner);
         joint.joints.push_back(std::move(inner));
     } else {
@@ -235,7 +236,10 @@ void readShape(Library& library, const XmlNode& node, const std::string& name) {
         extra.replaces = node.attribute("replaces");
         extra.grip = node.attribute("grip");
         JointDef& main = extra.on.emplace_back();
-        main.name = node.attribute("joint", kind == "helmet" ? "head" : kind == "weapon" ? "handR" : "body");
+        main.name = node.attribute("joint", kind == "helmet"   ? "head"
+                                            : kind == "weapon" ? "handR"
+                                            : kind == "emblem" ? "emblem"
+                                                               : "body");
         for (XmlNode child : node)
             if (std::string_view(child.name()) == "on") {
                 allow(child, {"joint"});
@@ -266,14 +270,15 @@ void readFiles(Library& library, const std::vector<std::string>& files) {
         allow(node, {"name", "outline", "half", "round"});
         added(library.outlines, node, name) = readOutline(library, node);
     });
-    each({"figure", "helmet", "back", "weapon"}, [&](XmlNode node, auto& name) { readShape(library, node, name); });
+    each({"figure", "helmet", "back", "weapon", "emblem"},
+         [&](XmlNode node, auto& name) { readShape(library, node, name); });
     each({"character"},
          [&](XmlNode node, auto& name) { added(library.characters, node, name) = readCharacter(library, node); });
     for (auto& document : documents)
         for (XmlNode node : document.root())
             if (std::string_view kind = node.name(); kind != "colours" && kind != "shining" && kind != "outline" &&
                                                      kind != "figure" && kind != "helmet" && kind != "back" &&
-                                                     kind != "weapon" && kind != "character")
+                                                     kind != "weapon" && kind != "emblem" && kind != "character")
                 node.fail("unknown <" + std::string(kind) + ">");
 }
 
@@ -300,6 +305,7 @@ struct FigureBuilder {
     FigureModel model;
     MeshBuilder mesh;
     bool onlyJoints = false;
+    float scale = 1;  // of the joint that is being filled
 
     static int segments(Detail detail) { return detail == Detail::Fine ? 22 : detail == Detail::Plain ? 12 : 7; }
     FigureBuilder(const FigureLook& look, Detail detail) : look(look), mesh(segments(detail)) {}
@@ -308,13 +314,13 @@ struct FigureBuilder {
         if (onlyJoints) return;
         Matrix place = Matrix::of(part.at, Quat::euler(part.angles), part.size);
         if (mirrored) place = Matrix::mirror() * place;
-        place = Matrix::of({}, {}, {model.scale, model.scale, model.scale}) * place;
+        place = Matrix::of({}, {}, {scale, scale, scale}) * place;
         MeshBuilder::Surface surface{part.slot < 0 ? part.colour : look.colours[part.slot], part.glow, joint};
         if (part.form == Form::Sphere) mesh.sphere(place, surface);
         else if (part.form == Form::Box) mesh.box(place, surface, part.top);
         else if (part.form == Form::Cone) mesh.cone(place, surface, part.top.x);
         else if (part.form == Form::Gem) mesh.gem(place, surface, part.sides, part.top.x);
-        else if (part.form == Form::Plate) mesh.plate(place, surface, part.outline, part.thickness);
+        else if (part.form == Form::Plate) mesh.plate(place, surface, part.outline, part.thickness * scale / model.scale);
         else mesh.ring(place, surface, part.thickness);
     }
     void addParts(const JointDef& from, int joint, bool mirrored, const std::vector<std::string>& replaced) {
@@ -341,8 +347,11 @@ struct FigureBuilder {
             angles.z = -angles.z;
         }
         float beat = mirrored ? -def.beat : def.beat;
-        model.joints.push_back({def.name + side, parent, at * model.scale, angles, def.loose, beat});
+        model.joints.push_back({def.name + side, parent, at * scale, angles, def.loose, beat});
+        const float outside = scale;
+        scale *= def.size;
         fill(def, number, mirrored, side);
+        scale = outside;
     }
     void fill(const JointDef& def, int number, bool mirrored, const std::string& side) {
         std::vector<std::string> replaced;
@@ -368,7 +377,10 @@ struct FigureBuilder {
         auto& all = library();
         auto figure = all.figures.find(look.figure);
         if (figure == all.figures.end()) throw AuthoringError("there is no figure \"" + look.figure + "\"");
-        for (auto [kind, name] : {std::pair{"helmet", &look.helmet}, {"back", &look.back}, {"weapon", &look.weapon}}) {
+        for (auto [kind, name] : {std::pair{"helmet", &look.helmet},
+                                  {"back", &look.back},
+                                  {"weapon", &look.weapon},
+                                  {"emblem", &look.emblem}}) {
             if (isNone(*name)) continue;
             auto extra = all.extras.find(std::string(kind) + ":" + *name);
             if (extra == all.extras.end())
@@ -376,7 +388,7 @@ struct FigureBuilder {
             extras.push_back(&extra->second);
             if (!extra->second.grip.empty()) model.grip = extra->second.grip;
         }
-        model.scale = look.scale * figure->second.scale;
+        model.scale = scale = look.scale * figure->second.scale;
         model.joints.push_back({look.figure, -1, {}, {}});
         fill(figure->second.root, 0, false, "");
         for (const ExtraDef* extra : extras)

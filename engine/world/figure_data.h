@@ -1,9 +1,9 @@
 #pragma once
 // Figures as they are authored in content/figures: rounded parts on joints, in three colours (slots a, b, c) and a
-// glow, with helmets, backs and weapons to tell them apart. One unit is a metre, y up, z forward.
+// glow, with helmets, backs, weapons and emblems to tell them apart. One unit is a metre, y up, z forward.
 //
 // side="2" makes a part or joint twice, mirrored in x. Such joints are called by their side as the figure feels it:
-// "arm" becomes "armR" and "armL".
+// "arm" becomes "armR" and "armL". A joint's size=".5" is that of all that hangs on it.
 #include <array>
 #include <atomic>
 #include <string>
@@ -18,6 +18,7 @@ struct FigureLook {
     // Slots a, b and c, and what shines: the visor.
     std::array<Colour, 4> colours{Colour{.92f, .93f, .96f}, {.35f, .65f, .95f}, {.95f, .72f, .2f}, {.25f, .85f, 1}};
     float scale = 1;
+    std::string emblem;  // on things: one coat of arms for a whole set
     bool operator==(const FigureLook&) const = default;
 
     void paint(std::string_view colours);  // "coral,rock,gold", and a fourth for the glow
@@ -67,7 +68,7 @@ bool hasCharacter(std::string_view name);
 const FigureLook& character(std::string_view name);                  // throws an AuthoringError if there is none
 void addCharacter(const std::string& name, const FigureLook& look);  // one of the same name is replaced
 std::vector<std::string> characterNames();
-// "figure", "helmet", "back" or "weapon"
+// "figure", "helmet", "back", "weapon" or "emblem"
 std::vector<std::string> shapeNames(std::string_view kind);
 Colour namedColour(std::string_view name);  // "teal", or "#RRGGBB"
 

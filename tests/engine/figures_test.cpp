@@ -41,6 +41,14 @@ TEST(Figures, JointsAreMirroredAndCarryTheirExtras) {
     EXPECT_GT(model->around().high.x + model->around().low.x, 1);
 }
 
+TEST(Figures, EmblemsAreAsLargeAsTheirPlace) {
+    read(R"(<f><figure name="t_disc" scale="2"><joint name="emblem" at="0 3 0" size=".5"/></figure>
+        <emblem name="t_flag"><box/><joint name="top" at="0 2 0"><box/></joint></emblem></f>)");
+    const Span3 around = figureModel({.figure = "t_disc", .emblem = "t_flag"})->around();
+    EXPECT_NEAR(around.low.y, 2 * (3 - .25f), 1e-3f);
+    EXPECT_NEAR(around.high.y, 2 * (3 + 1 + .25f), 1e-3f);
+}
+
 TEST(Figures, TrianglesLookOutward) {
     MeshBuilder build;
     Matrix place = Matrix::mirror() * Matrix::of({3, 1, 2}, Quat::euler({20, 30, 40}), {1, 2, .5f});
