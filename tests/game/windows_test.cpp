@@ -235,6 +235,7 @@ TEST_F(WindowsTest, CardsShowOnlyWhoAndWhatExists) {
 
 TEST_F(WindowsTest, ASignStaysForAsLongAsNothingCanBeSaved) {
     std::string blocked = settings().file() + ".new";
+    ASSERT_TRUE(settings().flush());  // who still writes has such a file
     std::filesystem::create_directory(blocked);
     settings().set("a", 1);
     EXPECT_FALSE(settings().flush());
