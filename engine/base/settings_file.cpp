@@ -155,15 +155,17 @@ SettingsFile readSettings(const std::string& text, const std::string& name) {
     SettingsFile file;
     size_t start = kHead.size() + kSum.size(), end = text.find("\">\n", start);
     if (text.starts_with(kHead + kSum) && end != text.npos) file.sum = text.substr(start, end - start);
+    // A damaged entry can be gone without a trace, and the root with it. Only old files have no sums at all.
+    const bool isSummed = text.find(kSum) != text.npos;
+    auto hasAll = [&](const SettingsFile& read) { return !isSummed || read.sum == sumOf(read.lines); };
     try {
         XmlDocument document = XmlDocument::parse(text, name);
         for (XmlNode entry : document.root()) file.isWhole &= take(file, entry);
-        // A damaged entry can be gone without a trace. Only old files have no sums at all.
-        bool isSummed = !file.sum.empty() || text.find(kSum) != text.npos;
-        if (file.isWhole && (!isSummed || file.sum == sumOf(file.lines))) return file;
+        if (file.isWhole && hasAll(file)) return file;
     } catch (const AuthoringError& damage) { logError(std::string("damaged settings: ") + damage.what()); }
     SettingsFile rest{.sum = file.sum};
     takeLines(rest, text, name);
+    rest.isWhole = rest.isWhole && hasAll(rest);
     return rest;
 }
 
@@ -198,9 +200,7 @@ OpenedSettings openSettings(const std::string& file) {
     bool isThere = std::filesystem::exists(file);
     OpenedSettings opened{readIfThere(file)};
     std::string earlierFile = earlierSettings(file);
-    // Whole lines can be missing, too.
-    const bool isWhole = opened.isWhole && (opened.sum.empty() || opened.sum == sumOf(opened.lines));
-    if (isWhole || (!isThere && !std::filesystem::exists(earlierFile))) return opened;
+    if (opened.isWhole || (!isThere && !std::filesystem::exists(earlierFile))) return opened;
     auto& [how, damaged] = opened.mended;
     if (isThere) damaged = keepAside(file);
 

@@ -2,8 +2,8 @@
 // How the settings store lies on disk. One line is one entry.
 //
 // Each entry carries a checksum of itself, and the root one of all lines, so that a flipped bit isn't taken for a
-// value. Entries without one, as older and foreign files have them, are read as they are: who changes a value by hand
-// removes its sum and the root's.
+// value. Files without any, as older and foreign ones are, are read as they are: who changes a value by hand removes
+// all sums.
 #include <map>
 
 #include "engine/base/settings_store.h"
