@@ -1,13 +1,13 @@
 #include "publisher/accounts.h"
 
 #include <filesystem>
-#include <map>
 
 #include "engine/base/bridge.h"
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/options.h"
+#include "engine/base/settings_file.h"
 #include "engine/base/text.h"
 #include "publisher/parameters.h"
 #include "publisher/server.h"
@@ -23,7 +23,7 @@ const Table accounts("accounts",
 const Table logins("logins", "phone TEXT, uid INTEGER, session INTEGER NOT NULL, PRIMARY KEY (phone, uid)");
 // Who wants his account closed. That is done by hand, after a time in which he can think better of it.
 const Table farewells("farewells", "uid INTEGER PRIMARY KEY, asked TEXT NOT NULL");
-// The same once more, as the saves on this device bear the numbers: "10000001 Mei". Names are URL-escaped.
+// The same once more, by name, as the saves on this device bear the numbers
 constexpr const char* kDirectory = "publisher-accounts";
 constexpr int64_t kFirstUid = 10000001, kUidsBetweenLosses = 100000;
 constexpr int kGuestLogin = 1;
@@ -40,39 +40,38 @@ std::string chooseName() {
     return last.empty() ? freeName(database(), "玩家") : last[0][0];
 }
 
-using Directory = std::map<std::string, int64_t>;
 std::string directoryFile() { return databaseState().folder + "/" + kDirectory; }
-Directory readDirectory() {
-    Directory uids;
-    if (!std::filesystem::exists(directoryFile())) return uids;
-    for (const std::string& line : splitNonEmpty(readFile(directoryFile()), "\n")) {
-        const size_t blank = line.find(' ');
-        const auto uid = readInt64(line.substr(0, blank));
-        if (uid && blank != line.npos) uids[unescapeUrl(line.substr(blank + 1))] = *uid;
-    }
+
+SettingsFile readDirectory() {
+    SettingsFile uids = openSettings(directoryFile() + ".xml");
+    if (!uids.lines.empty() || !std::filesystem::exists(directoryFile())) return uids;
+    for (const std::string& line : splitNonEmpty(readFile(directoryFile()), "\n"))  // as it was written at first
+        if (const size_t blank = line.find(' '); blank != line.npos && readInt64(line.substr(0, blank)))
+            uids.set(unescapeUrl(line.substr(blank + 1)), line.substr(0, blank));
     return uids;
 }
 void updateDirectory() {
-    const Directory known = readDirectory();
-    Directory now = known;
+    SettingsFile uids = readDirectory();
     for (auto& row : database().run("SELECT name, uid FROM accounts WHERE name <> '' AND name NOT LIKE ' %'"))
-        now[row[0]] = parseInt64(row[1]);
-    if (now == known) return;
-    std::string text;
-    for (auto& [name, uid] : now) text += std::to_string(uid) + " " + escapeUrl(name) + "\n";
-    replaceFile(directoryFile(), text);
+        uids.set(row[0], row[1]);
+    const std::string file = directoryFile() + ".xml", text = settingsText(uids.lines);
+    for (const std::string& one : {file, earlierSettings(file)})
+        if (!std::filesystem::exists(one) || readFile(one) != text) replaceFile(one, text);
 }
 
 // Where the database was lost, an account gets the number that it had, and nobody else does.
 int64_t numberFor(const std::string& name) {
-    const Directory known = readDirectory();
     const auto isFree = [](int64_t uid) { return database().run("SELECT 1 FROM accounts WHERE uid = ?", uid).empty(); };
-    if (auto former = known.find(name); former != known.end() && isFree(former->second)) {
-        logError("the publisher has lost the account " + name + ": it begins anew with what this device has of it");
-        return former->second;
-    }
     int64_t next = nextNumber(database());
-    for (auto& [other, uid] : known) next = std::max(next, uid + 1);
+    for (auto& [known, value] : readDirectory().values) {
+        const std::string* text = std::get_if<std::string>(&value);
+        const int64_t uid = text ? readInt64(*text).value_or(0) : 0;
+        if (known == name && uid > 0 && isFree(uid)) {
+            logError("the publisher has lost the account " + name + ": it begins anew with what this device has of it");
+            return uid;
+        }
+        next = std::max(next, uid + 1);
+    }
     return next;
 }
 

@@ -37,7 +37,8 @@ TEST_F(DamageTest, WhateverHappensToTheFileEverybodyGetsIn) {
     set("account", "ann");
     std::string ann = logIn(0);
     EXPECT_EQ(ask("gameArchiveT", std::string(R"({"26":"goods"})")).value_or("").substr(0, 11), R"({"status":1)");
-    const std::string path = userPath("publisher.db"), kept = path + ".damaged1";
+    const std::string path = userPath("publisher.db"), kept = path + ".damaged1",
+                      directory = userPath("publisher-accounts.xml");
     std::string whole;
     restart([&] { whole = readFile(path); });
 
@@ -50,7 +51,10 @@ TEST_F(DamageTest, WhateverHappensToTheFileEverybodyGetsIn) {
         else if (i < 10) bytes.resize(random() % bytes.size());
         else if (i < 20) bytes.replace(random() % bytes.size(), 4096, 4096, '\0');
         else bytes[random() % bytes.size()] ^= char(1 << random() % 8);
-        restart([&] { overwrite(path, bytes); });
+        restart([&] {
+            overwrite(path, bytes);
+            if (i == 0) overwrite(directory, bytes);
+        });
         SCOPED_TRACE(i);
         logIn(1);
         same += logIn(0) == ann;
