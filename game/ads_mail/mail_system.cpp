@@ -188,6 +188,7 @@ void onLettersDeleted(const std::string& text) {
 }
 
 const RequestKind letterKind(kLetter, {.acknowledge = [](const OpenRequest& letter, Action<bool> heard) {
+                                 lettersGone->insert(letter.subject);  // it may have been taken before a restart
                                  lettersToDelete[letter.subject] = heard;
                                  if (lettersAsked->empty() || Clock::real() - deletionTime > kDeletionSeconds)
                                      askToDelete();

@@ -18,14 +18,16 @@ void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> 
     QKalvora::getGameArchive(key, onLoad);
 }
 
-constexpr int kLaterHeroes[]{HeroId::骥晗, HeroId::洵漪鼎犀};  // beside those that the enum names
-
-// The line-ups for other players only ever go up.
+// Each hero has a slot of his own, whether or not this version of the game knows him. The line-ups for other players
+// only ever go up.
 static std::vector<std::string> allSlots() {
     std::vector<std::string> keys;
-    for (SAVE_KEY_ENUM key : enumValues<SAVE_KEY_ENUM>())
-        if (key != SAVE_KEY_ENUM::pvp1 && key != SAVE_KEY_ENUM::pvp3) keys.push_back(SaveKey::GetEnumIntValue(key));
-    for (int id : kLaterHeroes) keys.insert(keys.end() - 1, textOf(id));
+    for (int id = HeroId::kFirst; id <= HeroId::kLast; id++) keys.push_back(textOf(id));
+    for (SAVE_KEY_ENUM key : enumValues<SAVE_KEY_ENUM>()) {
+        const bool isHero = int(key) >= HeroId::kFirst && int(key) <= HeroId::kLast;
+        if (!isHero && key != SAVE_KEY_ENUM::pvp1 && key != SAVE_KEY_ENUM::pvp3)
+            keys.push_back(SaveKey::GetEnumIntValue(key));
+    }
     return keys;
 }
 

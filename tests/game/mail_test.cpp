@@ -80,6 +80,27 @@ TEST_F(Post, LettersBringTheirGoodsOnce) {
         }
 }
 
+TEST_F(Post, AListFromBeforeALetterWasTakenBringsItNoSecondTime) {
+    Game game;
+    begin(game);
+    write("One", "1_1_20");
+    fetch(game);
+    setOption("server-failures", "delMailT=error");
+    MailSystem::GetAward();
+    game.wait(.3f);
+    (void)settings().flush();
+    setOption("server-failures", "getAllMailListT=late");
+    logIn(true);
+    MailSystem::FetchServerMail();
+    game.loadTables();
+    const int had = held(AllItems::钻石);
+    game.wait(20);  // the letter is deleted first, then the list is here
+    EXPECT_TRUE(OpenRequests::All().empty());
+    EXPECT_EQ(MailSystem::GetTotalMailNum(), 0);
+    MailSystem::GetAward();
+    EXPECT_EQ(held(AllItems::钻石), had);
+}
+
 TEST_F(Post, IsAskedForAgainUntilItArrives) {
     setOption("server-failures", "getAllMailListT=never");  // the server takes it for read
     Game game;
