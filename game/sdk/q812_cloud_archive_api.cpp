@@ -12,6 +12,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
 #include "engine/base/xml.h"
+#include "game/core/save_keys.h"
 #include "game/sdk/cloud_container.h"
 #include "game/sdk/cloud_settings.h"
 #include "game/sdk/get_all_archive.h"
@@ -170,7 +171,10 @@ SettingsFile readArchivedStore(const std::string& text) {
         if (!entry.find("name") || (entry.name() != std::string("string") && !entry.find("value")))
             entry.fail("an entry isn't whole");
     SettingsFile archive = readSettings(text, kStore);
-    if (!archive.isWhole) throw NotRestored{kNoSettings};
+    // One without a player would take the save that is here, and bring none.
+    const auto player = archive.values.find(SaveKey::SAVE_PLAYER_DATA);
+    const bool hasPlayer = player != archive.values.end() && player->second != SettingValue("");
+    if (!archive.isWhole || !hasPlayer) throw NotRestored{kNoSettings};
     return archive;
 }
 

@@ -137,7 +137,8 @@ TEST_F(CloudArchive, WhatCantBeRestoredWholeChangesNothing) {
     };
     auto packed = [](const QUtil::Files& files) { return toBase64(compressLzma(QUtil::zipFile(files))); };
     auto store = [](const std::string& entries) { return "<map>" + entries + "</map>"; };
-    const std::string good = store(R"(<string name="44">theirs</string>)");
+    const std::string slot = R"(<string name="44">theirs</string>)",
+                      good = store(R"(<string name="1">Mei</string>)" + slot);
 
     ASSERT_EQ(Json::parse(upload())["status"].integer(), 1);
     const std::string whole = packed({{"game_archive", good}, {"sdk_player", player}});
@@ -160,6 +161,7 @@ TEST_F(CloudArchive, WhatCantBeRestoredWholeChangesNothing) {
              {{"game_archive", store(R"(<string name="44">theirs</string><int name="a"/>)")}, {"sdk_player", player}}),
          -106},
         {packed({{"game_archive", damaged}, {"sdk_player", player}}), -109},
+        {packed({{"game_archive", store(slot)}, {"sdk_player", player}}), -109},
         {whole, -107},  // the server doesn't know this key
     };
     for (auto& [content, code, answer] : cases) {
