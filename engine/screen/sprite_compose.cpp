@@ -132,9 +132,10 @@ static float sharpestSide(const SpriteData& sprite) {
 }
 
 // Pictures are needed for each size in which they are shown, and again when the atlas begins anew. Of those that can be
-// drawn again only the latest are kept.
-void SpriteData::drawAnew() const {
+// drawn again only the latest are kept. One picture does for all sizes that aren't much larger.
+void SpriteData::drawFor(int side) const {
     constexpr size_t kKept = 64, kAtOnce = 16;
+    constexpr int kSide = 192, kLargest = 768;
     static std::vector<const SpriteData*> latest;
     std::erase(latest, this);
     latest.push_back(this);
@@ -144,8 +145,14 @@ void SpriteData::drawAnew() const {
             if (latest[i]->draw) std::vector<uint32_t>().swap(latest[i]->picture);
         latest.erase(latest.begin(), latest.begin() + kAtOnce);
     }
-    if (picture.empty())
-        if (Pixels pixels = draw(); !pixels.rgba.empty()) take(pixels);
+    int wanted = kSide;
+    while (wanted < side && wanted < kLargest) wanted *= 2;
+    if (!picture.empty() && wanted <= drawnFor) return;
+    Pixels pixels = draw(wanted);
+    if (pixels.rgba.empty()) return;
+    if (!picture.empty()) Helpers::finish();  // who may just be reading the smaller one
+    take(pixels);
+    drawnFor = std::min(width, height) < wanted ? kLargest : wanted;  // some have one size only
 }
 
 AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
@@ -168,7 +175,7 @@ AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoi
         found = find();
     }
     if (found != made.end() && !found->old) return found->place;
-    if (draw) drawAnew();
+    if (draw) drawFor(std::min(pixelWidth, pixelHeight));
     auto compose = [=, this] { return composed(*this, pixelWidth, pixelHeight, pixelsPerPoint); };
     if (found != made.end()) {
         atlas.replace(found->place, compose);

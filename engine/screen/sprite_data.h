@@ -32,10 +32,11 @@ struct SpriteData {
     std::vector<SpriteMark> marks;
     mutable int width = 0, height = 0;
     mutable std::vector<uint32_t> picture;  // of one made at run time, or rendered
-    std::function<Pixels()> draw;           // of one that is drawn when it is seen
+    std::function<Pixels(int side)> draw;   // of one that is drawn when it is seen
+    mutable int drawnFor = 0;               // that side
     bool isWhole = false;                   // the picture fills the place, it is no icon on it
     void take(const Pixels& pixels) const;
-    void drawAnew() const;
+    void drawFor(int side) const;
 
     // A tile without anything on it is painted as a box: its corners stay as they are at any size.
     bool isBox() const { return tile && shapes.empty() && marks.empty() && picture.empty() && !draw; }

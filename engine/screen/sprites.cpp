@@ -93,14 +93,13 @@ static void readAttribute(SpriteData& sprite, std::string_view key, std::string_
 
 // thing="chip" colours="sky,white,navy" is a figure on the tile, scene="hill 0 -2 -4; chiyan" a picture that fills it.
 static void readStill(SpriteData& sprite, XmlNode node) {
-    constexpr float kPixels = 192;  // of the shorter side
     std::function<Picture()> still;
     Vec2 size{1, 1};
     if (auto scene = node.find("scene")) {
-        still = [things = *scene] { return sceneStill(things); };
+        still = [things = *scene, size = sprite.size] { return sceneStill(things, size.x / size.y); };
         size = sprite.size / std::min(sprite.size.x, sprite.size.y);
         sprite.isWhole = true;
-        sprite.marks[0].size = 1;
+        sprite.marks[0].size = 1.01f;  // rounded sizes leave no gap at the edge
     } else if (auto thing = node.find("thing")) {
         FigureLook look{*thing, node.attribute("helmet"), node.attribute("back"), node.attribute("weapon")};
         look.emblem = node.attribute("emblem");
@@ -111,9 +110,9 @@ static void readStill(SpriteData& sprite, XmlNode node) {
         still = [look] { return thingStill(look); };
     } else return;
     if (sprite.marks[0].character) node.fail("it has a mark or a thing, not both");
-    sprite.draw = [still, size, name = sprite.name] {
+    sprite.draw = [still, size, name = sprite.name](int side) {
         try {
-            if (drawStill) return drawStill(still(), int(size.x * kPixels), int(size.y * kPixels));
+            if (drawStill) return drawStill(still(), int(size.x * side), int(size.y * side));
         } catch (const AuthoringError& error) { logError("sprite '" + name + "': " + error.what()); }
         return Pixels();
     };
@@ -281,6 +280,6 @@ Sprite addSprite(std::string_view name, const Pixels& pixels, float pixelsPerPoi
 
 Sprite addSprite(std::string_view name, Vec2 size, std::function<Pixels()> draw) {
     SpriteData& sprite = replaced(name, size);
-    sprite.draw = std::move(draw);
+    sprite.draw = [draw = std::move(draw)](int) { return draw(); };
     return Sprite(&sprite);
 }

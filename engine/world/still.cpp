@@ -110,7 +110,7 @@ static void put(Picture& picture, std::string_view thing) {
                 poseIn(*model, state, Matrix::of({x, y, z}, Quat::euler({0, turn, 0}), {size, size, size})));
 }
 
-Picture sceneStill(std::string_view things) {
+Picture sceneStill(std::string_view things, float wide) {
     Picture picture;
     picture.light.direction = {-.5f, -.8f, -.6f};
     picture.light.sun = {.62f, .58f, .5f};
@@ -119,9 +119,10 @@ Picture sceneStill(std::string_view things) {
     picture.light.shadow = .5f;
     picture.light.reach = 8;
     for (const std::string& thing : splitNonEmpty(things, ";")) put(picture, thing);
-    constexpr float kFieldOfView = 24, kHeight = 4;
-    picture.cameras = {viewOf({0, kHeight * .42f, 0}, {-8, 0, 0}, kHeight / 2 / std::tan(kFieldOfView * kDegrees / 2))};
-    picture.cameras[0].fieldOfView = kFieldOfView;
+    constexpr float kHeight = 4, kSteepest = .2126f, kSteepestAside = .36f;  // what is seen aside of that gets broad
+    const float steep = std::min(kSteepest, kSteepestAside / wide);
+    picture.cameras = {viewOf({0, kHeight * .42f, 0}, {-8, 0, 0}, kHeight / 2 / steep)};
+    picture.cameras[0].fieldOfView = 2 * std::atan(steep) / kDegrees;
     picture.cameras[0].shadows = true;
     return picture;
 }

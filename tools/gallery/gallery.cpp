@@ -3,6 +3,7 @@
 //     gallery characters|figures|helmets|backs|weapons PICTURE.png [names]    side by side, named in the log
 //     gallery effect PICTURE.png name [seconds]
 //     gallery sprites PICTURE.png names                                       on all tiles, as large as in a bag and in a price
+//     gallery scenes PICTURE.png names                                        large, and as small as in a list
 //     gallery fight|portraits|panels PICTURE.png
 //     gallery bench                                                           what drawing costs
 #include <sys/resource.h>
@@ -11,6 +12,8 @@
 #include <cstdio>
 #include <fstream>
 
+#include "engine/base/paths.h"
+#include "engine/base/xml.h"
 #include "engine/core/animator.h"
 #include "engine/core/frame.h"
 #include "engine/render/png.h"
@@ -99,6 +102,38 @@ static void fight() {
     stand(look("golem", "rock,navy,rock"), {4, 0, 3}, 200);
 }
 
+// The game's tables have them, and this tool doesn't know the game.
+static void meetHeroes() {
+    XmlDocument heroes = XmlDocument::load(contentPath("tables/Hero.xml"));
+    for (XmlNode hero : heroes.root()) {
+        FigureLook l{hero.attribute("figure", "hero"), hero.attribute("helmet"), hero.attribute("back"), hero.attribute("weapon")};
+        l.paint(hero.attribute("colours"));
+        addCharacter(hero.attribute("RoleModel"), l);
+    }
+}
+
+static void showScenes(Window& window, const std::vector<std::string>& names) {
+    constexpr float kGap = 8, kHigh = 260, kSmall = .34f;
+    ScreenPainter painter;
+    Paint paint;
+    paint.begin(window.size());
+    paint.box({{}, window.size()}, BoxStyle(Colour{.97f, .98f, 1, 1}));
+    Vec2 at{kGap, window.size().y - kGap};
+    for (const std::string& name : names) {
+        const Sprite sprite = findSprite(name);
+        const Vec2 large = sprite.size() * std::min(kHigh / sprite.size().y, 2.f), small = large * kSmall;
+        if (at.x + large.x + small.x + kGap > window.size().x) at = {kGap, at.y - kHigh - kGap};
+        const double start = now();
+        paint.image(sprite, {at - Vec2{0, large.y}, at + Vec2{large.x, 0}});
+        std::printf("%s %.1f ms\n", name.c_str(), now() - start);
+        at.x += large.x + kGap / 2;
+        paint.image(sprite, {at - Vec2{0, small.y}, at + Vec2{small.x, 0}});
+        at.x += small.x + kGap;
+    }
+    paint.finish();
+    painter.draw(paint);
+}
+
 static void showSprites(Window& window, const std::vector<std::string>& names) {
     constexpr float kLarge = 92, kSmall = 48, kGap = 6, kWide = kLarge + kSmall * 3 + kGap * 4 + 10, kHigh = kLarge + 12;
     const int across = int(window.size().x / kWide);
@@ -173,13 +208,15 @@ int main(int count, char** words) {
     double start = now();
     std::string what = count > 1 ? words[1] : "", file = count > 2 ? words[2] : "gallery.png";
     std::vector<std::string> names(words + std::min(count, 3), words + count);
-    Window window({.height = what == "sprites" ? 1080 : 720});
+    const bool isPage = what == "sprites" || what == "scenes";
+    Window window({.width = isPage ? 1920 : 1280, .height = isPage ? 1080 : 720});
     WorldRenderer renderer(window);
     std::printf("ready after %.0f ms\n", now() - start);
     if (what == "bench") return bench(window, renderer);
     drawStill = [&](const Picture& still, int width, int height) { return renderer.still(still, width, height); };
-    if (what == "sprites") {
-        showSprites(window, names);
+    meetHeroes();
+    if (isPage) {
+        what == "sprites" ? showSprites(window, names) : showScenes(window, names);
         writePng(file, window.picture());
         return 0;
     }
