@@ -1,6 +1,7 @@
 #include "engine/screen/paint.h"
 
 #include "engine/screen/brush.h"
+#include "engine/screen/signs.h"
 #include "engine/screen/sprite_data.h"
 
 Affine Affine::inverse() const {
@@ -31,6 +32,7 @@ void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
     out.indices.clear();
     out.batches.clear();
     out.parts.clear();
+    grounds.clear();
     saved.clear();
     now = {};
     now.transform = {{scale, 0}, {0, scale}, {}};
@@ -70,6 +72,16 @@ static Colour over(Colour top, Colour under) {
     return result.withAlpha(alpha);
 }
 
+void Paint::layGround(Box2 box, Colour colour) {
+    constexpr float kLight = .79f;  // golden buttons are just below
+    if (colour.a >= .5f)
+        grounds.push_back({Brush(*this).pixels(box), colour.r * .3f + colour.g * .59f + colour.b * .11f > kLight});
+}
+bool Paint::isLight(Vec2 pixel) const {
+    auto topmost = std::find_if(grounds.rbegin(), grounds.rend(), [&](const Ground& g) { return g.box.contains(pixel); });
+    return topmost != grounds.rend() && topmost->light;
+}
+
 void Paint::box(Box2 box, const BoxStyle& style) {
     Brush brush(*this);
     box = brush.snapped(box);
@@ -78,6 +90,7 @@ void Paint::box(Box2 box, const BoxStyle& style) {
     const bool solid = style.top.a >= 1 && style.bottom.a >= 1 && now.alpha >= 1 && amount == 1;
     if (style.shadow.colour.a > 0) brush.shadow(box, style.radius, style.shadow, !solid);
     if (!brush.start(box, 0, brush.isLarge(box))) return;
+    if (amount == 1) layGround(box, mix(style.top, style.bottom, .5f));
 
     Box2 face = box;
     Skin skin{style.top, style.bottom, box, style.across, style.grey};
@@ -145,9 +158,14 @@ void Paint::image(const Sprite& sprite, Box2 box, const ImageStyle& style) {
         return this->box(box, tile);
     }
     if (!brush.start(box)) return;
+    ImageStyle shown = style;
+    if (const Sign* sign = data->plainSign(); sign && style.tint.withAlpha(1) == Colour() && isLight(brush.pixels(box).middle()))
+        shown.tint = sign->tint.withAlpha(style.tint.a);
+    if (data->tile) layGround(box, mix(data->tile->top, data->tile->bottom, .5f));
+    else if (data->isWhole) layGround(box, {0, 0, 0, 1});
     Skin skin;
     skin.cover(box, data->place(int(size.x * pixels + .5f), int(size.y * pixels + .5f), pixels));
-    picture(brush, box, skin, style);
+    picture(brush, box, skin, shown);
 }
 
 void Paint::repeat(const Painted& before, float alpha, float size) {

@@ -107,6 +107,11 @@ static std::vector<uint32_t> composed(const SpriteData& sprite, int width, int h
     return result;
 }
 
+const Sign* SpriteData::plainSign() const {
+    const bool isPlain = marks.size() == 1 && marks[0].tint == Colour() && !tile && shapes.empty();
+    return isPlain ? marks[0].sign.get() : nullptr;
+}
+
 // Sizes that change all the time, as in a growing panel, must not fill the atlas: from the eighth on the longer side is
 // rounded up in large steps.
 static void roundUp(int& width, int& height) {

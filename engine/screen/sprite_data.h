@@ -40,6 +40,8 @@ struct SpriteData {
 
     // A tile without anything on it is painted as a box: its corners stay as they are at any size.
     bool isBox() const { return tile && shapes.empty() && marks.empty() && picture.empty() && !draw; }
+    // The sign that it is, if it has nothing else and no colour of its own.
+    const Sign* plainSign() const;
     AtlasPlace place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const;
 
     struct Made {

@@ -168,6 +168,7 @@ static std::unique_ptr<SpriteData> readSign(XmlNode node) {
         else if (key == "paths") sign->paths = parseSign(value);
         else if (key == "soft") sign->soft = parseSign(value);
         else if (key == "cut") sign->cut = parseSign(value);
+        else if (key == "tint") parseValue(value, sign->tint);
         else if (key != "turn") throw std::invalid_argument("unknown attribute");
     });
     if (sprite->name.empty()) node.fail("a sign needs a name");

@@ -19,7 +19,7 @@ static bool hasGoods(const MailInfo& mail) { return mail.mailType == MAIL_TYPE::
 
 void MailUIInfo::show(const MailInfo& mail, bool isOpen) {
     redPoint->setActive(!mail.isRead);
-    Envelope->show(mail.isRead ? "📨" : "✉️");
+    Envelope->show(mail.isRead ? "mailOpen" : "mail");
     mailTitle->text = mail.mailTitle;
     mailDateTime->text = "日期:" + mail.mailDateTime;
     getButton->setActive(hasGoods(mail));

@@ -2,7 +2,7 @@
 // The publisher's web pages, as far as the game can show them: a title, a text, a picture, goods and a button, told as
 // JSON. Nothing in them runs: they become texts and pictures of the game, cut to size, and all that the button can do
 // is to ask for the page's reward.
-//     {"status":1,"data":{"title":"...","text":"...","picture":{"icon":"🎁","colours":["#FFC64A","#FF8B24"]},
+//     {"status":1,"data":{"title":"...","text":"...","picture":{"icon":"present","colours":["#FFC64A","#FF8B24"]},
 //                         "goods":["1_1_20"],"button":{"text":"领取","take":"2024-03-07"}}}
 #include <optional>
 

@@ -58,7 +58,7 @@ constexpr GuardRule kGuardRules[]{
     {"宇宙人专场", AttributeEnum::RoleSpecies, 2},  {"怪兽专场", AttributeEnum::RoleSpecies, 3},
     {"星甲人专场", AttributeEnum::RoleSpecies, 1}};
 Sprite guardIcon(const GuardRule& rule) {
-    if (!rule.value) return Lookups::GetSprite(std::string("🌟"));
+    if (!rule.value) return Lookups::GetSprite("heroAny");
     auto looks = Lookups::Instance();
     return (rule.field == AttributeEnum::RoleSpecies ? looks->Races : looks->Tags).at(size_t(rule.value));
 }

@@ -40,7 +40,7 @@ static void showNeeds(ObjectRef row, const SparkLevel& level) {
     };
     add(level.AtkTypeNeed, lookups->Tags);
     add(level.RaceNeed, lookups->Races);
-    if (needs.empty()) needs.push_back(Lookups::GetSprite(std::string("🌟")));  // everybody may come
+    if (needs.empty()) needs.push_back(Lookups::GetSprite("heroAny"));  // everybody may come
     auto places = row->children();
     for (size_t i = 0; i < places.size(); i++) {
         places[i]->setActive(i < needs.size());
@@ -63,7 +63,7 @@ void SparkCell::SetData(const SparkLevel& level) {
     const bool isPassed = tower()->IsPass(level);
     const bool isHere = !isPassed && level.Point == tower()->CurrentLevelPoint();
     levelName->text = level.LevelName;
-    mark->sprite = Lookups::GetSprite(std::string(isPassed ? "tick" : level.Boss ? "👑" : isHere ? "🔥" : "🔒"));
+    mark->sprite = Lookups::GetSprite(isPassed ? "tick" : level.Boss ? "crown" : isHere ? "fire" : "lock");
     state->fill = {colours.at(isPassed ? 0 : isHere ? 1 : 2)};
     title->setActive(isHere);
     Needs->setActive(!isPassed);

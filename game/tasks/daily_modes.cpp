@@ -24,13 +24,13 @@ const struct {
     PanelName screen;
     const char *icon, *name = nullptr;  // usually that of the screen
     const char* atAnyTime = "随时可以挑战";
-} kShown[]{{PanelName::WPrisonPanel, "⛓️"},
-           {PanelName::WPlasmaTowerPanel, "🗼"},
-           {PanelName::WPolicePanel, "🛡️"},
-           {PanelName::AirportPanel, "🛫", "英雄派遣", "玩家5级后会有委托"},
-           {PanelName::HomeDisplayPanel, "🎈", nullptr, "随时可以回家看看"},
-           {PanelName::ZhengLuLevelSelect, "📖"},
-           {PanelName::UniverseChaseOrdersPanel, "🚀"}};
+} kShown[]{{PanelName::WPrisonPanel, "bars"},
+           {PanelName::WPlasmaTowerPanel, "tower"},
+           {PanelName::WPolicePanel, "shield"},
+           {PanelName::AirportPanel, "plane", "英雄派遣", "玩家5级后会有委托"},
+           {PanelName::HomeDisplayPanel, "home", nullptr, "随时可以回家看看"},
+           {PanelName::ZhengLuLevelSelect, "book"},
+           {PanelName::UniverseChaseOrdersPanel, "rocket"}};
 }
 
 DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck redDot) {

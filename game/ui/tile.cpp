@@ -91,5 +91,5 @@ void Tile::lock(bool on) {
 
 void Tile::markKept(bool on) {
     Kind->object()->setActive(on);
-    if (on) Kind->sprite = Lookups::GetSprite("🔒");
+    if (on) Kind->sprite = Lookups::GetSprite("lock");
 }

@@ -4,6 +4,9 @@
 
 #include <stdexcept>
 
+#include "engine/screen/paint.h"
+#include "engine/screen/sprites.h"
+
 static int cover(const Sign& sign, int x, int y) { return int(sign.draw(64)[size_t(y) * 64 + x] >> 24); }
 
 TEST(Signs, AreLinesAndSolidShapesAndTheirCopies) {
@@ -33,4 +36,22 @@ TEST(Signs, KeepTheSecondToneApartAndCutBoth) {
 TEST(Signs, RefuseWhatIsNoPath) {
     for (const char* text : {"10 10", "M10", "M1 1 X5", "Z", "M1 1 H5 Z 7"})
         EXPECT_THROW(parseSign(text), std::invalid_argument) << text;
+}
+
+TEST(Signs, AreWhiteOnColoursAndHaveTheirOwnColourOnLightGround) {
+    const Colour card{.97f, .98f, 1, 1}, button{1, .66f, .22f, 1}, shade{.1f, .1f, .3f, .7f}, red{1, 0, 0, 1};
+    auto colourOn = [](std::vector<Colour> grounds, Colour tint = {}) {
+        Paint paint;
+        paint.begin({100, 100});
+        for (Colour ground : grounds) paint.box({{0, 0}, {100, 100}}, BoxStyle(ground));
+        paint.box({{0, 0}, {20, 100}}, BoxStyle(Colour()));  // beside it
+        paint.image(findSprite("lock"), {{40, 40}, {60, 60}}, {.tint = tint});
+        return paint.painted().vertices.back().colour;
+    };
+    const uint32_t white = colourOn({}), own = colourOn({card});
+    EXPECT_NE(own, white);
+    EXPECT_EQ(colourOn({card, button}), white);
+    EXPECT_EQ(colourOn({card, shade}), white);
+    EXPECT_EQ(colourOn({button, card}), own);
+    EXPECT_EQ(colourOn({card}, red), colourOn({button}, red)) << "the author's colour wins";
 }

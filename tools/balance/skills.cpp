@@ -1,5 +1,6 @@
 // Skills and states. The author gives a skill its move and what it does to whom; numbers and the sentence about them
 // follow.
+#include <algorithm>
 #include <array>
 #include <map>
 
@@ -269,34 +270,44 @@ const Formula states("Buffer", [](Table& table, Tables&) {
     }
 });
 
-// A skill shows what it does: the move, or the state that it brings. Moves without a sign of their own share one.
-std::string signOf(const Row& row) {
-    static const std::map<std::string, const char*> kShared = {
-        {"draw", "sword"},       {"reel", "pull"},     {"whirl", "tornado"},   {"hunt", "aim"},
-        {"charges", "ricochet"}, {"ram", "push"},      {"shadows", "clone"},   {"star", "light"},
-        {"boulder", "stone"},    {"circle", "orbit"},  {"vortex", "stun"},     {"grab", "pull"},
-        {"bog", "field"},        {"embers", "fire"},   {"bolts", "lightning"}, {"salvo", "volley"},
-        {"lob", "bomb"},         {"roller", "mine"},   {"missiles", "rocket"}, {"satellites", "orbit"},
-        {"tower", "guild"},      {"ring", "team"},     {"twins", "clone"},     {"echo", "clone"},
-        {"doubles", "team"},     {"decoys", "clone"},  {"treats", "heal"},     {"spring", "heal"},
-        {"change", "transform"}, {"swords", "swords"},
-    };
+// Moves that do the same in other ways share a sign; all others have one of their own name.
+const std::map<std::string, std::string> kSharedSigns = {
+    {"reel", "pull"},     {"grab", "pull"},     {"whirl", "spin"},   {"hunt", "ricochet"},    {"star", "charges"},
+    {"ram", "dash"},      {"circle", "orbit"},  {"salvo", "volley"}, {"satellites", "orbit"}, {"bolts", "lightning"},
+    {"shadows", "clone"}, {"ring", "clone"},    {"twins", "clone"},  {"echo", "clone"},       {"doubles", "clone"},
+    {"decoys", "clone"},  {"statue", "stone"},  {"swords", "blades"}, {"tower", "turret"},    {"missiles", "rocket"},
+    {"change", "transform"}};
+
+// A skill shows what it does: how it moves; what it brings, if it is a shout or a cheer or if the hero has such a move
+// already; the number or the moment of a passive one. `shown` are the hero's other signs.
+std::string signOf(const Row& row, const std::vector<std::string>& shown) {
     static const std::map<std::string, const char*> kNumbers = {
-        {"crit", "aim"}, {"attack", "swords"}, {"life", "heart"}, {"cooldown", "watch"}, {"dodge", "wind"}};
-    const std::string move = row.text("move");
-    if (move.empty() || move == "shout" || move == "cheer" || move == "statue" || move == "bog")
-        for (const char* column : {"self", "team", "gives"})
-            if (row.has(column)) return "State" + splitNonEmpty(row.text(column), " ")[0];
+        {"crit", "aim"}, {"attack", "swords"}, {"life", "heart"}, {"cooldown", "clock"}, {"dodge", "wind"}};
+    std::string move = row.text("move"), state;
+    for (const char* column : {"gives", "team", "self"})
+        if (row.has(column)) state = "State" + splitNonEmpty(row.text(column), " ")[0];
+    if (!move.empty() && move != "shout" && move != "cheer") {
+        if (auto shared = kSharedSigns.find(move); shared != kSharedSigns.end()) move = shared->second;
+        if (state.empty() || std::ranges::find(shown, move) == shown.end()) return move;
+    }
+    if (!state.empty()) return state;
     for (auto& [number, sign] : kNumbers)
-        if (move.empty() && row.has(number)) return sign;
-    if (move.empty()) return "egg";
-    auto shared = kShared.find(move);
-    return shared == kShared.end() ? move : shared->second;
+        if (row.has(number)) return sign;
+    if (row.text("when") == "second") return "StateSecond";
+    row.fail("nothing tells which sign it has: it needs an Icon");
 }
+
+void giveButtonSign(Row& row, std::vector<std::string>& shown) {
+    if (!row.has("Icon")) row.set("Icon", signOf(row, shown));
+    if (std::ranges::find(shown, row.text("Icon")) != shown.end())
+        row.fail("another button of the hero has this sign: it needs an Icon");
+    shown.push_back(row.text("Icon"));
+}
+using SignsOfHeroes = std::map<int, std::vector<std::string>>;
 
 // <Step of="3" ...>: what the third button goes through besides its own skill. Its id is that skill's with another
 // digit.
-void addSteps(Table& table, Tables& others) {
+void addSteps(Table& table, Tables& others, SignsOfHeroes& signs) {
     std::map<int, std::vector<int>> steps;
     for (Row& row : table.rows) {
         if (row.tag != "Step") continue;
@@ -306,7 +317,7 @@ void addSteps(Table& table, Tables& others) {
         auto& after = steps[button];
         row.set("ID", button * 10 + int(after.size()) + 1);
         after.push_back(row.integer("ID"));
-        row.preset("Icon", signOf(row));
+        if (!row.has("Icon")) row.set("Icon", signOf(row, signs[hero]));
         finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
     }
     for (Row& row : table.rows) {
@@ -331,21 +342,23 @@ void addSteps(Table& table, Tables& others) {
 // Every hero's group holds five active skills in the order of the buttons, and a passive one.
 const Formula skills("Skill", [](Table& table, Tables& others) {
     std::map<int, int> counts;
+    SignsOfHeroes signs;
     for (Row& row : table.rows) {
         bool isPassive = row.tag == "Passive";
         if (row.tag == "Step") continue;  // below
         row.tag = "Skill";
-        row.preset("Icon", signOf(row));
         if (int hero = int(row.take("hero"))) {
+            if (!isPassive) giveButtonSign(row, signs[hero]);
             int place = counts[hero]++;
             if (place > 5 || isPassive != (place == 5)) row.fail("a hero has five active skills, then a passive one");
             row.set("ID", 1000 + (hero - 5000) * 10 + place + 1);
             if (!isPassive)
                 finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
         }
+        if (!row.has("Icon")) row.set("Icon", signOf(row, {}));
         if (isPassive) finishPassive(row, others);
     }
-    addSteps(table, others);
+    addSteps(table, others, signs);
     for (auto [hero, count] : counts)
         if (count != 6)
             throw AuthoringError("Skill: hero " + textOf(hero) + " has " + textOf(count) + " skills, not 6");
