@@ -27,7 +27,8 @@ static std::optional<Colour> colourTold(const std::string& text) {
 WebPicture WebPicture::of(const Json& told) {
     constexpr size_t kLongestName = 12, kMostColours = 3;
     WebPicture picture;
-    if (const std::string icon = cut(told["icon"], kLongestName); !icon.empty()) picture.icon = findSprite(icon);
+    if (const std::string icon = cut(told["icon"], kLongestName); !icon.empty())
+        picture.icon = findSprite(hasSprite(icon) ? icon : "gift");
     for (const Json& entry : told["colours"].items())
         if (auto colour = colourTold(entry.text()); colour && picture.colours.size() < kMostColours)
             picture.colours.push_back(*colour);
