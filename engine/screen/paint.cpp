@@ -1,5 +1,7 @@
 #include "engine/screen/paint.h"
 
+#include <ranges>
+
 #include "engine/screen/brush.h"
 #include "engine/screen/signs.h"
 #include "engine/screen/sprite_data.h"
@@ -22,6 +24,24 @@ Corners Corners::shrunk(float by) const {
     return {less(topLeft), less(topRight), less(bottomRight), less(bottomLeft)};
 }
 float Corners::largest() const { return std::max({topLeft, topRight, bottomRight, bottomLeft}); }
+
+// The solid areas of the frame so far, in pixels: white signs would be lost on the light ones.
+struct Ground {
+    Box2 box;
+    bool light;
+};
+static std::vector<Ground> grounds;  // one frame is painted at a time
+
+static void layGround(Box2 pixels, const BoxStyle& style) {
+    constexpr float kLight = .79f;  // golden buttons are just below
+    const Colour colour = mix(style.top, style.bottom, .5f);
+    if (colour.a >= .5f) grounds.push_back({pixels, colour.r * .3f + colour.g * .59f + colour.b * .11f > kLight});
+}
+static bool isLight(Vec2 pixel) {
+    for (const Ground& ground : grounds | std::views::reverse)
+        if (ground.box.contains(pixel)) return ground.light;
+    return false;
+}
 
 void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
     finish();
@@ -72,16 +92,6 @@ static Colour over(Colour top, Colour under) {
     return result.withAlpha(alpha);
 }
 
-void Paint::layGround(Box2 box, Colour colour) {
-    constexpr float kLight = .79f;  // golden buttons are just below
-    if (colour.a >= .5f)
-        grounds.push_back({Brush(*this).pixels(box), colour.r * .3f + colour.g * .59f + colour.b * .11f > kLight});
-}
-bool Paint::isLight(Vec2 pixel) const {
-    auto topmost = std::find_if(grounds.rbegin(), grounds.rend(), [&](const Ground& g) { return g.box.contains(pixel); });
-    return topmost != grounds.rend() && topmost->light;
-}
-
 void Paint::box(Box2 box, const BoxStyle& style) {
     Brush brush(*this);
     box = brush.snapped(box);
@@ -90,7 +100,7 @@ void Paint::box(Box2 box, const BoxStyle& style) {
     const bool solid = style.top.a >= 1 && style.bottom.a >= 1 && now.alpha >= 1 && amount == 1;
     if (style.shadow.colour.a > 0) brush.shadow(box, style.radius, style.shadow, !solid);
     if (!brush.start(box, 0, brush.isLarge(box))) return;
-    if (amount == 1) layGround(box, mix(style.top, style.bottom, .5f));
+    if (amount == 1) layGround(brush.pixels(box), style);
 
     Box2 face = box;
     Skin skin{style.top, style.bottom, box, style.across, style.grey};
@@ -158,11 +168,12 @@ void Paint::image(const Sprite& sprite, Box2 box, const ImageStyle& style) {
         return this->box(box, tile);
     }
     if (!brush.start(box)) return;
+    const Box2 covered = brush.pixels(box);
     ImageStyle shown = style;
-    if (const Sign* sign = data->plainSign(); sign && style.tint.withAlpha(1) == Colour() && isLight(brush.pixels(box).middle()))
+    if (const Sign* sign = data->plainSign(); sign && style.tint.withAlpha(1) == Colour() && isLight(covered.middle()))
         shown.tint = sign->tint.withAlpha(style.tint.a);
-    if (data->tile) layGround(box, mix(data->tile->top, data->tile->bottom, .5f));
-    else if (data->isWhole) layGround(box, {0, 0, 0, 1});
+    if (data->tile) layGround(covered, *data->tile);
+    else if (data->isWhole) grounds.push_back({covered, false});
     Skin skin;
     skin.cover(box, data->place(int(size.x * pixels + .5f), int(size.y * pixels + .5f), pixels));
     picture(brush, box, skin, shown);

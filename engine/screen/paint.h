@@ -134,15 +134,6 @@ private:
         Box2 solid = kEverywhere;
         float paling = 0;
     };
-    // The solid areas so far, in pixels: white signs would be lost on the light ones.
-    struct Ground {
-        Box2 box;
-        bool light;
-    };
-    void layGround(Box2 box, Colour colour);
-    bool isLight(Vec2 pixel) const;
-    std::vector<Ground> grounds;
-
     friend class Brush;
     struct Letter {
         const Glyph* glyph;
