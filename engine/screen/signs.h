@@ -1,7 +1,7 @@
 #pragma once
-// Signs are pictures of one colour, drawn with one pen: skills, states and ways to other places look alike because of it.
-// They are white on colours. On light ground, as on cards, they have the `tint` that is authored with them.
-// They are authored as paths on a square of 64, y downward, as in SVG:
+// Signs are pictures of one colour, drawn with one pen: skills, states and ways to other places look alike because of
+// it. They are white on colours. On light ground, as on cards, they have the `tint` that is authored with them. They
+// are authored as paths on a square of 64, y downward, as in SVG:
 //
 //     <Sign name="arrow" turn="45" paths="M32 56 V8 M20 20 L32 8 L44 20"/>
 //
@@ -27,7 +27,7 @@ SignPaths parseSign(std::string_view text);  // throws std::invalid_argument
 
 struct Sign {
     SignPaths paths, soft, cut;
-    Colour tint{.33f, .45f, .78f, 1};
+    Colour tint{.26f, .47f, .87f, 1};
     void turn(float degrees);                    // clockwise
     std::vector<uint32_t> draw(int side) const;  // premultiplied, rows from the top
 };

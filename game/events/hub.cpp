@@ -15,7 +15,8 @@ static const HubOffer lateWish(0, PanelName::AnniversaryCelebration_Window, Anni
 // The button's picture says which festival it is.
 class FestivalSign : public LivePage {
     void refresh() override {
-        static constexpr std::array kSigns{"riceball", "parasol", "lantern", "pine", "party", "bloom"};  // by EnumFestival
+        static constexpr std::array kSigns{"riceball", "parasol", "lantern",
+                                           "pine",     "party",   "bloom"};  // by EnumFestival
         object()->get<Image>()->sprite =
             Lookups::GetSprite(kSigns.at(size_t(FestivalActivity_CenterManager::CurActivity())));
     }

@@ -272,10 +272,10 @@ const Formula states("Buffer", [](Table& table, Tables&) {
 
 // Moves that do the same in other ways share a sign; all others have one of their own name.
 const std::map<std::string, std::string> kSharedSigns = {
-    {"reel", "pull"},     {"grab", "pull"},     {"whirl", "spin"},   {"hunt", "ricochet"},    {"star", "charges"},
-    {"ram", "dash"},      {"circle", "orbit"},  {"salvo", "volley"}, {"satellites", "orbit"}, {"bolts", "lightning"},
-    {"shadows", "clone"}, {"ring", "clone"},    {"twins", "clone"},  {"echo", "clone"},       {"doubles", "clone"},
-    {"decoys", "clone"},  {"statue", "stone"},  {"swords", "blades"}, {"tower", "turret"},    {"missiles", "rocket"},
+    {"reel", "pull"},       {"grab", "pull"},    {"whirl", "spin"},    {"hunt", "ricochet"},    {"star", "charges"},
+    {"ram", "dash"},        {"circle", "orbit"}, {"salvo", "volley"},  {"satellites", "orbit"}, {"bolts", "lightning"},
+    {"shadows", "clone"},   {"ring", "clone"},   {"twins", "clone"},   {"echo", "clone"},       {"doubles", "clone"},
+    {"decoys", "clone"},    {"statue", "stone"}, {"swords", "blades"}, {"tower", "turret"},     {"missiles", "rocket"},
     {"change", "transform"}};
 
 // A skill shows what it does: how it moves; what it brings, if it is a shout or a cheer or if the hero has such a move
