@@ -132,6 +132,8 @@ Vec2 Label::contentSize(float width) const {
     return !wrap || width <= 0 || size.x <= width ? size : measure(wrapped, width);
 }
 
+constexpr float kSoftness = .09f;  // of a shade, in heights of a letter: a hard one would fill small letters
+
 void Label::draw(Paint& paint, Box2 box, const Look& look) {
     if (text.empty()) return;
     TextEffect effect;
@@ -144,7 +146,7 @@ void Label::draw(Paint& paint, Box2 box, const Look& look) {
     effect.outlineColour = outlineColour;
     effect.edge = depth;
     effect.edgeColour = depthColour;
-    if (shade != Vec2{}) effect.shadow = {shade, 0, shadeColour};
+    if (shade != Vec2{}) effect.shadow = {shade, letters * kSoftness, shadeColour};
     (void)look;
     if (written >= 1) return paint.text(layout(box.size()), box.low, effect);
     TextLayout part = layout(box.size());
