@@ -10,7 +10,7 @@ DESCRIBE_TYPE(MailUIInfo, fields(redPoint, getButton, Opened, Envelope, mailTitl
 DESCRIBE_TYPE(MailDetailWindow,
               fields(mailTitleTxt, mailContentTxt, mailDateTimeTxt, Sender, mailAward, Attached, getAwardButton),
               calls(BtnOfGetAward, BtnOfClose))
-DESCRIBE_TYPE(MailUI_Window, fields(Mails, detailWindow, noMailTip, MailWays, ClosedLetter),
+DESCRIBE_TYPE(MailUI_Window, fields(Mails, detailWindow, noMailTip, Letters, ClosedLetter),
               calls(BtnOfGetAllAwards, BtnOfClearRead))
 
 static bool hasGoods(const MailInfo& mail) { return mail.mailType == MAIL_TYPE::奖励; }
@@ -38,11 +38,10 @@ void MailUI_Window::_OnPanelHidden() {
 
 void MailUI_Window::refreshList() {
     mailList = MailSystem::GetMailList();
-    Mails->setRows(int(mailList.size()), {this, &MailUI_Window::fillMailCell});
     noMailTip->setActive(mailList.empty());
-    MailWays->setActive(!mailList.empty());
+    Letters->setActive(!mailList.empty());
+    Mails->setRows(int(mailList.size()), {this, &MailUI_Window::fillMailCell});
     ClosedLetter->setActive(!detailWindow->object()->active());
-    ClosedLetter->below<Label>(Hidden::With)->text = mailList.empty() ? "信都读完啦" : "拆开一封信看看";
 }
 void MailUI_Window::fillMailCell(int place, ObjectRef cell) {
     const MailInfo& mail = mailList.at(size_t(place));

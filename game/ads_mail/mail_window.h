@@ -51,5 +51,5 @@ private:
     std::vector<MailInfo> mailList;
     Ref<RecyclingList> Mails;
     Ref<MailDetailWindow> detailWindow;
-    ObjectRef noMailTip, MailWays, ClosedLetter;
+    ObjectRef noMailTip, Letters, ClosedLetter;
 };

@@ -20,7 +20,7 @@ Global<Shared<CardData>> CardListPanel::beSelectCardToEquip;
 DESCRIBE_TYPE(CardMainPanel, fields(cardObject, Totals, Hint, Nobody),
               calls(BtnOfShowCardInfo, BtnTOCardListPanel, BtnOfGet))
 DESCRIBE_TYPE(CardListPanel,
-              fields(Cards, Shown, levelUpButtonText, Price, Count, Nobody, quicklySellButton, Selling, Buttons),
+              fields(Cards, Shown, levelUpButtonText, Price, Count, Nobody, Aside, quicklySellButton, Selling, Buttons),
               calls(BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade))
 
 static Ref<CardDataManager> cards() { return CardDataManager::Instance(); }
@@ -137,7 +137,7 @@ void CardListPanel::refresh() {
     auto card = chosen();
     Nobody->setActive(!card);
     Cards->object()->setActive(bool(card));
-    Shown->object()->setActive(bool(card));
+    Aside->setActive(bool(card));
     Buttons->setActive(card && !readySell);
     quicklySellButton->setActive(card && !readySell);
     Selling->setActive(readySell);

@@ -52,7 +52,7 @@ private:
     Ref<TileList> Cards;
     Ref<CardView> Shown;
     Ref<Label> levelUpButtonText, Price, Count;
-    ObjectRef Nobody, quicklySellButton, Selling, Buttons;
+    ObjectRef Nobody, Aside, quicklySellButton, Selling, Buttons;
     int currentSelectPos = 0;
     bool readySell = false;
 };

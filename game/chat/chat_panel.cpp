@@ -47,7 +47,7 @@ static constexpr int kHornPrice = 100;
 
 void ChatBubble::show(const ChatMsgData& line) {
     H->show(line.icon, std::max(line.vip, line.allyLevel));
-    name->text = line.allyName.empty() ? line.name : "<color=#8C9FDC>" + line.allyName + "</color> " + line.name;
+    name->text = line.allyName.empty() ? line.name : "<color=#5B72C9>" + line.allyName + "</color> " + line.name;
     text->text = line.text();
     HornMark->setActive(line.type == ChatMsg::Horn);
     fit();

@@ -185,6 +185,7 @@ void EventTimeLeft::refresh() {
     const DateTime end = parameter.empty() ? FestivalActivity_CenterManager::endTime()
                          : event.isNow()   ? event.end()
                                            : DateTime();
-    const TimeSpan left = std::max(TimeSpan(), end - TimeDataManager::NowTime());
-    object()->get<Label>()->text = fillIn("剩余时间:{0}日{1}时{2}分", left.days(), left.hours(), left.minutes());
+    const TimeSpan left = end - TimeDataManager::NowTime();
+    object()->get<Label>()->text =
+        left > TimeSpan() ? fillIn("剩余时间:{0}日{1}时{2}分", left.days(), left.hours(), left.minutes()) : "活动已结束";
 }

@@ -20,7 +20,7 @@
 Global<Shared<HeroData>> BlessPanelManager::role;
 DESCRIBE_TYPE(BlessPanelManager,
               fields(equipPart, Luck, Package, BlessButton, DiamondButton, checkAuto, Found, Capacity, HeroName, Name,
-                     Describe, Attribute, Info, Equip, Cancel, TakeOff, Lock, Unlock, Upgrade, Sphere),
+                     Describe, Attribute, Info, Equip, Cancel, TakeOff, Lock, Unlock, Upgrade, Sphere, Nobody),
               calls(BtnOfBless, BlessByDiamond, OnToggleValueChange, LockButton, SellOneKey, ComPoundOneKey,
                     BtnOfUpgrade, EquipButton, CancelButton, ChooseEquipRune, TakeOffButton))
 
@@ -128,6 +128,7 @@ void BlessPanelManager::BlessByDiamond() {
 void BlessPanelManager::refreshPackage() {
     const int count = int(bag()->RuneList.size());
     if (selectInPackage >= count) selectInPackage = count - 1;
+    Nobody->setActive(!count);
     Capacity->text = fillIn("容量：{0}/{1}", count, RuneDataManager::kBagSize);
     settleLayout(*object());
     Package->show(count, {this, &BlessPanelManager::draw}, {this, &BlessPanelManager::chooseRune});

@@ -56,7 +56,7 @@ private:
     Ref<Toggle> checkAuto;
     Ref<Tile> Found;
     Ref<Label> Capacity, HeroName, Name, Describe, Attribute;
-    ObjectRef Info, Equip, Cancel, TakeOff, Lock, Unlock, Upgrade, Sphere;
+    ObjectRef Info, Equip, Cancel, TakeOff, Lock, Unlock, Upgrade, Sphere, Nobody;
     int selectInPackage = -1, selectInEquip = -1;
     bool equipKey = false, isAuto = false;
 };

@@ -20,7 +20,7 @@
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(SpecialEquipPanelManager,
-              fields(SEquipment, Thing, Nobody, Empty, Worn, InfoFace, ImproveFace, SelectSellFace, SellButton, Equip,
+              fields(SEquipment, Thing, Empty, Worn, InfoFace, ImproveFace, SelectSellFace, SellButton, Equip,
                      TakeOff, Improve, AutoSelect, CancelAutoSelect, SureImprove, Facts, ConsumableSEBox, Device,
                      Backpack, HeroName, Name, Describe, ExpValue, SellSum, ExpSlider),
               calls(SelectWorn, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImprove, BtnOfAutoSelect, BtnOfCancelAutoSelect,
@@ -63,7 +63,6 @@ void SpecialEquipPanelManager::refresh() {
     if (worn()) showOn(*SEquipment->child("Face")->get<Tile>(), *worn());
 
     Thing->setActive(bool(shown));
-    Nobody->setActive(!shown);
     InfoFace->setActive(face == Face::Info);
     ImproveFace->setActive(face == Face::Improve);
     SelectSellFace->setActive(face == Face::Sell);

@@ -42,7 +42,7 @@ private:
     Shared<KyvexsData> shown;  // worn, or from the bag
     Face face = Face::Info;
 
-    ObjectRef SEquipment, Thing, Nobody, Empty, Worn, InfoFace, ImproveFace, SelectSellFace, SellButton, Equip, TakeOff,
+    ObjectRef SEquipment, Thing, Empty, Worn, InfoFace, ImproveFace, SelectSellFace, SellButton, Equip, TakeOff,
         Improve, AutoSelect, CancelAutoSelect, SureImprove;
     std::vector<ObjectRef> Facts, ConsumableSEBox;
     Ref<Tile> Device;

@@ -87,10 +87,11 @@ void BadgeLevelChooser::RefreshUI() {
     VictoryGoldNum->text = textOf(ItemsManager::Instances()->GetItems(mode.badge));
 }
 void BadgeLevelChooser::onFrame() {
-    int seconds = std::max(0, TimeDataManager::GetDeltaTime(endTime, TimeDataManager::NowTime()));
+    int seconds = TimeDataManager::GetDeltaTime(endTime, TimeDataManager::NowTime());
     int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
-    remainTime->text = days ? fillIn("{0}日{1}时{2}分", days, hours, minutes)
-                            : fillIn("{0}时{1}分{2}秒", hours, minutes, seconds % 60);
+    remainTime->text = seconds < 1 ? "活动已结束"
+                       : days      ? fillIn("{0}日{1}时{2}分", days, hours, minutes)
+                                   : fillIn("{0}时{1}分{2}秒", hours, minutes, seconds % 60);
 }
 
 void BadgeLevelChooser::ButtonOfEnterBattle(int index) {

@@ -14,7 +14,7 @@ void TileList::show(int count, Action<int, Ref<Tile>> drawing, Action<int> press
 }
 void TileList::lay() {
     shownPerLine = perLine();
-    const int full = std::max((filled + shownPerLine - 1) / shownPerLine, lines);
+    const int full = filled ? std::max((filled + shownPerLine - 1) / shownPerLine, lines) : 0;
     setRows(full * shownPerLine, {this, &TileList::fillCell});
 }
 void TileList::settle() {

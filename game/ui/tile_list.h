@@ -8,7 +8,7 @@ class Tile;
 
 class TileList : public RecyclingList {
 public:
-    int lines = 3;  // at least
+    int lines = 3;  // at least, if there is anything
     void show(int count, Action<int, Ref<Tile>> draw, Action<int> press);
     DESCRIBED
 
