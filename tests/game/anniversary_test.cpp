@@ -1,5 +1,6 @@
 // The town's birthday party.
 #include "engine/base/random.h"
+#include "engine/screen/widget.h"
 #include "game/core/player_prefs.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/wheel_draw.h"
@@ -233,6 +234,8 @@ TEST_F(Anniversary, ItsPagesDoWhatTheySay) {
     EXPECT_FALSE(canPress("Pack2", "Take"));
     EXPECT_FALSE(Party::ShowAnniversaryTips()) << "all is taken";
     goTo(end);
-    EXPECT_FALSE(Object::find("AnniversaryCelebration_Window")->below("Gifts")->active());
+    ObjectRef window = Object::find("AnniversaryCelebration_Window");
+    EXPECT_FALSE(window->below("Gifts")->active());
+    EXPECT_EQ(window->below("PartyLeft")->get<Label>()->text, "活动已结束");
     EXPECT_TRUE(game.errors.empty()) << game.errors[0];
 }
