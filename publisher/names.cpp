@@ -13,7 +13,7 @@ const Table reviews("reviews", "uid INTEGER, type INTEGER, content TEXT, date TE
 enum NameType { kNickname = 1, kGuildName };
 enum Verdict { kPassed, kRejected, kUnderReview };
 constexpr double kReviewSeconds = 20;
-constexpr size_t kLongestName = 12;
+constexpr size_t kLongestName = 18;  // letters, as the game lets a player write
 
 Verdict verdictOn(const std::string& content, const std::string& date) {
     TimeSpan waited = serverTime() - DateTime::parse(date).value_or(DateTime());
@@ -70,6 +70,7 @@ Json settle(const std::string& content) {
 Json rename(const std::string& nickname) {
     int64_t uid = player();
     if (trim(nickname).empty() || isForbidden(nickname)) throw Refusal{0, "用户名带有敏感词"};
+    if (characterCount(nickname) > kLongestName) throw Refusal{0, fillIn("名称最多{0}个字", kLongestName)};
     setNickname(uid, nickname);
     Json reply = accepted();
     reply["nickname"] = nickname;

@@ -109,7 +109,10 @@ void PurchaseConfirmManager::OnShow(Shared<ShopData> row, Shared<GroupShop> guil
 
 bool PurchaseConfirmManager::isLegendOffer() { return currentData.get() && currentData->isLegend(); }
 
-int PurchaseConfirmManager::discounted(int price, float discount) { return int(roundTo(float(price) * discount, 0)); }
+int PurchaseConfirmManager::discounted(int price, float discount) {  // in whole percent, halves up
+    const int percent = int(std::lround(discount * 100));
+    return (price * percent + 50) / 100;
+}
 int PurchaseConfirmManager::price() {
     if (auto& row = currentData.get()) return isLegendOffer() ? discounted(row->Price, Discount) : row->Price;
     return shopData.get() ? discounted(shopData->cost, Discount) : 0;

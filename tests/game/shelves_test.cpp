@@ -141,7 +141,7 @@ TEST_F(Shelves, TheConfirmWindowServesOtherShops) {
     AtPurchase guild([](const GroupShop& row) { told = fillIn("guild {0}", row.id); });
     const Shared legend{ShopData{.GoodsID = 2106, .ShopID = 5, .Num = 20, .Order = -1, .PriceType = 1, .Price = 300}};
     const Shared fragment{ShopData{.GoodsID = 2102, .ShopID = 5, .Num = 10, .Order = 2, .PriceType = 1, .Price = 60}};
-    const Shared chips{GroupShop{.id = 11, .itemid = 5, .number = 10, .cost_type = 2, .cost = 105}};
+    const Shared chips{GroupShop{.id = 11, .itemid = 5, .number = 10, .cost_type = 2, .cost = 30}};
     struct {
         Shared<ShopData> row;
         Shared<GroupShop> guildRow;
@@ -150,7 +150,7 @@ TEST_F(Shelves, TheConfirmWindowServesOtherShops) {
         const char* told;
     } cases[]{{legend, {}, .7f, 1, 210, "2106:-1"},
               {fragment, {}, .7f, 1, 60, "2102:2"},
-              {{}, chips, .9f, 2, 95, "guild 11"}};
+              {{}, chips, .95f, 2, 29, "guild 11"}};
     for (auto& c : cases) {
         const int goods = c.row ? c.row->GoodsID : c.guildRow->itemid, count = c.row ? c.row->Num : c.guildRow->number;
         const int purse = held(c.currency), before = held(goods);
