@@ -95,6 +95,7 @@ void SparkLevelPanel::Refresh() {
         cells.push_back(cell);
     }
     Path->setPosition({0, 1 - seen.at(size_t(tower()->CurrentLevelPoint()))});
+    seenHigh = 0;
     allLevelPassUI->setActive(tower()->isAtTheTop());
     enterObj->hide();
     curLevel->text = fillIn("第{0}层", tower()->CurrentLayer());
@@ -102,7 +103,16 @@ void SparkLevelPanel::Refresh() {
         gift->showGoods(layer->LevelGift, layer->GiftNum);
 }
 
+// The path stands for the tower's height: in a window of another shape one still looks at the same ledge.
+void SparkLevelPanel::keepHeight() {
+    const float high = Path->object()->size().y;
+    if (seenHigh > 0 && high != seenHigh) Path->setPosition(seenAt);
+    seenHigh = high;
+    seenAt = Path->position();
+}
+
 void SparkLevelPanel::onFrame() {
+    keepHeight();
     if (auto place = Spark3DManager::Instance()) place->ChangePos(1 - clamp01(Path->position().y));
     const int day = TimeDataManager::GetNowTime(TimeData::DayOfWeek);
     const TimeSpan today = TimeDataManager::TodayEndTime() - TimeDataManager::NowTime();

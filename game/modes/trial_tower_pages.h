@@ -56,8 +56,11 @@ private:
     void _OnPanelHidden() override;
     void Refresh();
     void RefreshEnterWindow(const SparkLevel& level);
+    void keepHeight();
 
     Ref<ScrollArea> Path;
+    Vec2 seenAt;
+    float seenHigh = 0;  // 0: not yet
     ObjectRef Cell, allLevelPassUI, enterObj, LevelNeeds;
     std::vector<ObjectRef> cells;
     Ref<Label> lastTime, curLevel, LevelName, needHeroText, tipsText;
