@@ -42,6 +42,7 @@ public:
     void border(Box2 box, const Corners& radius, float width, const Skin& skin);
     void dashes(Box2 box, const Corners& radius, float width, const Skin& skin);
     void shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool shinesThrough);
+    void around(Box2 hole, float radius, float soft, Colour colour);
     void edge(Box2 box, Box2 face, const Corners& radius,
               const Skin& skin);  // what sticks out below a see-through face
 

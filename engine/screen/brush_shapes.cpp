@@ -191,6 +191,26 @@ void Brush::shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool s
     patch(cast, soft, skin, {middle, wide, high});
 }
 
+// Rings that get darker, then one that reaches beyond the screen
+void Brush::around(Box2 hole, float radius, float soft, Colour colour) {
+    constexpr int kRings = 6;
+    constexpr float kFar = 4000;
+    if (!start(grown(hole, kFar), 0, true)) return;
+    const int steps = arcSteps((radius + soft) * paint.scale);
+    for (int ring = 0; ring <= kRings + 1; ring++) {
+        const float part = std::min(1.f, float(ring) / kRings), wide = ring > kRings ? kFar : soft * part;
+        const Skin skin = Skin::plain(colour.withAlpha(colour.a * part * part * (3 - 2 * part)));
+        const Outline outline = outlineOf(grown(hole, wide), radius + wide, steps);
+        const uint32_t first = uint32_t(paint.out.vertices.size()), count = uint32_t(outline.count);
+        for (Vec2 p : std::span<const Vec2>(outline)) vertex(to * p, p, skin, colourAt(skin, p));
+        for (uint32_t i = 0; ring && i < count; i++) {
+            const uint32_t a = first + i, b = first + (i + 1) % count;
+            triangle(a, b, a - count);
+            triangle(b, b - count, a - count);
+        }
+    }
+}
+
 void Brush::dashes(Box2 box, const Corners& radius, float width, const Skin& skin) {
     const int steps = arcSteps(roundOf(box, radius) * paint.scale);
     const Outline out = outlineOf(box, radius, steps);

@@ -20,6 +20,7 @@
 #include "game/legends/yingche_fuse_panel.h"
 #include "game/stages/team_guide.h"
 #include "game/stages/team_hall.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/cells.h"
 #include "game/ui/text_format.h"

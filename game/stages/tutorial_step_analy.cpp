@@ -18,6 +18,7 @@
 #include "game/items/items_manager.h"
 #include "game/shop_events/summons.h"
 #include "game/stages/dialogue_system.h"
+#include "game/stages/guide_places.h"
 #include "game/stages/team_guide.h"
 #include "game/stages/team_panel_manager.h"
 #include "game/ui/tips_window.h"
@@ -37,7 +38,7 @@ DESCRIBE_TYPE(Tutorial, fields(Dialogue, Speaker, ButtonPath, NameIn3D, Tips, Un
 DESCRIBE_TYPE(TutorialStepAnaly,
               fields(Layer, Threshold, DialogueBox, GreenBox, Finger, TipsBox, Skip, Masks, DialogueText, SpeakerName,
                      TipsText, SpeakerFace),
-              calls(BtnOfSkipThisStep, BtnOfCtrlSpeak, BeginForHub))
+              calls(BeginTutorial, BtnOfSkipThisStep, BtnOfCtrlSpeak, BeginForHub))
 
 Ref<TutorialStepAnaly> TutorialStepAnaly::Instance() {
     UIManagerBase::Instances();
@@ -157,6 +158,27 @@ const Tutorial* TutorialStepAnaly::GetCurrentTutorial() const {
     return CurrentStepID < int(CurrentTutorial.size()) ? &CurrentTutorial[size_t(CurrentStepID)] : nullptr;
 }
 
+// The page's tabs and buttons, and the small card that the thing stands on: what it is about is read there.
+static std::vector<KeptFree> whatIsRead(ObjectRef thing, ObjectRef skip) {
+    constexpr float kSmall = 330, kTab = 10;
+    std::vector<KeptFree> all;
+    forEach<Touch>([&](Touch& touch) {
+        ObjectRef button = touch.object();
+        if (!button->active() || button == thing || button == skip) return;
+        const Box2 box = button->worldBox();
+        if (box.size().x < kSmall && box.size().y < kSmall)
+            all.push_back({box, dynamic_cast<Toggle*>(&touch) ? kTab : 1});
+    });
+    for (ObjectRef card = thing ? thing->parent() : ObjectRef(); card; card = card->parent())
+        if (Box2 box = card->worldBox(); card->get<Box>() && box.size().y < kSmall) all.push_back({box, 1});
+    return all;
+}
+
+static void layOutSkip(ObjectRef skip, const std::vector<KeptFree>& kept) {
+    const Vec2 at = placeToSkip(skip->size(), kept);
+    skip->setWorldPosition({at.x, at.y, 0});
+}
+
 void TutorialStepAnaly::PlayTutorial(int ID) {
     release();
     CurrentStepID = ID;
@@ -204,7 +226,8 @@ void TutorialStepAnaly::release() {
 void TutorialStepAnaly::onFrame() {
     if (inHub) welcome();
     const Tutorial* step = GetCurrentTutorial();
-    if (!step || !step->Dialogue.empty()) return;
+    if (!step) return;
+    if (!step->Dialogue.empty()) return layOutSkip(Skip, whatIsRead({}, Skip));
     if (!step->Until.empty() && findShown(step->Until)) return next();
     if (step->DragTo >= 0 && TeamGuide::DragFinsh == step->DragTo) return next();
     look();
@@ -228,6 +251,7 @@ void TutorialStepAnaly::look() {
     ObjectRef thing = isCovered ? ObjectRef() : target();
     if (!thing) {
         release();
+        layOutSkip(Skip, whatIsRead({}, Skip));
         if (isCovered || isAnyWindowOpen()) since = Clock::real();
         if (Clock::real() - since < kPatience) return;
         MDebug::LogError("路径错误 " + textOf(CurrentStepID));
@@ -242,59 +266,47 @@ void TutorialStepAnaly::look() {
     point(thing);
 }
 
-// The top of a small card that the thing stands on: what it is about is read there.
-static float topOfCard(ObjectRef thing) {
-    constexpr float kSmall = 330;
-    float top = thing->worldBox().high.y;
-    for (ObjectRef card = thing->parent(); card; card = card->parent())
-        if (Box2 box = card->worldBox(); card->get<Box>() && box.high.y - box.low.y < kSmall)
-            top = std::max(top, box.high.y);
-    return top;
-}
-
 void TutorialStepAnaly::point(ObjectRef thing) {
-    constexpr float kMargin = 10, kFar = 4000, kFinger = 34, kWords = 110, kRoom = 142;
+    constexpr float kMargin = 10, kFar = 4000;
     const Tutorial& step = *GetCurrentTutorial();
     Box2 at = thing->worldBox();
     if (!step.NameIn3D.empty()) at.low.y -= 150;  // the building itself can be pressed, too
     at = {at.low - Vec2{kMargin, kMargin}, at.high + Vec2{kMargin, kMargin}};
-    auto lay = [](ObjectRef box, Vec2 low, Vec2 high) {
-        box->setSize(high - low);
-        box->setWorldPosition({(low.x + high.x) / 2, (low.y + high.y) / 2, 0});
+    auto lay = [](ObjectRef box, Box2 over) {
+        box->setSize(over.size());
+        box->setWorldPosition({over.middle().x, over.middle().y, 0});
         box->show();
     };
     ObjectRef card = step.DragTo < 0 ? ObjectRef() : TeamPanelManager::cardOfWhoWaits();
     const Box2 from = card ? card->worldBox() : at;
     const Box2 free{{std::min(from.low.x, at.low.x), std::min(from.low.y, at.low.y)},  // where presses get through
                     {std::max(from.high.x, at.high.x), std::max(from.high.y, at.high.y)}};
-    for (auto& mask : Masks) mask->get<Box>()->alpha = step.DragTo < 0 ? 1 : 0;  // the way there stays in the light
-    lay(Masks.at(0), {-kFar, free.high.y}, {kFar, kFar});
-    lay(Masks.at(1), {-kFar, -kFar}, {kFar, free.low.y});
-    lay(Masks.at(2), {-kFar, free.low.y}, {free.low.x, free.high.y});
-    lay(Masks.at(3), {free.high.x, free.low.y}, {kFar, free.high.y});
-    lay(GreenBox, at.low, at.high);
-    Vec2 middle = at.middle();
-    float swing = float(std::sin(Clock::real() * 5)) * 8;
+    lay(Masks.at(0), {{-kFar, free.high.y}, {kFar, kFar}});
+    lay(Masks.at(1), {{-kFar, -kFar}, {kFar, free.low.y}});
+    lay(Masks.at(2), {{-kFar, free.low.y}, {free.low.x, free.high.y}});
+    lay(Masks.at(3), {{free.high.x, free.low.y}, {kFar, free.high.y}});
+    lay(Masks.at(4), free);  // the light over them
+    lay(GreenBox, at);
+
+    std::vector<KeptFree> kept = whatIsRead(thing, Skip);
+    kept.push_back({free, KeptFree::kNever});
     TipsText->text = step.Tips;
-    const float wide = TipsBox->size().x, edge = Screen::size().x / 2, top = topOfCard(thing);
-    // The words stand below it, where they hide least; without room beside it, or over its card.
-    const bool isLow = at.low.y - kRoom < -Screen::size().y / 2;
-    const bool isBeside = isLow && top < at.high.y && at.low.x + edge > wide + kWords;
-    Vec2 tip{middle.x, isLow ? at.high.y + kFinger + swing : at.low.y - kFinger - swing};
-    if (isBeside) tip = {at.low.x - kFinger - swing, middle.y};
+    TipsBox->setActive(!step.Tips.empty());
+    const Vec2 words = step.Tips.empty() ? Vec2() : TipsBox->size();
+    GuidePlaces places = placesBeside(at, words, kept);
+    TipsBox->setWorldPosition({places.words.x, places.words.y, 0});
+    kept.push_back({boxAround(places.words, words), KeptFree::kNever});
+    kept.push_back({boxAround(places.finger, Finger->size()), KeptFree::kNever});
+    layOutSkip(Skip, kept);
+
+    places.finger += places.way * (float(std::sin(Clock::real() * 5)) * 8);
     if (card) {  // it shows whom to drag, and where to
         constexpr double kRound = 2, kOnTheWay = 1.3;
         float part = clamp01(float(std::fmod(Clock::real(), kRound) / kOnTheWay));
-        tip = mix(card->worldBox().middle(), middle, part * part * (3 - 2 * part));
+        places.finger = mix(card->worldBox().middle(), at.middle(), part * part * (3 - 2 * part));
+        places.turn = 0;
     }
-    Finger->setWorldPosition({tip.x, tip.y, 0});
-    Finger->setAngles({0, 0, isBeside ? -90.f : isLow ? 180.f : 0.f});
+    Finger->setWorldPosition({places.finger.x, places.finger.y, 0});
+    Finger->setAngles({0, 0, places.turn});
     Finger->show();
-    TipsBox->setActive(!step.Tips.empty());
-    if (step.Tips.empty()) return;
-    const float half = wide / 2 + 20;
-    Vec2 words{clamp(middle.x, half - edge, edge - half), at.low.y - (card ? 40 : kWords)};
-    if (isBeside) words = {at.low.x - kFinger * 2 - half, middle.y};
-    else if (isLow) words.y = std::max(at.high.y + kWords, top + 34);
-    TipsBox->setWorldPosition({words.x, words.y, 0});
 }

@@ -18,6 +18,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/sdk/q_base_data.h"
+#include "game/stages/guide_places.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/tips_window.h"
@@ -288,6 +289,27 @@ TEST_F(HubTest, AGuideGoesOnAfterAWindowThatLayOverIt) {
     ui->HidePanel(MainPanel);
     game.wait(10);
     EXPECT_FALSE(TutorialStepAnaly::TutorialPlaying) << "there is nothing to show any more";
+}
+
+TEST(GuidePlaces, HideNeitherWhatTheySpeakOfNorTheTabs) {
+    const Vec2 words{300, 54}, skip{110, 44}, most = Screen::size() * .5f;
+    const KeptFree tabs{{{-620, 300}, {0, 350}}, 10};
+    auto meet = [](Box2 a, Box2 b) {
+        return a.low.x < b.high.x && b.low.x < a.high.x && a.low.y < b.high.y && b.low.y < a.high.y;
+    };
+    for (float x : {-600.f, -300.f, 0.f, 590.f})
+        for (float y : {-320.f, 0.f, 260.f}) {
+            const Box2 thing = boxAround({x, y}, {90, 60});
+            const std::vector<KeptFree> kept{tabs, {thing, KeptFree::kNever}};
+            const GuidePlaces places = placesBeside(thing, words, kept);
+            const Box2 text = boxAround(places.words, words), out = boxAround(placeToSkip(skip, kept), skip);
+            for (Box2 box : {text, out, boxAround(places.finger, {60, 60})}) {
+                EXPECT_FALSE(meet(box, thing)) << x << " " << y;
+                EXPECT_FALSE(meet(box, tabs.box)) << x << " " << y;
+                EXPECT_LE(std::abs(box.middle().x), most.x) << x << " " << y;
+                EXPECT_LE(std::abs(box.middle().y), most.y) << x << " " << y;
+            }
+        }
 }
 
 TEST_F(HubTest, OnePlaceAtATimeStandsBehindTheScreens) {
