@@ -16,27 +16,50 @@ Global<std::vector<GoodsInfo>> GetGoodsWindowManager::GoodsList;
 Global<Action<>> GetGoodsWindowManager::OnClose;
 Global<std::deque<GetGoodsWindowManager::Reward>> GetGoodsWindowManager::later;
 
-DESCRIBE_TYPE(GetGoodsWindowManager, fields(GoodsUIList, Close, ScaleDelayTime),
+DESCRIBE_TYPE(GetGoodsWindowManager, fields(GoodsUIList, Rows, Close, ScaleDelayTime),
               calls(BtnOfClosePanel, OnUIComplete, SetGetItemAnimation, AddItems))
 
 void GetGoodsWindowManager::OnShow(const std::vector<GoodsInfo>& goodsList, Action<> onClose) {
     if (Instance() && Instance()->active()) return later->push_back({goodsList, onClose});
     OnClose = onClose;
     GoodsList = goodsList;
-    if (GoodsList->size() > 10) GoodsList->resize(10);
+    if (GoodsList->size() > kMost) GoodsList->resize(kMost);
 }
 
 void GetGoodsWindowManager::_OnPanelShown() {
     Clock::setScale(0);
     if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
     blurBehind(true);
-    constexpr float kTitle = 110, kHalfRow = 78;
-    constexpr size_t kInRow = 5;
-    TipsWindow::Instance()->liftTips(kTitle + (GoodsList->size() > kInRow ? kHalfRow : 0));
     isCanClick = false;
     Close->hide();
     if (GoodsList->empty()) return letGo();
-    for (size_t i = 0; i < std::min(GoodsList->size(), GoodsUIList.size()); i++) fill(*GoodsUIList[i], GoodsList[i]);
+    SetGetItemAnimation();
+    const float height = layOut();
+    constexpr float kTitle = 22;
+    TipsWindow::Instance()->liftTips(kTitle + height / 2);
+    for (size_t i = 0; i < GoodsList->size(); i++) fill(*GoodsUIList[i], GoodsList[i]);
+}
+
+// One prize is very large, and twenty still fit in two rows.
+float GetGoodsWindowManager::layOut() {
+    constexpr size_t kInRow = 5;
+    constexpr float kTile = 106, kAround = 28;
+    constexpr struct {
+        size_t upTo;
+        float side, letters;
+    } kSizes[]{{1, 236, 30}, {3, 172, 24}, {5, 146, 22}, {10, 128, 20}, {kMost, 90, 17}};
+    const size_t count = GoodsList->size(), inFirst = count > kInRow ? (count + 1) / 2 : count;
+    auto& size = *std::ranges::find_if(kSizes, [count](auto& one) { return count <= one.upTo; });
+    for (size_t i = 0; i < GoodsUIList.size(); i++) {
+        ObjectRef cell = GoodsUIList[i]->object();
+        cell->setParent(Rows.at(i < inFirst ? 0 : 1));
+        cell->setSize({size.side + kAround, 0});
+        for (const char* part : {"Place", "FlashEffect"}) cell->child(part)->setSize({size.side, size.side});
+        cell->below("Face")->setScale(size.side / kTile);
+        GoodsUIList[i]->GoodsName->letters = size.letters;
+    }
+    Rows.at(1)->setActive(count > inFirst);
+    return (count > inFirst ? 2 : 1) * (size.side + size.letters * 2);
 }
 
 void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
@@ -65,7 +88,7 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     if (stars) SetShowStar(cell.Star, goods.Quality);
     cell.GoodsNum->object()->setOffset({isFramedCard ? -24.f : -7.f, 4});  // cards are narrow
     cell.GoodsName->text = Lookups::GetItmeName(goods.Type);
-    constexpr float kCounting = .5f;
+    constexpr float kCounting = .3f;
     cell.GoodsNum->object()->setActive(goods.Num > 1);
     countTo(cell.GoodsNum, 0, goods.Num, kCounting).delay(cell.get<DoSth>()->ScaleDelay).unscaled();
     cell.object()->show();
@@ -103,20 +126,20 @@ void GetGoodsWindowManager::letGo() {
     Close->show();
 }
 
+// All are there within a second, however many they are.
 void GetGoodsWindowManager::SetGetItemAnimation() {
-    MDebug::Log("间隔时间", ScaleDelayTime);
-    for (size_t i = 0; i < GoodsUIList.size(); i++) {
-        auto motion = GoodsUIList[i]->get<DoSth>();
-        motion->ScaleDelay = ScaleDelayTime * i;
-        motion->ScaleCompleteFuntion.add(this, [cell = GoodsUIList[i]->object()] {
-            cell->child("FlashEffect")->show();
-            AudioManager::Instance()->PlayButton("寻宝物品");
-        });
-    }
+    constexpr float kFirst = .15f, kLongest = .12f, kAll = .5f;
+    ScaleDelayTime = std::min(kLongest, kAll / float(GoodsList->size()));
+    for (size_t i = 0; i < GoodsUIList.size(); i++)
+        GoodsUIList[i]->get<DoSth>()->ScaleDelay = kFirst + ScaleDelayTime * float(i);
 }
 
 void GetGoodsWindowManager::BtnOfClosePanel() {
-    if (isCanClick) HidePanelSelf();
+    if (isCanClick) return HidePanelSelf();
+    for (size_t i = 0; i < GoodsList->size(); i++) {  // who can't wait sees all at once
+        stopTweens(GoodsUIList[i]->object(), true);
+        stopTweens(GoodsUIList[i]->GoodsNum, true);
+    }
 }
 
 void GetGoodsWindowManager::_OnPanelHidden() {

@@ -10,15 +10,16 @@
 
 class GetGoodsWindowManager : public BasePanel<GetGoodsWindowManager> {
 public:
-    static Global<std::vector<GoodsInfo>> GoodsList;  // at most ten
+    static constexpr size_t kMost = 20;
+    static Global<std::vector<GoodsInfo>> GoodsList;  // no more than that
     static Global<Action<>> OnClose;
     // To be called before it is opened. If it is open, this shows when what is there has been closed.
     static void OnShow(const std::vector<GoodsInfo>& goodsList, Action<> onClose = {});
     static void ShowWaiting();  // the next one, if none is open
 
-    void BtnOfClosePanel();
+    void BtnOfClosePanel();                    // or any other press: the first one ends the show, the next closes it
     void OnUIComplete(ObjectRef FlashEffect);  // a cell has appeared
-    void SetGetItemAnimation();                // later cells appear later
+    void SetGetItemAnimation();                // one cell after the other
     void AddItems() {}
 
     bool isCanClick = false;  // all have appeared
@@ -29,6 +30,7 @@ protected:
     void _OnPanelHidden() override;
 
 private:
+    float layOut();  // and how high they are
     void fill(GoodsUI& cell, const GoodsInfo& goods);
     void letGo();
     void blurBehind(bool on);
@@ -40,6 +42,7 @@ private:
     static Global<std::deque<Reward>> later;
 
     std::vector<Ref<GoodsUI>> GoodsUIList;
+    std::vector<ObjectRef> Rows;
     ObjectRef Close;
     Ref<Camera> blurred;
     float ScaleDelayTime = .01f;

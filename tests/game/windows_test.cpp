@@ -83,12 +83,15 @@ TEST_F(WindowsTest, RewardsWaitForEachOtherAndTheGameForThem) {
         forEach<GoodsUI>([&](GoodsUI&) { shown++; });
         return shown;
     };
-    show(12, "a ", [&] { show(1, "c "); });
+    show(25, "a ", [&] { show(1, "c "); });
     show(2, "b ");
     EXPECT_EQ(Clock::scale(), 0);
     game.wait(.3f);
-    GetGoodsWindowManager::Instance()->BtnOfClosePanel();  // too early
-    EXPECT_EQ(cells(), 10);
+    EXPECT_FALSE(findShown("ReceiveReward_Window/Close"));
+    GetGoodsWindowManager::Instance()->BtnOfClosePanel();  // who can't wait sees all at once
+    game.frames(2);
+    EXPECT_TRUE(findShown("ReceiveReward_Window/Close"));
+    EXPECT_EQ(cells(), 20);
     for (int left : {1, 2}) {
         game.wait(1.2f);
         press("ReceiveReward_Window/Close");
