@@ -176,7 +176,7 @@ bool Levels::offerAfterWin(int stage, Action<> onwards) {
         ZHENGluGiftManager::OnShow(onwards);
     } else if (stage == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {
         return false;
-    } else if (stage == 8 && MonthCardGift::CanShowGift()) {
+    } else if ((stage == 3 || stage == 8) && MonthCardGift::CanShowGift()) {
         offer = MonthCardGift_Window;
         MonthCardGift::OnShow(onwards);
     } else if (std::exchange(CurrentPlay::showSkinDiscount.get(), false)) {

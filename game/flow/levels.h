@@ -24,7 +24,7 @@ public:
     void EnterSceondScene(const std::string& LevelName);
     void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = PanelName::Null);
     void OpenSuccessPanel(GameType type);
-    // Something may be offered before the player sees what his victory has brought: he goes on when it closes.
+    // Something may be offered when the player has seen what his victory has brought: he goes on when it closes.
     static bool offerAfterWin(int stage, Action<> onwards);
     void OpenFailPanel(GameType type);
     Routine ToCover(Action<> action = {});

@@ -40,8 +40,10 @@ void MainPanelManager::openOffer(PanelName window, int days) {
     UIManagerBase::Instances()->OpenPanel(window);
 }
 
+// What was earned comes first, then what invites.
 void MainPanelManager::OpenNextActivityWindow() {
     auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
+    if (isFree()) ShowJourenyHint();
     if (isFree() && !isQuiet() && !isGuided() && VipRiseWindow::isWanted()) {
         offered++;
         return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
@@ -59,10 +61,7 @@ void MainPanelManager::OpenNextActivityWindow() {
 void MainPanelManager::OfferNext() {
     auto hub = Instance();
     if (!hub || !hub->active()) return;
-    hub->DelayAction(.1f, Action<>(hub.get(), [hub] {
-                         hub->OpenNextActivityWindow();
-                         hub->ShowJourenyHint();
-                     }));
+    hub->DelayAction(.1f, Action<>(hub.get(), &MainPanelManager::OpenNextActivityWindow));
 }
 
 void MainPanelManager::ShowJourenyHint() {

@@ -94,7 +94,10 @@ void HerosJourneyWindowManger::_OnPanelShown() {
     }
     UpdateMissionUI();
 }
-void HerosJourneyWindowManger::_OnPanelHidden() { AchievementDataManager::Instance()->CheckHeroJourney(); }
+void HerosJourneyWindowManger::_OnPanelHidden() {
+    AchievementDataManager::Instance()->CheckHeroJourney();
+    MainPanelManager::OfferNext();
+}
 void HerosJourneyWindowManger::onFrame() {
     if (!MainPanelManager::IsExistence) HidePanelSelf();
 }

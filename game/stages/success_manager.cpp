@@ -128,7 +128,7 @@ void SuccessManager::_OnPanelShown() {
     }
     settings().flush();  // only what is safe is shown
     SendData::SendDatas(10);
-    if (!Levels::offerAfterWin(won, Action<>(this, &SuccessManager::tell))) tell();
+    tell();
 }
 
 void SuccessManager::book() {
@@ -290,18 +290,16 @@ Routine SuccessManager::waitFor(float seconds) {
 }
 
 Routine SuccessManager::pages() {
-    co_await until([] { return UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); });  // it would hide them
     First->show();
     co_await showStars();
-    co_await waitFor(.7f);
-    First->hide();
+    co_await waitFor(.3f);
     if (kindOfVictory().givesExperience && !team.empty()) {
         Second->show();
         showGrowth();
-        co_await waitFor(2.4f);
+        co_await waitFor(1.6f);
         Second->hide();
         BoxPage->show();
-        co_await waitFor(.8f);
+        co_await waitFor(.4f);
         AudioManager::Instance()->PlayButton("BOXOPEN");
         scaleTo(Chest, {1.5f, 1.5f, 1}, .25f).ease(Ease::OutBack);
         co_await waitFor(.4f);
@@ -309,9 +307,6 @@ Routine SuccessManager::pages() {
     }
     if (VictoryOf::now().moment) co_await showMoment();
     ShowPirce();
-    co_await waitFor(1.5f);  // first he sees what he has won
-    if (won == 3 && isStory() && !GameOptions::isSpecialChannel() && MonthCardGift::CanShowGift())
-        UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
 }
 
 Routine SuccessManager::showMoment() {
@@ -322,9 +317,9 @@ Routine SuccessManager::showMoment() {
 }
 
 Routine SuccessManager::showStars() {
-    constexpr float kPace = .35f;
+    constexpr float kPace = .25f;
     for (size_t i = 0; i < SuccessStars.size(); i++) SuccessStars[i]->hide();
-    co_await waitFor(.4f);
+    co_await waitFor(.2f);
     for (int i = 0; i < stars; i++) {
         ObjectRef star = SuccessStars[size_t(i)];
         star->show();
@@ -337,10 +332,10 @@ Routine SuccessManager::showStars() {
 
 // Runs to its end once for each level that was gained, then to where it stands now.
 void SuccessManager::growBar(Ref<Box> bar, Ref<Label> text, int fromLevel, float from, int toLevel, float to) {
-    constexpr float kLevel = .4f, kRest = .9f;
+    constexpr float kLevel = .3f, kRest = .6f;
     bar->amount = from;
     text->text = "Lv." + textOf(fromLevel);
-    float start = .4f;
+    float start = .3f;
     for (int level = fromLevel; level < toLevel && level < fromLevel + 4; level++, start += kLevel) {
         bool isLast = level + 1 == toLevel || level == fromLevel + 3;
         int reached = isLast ? toLevel : level + 1;
@@ -454,6 +449,12 @@ static Action<> thenAdvance() {
     });
 }
 
+// What is offered after some stages comes when the prizes have been read.
+static void leave(int won, bool isToTown, Action<> then, PanelName page = PanelName::Null) {
+    Action<> onwards([=] { Levels::Instance()->ExitLevel(isToTown, then, page); });
+    if (!Levels::offerAfterWin(won, onwards)) onwards();
+}
+
 void SuccessManager::CallHero() {
     TipsWindow::Instance()->OpenEquWindow(false);
     auto heroes = RoleDataManager::Instance();
@@ -467,8 +468,8 @@ void SuccessManager::CallHero() {
     }
     HerosPanelManager::role = HerosAdvanceManager::role = CallRole;
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);
-    if (isNew) return Levels::Instance()->ExitLevel(false, thenOwedFilm(), PanelName::GetHero);
-    Levels::Instance()->ExitLevel(false, thenAdvance(), PanelName::HerosPanel);
+    if (isNew) return leave(won, false, thenOwedFilm(), PanelName::GetHero);
+    leave(won, false, thenAdvance(), PanelName::HerosPanel);
 }
 
 // ---- The ways out -------------------------------------------------------------------------------------------------
@@ -476,13 +477,13 @@ void SuccessManager::CallHero() {
 void SuccessManager::BtnExit() {
     TipsWindow::Instance()->OpenEquWindow(false);
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);  // it was only looked at
-    Levels::Instance()->ExitLevel(true, thenOwedFilm());
+    leave(won, true, thenOwedFilm());
 }
 void SuccessManager::BtnContinue() {
     TipsWindow::Instance()->OpenEquWindow(false);
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);
-    if (levelType == FROMTYPE::火花试炼) Levels::Instance()->ExitLevel(false, {}, PanelName::SparkLevelPanel);
-    else Levels::Instance()->ExitLevel(false, thenOwedFilm());
+    if (levelType == FROMTYPE::火花试炼) leave(won, false, {}, PanelName::SparkLevelPanel);
+    else leave(won, false, thenOwedFilm());
 }
 
 // A film doubles the drops, now and then. Who doesn't want it goes back to town.

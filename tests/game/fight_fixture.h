@@ -65,11 +65,13 @@ struct FightTest : GameTest {
     static void listen() {  // to what is said
         while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
     }
-    void goHome(const std::string& result) {
+    void goHome(const std::string& result, const std::string& offer = "") {  // that opens on the way
         game.play("until " + result);
         listen();
         std::string way = result == "SuccessPanel" ? "BtnExit_UI" : "Leave";  // after all that is told first
-        game.play("until " + way + "; wait .5; tap " + way + "; until MainPanel; gone LoadingPanel");
+        game.play("until " + way + "; wait .5; tap " + way);
+        if (!offer.empty()) game.play("until " + offer + "; wait .5; tap " + offer + "/Close");
+        game.play("until MainPanel; gone LoadingPanel");
         EXPECT_EQ(sceneName(), "0-0");
     }
     static GameState state() { return GameManager::Instance()->gamestate; }

@@ -285,8 +285,7 @@ TEST_F(FilmsInAFight, ASkinIsWornForOneFight) {
     EXPECT_EQ(fighter().roleInfo->RoleID, 5115);
     EXPECT_EQ(Clock::scale(), 1);
     settle(true);
-    game.play("until TestSkinEnd_Window; wait .5; tap TestSkinEnd_Window/Close");  // it would be for sale
-    goHome("SuccessPanel");
+    goHome("SuccessPanel", "TestSkinEnd_Window");  // it would be for sale
     EXPECT_FALSE(AdsSkinManager::IsTryRole_Ads);
     EXPECT_FALSE(RoleDataManager::Instance()->FindSkin(5115)->isOwn);
 }

@@ -4,12 +4,15 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_data.h"
 #include "game/shop_events/zheng_lu_gift_manager.h"
+#include "game/stages/success_manager.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/tasks/achievement_data_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -144,33 +147,51 @@ TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
     EXPECT_EQ(comeIntoTown(12), (Seen{"ActivityZhenglu_Window", "RongzhenchenGift_Window"}));
 }
 
-// What was won is safe before anything is offered; the pages follow when the offer closes.
-TEST_F(PopupsTest, SomeVictoriesBeginWithAnOffer) {
-    CurrentPlay::isInGame = true;
-    auto win = [](int stage) {
+TEST_F(HubOffers, WaitForWhatWasEarned) {
+    auto journey = AchievementDataManager::Instance();
+    journey->SaveSelectHeroId(5004);
+    journey->getCurrentHeroJourney()->isReached = true;
+    EXPECT_EQ(comeIntoTown(12), (Seen{"HerosJourney_Window", "AdsMain_Window", "NewGift_Window"}));
+}
+
+// Nothing opens over prizes that are being read. What is offered after some stages comes when the player goes on.
+TEST_F(PopupsTest, SomeVictoriesEndWithAnOffer) {
+    auto win = [this](int stage) {
+        while (!takeWindow().empty()) {}
+        CurrentPlay::isInGame = true;
         ui()->OpenPanel(FightPanel);
         player().Scene = CurrentPlay::CurrentLevel = stage;
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);
         EXPECT_EQ(PlayerData::Parse(settings().text("1")).Scene, stage + 1);
+        auto page = SuccessManager::Instance();
+        for (int i = 0; i < 300 && !findShown("SuccessPanel/Prizes"); i++) {
+            page->Skip();
+            game.frames();
+        }
+        game.wait(3);
+        EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "") << stage;
+        page->BtnContinue();
         return ui()->JudgeHavePopUpWindow();
     };
-    auto areTold = [this] {
+    auto goesOn = [this] {
         takeWindow();
-        for (int i = 0; i < 50 && !findShown("SuccessPanel/First"); i++) game.frames();
-        return bool(findShown("SuccessPanel/First"));
+        const bool isLeaving = GameManager::Instance()->isLoading;
+        game.wait(5);
+        return isLeaving;
     };
+    EXPECT_EQ(win(3), "MonthCardGift_Window");
+    EXPECT_TRUE(goesOn());
     EXPECT_EQ(win(4), "ZhengluGift_Window");
-    game.wait(1);
-    EXPECT_FALSE(findShown("SuccessPanel/First"));
+    EXPECT_FALSE(GameManager::Instance()->isLoading);
     ZHENGluGiftManager::onClose.get()();
-    EXPECT_TRUE(areTold());
-
+    EXPECT_TRUE(goesOn());
     CurrentPlay::showSkinDiscount = true;
     EXPECT_EQ(win(6), "");
+    EXPECT_TRUE(goesOn());
     EXPECT_EQ(win(8), "MonthCardGift_Window");
-    EXPECT_TRUE(areTold());
+    EXPECT_TRUE(goesOn());
     EXPECT_EQ(win(7), "TestSkinEnd_Window");
-    takeWindow();
+    EXPECT_TRUE(goesOn());
     EXPECT_EQ(win(7), "");
-    EXPECT_TRUE(areTold());
+    EXPECT_TRUE(goesOn());
 }
