@@ -221,6 +221,12 @@ T& added(std::map<std::string, T, std::less<>>& all, const XmlNode& node, const 
     return at->second;
 }
 
+const char* usualJoint(std::string_view kind) {
+    if (kind == "helmet") return "head";
+    if (kind == "weapon") return "handR";
+    return kind == "emblem" ? "emblem" : "body";
+}
+
 void readShape(Library& library, const XmlNode& node, const std::string& name) {
     std::string_view kind = node.name();
     if (kind == "figure") {
@@ -236,10 +242,7 @@ void readShape(Library& library, const XmlNode& node, const std::string& name) {
         extra.replaces = node.attribute("replaces");
         extra.grip = node.attribute("grip");
         JointDef& main = extra.on.emplace_back();
-        main.name = node.attribute("joint", kind == "helmet"   ? "head"
-                                            : kind == "weapon" ? "handR"
-                                            : kind == "emblem" ? "emblem"
-                                                               : "body");
+        main.name = node.attribute("joint", usualJoint(kind));
         for (XmlNode child : node)
             if (std::string_view(child.name()) == "on") {
                 allow(child, {"joint"});
@@ -320,7 +323,8 @@ struct FigureBuilder {
         else if (part.form == Form::Box) mesh.box(place, surface, part.top);
         else if (part.form == Form::Cone) mesh.cone(place, surface, part.top.x);
         else if (part.form == Form::Gem) mesh.gem(place, surface, part.sides, part.top.x);
-        else if (part.form == Form::Plate) mesh.plate(place, surface, part.outline, part.thickness * scale / model.scale);
+        else if (part.form == Form::Plate)
+            mesh.plate(place, surface, part.outline, part.thickness * scale / model.scale);
         else mesh.ring(place, surface, part.thickness);
     }
     void addParts(const JointDef& from, int joint, bool mirrored, const std::vector<std::string>& replaced) {
