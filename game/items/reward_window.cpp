@@ -63,30 +63,32 @@ float GetGoodsWindowManager::layOut() {
 }
 
 void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
-    constexpr int kLastFramedCard = 3014, kLastHeroWithStars = 5024;  // later ones show their picture only
+    constexpr int kLastHeroWithStars = 5024;  // later ones show their picture only
     constexpr int kFirstTallFragment = 2300, kLastTallFragment = 2399;
     const GoodsKind kind = kindOf(goods.Type);
-    const bool isFramedCard = kind == GoodsKind::Card && goods.Type <= kLastFramedCard;
+    const bool isCard = kind == GoodsKind::Card;
     auto pictures = Lookups::Instance();
     ObjectRef picture = cell.GoodsImage->object();
 
     cell.GoodsImage->sprite = Lookups::GetSprite(goods.Type);
     picture->setScale(1);
-    picture->setSize({100, 100});
+    auto tile = cell.object()->below<Tile>(Hidden::With);
+    constexpr Vec2 kTile{106, 106}, kCard{106, 149}, kOnlyCard{206, 289}, kRim{8, 8};
+    const Vec2 room = !isCard ? kTile : GoodsList->size() > 1 ? kCard : kOnlyCard;
+    tile->object()->setGrow(room);
+    picture->setSize(isCard ? room - kRim : Vec2{100, 100});
     const int quality = std::clamp(goods.Quality, 0, 6);
     bool stars = kind == GoodsKind::Device || (kind == GoodsKind::Hero && goods.Type <= kLastHeroWithStars);
     bool isTall = goods.Type >= kFirstTallFragment && goods.Type <= kLastTallFragment;
     Sprite frame = Lookups::GetTile(goods.Type, quality);
     if (kind == GoodsKind::Rune || kind == GoodsKind::Equipment) frame = pictures->SpriteOfQuality[quality];
-    else if (isFramedCard) {
-        frame = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
-        picture->setSize({65, 93});
-    } else if (isTall) picture->setSize({62.4f, 130.4f});
+    else if (isCard) frame = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
+    else if (isTall) picture->setSize({62.4f, 130.4f});
     cell.GoodsQualityBG->sprite = frame;
-    cell.object()->below<Tile>(Hidden::With)->shine(Tile::qualityOf(frame));
+    tile->shine(Tile::qualityOf(frame));
     cell.Star->setActive(stars);
     if (stars) SetShowStar(cell.Star, goods.Quality);
-    cell.GoodsNum->object()->setOffset({isFramedCard ? -24.f : -7.f, 4});  // cards are narrow
+    cell.GoodsNum->object()->setOffset({-7, 4});
     cell.GoodsName->text = Lookups::GetItmeName(goods.Type);
     constexpr float kCounting = .3f;
     cell.GoodsNum->object()->setActive(goods.Num > 1);
