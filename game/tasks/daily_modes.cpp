@@ -29,8 +29,8 @@ const struct {
            {PanelName::WPolicePanel, "shield"},
            {PanelName::AirportPanel, "plane", "英雄派遣", "玩家5级后会有委托"},
            {PanelName::HomeDisplayPanel, "home", nullptr, "随时可以回家看看"},
-           {PanelName::ZhengLuLevelSelect, "book"},
-           {PanelName::UniverseChaseOrdersPanel, "rocket"}};
+           {PanelName::ZhengLuLevelSelect, "mountain"},
+           {PanelName::UniverseChaseOrdersPanel, "dice"}};
 }
 
 DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck redDot) {
