@@ -48,12 +48,13 @@ void MainPanelManager::showSigns() {
     makeRoom();
 }
 
-// In two columns the buttons of some busy days would reach down to the films. The buildings' names keep clear of them.
+// On busy days the buttons stand in two rows. The buildings' names keep clear of them.
 void MainPanelManager::makeRoom() {
-    constexpr int kAboveFilms = 8;
-    auto there = std::ranges::count_if(Occasions->object()->children(), [](auto& button) { return button->shown(); });
-    Occasions->columns = there > kAboveFilms ? 3 : 2;
-    FreeForSigns->stretch(120, 120, 16 + 80.f * float(Occasions->columns), 180);
+    constexpr int kInARow = 8;
+    auto there = int(std::ranges::count_if(Occasions->object()->children(), [](auto& button) { return button->shown(); }));
+    const int rows = there > kInARow ? 2 : 1;
+    Occasions->columns = std::max(1, (there + rows - 1) / rows);
+    FreeForSigns->stretch(120, 120 + 80.f * float(rows), 16, 180);
 }
 void MainPanelManager::SetRedPoint() {
     showSigns();
