@@ -265,7 +265,8 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
             if (!buttons.empty()) tapAt(middleOf(Random::of(buttons)));
         } else if (auto panels = liveComponents(typeOf<AnyPanel>()); !panels.empty())
             static_cast<AnyPanel*>(Random::of(panels))->InterfaceJump(id);
-        game.frames(Random::until(0, 20));
+        const int drawn = Random::until(0, 20);
+        game.frames(drawn);
         if (CurrentPlay::isInGame) {  // a hero shows his skills: all screens go while his place loads
             game.play("until FightPanel; gone LoadingPanel");
             Levels::Instance()->ExitLevel(true);
@@ -273,7 +274,7 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
             putHastyOnes();
         }
         ASSERT_TRUE(ui->JudgeHaveNormalPanel("")) << "after step " << i;
-        ASSERT_EQ(dimmed(), shouldDim()) << "after step " << i;
+        if (drawn) ASSERT_EQ(dimmed(), shouldDim()) << "after step " << i;  // a frame's end sees windows that hid themselves
     }
     for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         pressKey("escape");
