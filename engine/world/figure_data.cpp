@@ -11,7 +11,7 @@
 
 namespace {
 
-enum class Form { Sphere, Box, Cone, Ring, Gem, Plate };
+enum class Form { Sphere, Box, Cone, Ring, Gem, Plate, Tube };
 
 struct Part {
     Form form;
@@ -23,7 +23,7 @@ struct Part {
     Vec2 top{1, 1};
     float thickness = .2f;
     int sides = 6;              // of a gem
-    std::vector<Vec2> outline;  // of a plate
+    std::vector<Vec2> outline;  // of a plate, or where a tube runs
     bool twice = false;
 };
 
@@ -105,20 +105,26 @@ Colour readColour(const Library& library, const XmlNode& node, std::string_view 
     return colour;
 }
 
-// "0 1, .5 0" and so on, or the name of one that several plates have. Of what is alike on both sides, `half` has the
-// right one, from the top to the bottom. `round` says how much of its edges each corner takes to turn.
+// "0 1, .5 0" and so on.
+std::vector<Vec2> readPoints(const XmlNode& node, const std::string& text) {
+    std::vector<Vec2> points;
+    for (std::string_view rest = text; !rest.empty();) {
+        const size_t comma = std::min(rest.find(','), rest.size());
+        try {
+            parseValue(rest.substr(0, comma), points.emplace_back());
+        } catch (const std::invalid_argument& wrong) { node.fail("\"" + text + "\": " + wrong.what()); }
+        rest.remove_prefix(std::min(comma + 1, rest.size()));
+    }
+    return points;
+}
+
+// Points, or the name of one that several plates have. Of what is alike on both sides, `half` has the right one, from
+// the top to the bottom. `round` says how much of its edges each corner takes to turn.
 std::vector<Vec2> readOutline(const Library& library, const XmlNode& node) {
     const bool isHalf = node.find("half").has_value();
     std::string text = node.attribute(isHalf ? "half" : "outline");
     if (auto known = library.outlines.find(text); known != library.outlines.end()) return known->second;
-    std::vector<Vec2> corners;
-    for (std::string_view rest = text; !rest.empty();) {
-        const size_t comma = std::min(rest.find(','), rest.size());
-        try {
-            parseValue(rest.substr(0, comma), corners.emplace_back());
-        } catch (const std::invalid_argument& wrong) { node.fail("\"" + text + "\": " + wrong.what()); }
-        rest.remove_prefix(std::min(comma + 1, rest.size()));
-    }
+    std::vector<Vec2> corners = readPoints(node, text);
     if (isHalf)
         for (size_t i = corners.size(); i-- > 0;)
             if (corners[i].x > 0) corners.push_back({-corners[i].x, corners[i].y});
@@ -140,7 +146,7 @@ std::vector<Vec2> readOutline(const Library& library, const XmlNode& node) {
 
 Part readPart(const Library& library, const XmlNode& node, Form form) {
     allow(node, {"name", "slot", "at", "size", "pitch", "yaw", "roll", "side", "top", "thickness", "shine", "sides",
-                 "outline", "half", "round"});
+                 "outline", "half", "round", "path"});
     Part part{form};
     part.name = node.attribute("name");
     part.at = value<Vec3>(node, "at"), part.size = value<Vec3>(node, "size", {1, 1, 1});
@@ -150,6 +156,10 @@ Part readPart(const Library& library, const XmlNode& node, Form form) {
     part.twice = isTwice(node);
     if (form == Form::Gem) part.sides = int(value<float>(node, "sides", 6));
     if (form == Form::Plate) part.outline = readOutline(library, node);
+    if (form == Form::Tube) {
+        part.outline = readPoints(node, node.attribute("path"));
+        if (part.outline.size() < 2) node.fail("a path has two points at least");
+    }
     std::string_view slot = node.attribute("slot", "a");
     if (slot == "a" || slot == "b" || slot == "c") part.slot = slot[0] - 'a';
     else if (slot == "glow") part.slot = 3;
@@ -167,14 +177,20 @@ void readInside(const Library& library, const XmlNode& node, JointDef& joint) {
     else if (kind == "ring") joint.parts.push_back(readPart(library, node, Form::Ring));
     else if (kind == "gem") joint.parts.push_back(readPart(library, node, Form::Gem));
     else if (kind == "plate") joint.parts.push_back(readPart(library, node, Form::Plate));
+    else if (kind == "tube") joint.parts.push_back(readPart(library, node, Form::Tube));
     else if (kind == "joint") {
-        allow(node, {"name", "at", "pitch", "yaw", "roll", "size", "side", "loose", "beat"});
+        allow(node, {"name", "at", "pitch", "yaw", "roll", "size", "side", "loose", "beat", "figure"});
         JointDef inner;
         inner.name = node.attribute("name");
         if (inner.name.empty()) node.fail("a joint needs a name");
         inner.at = value<Vec3>(node, "at"), inner.angles = readAngles(node), inner.twice = isTwice(node);
         inner.loose = value<float>(node, "loose"), inner.beat = value<float>(node, "beat");
         inner.size = value<float>(node, "size", 1);
+        if (auto whole = node.find("figure")) {  // all of one that is written further above
+            auto found = library.figures.find(*whole);
+            if (found == library.figures.end()) node.fail("there is no figure \"" + *whole + "\" above");
+            inner.parts = found->second.root.parts, inner.joints = found->second.root.joints;
+        }
         for (XmlNode child : node) readInside(library, child, inner);
         joint.joints.push_back(std::move(inner));
     } else {
@@ -325,6 +341,7 @@ struct FigureBuilder {
         else if (part.form == Form::Gem) mesh.gem(place, surface, part.sides, part.top.x);
         else if (part.form == Form::Plate)
             mesh.plate(place, surface, part.outline, part.thickness * scale / model.scale);
+        else if (part.form == Form::Tube) mesh.tube(place, surface, part.outline, part.thickness, part.top.x);
         else mesh.ring(place, surface, part.thickness);
     }
     void addParts(const JointDef& from, int joint, bool mirrored, const std::vector<std::string>& replaced) {

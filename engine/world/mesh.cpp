@@ -302,6 +302,45 @@ void MeshBuilder::plate(const Matrix& to, const Surface& surface, const std::vec
     }
 }
 
+void MeshBuilder::tube(const Matrix& to, const Surface& surface, const std::vector<Vec2>& path, float thickness,
+                       float top) {
+    begin(to, surface);
+    const int last = int(path.size()) - 1, around = std::max(6, segments / 2), first = int(mesh->vertices.size());
+    constexpr int kSteps = 5;  // from one point to the next
+    auto corner = [&](int i) { return path[size_t(std::clamp(i, 0, last))]; };
+    int rows = 0;
+    auto row = [&](Vec2 at, Vec2 way, float radius, float along) {  // `along`: -1 and 1 at its very ends
+        const float out = std::sqrt(std::max(0.f, 1 - along * along));
+        for (int i = 0; i < around; i++) {
+            const float angle = 2 * kPi * float(i) / float(around);
+            const Vec2 aside = Vec2{way.y, -way.x} * (std::cos(angle) * out);
+            const Vec3 n{aside.x + way.x * along, aside.y + way.y * along, std::sin(angle) * out};
+            point(Vec3{at.x, at.y, 0} + n * radius, n);
+        }
+        rows++;
+    };
+    for (int i = 0; i <= last * kSteps; i++) {
+        const int from = std::min(i / kSteps, last - 1);
+        const float t = float(i - from * kSteps) / kSteps;
+        const Vec2 a = corner(from - 1), b = corner(from), c = corner(from + 1), d = corner(from + 2);
+        const Vec2 bend = a * 2 - b * 5 + c * 4 - d, twist = b * 3 - a - c * 3 + d;
+        const Vec2 at = b + ((c - a) * t + bend * (t * t) + twist * (t * t * t)) * .5f;
+        Vec2 way = c - a + bend * (2 * t) + twist * (3 * t * t);
+        way = way / std::max(way.length(), 1e-6f);
+        const float radius = thickness / 2 * mix(1, top, float(i) / float(last * kSteps));
+        if (i == 0)
+            for (float along : {-1.f, -.7f}) row(at, way, radius, along);
+        row(at, way, radius, 0);
+        if (i == last * kSteps)
+            for (float along : {.7f, 1.f}) row(at, way, radius, along);
+    }
+    for (int i = 0; i + 1 < rows; i++)
+        for (int j = 0; j < around; j++) {
+            const int a = first + i * around, next = (j + 1) % around;
+            quad(a + j, a + around + j, a + around + next, a + next);
+        }
+}
+
 void MeshBuilder::plane(const Matrix& to, const Surface& surface) {
     begin(to, surface);
     int a = point({-.5f, 0, -.5f}, Vec3::up(), {0, 0}), b = point({-.5f, 0, .5f}, Vec3::up(), {0, 1});

@@ -67,6 +67,9 @@ public:
     void gem(const Matrix& place, const Surface& surface, int sides, float top = 0);  // a cone with flat sides
     // Cut out of a board: the outline lies in x and y and doesn't cross itself. Its edges are rounded by `bevel`.
     void plate(const Matrix& place, const Surface& surface, const std::vector<Vec2>& outline, float bevel = .03f);
+    // A bent rod with round ends, through all points of a path in x and y. `top` is how thick its end is by its start.
+    void tube(const Matrix& place, const Surface& surface, const std::vector<Vec2>& path, float thickness,
+              float top = 1);
     void plane(const Matrix& place, const Surface& surface);  // a square that faces up, with u and v from 0 to 1
 
     void add(const Mesh& other, const Matrix* pose);  // all of it, as it stands with its joints there; they become one

@@ -56,6 +56,7 @@ TEST(Figures, TrianglesLookOutward) {
     build.box(place, {}, {.5f, 0});
     build.cone(place, {}, .3f);
     build.gem(place, {}, 5, .3f);
+    build.tube(place, {}, {{-.5f, -.3f}, {0, 0}, {.5f, .3f}}, .2f, .5f);
     MeshRef mesh = build.finish();
     int inward = 0;
     for (size_t i = 0; i < mesh->corners.size(); i += 3) {
@@ -95,6 +96,8 @@ TEST(Figures, MistakesAreToldWithTheirPlace) {
                  {"<f><character name='t_x' figure='nobody'/></f>", "there is no figure \"nobody\""},
                  {"<f><character name='t_x' helmet='nothing'/></f>", "there is no helmet \"nothing\""},
                  {"<f><figure name='t_x'><plate outline='0 0, 1 1'/></figure></f>", "an outline has three corners"},
+                 {"<f><figure name='t_x'><tube path='0 0'/></figure></f>", "a path has two points"},
+                 {"<f><figure name='t_x'><joint name='j' figure='t_y'/></figure></f>", "no figure \"t_y\" above"},
                  {"<f><figure name='t_x'/>\n<figure name='t_x'/></f>", ":2: there are two: figure \"t_x\""},
                  {"<f><figur name='t_x'/></f>", "unknown <figur>"}};
     for (auto& c : cases) {
