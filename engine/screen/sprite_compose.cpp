@@ -4,6 +4,7 @@
 #include "engine/screen/pixels.h"
 #include "engine/screen/signs.h"
 #include "engine/screen/sprite_data.h"
+#include "engine/world/still.h"
 
 static float cover(Vec2 p, Box2 box, const Corners& corners, float scale) {
     Vec2 middle = box.middle();
@@ -138,9 +139,13 @@ static float sharpestSide(const SpriteData& sprite) {
 
 // Pictures are needed for each size in which they are shown, and again when the atlas begins anew. Of those that can be
 // drawn again only the latest are kept. One picture does for all sizes that aren't much larger.
-void SpriteData::drawFor(int side) const {
+bool SpriteData::drawFor(int side) const {
     constexpr size_t kKept = 64, kAtOnce = 16;
     constexpr int kSide = 192, kLargest = 768;
+    int wanted = kSide;
+    while (wanted < side && wanted < kLargest) wanted *= 2;
+    const bool isDrawn = !picture.empty() && wanted <= drawnFor;
+    if (!isDrawn && stillsLeft-- <= 0) return false;
     static std::vector<const SpriteData*> latest;
     std::erase(latest, this);
     latest.push_back(this);
@@ -150,14 +155,13 @@ void SpriteData::drawFor(int side) const {
             if (latest[i]->draw) std::vector<uint32_t>().swap(latest[i]->picture);
         latest.erase(latest.begin(), latest.begin() + kAtOnce);
     }
-    int wanted = kSide;
-    while (wanted < side && wanted < kLargest) wanted *= 2;
-    if (!picture.empty() && wanted <= drawnFor) return;
+    if (isDrawn) return true;
     Pixels pixels = draw(wanted);
-    if (pixels.rgba.empty()) return;
+    if (pixels.rgba.empty()) return true;
     if (!picture.empty()) Helpers::finish();  // who may just be reading the smaller one
     take(pixels);
     drawnFor = std::min(width, height) < wanted ? kLargest : wanted;  // some have one size only
+    return true;
 }
 
 AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoint) const {
@@ -180,13 +184,14 @@ AtlasPlace SpriteData::place(int pixelWidth, int pixelHeight, float pixelsPerPoi
         found = find();
     }
     if (found != made.end() && !found->old) return found->place;
-    if (draw) drawFor(std::min(pixelWidth, pixelHeight));
+    // Else it shows what there is, and follows in the next frame.
+    const bool isReady = !draw || drawFor(std::min(pixelWidth, pixelHeight));
     auto compose = [=, this] { return composed(*this, pixelWidth, pixelHeight, pixelsPerPoint); };
     if (found != made.end()) {
-        atlas.replace(found->place, compose);
-        found->old = false;
+        if (isReady) atlas.replace(found->place, compose);
+        found->old = !isReady;
         return found->place;
     }
-    made.push_back({pixelWidth, pixelHeight, atlas.add(pixelWidth, pixelHeight, compose), false});
+    made.push_back({pixelWidth, pixelHeight, atlas.add(pixelWidth, pixelHeight, compose), !isReady});
     return made.back().place;
 }

@@ -36,7 +36,7 @@ struct SpriteData {
     mutable int drawnFor = 0;               // that side
     bool isWhole = false;                   // the picture fills the place, it is no icon on it
     void take(const Pixels& pixels) const;
-    void drawFor(int side) const;
+    bool drawFor(int side) const;  // false: there is no time left in this frame
 
     // A tile without anything on it is painted as a box: its corners stay as they are at any size.
     bool isBox() const { return tile && shapes.empty() && marks.empty() && picture.empty() && !draw; }

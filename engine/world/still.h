@@ -18,3 +18,5 @@ Picture sceneStill(std::string_view things, float wide = 1);
 // The renderer's part. None without a window.
 struct Pixels;
 inline std::function<Pixels(const Picture& still, int width, int height)> drawStill;
+// How many more sprites may be drawn before the next frame: a page of new things must not hold one up.
+inline int stillsLeft = 1 << 30;

@@ -136,6 +136,7 @@ static uint32_t colourOf(Sprite sprite, float side, Vec2 at = {.5f, .5f}) {  // 
 TEST(Sprites, ThingsAreRenderedWhenTheyAreSeenAndLieOnTheirTile) {
     const std::string file = std::filesystem::temp_directory_path() / ("sprites" + textOf(getpid()) + ".xml");
     std::ofstream(file) << "<s><Sprite name='t_thing' tile='quality1' thing='coin' tint='#FF0000'/>"
+                           "<Sprite name='t_later' tile='quality1' thing='coin' tint='#00FF00'/>"
                            "<Sprite name='t_broken' thing='nobody'/></s>";
     findSprite("quality1");  // reads the others first
     loadSprites(file);
@@ -154,6 +155,11 @@ TEST(Sprites, ThingsAreRenderedWhenTheyAreSeenAndLieOnTheirTile) {
     EXPECT_EQ(colourOf(thing, 60, {.5f, .1f}), colourOf(findSprite("quality1"), 60, {.5f, .1f}));
     colourOf(thing, 40);
     EXPECT_EQ(drawn, 1) << "once for all sizes";
+
+    stillsLeft = 0;
+    EXPECT_EQ(colourOf(findSprite("t_later"), 60), colourOf(findSprite("quality1"), 60)) << "only its tile";
+    stillsLeft = 1 << 30;
+    EXPECT_EQ(colourOf(findSprite("t_later"), 60), 0xFF00FF00u) << "it follows in the next frame";
     drawStill = nullptr;
 }
 
