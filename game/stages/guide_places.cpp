@@ -29,15 +29,20 @@ GuidePlaces placesBeside(Box2 thing, Vec2 words, const std::vector<KeptFree>& ke
     } kSides[]{{{0, -1}, 0}, {{0, 1}, 180}, {{-1, 0}, -90}, {{1, 0}, 90}};
     GuidePlaces best;
     float least = -1;
-    for (auto& [way, turn] : kSides) {
-        const Vec2 edge = thing.middle() + way * (thing.size() * .5f);
-        const GuidePlaces places{edge + way * (kFinger * .5f), onScreen(edge + way * (kFinger + words * .5f), words),
-                                 way, turn};
+    auto consider = [&](GuidePlaces places) {
+        places.words = onScreen(places.words, words);
         const Box2 finger = boxAround(onScreen(places.finger, kFinger), kFinger), text = boxAround(places.words, words);
-        const float hides = hidden(kept, finger) + hidden(kept, text) + hidden({{finger, 1}}, text);
-        if (least >= 0 && hides >= least) continue;
+        const float hides = hidden(kept, finger) + hidden(kept, text) + hidden({{finger, 3}}, text);
+        if (least >= 0 && hides >= least) return;
         least = hides;
         best = places;
+    };
+    for (auto& [way, turn] : kSides) {
+        const Vec2 edge = thing.middle() + way * (thing.size() * .5f), finger = edge + way * (kFinger * .5f);
+        consider({finger, edge + way * (kFinger + words * .5f), way, turn});
+        const Vec2 aside = Vec2{way.y, way.x} * ((kFinger + words) * .5f);  // where there is no room beyond the finger
+        consider({finger, finger + aside, way, turn});
+        consider({finger, finger - aside, way, turn});
     }
     return best;
 }

@@ -21,6 +21,7 @@
 #include "game/stages/guide_places.h"
 #include "game/stages/team_guide.h"
 #include "game/stages/team_panel_manager.h"
+#include "game/ui/goods_cells.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -158,16 +159,19 @@ const Tutorial* TutorialStepAnaly::GetCurrentTutorial() const {
     return CurrentStepID < int(CurrentTutorial.size()) ? &CurrentTutorial[size_t(CurrentStepID)] : nullptr;
 }
 
-// The page's tabs and buttons, and the small card that the thing stands on: what it is about is read there.
+// The page's tabs, prizes and buttons, and the small card that the thing stands on: what it is about is read there.
 static std::vector<KeptFree> whatIsRead(ObjectRef thing, ObjectRef skip) {
-    constexpr float kSmall = 330, kTab = 10;
+    constexpr float kSmall = 330, kMuch = 10;
     std::vector<KeptFree> all;
+    forEach<PrizeUI>([&](PrizeUI& prize) {
+        if (prize.object()->active()) all.push_back({prize.object()->worldBox(), kMuch});
+    });
     forEach<Touch>([&](Touch& touch) {
         ObjectRef button = touch.object();
         if (!button->active() || button == thing || button == skip) return;
         const Box2 box = button->worldBox();
         if (box.size().x < kSmall && box.size().y < kSmall)
-            all.push_back({box, dynamic_cast<Toggle*>(&touch) ? kTab : 1});
+            all.push_back({box, dynamic_cast<Toggle*>(&touch) ? kMuch : 1});
     });
     for (ObjectRef card = thing ? thing->parent() : ObjectRef(); card; card = card->parent())
         if (Box2 box = card->worldBox(); card->get<Box>() && box.size().y < kSmall) all.push_back({box, 1});
