@@ -156,7 +156,7 @@ void Paint::image(const Sprite& sprite, Box2 box, const ImageStyle& style) {
     // What flies in from far larger is blurred by its own speed: a picture a little above its usual size will do.
     constexpr float kEnough = 256, kOfItsOwn = 1.5f;
     const float enough = std::max(kEnough, kOfItsOwn * std::max(data->size.x, data->size.y)) / std::max(size.x, size.y);
-    const float pixels = std::min(brush.pictureScale(), std::max(scale, enough));
+    const float pixels = std::min(brush.pictureScale(), scale * std::max(1.f, enough));
     if (data->isBox() && std::max(size.x, size.y) * pixels > 150) {
         BoxStyle tile = *data->tile;
         tile.top = tile.top * style.tint;

@@ -35,7 +35,7 @@ void GetGoodsWindowManager::_OnPanelShown() {
     if (GoodsList->empty()) return letGo();
     SetGetItemAnimation();
     const float height = layOut();
-    constexpr float kTitle = 22;
+    constexpr float kTitle = 27;
     TipsWindow::Instance()->liftTips(kTitle + height / 2);
     for (size_t i = 0; i < GoodsList->size(); i++) fill(*GoodsUIList[i], GoodsList[i]);
 }
@@ -98,7 +98,7 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
 
 void GetGoodsWindowManager::OnUIComplete(ObjectRef FlashEffect) {
     FlashEffect->show();
-    AudioManager::Instance()->PlayButton("寻宝物品");
+    if (!isCanClick) AudioManager::Instance()->PlayButton("寻宝物品");
     if (parseInt(FlashEffect->parent()->name()) == int(GoodsList->size())) letGo();
 }
 
@@ -137,8 +137,9 @@ void GetGoodsWindowManager::SetGetItemAnimation() {
 }
 
 void GetGoodsWindowManager::BtnOfClosePanel() {
-    if (isCanClick) return HidePanelSelf();
-    for (size_t i = 0; i < GoodsList->size(); i++) {  // who can't wait sees all at once
+    if (std::exchange(isCanClick, true)) return HidePanelSelf();
+    AudioManager::Instance()->PlayButton("寻宝物品");
+    for (size_t i = 0; i < GoodsList->size(); i++) {  // who can't wait sees all at once, and hears one
         stopTweens(GoodsUIList[i]->object(), true);
         stopTweens(GoodsUIList[i]->GoodsNum, true);
     }
