@@ -27,7 +27,6 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"UseEnergyPowerManager::ClearData"},
           {"MonthCardGift::ClearData"},
           {"PvpSelectPanelManager::ClearData"},
-          {"TollgatePanelManager::ClearData"},
           {"RankPanelManager::ClearData"},
           {"GameArchiveManager::ClearData"},
           {"SashenglintaoLevelManager::ClearData"},  // badge mode
@@ -98,7 +97,6 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"AllCommodityManager::ClearData"},
           {"AllValuePromotionManager::ResetData"},
           {"AllChectManager::ResetData"},
-          {"ZhengLuEnterLevelPanel::ResetData"},
           {"ZhengLuLevelSelectManager::ResetData"},
           {"AirportPanelManager::ReadOldData"},
           {"WorldBossRedyPanel::ReadData"},
@@ -129,5 +127,5 @@ const std::vector<ResetHandler>& resetHandlers(Reset when) { return table()[when
 
 void runResets(Reset when) {
     for (auto& handler : resetHandlers(when))
-        if (handler.run) guarded(nullptr, handler.name, handler.run);
+        guarded(nullptr, handler.name, handler.run);
 }

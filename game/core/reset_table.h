@@ -36,7 +36,7 @@ private:
 
 struct ResetHandler {
     const char* name;
-    std::function<void()> run;  // none: the feature doesn't exist yet
+    std::function<void()> run;
 };
 const std::vector<ResetHandler>& resetHandlers(Reset when);
 void runResets(Reset when);  // one that fails is logged, and the others run

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
 #include "game/flow/main_panel.h"
 #include "game/ui/screens.h"
 
@@ -15,6 +16,7 @@ static constexpr const char* kUntold = "openedUntold";  // when he won on and on
 static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; }
 
 void OpenNFuntionManager::ReadOldData() { MPlayerPrefs::GetInt(kShown); }
+static const AtReset oldAnnouncement("OpenNFuntionManager::ReadOldData", OpenNFuntionManager::ReadOldData);
 
 static std::vector<int> untold() {
     std::vector<int> stages;

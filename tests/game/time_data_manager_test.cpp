@@ -29,6 +29,12 @@ struct LaterServerTime {
 };
 }
 
+TEST_F(GameClock, EachRowOfTheResetTableDoesSomething) {
+    for (Reset when : {Reset::SecondDay, Reset::Week, Reset::Day, Reset::TimeSet, Reset::TimeKnown, Reset::VipKnown,
+                       Reset::OldSave, Reset::SaveRead, Reset::SaveReplaced})
+        for (auto& handler : resetHandlers(when)) EXPECT_TRUE(handler.run) << handler.name;
+}
+
 TEST_F(GameClock, DaysAndWeeksBeginOnceEachAndInTheirOrder) {
     listen();
     game.wait(10);

@@ -45,6 +45,7 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"Legend", "Count", "0", "an errand asks for something"},
         {"LegendExchange", "ItemCount", "-40,40", "ItemCount has to be more than 0"},
         {"Capsule", "Capsule2", "24,12,18,24,33", "each of six stars costs both"},
+        {"Shop", "ShopID", "3", "the glory mall shows 6 rows"},
         {"GroupShop", "type", "2", "has 0 rows of type 0"},
         {"GroupShop", "itemid", "5", "the gift has to be a box"},
         {"GroupTask", "gold", "-40", "only the two donations cost something"},

@@ -41,6 +41,9 @@ std::string storyDrops(int stage, bool isElite, Tables& others) {
 void finishMap(Row& row, Tables& others) {
     row.tag = "Map";
     int id = row.integer("MapID"), stage = id % kElite;
+    constexpr int kFirstOfOthers = 100;  // modes
+    if (stage > kStages && id < kFirstOfOthers)
+        row.fail("the map has " + textOf(kStages) + " places, and none for " + row.text("MapName"));
     bool isStory = stage <= kStages && id / kElite <= 1, isElite = isStory && id > kElite;
     int level = isElite ? eliteLevelOf(stage) : isStory ? levelOf(stage) : int(row.take("level"));
     row.note("level", level);
@@ -81,6 +84,7 @@ void finishMap(Row& row, Tables& others) {
     row.preset("DropDebrisID", face.integer("DebrisID"));
     // Fragments make the pace of the story: a star takes twice as many as the one before.
     constexpr int kFragments[] = {70, 75, 85, 105, 130, 170};
+    static_assert(std::size(kFragments) == kStages / kStagesOfChapter);
     row.preset("DropDebrisProbability", isElite ? 150 : isStory ? kFragments[chapterOf(stage)] : 0);
     row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
     row.preset("MaxDropTimes", 5);

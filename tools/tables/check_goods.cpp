@@ -150,14 +150,18 @@ static void checkIcons(Tables& tables, Mistakes& mistakes) {
 }
 
 static void checkShops(Tables& tables, Mistakes& mistakes) {
+    constexpr int kGloryMall = 3, kGloryPlaces = 6;
     std::map<int, int> odds;
     std::set<int> seen;
+    int glory = 0;
     for (const Row& row : tables("Shop").rows) {
         bool isNew = seen.insert(row.integer("GoodsID")).second;
         if (row.integer("ShopID") == 1) {
             odds[row.integer("Order")] += row.integer("AppearOdds");
             if (!isNew) mistakes.add(row, "the first shop finds its goods by their id: they may stand there only once");
         }
+        if (row.integer("ShopID") == kGloryMall && ++glory > kGloryPlaces)
+            mistakes.add(row, "the glory mall shows " + textOf(kGloryPlaces) + " rows, not this one");
         if (row.integer("Order") == -1 && row.integer("Price") % 10)
             mistakes.add(row, "the legendary offer is cut by tenths: its price has to end in 0");
     }
