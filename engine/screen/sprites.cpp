@@ -179,8 +179,12 @@ static std::unique_ptr<SpriteData> readSign(XmlNode node) {
 
 void loadSprites(const std::string& file) {
     XmlDocument document = XmlDocument::load(file);
+    const bool mayHaveEmoji = parseBool(document.root().attribute("emoji", "false"));
     for (XmlNode node : document.root()) try {
             auto sprite = node.name() == std::string_view("Sign") ? readSign(node) : readSprite(node);
+            for (const SpriteMark& mark : sprite->marks)
+                if (isEmoji(mark.character) && !mayHaveEmoji)
+                    node.fail("emoji are for what players write: it needs a sign or a thing");
             auto [at, isNew] = sprites().try_emplace(lowerCase(sprite->name));
             if (!isNew) node.fail("there is a sprite '" + sprite->name + "' already");
             at->second = std::move(sprite);
@@ -209,23 +213,15 @@ static const SpriteData* find(std::string_view name) {
     std::string key = lowerCase(name);
     if (auto found = sprites().find(key); found != sprites().end()) return found->second.get();
     const size_t colon = key.find(':');
-    const std::string tile = key.substr(0, colon == key.npos ? 0 : colon), sign = key.substr(colon + 1);
+    if (colon == key.npos) return nullptr;
+    auto tile = sprites().find(key.substr(0, colon));
+    auto sign = findSign(key.substr(colon + 1));
+    if (!sign || tile == sprites().end() || !tile->second->tile) return nullptr;
     auto sprite = std::make_unique<SpriteData>();
     sprite->name = name;
-    sprite->marks.push_back({.sign = findSign(sign)});
-    if (!sprite->marks[0].sign) {
-        const std::u32string emoji = toCharacters(sign);
-        if (emoji.empty() || emoji.size() > 4 || emoji[0] < 128 || !isEmoji(asEmoji(emoji[0]))) return nullptr;
-        sprite->marks[0].character = asEmoji(emoji[0]);
-    }
-    if (!tile.empty() && tile != "emoji") {
-        auto found = sprites().find(tile);
-        if (found == sprites().end() || !found->second->tile) return nullptr;
-        sprite->tile = found->second->tile;
-        sprite->size = found->second->size;
-        sprite->marks[0].size = .62f;
-        sprite->marks[0].rimmed = !sprite->marks[0].sign;
-    }
+    sprite->tile = tile->second->tile;
+    sprite->size = tile->second->size;
+    sprite->marks.push_back({.sign = std::move(sign), .size = .62f});
     return (sprites()[key] = std::move(sprite)).get();
 }
 

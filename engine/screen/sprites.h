@@ -1,6 +1,7 @@
 #pragma once
-// Named pictures. Most are authored in content/sprites: a sign, a thing from content/figures, an emoji or a letter, often
-// on a tile. Names ignore letter case. Any emoji works without being authored, as "💎" or "emoji:💎".
+// Named pictures. Most are authored in content/sprites: a sign, a thing from content/figures or a letter, often on a
+// tile. Names ignore letter case; "roundBlue:fire" is a sign on a tile. Emoji are only for what players write to each
+// other.
 #include <cstdint>
 #include <functional>
 #include <string>

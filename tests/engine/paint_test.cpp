@@ -7,6 +7,7 @@
 #include <fstream>
 #include <set>
 
+#include "engine/base/files.h"
 #include "engine/base/helpers.h"
 #include "engine/base/log.h"
 #include "engine/base/paths.h"
@@ -58,6 +59,16 @@ TEST(Glyphs, KnowAllOfChineseAndEmoji) {
     EXPECT_FALSE(isEmoji(U'1'));
 }
 
+TEST(Emoji, AreOnlyForWhatPlayersWriteToEachOther) {
+    for (auto& file : std::filesystem::recursive_directory_iterator(contentPath(""))) {
+        if (file.path().extension() != ".xml" || file.path().filename() == "emoji.xml") continue;
+        const std::u32string text = toCharacters(readFile(file.path()));
+        for (char32_t c : std::set(text.begin(), text.end()))
+            EXPECT_FALSE(isEmoji(c)) << toUtf8(std::u32string(1, c)) << " in " << file.path()
+                                     << ": draw a sign or a thing";
+    }
+}
+
 TEST(Paint, AListInAClipIsOneBatchAndLeavesOutHiddenRows) {
     Paint paint;
     paint.begin({1280, 720});
@@ -107,9 +118,9 @@ TEST(Sprites, EveryAuthoredOneCanBeFound) {
 
 TEST(Sprites, AreFoundByAnyCaseAndMissedOnce) {
     EXPECT_EQ(findSprite("QUALITY5"), findSprite("quality5"));
-    EXPECT_EQ(findSprite("emoji:💎").size(), findSprite("💎").size());
-    EXPECT_EQ(findSprite("quality5:💎").size(), findSprite("quality5").size()) << "an emoji on a tile";
-    EXPECT_FALSE(findSprite("noTile:💎"));
+    EXPECT_EQ(findSprite("quality5:fire").size(), findSprite("quality5").size()) << "a sign on a tile";
+    for (const char* name : {"noTile:fire", "quality5:nothing", "quality5:💎", "💎"})
+        EXPECT_FALSE(findSprite(name)) << name;
     int lines = 0;
     LogListener listener([&](LogLevel, const std::string& line) { lines += line.find("nowhere") != line.npos; });
     EXPECT_FALSE(findSprite("nowhere"));
