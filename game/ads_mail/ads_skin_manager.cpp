@@ -8,12 +8,11 @@
 #include "game/core/reset_table.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/levels.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 
 static constexpr const char* SAVE_TODAY_NUM = "skinad";
-Global<bool> AdsSkinManager::IsTryRole_Ads;
 Global<Action<>> AdsSkinManager::PlayEndFunction_2;
 Global<Shared<HeroData>> AdsSkinManager::DemoRole;
 DESCRIBE_TYPE(AdsSkinManager, fields(Stage, SkinName), calls(BtnPlay))
@@ -43,10 +42,7 @@ void AdsSkinManager::BtnPlay() {
     HidePanelSelf();
     if (!CurrentPlay::isInGame) return;  // it was only looked at
     MPlayerPrefs::SetInt(SAVE_TODAY_NUM, GetReaminNum() - 1);
-    IsTryRole_Ads = true;
-    auto team = RoleDataManager::Instance()->FightRoleList;
-    team.front() = SkinRole;
-    Levels::Instance()->borrowTeam(team);
+    Play::now->team.front() = SkinRole;
     std::exchange(PlayEndFunction_2.get(), {})();
     TestSkinEndManager::OnShow(SkinRole, {});
     CurrentPlay::showSkinDiscount = true;

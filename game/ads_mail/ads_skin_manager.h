@@ -9,7 +9,6 @@ struct HeroData;
 
 class AdsSkinManager : public BasePanel<AdsSkinManager> {
 public:
-    static Global<bool> IsTryRole_Ads;          // he is trying one
     static Global<Shared<HeroData>> DemoRole;   // whose skin is offered
     static Global<Action<>> PlayEndFunction_2;  // brings the team in its new look into the fight
     static bool HaveReaminNum() { return GetReaminNum() >= 0; }

@@ -10,8 +10,8 @@
 #include "game/battle/config_data.h"
 #include "game/battle/fighters.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -152,9 +152,9 @@ void ResourcePool::init() { start(loadEnemies()); }
 void ResourcePool::RoleInit() { start(loadTeam()); }
 
 Routine ResourcePool::loadEnemies() {
-    if (CurrentPlay::isAgainstPlayers()) co_return;  // their heroes come with the team
+    if (Play::now->isAgainstPlayers()) co_return;  // their heroes come with the team
     std::vector<std::string> names;
-    std::string stage = textOf(*CurrentPlay::CurrentLevel) + ":";
+    std::string stage = textOf(Play::now->stage) + ":";
     for (auto& [key, waves] : ConfigData::Instance()->SceneInfoData)
         if (key.starts_with(stage))
             for (auto& wave : waves)
@@ -168,9 +168,9 @@ Routine ResourcePool::loadEnemies() {
 
 Routine ResourcePool::loadTeam() {
     std::vector<std::string> models;
-    for (auto& hero : RoleDataManager::Instance()->FightRoleList)
+    for (auto& hero : Play::now->team)
         if (hero) models.push_back(hero->RoleModel);
-    if (CurrentPlay::isAgainstPlayers())
+    if (Play::now->isAgainstPlayers())
         for (auto& rival : *PVPDataManager::EnemyData)
             if (rival.roleData) models.push_back(rival.roleData->RoleModel);
     for (auto& model : models) {

@@ -7,6 +7,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
+#include "game/flow/play.h"
 #include "game/sdk/q_item_manager.h"
 #include "game/ui/goods_info.h"
 
@@ -27,10 +28,10 @@ void DefaultSDKInfImpl::UpgradeItem(int itemId, int changeLevel, bool isBasicDat
 }
 
 int DefaultSDKInfImpl::GetGameLevel(bool isMaxLevel) {
-    if (CurrentPlay::gameType == GameType::Tutorial) return kInPractice;
+    if (Play::now->mode == GameType::Tutorial) return kInPractice;
     if (isMaxLevel) return PlayerDataManager::Instance()->Player.Scene;
     if (!CurrentPlay::isInGame) return kNowhere;
-    return CurrentPlay::CurrentLevel + (CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 ? 0 : kElite);
+    return Play::now->stage + (Play::now->difficulty == TOLLGATE_MODE::普通 ? 0 : kElite);
 }
 
 void DefaultSDKInfImpl::OpenLevel(int levelCount, QOpenLevelType type) {

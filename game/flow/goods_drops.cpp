@@ -3,13 +3,11 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "game/core/goods_kinds.h"
-#include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/modes/spark_data.h"
 #include "game/modes/trial_tower.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -18,44 +16,33 @@
 static bool isEquipment(int id) { return kindOf(id) == GoodsKind::Equipment; }
 
 // Money comes with the victory itself.
-static void giveDrop(const MapDropThings& drop, bool& isGetNewEqu) {
+static void giveDrop(const MapDropThings& drop) {
     if (drop.ID == int(AllItems::钻石) || drop.ID == int(AllItems::金币)) return;
     if (!isEquipment(drop.ID)) return void(GoodsGrants::AddAllData(drop.ID, drop.Num, OUTPUTTYPE::副本, drop.Quality));
     for (int i = 0; i < drop.Num; i++) {
         auto piece = EquipmentDataManager::CreateEquipment(drop.ID, 1, true);
         EquipmentDataManager::Instance()->AddToPackage(piece);
-        EquipmentDataManager::CheckNewEqu(piece, isGetNewEqu);
+        bool isBetter = false;
+        EquipmentDataManager::CheckNewEqu(piece, isBetter);
     }
 }
 
-void GoodsDrops::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map, int& DataCount,
-                                 std::vector<MapDropThings>& NewDropList, bool IsJustAddData, bool& IsGetNewEqu) {
-    if (!CurrentPlay::IsSweep) {
-        ReSetDropListUI(PirzeUIList);
-        NewDropList.clear();
-        for (int id : Map.DropThingsID) NewDropList.push_back({id, 1, 1});
-        for (size_t i = 0; i < std::min(PirzeUIList.size(), NewDropList.size()); i++)
-            PirzeUIList[i]->show(NewDropList[i].ID, 1);
-        return;
-    }
-
-    SettingsStore::Group together(settings());
-    if (IsJustAddData || !CurrentPlay::IsSuccessPanel) {
-        NewDropList = AddCheckpointItme(MapDataManager::getDropItem(Map), FightingPanelManager::GetItemInGame);
-        DataCount = int(NewDropList.size());
-        for (size_t i = 0; i < NewDropList.size(); i++)
-            if (IsJustAddData || i < PirzeUIList.size()) giveDrop(NewDropList[i], IsGetNewEqu);
-    }
-    if (IsJustAddData) {
-        AchievementDataManager::Instance()->CountStoryMode();
-        AchievementDataManager::Instance()->FinishLevel(1, Map.MapID);
-        return;
-    }
+std::vector<MapDropThings> GoodsDrops::UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList,
+                                                       const MapData& Map) {
     ReSetDropListUI(PirzeUIList);
-    for (size_t i = 0; i < PirzeUIList.size(); i++) {
-        if (i < NewDropList.size()) PirzeUIList[i]->show(NewDropList[i].ID, NewDropList[i].Num);
-        else if (CurrentPlay::IsSuccessPanel) PirzeUIList[i]->PrizeGo->hide();
-    }
+    std::vector<MapDropThings> possible;
+    for (int id : Map.DropThingsID) possible.push_back({id, 1, 1});
+    for (size_t i = 0; i < std::min(PirzeUIList.size(), possible.size()); i++) PirzeUIList[i]->show(possible[i].ID, 1);
+    return possible;
+}
+
+std::vector<MapDropThings> GoodsDrops::give(const MapData& map, const std::vector<GoodsInfo>& found) {
+    SettingsStore::Group together(settings());
+    auto drops = AddCheckpointItme(MapDataManager::getDropItem(map), found);
+    for (auto& drop : drops) giveDrop(drop);
+    AchievementDataManager::Instance()->CountStoryMode();
+    AchievementDataManager::Instance()->FinishLevel(1, map.MapID);
+    return drops;
 }
 
 void GoodsDrops::ReSetDropListUI(const std::vector<Ref<PrizeUI>>& cells) {

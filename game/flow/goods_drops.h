@@ -1,6 +1,5 @@
 #pragma once
-// What stages drop. After a fight (IsSweep) the drops are rolled into NewDropList and given, before it the cells show
-// what there may be. The victory panel asks twice: first for the goods alone, then to show.
+// What stages drop.
 #include <vector>
 
 #include "engine/core/ref.h"
@@ -14,8 +13,10 @@ class PrizeUI;
 
 class GoodsDrops {
 public:
-    static void UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map, int& DataCount,
-                                std::vector<MapDropThings>& NewDropList, bool IsJustAddData, bool& IsGetNewEqu);
+    // What there may be, before a fight
+    static std::vector<MapDropThings> UpdateDropThing(const std::vector<Ref<PrizeUI>>& PirzeUIList, const MapData& Map);
+    // Rolls and gives it, with what was found on the way.
+    static std::vector<MapDropThings> give(const MapData& map, const std::vector<GoodsInfo>& found);
     static void ReSetDropListUI(const std::vector<Ref<PrizeUI>>& cells);
     static std::vector<MapDropThings> AddCheckpointItme(std::vector<MapDropThings> SurfaceDropList,
                                                         const std::vector<GoodsInfo>& GameDropList);

@@ -12,6 +12,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/scene_loaders.h"
 #include "game/flow/screen_parts.h"
@@ -28,7 +29,7 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
-#include "game/stages/map_data_manager.h"
+#include "game/stages/success_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -49,33 +50,57 @@ static void coverThen(Action<> action) {
     loadingPanel()->get<LoadingManager>()->OnShow(action);
 }
 
-void Levels::EnterLevel(const std::string& LevelName, GameType type, bool recordPanel) {
-    coverThen(Action<>(owner(), [this, LevelName, type, recordPanel] {
-        CurrentPlay::gameType = type;
-        if (!LevelName.empty()) EnterLoadingManager::SceneName = LevelName;
+// From now on it is played, whatever is chosen in town.
+static Play chosen(GameType mode) {
+    Play play{.mode = mode,
+              .kind = std::exchange(SuccessManager::levelType.get(), FROMTYPE::普通副本),
+              .stage = mode == GameType::Tutorial ? kTutorialStage : *CurrentPlay::CurrentLevel,
+              .difficulty = CurrentPlay::tollgateMode,
+              .team = RoleDataManager::Instance()->FightRoleList,
+              .guest = std::exchange(FightingPanelManager::DisorderlyRole.get(), nullptr)};
+    play.stake = stakeOf(play);
+    if (mode == GameType::Tutorial) play.home = SelectDefaultRole;  // the player chooses his first hero then
+    if (mode == GameType::MultiPvp) play.home = MultiPvp;
+    if (play.kind == FROMTYPE::火花试炼) play.home = SparkLevelPanel;
+    return play;
+}
+
+void Levels::enter(const std::string& scene, const Play& play, bool recordPanel) {
+    coverThen(Action<>(owner(), [scene, play, recordPanel] {
+        Play::now = play;
+        if (!scene.empty()) EnterLoadingManager::SceneName = scene;
         EnterLoadingManager::recordPanel = recordPanel;
         loadingPanel()->get<EnterLoadingManager>()->enable();
         CurrentPlay::isInGame = true;
         PlayerManager::RoleID = 0;
-        if (type == GameType::Tutorial)
-            saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), kTutorialStage);
     }));
     UIManagerBase::Instances()->HidePanel(PVPReadyFightPanel);
     loadingPanel()->show();
 }
 
-static bool hasScene(int stage) {
-    auto map = MapDataManager::getMapData(stage);
-    bool has = map && !map->Scene1.empty() && map->Scene1 != "0";
-    if (!has) logError("stage " + std::to_string(stage) + " has no scene");
-    return has;
+void Levels::EnterLevel(const std::string& LevelName, GameType type, bool recordPanel) {
+    enter(LevelName, chosen(type), recordPanel);
+}
+void Levels::enterWith(const Rows<HeroData>& others, const std::string& LevelName, GameType type) {
+    Play play = chosen(type);
+    play.team = others;
+    enter(LevelName, play);
+}
+
+static void settleDefeat() {
+    if (Play::now->isLost) bookDefeat(Play::now);
+}
+void Levels::tryAgain() {
+    settleDefeat();
+    enter("", Play::now->again(), false);
 }
 
 void Levels::enterStage(int Level, GameType type) {
-    if (!hasScene(Level)) return;
-    std::string scene = MapDataManager::getMapData(Level)->Scene1;
-    saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), Level);
-    EnterLevel(scene, type, true);
+    Play play = chosen(type);
+    play.stage = Level;
+    auto map = play.map();
+    if (map && !map->Scene1.empty() && map->Scene1 != "0") return enter(map->Scene1, play);
+    logError("stage " + std::to_string(Level) + " has no scene");
 }
 
 void Levels::EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
@@ -94,16 +119,8 @@ void Levels::EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList,
 }
 
 void Levels::EnterSkillShow(const HeroData& role, PanelName) {
-    auto heroes = RoleDataManager::Instance();
-    borrowTeam({heroes->CreateRole(role.RoleID, HeroData::kTopQuality, HeroData::kUsualTopLevel)});
-    saveCurrentLevel = std::exchange(CurrentPlay::CurrentLevel.get(), 0);
-    EnterLevel("SkillShow", GameType::SkillShow, true);
-}
-
-void Levels::borrowTeam(const Rows<HeroData>& others) {
-    auto& fighting = RoleDataManager::Instance()->FightRoleList;
-    if (!teamBefore) teamBefore = fighting;
-    fighting = others;
+    auto hero = RoleDataManager::Instance()->CreateRole(role.RoleID, HeroData::kTopQuality, HeroData::kUsualTopLevel);
+    enterWith({hero}, "SkillShow", GameType::SkillShow);
 }
 
 void Levels::EnterSceondScene(const std::string& LevelName) {
@@ -113,12 +130,11 @@ void Levels::EnterSceondScene(const std::string& LevelName) {
 }
 
 void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpToPanel) {
-    coverThen(Action<>(owner(), [this, ToMianPanel, sth, JumpToPanel] {
-        if (saveCurrentLevel != -1) CurrentPlay::CurrentLevel = std::exchange(saveCurrentLevel, -1);
-        if (auto team = std::exchange(teamBefore, {})) RoleDataManager::Instance()->FightRoleList = *team;
-        bool wasTutorial = CurrentPlay::gameType == GameType::Tutorial;  // the player chooses his first hero then
+    settleDefeat();
+    coverThen(Action<>(owner(), [ToMianPanel, sth, JumpToPanel] {
+        bool wasTutorial = Play::now->mode == GameType::Tutorial;
         ExitLoadingManager::ToMainPanel = ToMianPanel && !wasTutorial;
-        ExitLoadingManager::JumpPanelName = wasTutorial ? SelectDefaultRole : JumpToPanel;
+        ExitLoadingManager::JumpPanelName = wasTutorial ? Play::now->home : JumpToPanel;
         ExitLoadingManager::sth = wasTutorial ? DoSthExitComplete() : sth;
         loadingPanel()->get<ExitLoadingManager>()->enable();
         CurrentPlay::isInGame = false;
@@ -162,14 +178,8 @@ Routine Levels::ToCover(Action<> action) {
 
 // ---- The end of a fight -------------------------------------------------------------------------------------------
 
-static void openResult(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
-static void openArenaResult(bool isWon) {
-    PVPEndPanelManager::isWin = isWon;
-    openResult(PVPEndPanel);
-}
-
 bool Levels::offerAfterWin(int stage, Action<> onwards) {
-    if (!CurrentPlay::isInGame || CurrentPlay::gameType != GameType::Normal) return false;
+    if (!CurrentPlay::isInGame || Play::now->mode != GameType::Normal) return false;
     PanelName offer = Null;
     if (stage == 4 && ZHENGluGiftManager::isWanted()) {
         offer = ZhengluGift_Window;
@@ -188,50 +198,52 @@ bool Levels::offerAfterWin(int stage, Action<> onwards) {
     return true;
 }
 
-void Levels::OpenSuccessPanel(GameType type) {
-    CurrentPlay::isTry = false;  // what a victory brings is the player's own
-    if (type == GameType::RunMode) return openResult(SuccessPanel);
-    if (auto level = LevelManger::Instance()) level->isOpen = true;
-    switch (CurrentPlay::gameType) {
+// Null: the level has an end of its own.
+static PanelName resultOf(GameType mode, bool isWon) {
+    switch (mode) {
         case GameType::PVP:
-        case GameType::MultiPvp: return openArenaResult(true);
-        case GameType::Guard: return openResult(PoliceSuccessPanel);
+        case GameType::MultiPvp: return PVPEndPanel;
+        case GameType::Guard: return PoliceSuccessPanel;  // it shows defeats too
         case GameType::Normal:
         case GameType::XuanchengjingChallenge:
-        case GameType::RunMode: return openResult(SuccessPanel);
-        default: return;  // these levels have an end of their own
+        case GameType::RunMode: return isWon ? SuccessPanel : NormalFailPanel;
+        default: return Null;
     }
 }
 
-void Levels::OpenFailPanel(GameType) {
-    switch (CurrentPlay::gameType) {
-        case GameType::Normal:
-        case GameType::XuanchengjingChallenge:
-        case GameType::RunMode: return openResult(NormalFailPanel);
-        case GameType::PVP:
-        case GameType::MultiPvp: return openArenaResult(false);
-        case GameType::Guard: return openResult(PoliceSuccessPanel);  // it shows defeats too
-        default: return;
+void Levels::end(bool isWon) {
+    Play& play = Play::now;
+    const PanelName result = resultOf(play.mode, isWon);
+    if (result == Null) return;
+    if (CurrentPlay::isInGame) {
+        PlayerManager::tellEnd(play);
+        play.isLost = !isWon;
+        if (isWon || play.mode == GameType::Guard) bookVictory(play);
+        else if (!canTryAgain(play)) bookDefeat(play);
     }
+    if (auto level = LevelManger::Instance()) level->isOpen = isWon;
+    PVPEndPanelManager::isWin = isWon;
+    UIManagerBase::Instances()->OpenPanel(result);
 }
+void Levels::OpenSuccessPanel(GameType) { end(true); }
+void Levels::OpenFailPanel(GameType) { end(false); }
 
 void Levels::SendDeathLog(bool Pass, int coins) {
-    QKalvora::Instance()->logSender.sendPlayLog(
-        Pass, FightingPanelManager::ReviveNum, float(PlayerDataManager::Instance()->Player.Level), 0,
-        FightingPanelManager::SecondsPlayed(), coins == -1 ? *PlayerManager::coins : coins);
+    QKalvora::Instance()->logSender.sendPlayLog(Pass, Play::now->revivals,
+                                                float(PlayerDataManager::Instance()->Player.Level), 0,
+                                                Play::now->seconds(), coins == -1 ? Play::now->coins : coins);
 }
 
 // ---- In a fight ---------------------------------------------------------------------------------------------------
 
 Rows<SkillData> Levels::GetWorldBossHelpSkill() {
-    if (CurrentPlay::gameType != GameType::XuanchengjingChallenge) return {};
+    if (Play::now->mode != GameType::XuanchengjingChallenge) return {};
     return WorldSelectHeroPanel::GetHelpSkillData();
 }
 
 void Levels::PlayDialougue(int Before, Action<> DiaOver) {
     ObjectRef dialogue = makeFrom("DialogueSystem", {.parent = ScreenParts::Instance()->dialogueParent});
-    dialogue->get<DialogueSystem>()->BeginDialogue(CurrentPlay::CurrentLevel, Before,
-                                                   Action<>(owner(), [dialogue, DiaOver] {
+    dialogue->get<DialogueSystem>()->BeginDialogue(Play::now->stage, Before, Action<>(owner(), [dialogue, DiaOver] {
                                                        DiaOver();
                                                        dialogue->destroy();
                                                    }));

@@ -4,26 +4,25 @@
 #include "engine/core/routine.h"
 #include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
-#include "game/flow/current_play.h"
+#include "game/flow/play.h"
 #include "game/flow/topic.h"
 
 class SceneLoad;
-struct HeroData;
 struct SkillData;
 using DoSthExitComplete = Action<>;
 
 class Levels : public Topic<Levels> {
 public:
-    int saveCurrentLevel = -1;  // comes back when the level is left
     std::shared_ptr<SceneLoad> async;
     void EnterLevel(const std::string& LevelName, GameType type, bool recordPanel = true);
     void EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type);
     void EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type);
     void EnterSkillShow(const HeroData& role, PanelName pn = PanelName::Null);
-    void borrowTeam(const Rows<HeroData>& others);  // they fight until the level is left
+    void enterWith(const Rows<HeroData>& others, const std::string& LevelName, GameType type);  // not with the team
+    void tryAgain();  // the level that was lost
     void EnterSceondScene(const std::string& LevelName);
     void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = PanelName::Null);
-    void OpenSuccessPanel(GameType type);
+    void OpenSuccessPanel(GameType type);  // first all that the victory brings is the player's
     // Something may be offered when the player has seen what his victory has brought: he goes on when it closes.
     static bool offerAfterWin(int stage, Action<> onwards);
     void OpenFailPanel(GameType type);
@@ -37,7 +36,8 @@ public:
     Rows<SkillData> GetWorldBossHelpSkill();
 
 private:
-    std::optional<Rows<HeroData>> teamBefore;  // while another one fights
+    void enter(const std::string& scene, const Play& play, bool recordPanel = true);
     void enterStage(int Level, GameType type);
+    static void end(bool isWon);
     Routine changePlace(std::string scene, PanelName opens, Action<> arrived);
 };

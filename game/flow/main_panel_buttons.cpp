@@ -112,9 +112,9 @@ void MainPanelManager::OpenHomeScene() {
 static bool hasRun() { return MPlayerPrefs::GetInt("RunMode") == 1; }
 void MainPanelManager::BtnOfRunMode() {
     if (hasRun()) return tell("今天已经跑过了，明天再来！");
+    SuccessManager::levelType = FROMTYPE::跑酷;
     Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);
     MPlayerPrefs::SetInt("RunMode", 1);
-    SuccessManager::levelType = FROMTYPE::跑酷;
 }
 
 void MainPanelManager::ThisReturn() {

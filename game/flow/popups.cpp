@@ -11,6 +11,7 @@
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"
 #include "game/flow/open_new_functions.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -85,7 +86,7 @@ void Popups::SaveActivityHeadImage(int index) { MPlayerPrefs::SetInt(headFlag(in
 
 bool Popups::IsMonthCardDemo() {
     constexpr int kStages[]{4, 6, 8};
-    return contains(kStages, *CurrentPlay::CurrentLevel);
+    return contains(kStages, Play::now->stage);
 }
 
 void Popups::ShowAdsSkinPanel() {
@@ -94,7 +95,7 @@ void Popups::ShowAdsSkinPanel() {
         return;
     if (IsMonthCardDemo() || DialogueSystem::isPlayingDialogue) return;
     auto heroes = RoleDataManager::Instance();
-    auto leader = heroes->FightRoleList.empty() ? nullptr : heroes->FightRoleList[0];
+    auto leader = Play::now->team.empty() ? nullptr : Play::now->team[0];
     if (!leader || HeroId::isSkin(leader->RoleID) || leader->skins.size() < 2 || leader->skins[0] == HeroId::峥麓)
         return;
     if (heroes->GetNoBuySkinList(*leader).empty()) return;

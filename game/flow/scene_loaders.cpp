@@ -10,6 +10,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_ids.h"
@@ -83,6 +84,7 @@ void LoadingManager::onDisabled() {
 
 void EnterLoadingManager::onEnabled() {
     showCurrencies(false);
+    TipsWindow::Instance()->closeAll();
     if (recordPanel) UIManagerBase::Instances()->RecordUIPanel();
     UIManagerBase::Instances()->DestroyPanel();
     game()->ClearPrePanel();
@@ -125,7 +127,7 @@ void EnterLoadingManager::onDisabled() {
     PlayerManager::ClearData();
     auto audio = AudioManager::Instance();
     auto playTrack = [&](int number) { audio->PlayBGM("FightBgm" + std::to_string(number)); };
-    GameType type = UIGameManager::gameType;
+    GameType type = Play::now->mode;
     if (type != GameType::UI && type != GameType::Other) UIManagerBase::Instances()->OpenPanel(FightPanel, true, true);
     if (type == GameType::UI) audio->PlayMainBGM();
     else if (type == GameType::Tutorial || type == GameType::SkillShow) playTrack(1);
@@ -136,7 +138,6 @@ void EnterLoadingManager::onDisabled() {
 // ---- Back to the hub ----------------------------------------------------------------------------------------------
 
 void ExitLoadingManager::onEnabled() {
-    UIGameManager::isTry = false;
     AudioManager::Instance()->StopBGM();
     if (UIGameManager::isInGame) ResourcePool::Instance()->restPool();
     Clock::setScale(1);
@@ -172,7 +173,7 @@ Routine ExitLoadingManager::finish() {
 void ExitLoadingManager::onDisabled() {
     async.reset();
     AudioManager::Instance()->PlayMainBGM();
-    UIGameManager::gameType = GameType::Normal;
+    Play::now = Play();
     disable();
 }
 
@@ -187,7 +188,6 @@ void ExitLoadingManager::showHub() {
     }
     UIManagerBase::Instances()->OpenPanel(opens, true, true);
     std::exchange(sth.get(), {})();
-    FightingPanelManager::DisorderlyRole = nullptr;
     game()->JudgeOpenNFuntion();
     GetGoodsWindowManager::ShowWaiting();
 }

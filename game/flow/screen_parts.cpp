@@ -4,6 +4,7 @@
 #include "game/core/mdebug.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -17,7 +18,7 @@ void ScreenParts::Return() {
     if (!isCanReturn || LoadingPanel->shown()) return;
     if (FilmScreen::GoBack()) return;
     if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
-    if (!CurrentPlay::isLeftByBackKey()) return;
+    if (!Play::now->isLeftByBackKey()) return;
     auto ui = UIManagerBase::Instances();
     if (!CurrentPlay::isInGame) return ui->MyReturn();
     if (TipsWindow::Instance()->GoBack()) return;

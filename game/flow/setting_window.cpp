@@ -2,7 +2,6 @@
 
 #include "engine/base/settings_store.h"
 #include "game/ads_mail/ads_relive_manager.h"
-#include "game/ads_mail/ads_skin_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
@@ -10,9 +9,7 @@
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/q_common_api.h"
 #include "game/sdk/sdk_control.h"
-#include "game/shop_events/trial_hero.h"
 #include "game/stages/fighting_panel_manager.h"
-#include "game/stages/success_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 
@@ -78,11 +75,7 @@ void SettingWindowManager::BtnOfExit() {
 
 void SettingWindowManager::leaveLevel() {
     Levels::Instance()->ExitLevel(false);
-    SuccessManager::levelType = FROMTYPE::普通副本;
-    CurrentPlay::IsFailPanel = false;
-    MonthCardDemoManager::IsTryHero = false;
     AdsReliveManager::PlayIfOffered();
-    AdsSkinManager::IsTryRole_Ads = false;
     MDebug::Log("exitgame");
 }
 

@@ -12,6 +12,7 @@
 #include "game/core/single_mono_once.h"
 #include "game/flow/default_sdk_inf.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/flow/rename.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/sdk/heart_beat_manager.h"
@@ -90,7 +91,7 @@ void UIGameManager::onFrame() {
 
 void UIGameManager::onPause(bool paused) {
     if (!paused || !isCanReturn || GameManager::Instance()->gamestate != GameState::GameRun) return;
-    if (!CurrentPlay::isLeftByBackKey()) return;
+    if (!Play::now->isLeftByBackKey()) return;
     auto ui = UIManagerBase::Instances();
     if (ui->GetCurrentOpenPanel() == PanelName::FightPanel && !ui->PanelOpen(PanelName::Setting_Window))
         ui->OpenPanel(PanelName::Setting_Window);

@@ -7,7 +7,7 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"
 #include "game/core/save_entries.h"
-#include "game/flow/current_play.h"
+#include "game/flow/play.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
@@ -42,7 +42,7 @@ static void write(const HeroData& hero, bool send) {
 
 // Opponents, helpers and previews are heroes too, but only those of the roster belong to the player.
 static void save(HeroData& hero, bool setPower, bool send) {
-    if (CurrentPlay::isTry) return;
+    if (Play::now->isOnLoan) return;
     if (RoleDataManager::Instance()->FindRoleInRolelist(hero).get() == &hero) write(hero, send);
     else logError("hero " + textOf(hero.RoleID) + " isn't the player's own and can't be saved");
     if (setPower) hero.SetLastPower();

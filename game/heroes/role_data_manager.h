@@ -19,7 +19,7 @@ ENUM(AttributeEnum, RoleAttackType, RoleQuality, RoleSpecies, RoleIsOwn, RoleSki
 class RoleDataManager : public SavedManager<RoleDataManager> {
 public:
     Rows<HeroData> RoleList;          // the roster; empty until the tables are there
-    Rows<HeroData> FightRoleList{3};  // the team of the present fight; none is an empty place
+    Rows<HeroData> FightRoleList{3};  // goes into the next fight; none is an empty place
     int NewestRoleID = -1;            // the hero marked as new last
     static const std::vector<int> legendHeroId;
 
@@ -28,8 +28,7 @@ public:
     // ---- Finding (roster.cpp). None if there is no such hero.
     Shared<HeroData> FindRoleInRolelist(int id) const;
     Shared<HeroData> FindRoleInRolelist(const HeroData& hero) const { return FindRoleInRolelistForTies(hero.heroID()); }
-    Shared<HeroData> FindRoleInRolelistForTies(int heroID) const;  // the hero's own id only
-    Shared<HeroData> FindRoleInFightRoleList(int roleID) const;    // the id of what he wears
+    Shared<HeroData> FindRoleInRolelistForTies(int heroID) const;                              // the hero's own id only
     static Shared<HeroData> FindRoleNotClone(int id) { return DataManager::Roles.get()[id]; }  // the row that all share
     static Shared<HeroData> FindRole(int id) { return cloneOf(FindRoleNotClone(id)); }
     static Shared<EnemyData> getEnemyData(int id);

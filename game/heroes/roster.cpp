@@ -53,11 +53,6 @@ Shared<HeroData> RoleDataManager::FindRoleInRolelistForTies(int heroID) const {
         if (hero->heroID() == heroID) return hero;
     return nullptr;
 }
-Shared<HeroData> RoleDataManager::FindRoleInFightRoleList(int roleID) const {
-    for (auto& hero : FightRoleList)
-        if (hero && hero->RoleID == roleID) return hero;
-    return nullptr;
-}
 Shared<EnemyData> RoleDataManager::getEnemyData(int id) {
     return rowOf(DataManager::Instance()->Enemies, id, &EnemyData::RoleID);
 }

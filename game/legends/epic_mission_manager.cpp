@@ -32,9 +32,9 @@ void JihanEpicMissionDataManager::RecordMissionProgress(int type, int condition,
     if (isAuto) chain.meet();
     else chain.record({EPIC_MISSION_TYPE(type), condition, std::max(count, 1)});
 }
-void tellMissions(EPIC_MISSION_TYPE type, int condition) {
-    EpicMissionManager::RecordMissionProgress(int(type), condition, 0);
-    JihanEpicMissionDataManager::RecordMissionProgress(int(type), condition, false, 0);
+void tellMissions(EPIC_MISSION_TYPE type, int condition, int stage) {
+    for (auto chain : {&EpicMissionManager::chain, &JihanEpicMissionDataManager::chain})
+        chain->record({.type = type, .condition = condition, .stage = stage});
 }
 
 void EpicMissionManager::_OnPanelShown() {

@@ -32,4 +32,4 @@ public:
     static void RecordMissionProgress(int type, int condition, bool isAuto, int count);
 };
 
-void tellMissions(EPIC_MISSION_TYPE type, int condition);
+void tellMissions(EPIC_MISSION_TYPE type, int condition, int stage = 0);  // stage: that was won

@@ -17,8 +17,9 @@ DESCRIBE_TYPE(JihanReadyFightPanel)
 static void countYesterday(const MapData& map) {
     if (map.MapID == WSweepManager::JiHAN_LEVEL) return JihanLegendDataManager::ReduceBossRemainTime();
     JihanLegendDataManager::SetRemainNum(1);
-    JihanEpicMissionDataManager::RecordMissionProgress(int(EPIC_MISSION_TYPE::通关),
-                                                       int(EPIC_MISSION_CONDITION_TYPE::通关骥晗传奇剧情), false, 0);
+    JihanEpicMissionDataManager::chain.record({.type = EPIC_MISSION_TYPE::通关,
+                                               .condition = int(EPIC_MISSION_CONDITION_TYPE::通关骥晗传奇剧情),
+                                               .stage = map.MapID});
 }
 static const VictoryOf wonYesterday(FROMTYPE::骥晗, {.won = countYesterday});
 

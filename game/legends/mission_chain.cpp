@@ -4,14 +4,11 @@
 #include "engine/base/settings_store.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
-#include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
 #include "game/heroes/complete_advance.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/legends/legend_data.h"
-#include "game/stages/map_data.h"
-#include "game/stages/map_data_manager.h"
 
 Rows<EpicMissionInfo> MissionChain::missions() const {
     return filtered(*DataManager::Instance()->emInfo,
@@ -48,10 +45,9 @@ EpicMissionSaveData MissionChain::corrected(EpicMissionSaveData read) const {
 
 // ---- What counts --------------------------------------------------------------------------------------------------
 
-static bool isWonThere(const EpicMissionInfo& mission, int condition) {
-    if (mission.MapID.empty() || !mission.MapID[0]) return condition == mission.ArerType;
-    auto stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
-    return stage && contains(mission.MapID, stage->MapID);
+static bool isWonThere(const EpicMissionInfo& mission, const MissionDeed& won) {
+    if (mission.MapID.empty() || !mission.MapID[0]) return won.condition == mission.ArerType;
+    return contains(mission.MapID, won.stage);
 }
 
 static int starsOf(int heroId) {
@@ -63,7 +59,7 @@ static int starsOf(int heroId) {
 static int worth(const MissionChain::Kind& chain, const EpicMissionInfo& mission, const MissionDeed& deed) {
     const int all = MissionChain::GetTotalMissionCount(mission);
     switch (deed.type) {
-        case EPIC_MISSION_TYPE::通关: return isWonThere(mission, deed.condition);
+        case EPIC_MISSION_TYPE::通关: return isWonThere(mission, deed);
         case EPIC_MISSION_TYPE::消耗: return deed.condition == mission.ItemId ? deed.amount : 0;
         case EPIC_MISSION_TYPE::装备升级: {
             const int above = deed.condition - mission.EquipmentLv;

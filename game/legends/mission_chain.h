@@ -34,6 +34,7 @@ struct MissionDeed {
     EPIC_MISSION_TYPE type;
     int condition = 0;
     int amount = 1;
+    int stage = 0;  // that was won
 };
 
 class MissionChain {

@@ -9,10 +9,11 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 #include "game/tasks/daily_modes.h"
 
 using Trial = ZhengLuLevelSelectManager;
@@ -89,7 +90,7 @@ void Trial::OnSuccess() {
     TrialDay& day = today();
     const size_t level = size_t(*selectId);
     day.tries.at(level) = std::max(0, day.tries.at(level) - 1);
-    for (auto& hero : RoleDataManager::Instance()->FightRoleList)
+    for (auto& hero : Play::now->team)
         if (hero) day.used.at(level).push_back(hero->heroID());
     day.save();
 }

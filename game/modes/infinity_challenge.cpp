@@ -14,7 +14,7 @@
 #include "game/items/items_manager.h"
 #include "game/modes/battle_town_data.h"
 #include "game/shop_events/vip_tower_sys.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 
 using Challenge = UniverseChaseOrdersManager;
 

@@ -155,8 +155,8 @@ void Choice::BattleButton() {
     auto hero = lent[size_t(currentSelected)];
     MDebug::Log("当前出战英雄编号" + textOf(hero->heroID()));
     Challenge::SetUsedId(hero->heroID());
-    Levels::Instance()->EnterChallengeTowerLevel(stage, {hero}, GameType::Normal);
     SuccessManager::levelType = FROMTYPE::无限挑战;
+    Levels::Instance()->EnterChallengeTowerLevel(stage, {hero}, GameType::Normal);
 }
 
 // ---- The invitation -----------------------------------------------------------------------------------------------

@@ -15,7 +15,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 #include "game/tasks/achievement_data_manager.h"
 
 template class SingleMono<PSTDataManager>;

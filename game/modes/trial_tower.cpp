@@ -9,12 +9,13 @@
 #include "game/core/single_mono_once.h"
 #include "game/flow/goods_drops.h"
 #include "game/flow/goods_grants.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/modes/spark_data.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 
 template class SingleMono<SparkDataManager>;
 static const AtReset newWeek("SparkDataManager::ClearData", &SparkDataManager::ClearData);
@@ -160,7 +161,7 @@ static void countVictory(const MapData& map) {
     auto tower = SparkDataManager::Instance();
     auto level = SparkDataManager::GetSparkLevelForMapId(map.MapID);
     if (!level || !tower->isNext(*level)) return;  // a new week has begun in the fight
-    tower->UpToUseList(RoleDataManager::Instance()->FightRoleList);
+    tower->UpToUseList(Play::now->team);
     tower->SetPassLevel(level->LevelId);
 }
 

@@ -16,7 +16,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/modes/prison_ready.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/daily_modes.h"
 #include "game/ui/tile.h"

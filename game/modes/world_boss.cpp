@@ -21,7 +21,7 @@
 #include "game/modes/boss_data.h"
 #include "game/modes/world_boss_team.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/screen/widget.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/play.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -27,7 +28,7 @@ void MultiPvpShowInfo::onEnabled() {
     myhead->show(player.icon, VipTowerSys::VipLevel());
     enemyname->text = battle->EnemyName;
     enemyhead->show(battle->EnemyHead, battle->EnemyVip);
-    showSide(myRankRoles, RoleDataManager::Instance()->FightRoleList, &MultiPVPManager::lifeLeft);
+    showSide(myRankRoles, Play::now->team, &MultiPVPManager::lifeLeft);
     Rows<HeroData> rivals;
     for (auto& rival : *PVPDataManager::EnemyData) rivals.push_back(rival.roleData);
     showSide(EnemyRoles, rivals, [](const HeroData&) { return 1.f; });

@@ -122,6 +122,5 @@ void MultiPvpHeroPanel::OpenTeamHead() {
     }
     settings().flush();
     PVPDataManager::HandInTeam(SAVE_KEY_ENUM::pvp3);
-    Levels::Instance()->borrowTeam(team);
-    Levels::Instance()->EnterLevel("MultiPVP", GameType::MultiPvp, true);
+    Levels::Instance()->enterWith(team, "MultiPVP", GameType::MultiPvp);
 }

@@ -19,8 +19,7 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void endDuel();
-    void endHonourBattle();
+    void showLives();
     void tellScore(int change, int bonus);
 
     Ref<Label> TotalScore, GetScore, WinningStreakScore;

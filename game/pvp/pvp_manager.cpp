@@ -76,11 +76,11 @@ void PvPManager::begin() {
         if (isHonour()) hero->automatic = true;
         else hero->object()->hide();
     }
-    if (isHonour()) return display()->OpenMultiPVPCountDown();
+    if (isHonour()) return FightingPanelManager::Instance()->OpenMultiPVPCountDown();
     for (auto& enemy : roleList)
         if (enemy != *PvpRole) enemy->object()->hide();
     PlayerManager::curPlayer->showDir->show();
-    display()->OpenPVPCountDown();
+    FightingPanelManager::Instance()->OpenPVPCountDown();
 }
 
 // ---- They fall ----------------------------------------------------------------------------------------------------
@@ -115,6 +115,6 @@ bool PvPManager::callNext(Vec3 at) {
     if (ObjectRef flash = ResourcePool::Instance()->Spawn("BianShen", at, hero->worldRotation()))
         flash->moveUnder(hero);
     if (auto steered = *PlayerManager::curPlayer) steered->explodeForce(at, kPushTime, kPush);
-    display()->RefreshRivals();
+    FightingPanelManager::Instance()->RefreshRivals();
     return true;
 }

@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
@@ -47,11 +48,10 @@ void LogManager::SendConsumeLog(int itemId, int forItemId, QPayReason reason, in
 
 void LogManager::SendPlayLog(int itemsCosts, int revieveCount, int result, int gameLevel) {
     std::vector<int> team;
-    for (auto& hero : RoleDataManager::Instance()->FightRoleList)
+    for (auto& hero : Play::now->team)
         if (hero) team.push_back(hero->RoleID);
     sender().send812PlayLog(result, itemsCosts, revieveCount, gameLevel, ItemsManager::Instances()->GetItems(1),
-                            join(team, "_"), PlayerDataManager::Instance()->Player.Level,
-                            FightingPanelManager::SecondsPlayed());
+                            join(team, "_"), PlayerDataManager::Instance()->Player.Level, Play::now->seconds());
 }
 
 static int held(int id) { return ItemDataManager::Instance()->getItemAmount(id); }

@@ -4,19 +4,18 @@
 #include "engine/screen/widget.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/current_play.h"
-#include "game/flow/levels.h"
 #include "game/flow/lookups.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 
-Global<bool> MonthCardDemoManager::IsTryHero;
 Global<Action<>> MonthCardDemoManager::function_1, MonthCardDemoManager::function;
 DESCRIBE_TYPE(MonthCardDemoManager, fields(Stage, Name, Kind, Story, Skills, SkillTip, SkillText),
               calls(Accept, Decline, PointDownShowSkill, PointUpCloseSkill))
 
 void MonthCardDemoManager::_OnPanelShown() {
     static const std::map<int, int> kHeroes{{4, 5025}, {6, 5018}, {8, 5006}};
-    auto offer = kHeroes.find(CurrentPlay::CurrentLevel);
+    auto offer = kHeroes.find(Play::now->stage);
     if (offer == kHeroes.end()) offer = kHeroes.begin();
     DemoRole = RoleDataManager::Instance()->CreateRole(offer->second, HeroData::kTopQuality, offer->first);
     Stage->present(*DemoRole);
@@ -37,8 +36,8 @@ void MonthCardDemoManager::PointUpCloseSkill() { SkillTip->hide(); }
 
 void MonthCardDemoManager::Accept() {
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);  // it was only looked at
-    IsTryHero = CurrentPlay::isTry = true;
-    Levels::Instance()->borrowTeam({DemoRole, nullptr, nullptr});
+    Play::now->isOnLoan = true;
+    Play::now->team = {DemoRole, nullptr, nullptr};
     std::exchange(function_1.get(), {})();
     goOn();
 }

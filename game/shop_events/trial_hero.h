@@ -11,7 +11,6 @@ struct HeroData;
 
 class MonthCardDemoManager : public BasePanel<MonthCardDemoManager> {
 public:
-    static Global<bool> IsTryHero;       // he is in this fight
     static Global<Action<>> function_1;  // brings him into it
     static Global<Action<>> function;    // the fight goes on, whoever fights
     void Accept();

@@ -10,9 +10,9 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/core/enum_of_items.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/lookups.h"
+#include "game/flow/play.h"
 #include "game/flow/screen_parts.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/fighting_panel_manager.h"
@@ -98,7 +98,7 @@ void FightingPanelManager::CloseBossShow() {
     if (BossShow->shown()) {
         if (auto guide = *GuideManager::Instance) guide->showLastSkill();
         ScreenParts::Instance()->isCanReturn = canReturn;
-        bool isWorldBoss = CurrentPlay::gameType == GameType::XuanchengjingChallenge;
+        bool isWorldBoss = Play::now->mode == GameType::XuanchengjingChallenge;
         AudioManager::Instance()->PlayBGM(isWorldBoss ? AudioName::暄铖靖战 : AudioName::boss战1);
     }
     BossShow->hide();
@@ -158,13 +158,9 @@ void FightingPanelManager::UpdateCombo(int num) {
 void FightingPanelManager::CloseCombo() {
     if (std::exchange(lastCombo, 0)) ComboBox->hide();
 }
-void FightingPanelManager::ShowGetItem(int goods, int quality) {
-    auto& found = GetItemInGame.get();
-    auto same = std::ranges::find_if(found, [&](auto& one) { return one.Type == goods && one.Quality == quality; });
-    if (same != found.end()) same->Num++;
-    else found.emplace_back(goods, 1, quality);
+void FightingPanelManager::ShowGetItem(int goods, int) {
     bool isGuardFind = goods >= 4000 && goods <= 5000;
-    if (CurrentPlay::gameType == GameType::Guard && isGuardFind) ShowGuardItems(goods, 1);
+    if (Play::now->mode == GameType::Guard && isGuardFind) ShowGuardItems(goods, 1);
     FoundIcon->sprite = Lookups::GetSprite(goods);
     Found->text = EnumOfItems::GetItemsType(goods, ItemType::Name);
     FoundBox->show();
@@ -213,7 +209,7 @@ void FightingPanelManager::ClickQTE() {
 // Everybody waits while he is introduced.
 void FightingPanelManager::OpenDisorderlyShow() {
     constexpr float kLasts = 2;
-    auto guest = *DisorderlyRole;
+    auto guest = Play::now->guest;
     if (!guest) return;
     DisorderlyRoleHead->sprite = Lookups::GetSprite(guest->RoleIcon);
     DisorderlyRoleName->text = guest->RoleName;

@@ -3,9 +3,9 @@
 #include "engine/core/animator.h"
 #include "engine/screen/controls.h"
 #include "game/battle/combatants/player_manager.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/lookups.h"
+#include "game/flow/play.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/stages/fighting_panel_manager.h"
@@ -16,7 +16,7 @@ void FightingPanelManager::beginAgainstPlayers() {
     BtnOfChangeControl(false);
     RefreshRivals();
     PVPUI->show();
-    if (CurrentPlay::gameType == GameType::MultiPvp) return MultiPVPUI->show();
+    if (Play::now->mode == GameType::MultiPvp) return MultiPVPUI->show();
     for (int i = 1; i < int(heroReady.size()); i++) OpenHeroCDMask(i, kOthersWait);
 }
 

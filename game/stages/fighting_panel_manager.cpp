@@ -17,11 +17,11 @@
 #include "game/core/enum_of_items.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/play.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/trial_hero.h"
@@ -31,15 +31,11 @@
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/run_mode.h"
-#include "game/stages/success_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-Global<float> FightingPanelManager::GameTime;
-Global<int> FightingPanelManager::ReviveNum;
-Global<std::vector<GoodsInfo>> FightingPanelManager::GetItemInGame;
 Global<Shared<HeroData>> FightingPanelManager::DisorderlyRole;
 Global<bool> FightingPanelManager::IsNormalModel;
 
@@ -53,6 +49,13 @@ DESCRIBE_TYPE(FightingPanelManager,
               calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole,
                     ModeSetJump, ClickQTE, OpenTransModelEffect))
 
+FightDisplay* display() { return FightingPanelManager::Instance().operator->(); }
+void prepareDisplay() {
+    if (!FightingPanelManager::Instance()) UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel, false);
+}
+
+void FightingPanelManager::appear() { UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel); }
+
 Ref<PlayerManager> FightingPanelManager::team() { return *PlayerManager::Instance; }
 ObjectRef FightingPanelManager::part(ObjectRef of, const char* name) { return of->below(name); }
 void FightingPanelManager::fill(ObjectRef of, const char* bar, float amount) {
@@ -63,38 +66,35 @@ void FightingPanelManager::fill(ObjectRef of, const char* bar, float amount) {
 
 Shared<HeroData> FightingPanelManager::Leader() {
     constexpr int kTeacher = 5002;
-    auto& heroes = RoleDataManager::Instance()->FightRoleList;
+    auto& heroes = Play::now->team;
     return heroes.empty() || !heroes[0] ? RoleDataManager::FindRoleNotClone(kTeacher) : heroes[0];
 }
 
 // Once a fight, when the heroes have come in.
 void FightingPanelManager::begin() {
-    GameTime = float(Clock::real());
-    ReviveNum = 0;
-    GetItemInGame->clear();
-    PlayerManager::coins = 0;
+    Play::now->began = Clock::real();
     PlayerManager::isAutomod = false;
     BtnOfChangeControl(PlayerManager::isClickMove);
     UpdateAutoFightTip();
-    if (CurrentPlay::gameType == GameType::Tutorial) {
+    if (Play::now->mode == GameType::Tutorial) {
         MainPanelManager::SetTutorial("FirstCG", 1);
         Clock::setScale(0);
         return Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
     }
-    if (CurrentPlay::gameType == GameType::Guard || CurrentPlay::gameType == GameType::SkillShow) return;
-    if (CurrentPlay::isAgainstPlayers()) return beginAgainstPlayers();
+    if (Play::now->mode == GameType::Guard || Play::now->mode == GameType::SkillShow) return;
+    if (Play::now->isAgainstPlayers()) return beginAgainstPlayers();
     if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
-    if (SuccessManager::levelType != FROMTYPE::普通副本) return tellModeStory();
+    if (Play::now->kind != FROMTYPE::普通副本) return tellModeStory();
     auto& player = PlayerDataManager::Instance()->Player;
-    bool isNewest = std::exchange(IsNormalModel.get(), false) && CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 &&
-                    player.Scene == CurrentPlay::CurrentLevel;
+    bool isNewest = std::exchange(IsNormalModel.get(), false) && Play::now->difficulty == TOLLGATE_MODE::普通 &&
+                    player.Scene == Play::now->stage;
     if (!isNewest) return;
     Clock::setScale(0);
     Levels::Instance()->PlayDialougue(0, Action<>(this, &FightingPanelManager::beginStory));
 }
 
 void FightingPanelManager::tellModeStory() {
-    if (!DialogueDataManager::Instance()->tellsFirst(CurrentPlay::CurrentLevel, 0)) return;
+    if (!DialogueDataManager::Instance()->tellsFirst(Play::now->stage, 0)) return;
     Clock::setScale(0);
     Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
 }
@@ -116,7 +116,7 @@ void FightingPanelManager::OpenSwapTip() { SwapTip->show(); }
 
 // Shown anew in each scene of the fight, and after a revival.
 void FightingPanelManager::_OnPanelShown() {
-    bool isRun = CurrentPlay::gameType == GameType::RunMode;
+    bool isRun = Play::now->mode == GameType::RunMode;
     const bool hasTeam = team() && !team()->roleList.empty();
     normalTypeUiObj->setActive(!isRun);
     normalTypeUiObj->get<Group>()->alpha = hasTeam;
@@ -131,29 +131,29 @@ void FightingPanelManager::_OnPanelShown() {
     AutoOn->setActive(PlayerManager::isAutomod);
     for (ObjectRef part : {ComboBox, FoundBox, BossShow, SwapTip, QTEUI}) part->hide();
     constexpr int kFirstOnLoan = 4;
-    swapSkillTip->setActive(CurrentPlay::isTry && CurrentPlay::CurrentLevel == kFirstOnLoan);
+    swapSkillTip->setActive(Play::now->isOnLoan && Play::now->stage == kFirstOnLoan);
     if (!LevelManger::Instance() || LevelManger::Instance()->levelType != LevelType::LimitTime) TimeBox->hide();
     Controls->show();
     for (auto& bar : Bosses) bar->hide();
     bossBars.clear();
-    if (auto level = LevelManger::Instance(); level && !CurrentPlay::isAgainstPlayers())  // fought before a revival
+    if (auto level = LevelManger::Instance(); level && !Play::now->isAgainstPlayers())  // fought before a revival
         for (auto& foe : level->LevelEnemys)
             if (foe->isBoss()) OpenBossBlood(foe->roleInfo->RoleID);
-    Exit->setActive(CurrentPlay::gameType == GameType::Tutorial);
-    auto stage = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
+    Exit->setActive(Play::now->mode == GameType::Tutorial);
+    auto stage = Play::now->map();
     SceneName->text = stage ? stage->title() : "";
     showTitle();
-    bool isGuard = CurrentPlay::gameType == GameType::Guard;
+    bool isGuard = Play::now->mode == GameType::Guard;
     GuardUI->setActive(isGuard);
-    if (isGuard) UpdateGuardGold(team()->bossmoney);
-    AutoOn->parent()->setActive(CurrentPlay::gameType != GameType::XuanchengjingChallenge);
+    if (isGuard) UpdateGuardGold(Play::now->bossGold);
+    AutoOn->parent()->setActive(Play::now->mode != GameType::XuanchengjingChallenge);
     RefreshRoleInfo(PlayerManager::RoleID);
-    if (CurrentPlay::gameType == GameType::SkillShow) beginSkillShow();
+    if (Play::now->mode == GameType::SkillShow) beginSkillShow();
 }
 
 void FightingPanelManager::_OnPanelHidden() {
     VipTowerSys::OnTotalTold->remove(this, &FightingPanelManager::UpdateAutoFightTip);
-    if (CurrentPlay::gameType == GameType::Tutorial) Levels::Instance()->SendDeathLog(true, 0);
+    if (Play::now->mode == GameType::Tutorial) Levels::Instance()->SendDeathLog(true, 0);
 }
 
 // One hero tries his skills: nothing is won or lost, and the way back is always open.
@@ -170,8 +170,8 @@ void FightingPanelManager::BtnOfOpenEnemyAttack() {
 }
 
 void FightingPanelManager::showTitle() {
-    SceneName->object()->parent()->setActive(bossBars.empty() && CurrentPlay::gameType != GameType::Guard &&
-                                             !CurrentPlay::isAgainstPlayers());
+    SceneName->object()->parent()->setActive(bossBars.empty() && Play::now->mode != GameType::Guard &&
+                                             !Play::now->isAgainstPlayers());
 }
 
 void FightingPanelManager::ShowPause() {
@@ -224,7 +224,7 @@ void FightingPanelManager::showTeam() {
         auto row = RoleDataManager::FindRoleNotClone(r.RoleID);
         if (row) part(Heroes[box], "Head")->get<Image>()->sprite = Lookups::GetSprite(row->RoleIcon);
         if (row && !box) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " Lv." + textOf(r.level);
-        auto record = RoleDataManager::Instance()->FindRoleInFightRoleList(r.RoleID);
+        auto record = Play::now->fighter(r.RoleID);
         if (!box) SetShowStar(part(Heroes[0], "HeroStars"), record ? record->Quality : 1);
         showLife(int(box), r.CurHp / std::max(1.f, r.HP));
     }
@@ -241,7 +241,7 @@ void FightingPanelManager::RefreshRoleInfo(int i) {
     showTeam();
     SwitchSkillIcon(i);
     constexpr int kRuleOfArena = 170;
-    if (CurrentPlay::gameType == GameType::PVP) AddBuffShow(kRuleOfArena, kForever, 1);
+    if (Play::now->mode == GameType::PVP) AddBuffShow(kRuleOfArena, kForever, 1);
 }
 
 void FightingPanelManager::SetRoleHead(int heroId, const std::string& icon) {
@@ -285,7 +285,7 @@ ObjectRef FightingPanelManager::buttonOf(int skillId) const {
 void FightingPanelManager::SwitchSkillIcon(int i) {
     auto hero = team()->roleList.at(size_t(i));
     auto heroes = RoleDataManager::Instance();
-    auto record = heroes->FindRoleInFightRoleList(hero->roleInfo->RoleID);
+    auto record = Play::now->fighter(hero->roleInfo->RoleID);
     MyJoystickManager::role = record;
     Rows<SkillData> skills;
     if (hero->roleInfo->haveSerialModel) skills = hero->HeroSkills[hero->roleInfo->curModel];
@@ -296,7 +296,7 @@ void FightingPanelManager::SwitchSkillIcon(int i) {
         if (button >= skills.size()) continue;
         part(Skills[button], "Icon")->get<Image>()->sprite = Lookups::GetSprite(skills[button]->Icon);
         CloseCDMask(skills[button]->ID);
-        CloseCDBlue(int(button));
+        UpdateCDBlue(int(button), 0);
     }
     OpenSilenceMask(hero->silenttime);
 }
@@ -343,7 +343,7 @@ void FightingPanelManager::_OnPanelCreated() {
     for (int i = 0; i < int(Skills.size()); i++) {
         auto touch = Skills[size_t(i)]->get<Touch>();
         touch->press.add(this, [this, i] {
-            if (CurrentPlay::gameType != GameType::SkillShow) return;
+            if (Play::now->mode != GameType::SkillShow) return;
             heldSkill = i;
             callLater(kHeld, &FightingPanelManager::explainSkill);
         });
@@ -428,10 +428,9 @@ static Ref<RunModelPlayer> runner() {
 
 void FightingPanelManager::beginRun() {
     constexpr int kLasts = 180;
-    GameTime = float(Clock::real());
+    Play::now->began = Clock::real();
     totalRunModeGameTm = kLasts;
     curRunModeGameTm = 0;
-    UIGameManager::Instance()->runModeMoneyAddCnt = 0;
     if (auto hero = runner()) SetRunModeHp(hero->Hp);
 }
 void FightingPanelManager::SetRunModeHp(int hearts) {
@@ -442,7 +441,7 @@ void FightingPanelManager::ModeSetJump() {
 }
 
 void FightingPanelManager::onFrame() {
-    if (CurrentPlay::gameType == GameType::RunMode) SetShowRunModeGameTm();
+    if (Play::now->mode == GameType::RunMode) SetShowRunModeGameTm();
 }
 void FightingPanelManager::SetShowRunModeGameTm() {
     if (Clock::now() - curRunModeGameTm > 1) {

@@ -1,6 +1,7 @@
 #pragma once
 // The display of a running fight: the stick, the buttons, and how everybody is. Fights tell it what has changed.
 #include "engine/core/shared.h"
+#include "game/battle/fight_display.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/goods_info.h"
 
@@ -11,16 +12,10 @@ class Label;
 class PlayerManager;
 struct HeroData;
 
-constexpr float kForever = -100;  // how long a state lasts that never ends
-
-class FightingPanelManager : public BasePanel<FightingPanelManager> {
+class FightingPanelManager : public BasePanel<FightingPanelManager>, public FightDisplay {
 public:
-    static Global<float> GameTime;  // when the fight began, in seconds since the program did
-    static int SecondsPlayed() { return int(Clock::real() - GameTime); }
-    static Global<int> ReviveNum;
-    static Global<std::vector<GoodsInfo>> GetItemInGame;  // picked up in this fight
-    static Global<Shared<HeroData>> DisorderlyRole;       // a guest in the next one
-    static Global<bool> IsNormalModel;                    // it is a stage of the story
+    static Global<Shared<HeroData>> DisorderlyRole;  // a guest in the next fight
+    static Global<bool> IsNormalModel;               // that is a stage of the story
 
     static Shared<HeroData> Leader();  // the first of the team, or who teaches him
 
@@ -33,66 +28,67 @@ public:
     void BtnOfChangeControl(bool beClick);
     void BtnOfOpenEnemyAttack();  // whether straw men walk
 
+    void appear() override;
+    void leave() override { HidePanelSelf(); }
+    void conceal() override { object()->hide(); }
+
     // ---- The team
-    void RefreshRoleInfo(int i);  // i is steered now
-    void SetRoleHead(int heroId, const std::string& icon);
-    void UpdateRolesBlood(int i, float life, float all);
-    void OpenHeroCDMask(int i, float time);
-    void closeMask();
+    void RefreshRoleInfo(int i) override;  // i is steered now
+    void SetRoleHead(int heroId, const std::string& icon) override;
+    void UpdateRolesBlood(int i, float life, float all) override;
+    void OpenHeroCDMask(int i, float time) override;
+    void closeMask() override;
 
     // ---- Skills of the steered hero, by their ids; the others by their places
     void SwitchSkillIcon(int i);
-    void changeModel();
-    void ChangeSkillIcon(int button, int skillId);
-    void OpenCDMask(int skillId, float time);
-    void UpdateCDMask(int skillId, float left);
-    void CloseCDMask(int skillId);
-    void OpenCDBlue(int button) { UpdateCDBlue(button, 1); }
-    void UpdateCDBlue(int button, float rate);
-    void CloseCDBlue(int button) { UpdateCDBlue(button, 0); }
-    void OpenSilenceMask(bool isOpen);
-    void OpenSkill5() { showSkill5(true); }
-    void CloseSkill5() { showSkill5(false); }
+    void changeModel() override;
+    void ChangeSkillIcon(int button, int skillId) override;
+    void OpenCDMask(int skillId, float time) override;
+    void UpdateCDMask(int skillId, float left) override;
+    void CloseCDMask(int skillId) override;
+    void UpdateCDBlue(int button, float rate) override;
+    void OpenSilenceMask(bool isOpen) override;
+    void showSkill5(bool on) override;
 
     // ---- States and passive skills
-    void AddBuffShow(int id, float time, float num);
-    void UpdateBuffCD(int id, float all, float left, float num);
-    void RemoveBuffShow(int id);
-    void AddPassSkillShow(const std::string& icon, int skillId);
-    void RemovePassSkillShow(const std::string& icon);
-    void ClearBuff();
+    void AddBuffShow(int id, float time, float num) override;
+    void UpdateBuffCD(int id, float all, float left, float num) override;
+    void RemoveBuffShow(int id) override;
+    void AddPassSkillShow(const std::string& icon, int skillId) override;
+    void RemovePassSkillShow(const std::string& icon) override;
+    void ClearBuff() override;
 
     // ---- Foes
-    void OpenBossShow(const std::string& name);
-    void CloseBossShow();
-    void OpenBossBlood(int bossId);
-    void UpdateBossBoold(int life, int all, int bossId);
-    void CloseBossBlood(int bossId);
+    void OpenBossShow(const std::string& name) override;
+    void CloseBossShow() override;
+    void OpenBossBlood(int bossId) override;
+    void UpdateBossBoold(int life, int all, int bossId) override;
+    void CloseBossBlood(int bossId) override;
 
     // ---- Against another player's team (fight_rivals.cpp)
     void OpenPVPCountDown();
     void EndPVPCountDown();  // the fight begins
     void OpenMultiPVPCountDown();
-    void UpdateEnemysBlood(int i, float life, float all);
+    void UpdateEnemysBlood(int i, float life, float all) override;
     void RefreshRivals();  // another of them fights now
-    void SetRivalHead(int i, const std::string& icon);
+    void SetRivalHead(int i, const std::string& icon) override;
 
     // ---- Other news
-    void UpdateCombo(int num);
-    void CloseCombo();
-    void ShowGetItem(int goods, int quality);
-    void UpdateGuardTimeCD(float left);
-    void UpdateGuardGold(int num);
+    void UpdateCombo(int num) override;
+    void CloseCombo() override;
+    void ShowGetItem(int goods, int quality) override;
+    void UpdateGuardTimeCD(float left) override;
+    void UpdateGuardGold(int num) override;
     void ShowGuardItems(int ID, int Num);
-    void OpenDisorderlyShow();  // introduces the guest, then lets him in
-    void OpenBiaoya();          // a great skill's own backdrop
-    void CloseBiaoya();
-    void OpenTransModelEffect(int id);  // when a hero changes his form: 0 to light, 1 to dark
-    void SetQTEPosition(Vec3 place);    // a button over a place of the world, to be pressed in time
-    void CloseQTE() { QTEUI->hide(); }
+    void OpenDisorderlyShow() override;  // introduces the guest, then lets him in
+    void OpenBiaoya() override;          // a great skill's own backdrop
+    void CloseBiaoya() override;
+    void OpenTransModelEffect(int id) override;  // when a hero changes his form: 0 to light, 1 to dark
+    void SetQTEPosition(Vec3 place) override;    // a button over a place of the world, to be pressed in time
+    void CloseQTE() override { QTEUI->hide(); }
     void ClickQTE();
-    bool SkillTipActive() const { return swapSkillTip->active(); }
-    void CloseSKillTip() { swapSkillTip->hide(); }
+    bool SkillTipActive() const override { return swapSkillTip->active(); }
+    void CloseSKillTip() override { swapSkillTip->hide(); }
 
     // ---- The first fight of a player: he learns one thing after the other
     void arrive() { _OnPanelShown(); }  // he has come in
@@ -101,7 +97,7 @@ public:
     void OpenTips(bool isOpen) { TutorialTips->setActive(isOpen); }
     void OpenDialogue(bool isOpen);  // the next line
     void OpenEffect(bool isOpen, int ID);
-    void SkipTutorial();
+    void SkipTutorial() override;
 
     // ---- The run (run_mode.h)
     void SetRunModeHp(int hearts);
@@ -175,7 +171,6 @@ private:
     void OpenSwapTip();
     static bool isAutoLocked();
     ObjectRef buttonOf(int skillId) const;
-    void showSkill5(bool on);
     void showTeam();
     void showTitle();
     void beginSkillShow();
@@ -191,5 +186,3 @@ private:
     ObjectRef addIcon(Shown what, const std::string& sprite);
     ObjectRef barOf(int bossId) const;
 };
-
-inline Ref<FightingPanelManager> display() { return FightingPanelManager::Instance(); }

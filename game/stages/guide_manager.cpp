@@ -22,7 +22,7 @@ void GuideManager::onStarted() { Instance = Ref<GuideManager>(this); }
 
 void GuideManager::startGuide() {
     setState(GameState::GameRun);
-    auto shown = display();
+    auto shown = FightingPanelManager::Instance();
     shown->arrive();
     shown->InitTutorial();
     shown->OpenTips(true);
@@ -41,7 +41,7 @@ void GuideManager::onFrame() {
             if (!area->isCreat && LevelManger::Instance()->LevelEnemys.empty()) {
                 guideType = JoystickMove;
                 if (curGuidept < int(guidePoints.size())) guidePoints[size_t(curGuidept)]->show();
-                display()->OpenTips(true);
+                FightingPanelManager::Instance()->OpenTips(true);
             }
             break;
         case Skill4:
@@ -55,8 +55,8 @@ void GuideManager::walkOn() {
     if (curGuidept >= int(guidePoints.size())) return;
     bool isWalking = pupil()->stateType != PlayerStateType::Show && pupil()->stateType != PlayerStateType::Idle;
     if (isWalking) {
-        display()->OpenEffect(false, Stick);
-        display()->OpenTips(false);
+        FightingPanelManager::Instance()->OpenEffect(false, Stick);
+        FightingPanelManager::Instance()->OpenTips(false);
     }
     Vec3 way = (guidePoints[size_t(curGuidept)]->worldPosition() - pupil()->place()).flat();
     if (way.length() < kNear && LevelManger::Instance()->LevelEnemys.empty()) arrive();
@@ -64,7 +64,7 @@ void GuideManager::walkOn() {
 
 void GuideManager::arrive() {
     guidePoints[size_t(curGuidept)]->hide();
-    auto shown = display();
+    auto shown = FightingPanelManager::Instance();
     switch (++curGuidept) {
         case 1:
             shown->OpenDialogue(true);
@@ -103,15 +103,15 @@ void GuideManager::heard(bool isSkill) {
     if (!isAsked) return;
     if (GameManager::Instance()->gamestate == GameState::Pause && !LevelManger::Instance()->curboss)
         setState(GameState::GameRun);
-    display()->OpenDialogue(false);
-    for (int what : {AttackButton, FirstSkill, LastSkill}) display()->OpenEffect(false, what);
+    FightingPanelManager::Instance()->OpenDialogue(false);
+    for (int what : {AttackButton, FirstSkill, LastSkill}) FightingPanelManager::Instance()->OpenEffect(false, what);
 }
 
 void GuideManager::showLastSkill() {
     if (std::exchange(isLastShown, true)) return;
-    display()->CtrlSkillUI(5);
-    display()->OpenEffect(true, LastSkill);
-    display()->OpenDialogue(true);
+    FightingPanelManager::Instance()->CtrlSkillUI(5);
+    FightingPanelManager::Instance()->OpenEffect(true, LastSkill);
+    FightingPanelManager::Instance()->OpenDialogue(true);
 }
 
 // Leads to the next foe, or to where he is to go.

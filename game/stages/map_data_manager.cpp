@@ -20,9 +20,9 @@ Global<OrderedMap<std::string, int>> MapDataManager::DropTimesDic;
 static const AtReset dayOfStages("MapDataManager::ClearData", MapDataManager::ClearData);
 static const AtReset savedStages("MapDataManager::ResetData", &MapDataManager::ResetData);
 
-Shared<MapData> MapDataManager::getMapData(int id) {
-    bool isElite = id > 0 && CurrentPlay::tollgateMode == TOLLGATE_MODE::精英 &&
-                   id <= PlayerDataManager::Instance()->Player.MaxScene;
+Shared<MapData> MapDataManager::getMapData(int id) { return formOf(id, CurrentPlay::tollgateMode); }
+Shared<MapData> MapDataManager::formOf(int id, TOLLGATE_MODE mode) {
+    bool isElite = id > 0 && mode == TOLLGATE_MODE::精英 && id <= PlayerData::MaxScene;
     return DataManager::Instance()->MapDatas[isElite ? id + kEliteFrom : id];
 }
 std::array<int, 2> MapDataManager::getFirstDrop(int id) {

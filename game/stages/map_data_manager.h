@@ -12,7 +12,8 @@ class MapDataManager : public SavedManager<MapDataManager> {
 public:
     static constexpr int kEliteFrom = 1000;  // an elite stage's id is that of its normal form plus this
 
-    static Shared<MapData> getMapData(int id);       // in elite mode the elite form of a stage of the story
+    static Shared<MapData> getMapData(int id);  // in elite mode the elite form of a stage of the story
+    static Shared<MapData> formOf(int id, TOLLGATE_MODE mode);
     static std::array<int, 2> getFirstDrop(int id);  // what the first win gives: goods and count
     static std::vector<std::string> getEnemys(const MapData& map);
     static std::vector<MapDropThings> getDropItem(const MapData& map);

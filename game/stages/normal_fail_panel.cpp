@@ -1,6 +1,5 @@
 #include "game/stages/normal_fail_panel.h"
 
-#include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/battle/combatants/player_manager.h"
@@ -11,10 +10,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/month_card_gift.h"
-#include "game/shop_events/trial_hero.h"
-#include "game/stages/fighting_panel_manager.h"
-#include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/text_format.h"
@@ -29,7 +25,7 @@ DESCRIBE_TYPE(NormalFailPanel,
 constexpr int kShortage = 96;  // diamonds for who has too few
 constexpr const char* kHelped = "revivalHelp";
 
-static bool isRun() { return CurrentPlay::gameType == GameType::RunMode; }
+static bool isRun() { return Play::now->mode == GameType::RunMode; }
 static bool canWatch() { return VideoPlayManager::isOffered(VideoPosEnum::死亡复活); }
 static void hearMusic(bool on) {
     if (on && AudioManager::MusicControl) AudioManager::Instance()->BGMusicPalyer->play();
@@ -47,35 +43,23 @@ void NormalFailPanel::_OnPanelShown() {
     runModeObj->setActive(isRun());
     normalModeObj->setActive(!isRun());
     if (isRun()) {
-        runModeMoneyAddCnt->text = withCommas(UIGameManager::Instance()->runModeMoneyAddCnt);
+        runModeMoneyAddCnt->text = withCommas(Play::now->coins);
         return;
     }
     constexpr float kOffer = 11;
-    FightMapData = MapDataManager::getMapData(CurrentPlay::CurrentLevel);
-    StageName->text = FightMapData ? FightMapData->title() : "";
+    const Play fight = CurrentPlay::isInGame ? *Play::now : examplePlay();
+    auto map = fight.map();
+    StageName->text = map ? map->title() : "";
     hearMusic(false);
     AudioManager::Instance()->PlayButton("defeat");
-    SetGoods();
-    using enum FROMTYPE;
-    bool isLast =
-        contains(std::vector{无限挑战, 暄铖靖挑战, 火花试炼}, *SuccessManager::levelType) || !*PlayerManager::Instance;
+    SetGoods(fight);
+    bool isLast = !canTryAgain(fight) || !*PlayerManager::Instance;
     TryAgainBtn->setActive(!isLast);
     offer(!isLast);
-    if (isLast) return book();
+    if (isLast) return;
     CountDownValue = kOffer;
-    MonthCardDemoManager::IsTryHero = false;
     BtnPlay->setActive(canWatch() && !AdsReliveManager::IsPlayRelive);
     UpdateCountDown();
-}
-
-void NormalFailPanel::book() {
-    const VictoryHooks& mode = VictoryOf::now();
-    if (!mode.lost || !FightMapData) return;
-    {
-        SettingsStore::Group together(settings());
-        mode.lost(*FightMapData);
-    }
-    settings().flush();  // who leaves at once has lost all the same
 }
 
 void NormalFailPanel::offer(bool on) {
@@ -84,10 +68,8 @@ void NormalFailPanel::offer(bool on) {
     Failed->setActive(!on);
 }
 
-void NormalFailPanel::SetGoods() {
-    CurrentPlay::IsFailPanel = true;
-    NewDropList.clear();
-    if (FightMapData) NewDropList = SuccessManager::promised(*FightMapData);
+void NormalFailPanel::SetGoods(const Play& fight) {
+    NewDropList = promisedBy(fight);
     for (size_t i = 0; i < PrizeUIList.size(); i++) {
         PrizeUIList[i]->object()->setActive(i < NewDropList.size());
         if (i < NewDropList.size()) PrizeUIList[i]->show(NewDropList[i].ID, NewDropList[i].Num);
@@ -145,30 +127,20 @@ void NormalFailPanel::BtnPlayVideoRelive() { ShowPanel(PanelName::AdsRelive_Wind
 
 void NormalFailPanel::Relive() {
     NeedCountDown = false;
-    IsRelive = true;
+    Play::now->isLost = false;
+    Play::now->ended = 0;
+    Play::now->revivals++;
     ShowPanel(PanelName::FightPanel);
     PlayerManager::Instance->Relive();
-    FightingPanelManager::ReviveNum = FightingPanelManager::ReviveNum + 1;
     TipsWindow::Instance()->CreatTips("复活成功！");
 }
 
 // ---- The ways out -------------------------------------------------------------------------------------------------
 
-int NormalFailPanel::energySpent() {
-    using enum FROMTYPE;
-    static const std::map<FROMTYPE, int> others{{监狱, 8},  {能量塔, 0},    {峥麓, 20}, {昀麒鹄, 20},
-                                                {胜利, 20}, {飒晟麟韬, 20}, {瑛澈, 20}, {骥晗, 20}};
-    auto found = others.find(SuccessManager::levelType);
-    return found == others.end() ? 4 : found->second;
-}
-void NormalFailPanel::sendLog() { VictoryOf::log(false, energySpent()); }
-
 void NormalFailPanel::BtnAgain() {
-    sendLog();
     Action<> again(this, [this] {
-        IsRelive = true;
         HidePanelSelf();
-        Levels::Instance()->EnterLevel("", GameType::Normal, false);
+        Levels::Instance()->tryAgain();
     });
     if (!std::exchange(AdsReliveManager::IsPlayRelive.get(), false)) return again();
     VideoPlayManager::PlayVideo(VideoPosEnum::死亡复活, again);
@@ -176,7 +148,6 @@ void NormalFailPanel::BtnAgain() {
 
 void NormalFailPanel::BtnExit() {
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);  // it was only looked at
-    sendLog();
     HidePanelSelf();
     Levels::Instance()->ExitLevel(true, Action<>([] { AdsReliveManager::PlayIfOffered(); }));
 }
@@ -204,7 +175,4 @@ void NormalFailPanel::PromoteFightPower(int WhichWay) {
 void NormalFailPanel::_OnPanelHidden() {
     hearMusic(true);
     Tip->object()->hide();
-    if (std::exchange(IsRelive, false)) return;
-    CurrentPlay::IsFailPanel = false;
-    SuccessManager::levelType = FROMTYPE::普通副本;
 }

@@ -8,6 +8,7 @@
 
 class GoodsTip;
 class PrizeUI;
+struct Play;
 
 class NormalFailPanel : public BasePanel<NormalFailPanel> {
 public:
@@ -26,20 +27,15 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     void UpdateCountDown();
-    void book();          // a defeat that is final
     void offer(bool on);  // a revival; else the ways out
-    void SetGoods();
+    void SetGoods(const Play& fight);
     void playOwedFilm();
-    void sendLog();
-    static int energySpent();
 
     ObjectRef CountDownTime, Failed, BtnPlay, TryAgainBtn, runModeObj, normalModeObj;
     Ref<Label> CountDown, runModeMoneyAddCnt, StageName;
     std::vector<Ref<PrizeUI>> PrizeUIList;
     Ref<GoodsTip> Tip;
     std::vector<MapDropThings> NewDropList;
-    Shared<MapData> FightMapData;
     float CountDownValue = 0;
     bool NeedCountDown = false;
-    bool IsRelive = false;  // the fight goes on, or begins again: it stays one of its kind
 };

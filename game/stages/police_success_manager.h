@@ -1,7 +1,7 @@
 #pragma once
 // The end of a guard fight, however it went: the goods that were picked up and the gold of the foes are the player's.
+#include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
-#include "game/ui/goods_info.h"
 
 class GoodsTip;
 class Label;
@@ -16,12 +16,10 @@ private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
-    void ShowPoliceDrop();
-    void ShowDropMoney();
 
     ObjectRef PoliceDropParent;
     std::vector<Ref<PrizeUI>> PoliceDropList;
     Ref<Label> PoliceDropCoin;
     Ref<GoodsTip> Tip;
-    std::vector<GoodsInfo> ShowList;
+    std::vector<MapDropThings> drops;
 };

@@ -9,11 +9,12 @@
 #include "engine/world/mover.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/items/items_manager.h"
 #include "game/stages/fighting_panel_manager.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 #include "game/ui/audio_manager.h"
 
 DESCRIBE_TYPE(RunModelPlayer,
@@ -27,7 +28,7 @@ Global<Ref<RunModelCameraManager>> RunModelCameraManager::Instance;
 
 // The coins are his since he picked them up.
 static const VictoryOf wonRun(FROMTYPE::跑酷, {.give = [](const MapData&) {
-                                  int coins = UIGameManager::Instance()->runModeMoneyAddCnt;
+                                  int coins = Play::now->coins;
                                   return std::vector<MapDropThings>{{int(AllItems::金币), coins}};
                               }});
 
@@ -103,7 +104,7 @@ void RunModelPlayer::SetReceiveAttack(int attack) {
     flashMaterial->show();
     flashOver(object()->below<Figure>(), namedColour("coral"), .5f);
     hear("heavy-hit");
-    display()->SetRunModeHp(curHp);
+    FightingPanelManager::Instance()->SetRunModeHp(curHp);
     if (curHp >= 1) return;
     SetState(State::Dead);
     Levels::Instance()->OpenFailPanel(GameType::RunMode);
@@ -175,7 +176,7 @@ void SceneProp::onContact(ObjectRef other) {
     if (other->tag != "Player") return;
     if (scenePropType == ScenePropType::齿轮) return other->get<RunModelPlayer>()->SetReceiveAttack(curAttack);
     ItemsManager::Instances()->AddItems(AllItems::金币, 1, OUTPUTTYPE::不发送);
-    UIGameManager::Instance()->runModeMoneyAddCnt++;
+    Play::now->coins++;
     hear("coin", .5f);
     makeFrom("run/CoinTaken", {.parent = object()->parent(), .position = object()->position()})->destroyAfter(1);
     object()->destroy();

@@ -4,7 +4,8 @@
 
 class SelectModelManager : public BasePanel<SelectModelManager> {
     void BtnOfChangeControl(bool beClick) {
-        if (auto fight = display()) fight->BtnOfChangeControl(beClick);  // else it was only looked at
+        if (auto fight = FightingPanelManager::Instance())
+            fight->BtnOfChangeControl(beClick);  // else it was only looked at
         HidePanelSelf();
     }
     void _OnPanelShown() override { Clock::setScale(0); }

@@ -7,7 +7,6 @@
 #include "game/items/items_manager.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/shop_events/vip_tower_sys.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/won_stages.h"
 #include "game/ui/ui_manager.h"
@@ -23,13 +22,7 @@ bool Sweep::isOverForToday() { return isEliteSweep() && leftToday() < 1; }
 SweepYield Sweep::free() {
     SettingsStore::Group together(settings());
     const MapData& map = *stage.get();
-    SweepYield brought;
-    FightingPanelManager::GetItemInGame->clear();  // nothing was picked up on the way
-    int count = 0;
-    bool isBetter = false;
-    CurrentPlay::IsSweep = true;
-    GoodsDrops::UpdateDropThing({}, map, count, brought.drops, true, isBetter);
-    CurrentPlay::IsSweep = false;
+    SweepYield brought{.drops = GoodsDrops::give(map, {})};
     int fragments = MapDataManager::getDebrisNum(map);
     if (fragments > 0 && leftToday() > 0) {
         brought.fragments = fragments;

@@ -87,8 +87,6 @@ void WSweepManager::_OnPanelHidden() {
 }
 
 void WSweepManager::refresh() {
-    CurrentPlay::IsSweep = false;
-    CurrentPlay::IsFailPanel = false;
     bool isStory = tollType == Story;
     StartFight->cost(isStory ? 4 : 20);
     Story_->setActive(isStory);
@@ -204,9 +202,7 @@ void WSweepManager::ClickShowMonster(const MapData& map) {
 
 void WSweepManager::showDrops(const MapData& map) {
     ClickShowMonster(map);
-    int count = 0;
-    bool isBetter = false;
-    GoodsDrops::UpdateDropThing(PirzeUIList, map, count, NewDropList, false, isBetter);
+    NewDropList = GoodsDrops::UpdateDropThing(PirzeUIList, map);
     for (size_t i = 0; i < PirzeUIList.size(); i++) PirzeUIList[i]->PrizeGo->setActive(i < NewDropList.size());
 }
 

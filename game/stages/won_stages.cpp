@@ -26,7 +26,7 @@ const std::map<FROMTYPE, WonStage> kinds{
     {FROMTYPE::火花试炼, {0, "FirePractise", MapTypeEnum::火花试炼, true, "SparkPass"}}};
 
 void tell(const WonStage& won, int mapId) {
-    if (won.mission) tellMissions(EPIC_MISSION_TYPE::通关, won.mission);
+    if (won.mission) tellMissions(EPIC_MISSION_TYPE::通关, won.mission, mapId);
     EventCenter::Broadcast(won.medal);
     SevenDayDataManager::CompleteTask(won.week, won.isCountedByStage ? mapId : 0, 1);
     bool isElite = won.week == MapTypeEnum::剧情 && mapId > MapDataManager::kEliteFrom;

@@ -1,6 +1,6 @@
 #pragma once
 // Tells all that counts won fights: missions, the medal pass, the first seven days, and the publisher's own tasks.
-#include "game/stages/success_manager.h"
+#include "game/flow/play.h"
 
 void tellStageWon(FROMTYPE kind, int mapId);
 void tellGuardWon(int mapId);

@@ -39,32 +39,19 @@ void TipsWindow::OpenEquWindow(bool IsOpen, Shared<EquipmentData> NewEqu) {
     equipIcon->sprite = Lookups::GetSprite(NewEqu->ID);
 }
 
+// Out of a level, from its result, as by any other way: the gear page is a page of the town.
 void TipsWindow::BtnClick(bool IsSure) {
+    if (IsSure && SweepResultsManager::IsSweepIng) return MDebug::Log("扫荡界面");
+    EquWindow->hide();
+    if (!IsSure) return;
     EquipmentPanelManager::role = FightTeam::Instance()->ToPlayRole[0];
     if (newEqu) EquipmentPanelManager::SelectedInEquipBox = newEqu->Part - 1;
-    if (!IsSure) return EquWindow->hide();
-    if (!CurrentPlay::IsSweep) {
-        MDebug::Log("商城界面跳转");
-        EquWindow->hide();
-        UIManagerBase::Instances()->HidePanel(PanelName::ReceiveReward_Window);
-        return UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentPanel);
-    }
-    if (CurrentPlay::IsSuccessPanel) {
-        MDebug::Log("成功界面跳转");
-        EquWindow->hide();
-        return Levels::Instance()->ExitLevel(false, Action<>(this, &TipsWindow::goToEquipment));
-    }
-    MDebug::Log("扫荡界面", *SweepResultsManager::IsSweepIng);
-    if (SweepResultsManager::IsSweepIng) return;
-    MDebug::Log("扫荡界面跳转");
-    EquWindow->hide();
-    UIManagerBase::Instances()->HidePanel(PanelName::SweepResults_Window);
-    UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentPanel);
-}
-
-void TipsWindow::goToEquipment() {
-    AdsReliveManager::PlayIfOffered();
-    UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentPanel);
+    if (CurrentPlay::isInGame)
+        return Levels::Instance()->ExitLevel(false, Action<>([] { AdsReliveManager::PlayIfOffered(); }),
+                                             PanelName::EquipmentPanel);
+    auto ui = UIManagerBase::Instances();
+    for (PanelName results : {PanelName::ReceiveReward_Window, PanelName::SweepResults_Window}) ui->HidePanel(results);
+    ui->OpenPanel(PanelName::EquipmentPanel);
 }
 
 void TipsWindow::onDisabled() { equipIcon->sprite = {}; }

@@ -125,6 +125,11 @@ bool TipsWindow::GoBack() {
     return false;
 }
 
+void TipsWindow::closeAll() {
+    for (size_t i = object()->childCount(); i > 0 && GoBack(); i--) {}  // an answer may ask the next question
+    OpenEquWindow(false);
+}
+
 void TipsWindow::BtnSure(bool isSure) {
     if (!GameWindow->shown()) return;
     GameWindow->hide();

@@ -27,6 +27,7 @@ public:
                         Action<> Sure, Action<> Cancel);
     void BtnSure(bool isSure);  // answers it, if there is one
     bool GoBack();              // closes the window on top, as a no; false if there is none
+    void closeAll();            // what belongs to the town doesn't lie over a fight
     static Global<Action<>> Sure, Cancel;
     static Global<bool> isHaveWindow;  // a question, or the achievement window, is on the screen
 
@@ -34,6 +35,7 @@ public:
     void CreatAchievementWindow(const std::string& content);
     void BtnASure(bool isOpenAchieve);
     void OpenEquWindow(bool IsOpen, Shared<EquipmentData> NewEqu = {});  // there is something better to wear
+    bool isOfferingGear() const { return EquWindow->active(); }
     void BtnClick(bool IsSure);
     void CreatNameUpdatewindow(const std::string& title, const std::string& content);  // about a name of the player's
     void CloseNameUpdatewindow();
@@ -48,7 +50,6 @@ public:
 
 private:
     void open(ObjectRef window);  // over the others
-    void goToEquipment();
 
     ObjectRef gameTips, GameWindow, AchievementWindow, EquWindow, NameUpdatewindowObj, InputWindowObj;
     Ref<Label> Content, Title, rightButton, leftButton, nameUpdateTitle, nameUpdateContent, InputWindowTitle;

@@ -4,6 +4,7 @@
 #include "engine/screen/input.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"
+#include "game/flow/play.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "tests/game/fight_fixture.h"
 
@@ -50,16 +51,16 @@ TEST_F(FightTest, WhoHasFallenDoesNotLookAsIfHeCameBackSoon) {
 
 TEST_F(FightTest, FindsOnGuardAreCounted) {
     begin(1, {5001}, 60);
-    CurrentPlay::gameType = GameType::Guard;
-    display()->object()->hide();
-    display()->object()->show();
+    Play::now->mode = GameType::Guard;
+    FightingPanelManager::Instance()->object()->hide();
+    FightingPanelManager::Instance()->object()->show();
     for (int found : {4001, 4002, 4001}) display()->ShowGetItem(found, 0);
     EXPECT_EQ(textIn("GuardCell/Num"), "2");
 }
 
 TEST_F(FightTest, TheFightWaitsUntilThePlayerHasChosenHowToSteer) {
     begin(1, {5001}, 60);
-    display()->ShowPanel(PanelName::SelectModel_Window);
+    FightingPanelManager::Instance()->ShowPanel(PanelName::SelectModel_Window);
     game.wait(.5f);
     EXPECT_EQ(Clock::scale(), 0);
     game.play("tap SelectModel_Window/Tap; wait .3");

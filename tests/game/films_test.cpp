@@ -17,6 +17,7 @@
 #include "game/ui/tips_window.h"
 #include "tests/game/fight_fixture.h"
 #include "tests/game/page_fixture.h"
+#include "tests/won_fight.h"
 
 namespace {
 using Film = VideoPosEnumAndroid;
@@ -171,6 +172,7 @@ TEST_F(FilmsTest, AFilmMakesAHeroGrow) {
 }
 
 TEST_F(FilmsTest, AWonFightIsPaidTwiceAndAStageIsSweptForNothing) {
+    winFight(12);
     open(SuccessPanel);
     auto won = page<SuccessManager>(SuccessPanel);
     const int before = wealth();
@@ -286,6 +288,5 @@ TEST_F(FilmsInAFight, ASkinIsWornForOneFight) {
     EXPECT_EQ(Clock::scale(), 1);
     settle(true);
     goHome("SuccessPanel", "TestSkinEnd_Window");  // it would be for sale
-    EXPECT_FALSE(AdsSkinManager::IsTryRole_Ads);
     EXPECT_FALSE(RoleDataManager::Instance()->FindSkin(5115)->isOwn);
 }

@@ -5,8 +5,10 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
+#include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
+#include "game/flow/play.h"
 #include "game/shop_events/daily_packs.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/month_card_gift.h"
@@ -315,7 +317,7 @@ TEST_F(TrialHero, FightsInPlaceOfTheTeamAndGoesWithTheStage) {
                        findShown("SuccessPanel");
             },
             240);
-        EXPECT_FALSE(CurrentPlay::isTry);
+        EXPECT_FALSE(Play::now->isOnLoan);
         goHome("SuccessPanel");
         EXPECT_EQ(heroes->FightRoleList[0]->RoleID, 5001);
         EXPECT_EQ(settings().text("5001"), before);
@@ -328,8 +330,7 @@ TEST_F(TrialHero, StaysAwayIfThePlayerTrustsHisOwnTeam) {
     enter(4);
     game.play("wait .5; tap MonthCardDemoPanel/Own; until FightPanel; wait 2");
     EXPECT_EQ(onTheField(), (std::vector{5001, 5003}));
-    EXPECT_FALSE(CurrentPlay::isTry);
-    EXPECT_FALSE(MonthCardDemoManager::IsTryHero);
+    EXPECT_FALSE(Play::now->isOnLoan);
     EXPECT_EQ(heroes->FightRoleList, own);
 }
 
@@ -346,6 +347,6 @@ TEST_F(TrialHero, TriesAgainAfterADefeatUntilThePlayerLeaves) {
     PlayerManager::curPlayer->roleInfo->CurHp = 1;
     goHome("NormalFailPanel");
     EXPECT_EQ(heroes->FightRoleList[0]->RoleID, 5001);
-    EXPECT_FALSE(CurrentPlay::isTry);
+    EXPECT_FALSE(Play::now->isOnLoan);
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }

@@ -353,10 +353,6 @@ TEST_F(Goods, StagesGiveWhatTheyShow) {
     MapData map{.MapID = 1, .DropThingsID = {2, 20, 6003}, .DropThingsProbability = {100, 200, 100}};
     std::vector<Ref<PrizeUI>> cells;
     for (int i = 0; i < 4; i++) cells.push_back(makeFromText(R"(<PrizeCell/>)")->get<PrizeUI>());
-    std::vector<MapDropThings> drops;
-    int count = 0;
-    bool isBetter = false;
-    auto update = [&](bool isJustAdd) { flow->UpdateDropThing(cells, map, count, drops, isJustAdd, isBetter); };
     auto texts = [&] {
         std::string all;
         for (auto& cell : cells)
@@ -364,17 +360,15 @@ TEST_F(Goods, StagesGiveWhatTheyShow) {
                                                       : "- ";
         return all;
     };
-    update(false);  // before the fight
+    GoodsDrops::UpdateDropThing(cells, map);  // before the fight
     EXPECT_EQ(texts(), "gold1 sweep1 tinglove1 - ");
     EXPECT_EQ(held(20), 0);
 
-    FightingPanelManager::GetItemInGame = std::vector<GoodsInfo>{{20, 1, 0}};
-    CurrentPlay::IsSweep = CurrentPlay::IsSuccessPanel = true;
-    update(true);
-    update(false);
+    const auto drops = GoodsDrops::give(map, {{20, 1, 0}});
+    ASSERT_EQ(drops.size(), 3u);
+    for (size_t i = 0; i < drops.size(); i++) cells[i]->show(drops[i].ID, drops[i].Num);
     EXPECT_EQ(texts(), "sweep3 gold1 tinglove1 - ");
-    EXPECT_EQ(count, 3);
-    EXPECT_EQ(held(20), 3) << "shown twice, given once";
+    EXPECT_EQ(held(20), 3);
     EXPECT_EQ(held(2), 1000) << "money comes with the victory";
     EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 1u);
     EXPECT_TRUE(cells[2]->LiuGunagEffect->shown());

@@ -4,6 +4,7 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"
 #include "game/core/table_file.h"
+#include "game/flow/play.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/kyvex_data_manager.h"
@@ -191,7 +192,7 @@ TEST_F(HeroSaves, ADeviceLeftOnAHeroJoinsTheBagThatIsSaved) {
 TEST_F(HeroSaves, ATrialBattleSavesNothing) {
     heroes->RoleActivation(5003, 10, 1);
     std::string before = slot(5003);
-    CurrentPlay::isTry = true;
+    Play::now->isOnLoan = true;
     heroes->AddLevelUp(*heroes->FindRoleInRolelist(5003), 5);
     EXPECT_EQ(slot(5003), before);
 }

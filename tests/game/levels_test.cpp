@@ -16,6 +16,7 @@
 #include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/play.h"
 #include "game/flow/setting_window.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -26,6 +27,7 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
+#include "tests/won_fight.h"
 
 struct LevelsTest : GameTest {
     using enum PanelName;
@@ -144,7 +146,7 @@ TEST_F(LevelsTest, ARestartForgetsTheSceneThatWasLoading) {
 TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
     CurrentPlay::CurrentLevel = 12;
     enter(GameType::Tutorial);
-    EXPECT_EQ(CurrentPlay::CurrentLevel, 300);
+    EXPECT_EQ(Play::now->stage, 300);
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 1);
     flow()->Return();
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
@@ -154,7 +156,7 @@ TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
     EXPECT_EQ(CurrentPlay::CurrentLevel, 12);
     EXPECT_EQ(shown(), SelectDefaultRole);
     EXPECT_FALSE(ran);
-    EXPECT_EQ(CurrentPlay::gameType, GameType::Normal);
+    EXPECT_EQ(Play::now->mode, GameType::Normal);
 }
 
 TEST_F(LevelsTest, AScreenThatTakesTheCoverAwayStopsNoLevel) {
@@ -178,7 +180,8 @@ TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
     auto mine = heroes->FindRoleInRolelist(5003);
     flow()->EnterSpecialLevel(601, {heroes->CreateRole(5003, 2, 9), {}}, GameType::Guard);
     EXPECT_EQ(heroes->FightRoleList, (Rows<HeroData>{mine, {}}));
-    EXPECT_EQ(CurrentPlay::CurrentLevel, 601);
+    load();
+    EXPECT_EQ(Play::now->stage, 601);
     auto stranger = heroes->CreateRole(5004, 2, 9);
     flow()->EnterChallengeTowerLevel(601, {stranger}, GameType::Normal);
     EXPECT_EQ(heroes->FightRoleList, Rows<HeroData>{stranger});
@@ -186,7 +189,7 @@ TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
     flow()->EnterSkillShow(*mine);
     load();
     EXPECT_EQ(sceneName(), "SkillShow");
-    EXPECT_EQ(heroes->FightRoleList.at(0)->Level, 60);
+    EXPECT_EQ(Play::now->team.at(0)->Level, 60);
     EXPECT_EQ(mine->Level, 1);
 }
 
@@ -263,7 +266,7 @@ TEST_F(LevelsTest, EachKindOfFightHasItsOwnEnd) {
                 {GameType::XuanchengjingChallenge, SuccessPanel, NormalFailPanel},
                 {GameType::Other, FightPanel, FightPanel}};
     for (auto& end : ends) {
-        CurrentPlay::gameType = end.type;
+        Play::now->mode = end.type;
         ui()->OpenPanel(FightPanel);
         flow()->OpenSuccessPanel(end.type);
         EXPECT_EQ(shown(), end.won) << enumName(end.type);
@@ -297,10 +300,10 @@ TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
     back(.4f);
     EXPECT_FALSE(ui()->PanelOpen(Setting_Window));
     EXPECT_EQ(Clock::scale(), 1);
-    CurrentPlay::gameType = GameType::PVP;
+    Play::now->mode = GameType::PVP;
     appPaused(true), appPaused(false);
     EXPECT_FALSE(ui()->PanelOpen(Setting_Window));
-    CurrentPlay::gameType = GameType::Normal;
+    Play::now->mode = GameType::Normal;
     appPaused(true), appPaused(false);
     EXPECT_TRUE(ui()->PanelOpen(Setting_Window));
 
@@ -326,7 +329,8 @@ TEST_F(LevelsTest, WhoWinsOnWithoutALookAtTheTownIsToldLaterWhatHasOpened) {
     enter(GameType::Normal);
     for (int stage = 8; stage <= 15; stage++) {
         ui()->OpenPanel(FightPanel);
-        PlayerDataManager::Instance()->Player.Scene = CurrentPlay::CurrentLevel = stage;
+        PlayerDataManager::Instance()->Player.Scene = stage;
+        chooseFight(stage);
         flow()->OpenSuccessPanel(GameType::Normal);
     }
     leave();

@@ -13,6 +13,7 @@
 #include "game/sdk/server_save_manager.h"
 #include "game/shop_events/summons.h"
 #include "game/stages/map_data_manager.h"
+#include "game/stages/victories.h"
 #include "game/stages/won_stages.h"
 #include "tests/game/page_fixture.h"
 
@@ -31,13 +32,13 @@ struct Missions : PageTest {
                                                                             {通关剧情关卡, FROMTYPE::普通副本}};
         const auto asked = EPIC_MISSION_CONDITION_TYPE(mission.ArerType);
         constexpr int kYesterday = 1312;
-        CurrentPlay::CurrentLevel = mission.MapID[0] ? mission.MapID[0] : kYesterday;
+        const int stage = mission.MapID[0] ? mission.MapID[0] : kYesterday;
         if (asked == 蔚暝璎昙) tellGuardWon(400);
         else if (asked == 通关骥晗传奇剧情) {
-            SuccessManager::levelType = FROMTYPE::骥晗;
-            VictoryOf::now().won(*MapDataManager::getMapData(CurrentPlay::CurrentLevel));
-        } else if (auto fight = fights.find(asked); fight != fights.end()) tellStageWon(fight->second, 1);
-        else tellMissions(EPIC_MISSION_TYPE::通关, mission.ArerType);
+            Play::now->kind = FROMTYPE::骥晗;
+            VictoryOf::now().won(*MapDataManager::getMapData(stage));
+        } else if (auto fight = fights.find(asked); fight != fights.end()) tellStageWon(fight->second, stage);
+        else tellMissions(EPIC_MISSION_TYPE::通关, mission.ArerType, stage);
     }
     void gainStars(int id, int stars) {
         if (!hero(id)->isOwn) heroes->RoleActivation(id, 1, 1);

@@ -1,14 +1,13 @@
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
 #include "engine/base/text.h"
-#include "game/battle/combatants/player_manager.h"
 #include "game/core/page_jumps.h"
 #include "game/flow/current_play.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/game_logs.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -91,9 +90,8 @@ TEST_F(LogsTest, OnlyTrackedGoodsAreReported) {
     EXPECT_EQ(take(),
               "2: ConsumeCardNum=2 ConsumeItemId=6007 ConsumeHeroId=0_6007 ConsumeDiamondNum=4 ConsumeDistance=10 "
               "ConsumeMaxLevel=7 ConsumePath=-1 ");
-    auto& team = RoleDataManager::Instance()->FightRoleList;
-    for (int place : {0, 2}) team[place] = Shared(HeroData()), team[place]->RoleID = 5001 + place;
-    FightingPanelManager::GameTime = float(Clock::real()) - 61.9f;
+    Play::now->team = {Shared(HeroData{.RoleID = 5001}), nullptr, Shared(HeroData{.RoleID = 5003})};
+    Play::now->began = Clock::real() - 61.9;
     LogManager::SendPlayLog(1, 2, 1, 12);
     EXPECT_EQ(
         take(),
@@ -118,9 +116,9 @@ TEST_F(LogsTest, ALostFightIsReportedWhenItsResultIsFirstShown) {
         return told;
     };
     CurrentPlay::isInGame = true;
-    PlayerManager::coins = 7;
-    FightingPanelManager::ReviveNum = 1;
-    FightingPanelManager::GameTime = float(Clock::real()) - 61.9f;
+    Play::now->coins = 7;
+    Play::now->revivals = 1;
+    Play::now->began = Clock::real() - 61.9;
     std::string told = lose();
     EXPECT_NE(told.find("DeathRevieveCount=1 DeathCoinCollection=7 DeathGameTime=61 DeathResult=0"), told.npos) << told;
     told = lose();

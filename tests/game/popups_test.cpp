@@ -15,6 +15,7 @@
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
+#include "tests/won_fight.h"
 
 struct PlainWindow : AnyPanel {
     DESCRIBE(PlainWindow)
@@ -160,7 +161,8 @@ TEST_F(PopupsTest, SomeVictoriesEndWithAnOffer) {
         while (!takeWindow().empty()) {}
         CurrentPlay::isInGame = true;
         ui()->OpenPanel(FightPanel);
-        player().Scene = CurrentPlay::CurrentLevel = stage;
+        player().Scene = stage;
+        chooseFight(stage);
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);
         EXPECT_EQ(PlayerData::Parse(settings().text("1")).Scene, stage + 1);
         auto page = SuccessManager::Instance();

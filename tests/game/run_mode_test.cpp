@@ -1,5 +1,6 @@
 // The run along the road in the sky, and the end of a guard fight.
 #include "game/stages/run_mode.h"
+#include "game/flow/play.h"
 
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
@@ -91,9 +92,9 @@ TEST_F(FightTest, AGuardFightGivesItsFindsOnce) {
     begin(9, {5001}, 30);
     auto owned = [](int goods) { return ItemsManager::Instances()->GetItems(goods); };
     int tickets = owned(kTickets), gold = owned(kGold);
-    CurrentPlay::gameType = GameType::Guard;
-    PlayerManager::Instance->bossmoney = 1500;
-    FightingPanelManager::GetItemInGame = std::vector{GoodsInfo(kTickets, 3, 0)};
+    Play::now->mode = GameType::Guard;
+    Play::now->bossGold = 1500;
+    Play::now->found = {GoodsInfo(kTickets, 3, 0)};
     for (int time = 0; time < 2; time++) {
         Levels::Instance()->OpenSuccessPanel(GameType::Guard);
         game.wait(.5f);

@@ -1,6 +1,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/flow/default_sdk_inf.h"
+#include "game/flow/play.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/items/items_manager.h"
 #include "tests/game/game_fixture.h"
@@ -14,11 +15,11 @@ TEST_F(SdkInf, TellsWhatIsPlayed) {
     player.Scene = 20;
     EXPECT_EQ(answers.GetGameLevel(true), 20);
     EXPECT_EQ(answers.GetGameLevel(false), -9999);
-    CurrentPlay::isInGame = true, CurrentPlay::CurrentLevel = 12;
+    CurrentPlay::isInGame = true, Play::now->stage = 12;
     EXPECT_EQ(answers.GetGameLevel(false), 12);
-    CurrentPlay::tollgateMode = TOLLGATE_MODE::精英;
+    Play::now->difficulty = TOLLGATE_MODE::精英;
     EXPECT_EQ(answers.GetGameLevel(false), 1012);
-    CurrentPlay::gameType = GameType::Tutorial;
+    Play::now->mode = GameType::Tutorial;
     EXPECT_EQ(answers.GetGameLevel(true), -100);
 }
 

@@ -8,6 +8,7 @@
 #include "game/core/save_datas.h"
 #include "game/core/table_file.h"
 #include "game/flow/current_play.h"
+#include "game/flow/play.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/power_gem_data.h"
 #include "game/heroes/role_data_manager.h"
@@ -254,7 +255,7 @@ TEST_F(SkinsTest, TheFormsOfHero5040GrowEachOnItsOwn) {
     EXPECT_EQ(std::tuple(hero->RoleID, hero->Level, hero->Quality), std::tuple(5040, 21, 2));
     EXPECT_EQ(heroes->getInitiativeSkill(*hero).size(), 2u);
     EXPECT_FALSE(heroes->getPassivitySkill(*hero));
-    CurrentPlay::gameType = GameType::SkillShow;
+    Play::now->mode = GameType::SkillShow;
     EXPECT_EQ(heroes->getInitiativeSkill(*hero).size(), 3u);
     for (int i = 0; i < 9; i++) heroes->SkinQualityUp(*hero, 0);
     EXPECT_EQ(hero->Quality, 6);

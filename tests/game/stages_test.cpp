@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/core/scene.h"
 #include "engine/screen/input.h"
+#include "engine/screen/scroll.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
@@ -15,13 +16,13 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/guide_manager.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
 #include "game/stages/sweep.h"
 #include "game/stages/team_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
+#include "tests/won_fight.h"
 
 struct StagesTest : GameTest {
     StagesTest() { begin(); }
@@ -40,8 +41,9 @@ struct StagesTest : GameTest {
         return RoleDataManager::Instance()->FindRoleInRolelist(id);
     }
     // As if it had been fought
-    void win(int stage) {
+    void win(int stage, FROMTYPE kind = FROMTYPE::普通副本) {
         CurrentPlay::CurrentLevel = stage;
+        winFight(stage, kind);
         UIManagerBase::Instances()->OpenPanel(PanelName::SuccessPanel);
         game.wait(.2f);
         Clock::setScale(1);
@@ -136,6 +138,7 @@ TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
     UIManagerBase::Instances()->OpenPanel(PanelName::WarningSweep_Window);
     game.play("wait .3; tap Ten; until SweepResults_Window; wait 12");
     EXPECT_EQ(held(20), 1) << "ten of them";
+    EXPECT_NEAR(findShown("SweepResults_Window/List")->get<ScrollArea>()->position().y, 1, .01f) << "the newest";
     EXPECT_EQ(held(3), 60);
     game.play("tap sweepTenButton; wait 2; tap TipsWindow/Right; wait .5");
     EXPECT_EQ(held(20), 0);
@@ -146,8 +149,7 @@ TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
 TEST_F(StagesTest, TheDarkBladeIsFoughtFiveTimesADay) {
     RoleDataManager::Instance()->FightRoleList = {owned(5001), nullptr, nullptr};
     for (int won = 0; won < 2; won++) {
-        SuccessManager::levelType = FROMTYPE::昀麒鹄;
-        win(WSweepManager::YUNQIHU_LEVEL);
+        win(WSweepManager::YUNQIHU_LEVEL, FROMTYPE::昀麒鹄);
         UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
     }
     WSweepManager::ReadData();

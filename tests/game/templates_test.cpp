@@ -6,6 +6,7 @@
 #include "engine/core/template.h"
 #include "game/battle/config_data.h"
 #include "game/flow/current_play.h"
+#include "game/flow/play.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -26,7 +27,7 @@ TEST_F(TemplatesTest, EverySceneLoads) {
         std::string name = file.path().stem().string();
         if (name == "index") continue;
         for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData)  // "stage:scene:area"
-            if (auto parts = split(place, ":"); parts[1] == name) CurrentPlay::CurrentLevel = *readInt(parts[0]);
+            if (auto parts = split(place, ":"); parts[1] == name) Play::now->stage = *readInt(parts[0]);
         EXPECT_NO_THROW(loadScene(name)) << name;
         EXPECT_GE(sceneNumber(), 0) << name << " isn't in the index";
         game.frames(3);

@@ -6,7 +6,7 @@
 #include "game/sdk/server_save_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 #include "tests/game/fight_fixture.h"
 
 namespace {
@@ -91,7 +91,7 @@ TEST_F(TrialTower, TheTreasureOfALayerComesWithItsBossAndFirstGiftsOnce) {
     auto count = [&](const std::vector<MapDropThings>& goods, int id) {
         return std::ranges::count(goods, id, &MapDropThings::ID);
     };
-    SuccessManager::levelType = FROMTYPE::火花试炼;
+    Play::now->kind = FROMTYPE::火花试炼;
     const auto first = VictoryOf::now().give(map), second = VictoryOf::now().give(map);
     EXPECT_EQ(count(first, 18), 1);
     EXPECT_EQ(count(second, 18), 1);

@@ -158,10 +158,10 @@ TEST_F(WindowsTest, BetterEquipmentIsPutOnWhereItBelongs) {
     ui->HidePanel(PanelName::ReceiveReward_Window);
     EXPECT_FALSE(findShown("EquWindow"));
     show();
-    CurrentPlay::IsSweep = SweepResultsManager::IsSweepIng = true;
+    SweepResultsManager::IsSweepIng = true;
     press("EquWindow/Go");
     EXPECT_TRUE(findShown("EquWindow"));  // the sweep goes on
-    CurrentPlay::IsSweep = false;
+    SweepResultsManager::IsSweepIng = false;
     press("EquWindow/Go");
     EXPECT_EQ(EquipmentPanelManager::SelectedInEquipBox, better->Part - 1);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::EquipmentPanel);

@@ -101,7 +101,7 @@ private:
     void tellHealth() const;
 
     const Temper& temper;
-    Play play;
+    PlayedGame play;
     Purse purse;
     DayOfModes modes{play, purse, [this] { closeWindows(); }};
     std::map<std::string, int> errors;
@@ -167,7 +167,7 @@ void Campaign::advance(double seconds) {
 
 void Campaign::closeWindows() {
     auto ui = UIManagerBase::Instances();
-    for (int i = 0; i < 40 && !(Play::isInHub() && ui->JudgeHavePopUpWindow().empty()); i++) {
+    for (int i = 0; i < 40 && !(PlayedGame::isInHub() && ui->JudgeHavePopUpWindow().empty()); i++) {
         if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         pressAway();
         play.frames(20, .1f);

@@ -69,7 +69,7 @@ private:
     std::vector<std::pair<Ref<Enemy>, float>> left;
 };
 
-Fight fightAlone(Play& play, const HeroData& hero, int stage, std::map<PlayerStateType, float>& spent) {
+Fight fightAlone(PlayedGame& play, const HeroData& hero, int stage, std::map<PlayerStateType, float>& spent) {
     const int level = readInt(MapDataManager::getMapData(stage)->MapLevel, 1);
     const int stars = std::clamp(1 + level / 12, 1, HeroData::kTopQuality);
     Levels::Instance()->EnterChallengeTowerLevel(
@@ -101,7 +101,7 @@ Fight fightAlone(Play& play, const HeroData& hero, int stage, std::map<PlayerSta
         spent[fighter.stateType] += 1 / 30.f;
     }
     Levels::Instance()->ExitLevel(true);
-    for (int i = 0; i < 60 && !Play::isInHub(); i++) play.frames(10, .1f);
+    for (int i = 0; i < 60 && !PlayedGame::isInHub(); i++) play.frames(10, .1f);
     return fight;
 }
 
@@ -123,7 +123,7 @@ void compare(std::vector<Fighter>& all) {
 
 int playContest() {
     using enum PlayerStateType;
-    Play play;
+    PlayedGame play;
     TutorialStepAnaly::noTutorial = true;
     play.begin();
     if (!play.getReady()) return std::puts("nobody came to the hub"), 1;

@@ -1,4 +1,5 @@
 #include "tests/players/day_of_modes.h"
+#include "tests/won_fight.h"
 
 #include <ranges>
 
@@ -88,15 +89,9 @@ void DayOfModes::session() {
 
 // ---- A fight ------------------------------------------------------------------------------------------------------
 
-static void prepareFight(FROMTYPE mode, int stage, const Rows<HeroData>& team) {
-    RoleDataManager::Instance()->FightRoleList = team;
-    CurrentPlay::CurrentLevel = stage;
+FightEnd DayOfModes::fight(FROMTYPE mode, int stage, const Rows<HeroData>& team, GameType kind) {
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     SuccessManager::levelType = mode;
-}
-
-FightEnd DayOfModes::fight(FROMTYPE mode, int stage, const Rows<HeroData>& team, GameType kind) {
-    prepareFight(mode, stage, team);
     Levels::Instance()->EnterSpecialLevel(stage, team, kind);
     const FightEnd end = fightToTheEnd(play);
     purse.countFight(end.isWon, end.seconds);
@@ -119,10 +114,10 @@ bool DayOfModes::win(FROMTYPE mode, int stage, const Rows<HeroData>& team) {
         else before.lostFrom = level, before.lostIn = purse.week();
         return end.isWon;
     }
-    prepareFight(mode, stage, team);
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+    RoleDataManager::Instance()->FightRoleList = team;
     purse.countFight(true, before.seconds);
-    open(PanelName::SuccessPanel);
-    open(PanelName::MainPanel);
+    winFight(stage, mode);
     return true;
 }
 
@@ -205,10 +200,8 @@ void DayOfModes::patrol() {
             continue;
         }
         purse.countFight(true, patrolled.seconds);
-        FightingPanelManager::GetItemInGame = patrolled.found;
-        ItemsManager::Instances()->AddItems(AllItems::金币, patrolled.bossGold);
-        open(PanelName::PoliceSuccessPanel);
-        open(PanelName::MainPanel);
+        Play again{.mode = GameType::Guard, .stage = kStage, .found = patrolled.found, .bossGold = patrolled.bossGold};
+        bookVictory(again);
     }
 }
 
@@ -241,9 +234,8 @@ void DayOfModes::playForStakes() {
             continue;
         }
         purse.countFight(false, known[FROMTYPE::无限挑战].seconds);
-        SuccessManager::levelType = FROMTYPE::无限挑战;
-        VictoryOf::now().lost(*MapDataManager::getMapData(stage));
-        SuccessManager::levelType = FROMTYPE::普通副本;
+        chooseFight(stage, FROMTYPE::无限挑战);
+        bookDefeat(Play::now);
     }
 }
 

@@ -22,7 +22,7 @@ Rows<HeroData> upTo(int level, const Rows<HeroData>& heroes);
 
 class DayOfModes {
 public:
-    DayOfModes(Play& play, Purse& purse, std::function<void()> goHome)
+    DayOfModes(PlayedGame& play, Purse& purse, std::function<void()> goHome)
         : play(play), purse(purse), goHome(std::move(goHome)) {}
     void morning();  // what there is once a day
     void session();  // what wants to be looked after each time
@@ -56,7 +56,7 @@ private:
     void celebrate();
     void takeAll(PanelName window);
 
-    Play& play;
+    PlayedGame& play;
     Purse& purse;
     std::function<void()> goHome;
     struct Known {                                 // of a mode's fights

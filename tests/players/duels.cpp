@@ -80,7 +80,7 @@ float lifeOf(const Fighters& fighters) {
     return sum;
 }
 
-Duel fight(Play& play, const Team& own, const Team& other) {
+Duel fight(PlayedGame& play, const Team& own, const Team& other) {
     PVPDataManager::setRival(other);
     MultiPVPManager::MutliPvPHp->clear();  // nobody is hurt yet
     RoleDataManager::Instance()->FightRoleList = {own[0].roleData, own[1].roleData, own[2].roleData};
@@ -112,14 +112,14 @@ Duel fight(Play& play, const Team& own, const Team& other) {
         duel.his = lifeOf(PvPManager::Instance->roleList);
     }
     Levels::Instance()->ExitLevel(true);
-    for (int i = 0; i < 60 && !Play::isInHub(); i++) play.frames(10, .1f);
+    for (int i = 0; i < 60 && !PlayedGame::isInHub(); i++) play.frames(10, .1f);
     return duel;
 }
 }
 
 int playDuels() {
     using enum EnemyStateType;
-    Play play;
+    PlayedGame play;
     TutorialStepAnaly::noTutorial = true;
     play.begin();
     if (!play.getReady()) return std::puts("nobody came to the hub"), 1;

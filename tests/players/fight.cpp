@@ -4,8 +4,8 @@
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/stages/dialogue_system.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "tests/players/play.h"
 
 bool pressAway() {
@@ -26,7 +26,7 @@ static float healthOfTeam() {
     return whole > 0 ? left / whole : 0;
 }
 
-FightEnd fightToTheEnd(Play& play) {
+FightEnd fightToTheEnd(PlayedGame& play) {
     constexpr float kFrame = 1 / 30.f;
     constexpr int kMostFrames = 20000, kPatience = 900;  // it may not have begun at all
     FightEnd end;
@@ -41,14 +41,14 @@ FightEnd fightToTheEnd(Play& play) {
         if (!PlayerManager::isAutomod) fighters->ChangeAutoMod(true);
         end.seconds += kFrame;
         end.health = healthOfTeam();
-        end.found = *FightingPanelManager::GetItemInGame;
-        end.bossGold = fighters->bossmoney;
+        end.found = Play::now->found;
+        end.bossGold = Play::now->bossGold;
     }
     return end;
 }
 
-void leaveFight(Play& play) {
-    for (int i = 0; i < 200 && !Play::isInHub(); i++) {
+void leaveFight(PlayedGame& play) {
+    for (int i = 0; i < 200 && !PlayedGame::isInHub(); i++) {
         if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         if (!pressAway() && !tap("BtnExit_UI") && !tap("NormalFailPanel/Leave")) tap("PoliceSuccessPanel/Leave");
         play.frames(10, .1f);

@@ -4,7 +4,7 @@
 
 #include "game/ui/goods_info.h"
 
-class Play;
+class PlayedGame;
 
 struct FightEnd {
     bool isWon = false;
@@ -12,6 +12,6 @@ struct FightEnd {
     std::vector<GoodsInfo> found;   // on the way
     int bossGold = 0;
 };
-FightEnd fightToTheEnd(Play& play);  // of the level that is being entered
-void leaveFight(Play& play);
+FightEnd fightToTheEnd(PlayedGame& play);  // of the level that is being entered
+void leaveFight(PlayedGame& play);
 bool pressAway();  // whatever stands before what he wants to do

@@ -22,7 +22,7 @@ static const Option visit("visit", "PLACES",
                           "MailShow_Window,12,901; --script can lead elsewhere: here");
 static const Option data("data", "FOLDER", "");
 
-FrameWatch::FrameWatch(Play& play, std::function<std::string()> doing) : doing(std::move(doing)) {
+FrameWatch::FrameWatch(PlayedGame& play, std::function<std::string()> doing) : doing(std::move(doing)) {
     play.onFrame = [this](double milliseconds) { see(milliseconds); };
 }
 
@@ -62,7 +62,7 @@ static void tellTimes(const std::string& name, std::vector<double> times) {
     std::fflush(stdout);
 }
 
-static void goHome(Play& play) {
+static void goHome(PlayedGame& play) {
     constexpr int kUntilFaded = 30;
     auto ui = UIManagerBase::Instances();
     for (auto& [id, panel] : std::vector(ui->Panel.begin(), ui->Panel.end()))
@@ -71,7 +71,7 @@ static void goHome(Play& play) {
     play.frames(kUntilFaded);
 }
 
-static void scrollThrough(Play& play) {
+static void scrollThrough(PlayedGame& play) {
     constexpr int kTurns = 10, kFrames = 6;
     std::vector<Vec2> places;
     forEach<ScrollArea>([&](ScrollArea& area) { places.push_back(middleOf(area.object())); });
@@ -83,14 +83,14 @@ static void scrollThrough(Play& play) {
         }
 }
 
-static double timeToOpen(Play& play, PanelName id) {
+static double timeToOpen(PlayedGame& play, PanelName id) {
     const double before = workingTime();
     UIManagerBase::Instances()->OpenPanel(id);
     play.frames();
     return workingTime() - before;
 }
 
-static void fightThere(Play& play, int stage) {
+static void fightThere(PlayedGame& play, int stage) {
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     Levels::Instance()->EnterChallengeTowerLevel(stage, FightTeam::Instance()->ToPlayRole, GameType::Normal);
     fightToTheEnd(play);
@@ -101,7 +101,7 @@ int visitScreens() {
     constexpr int kWhile = 120;
     std::optional<TemporaryFolder> folder;
     if (!data) folder.emplace();
-    Play play;
+    PlayedGame play;
     play.begin();
     if (!play.getReady()) return std::puts("he never came to the hub"), 1;
     std::vector<double> times;

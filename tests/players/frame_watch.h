@@ -9,7 +9,7 @@
 
 class FrameWatch {
 public:
-    FrameWatch(Play& play, std::function<std::string()> doing);  // which tells what happened in a frame
+    FrameWatch(PlayedGame& play, std::function<std::string()> doing);  // which tells what happened in a frame
     void tell() const;
 
 private:

@@ -91,6 +91,7 @@
 #include "game/ui/ui_manager.h"
 #include "tests/players/belongings.h"
 #include "tests/players/play.h"
+#include "tests/won_fight.h"
 
 static const Option ledgerFile("ledger", "FILE", "");
 static const Option stepsWanted("steps", "N", "how many steps the killed player takes if nobody kills him");
@@ -245,8 +246,9 @@ int chooseStage() {
     auto& player = PlayerDataManager::Instance()->Player;
     return 1 + roll(isElite ? player.EliteScene : player.Scene);
 }
-void winFight(int stage) {
+void win(int stage, FROMTYPE kind = FROMTYPE::普通副本) {
     CurrentPlay::CurrentLevel = stage;
+    winFight(stage, kind);
     UIManagerBase::Instances()->OpenPanel(PanelName::SuccessPanel);
     while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
     UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
@@ -255,7 +257,7 @@ void winStage() {
     int newest = PlayerDataManager::Instance()->Player.Scene;
     CurrentPlay::CurrentLevel = chooseStage();
     if (CurrentPlay::tollgateMode == TOLLGATE_MODE::普通 && oneIn(2)) CurrentPlay::CurrentLevel = newest;
-    winFight(CurrentPlay::CurrentLevel);
+    win(CurrentPlay::CurrentLevel);
 }
 void sweep() {
     constexpr int kTickets = 9, kEnergy = 50;
@@ -315,8 +317,7 @@ void winLegend() {
     const Fights& legend = oneOf(kLegends);
     const int place = roll(legend.count);
     ZhengLuLevelSelectManager::selectId = place;
-    SuccessManager::levelType = legend.kind;
-    winFight(legend.first + place);
+    win(legend.first + place, legend.kind);
 }
 void takeBasket() {
     auto ui = UIManagerBase::Instances();
@@ -622,7 +623,7 @@ int playUntilKilled() {
         ledger.write("ENDED as the folder is in use");
         return 4;
     }
-    Play play;
+    PlayedGame play;
     play.begin();
     if (!play.getReady()) {
         ledger.write("ENDED before the hub");

@@ -30,8 +30,8 @@ static const Option inWindow("window", "N", "draw every Nth frame in a window, a
 
 bool oneIn(int times) { return roll(times) == 0; }
 
-Play::~Play() = default;
-Play::Play() {
+PlayedGame::~PlayedGame() = default;
+PlayedGame::PlayedGame() {
     dice.seed(unsigned(seed.integer(1)));
     Random::seed(dice());
     quietLog(true);
@@ -61,13 +61,13 @@ static void putPictureTogether() {
     Screen::draw(paint);
 }
 
-void Play::drawInWindow() {
+void PlayedGame::drawInWindow() {
     shop->takeInput();
     shop->draw();
     shop->show();
 }
 
-void Play::frames(int count, float seconds) {
+void PlayedGame::frames(int count, float seconds) {
     while (count-- > 0) {
         played += seconds;
         const double before = workingTime();
@@ -80,18 +80,18 @@ void Play::frames(int count, float seconds) {
     }
 }
 
-void Play::begin() {
+void PlayedGame::begin() {
     if (!previewPanel()) loadScene("login");
     frames(30);
 }
 
-void Play::restart() {
+void PlayedGame::restart() {
     settings().flush();
     restartWorld();
     begin();
 }
 
-bool Play::isInHub() { return findShown("MainPanel") && !findShown("LoadingPanel"); }
+bool PlayedGame::isInHub() { return findShown("MainPanel") && !findShown("LoadingPanel"); }
 
 // Many modes want all three.
 static void fillTeam() {
@@ -103,7 +103,7 @@ static void fillTeam() {
     }
 }
 
-bool Play::getReady() {
+bool PlayedGame::getReady() {
     static const Option panel("panel", "NAME", "");
     if (panel) frames(200);  // it opens by itself
     else if (!reachHub()) return false;
@@ -115,7 +115,7 @@ bool Play::getReady() {
 }
 
 // Whatever a new or an old player meets on his way. When the next step seems covered he presses something else.
-bool Play::reachHub() {
+bool PlayedGame::reachHub() {
     static const char* const steps[]{"GuestTip/Sure", "GetHero/Exit", "SelectDefaultRole/Sure", "FightPanel/Exit",
                                      "Skip",          "Understood",   "NoticeWindow/Close",     "startButton"};
     for (int tries = 0; tries < 600; tries++) {
@@ -145,7 +145,7 @@ bool Play::reachHub() {
     return false;
 }
 
-bool Play::runScript() {
+bool PlayedGame::runScript() {
     Script steps(script.text());
     while (!steps.over()) {
         steps.step();

@@ -21,10 +21,10 @@ bool oneIn(int times);
 
 class Shop;
 
-class Play {
+class PlayedGame {
 public:
-    Play();
-    ~Play();
+    PlayedGame();
+    ~PlayedGame();
     void begin();     // the program starts
     void restart();   // it ends and starts again
     bool getReady();  // from there to the hub, and on to where the options lead; false: there was no way

@@ -75,7 +75,7 @@ private:
     bool changesAnything();
     void report();
 
-    Play play;
+    PlayedGame play;
     int done = 0;
     std::vector<std::string> trail;  // the latest deeds
     std::map<std::string, int> presses, screens;
@@ -327,7 +327,7 @@ void RandomPlayer::look() {
     screens[screen]++;
     sameScreen = screen == lastScreen ? sameScreen + 1 : 0;
     lastScreen = screen;
-    if (Play::isInHub())
+    if (PlayedGame::isInHub())
         for (int currency : {1, 2, 3, 21})
             if (int held = ItemsManager::Instances()->GetItems(currency); held < 0)
                 fault("goods " + textOf(currency) + " are below 0", textOf(held));
@@ -342,13 +342,13 @@ void RandomPlayer::look() {
         fault("nothing helps on " + screen, "no button, no back key, no waiting");
         return startAgain(screen);
     }
-    if (sameScreen > kLongOnOneScreen && !Play::isInHub()) {
+    if (sameScreen > kLongOnOneScreen && !PlayedGame::isInHub()) {
         fault("he doesn't get away from " + screen, "though something changes there");
         return startAgain(screen);
     }
     // He is to play where the options lead
     bool isAway = panel    ? !findShown(panel.text())
-                  : script ? Play::isInHub()
+                  : script ? PlayedGame::isInHub()
                            : sceneName() == "login" || sceneName() == "start";
     away = isAway ? away + 1 : 0;
     if (away > kLongAway) startAgain(screen);

@@ -30,7 +30,7 @@ struct Result {
     float seconds = 0, health = 0;
 };
 
-Result fight(Play& play, const Rows<HeroData>& team, int stage) {
+Result fight(PlayedGame& play, const Rows<HeroData>& team, int stage) {
     Levels::Instance()->EnterChallengeTowerLevel(stage, team, GameType::Normal);
     Result result{join(mapped(team, [](auto& hero) { return hero->RoleName; }), " ")};
     bool isDressed = false;
@@ -53,13 +53,13 @@ Result fight(Play& play, const Rows<HeroData>& team, int stage) {
             result.health += std::max(0.f, fighter->roleInfo->CurHp / fighter->roleInfo->HP) / float(team.size());
     }
     Levels::Instance()->ExitLevel(true);
-    for (int i = 0; i < 60 && !Play::isInHub(); i++) play.frames(10, .1f);
+    for (int i = 0; i < 60 && !PlayedGame::isInHub(); i++) play.frames(10, .1f);
     return result;
 }
 }
 
 int playTeamContest() {
-    Play play;
+    PlayedGame play;
     TutorialStepAnaly::noTutorial = true;
     play.begin();
     if (!play.getReady()) return std::puts("nobody came to the hub"), 1;

@@ -8,11 +8,11 @@
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_states.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/resource_pool.h"
 #include "game/core/data_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/lookups.h"
-#include "game/stages/fighting_panel_manager.h"
 
 Buff::Buff(int buffid, float time, float damage, bool isnodead, int percentage)
     : BuffID(buffid),

@@ -6,9 +6,9 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/flow/game_manager.h"
 #include "game/pvp/pvp_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 DESCRIBE_TYPE(CameraManager, fields(MainCamera, dump), order(-2))
 DESCRIBE_TYPE(CameraShark, fields(sharkType))

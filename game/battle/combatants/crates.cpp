@@ -8,12 +8,12 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/resource_pool.h"
 #include "game/core/const_data.h"
 #include "game/core/data_manager.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
-#include "game/stages/fighting_panel_manager.h"
+#include "game/flow/play.h"
 #include "game/stages/map_data_manager.h"
 #include "game/ui/audio_manager.h"
 
@@ -66,7 +66,7 @@ void Crate::onStarted() {
     findBody();
     LevelManger::Instance()->boxs.push_back(this);
     if (boxId < 1) return;
-    int stage = CurrentPlay::CurrentLevel;
+    int stage = Play::now->stage;
     radio = MapDataManager::getSceneBoxDroprate(stage, sceneName(), boxId);
     dropId = MapDataManager::getSceneBox(stage, sceneName(), boxId);
 }
@@ -148,10 +148,10 @@ void Item::collect(Player& hero) {
     switch (type) {
         case DropItemType::Adhp: hero.addHp(kMeal * hero.roleInfo->HP); break;
         case DropItemType::Box:
+            Play::now->find(dropid);
             display()->ShowGetItem(dropid, 0);
-            PlayerManager::dropitems->push_back(dropid);
             break;
-        case DropItemType::Coin: PlayerManager::coins = PlayerManager::coins + 1; break;
+        case DropItemType::Coin: Play::now->coins++; break;
     }
     object()->hide();
 }

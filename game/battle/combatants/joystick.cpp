@@ -1,4 +1,5 @@
 #include "game/battle/combatants/joystick.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/skills/skill_data.h"
 
 #include "engine/screen/input.h"
@@ -7,7 +8,6 @@
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 DESCRIBE_TYPE(JoyStick)
 DESCRIBE_TYPE(MyJoystickManager, fields(isTest), optional(joystick, joystickTutorial),

@@ -1,4 +1,5 @@
 #include "game/battle/combatants/player.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/skills/skill_data.h"
 
 #include "engine/core/animator.h"
@@ -16,7 +17,6 @@
 #include "game/flow/game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 DESCRIBE_TYPE(Player, order(-1))  // scripts on his model come after him
 
@@ -193,7 +193,7 @@ void Player::endTransformation() {
     RoleInfo& r = *roleInfo;
     r.isTrans = false;
     bool tells = isSteered() && !PlayerManager::Instance->IsTest;
-    if (tells) display()->OpenSkill5();
+    if (tells) display()->showSkill5(true);
     if (std::exchange(r.restScale, false)) animator->object()->setScale(RoleInfo::kScale);
     enter(PlayerIdle::Instance());
     if (!r.robotPrefab.empty()) ResourcePool::Instance()->Spawn(r.robotPrefab, place(), {});
@@ -220,7 +220,7 @@ void Player::SkillCdUpdate() {
             if (!tells) continue;
             display()->ChangeSkillIcon(int(i), first);
             display()->OpenCDMask(first, s.cooldown(.01f));
-            display()->CloseCDBlue(int(i));
+            display()->UpdateCDBlue(int(i), 0);
             continue;
         }
         s.curCDtime -= Clock::delta();

@@ -8,14 +8,14 @@
 #include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/trial_hero.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "game/ui/audio_manager.h"
 
 Global<Ref<PlayerManager>> PlayerManager::Instance;
@@ -27,8 +27,6 @@ Global<bool> PlayerManager::willShow = true;
 Global<bool> PlayerManager::isTry;
 Global<std::vector<int>> PlayerManager::noPassID;
 Global<int> PlayerManager::curModel = -1;
-Global<int> PlayerManager::coins;
-Global<std::vector<int>> PlayerManager::dropitems;
 
 // Before the heroes and the camera, which ask for the first birth point.
 DESCRIBE_TYPE(PlayerManager, fields(playerBitthPoint, IsTest, roleName), optional(RandomPt), order(-3),
@@ -39,8 +37,22 @@ void PlayerManager::ClearData() {
     isTry = false;
     curModel = -1;
     noPassID->clear();
-    coins = 0;
-    dropitems->clear();
+}
+
+void PlayerManager::tellEnd(Play& play) {
+    play.ended = Clock::real();
+    play.lives.clear();
+    auto field = Instance.get();
+    size_t next = 0;
+    for (auto& hero : play.team) {
+        Play::Life life{1, 1};
+        if (hero && field && next < field->roleList.size()) {
+            auto& body = field->roleList[next++];
+            const float left = !body || body->isDead ? 0 : std::max(0.f, body->roleInfo->CurHp);
+            life = {left, body ? body->roleInfo->HP : 1};
+        }
+        play.lives.push_back(life);
+    }
 }
 
 static bool isHonourBattle() { return LevelManger::Instance()->levelType == LevelType::MultiPvP; }
@@ -55,7 +67,7 @@ void PlayerManager::onStarted() {
 void PlayerManager::getRoles() {
     team.clear();
     if (IsTest) return team.push_back({roleName, 5025});
-    for (auto& hero : RoleDataManager::Instance()->FightRoleList)
+    for (auto& hero : Play::now->team)
         if (hero) team.push_back({hero->RoleModel, hero->RoleID});
 }
 
@@ -118,9 +130,8 @@ static void removePassiveIcons(const Player& hero) {
 
 // Some stages offer a hero, or a skin, to be tried; whoever accepts fights on with another team.
 void PlayerManager::CreatTryHero() {
-    MDebug::Log("重新读取出战列表", *AdsSkinManager::IsTryRole_Ads);
     Action<> another(this, &PlayerManager::NewCreatFightRole);
-    int stage = CurrentPlay::CurrentLevel;
+    int stage = Play::now->stage;
     if (stage == 4 || stage == 6 || stage == 8) MonthCardDemoManager::function_1 = another;
     else AdsSkinManager::PlayEndFunction_2 = another;
 }
@@ -247,13 +258,13 @@ void PlayerManager::Relive() {
 // ---- A guest ------------------------------------------------------------------------------------------------------
 
 void PlayerManager::RandomRoleEnter(bool showUI) {
-    if (!*FightingPanelManager::DisorderlyRole) return;
+    if (!Play::now->guest) return;
     if (showUI) display()->OpenDisorderlyShow();
     else CreatRandomRole();
 }
 
 void PlayerManager::CreatRandomRole() {
-    auto guest = *FightingPanelManager::DisorderlyRole;
+    auto guest = Play::now->guest;
     if (!guest || !RandomPt) return;
     curRadomRole = spawn(guest->RoleModel, guest->RoleID, RandomPt, [](RoleInfo&) {});
     if (!curRadomRole) return;

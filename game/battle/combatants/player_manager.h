@@ -2,6 +2,8 @@
 // The fight team on the field: brings it there, and says which of its heroes the player steers.
 #include "game/battle/combatants/player.h"
 
+struct Play;
+
 class PlayerManager : public Component {
 public:
     static Global<Ref<PlayerManager>> Instance;  // of this scene
@@ -10,7 +12,6 @@ public:
     std::vector<Ref<Player>> roleList;           // in the order of the team
     Ref<Player> curRadomRole;                    // the guest
     std::vector<Ref<Player>> clones;
-    int bossmoney = 0;
     bool isInit = false, IsTest = false;
     std::string roleName;  // who comes in a test scene
 
@@ -22,9 +23,8 @@ public:
     static Global<bool> isTry;                 // with heroes on loan
     static Global<std::vector<int>> noPassID;  // who has used his second chance in this level
     static Global<int> curModel;               // the form in which he comes to the next scene; -1: his own
-    static Global<int> coins;                  // picked up in this fight
-    static Global<std::vector<int>> dropitems;
-    static void ClearData();  // before a level
+    static void ClearData();                   // before a level
+    static void tellEnd(Play& play);           // how long it took, and what is left of everybody
     static bool isSteered(const RoleBase& role) { return curPlayer.get() == Ref<RoleBase>(&role); }
 
     void choseRole(int i, bool isdead);

@@ -1,4 +1,5 @@
 #include "game/battle/combatants/player_states.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/skills/skill_data.h"
 
 #include "engine/base/lists.h"
@@ -20,8 +21,6 @@
 #include "game/flow/levels.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/pvp_manager.h"
-#include "game/stages/fighting_panel_manager.h"
-#include "game/ui/ui_manager.h"
 
 static GameState& fightState() { return GameManager::Instance()->gamestate; }
 static Ref<LevelManger> fightLevel() { return LevelManger::Instance(); }
@@ -39,7 +38,7 @@ void PlayerShow::Enter(Player& hero) {
     hero.stateType = PlayerStateType::Show;
     hero.PlayAnimation("Show");
     hero.effectPoints = hero.roleInfo->showEffects;
-    if (hero.isSteered()) display()->object()->hide();  // at once: the buttons come when he can be steered
+    if (hero.isSteered()) display()->conceal();  // at once: the buttons come when he can be steered
 }
 
 void PlayerShow::Execute(Player& hero) {
@@ -61,7 +60,7 @@ void PlayerShow::Execute(Player& hero) {
         fightState() = GameState::GameRun;
         team->RandomRoleEnter(true);
     }
-    UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel);
+    display()->appear();
     if (againstPlayers()) return;
     for (auto& other : team->roleList)
         if (!other->isSteered()) {
@@ -114,7 +113,7 @@ static void arrangeVictory(Player& hero) {
         onLayer(0) | onLayer(kPlayerLayer) | onLayer(kWallLayer) | onLayer(kFloorLayer) | onLayer(kGlowLayer);
     CameraManager::getInstance()->MainCamera->disable();
     level->cameraAnima = level->winCamera->below<Animator>();
-    UIManagerBase::Instances()->HidePanel(PanelName::FightPanel);
+    display()->leave();
     hero.enter(PlayerWin::Instance());
     PlayerManager::willShow = true;
 }
@@ -314,7 +313,7 @@ void PlayerDead::Enter(Player& hero) {
     hero.restoreHidden();
     if (std::exchange(hero.roleInfo->isTrans, false)) {
         hero.Transtime = 0;
-        if (hero.isSteered()) display()->OpenSkill5();
+        if (hero.isSteered()) display()->showSkill5(true);
     }
     hero.Restmaterial();
     hero.relive = false;

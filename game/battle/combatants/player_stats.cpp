@@ -4,30 +4,25 @@
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/flow/levels.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/shop_events/trial_hero.h"
-#include "game/stages/fighting_panel_manager.h"
 
 static RoleDataManager& roster() { return *RoleDataManager::Instance(); }
 
 // ---- Whose he is --------------------------------------------------------------------------------------------------
 
 Shared<HeroData> Player::record() const {
-    auto& team = roster().FightRoleList;
-    int id = roleInfo->RoleID;
-    if (LevelManger::Instance()->levelType == LevelType::Guide) return team.at(0);
-    MDebug::Log("初始化出战英雄", id);
-    if (MonthCardDemoManager::IsTryHero || AdsSkinManager::IsTryRole_Ads) {
-        if (!team.empty() && team[0] && team[0]->RoleID == id) return team[0];
-        return roster().FindRoleInRolelist(id);
-    }
-    return roster().FindRoleInFightRoleList(id);
+    if (LevelManger::Instance()->levelType == LevelType::Guide) return Play::now->team.at(0);
+    MDebug::Log("初始化出战英雄", roleInfo->RoleID);
+    return Play::now->fighter(roleInfo->RoleID);
 }
 
 void Player::InitData() {
@@ -41,7 +36,7 @@ void Player::InitData() {
     if (LevelManger::Instance()->levelType == LevelType::TestMod) return buildForTests();
     if (!r.attacks.empty()) attackRadius = float(r.attacks[0].attackRadius);
     if (!r.skills.empty()) skillRadius = float(r.skills[0].skillRadius);
-    if (isRandomRole) return buildGuest(**FightingPanelManager::DisorderlyRole);
+    if (isRandomRole) return buildGuest(*Play::now->guest);
     if (auto hero = record()) buildHero(*hero);
     else logError("hero " + std::to_string(r.RoleID) + " has no record in the team");
 }
@@ -146,7 +141,7 @@ void Player::PassiveInit() {
             applyAlways(*skill, false, false, false);
 }
 void Player::kyvexSkillRest() {
-    auto& team = roster().FightRoleList;
+    auto& team = Play::now->team;
     auto skill = team.empty() || !team[0] ? Shared<SkillData>() : RoleDataManager::getKyvexSkill(*team[0]);
     if (skill) applyAlways(*skill, false, false, false);
 }

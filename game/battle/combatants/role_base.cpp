@@ -21,6 +21,7 @@
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/hero_exceptions.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
@@ -209,7 +210,7 @@ void RoleBase::ChangeToBro(int slot) {
 }
 int RoleBase::GetBrotherSkill() const {
     if (!isHero()) return 0;
-    for (auto& hero : RoleDataManager::Instance()->FightRoleList)
+    for (auto& hero : Play::now->team)
         if (hero && contains(roleInfo->brothers, hero->RoleID)) return indexOf(roleInfo->brothers, hero->RoleID) + 1;
     return 0;
 }

@@ -5,7 +5,7 @@
 #include "engine/core/animator.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
-#include "game/flow/current_play.h"
+#include "game/flow/play.h"
 #include "game/ui/cells.h"
 
 DESCRIBE_TYPE(StageMoods, fields(first, each, round))
@@ -13,7 +13,7 @@ DESCRIBE_TYPE(PhaseMoods)
 DESCRIBE_TYPE(GoesWithTime, fields(state))
 
 void StageMoods::onCreated() {
-    int at = std::max(0, CurrentPlay::CurrentLevel - first);
+    int at = std::max(0, Play::now->stage - first);
     if (round > 0) at %= round;
     object()->child(std::min(at / each, object()->childCount() - 1))->show();
 }

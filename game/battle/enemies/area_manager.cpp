@@ -9,13 +9,13 @@
 #include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/resource_pool.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 DESCRIBE_TYPE(AreaManager, optional(groundPoint, bossPoint, trgBox, AreaDoor, TransDoor), order(-3))
 DESCRIBE_TYPE(AreaTrg)
@@ -26,8 +26,8 @@ void AreaManager::onStarted() {
     auto game = GameManager::Instance();
     constexpr int kElite = 1000, kLastOfStory = 99, kMany = 10, kFew = 6;
     maxEnemyCount = game->HightQulity ? kMany : kFew;
-    int stage = CurrentPlay::CurrentLevel, number = indexOf(level->areas, Ref<AreaManager>(this)) + 1;
-    if (CurrentPlay::tollgateMode == TOLLGATE_MODE::精英 && stage >= 1 && stage <= kLastOfStory) stage += kElite;
+    int stage = Play::now->stage, number = indexOf(level->areas, Ref<AreaManager>(this)) + 1;
+    if (Play::now->difficulty == TOLLGATE_MODE::精英 && stage >= 1 && stage <= kLastOfStory) stage += kElite;
     std::string key = textOf(stage) + ":" + sceneName() + ":" + textOf(number);
     auto& table = ConfigData::Instance()->SceneInfoData;
     if (auto found = table.find(key); found != table.end()) EnemyWaves = found->second;
@@ -156,7 +156,7 @@ void TransTrg::onContact(ObjectRef other) {
     if (r.isTrans) {
         if (std::exchange(r.resticon, false))
             for (size_t i = 0; i < r.skills.size(); i++) display()->ChangeSkillIcon(int(i), r.skills[i].skillId);
-        display()->OpenSkill5();
+        display()->showSkill5(true);
     }
     display()->ClearBuff();
     auto game = GameManager::Instance();

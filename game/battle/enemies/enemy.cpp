@@ -9,10 +9,10 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/hazards/summon_manager.h"
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 DESCRIBE_TYPE(Enemy, order(-1))
 

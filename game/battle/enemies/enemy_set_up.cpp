@@ -4,13 +4,13 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/hazards/summon_manager.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/pvp/pvp_data_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 void Enemy::InitData() {
     findParts();

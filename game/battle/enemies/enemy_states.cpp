@@ -7,13 +7,14 @@
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/hazards/summon_manager.h"
 #include "game/battle/hazards/traps.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/pvp/pvp_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 static Ref<LevelManger> stage() { return LevelManger::Instance(); }
 static bool isFighter(const Enemy& enemy) {
@@ -345,9 +346,8 @@ static void leaveTreasure(Enemy& boss) {
         constexpr int kCoins = 10;
         dropCoins(boss.place(), kCoins);
         dropBox(boss.place(), stage()->getLevelDrop());
-        auto team = PlayerManager::Instance.get();
-        team->bossmoney += boss.roleInfo->money;
-        display()->UpdateGuardGold(team->bossmoney);
+        Play::now->bossGold += boss.roleInfo->money;
+        display()->UpdateGuardGold(Play::now->bossGold);
     }
     display()->CloseBossBlood(boss.roleInfo->RoleID);
 }

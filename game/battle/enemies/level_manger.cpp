@@ -13,16 +13,15 @@
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy_states.h"
-#include "game/flow/current_play.h"
+#include "game/battle/fight_display.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/pvp_data_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
-#include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(BossDrop, fields(id, weight))
 DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, areas, bossDrops),
@@ -56,7 +55,7 @@ float LevelManger::force() {
 void LevelManger::onCreated() {
     present = Ref<LevelManger>(this);
     templimit = limitTime;
-    if (!FightingPanelManager::Instance()) UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel, false);
+    prepareDisplay();
     findNextScene();
     findScript();
     if (!areas.empty()) curArea = areas[0];
@@ -64,7 +63,7 @@ void LevelManger::onCreated() {
 
 void LevelManger::findNextScene() {
     bool isAlone = levelType == LevelType::TestMod || levelType == LevelType::Guide || isAgainstPlayers();
-    auto stage = isAlone ? Shared<MapData>() : MapDataManager::getMapData(CurrentPlay::CurrentLevel);
+    auto stage = isAlone ? Shared<MapData>() : Play::now->map();
     if (!stage) return;
     auto scenes = stage->Scenes();
     auto here = std::find(scenes.begin(), scenes.end(), sceneName());
@@ -75,7 +74,7 @@ void LevelManger::findNextScene() {
 
 // Scenes are shared by stages with and without a great boss, and other games play in them, too.
 void LevelManger::findScript() {
-    auto script = levelType == LevelType::KillBoss ? BossAISeriable::load(CurrentPlay::CurrentLevel) : std::nullopt;
+    auto script = levelType == LevelType::KillBoss ? BossAISeriable::load(Play::now->stage) : std::nullopt;
     isSpeciaBoss = script.has_value();
     if (script) BossAI = script->bossAI;
 }

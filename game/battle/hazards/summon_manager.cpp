@@ -11,8 +11,8 @@
 #include "game/battle/hazards/road_follower.h"
 #include "game/battle/hazards/summon_base.h"
 #include "game/battle/resource_pool.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/ui/effect_lifetime.h"
 
 DESCRIBE_TYPE(SumPoint, fields(points))
@@ -22,7 +22,7 @@ Global<Ref<SummonManager>> SummonManager::Instance;
 
 void SummonManager::onStarted() {
     if (!LevelManger::Instance()->isSpeciaBoss) return;
-    if (auto schedule = LevelSeriable::load(CurrentPlay::CurrentLevel, AllPoints)) levelsm = schedule->leveldata;
+    if (auto schedule = LevelSeriable::load(Play::now->stage, AllPoints)) levelsm = schedule->leveldata;
 }
 
 void SummonManager::begin(const Enemy& boss) {

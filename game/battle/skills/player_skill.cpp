@@ -9,9 +9,9 @@
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/skills/skill_conditions.h"
 #include "game/flow/game_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 namespace {
 constexpr float kLeastCooldown = .01f;  // of its full time, however much a hero shortens it
@@ -82,8 +82,8 @@ void showCooldown(Player& hero) {
     if (!s.isSeveralID)
         return display()->OpenCDMask(s.isBrotherSkill && first ? first : s.skillId, s.cooldown(kLeastCooldown));
     bool isLast = s.curSeverlID >= int(s.skillIDs.size());
-    if (!isLast && !s.canSkillMove) return display()->OpenCDBlue(slot);
-    display()->CloseCDBlue(slot);
+    if (!isLast && !s.canSkillMove) return display()->UpdateCDBlue(slot, 1);
+    display()->UpdateCDBlue(slot, 0);
     display()->OpenCDMask(first, s.curCDtime);
     s.curIndexTime = -1;
     if (isLast) s.curSeverlID = 0;

@@ -7,13 +7,13 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
 #include "game/battle/skills/skill_conditions.h"
 #include "game/flow/hero_exceptions.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 
 // They come after the fighters whose animation they watch.
 DESCRIBE_TYPE(RandomTargetSkill, fields(duration, sharkVec, sharkcout, prefab, damagePoint, isRandoomPt, RandomRadius),
@@ -143,7 +143,7 @@ void TransSkill::onFrame() {
     RoleInfo& r = *role->roleInfo;
     MDebug::Log("transkill end");
     if (tellsDisplay(*role)) {
-        if (closeSkill5) display()->CloseSkill5();
+        if (closeSkill5) display()->showSkill5(false);
         if (changeSkillICon) {
             for (size_t i = 0; i < r.transSkills.size(); i++)
                 display()->ChangeSkillIcon(int(i), r.transSkills[i].skillId);

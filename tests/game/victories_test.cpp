@@ -1,0 +1,225 @@
+// What a fight brings comes once, however often its result is shown.
+#include "game/stages/victories.h"
+
+#include <fstream>
+
+#include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "game/core/player_data_manager.h"
+#include "game/flow/current_play.h"
+#include "game/flow/fight_team.h"
+#include "game/gear/equipment_data.h"
+#include "game/items/items_manager.h"
+#include "game/modes/battle_town_data.h"
+#include "game/modes/boss_data.h"
+#include "game/modes/infinity_challenge.h"
+#include "game/modes/plasma_tower.h"
+#include "game/modes/spark_data.h"
+#include "game/modes/trial_tower.h"
+#include "game/modes/universe_prison.h"
+#include "game/modes/world_boss.h"
+#include "game/pvp/multi_pvp_manager.h"
+#include "game/stages/success_manager.h"
+#include "game/ui/tips_window.h"
+#include "tests/game/contender.h"
+#include "tests/game/fight_fixture.h"
+
+namespace {
+// All that is kept, but for how long he has played and what has been sent
+std::vector<std::string> allSaved() {
+    settings().flush();
+    std::ifstream file(settings().file());
+    std::vector<std::string> lines;
+    for (std::string line; std::getline(file, line);)
+        if (line.find("Time") == line.npos && line.find("upload") == line.npos && !line.starts_with("<settings"))
+            lines.push_back(line);
+    return lines;
+}
+std::vector<std::string> savedSince(const std::vector<std::string>& before) {
+    return filtered(allSaved(), [&](auto& line) { return !contains(before, line); });
+}
+
+struct Victories : FightTest {
+    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+    Rows<HeroData> team;
+
+    Victories() {
+        PlayerDataManager::Instance()->Player.Scene = 20;
+        PlayerDataManager::Instance()->SavePlayerData();
+        for (int id : {5001, 5003, 5010}) {
+            RoleDataManager::Instance()->RoleActivation(id, 60, 3);
+            team.push_back(RoleDataManager::Instance()->FindRoleInRolelist(id));
+            FightTeam::Instance()->ChangeToPlayList(int(team.size()) - 1, team.back(), false);
+        }
+        ItemsManager::Instances()->AddItems(AllItems::金币, 100000);
+    }
+    static std::array<int, 3> purse() {
+        auto& player = PlayerDataManager::Instance()->Player;
+        return {ItemsManager::Instances()->GetItems(AllItems::金币), player.Exp, player.Level};
+    }
+    void enter(FROMTYPE kind, int stage, GameType type = GameType::Normal) {
+        SuccessManager::levelType = kind;
+        Levels::Instance()->EnterSpecialLevel(stage, team, type);
+    }
+    void untilItIsOn() {
+        auto isOn = [] {
+            listen();
+            return state() == GameState::GameRun;
+        };
+        waitFor(isOn, 30);
+    }
+    void hearAll() {  // that the result tells
+        for (int i = 0; i < 150; i++) listen(), game.wait(.1f);
+    }
+};
+}
+
+TEST_F(Victories, OfEachModeAreGivenOnce) {
+    struct Mode {
+        const char* name;
+        std::function<void()> enter;
+        PanelName result = SuccessPanel;
+    };
+    using enum FROMTYPE;
+    const Mode modes[]{
+        {"story", [&] { enter(普通副本, 12); }},
+        {"elite", [&] { CurrentPlay::tollgateMode = TOLLGATE_MODE::精英, enter(普通副本, 1); }},
+        {"prison", [&] { enter(监狱, WantedList::MinMapNum); }},
+        {"plasma tower",
+         [&] {
+             PSTDataManager::Today()->RoleChosen = team;
+             enter(能量塔, PSTDataManager::kFirstMap);
+         }},
+        {"trial tower",
+         [&] {
+             enter(火花试炼, SparkDataManager::GetSparkLevel(SparkDataManager::Instance()->CurrentLevelId())->MapId);
+         }},
+        {"infinity challenge", [&] { enter(无限挑战, UniverseChaseOrdersManager::kFirstStage); }},
+        {"world boss",
+         [&] { enter(暄铖靖挑战, WorldBossRedyPanel::bossOfToday()->Level.at(0), GameType::XuanchengjingChallenge); }},
+        {"zhenglu", [&] { enter(峥麓, 500); }},
+        {"dark blade", [&] { enter(昀麒鹄, 601); }},
+        {"victory badges", [&] { enter(胜利, 1100); }},
+        {"yingche", [&] { enter(瑛澈, 1301); }},
+        {"jihan", [&] { enter(骥晗, 1311); }},
+        {"run",
+         [&] {
+             SuccessManager::levelType = 跑酷;
+             Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);
+         }},
+        {"guard", [&] { enter(普通副本, 400, GameType::Guard); }, PoliceSuccessPanel},
+    };
+    for (auto& mode : modes) {
+        SCOPED_TRACE(mode.name);
+        const auto atHome = allSaved();
+        CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+        mode.enter();
+        untilItIsOn();
+        Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+        if (Play::now->kind != 跑酷)  // whose coins are his since he picked them up
+            EXPECT_NE(savedSince(atHome), std::vector<std::string>()) << "before anything is told";
+        hearAll();
+        const auto won = allSaved();
+        ui()->OpenPanel(BackpackPanel);
+        game.wait(1);
+        ui()->MyReturn();
+        EXPECT_EQ(ui()->GetCurrentOpenPanel(), mode.result);
+        hearAll();
+        Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+        hearAll();
+        EXPECT_EQ(savedSince(won), std::vector<std::string>());
+        Levels::Instance()->ExitLevel(true);
+        game.play("gone LoadingPanel; until MainPanel; wait .5");
+    }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+// It is on the screen when he goes, and again when he has won something: he leaves by it, and doesn't come back.
+TEST_F(Victories, ANoticeLeadsOutOfTheLevelForGood) {
+    auto tips = TipsWindow::Instance();
+    const Shared<EquipmentData> better = DataManager::Instance()->Equipments[2];
+    tips->OpenEquWindow(true, better);
+    tips->CreatPopWindow("再来一次？", {}, {});
+    enter(FROMTYPE::监狱, WantedList::MinMapNum);
+    untilItIsOn();
+    for (const char* notice : {"EquWindow", "GameWindow"}) EXPECT_FALSE(findShown(notice)) << notice;
+    tips->OpenEquWindow(true, better);
+    Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+    EXPECT_FALSE(findShown("EquWindow")) << "first the prizes";
+    hearAll();
+    const auto won = purse();
+    game.play("tap EquWindow/Go; until EquipmentPanel; gone LoadingPanel; wait .5");
+    EXPECT_EQ(sceneName(), "0-0");
+    ui()->MyReturn();
+    game.wait(1);
+    EXPECT_FALSE(findShown("SuccessPanel"));
+    EXPECT_EQ(purse(), won);
+}
+
+TEST_F(Victories, AResultThatIsOnlyLookedAtGivesNothing) {
+    CurrentPlay::CurrentLevel = 12;
+    const auto before = allSaved();
+    for (PanelName result : {SuccessPanel, PoliceSuccessPanel, NormalFailPanel, PVPEndPanel}) {
+        ui()->OpenPanel(result);
+        hearAll();
+        if (result == SuccessPanel) SuccessManager::Instance()->BtnOfPlayVideo();
+    }
+    EXPECT_EQ(savedSince(before), std::vector<std::string>());
+}
+
+// Who may try again has lost when he leaves; the stake of who may not is gone at once.
+TEST_F(Victories, DefeatsCostOnce) {
+    auto gold = [] { return purse()[0]; };
+    const int before = gold();
+    enter(FROMTYPE::无限挑战, UniverseChaseOrdersManager::kFirstStage);
+    untilItIsOn();
+    for (int time = 0; time < 2; time++) {
+        Levels::Instance()->OpenFailPanel(GameType::Normal);
+        EXPECT_EQ(gold(), before - UniverseChaseOrdersManager::table().Price);
+        ui()->OpenPanel(BackpackPanel);
+    }
+    Levels::Instance()->ExitLevel(true);
+    game.play("gone LoadingPanel; until MainPanel");
+    EXPECT_EQ(gold(), before - UniverseChaseOrdersManager::table().Price);
+
+    enter(FROMTYPE::普通副本, 12);
+    untilItIsOn();
+    Levels::Instance()->OpenFailPanel(GameType::Normal);
+    EXPECT_FALSE(Play::now->isBooked);
+    Levels::Instance()->tryAgain();
+    game.play("gone LoadingPanel");
+    untilItIsOn();
+    EXPECT_FALSE(Play::now->isLost);
+    EXPECT_EQ(Play::now->stage, 12);
+    EXPECT_EQ(Play::now->team, team);
+}
+
+namespace {
+struct VictoriesOverPlayers : Contender {
+    void win(const char* way) {
+        game.play(way);
+        waitForFight();
+        endFight(true);
+        game.play("until PVPEndPanel; wait 2");
+        const auto won = allSaved();
+        ui()->OpenPanel(BackpackPanel);
+        game.wait(1);
+        ui()->MyReturn();
+        game.wait(2);
+        EXPECT_TRUE(findShown("PVPEndPanel"));
+        EXPECT_EQ(savedSince(won), std::vector<std::string>());
+        press("PVPEndPanel/Leave");
+        game.play("gone LoadingPanel; wait 1");
+    }
+};
+}
+
+TEST_F(VictoriesOverPlayers, AreCountedOnce) {
+    open(PVPMainPanel);
+    win("gone Waitting_Window; tap PVPMainPanel/Ready; until PVPReadyFightPanel; wait .5; gone Waitting_Window; "
+        "tap PVPReadyFightPanel/Fight");
+    goTo({2024, 3, 8, 12});  // a Friday
+    MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
+    open(MultiPvp);
+    win("gone Waitting_Window; tap MultiPvp/Ready; until MultiPvpHeroPanel; wait .5; tap MultiPvpHeroPanel/Start");
+}
