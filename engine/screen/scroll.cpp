@@ -41,7 +41,10 @@ Vec2 ScrollArea::position() const {
     Vec2 r = room(), o = offset();
     return {r.x > 0 ? o.x / r.x : 0, r.y > 0 ? o.y / r.y : 0};
 }
-void ScrollArea::setPosition(Vec2 position) { setOffset(room() * position); }
+void ScrollArea::setPosition(Vec2 position) {
+    settleLayout(*object());  // what has just come in counts
+    setOffset(room() * position);
+}
 
 void ScrollArea::onDrag(Vec2 way) {
     Touch::onDrag(way);
