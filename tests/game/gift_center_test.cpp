@@ -311,14 +311,9 @@ TEST_F(TrialHero, FightsInPlaceOfTheTeamAndGoesWithTheStage) {
         EXPECT_EQ(PlayerManager::curPlayer->roleInfo->level, stage);
         waitFor([] { return state() == GameState::GameRun; }, 20);
         PlayerManager::Instance->ChangeAutoMod(true);
-        waitFor(
-            [] {
-                return tap("MonthCardGift_Window/Close") || tap("ZhengluGift_Window/Close") ||
-                       findShown("SuccessPanel");
-            },
-            240);
+        waitFor([] { return bool(findShown("SuccessPanel")); }, 240);
         EXPECT_FALSE(Play::now->isOnLoan);
-        goHome("SuccessPanel");
+        goHome("SuccessPanel", stage == 4 ? "ZhengluGift_Window" : "");
         EXPECT_EQ(heroes->FightRoleList[0]->RoleID, 5001);
         EXPECT_EQ(settings().text("5001"), before);
         EXPECT_EQ(MPlayerPrefs::GetString("own"), list);

@@ -35,7 +35,6 @@
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/tasks/achievement_data_manager.h"

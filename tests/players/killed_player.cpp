@@ -83,7 +83,6 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
 #include "game/stages/sweep.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/season_packs.h"
