@@ -22,12 +22,11 @@ void GetAllArchive::DownLoadArchive(const std::string& key, Action<std::string> 
 // only ever go up.
 static std::vector<std::string> allSlots() {
     std::vector<std::string> keys;
-    for (int id = HeroId::kFirst; id <= HeroId::kLast; id++) keys.push_back(textOf(id));
-    for (SAVE_KEY_ENUM key : enumValues<SAVE_KEY_ENUM>()) {
-        const bool isHero = int(key) >= HeroId::kFirst && int(key) <= HeroId::kLast;
-        if (!isHero && key != SAVE_KEY_ENUM::pvp1 && key != SAVE_KEY_ENUM::pvp3)
+    for (SAVE_KEY_ENUM key : enumValues<SAVE_KEY_ENUM>())
+        if (key != SAVE_KEY_ENUM::pvp1 && key != SAVE_KEY_ENUM::pvp3 && int(key) < HeroId::kFirst)
             keys.push_back(SaveKey::GetEnumIntValue(key));
-    }
+    for (int id = HeroId::kFirst; id <= HeroId::kLast; id++) keys.push_back(textOf(id));
+    keys.push_back(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础));
     return keys;
 }
 

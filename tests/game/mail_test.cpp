@@ -215,7 +215,7 @@ TEST_F(Post, StrangePagesAreCutToSize) {
     ASSERT_TRUE(read);
     EXPECT_LE(read->title.size() + read->text.size() + read->button.size() + read->take.size(), 500u);
     EXPECT_LE(read->goods.size(), 4u);
-    EXPECT_FALSE(read->picture.icon);
+    EXPECT_EQ(read->picture.icon.name(), "gift");
     EXPECT_FALSE(read->picture.colours.empty());
     for (auto broken : {"", "<html>", R"({"status":1,"data":7})", R"({"status":0,"data":{"title":"x"}})"})
         EXPECT_FALSE(WebPage::of(broken)) << broken;

@@ -94,7 +94,7 @@ TEST_F(Sdk, TheDownloadAsksForAllSlots) {
                          {{"getgameArchiveT", [&](std::string slots, std::string) { asked = slots; }}});
     GetAllArchive::DownLoadArchive(Action<>(), Action<>());
     EXPECT_TRUE(asked.starts_with("1|4|5|6|"));
-    EXPECT_TRUE(asked.ends_with("|5045|5046|5050|5052|10000"));
+    EXPECT_TRUE(asked.ends_with("|5098|5099|10000"));
 }
 
 TEST_F(Sdk, RewardsReachTheItemStoreAndTheGame) {
