@@ -185,7 +185,7 @@ TEST_F(TwoInAGuild, SeeTheSame) {
     service.call("paid", 1000);  // brings the guild red packets of all kinds
     game.wait(310);
     const std::string annsPicture = picture();
-    for (const char* part : {"Ann 会长 40", "Bob 副会长 0", "公会资金 120", "公会价 95%1 Ann 1", "会长都哭了Ann"})
+    for (const char* part : {"Ann 会长 40", "Bob 副会长 0", "公会资金 120", "公会价 95%1 Ann 1", "会长心疼红包Ann"})
         EXPECT_NE(annsPicture.find(part), annsPicture.npos) << part << " in " << annsPicture;
 
     visit("Bob");
