@@ -34,7 +34,7 @@ DESCRIBE_TYPE(CoverManager,
                      socialLogin, startButton, withStart),
               calls(BtnOfStartGame, ExitNotice, BtnOfOpenArchivePanel, ShowCDKeyWindow, GetCDKey, OpenButtons,
                     ShowAgeTip, CloseAgeTip, OpenTips, CloseTips, BtnOfAgreeDeclare, CloseInfo, OpenKefu, OpenMail,
-                    OpenActivityPage, LoginGame, BtnOfProtocol1, BtnOfProtocol2, BtnOfCloseGameRemind, ExitGame,
+                    OpenActivityPage, LoginGame, BtnOfProtocol1, BtnOfProtocol2, BtnOfCloseGameRemind, GoBack, ExitGame,
                     BtnOfExit, BtnOfForceExit))
 
 static const AtReset oldLogin("CoverManager::ReadOldData", CoverManager::ReadOldData);
@@ -179,9 +179,15 @@ void CoverManager::BtnOfProtocol2() { UserJumpAPI::jumpUserprivacyPage(); }
 // ---- Leaving ------------------------------------------------------------------------------------------------------
 
 void CoverManager::BtnOfCloseGameRemind() { GameRemind->hide(); }
-void CoverManager::ExitGame() {
+// The back key means what lies on top; what it was pressed for may have gone by itself just now.
+void CoverManager::GoBack() {
     for (ObjectRef box : {GameRemind, NoticeWindow, CDKeyWindow, Info, AgeTip, Tips})
-        if (box->active()) return box->hide();  // the back key means what lies on top
+        if (box->active()) return box->hide();
+    TipsWindow::Instance()->CreatPopWindow("要退出游戏吗？", "退出", "取消", Action<>(this, &CoverManager::ExitGame),
+                                           {});
+}
+void CoverManager::ExitGame() {
+    if (GameRemind->active()) return GameRemind->hide();
     MDebug::Log("exit");
     Device::exit();
 }

@@ -41,6 +41,7 @@ public:
     void BtnOfProtocol1();
     void BtnOfProtocol2();
     void BtnOfCloseGameRemind();
+    void GoBack();
     void ExitGame();
     void BtnOfExit();
     void BtnOfForceExit();

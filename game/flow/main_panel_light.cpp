@@ -8,9 +8,12 @@
 #include "game/flow/models.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/shop_events/summons.h"
+#include "game/stages/tutorial_step_analy.h"
 
+// A guide may lead to the gate, and means the gate.
 static bool canShowLightVariation() {
     constexpr int kPercent = 20;
+    if (TutorialStepAnaly::isLeading()) return false;
     return Random::through(0, 99) < kPercent && VideoPlayManager::isOffered(VideoPosEnum::光柱变异);
 }
 
