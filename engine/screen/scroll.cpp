@@ -48,6 +48,7 @@ void ScrollArea::setPosition(Vec2 position) {
 
 void ScrollArea::onDrag(Vec2 way) {
     Touch::onDrag(way);
+    if (!on) return stop();  // since the drag began
     held = true;
     way = way * Vec2{across ? -1.f : 0.f, upright ? 1.f : 0.f};
     Vec2 r = room(), o = offset();

@@ -75,6 +75,12 @@ TEST_F(ControlsTest, DragsGoToTheNearestThatTakesThem) {
     EXPECT_EQ(after(d, "tap Row"), "row ");
     EXPECT_EQ(after(d, "drag 640 300 640 400"), "");
     EXPECT_GT(list->offset().y, 50);
+    after(d, "press 640 400; move 640 380");
+    list->on = false;  // while it is dragged
+    const Vec2 there = list->offset();
+    after(d, "move 640 300; release 640 300");
+    EXPECT_EQ(list->offset(), there);
+    list->on = true;
     EXPECT_EQ(after(d, "press 50 360; move 70 360; release 70 360"), "> end knob ");
     list->setPosition({0, 5});
     EXPECT_GT(list->position().y, 4);  // clamped before drawing, not at once
