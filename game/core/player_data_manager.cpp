@@ -191,6 +191,15 @@ Routine PlayerDataManager::addStages() {
 
 // ---- VIP ------------------------------------------------------------------------------------------------------------
 
+// A total that has fallen, as when the server lost something, and comes back is no top-up.
+static void countPaid(int before) {
+    constexpr const char* kHighest = "highestPay";
+    const int now = PlayerDataManager::Instance()->Player.totalPay;
+    const int highest = std::max(before, MPlayerPrefs::GetInt(kHighest));
+    MPlayerPrefs::SetInt(kHighest, std::max(now, highest));
+    if (now > highest) countTopUp(now - highest);
+}
+
 void PlayerDataManager::SaveTotalPay(const std::string& total, bool send) {
     auto paid = readDouble(total);
     if (!paid) return logError("the server's total of payments can't be read: " + total);
@@ -206,7 +215,7 @@ void PlayerDataManager::SaveTotalPay(const std::string& total, bool send) {
         Player.vipLevel = level;
     }
     runResets(Reset::VipKnown);
-    if (Player.totalPay > before) countTopUp(Player.totalPay - before);
+    if (Player.totalPay != before) countPaid(before);
     save(send);
     ServerParameters::Instance()->getVip = true;
 }

@@ -24,14 +24,14 @@ void UpgradeMedalPanel::RefreshUI() {
     if (!medals->MedalActivityInTime) return HidePanelSelf();
     Tile::showRow(normalBonusFream, medals->goodsOf(medals->medalInfo->reward1));
     Tile::showRow(advancedBonusFream, medals->goodsOf(medals->medalInfo->reward2));
-    advanceMedalBtn->setActive(!medals->medalAdvanced());
-    purchasedBtn1->setActive(medals->medalAdvanced());
+    advanceMedalBtn->setActive(!medals->normalAdvance);  // its goods are there also for who has the other one
+    purchasedBtn1->setActive(medals->normalAdvance);
     superAdvanceMedalBtn->setActive(!medals->superAdvance);
     purchasedBtn2->setActive(medals->superAdvance);
 }
 
 void UpgradeMedalPanel::Advance(bool super) {
-    const bool isOwned = super ? season()->superAdvance : season()->medalAdvanced();
+    const bool isOwned = super ? season()->superAdvance : season()->normalAdvance;
     if (isOwned) return;
     const AllItems unlock = !super                    ? AllItems::至臻星甲勋章
                             : season()->normalAdvance ? AllItems::优惠传奇星甲勋章

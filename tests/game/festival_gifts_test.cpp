@@ -1,4 +1,5 @@
 // What festivals give for top-ups, luck and diamonds.
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/events/festival_center.h"
 #include "game/events/half_skins.h"
@@ -94,6 +95,9 @@ TEST_F(FestivalGifts, ATopUpThatIsToldBeforeTheTimeWaitsForIt) {
         HeartBeatManager::OnCheckHeartCallBack(R"({"status":1,"data":{"pay_sum":"30"}})");
     }
     EXPECT_EQ(FestivalActivity_Charge::TotalPay(), 30);
+    for (const char* sum : {"10", "30", "36"})  // a total that falls and comes back is no top-up
+        PlayerDataManager::Instance()->SaveTotalPay(sum, true);
+    EXPECT_EQ(FestivalActivity_Charge::TotalPay(), 36);
 }
 
 TEST_F(FestivalGifts, AnOpenWindowFollowsTheFestivals) {

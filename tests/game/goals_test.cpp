@@ -295,6 +295,9 @@ TEST_F(Goals, TheSeasonPassCountsAndPaysEachLevelOnce) {
 
     open(UpgradeMedal_Window);
     take("UpgradeMedal_Window/superAdvanceMedalBtn");  // the second track of the levels that were paid, and 2500 more
+    const int diamonds = held(1);
+    take("UpgradeMedal_Window/advanceMedalBtn");  // the smaller unlock's goods are there, too
+    EXPECT_EQ(held(1), diamonds + 300);
     EXPECT_GT(medals->playerMedalLevel, level);
     EXPECT_TRUE(medals->hasBonusNotReceive());
     medals->receive(medals->medalRewardList);
