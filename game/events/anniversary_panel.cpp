@@ -139,8 +139,8 @@ static bool isWheelEmpty() { return !contains(Party::Record().IsGetCurReward, 0)
 
 void AnniversaryHongxuTurntable::BtnOfLottery() {
     if (Wheel->isTurning()) return;
-    askToTurn(isWheelEmpty(), !Party::Record().firstdraw, {this, &AnniversaryHongxuTurntable::turn},
-              {this, &AnniversaryHongxuTurntable::OnResetRewards});
+    askToTurn(isWheelEmpty(), Party::Record().firstdraw ? Party::kTurnPrice : 0,
+              {this, &AnniversaryHongxuTurntable::turn}, {this, &AnniversaryHongxuTurntable::OnResetRewards});
 }
 void AnniversaryHongxuTurntable::turn() {
     constexpr float kSeconds = 5;
@@ -158,7 +158,7 @@ void AnniversaryHongxuTurntable::showPrize(int slot) {
 void AnniversaryHongxuTurntable::OnResetRewards() {
     if (Wheel->isTurning()) return;
     if (Party::Record().leftResetTime < 1) return sayTip("今日重置次数已到上限");
-    askToRefill(isWheelEmpty(), {this, &AnniversaryHongxuTurntable::change});
+    askToRefill(isWheelEmpty(), Party::kNewWheelPrice, {this, &AnniversaryHongxuTurntable::change});
 }
 void AnniversaryHongxuTurntable::change() {
     if (!Wheel->active()) return;

@@ -49,7 +49,7 @@ void FestivalActivity_DailyWish::refresh() {
     if (DailyWish::isOn()) hasChanged();
     const WishWheel now = DailyWish::wheel();
     Wheel->lay(prizesOf(now.rewardsID, now.isGetRewards));
-    drawPrice->text = now.isFirstDraw ? "0购买奖券" : "300购买奖券";
+    drawPrice->text = textOf(now.isFirstDraw ? 0 : DailyWish::kTicket) + "购买奖券";
     Free->setActive(now.isFirstDraw);
     for (int id : now.rewardsID) {
         const PrizeWheelData& row = *wheelRow(id);
@@ -61,7 +61,7 @@ void FestivalActivity_DailyWish::refresh() {
 void FestivalActivity_DailyWish::OnBuyClicked() {
     if (Wheel->isTurning() || hasChanged()) return refresh();
     const WishWheel now = DailyWish::wheel();
-    askToTurn(now.isAllGet(), now.isFirstDraw, {this, &FestivalActivity_DailyWish::BuySuccess},
+    askToTurn(now.isAllGet(), now.isFirstDraw ? 0 : DailyWish::kTicket, {this, &FestivalActivity_DailyWish::BuySuccess},
               {this, &FestivalActivity_DailyWish::OnResetRewards});
 }
 
@@ -78,7 +78,7 @@ void FestivalActivity_DailyWish::BuySuccess() {
 
 void FestivalActivity_DailyWish::OnResetRewards() {
     if (Wheel->isTurning()) return;
-    askToRefill(DailyWish::wheel().isAllGet(), {this, &FestivalActivity_DailyWish::ResetRewards});
+    askToRefill(DailyWish::wheel().isAllGet(), DailyWish::kRefill, {this, &FestivalActivity_DailyWish::ResetRewards});
 }
 void FestivalActivity_DailyWish::ResetRewards() {
     if (!hasChanged()) DailyWish::refill(Action<>(tellTooPoor));

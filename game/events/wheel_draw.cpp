@@ -4,6 +4,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/items/items_manager.h"
@@ -85,10 +86,11 @@ void tellTooPoor() { sayTip("钻石不足！"); }
 static void ask(const std::string& question, const char* yes, Action<> then) {
     TipsWindow::Instance()->CreatPopWindow(question, yes, "取消", then, {});
 }
-void askToTurn(bool isEmpty, bool isFree, Action<> turn, Action<> refill) {
+void askToTurn(bool isEmpty, int diamonds, Action<> turn, Action<> refill) {
     if (isEmpty) return ask("已经获得本次全部奖励，是否重置奖池继续抽取奖励？", "确定", refill);
-    ask(isFree ? "是否使用今天的免费抽奖机会？" : "是否花费300钻石购买一张奖券？", "确定并抽奖", turn);
+    ask(diamonds ? fillIn("是否花费{0}钻石购买一张奖券？", diamonds) : "是否使用今天的免费抽奖机会？", "确定并抽奖",
+        turn);
 }
-void askToRefill(bool isEmpty, Action<> refill) {
-    ask(isEmpty ? "是否花费200钻石重置？" : "是否花费200钻石重置？\n您还有未获取的物品!", "重置", refill);
+void askToRefill(bool isEmpty, int diamonds, Action<> refill) {
+    ask(fillIn("是否花费{0}钻石重置？", diamonds) + (isEmpty ? "" : "\n您还有未获取的物品!"), "重置", refill);
 }

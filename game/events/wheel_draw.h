@@ -22,8 +22,8 @@ std::vector<PrizeWheel::Prize> prizesOf(const std::vector<int>& ids, const std::
 // ---- What a player is asked and told before a wheel turns, or is filled anew
 bool buyTicket(int diamonds, Action<> take, Action<> tooPoor = {});  // without `tooPoor` the shop says so
 void tellTooPoor();
-void askToTurn(bool isEmpty, bool isFree, Action<> turn, Action<> refill);
-void askToRefill(bool isEmpty, Action<> refill);
+void askToTurn(bool isEmpty, int diamonds, Action<> turn, Action<> refill);  // 0: a free turn
+void askToRefill(bool isEmpty, int diamonds, Action<> refill);
 
 // The first at which the sum of the weights reaches the draw. A draw of 0 takes the first one, whatever it weighs.
 size_t reached(std::span<const int> weights, int draw);
