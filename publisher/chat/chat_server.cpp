@@ -98,7 +98,9 @@ int Entrance::next() {
 void ChatServer::admit() {
     for (int socket; (socket = gateway.next()) >= 0;) {
         makeRoom();
-        atTheGateway.emplace_back(socket).connection.send(redirectTo(hostOf(socket), entrance.port));
+        Connection& connection = atTheGateway.emplace_back(socket).connection;
+        connection.send(redirectTo(hostOf(socket), entrance.port));
+        connection.flush();  // he may have to give way to the next one
     }
     for (int socket; (socket = entrance.next()) >= 0;) {
         makeRoom();

@@ -267,6 +267,20 @@ TEST_F(ChatTest, StrangersAndForgersAreRefused) {
     EXPECT_EQ(ann.lines(), std::vector({Said{1, bob.said("I am Bob")}}));
 }
 
+TEST_F(ChatTest, ACrowdOfStrangersKeepsNobodyOut) {
+    constexpr int kCrowd = 450;
+    ChatPlayer ann = player("Ann");
+    const std::string place = ann.way(gateway());
+    const pid_t busy = server();
+    kill(busy, SIGSTOP);  // all come within one round of the server
+    ann.connect(gateway());
+    std::vector<ChatPlayer> crowd(kCrowd);
+    for (ChatPlayer& stranger : crowd) stranger.connect(place);
+    kill(busy, SIGCONT);
+    EXPECT_FALSE(ann.next().empty());
+    EXPECT_EQ(ann.logIn(gateway()), 0);
+}
+
 // Frames that nobody would send: at random, cut off, changed, or of a length that can't be
 TEST_F(ChatTest, DamagedFramesHurtNobodyButTheirSender) {
     constexpr int kFrames = 100000, kAtOnce = 100, kTalks = 30;
