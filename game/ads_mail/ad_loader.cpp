@@ -22,11 +22,11 @@ bool canLoad(const AdDetail& unit, const AdPool& pool) {
 
 void letPass(AdDetail& unit, const AdPool& pool) {
     using enum AdDetail::State;
-    const double time = Clock::real() - unit.since;
-    if (unit.state == Loading && time >= kLongestLoad) LoaderManager::loadResult(unit, false);
-    if (unit.state == Resting && time >= kRest) unit.state = Idle;  // the time of its failure stays
+    const auto isPast = [&](double seconds) { return Clock::real() - unit.since >= seconds; };
+    if (unit.state == Loading && isPast(kLongestLoad)) LoaderManager::loadResult(unit, false);
+    if (unit.state == Resting && isPast(kRest)) unit.state = Idle;  // the time of its failure stays
     const int delay = PushDataManager::resetDelay;
-    const bool isForgiven = unit.state == Idle && delay >= 1 && time >= delay * 60;
+    const bool isForgiven = unit.state == Idle && delay >= 1 && isPast(delay * 60);
     if (isForgiven && !pool.count(Ready) && !pool.count(Loading)) unit.failures = 0;
 }
 

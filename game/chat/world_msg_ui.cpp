@@ -19,5 +19,5 @@ void WorldMsgUI::SendMsg() {
     const ChatType channel = object()->above<WChatPanel>()->chatType;
     if (channel != ChatType::World && channel != ChatType::Family) return;
     if (channel == ChatType::World && msgInput->text.empty()) return;
-    WChatPanel::Say(channel, msgInput->text, isHorn->isOn() ? ChatMsg::Horn : ChatMsg::Normal);
+    if (WChatPanel::Say(channel, msgInput->text, isHorn->isOn() ? ChatMsg::Horn : ChatMsg::Normal)) msgInput->set("");
 }

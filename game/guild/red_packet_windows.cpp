@@ -29,7 +29,10 @@ void RedPacketInfo::show(const PackInfo& pack) {
     recived->setActive(RedPackets::isReceived(pack));
     qiangguang->setActive(RedPackets::isGone(pack));
 }
-void RedPacketInfo::onFrame() { time->text = TimeDataManager::CountDownTo(end); }
+// After its end it counts on, as long as the guild lists the packet.
+void RedPacketInfo::onFrame() {
+    time->text = TimeDataManager::CountDown(TimeDataManager::GetDeltaTime(end, TimeDataManager::NowTime()));
+}
 
 void UnionRedPacketWindow::RefreshUI() {
     UnionManager::GetRedPack(UnionManager::MyUnionID(), {this, &UnionRedPacketWindow::GetRedPackInfo});

@@ -223,7 +223,7 @@ AirportResult AirportMissions::claim(int mission) {
             const auto hero = id ? heroes->FindRoleInRolelistForTies(id) : nullptr;
             if (!hero) continue;
             result.heroes.push_back({hero, hero->Level, AirportResult::wayToNext(*hero)});
-            if (successNum > errand.prob) continue;
+            if (result.completeState == COMPLETE_STATE_ENUM::失败0) continue;
             heroes->AddExp(*hero, result.airportData->AwardExp, true);
             heroes->LevelUp(*hero, true);
         }

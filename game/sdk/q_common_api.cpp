@@ -10,8 +10,10 @@ static AndroidClass sdk() { return AndroidClass("com.kalv.gamecenter.sdk.offline
 void QCommonAPI::getGameNotice(bool system, Action<std::string, std::vector<QGameNoticeItem>> callback) {
     Action<std::string> answer([callback](const std::string& reply) {
         std::vector<QGameNoticeItem> notices;
-        for (const Json& notice : Json::parse(reply)["data"].items())
-            notices.push_back({notice["title"].text(), notice["value"].text()});
+        const Json answer = Json::parse(reply);
+        if (answer["status"].integer(1) == 1)
+            for (const Json& notice : answer["data"].items())
+                notices.push_back({notice["title"].text(), notice["value"].text()});
         callback(reply, notices);
     });
     std::string waiting = QSDK_StringCallback::createCallback("getGameNotice", answer)->object()->name();

@@ -160,6 +160,15 @@ TEST_F(AdsTest, ConfigurationsThatAreDamagedOrMissing) {
     }
 }
 
+TEST_F(AdsTest, AUnitThatNeverAnswersLeavesTheTurnToTheOthers) {
+    Networks networks;
+    sendConfiguration(R"({"status":1,"data":[{"pool_type":1,"cacheSize":1,"batchSize":1,"retryTimes":3,"ad_detail":[
+        "star|a||silent|1|9|9","star|a||good|1|9|5"]}]})");
+    game.restart();
+    game.wait(62);
+    EXPECT_EQ(networks.batches, (std::vector<Names>{{"silent"}, {"good"}}));
+}
+
 TEST_F(AdsTest, TheDearestUnitsAreLoadedFirstAndReplacedWhenTheyFail) {
     Networks networks;
     sendConfiguration(R"({"status":1,"data":[{"pool_type":1,"cacheSize":2,"batchSize":2,"retryTimes":2,"ad_detail":[
