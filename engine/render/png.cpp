@@ -1,6 +1,5 @@
 #include "engine/render/png.h"
 
-#include <stb/stb_image.h>
 #include <stb/stb_image_write.h>
 
 #include <stdexcept>
@@ -9,14 +8,4 @@ void writePng(const std::string& file, const Pixels& pixels) {
     stbi_write_png_compression_level = 4;  // hardly larger than with the usual 8, and sooner there
     if (!stbi_write_png(file.c_str(), pixels.width, pixels.height, 4, pixels.rgba.data(), pixels.width * 4))
         throw std::runtime_error("can't write the picture " + file);
-}
-
-Pixels readPng(const std::string& file) {
-    Pixels pixels;
-    int channels;
-    stbi_uc* data = stbi_load(file.c_str(), &pixels.width, &pixels.height, &channels, 4);
-    if (!data) throw std::runtime_error("can't read the picture " + file + ": " + stbi_failure_reason());
-    pixels.rgba.assign(data, data + size_t(pixels.width) * pixels.height * 4);
-    stbi_image_free(data);
-    return pixels;
 }

@@ -66,7 +66,8 @@ Rows<EquipmentData> SaveDatas::ReadEquipmentList() {
 Rows<RunesData> SaveDatas::ReadRuneList() { return runeSlot.readBag(ReadRune); }
 Rows<KyvexsData> SaveDatas::ReadKyvexList() { return kyvexSlot.readBag(ReadKyvex); }
 
-static constexpr const char *kGemSlot = "35", *kBetweenGems = ";";
+static const std::string kGemSlot = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::能量宝石);
+static constexpr const char* kBetweenGems = ";";
 
 void SaveDatas::SaveSkinPowerGemList() {
     auto gems = mapped(PowerGemDataManager::Instance()->SkinPowerGemList, [](auto& gem) { return gem->ToString(); });

@@ -155,17 +155,12 @@ void HeroShowManager::BtnOfShowGetWay() {
         case HeroId::峥麓: return ShowPanel(ZhengLuMainPanel);
         case HeroId::隼濯泓: return ShowPanel(hero.isOwn ? SunzhuohongMainPanel : ActivitySunzhuohong_Window);
         case HeroId::骥晗: return ShowPanel(hero.isOwn ? JihanMainPanel : ActivityJihan_Window);
-        case HeroId::瑛澈:
-            if (hasForms && CurSkin->RoleID == HeroId::瑛澈无色) return ShowPanel(YingcheFinalGiftPanel);
-            [[fallthrough]];
-        case 5038:
-        case 5039:
-        case 5041:
-        case 5042:
-        case 5043:
-            ::YingcheFusePanel::OnShow(CurSkin->RoleID);
-            return ShowPanel(hasForms ? YingcheFusePanel : ActivityYingche_Window);
         default: break;
+    }
+    if (HeroId::growsByCapsules(hero.heroID())) {
+        if (hasForms && CurSkin->RoleID == HeroId::瑛澈无色) return ShowPanel(YingcheFinalGiftPanel);
+        ::YingcheFusePanel::OnShow(CurSkin->RoleID);
+        return ShowPanel(hasForms ? YingcheFusePanel : ActivityYingche_Window);
     }
     auto heroes = RoleDataManager::Instance();
     HerosDebrisPanelManager::role = CallHeroPanelManager::role = heroes->FindRoleInRolelist(hero);

@@ -160,10 +160,9 @@ bool HerosPanelManager::CanShowRedpoint(const HeroData& hero) {
 // ---- Ways to what makes him stronger ------------------------------------------------------------------------------
 
 void HerosPanelManager::BtnOfAddExp() {
-    static const std::vector<int> fedWithCapsules{5038, 5039, 5040, 5041, 5042, 5043};
     auto& hero = role.get();
     if (hero->Level >= hero->MaxLevel()) return toast("角色已达到最大等级");
-    if (contains(fedWithCapsules, hero->heroID())) {
+    if (HeroId::growsByCapsules(hero->heroID())) {
         CapsuleUpgrade::OnShow(hero);
         return ShowPanel(PanelName::CapsuleLevel_Window);
     }

@@ -19,7 +19,7 @@
 using Trial = ZhengLuLevelSelectManager;
 
 namespace {
-constexpr const char *SAVE_USED_ROLE = "14", *SAVE_REMAIN_COUNT = "15";
+constexpr const char *SAVE_USED_ROLE = SaveKey::SAVE_ZL_USE_DATA, *SAVE_REMAIN_COUNT = SaveKey::SAVE_REMAIN_COUNT;
 
 struct TrialDay {
     DateTime currentDate;

@@ -2,6 +2,7 @@
 // The infinity challenge: a stake, a lent hero and one boss. A victory pays the stake times the next number of a pool,
 // which nobody can foresee; a defeat costs it. Five tables, some runs a day, each lent hero once.
 #include "engine/screen/widget.h"
+#include "game/core/save_keys.h"
 #include "game/core/table_reader.h"
 #include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
@@ -17,7 +18,7 @@ struct HeroData;
 // The rules need no screen; the panel is the room with the five tables.
 class UniverseChaseOrdersManager : public BasePanel<UniverseChaseOrdersManager> {
 public:
-    static constexpr const char* SAVE_UCOM_DATA = "12";
+    static constexpr const char* SAVE_UCOM_DATA = SaveKey::SAVE_UCOM_DATA;
     static constexpr int kLevels = 5, kFirstStage = 801;
 
     // ---- The run that is prepared or fought

@@ -8,6 +8,7 @@
 #include "engine/base/dates.h"
 #include "engine/core/global.h"
 #include "game/core/goods_ids.h"
+#include "game/core/save_keys.h"
 #include "game/ui/goods_info.h"
 
 class AllChectManager {
@@ -33,7 +34,7 @@ public:
     static void ResetData();   // reads it again at the next question
 
 private:
-    static constexpr const char* SAVE_CALL_DATA = "10";
+    static constexpr const char* SAVE_CALL_DATA = SaveKey::SAVE_CALL_DATA;
     struct Record {
         DateTime currentDate;
         bool isFreeUsed = false;

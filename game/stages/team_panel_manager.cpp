@@ -95,13 +95,12 @@ void TeamPanelManager::BtnOfRolesInfoCard(int index) {
     }
     using enum PanelName;
     // Who comes only by a way of his own
-    static const std::map<int, PanelName> ways{
-        {5025, ActivityZhenglu_Window}, {5036, ActivitySunzhuohong_Window}, {5050, ActivityJihan_Window},
-        {5038, ActivityYingche_Window}, {5039, ActivityYingche_Window},     {5040, ActivityYingche_Window},
-        {5041, ActivityYingche_Window}, {5042, ActivityYingche_Window},     {5043, ActivityYingche_Window}};
-    if (auto way = ways.find(hero->heroID()); way != ways.end()) {
-        const bool isOfCapsules = way->second == ActivityYingche_Window;
-        if (!isOfCapsules || !RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈)) return ShowPanel(way->second);
+    static const std::map<int, PanelName> ways{{HeroId::峥麓, ActivityZhenglu_Window},
+                                               {HeroId::隼濯泓, ActivitySunzhuohong_Window},
+                                               {HeroId::骥晗, ActivityJihan_Window}};
+    if (auto way = ways.find(hero->heroID()); way != ways.end()) return ShowPanel(way->second);
+    if (HeroId::growsByCapsules(hero->heroID())) {
+        if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈)) return ShowPanel(ActivityYingche_Window);
         ::YingcheFusePanel::OnShow(hero->heroID());  // the player knows her legend already
         return ShowPanel(YingcheFusePanel);
     }

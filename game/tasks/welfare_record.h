@@ -4,10 +4,11 @@
 #include "engine/base/dates.h"
 #include "engine/core/action.h"
 #include "engine/core/global.h"
+#include "game/core/save_keys.h"
 
 class WelfareRecord {
 public:
-    static constexpr const char* SAVE_WELFARE_DATA = "6";
+    static constexpr const char* SAVE_WELFARE_DATA = SaveKey::SAVE_WELFARE_DATA;
 
     // ---- Seven days, on which the player signs in: the last one he had, from 0; -1: none
     static int GetSevenDayNum();
