@@ -395,7 +395,8 @@ void RandomPlayer::report() {
 int playAtRandom() {
     std::optional<TemporaryFolder> folder;
     if (!data) folder.emplace();
-    int result = RandomPlayer().run();
+    RandomPlayer player;  // his clock runs until the game has ended
+    int result = player.run();
     appQuits();
     settings().flush();
     return result;
