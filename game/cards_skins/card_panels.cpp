@@ -1,6 +1,7 @@
 #include "game/cards_skins/card_panels.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/text.h"
 #include "engine/screen/layout.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/cards_skins/card_data_manager.h"
@@ -28,6 +29,14 @@ static void remark(const char* text) { TipsWindow::Instance()->CreatTips(text); 
 
 const char* growthOfCard(const CardData& card) {
     return card.Quality >= 6 ? "属性重置" : card.Quality == 5 ? "突破" : "升级";
+}
+void sellAfterAsking(const Rows<CardData>& chosen, Action<> sell) {
+    const auto free =
+        std::ranges::count_if(chosen, [](auto& card) { return !CardDataManager::getCardSellPrice(*card); });
+    if (!free) return sell();
+    TipsWindow::Instance()->CreatPopWindow(
+        fillIn("这里有{0}张六星卡牌，商人出不起价，一枚金币也换不到。\n卖掉就拿不回来了，真的要卖吗？", free), sell,
+        {});
 }
 void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then) {
     if (card->Quality >= 6) {
@@ -171,9 +180,11 @@ void CardListPanel::BtnOfQuicklySell() {
     refresh();
 }
 void CardListPanel::BtnOfSureSell() {
-    cards()->SellChooseCard();
-    currentSelectPos = 0;
-    BtnOfCancelSell();
+    sellAfterAsking(cards()->CardSellList, {this, [this] {
+                                                cards()->SellChooseCard();
+                                                currentSelectPos = 0;
+                                                BtnOfCancelSell();
+                                            }});
 }
 void CardListPanel::BtnOfCancelSell() {
     readySell = false;

@@ -60,3 +60,5 @@ private:
 // Opens what makes a card of this quality better: stars, the break, or other attributes.
 void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then);
 const char* growthOfCard(const CardData& card);  // what the button says
+// Nobody pays for the best cards: who would give them away is asked first.
+void sellAfterAsking(const Rows<CardData>& chosen, Action<> sell);

@@ -75,7 +75,9 @@ void CardSellWindowManager::_OnPanelShown() {
 }
 void CardSellWindowManager::ClickBtnSureSell() {
     HidePanelSelf();
-    CardDataManager::Instance()->SellCard(card);
-    ShowPanel(PanelName::ScienceTechnologyPanel);
-    TipsWindow::Instance()->CreatTips("出售卡片成功");
+    sellAfterAsking({card}, {this, [this, sold = card.get()] {
+                                 CardDataManager::Instance()->SellCard(sold);
+                                 ShowPanel(PanelName::ScienceTechnologyPanel);
+                                 TipsWindow::Instance()->CreatTips("出售卡片成功");
+                             }});
 }

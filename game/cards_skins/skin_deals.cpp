@@ -1,13 +1,16 @@
 #include "game/cards_skins/skin_deals.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/text.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/hero_exceptions.h"
+#include "game/flow/lookups.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/tips_window.h"
 
 SkinDeals::Price SkinDeals::priceOf(const HeroData& skin) {
     constexpr int kFragments = 300;
@@ -15,6 +18,13 @@ SkinDeals::Price SkinDeals::priceOf(const HeroData& skin) {
     if (skin.heroID() == HeroId::峥麓 || skin.heroID() == HeroId::瑛澈) return {AllItems::钻石, 0};
     if (contains(kForFragments, skin.RoleID)) return {skin.SkinDebris, kFragments};
     return {AllItems::钻石, std::max(0, HeroExceptions::GetSkinMoney(skin))};
+}
+
+void SkinDeals::askFirst(const HeroData& hero, Price price, Action<> buy) {
+    if (hero.isOwn) return buy();
+    TipsWindow::Instance()->CreatPopWindow(fillIn("{0}还没有加入队伍，皮肤要等他来了才能穿。\n现在就花{1}{2}买下吗？",
+                                                  hero.RoleName, price.count, Lookups::GetItmeName(price.goods)),
+                                           buy, {}, true, true);
 }
 
 bool SkinDeals::buy(const Shared<HeroData>& hero, int place) {

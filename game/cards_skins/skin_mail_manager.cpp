@@ -108,7 +108,10 @@ void SkinMailManager::SetBtnActive() {
 }
 
 void SkinMailManager::ClickBuySkin() {
-    if (SkinDeals::buy(hero, CurSkin)) show(hero, CurSkin);
+    SkinDeals::askFirst(*hero, SkinDeals::priceOf(*ShowSkinRole.get()), {this, [this, hero = hero, skin = *CurSkin] {
+                                                                             if (SkinDeals::buy(hero, skin))
+                                                                                 show(hero, skin);
+                                                                         }});
 }
 void SkinMailManager::ClickEqupmentSkin() {
     SkinDeals::wear(hero, CurSkin);

@@ -108,10 +108,13 @@ void SkinShopPucharseSkin::UpdatePreviewSkin() {
 
 void SkinShopPucharseSkin::OnClickPurchaseSkin() {
     auto hero = RoleDataManager::Instance()->FindRoleInRolelist(previewed);
-    const int price = rowOf(list, *previewed, &ShopData::GoodsID)->Price;
-    if (!SkinDeals::buy(hero, HeroExceptions::FindSkinPos(*hero, previewed), {AllItems::钻石, price})) return;
-    refresh();
-    Stage->react("Show");
+    const SkinDeals::Price price{AllItems::钻石, rowOf(list, *previewed, &ShopData::GoodsID)->Price};
+    SkinDeals::askFirst(*hero, price, {this, [this, hero, price, skin = *previewed] {
+                                           if (!SkinDeals::buy(hero, HeroExceptions::FindSkinPos(*hero, skin), price))
+                                               return;
+                                           refresh();
+                                           Stage->react("Show");
+                                       }});
 }
 
 void SkinShopPucharseSkin::OnClickWear() {

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
+#include "game/cards_skins/skin_deals.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/hero_exceptions.h"
@@ -37,6 +38,11 @@ void TestSkinEndManager::_OnPanelShown() {
 }
 
 void TestSkinEndManager::BtnOfBuy() {
+    const SkinDeals::Price cost{AllItems::钻石, price()};
+    SkinDeals::askFirst(*RoleDataManager::Instance()->FindRoleInRolelist(hero->RoleID), cost,
+                        {this, &TestSkinEndManager::buy});
+}
+void TestSkinEndManager::buy() {
     const int skin = hero->RoleID;
     if (price() <= 0 || RoleDataManager::Instance()->FindSkin(skin)->isOwn) return HidePanelSelf();
     Action<> take(this, [skin] {

@@ -26,6 +26,7 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override { std::exchange(onClose.get(), {})(); }
     int price() const;
+    void buy();
 
     Ref<HeroStage> Stage;
     Ref<Label> Name;

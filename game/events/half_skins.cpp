@@ -39,6 +39,11 @@ void SummerActivity_HalfSkinPurchase::BuySkin(int id) {
     const int skin = DiscountSkinID.at(size_t(id));
     if (isSkinOwned(skin)) return sayTip("已经拥有,请勿重复购买!");
     if (skinsOfFestival().buySkinCount >= kMost) return sayTip("限购两次!");
+    SkinDeals::askFirst(*RoleDataManager::Instance()->FindRoleInRolelist(skin),
+                        {AllItems::钻石, SkinPrice.at(size_t(id))}, {this, [this, id] { buy(id); }});
+}
+void SummerActivity_HalfSkinPurchase::buy(int id) {
+    const int skin = DiscountSkinID.at(size_t(id));
     Action<> take(this, [skin] {
         FestivalRecord& bought = skinsOfFestival();
         RoleDataManager::Instance()->BuySkin(skin);

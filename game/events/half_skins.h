@@ -28,6 +28,7 @@ public:
 
 private:
     void refresh() override;
+    void buy(int id);
     std::vector<Ref<DiscountSkinUI>> SkinUI;
     Ref<Label> Left;
 };

@@ -19,6 +19,7 @@
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/top_ups.h"
 #include "game/ui/tab_pages.h"
+#include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"
 
 namespace {
@@ -113,7 +114,10 @@ struct FestivalDays : PageTest {
         }
     }
     void buySkins() {
-        for (int place : {0, 0, 1, 2, 3}) page<SummerActivity_HalfSkinPurchase>()->BuySkin(place);
+        for (int place : {0, 0, 1, 2, 3}) {
+            page<SummerActivity_HalfSkinPurchase>()->BuySkin(place);
+            TipsWindow::Instance()->BtnSure(true);  // also without their heroes
+        }
         if (isFirstVisit && !day) spend(500 + 500);
     }
     void turnForWishes() {

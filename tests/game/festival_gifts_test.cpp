@@ -145,6 +145,8 @@ TEST_F(FestivalGifts, TwoSkinsAreSoldAtHalfTheirPrice) {
     hold("FestivalSummer");
     auto skins = openTab<SummerActivity_HalfSkinPurchase>();
     const auto owned = [&](int place) { return heroes->FindSkin(skins->DiscountSkinID.at(size_t(place)))->isOwn; };
+    for (int skin : skins->DiscountSkinID)  // else each is asked for
+        heroes->RoleActivation(heroes->FindRoleInRolelist(skin)->heroID(), 1, 1);
     items->SetItems(AllItems::钻石, 499);
     skins->BuySkin(0);
     EXPECT_FALSE(owned(0)) << "a diamond is missing";

@@ -1,6 +1,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/cards_skins/card_panels.h"
 #include "game/cards_skins/skin_growth.h"
 #include "game/cards_skins/skin_upgrade_windows.h"
 #include "game/cards_skins/strengthen_skin_manager.h"
@@ -16,6 +17,7 @@
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/skin_data_manager.h"
+#include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"
 
 namespace {
@@ -204,6 +206,21 @@ TEST_F(GearPages, CardsRiseAndOneOfAKindIsWorn) {
     restart();
     EXPECT_EQ(cards->CardList.at(0)->Quality, 2);
     EXPECT_TRUE(cards->CardEquipList[0]);
+}
+
+TEST_F(GearPages, WhoWouldGiveTheBestCardAwayIsAskedFirst) {
+    for (int quality : {6, 5}) cards->AddCardToPackage(CardDataManager::CreateCard(3001, quality, false));
+    open(CardListPanel);
+    auto page = findFirst<::CardListPanel>();
+    for (auto [isSure, left] : {std::pair(false, 2u), {true, 0u}}) {
+        page->BtnOfQuicklySell();
+        for (int card : {0, 1}) page->BtnOfSelectCard(card);
+        page->BtnOfSureSell();
+        EXPECT_EQ(cards->CardList.size(), 2u);
+        TipsWindow::Instance()->BtnSure(isSure);
+        EXPECT_EQ(cards->CardList.size(), left);
+        page->BtnOfCancelSell();
+    }
 }
 
 TEST_F(GearPages, ASkinRisesStepByStepOrToAStarAtOnce) {

@@ -11,8 +11,10 @@
 #include "game/core/save_data_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/summon_show.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"
 
 namespace {
@@ -64,6 +66,7 @@ TEST_F(SkinShop, EverythingCostsAndGivesWhatTheTablesSay) {
         auto row =
             rowOf(static_cast<const Rows<ShopData>&>(DataManager::Instance()->ShopSellDatas), skin, &ShopData::GoodsID);
         before = held(1);
+        heroes->RoleActivation(heroes->FindRoleInRolelist(skin)->heroID(), 1, 1);
         skins->OnClickSkinItem(i);
         press("SkinShopPanel/PurchaseBtn");
         EXPECT_TRUE(heroes->FindSkin(row->GoodsID)->isOwn);
@@ -152,6 +155,23 @@ TEST_F(SkinShop, MidnightWithAPageOpenBringsTheNextDay) {
     EXPECT_TRUE(SkinDraw::draw.isFree());
     EXPECT_EQ(SkinDraw::draw.remainNum(), 50);
     EXPECT_TRUE(SkinMonthCard::canPick());
+}
+
+TEST_F(SkinShop, ASkinOfSomebodyWhoIsntThereIsAskedFor) {
+    give({{1, 20000}});
+    auto skins = openPage<SkinShopPucharseSkin>(SkinShopManager::Skins);
+    const auto rows = ShopDataManager::getShopList(ShopData::Skins);
+    const auto other = std::ranges::find_if(rows, [&](auto& row) { return !heroes->IsOwnRole(row->GoodsID); });
+    ASSERT_NE(other, rows.end());
+    skins->OnClickSkinItem(int(other - rows.begin()));
+    for (bool isSure : {false, true}) {
+        press("SkinShopPanel/PurchaseBtn");
+        EXPECT_TRUE(*TipsWindow::isHaveWindow);
+        EXPECT_EQ(held(1), 20000);
+        TipsWindow::Instance()->BtnSure(isSure);
+        EXPECT_EQ(heroes->FindSkin((*other)->GoodsID)->isOwn, isSure);
+    }
+    EXPECT_EQ(held(1), 20000 - (*other)->Price);
 }
 
 TEST_F(SkinShop, TheMonthCardRunsForThirtyDays) {
