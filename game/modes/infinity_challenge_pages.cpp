@@ -174,7 +174,7 @@ void InfinityChallengeWindow::ButtonOfJoin() {
 }
 void InfinityChallengeWindow::ButtonOfExit() {
     HidePanelSelf();
-    if (ChargeRebateWindow::isAnythingLeft()) ShowPanel(PanelName::ActivityChargeRebate_Window);
+    if (ChargeRebateWindow::isAnythingWaiting()) ShowPanel(PanelName::ActivityChargeRebate_Window);
     else MainPanelManager::OfferNext();
 }
 

@@ -17,10 +17,11 @@
 #include "game/ui/ui_manager.h"
 
 Global<Action<>> ChargingPanel::onShowAction;
+Global<ChargingPanel::Tab> ChargingPanel::firstTab = ChargingPanel::Diamonds;
 
 DESCRIBE_TYPE(ChargingPanel,
               fields(LevelWay, remainTimesOnMain, remainTimesTxt, diamondContent, coinContent, exchangeCoinWindow,
-                     NothingLeft, DiamondTab, DiamondPacks, CoinPacks),
+                     NothingLeft, DiamondTab, CoinTab, DiamondPacks, CoinPacks),
               calls(BtnOpenDiamondContent, BtnOpenCoinContent, BtnBuyDiamond, BtnBuyCoin, BtnOpenExchangeCoin,
                     BtnExchangeCoin, BtnToVipPanel))
 
@@ -40,8 +41,7 @@ static int exchangesLeft() {
 
 void ChargingPanel::_OnPanelShown() {
     VipTowerSys::OnTotalTold->add(this, &ChargingPanel::RefreshUI);
-    DiamondTab->set(true);
-    BtnOpenDiamondContent();
+    openTab(std::exchange(firstTab.get(), Diamonds));
     RefreshUI();
     HeartBeatManager::CheckHeartOnStart();  // what the player has just spent may count already
 }
@@ -51,26 +51,29 @@ void ChargingPanel::_OnPanelHidden() {
     std::exchange(onShowAction.get(), {})();
 }
 
-static int showOncePacks(const std::vector<ObjectRef>& cells, const std::string& kind, auto& counts) {
-    int left = 0;
-    for (size_t i = 0; i < cells.size(); i++) {
-        const bool isTaken = OncePacks::isTaken(kind + textOf(i));
-        cells[i]->below("Amount")->get<Label>()->text = withCommas(counts.at(i));
-        cells[i]->below("Get")->setActive(!isTaken);
-        cells[i]->below("Got")->setActive(isTaken);
-        left += !isTaken;
-    }
-    return left;
-}
+// The largest one is the first.
+static int rankOfDiamonds(size_t pack) { return int(ChargingPanel::diamondCount.size() - 1 - pack); }
+
+static bool isTaken(const char* kind, size_t pack) { return OncePacks::isTaken(kind + textOf(pack)); }
 
 void ChargingPanel::RefreshUI() {
     LevelWay->show(VipTowerSys::VipLevel() + 1);
-    NothingLeft->setActive(!showOncePacks(DiamondPacks, kDiamondPack, diamondCount));
-    showOncePacks(CoinPacks, kCoinPack, coinCount);
+    bool isAnyLeft = false;
+    for (size_t i = 0; i < DiamondPacks.size(); i++) {
+        MoneyPacks::show(DiamondPacks[i], diamondCount.at(i), isTaken(kDiamondPack, i), rankOfDiamonds(i));
+        isAnyLeft |= !isTaken(kDiamondPack, i);
+    }
+    NothingLeft->setActive(!isAnyLeft);
+    for (size_t i = 0; i < CoinPacks.size(); i++)
+        MoneyPacks::show(CoinPacks[i], coinCount.at(i), isTaken(kCoinPack, i));
     remainTimesOnMain->text = fillIn("今日可购买{0}次", exchangesLeft());
     remainTimesTxt->text = fillIn("今日可兑换{0}次", exchangesLeft());
 }
 
+void ChargingPanel::openTab(Tab tab) {
+    (tab == Gold ? CoinTab : DiamondTab)->set(true);
+    tab == Gold ? BtnOpenCoinContent() : BtnOpenDiamondContent();
+}
 void ChargingPanel::BtnOpenDiamondContent() {
     coinContent->hide();
     diamondContent->show();
@@ -86,6 +89,7 @@ void ChargingPanel::buy(const std::string& kind, int goods, int count, int index
     GoodsGrants::SetGetWindowUI(goods, count, 1);
 }
 void ChargingPanel::BtnBuyDiamond(int index) {
+    if (!MoneyPacks::isOpen(rankOfDiamonds(size_t(index)))) return;
     buy(kDiamondPack, int(AllItems::钻石), diamondCount.at(size_t(index)), index);
 }
 void ChargingPanel::BtnBuyCoin(int index) { buy(kCoinPack, int(AllItems::金币), coinCount.at(size_t(index)), index); }

@@ -13,7 +13,9 @@ public:
     static constexpr std::array<int, 5> coinCount{1382400, 727600, 318000, 189000, 124800};
     static constexpr int BASE_COIN_NUM = 60000, kExchangePrice = 100;
 
+    enum Tab { Diamonds, Gold };
     static void OnShow(Action<> whenClosed) { onShowAction = whenClosed; }
+    static void OnShow(Tab first) { firstTab = first; }  // once
     static int remainExchangeTimes();       // exchanged today
     static int CalculateCoinNum(int roll);  // what an exchange gives for 0 to 99
     static void ClearData();
@@ -34,10 +36,13 @@ private:
     void DoThingsWhenJump(PanelName) override { onShowAction = {}; }  // the player goes elsewhere
     void buy(const std::string& kind, int goods, int count, int index);
 
+    void openTab(Tab tab);
+
     static Global<Action<>> onShowAction;
+    static Global<Tab> firstTab;
     Ref<VipHead> LevelWay;
     Ref<Label> remainTimesOnMain, remainTimesTxt;
-    Ref<Toggle> DiamondTab;
+    Ref<Toggle> DiamondTab, CoinTab;
     ObjectRef diamondContent, coinContent, exchangeCoinWindow, NothingLeft;
     std::vector<ObjectRef> DiamondPacks, CoinPacks;
 };

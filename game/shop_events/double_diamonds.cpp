@@ -1,6 +1,5 @@
 #include "game/shop_events/double_diamonds.h"
 
-#include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/player_prefs.h"
@@ -8,18 +7,15 @@
 #include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
 #include "game/shop_events/gift_record.h"
+#include "game/shop_events/once_packs.h"
 #include "game/tasks/welfare_center.h"
-#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(ChargeRebate, fields(Packs, remainDay), calls(BtnOfBuyDiamond))
 DESCRIBE_TYPE(ChargeRebateWindow, fields(Packs), calls(BtnOfBuyDiamond, BtnOfNextPage))
 
 static void showDoubles(const std::vector<ObjectRef>& cells, const std::vector<int>& taken) {
-    for (size_t i = 0; i < cells.size(); i++) {
-        cells[i]->below("Amount")->get<Label>()->text = withCommas(ChargeRebate::diamondCount.at(i));
-        cells[i]->below("Get")->setActive(!taken.at(i));
-        cells[i]->below("Got")->setActive(taken.at(i));
-    }
+    for (size_t i = 0; i < cells.size(); i++)
+        MoneyPacks::show(cells[i], ChargeRebate::diamondCount.at(i), taken.at(i), int(i));
 }
 static void giveDouble(int pack) {
     const int diamonds = ChargeRebate::diamondCount.at(size_t(pack));
@@ -44,7 +40,7 @@ void ChargeRebate::refresh() {
 }
 
 void ChargeRebate::BtnOfBuyDiamond(int pack) {
-    if (isActivityEnd() <= 0 || GiftRecord::GetRebateBuyState().at(size_t(pack))) return;
+    if (isActivityEnd() <= 0 || !MoneyPacks::isOpen(pack) || GiftRecord::GetRebateBuyState().at(size_t(pack))) return;
     SettingsStore::Group together(settings());
     GiftRecord::SetRebateBuyState(pack);
     giveDouble(pack);
@@ -61,13 +57,19 @@ static std::vector<int> doublesTaken() {
     return taken;
 }
 
-bool ChargeRebateWindow::isAnythingLeft() { return contains(doublesTaken(), 0); }
+bool ChargeRebateWindow::isAnythingWaiting() {
+    const auto taken = doublesTaken();
+    for (size_t i = 0; i < taken.size(); i++)
+        if (!taken[i] && MoneyPacks::isOpen(int(i))) return true;
+    return false;
+}
 
 void ChargeRebateWindow::_OnPanelShown() { showDoubles(Packs, doublesTaken()); }
 void ChargeRebateWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void ChargeRebateWindow::BtnOfBuyDiamond(int pack) {
     auto taken = doublesTaken();
+    if (!MoneyPacks::isOpen(pack)) return;
     if (std::exchange(taken.at(size_t(pack)), 1)) return;
     SettingsStore::Group together(settings());
     MPlayerPrefs::SetString(SAVE_YET_BUY_DIAMOND, join(taken, "_"));

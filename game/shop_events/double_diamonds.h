@@ -22,7 +22,7 @@ private:
 
 class ChargeRebateWindow : public BasePanel<ChargeRebateWindow> {
 public:
-    static bool isAnythingLeft();
+    static bool isAnythingWaiting();
     void BtnOfBuyDiamond(int pack);
     void BtnOfNextPage();
     DESCRIBED

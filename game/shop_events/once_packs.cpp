@@ -3,8 +3,22 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "engine/screen/controls.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/goods_grants.h"
+#include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/text_format.h"
+
+int MoneyPacks::levelFor(int rank) { return std::array{0, 2, 5, 8, 10, 12}.at(size_t(rank)); }
+bool MoneyPacks::isOpen(int rank) { return VipTowerSys::VipLevel() >= levelFor(rank); }
+
+void MoneyPacks::show(ObjectRef cell, int count, bool isTaken, int rank) {
+    cell->below("Amount")->get<Label>()->text = withCommas(count);
+    cell->below("Get")->setActive(!isTaken && isOpen(rank));
+    cell->below("Got")->setActive(isTaken);
+    cell->below("TooLow")->setActive(!isTaken && !isOpen(rank));
+    cell->below("TooLow")->below<Label>(Hidden::With)->text = fillIn("至尊{0}可得", levelFor(rank));
+}
 
 static constexpr const char* kOncePacks = "oncePacks";  // their names, with '_' between them
 

@@ -4,8 +4,16 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/object.h"
 #include "game/core/panel_name.h"
 #include "game/ui/goods_info.h"
+
+// Packs of diamonds open one after another, the smallest first: each waits for a higher level of honour.
+struct MoneyPacks {
+    static int levelFor(int rank);  // 0: the smallest
+    static bool isOpen(int rank);
+    static void show(ObjectRef cell, int count, bool isTaken, int rank = 0);  // a `MoneyPack`
+};
 
 struct OncePacks {
     static std::string of(PanelName window);  // the one that it offers

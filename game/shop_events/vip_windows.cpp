@@ -30,7 +30,7 @@ DESCRIBE_TYPE(VipPrivilegeShow,
                      GiftDiscount, OldPrivilegeTitle, GetFree, GotFreeMark, FreeMask, GotGiftMark, GiftMask, Previous,
                      NextLevel, BuyGift, FreeItems, GiftItems),
               calls(BtnOfPage, BtnOfGetFreeAward, BtnOfBuyGift, BtnOfCharge))
-DESCRIBE_TYPE(VipOffer, fields(LevelWay, awardImg, Diamonds, buyVIPButton, Taken, Privileges),
+DESCRIBE_TYPE(VipOffer, fields(LevelWay, awardImg, Diamonds, buyVIPButton, TooLow, Taken, Privileges),
               calls(BtnOfTake, BtnOfPrivileges))
 DESCRIBE_TYPE(VipTowPanel)
 DESCRIBE_TYPE(VipThreePanel)
@@ -53,8 +53,11 @@ void VipHead::show(int vipLevel) {
 
 // ---- The levels ----------------------------------------------------------------------------------------------------
 
+static std::vector<GoodsInfo> goodsOf(const std::vector<VipAward>& awards) {
+    return mapped(awards, [](auto& award) { return GoodsInfo(award.itemId, award.itemCount, 1); });
+}
 static void showVipAwards(const std::vector<Ref<Tile>>& tiles, const std::vector<VipAward>& awards) {
-    Tile::showRow(tiles, mapped(awards, [](auto& award) { return GoodsInfo(award.itemId, award.itemCount, 1); }));
+    Tile::showRow(tiles, goodsOf(awards));
 }
 
 const VipInfo& VipPrivilegeShow::level() const { return VipTowerSys::GetVipInfo(std::max(vipLevel, 1)); }
@@ -130,7 +133,7 @@ void VipPrivilegeShow::BtnOfBuyGift() {
     if (VipTowerSys::VipLevel() < bought || IsBuyPrivilegeGift(bought)) return;
     const VipInfo& info = level();
     Action<> pay(this, [this, bought, info] {
-        if (IsBuyPrivilegeGift(bought)) return;
+        if (IsBuyPrivilegeGift(bought) || !GoodsGrants::CanSell(goodsOf(info.vipGiftList))) return;
         Given given;
         Action<> take([&] {
             given = give(info.vipGiftList);
@@ -172,10 +175,12 @@ void VipOffer::_OnPanelCreated() {
 void VipOffer::_OnPanelShown() {
     if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
     Clock::setScale(0);
-    const bool isOffered = VipTowerSys::VipLevel() < vipLevel;
+    const bool isOffered = VipTowerSys::VipLevel() < vipLevel, isTaken = OncePacks::isTaken(pack());
     LevelWay->show(vipLevel);
-    buyVIPButton->setActive(isOffered && !OncePacks::isTaken(pack()));
-    Taken->setActive(OncePacks::isTaken(pack()));
+    buyVIPButton->setActive(isOffered && !isTaken && MoneyPacks::isOpen(rank()));
+    TooLow->setActive(!isTaken && !MoneyPacks::isOpen(rank()));
+    TooLow->below<Label>(Hidden::With)->text = fillIn("至尊{0}可得", MoneyPacks::levelFor(rank()));
+    Taken->setActive(isTaken);
     Privileges->setActive(!CurrentPlay::isInGame);
 }
 void VipOffer::_OnPanelHidden() {
@@ -184,7 +189,7 @@ void VipOffer::_OnPanelHidden() {
 }
 
 void VipOffer::BtnOfTake() {
-    if (!OncePacks::take(pack(), {{int(AllItems::钻石), buyDiamondCount, 1}})) return;
+    if (!MoneyPacks::isOpen(rank()) || !OncePacks::take(pack(), {{int(AllItems::钻石), buyDiamondCount, 1}})) return;
     HidePanelSelf();
     TipsWindow::Instance()->CreatTips(
         fillIn("收下{0}钻石！花着花着，就是{1}了", buyDiamondCount, VipTowerSys::GetVipInfo(vipLevel).vipName));

@@ -63,12 +63,14 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     std::string pack() const;
+    int rank() const { return vipLevel - kFirstOffer; }  // among the offers
 
+    static constexpr int kFirstOffer = 2;
     const int vipLevel, buyDiamondCount;
     Ref<VipHead> LevelWay;
     std::vector<Ref<Tile>> awardImg;
     Ref<Label> Diamonds;
-    ObjectRef buyVIPButton, Taken, Privileges;
+    ObjectRef buyVIPButton, TooLow, Taken, Privileges;
 };
 class VipTowPanel : public VipOffer {
 public:

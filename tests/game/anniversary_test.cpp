@@ -3,7 +3,9 @@
 #include "engine/screen/widget.h"
 #include "game/core/player_prefs.h"
 #include "game/events/anniversary_center_manager.h"
+#include "game/events/festival_data.h"
 #include "game/events/wheel_draw.h"
+#include "game/guild/guild_data.h"
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/top_ups.h"
@@ -59,7 +61,7 @@ TEST_F(Anniversary, GivesWhatIsReachedOnce) {
         for (int visit = 0; visit < 2; visit++) Party::SetLoginEveryDay();
         EXPECT_EQ(Party::login.soFar(), std::min(day + 1, 5));
     }
-    Party::CheckCharge(599);
+    Party::CheckCharge(159);
     Party::CheckConsumeEnergy(1000);
     struct {
         const AnniversaryGifts& gifts;
@@ -75,6 +77,18 @@ TEST_F(Anniversary, GivesWhatIsReachedOnce) {
         }
         EXPECT_FALSE(c.gifts.anyWaits());
     }
+}
+
+// Who spends 150 diamonds a day tops up 30. What he spends on an event's last day may be told too late.
+TEST_F(Anniversary, WhoPlaysDailyReachesAllThatCountsTopUps) {
+    constexpr int kADay = 30, kDaysTold = 13;
+    for (int day = 0; day < kDaysTold; day++) Party::CheckCharge(kADay);
+    EXPECT_TRUE(Party::rebate.isReached(int(Party::rebate.all().size()) - 1));
+    EXPECT_LE(presentsOf("TopUps").back()->Need, kADay);
+    EXPECT_LE(LoadDatas::LoadData<ActivityInvest>("ConfigData/ActivityInvest", "ActivityInvest").back()->Taget,
+              kADay * kDaysTold);
+    const Rows<GroupRedPacketData>& packets = DataManager::Instance()->GroupRedPackets;
+    EXPECT_LE(packets.back()->chargemin, kADay * 7);
 }
 
 TEST_F(Anniversary, ADayThatBeginsWhileTheWindowIsOpenCounts) {

@@ -181,7 +181,7 @@ TEST_F(GiftCenter, WhatWasToppedUpTodayBringsItsGifts) {
     GiftCenterWindow::Instance()->SelectGift(GIFT_ENUM::充值好礼);  // no tab leads there
     const int chips = held(7), scrolls = held(13);
     EXPECT_FALSE(findShown("Tier0/Take"));
-    GiftRecord::SetTodayPay(45);
+    GiftRecord::SetTodayPay(14);
     press("Tier0/Take");
     closeRewards();
     press("Tier2/Take");
@@ -245,6 +245,9 @@ TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
     game.wait(1);
     EXPECT_EQ(text("MainPanel", "DoublesLeft"), "71时59分");
     press("MainPanel/DoubleDiamonds");
+    EXPECT_FALSE(findShown("Pack1/Get")) << "the second one waits for the second level";
+    setVip(2);
+    openTab(GIFT_ENUM::买一送一);
     press("Pack1/Get");
     closeRewards();
     EXPECT_EQ(held(1), 4096);
@@ -257,6 +260,7 @@ TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
     EXPECT_FALSE(GiftCenterWindow::CheckButtonActive(GIFT_ENUM::买一送一));
     EXPECT_FALSE(findShown("Pack0/Get")) << "it leaves the open window";
 
+    setVip(2);
     MPlayerPrefs::SetString("saveBD", "1_0_0_0_1");  // the window counts for itself
     open(InfinityChallenge_Window);
     press("InfinityChallenge_Window/Close");  // it follows when that is declined

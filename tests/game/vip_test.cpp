@@ -107,7 +107,39 @@ TEST_F(Vip, OldAndDamagedFlagsAreRead) {
     EXPECT_EQ(VipAwards::firstWaiting(), 0);
 }
 
+TEST_F(Vip, DiamondsOfPacksComeOneAfterAnotherTheSmallestFirst) {
+    open(ChargePanel_Window);
+    const int atFirst = held(1);
+    for (int i = 0; i < 6; i++) ChargingPanel::Instance()->BtnBuyDiamond(i);
+    closeRewards();
+    EXPECT_EQ(held(1) - atFirst, 96);
+    EXPECT_TRUE(findShown("ChargePanel_Window/Diamond4/TooLow"));
+    for (auto [level, diamonds] : {std::pair(1, 0), {2, 416}, {5, 1200}, {8, 3682}, {10, 6232}, {12, 13440}}) {
+        reach(level);
+        const int before = held(1);
+        open(ChargePanel_Window);
+        for (int i = 0; i < 6; i++) ChargingPanel::Instance()->BtnBuyDiamond(i);
+        closeRewards();
+        EXPECT_EQ(held(1) - before, diamonds) << level;
+    }
+}
+
+TEST_F(Vip, WhoLacksGoldSeesGold) {
+    items->JudgePanel(AllItems::金币);
+    game.wait(.5f);
+    EXPECT_TRUE(findShown("ChargePanel_Window/Coin0"));
+    ui()->HidePanel(ChargePanel_Window);
+    open(ChargePanel_Window);
+    EXPECT_TRUE(findShown("ChargePanel_Window/Diamond0")) << "for everybody else";
+}
+
 TEST_F(Vip, PacksThatMoneyBoughtAreGivenOnceForEver) {
+    open(VipTwo_Window);
+    press("VipTwo_Window/buyVIPButton");
+    EXPECT_EQ(held(1), 1408);
+    open(VipThree_Window);
+    EXPECT_FALSE(findShown("VipThree_Window/buyVIPButton")) << "not before the second level";
+    reach(12);
     const int diamonds = held(1), gold = held(2);
     open(ChargePanel_Window);
     for (size_t i = 0; i < ChargingPanel::diamondCount.size(); i++) {
@@ -121,10 +153,6 @@ TEST_F(Vip, PacksThatMoneyBoughtAreGivenOnceForEver) {
         closeRewards();
     }
     EXPECT_EQ(held(2), gold + 2741800);
-    open(VipTwo_Window);
-    press("VipTwo_Window/buyVIPButton");
-    EXPECT_EQ(held(1), diamonds + 25066 + 1408);
-
     restart();
     open(ChargePanel_Window);
     EXPECT_FALSE(findShown("ChargePanel_Window/Get"));
