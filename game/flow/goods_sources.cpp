@@ -4,6 +4,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/cards_skins/skin_offers.h"
 #include "game/cards_skins/skin_shop.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_kinds.h"
@@ -14,20 +15,28 @@
 #include "game/flow/current_play.h"
 #include "game/flow/main_panel.h"
 #include "game/hometown/build_data.h"
+#include "game/items/energy.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/modes/plasma_tower.h"
+#include "game/shop_events/charging_panel.h"
+#include "game/shop_events/daily_packs.h"
 #include "game/shop_events/gift_center.h"
+#include "game/shop_events/growth_gift.h"
+#include "game/shop_events/limited_goods.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/shop_hub.h"
+#include "game/shop_events/star_shop.h"
 #include "game/shop_events/value_packs.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"
 #include "game/stages/map_data.h"
 #include "game/stages/w_sweep_manager.h"
+#include "game/tasks/seven_day_data_manager.h"
 #include "game/tasks/welfare_center.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
@@ -38,18 +47,21 @@ struct GivingPlace {
     PanelName screen = PanelName::Null;
     int tab = 0;
 
+    bool operator==(const GivingPlace&) const = default;
     PanelName choose() const {
         if (screen == PanelName::GiftCenter_Window) GiftCenterWindow::OnShow(GIFT_ENUM(tab));
         if (screen == PanelName::WShopPanel) WShopManager::OnShow(tab);
         if (screen == PanelName::SkinShopPanel) SkinShopManager::OnShow(tab);
         if (screen == PanelName::WelfareCenter_Window) WelfareCenterWindow::OnShow(WELFARE_ENUM(tab));
+        if (screen == PanelName::ChargePanel_Window) ChargingPanel::OnShow(ChargingPanel::Tab(tab));
         return screen;
     }
 };
 
 static constexpr int kFragmentOfZhenglu = 2025;
 static constexpr GivingPlace kGrowthPacks{PanelName::GiftCenter_Window, int(GIFT_ENUM::成长礼包)},
-    kLegend{PanelName::JihanLegendFightPanel}, kStarShop{PanelName::WShopPanel, WShopManager::StarShop},
+    kSmallPacks{PanelName::GiftCenter_Window, int(GIFT_ENUM::礼包136)}, kLegend{PanelName::JihanLegendFightPanel},
+    kStarShop{PanelName::WShopPanel, WShopManager::StarShop},
     kSkinCard{PanelName::SkinShopPanel, SkinShopManager::MonthCard};
 struct SellingScreen {
     GoodsId goods;
@@ -57,10 +69,7 @@ struct SellingScreen {
 };
 static constexpr SellingScreen kSellingScreens[]{
     {AllItems::钻石, {PanelName::ChargePanel_Window}},
-    {AllItems::金币, {PanelName::ChargePanel_Window}},
-    {AllItems::初级经验芯片, kGrowthPacks},
-    {AllItems::中级经验芯片, kGrowthPacks},
-    {AllItems::高级经验芯片, kGrowthPacks},
+    {AllItems::金币, {PanelName::ChargePanel_Window, ChargingPanel::Gold}},
     {AllItems::顶级经验芯片, kGrowthPacks},
     {AllItems::终级经验芯片, kGrowthPacks},
     {AllItems::能量核心, kGrowthPacks},
@@ -123,13 +132,40 @@ static bool isDrawnFrom(std::span<const int> gifts, GoodsId goods) {
     });
 }
 static bool isInValuePacks(GoodsId goods) {
-    return std::ranges::any_of(AllValuePromotionManager::Instance()->offered(), [&](int pack) {
-        return contains(DataManager::Instance()->giftBoxData->at(pack)->Good, goods);
+    auto packs = AllValuePromotionManager::Instance();
+    return std::ranges::any_of(packs->offered(), [&](int pack) {
+        return !packs->isSoldOutToday(pack) && contains(DataManager::Instance()->giftBoxData->at(pack)->Good, goods);
     });
 }
-static bool isInSmallPacks(GoodsId goods) {
-    return std::ranges::any_of(DataManager::Instance()->giftVIPInfo,
-                               [&](auto& pack) { return contains(pack->Goods1, goods); });
+static bool isInSmallPacks(GoodsId goods, bool isWaiting) {
+    const Rows<GiftVIPInfo>& packs = DataManager::Instance()->giftVIPInfo;
+    for (size_t i = 0; i < packs.size(); i++)
+        if (contains(packs[i]->Goods1, goods) && SmallChargingManager::CheckVIP(int(i) + 1) &&
+            (!isWaiting || !SmallChargingManager::isTaken(int(i) + 1)))
+            return true;
+    return false;
+}
+static bool isInStarShop(GoodsId goods) {
+    const auto offers = StarShop::goods();
+    for (size_t i = 0; i < offers.size(); i++)
+        if (StarShop::goodsOf(*offers[i]).Type == goods && !StarShop::isSoldOut(int(i))) return true;
+    return false;
+}
+static bool isOnShelf(const ShopData& offer) {
+    auto isIt = [&](const ShopData& other) { return other.GoodsID == offer.GoodsID; };
+    if (offer.ShopID == ShopData::LimitedGoods) {
+        AllCommodityManager::ReadData();
+        return !AllCommodityManager::MaxBuyNum(offer) &&
+               std::ranges::any_of(*AllCommodityManager::LimitedGoodDataList, [&](auto& row) { return isIt(*row); });
+    }
+    if (offer.ShopID == ShopData::SkinFragments)
+        return std::ranges::any_of(SkinOffers::GetDailyGoodsData(), isIt) && !SkinOffers::MaxBuyNum(offer);
+    return offer.ShopID == ShopData::Honour;
+}
+// What the hometown's own buildings take
+static bool isBuildingMaterial(GoodsId goods) {
+    return std::ranges::any_of(*DataManager::Instance()->BuildLevelInfo,
+                               [&](auto& step) { return contains(step->ItemId, goods); });
 }
 static bool isBroughtHome(GoodsId goods) {  // by expeditions, or made there
     auto data = DataManager::Instance();
@@ -148,56 +184,60 @@ static bool isGivenByVip(GoodsId goods) {
     });
 }
 
+static GivingPlace placeOfHonour() {
+    if (isUnlocked(PanelName::WPlasmaTowerPanel)) {
+        auto towers = PSTDataManager::Today();
+        for (int i = 0; i < towers->GetMaxScene(); i++)
+            if (towers->canEnter(i)) return {PanelName::WPlasmaTowerPanel};
+    }
+    return isUnlocked(PanelName::PvpSelectPanel) ? GivingPlace{PanelName::PvpSelectPanel} : GivingPlace();
+}
+
+// The page that is known for them, while it has some
+static GivingPlace namedPlace(GoodsId goods) {
+    if (goods == int(AllItems::荣誉币)) return placeOfHonour();
+    if (goods == int(AllItems::体力)) {
+        const bool hasSome =
+            isInSmallPacks(AllItems::低级体力回复器, true) || isInSmallPacks(AllItems::高级体力回复器, true);
+        return hasSome ? kSmallPacks : GivingPlace();
+    }
+    auto known = std::ranges::find(kSellingScreens, int(goods), [](auto& one) { return int(one.goods); });
+    if (known == std::end(kSellingScreens)) return {};
+    const GivingPlace place = known->place;
+    const bool hasSome = place == kGrowthPacks                      ? GrowthGift::isAnyLeft()
+                         : place == kStarShop                       ? isInStarShop(goods)
+                         : place.screen == PanelName::SevenDayPanel ? SevenDayDataManager::Instance()->ActivityInTime()
+                                                                    : true;
+    return hasSome ? place : GivingPlace();
+}
+
 static GivingPlace placeThatGives(GoodsId goods) {
     using enum PanelName;
     static constexpr int kSummons[]{4011, 4012, 4013, 4014}, kTailor[]{4016, 4017}, kCapsules[]{4018, 4019};
     for (auto& [given, place, isOn] : kEventGoods)
         if (given == goods) return isOn() ? place : GivingPlace();
-    if (auto offer = ShopDataManager::getShopData(goods)) {
+    const bool isFromHome = isUnlocked(HomeDisplayPanel) && isBroughtHome(goods);
+    if (isFromHome && isBuildingMaterial(goods)) return {HomeDisplayPanel};
+    for (auto& offer : DataManager::Instance()->ShopSellDatas) {
+        if (offer->GoodsID != goods || !isOnShelf(*offer)) continue;
         if (offer->ShopID == ShopData::SkinFragments) return {SkinShopPanel, SkinShopManager::Fragments};
-        if (offer->ShopID <= ShopData::Honour) return {WShopPanel, offer->ShopID};
+        return {WShopPanel, offer->ShopID};
     }
-    for (auto& [sold, place] : kSellingScreens)
-        if (sold == goods && place.screen != GiftCenter_Window) return place;
+    if (const GivingPlace place = namedPlace(goods); place.screen != GiftCenter_Window && place.screen != Null)
+        return place;
     const bool isGear = contains(std::array{GoodsKind::Equipment, GoodsKind::Device}, kindOf(goods));
     if (isGear) return {WShopPanel, WShopManager::Packs};  // boxes of it
-    if (isInSmallPacks(goods)) return {GiftCenter_Window, int(GIFT_ENUM::礼包136)};
+    if (isInSmallPacks(goods, true)) return kSmallPacks;
     if (isInValuePacks(goods)) return {WShopPanel, WShopManager::Packs};
     if (isDrawnFrom(kSummons, goods)) return {WShopPanel, WShopManager::Summons};
     if (isDrawnFrom(kTailor, goods)) return {SkinShopPanel, SkinShopManager::Draw};
     if (isDrawnFrom(kCapsules, goods)) return {YingcheCallPanel};
-    if (isUnlocked(HomeDisplayPanel) && isBroughtHome(goods)) return {HomeDisplayPanel};
+    if (isFromHome) return {HomeDisplayPanel};
+    if (isInStarShop(goods)) return kStarShop;
     if (isGivenByVip(goods)) return {VIPPanel_Window};
     auto item = ItemDataManager::Instance()->getItemInfo(goods);
     if (item && contains(item->SceneID, ItemData::kMonthCard)) return {GiftCenter_Window, int(GIFT_ENUM::月卡)};
     return {};
-}
-
-// ---- For who has too little of something ----------------------------------------------------------------------------
-
-static void hideWindows() {
-    auto ui = UIManagerBase::Instances();
-    for (auto& [id, panel] : OrderedMap(ui->Panel))  // hiding one may open another
-        if (ui->PanelOpen(id)) ui->HidePanel(id);
-}
-
-void ItemsManager::JudgePanel(GoodsId item) {
-    using enum PanelName;
-    MDebug::Log("前往指定界面");
-    auto ui = UIManagerBase::Instances();
-    if (item == int(AllItems::羁绊之核)) return TipsWindow::Instance()->CreatTips("通关精英关卡获得!");
-    if (item == kFragmentOfZhenglu) ui->HidePanel(HerosAdvance_Window);  // which asks for it
-    GivingPlace place;
-    for (auto& [goods, sells] : kSellingScreens)
-        if (goods == item) place = sells;
-    if (!ui->JudgeWindow(place.screen)) hideWindows();  // they would lie over the page
-    if (item != int(AllItems::荣誉币)) {
-        if (place.screen == Null) place = placeThatGives(item);
-        if (place.screen == Null) place = {WShopPanel, WShopManager::Summons};
-        return ui->OpenPanel(place.choose());
-    }
-    if (auto hub = MainPanelManager::Instance()) return hub->InterfaceJump(WPlasmaTowerPanel);
-    ui->OpenPanel(MainPanel);
 }
 
 // ---- For who looks at something and wants more of it ---------------------------------------------------------------
@@ -214,16 +254,46 @@ static int stageThatDrops(int goods) {
     return found;
 }
 
+// "2-8", which opens what waits for that progress
+static std::string lastStageBefore(int progress) {
+    return DataManager::Instance()->MapDatas[std::max(progress - 1, 1)]->MapChapter;
+}
+
+// Nothing gives them now: when something will
+static std::string whenTheyCome(GoodsId goods, int closedStage) {
+    if (std::ranges::find(kEventGoods, int(goods), [](auto& one) { return int(one.goods); }) != std::end(kEventGoods))
+        return "活动开始以后才会有，到时候再来看看";
+    if (goods == int(AllItems::体力))
+        return fillIn("体力每{0}分钟恢复1点，歇一会儿就有了", EnergysManager::PreEnergysTime / 60);
+    if (goods == int(AllItems::荣誉币))
+        return fillIn("通关{0}以后，去竞技场就能赢到", lastStageBefore(screenRow(PanelName::PvpSelectPanel).opensAt));
+    if (closedStage) return fillIn("通关{0}以后，下一关就会掉落", lastStageBefore(closedStage));
+    if (isInSmallPacks(goods, false)) return "今天的已经拿过了，明天的天天礼包里又有";
+    if (isBroughtHome(goods) && !isUnlocked(PanelName::HomeDisplayPanel))
+        return fillIn("通关{0}以后，家园里就有", lastStageBefore(screenRow(PanelName::HomeDisplayPanel).opensAt));
+    if (ShopDataManager::getShopData(goods)) return "今天的货架上没有了，明天换了货再来看看";
+    if (goods == int(AllItems::公会货币)) return "这是会长的纪念币，现在不再铸了，留着做个纪念吧";
+    return "要等活动和礼包里才会有";
+}
+
 GoodsSource GoodsSource::of(GoodsId goods) {
     if (goods == int(AllItems::羁绊之核)) return {"精英关卡", PanelName::TollgatePanel};
     if (kindOf(goods) == GoodsKind::Rune) return {"祈福台", PanelName::BlessPanel};
-    if (int stage = stageThatDrops(goods)) {
-        auto map = DataManager::Instance()->MapDatas[stage];
-        return {fillIn("关卡{0} {1}", map->MapChapter, map->MapName), PanelName::WSweepPanel, stage};
-    }
-    const GivingPlace place = placeThatGives(goods);
-    if (place.screen == PanelName::Null) return {};
-    return {screenTitle(place.screen), place.screen, 0, place.tab};
+    const int stage = stageThatDrops(goods);
+    const bool isClosed = stage > PlayerDataManager::Instance()->Player.Scene;
+    if (!stage || isClosed)
+        if (const GivingPlace place = placeThatGives(goods); place.screen != PanelName::Null)
+            return {screenTitle(place.screen), place.screen, 0, place.tab};
+    if (!stage) return {.later = whenTheyCome(goods, 0)};
+    auto map = DataManager::Instance()->MapDatas[stage];
+    return {fillIn("关卡{0} {1}", map->MapChapter, map->MapName), PanelName::WSweepPanel, stage, 0,
+            isClosed ? whenTheyCome(goods, stage) : ""};
+}
+
+GoodsSource GoodsSource::forWhoLacks(GoodsId goods) {
+    const GivingPlace known = namedPlace(goods);
+    if (known.screen != PanelName::Null) return {screenTitle(known.screen), known.screen, 0, known.tab};
+    return of(goods);
 }
 
 PanelName GoodsSource::choose() const {
@@ -233,4 +303,27 @@ PanelName GoodsSource::choose() const {
     CurrentPlay::CurrentLevel = stage;
     WSweepManager::OnShow(WSweepManager::Story);
     return screen;
+}
+
+// ---- For who has too little of something ----------------------------------------------------------------------------
+
+static void hideWindows() {
+    auto ui = UIManagerBase::Instances();
+    for (auto& [id, panel] : OrderedMap(ui->Panel))  // hiding one may open another
+        if (ui->PanelOpen(id)) ui->HidePanel(id);
+}
+
+void ItemsManager::JudgePanel(GoodsId item) {
+    using enum PanelName;
+    MDebug::Log("前往指定界面");
+    auto ui = UIManagerBase::Instances();
+    if (item == int(AllItems::羁绊之核)) return sayTip("通关精英关卡获得!");
+    const GoodsSource source = GoodsSource::forWhoLacks(item);
+    if (!source.later.empty()) sayTip(source.later);
+    if (source.screen == Null) return;
+    if (item == kFragmentOfZhenglu) ui->HidePanel(HerosAdvance_Window);  // which asks for it
+    if (!ui->JudgeWindow(source.screen)) hideWindows();                  // they would lie over the page
+    auto hub = MainPanelManager::Instance();
+    if (item == int(AllItems::荣誉币) && hub) return hub->InterfaceJump(source.choose());
+    ui->OpenPanel(source.choose());
 }

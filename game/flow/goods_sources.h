@@ -13,7 +13,9 @@ struct GoodsSource {
     PanelName screen = PanelName::Null;  // nothing gives it
     int stage = 0;                       // 0: it comes from none
     int tab = 0;                         // of a screen that has some
+    std::string later;                   // nothing gives it yet, or today: what the player is told
 
     static GoodsSource of(GoodsId goods);
+    static GoodsSource forWhoLacks(GoodsId goods);  // some have a page that comes first
     PanelName choose() const;  // the stage, if there is one and it is open; gives the screen that leads on
 };

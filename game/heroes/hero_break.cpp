@@ -53,6 +53,12 @@ static std::pair<std::vector<int>, std::vector<int>> pricesOf(const HeroData& he
             {step.Coin, step.Plasma, isUniversal ? step.Debris * 3 : step.Debris}};
 }
 
+int HeroBreakManager::fragmentsFor(const HeroData& hero) {
+    if (hero.Level < HeroData::kUsualTopLevel || hero.Level >= HeroData::kTopLevel) return 0;
+    auto [goods, counts] = pricesOf(hero, RoleDataManager::GetBreakData(hero.Level));
+    return goods.back() == hero.DebrisID ? counts.back() : 0;
+}
+
 void HeroBreakManager::showCosts() {
     auto [goods, counts] = pricesOf(*role.get(), heroBreakData);
     for (size_t i = 0; i < needItem.size(); i++) needItem[i]->ask(goods.at(i), counts.at(i));

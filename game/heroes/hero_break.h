@@ -17,6 +17,7 @@ public:
     static void OnShow(const Shared<HeroData>& hero) { role = hero; }
     static const std::vector<int> breakUseUniversalDebris;  // who takes universal fragments, three for one
 
+    static int fragmentsFor(const HeroData& hero);  // his own that a try takes; 0: none, or he can't break
     // Pays a try, and tells which of its gains came; none if there was too little for it
     static std::optional<size_t> attempt(const Shared<HeroData>& hero, Action<> tooPoor = {});
     void BtnOfBreak();

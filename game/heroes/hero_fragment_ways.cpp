@@ -9,6 +9,7 @@
 #include "game/flow/goods_sources.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/get_hero.h"
+#include "game/heroes/hero_break.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"
@@ -46,8 +47,11 @@ void HerosDebrisPanelManager::_OnPanelShown() {
     auto heroes = RoleDataManager::Instance();
     auto fragment = ItemDataManager::Instance()->getItemInfo(hero.DebrisID);
     const int held = heroes->getNumofDebris(hero);
-    const int need = RoleDataManager::getRoleQualityData(hero.isOwn ? hero.Quality + 1 : hero.Quality)->Need;
-    const bool isComplete = hero.isOwn && hero.Quality >= HeroData::kTopQuality;
+    const bool hasAllStars = hero.isOwn && hero.Quality >= HeroData::kTopQuality;
+    const int need = hasAllStars
+                         ? HeroBreakManager::fragmentsFor(hero)
+                         : RoleDataManager::getRoleQualityData(hero.isOwn ? hero.Quality + 1 : hero.Quality)->Need;
+    const bool isComplete = hasAllStars && !need;
     HeadImage->showGoods(hero.DebrisID);
     Name->text = fragment->ItemName;
     Describe->text = fragment->Describe;

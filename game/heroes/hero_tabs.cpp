@@ -5,6 +5,7 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/flow/lookups.h"
+#include "game/heroes/hero_break.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/heros_panel_manager.h"
@@ -12,6 +13,8 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/shop_events/growth_gift.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/growth.h"
 #include "game/ui/text_format.h"
@@ -88,10 +91,11 @@ void HeroInformation::showLevel(const HeroData& hero) {
 void HeroInformation::showFragments(const HeroData& hero) {
     const bool isComplete = hero.Quality >= HeroData::kTopQuality;
     const bool hasOwnWay = contains(HerosPanelManager::specailRoleId, hero.heroID());  // without fragments
-    const bool isCounted = !isComplete && !hasOwnWay;
+    const int forBreak = isComplete ? HeroBreakManager::fragmentsFor(hero) : 0;
+    const bool isCounted = isComplete ? forBreak > 0 : !hasOwnWay;
     const int held = RoleDataManager::Instance()->getNumofDebris(hero);
-    const int need = RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need;
-    const bool hasFragments = isCounted && held >= need;
+    const int need = isComplete ? forBreak : RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need;
+    const bool hasFragments = isCounted && !isComplete && held >= need;
     const int gold = hasFragments ? RoleDataManager::Instance()->getQualityUpGold(hero) : 0;
     const bool canAdvance = hasFragments && ItemsManager::Instances()->GetItems(AllItems::金币) >= gold;
     HerosIcon->showGoods(hero.DebrisID);
@@ -99,7 +103,8 @@ void HeroInformation::showFragments(const HeroData& hero) {
     HerosDebrisNum->colour = held < need ? kTooLittle : kEnough;
     DebrisBar->object()->parent()->setActive(isCounted);
     DebrisBar->amount = clamp01(float(held) / float(std::max(need, 1)));
-    HerosQualityHint->text = isComplete     ? "角色已达到最高星级"
+    HerosQualityHint->text = forBreak       ? "每次突破都要用他的碎片"
+                             : isComplete   ? "角色已达到最高星级"
                              : hasOwnWay    ? "走他的专属旅程，就能升星"
                              : canAdvance   ? "碎片齐了，现在就能进阶！"
                              : hasFragments ? fillIn("碎片齐了，有{0}金币就能进阶", withCommas(gold))
@@ -116,7 +121,7 @@ void HeroInformation::UpdateAddLevelBtn(const HeroData& hero) {
     const bool isSpecial = contains(HerosPanelManager::specailRoleId, hero.heroID());
     const bool hasFilm = AdsUseChipManager::isWanted(hero);
     BtnPlayVideo->setActive(!isSpecial && hasFilm);
-    GrowthGiftButton->setActive(!isSpecial && !hasFilm);
+    GrowthGiftButton->setActive(!isSpecial && !hasFilm && GrowthGift::isAnyLeft());
     advancedButton->setActive(!canBreak);
     heroBreakButton->setActive(canBreak && hero.Level < HeroData::kTopLevel);
     expPanelRedDot->setActive(hero.Level < hero.MaxLevel() && ItemDataManager::Instance()->HaveExpDebris());

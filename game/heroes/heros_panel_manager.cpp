@@ -1,5 +1,6 @@
 #include "game/heroes/heros_panel_manager.h"
 #include "game/shop_events/gift_center.h"
+#include "game/shop_events/growth_gift.h"
 
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
@@ -159,6 +160,12 @@ bool HerosPanelManager::CanShowRedpoint(const HeroData& hero) {
 
 // ---- Ways to what makes him stronger ------------------------------------------------------------------------------
 
+static GoodsId bestChipInStages() {
+    for (GoodsId chip : {AllItems::顶级经验芯片, AllItems::高级经验芯片, AllItems::中级经验芯片})
+        if (GoodsSource source = GoodsSource::of(chip); source.stage && source.later.empty()) return chip;
+    return AllItems::初级经验芯片;
+}
+
 void HerosPanelManager::BtnOfAddExp() {
     auto& hero = role.get();
     if (hero->Level >= hero->MaxLevel()) return toast("角色已达到最大等级");
@@ -167,7 +174,8 @@ void HerosPanelManager::BtnOfAddExp() {
         return ShowPanel(PanelName::CapsuleLevel_Window);
     }
     if (ItemDataManager::Instance()->HaveExpDebris()) return ShowPanel(PanelName::ChoiceleveLUpChip_Window);
-    BtnOfOpenGrowthGift();
+    if (GrowthGift::isAnyLeft()) return BtnOfOpenGrowthGift();
+    ItemsManager::Instances()->JudgePanel(bestChipInStages());
 }
 
 void HerosPanelManager::OpenAdsChipWindow() {

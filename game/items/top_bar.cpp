@@ -10,7 +10,6 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/items/use_energy_power.h"
-#include "game/shop_events/shop_hub.h"
 #include "game/ui/text_format.h"
 #include "game/ui/ui_manager.h"
 
@@ -80,10 +79,7 @@ void ConsumeAndSettingManager::BtnOfBuyEnergy() {
     if (!GameOptions::Instance()->OpenBuy) return EnergysManager::Instance()->AddEnergys(10, -1);
     if (WatchAdForRewardManager::Offer(FreeADType::体力)) return;
     auto restorers = ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::体力恢复器));
-    if (restorers.empty()) {
-        WShopManager::OnShow(WShopManager::LimitedGoods);
-        return open(PanelName::WShopPanel);
-    }
+    if (restorers.empty()) return ItemsManager::Instances()->JudgePanel(AllItems::体力);
     UseEnergyPowerManager::EnergyPowerData = restorers.front();
     open(PanelName::UseEnergyPower_Window);
 }

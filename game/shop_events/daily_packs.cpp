@@ -20,7 +20,6 @@ DESCRIBE_TYPE(DayChargingManager, fields(Tiers, todayPayTxt, remainDay), calls(B
 // ---- Small packs --------------------------------------------------------------------------------------------------
 
 static const GiftVIPInfo& smallPack(int row) { return *DataManager::Instance()->giftVIPInfo->at(size_t(row)); }
-static bool isPackTaken(int pack) { return GiftRecord::GetPayState().at(size_t(pack - 1)) == 1; }
 
 std::vector<GoodsInfo> SmallChargingManager::SmallChargeGoods(int row) {
     const GiftVIPInfo& pack = smallPack(row);
@@ -29,31 +28,32 @@ std::vector<GoodsInfo> SmallChargingManager::SmallChargeGoods(int row) {
     return goods;
 }
 
+bool SmallChargingManager::isTaken(int pack) { return GiftRecord::GetPayState().at(size_t(pack - 1)) == 1; }
 bool SmallChargingManager::CheckVIP(int pack) { return VipTowerSys::VipLevel() >= smallPack(pack - 1).VipNeed; }
 
 // The first two are always there, and call nobody.
 bool SmallChargingManager::CanShowRedPoint() {
     constexpr std::array kCalling{3, 4, 5, 6};
     return TimeDataManager::isServerTime &&
-           std::ranges::any_of(kCalling, [](int pack) { return !isPackTaken(pack) && CheckVIP(pack); });
+           std::ranges::any_of(kCalling, [](int pack) { return !isTaken(pack) && CheckVIP(pack); });
 }
 
 void SmallChargingManager::refresh() {
     for (int pack = 1; pack <= int(Packs.size()); pack++) {
         auto cell = Packs[size_t(pack - 1)];
-        const bool isTaken = isPackTaken(pack), isOpen = CheckVIP(pack);
+        const bool isHad = isTaken(pack), isOpen = CheckVIP(pack);
         auto goods = SmallChargeGoods(pack - 1);
         for (size_t i = 0; i < 3; i++) cell->below("Gift" + textOf(i))->get<Tile>()->showGoods(goods, i);
-        cell->below("Got")->setActive(isTaken);
-        cell->below("Take")->setActive(!isTaken && isOpen);
-        cell->below("TooLow")->setActive(!isTaken && !isOpen);
+        cell->below("Got")->setActive(isHad);
+        cell->below("Take")->setActive(!isHad && isOpen);
+        cell->below("TooLow")->setActive(!isHad && !isOpen);
         const int need = smallPack(pack - 1).VipNeed;
         cell->below("buyLimitText")->get<Label>()->text = need ? fillIn("至尊{0}每日可领", need) : "";
     }
 }
 
 void SmallChargingManager::BtnBuy(int pack) {
-    if (isPackTaken(pack)) return;
+    if (isTaken(pack)) return;
     if (!CheckVIP(pack))
         return TipsWindow::Instance()->CreatTips(fillIn("至尊{0}才能打开这个礼包哦！", smallPack(pack - 1).VipNeed));
     SettingsStore::Group together(settings());

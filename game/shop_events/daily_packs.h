@@ -13,6 +13,7 @@ public:
                                         AllItems::每日小礼包4, AllItems::每日小礼包5, AllItems::每日小礼包6};
     static std::vector<GoodsInfo> SmallChargeGoods(int row);
     static bool CheckVIP(int pack);
+    static bool isTaken(int pack);  // today
     static bool CanShowRedPoint();
     void BtnBuy(int pack);
     DESCRIBED

@@ -14,6 +14,13 @@ static const std::vector<GoodsInfo>& growthItems() {
 }
 static std::string growthBox(int box) { return "growth" + textOf(box); }
 
+bool GrowthGift::isAnyLeft() {
+    constexpr int kBoxes = 2;
+    for (int box = 0; box < kBoxes; box++)
+        if (!OncePacks::isTaken(growthBox(box))) return true;
+    return false;
+}
+
 void GrowthGift::refresh() {
     for (size_t i = 0; i < Boxes.size(); i++) {
         const bool isHad = OncePacks::isTaken(growthBox(int(i)));

@@ -6,6 +6,7 @@ class Tile;
 
 class GrowthGift : public GiftPage {
 public:
+    static bool isAnyLeft();
     void BtnOfBuy(int box);
     DESCRIBED
 
