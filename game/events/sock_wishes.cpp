@@ -32,6 +32,7 @@ bool SockWishes::wish() const {
 }
 
 bool SockWishes::exchange(int goods, int count, int socks) {
+    if (!GoodsGrants::CanSell({{goods, count, 1}})) return false;
     Action<> give([&] { GoodsGrants::AddAllData(goods, count, OUTPUTTYPE::游戏内活动); });
     return ItemsManager::Instances()->UseItem(AllItems::圣诞袜, socks, give, Action<>([] {}));
 }

@@ -216,11 +216,20 @@ static const char* whyNot(GoodsId id, int count) {  // none: they can be given
 }
 bool GoodsGrants::CanGive(GoodsId ID, int Num) { return !whyNot(ID, Num); }
 
+static bool isRefused(GoodsId id, int count) {
+    auto reason = whyNot(id, count);
+    if (reason) logError(fillIn("goods {0} x {1} can't be given: {2}", int(id), count, reason));
+    return reason;
+}
+
+bool GoodsGrants::CanSell(const std::vector<GoodsInfo>& goods) {
+    if (std::ranges::none_of(goods, [](auto& one) { return isRefused(one.Type, one.Num); })) return true;
+    sayTip("货架上出了点问题，这次买不了，什么也没有花掉");
+    return false;
+}
+
 std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE type, int Quality, bool checkEqu) {
-    if (auto reason = whyNot(ID, Num)) {
-        logError(fillIn("goods {0} x {1} can't be given: {2}", int(ID), Num, reason));
-        return {};
-    }
+    if (isRefused(ID, Num)) return {};
     SettingsStore::Group together(settings());
     std::vector<GoodsInfo> given = grantOf(ID)->give({ID, Num, type, Quality, checkEqu});
     MDebug::Log("兑换" + textOf(int(ID)) + "成功");

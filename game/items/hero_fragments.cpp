@@ -83,6 +83,7 @@ void SwapDebrisWindow::BtnOfSure() {
     const int swapNum = int(slider->value), fragment = role->DebrisID;
     if (swapNum < 1) return TipsWindow::Instance()->CreatTips("兑换数量不能为0！");
     HidePanelSelf();
+    if (!GoodsGrants::CanSell({{fragment, swapNum, 1}})) return;
     Action<> swap(this, [this, swapNum, fragment] {
         auto given = GoodsGrants::AddAllData(fragment, swapNum, OUTPUTTYPE::货币兑换);
         HidePanel(PanelName::GetHeroFragment_Window);

@@ -30,27 +30,29 @@ int ItemsManager::GetItems(GoodsId item) const {
 
 int ItemsManager::AddItems(GoodsId item, int Num, OUTPUTTYPE type, GoodsId forItemID) {
     SettingsStore::Group together(settings());
+    if (!change(item, Num)) return GetItems(item);
+    if (Num <= 0) countSpent(item, cut(-double(Num)), forItemID);
+    else if (type != OUTPUTTYPE::不发送) LogManager::SendOutputGoods(type, item, Num);
+    onAddItems.get()();
+    return GetItems(item);
+}
+
+bool ItemsManager::change(GoodsId item, int Num) {
     if (auto currency = ItemsDic->find(item); currency != ItemsDic->end()) {
         currency->second = cut(double(currency->second) + Num);
         SaveCurrency();
-    } else {
-        auto backpack = ItemDataManager::Instance();
-        if (Num > 0) backpack->AddToPackage(backpack->CreateItem(item), Num);
-        else if (Num && !backpack->RemoveFromPackage(backpack->getItemFormPackage(item), cut(-double(Num))))
-            return GetItems(item);
+        return true;
     }
-    if (Num <= 0) {
-        int spent = cut(-double(Num));
-        SaveConsumeData(item, spent);
-        if (item == int(AllItems::钻石) && spent && forItemID != int(AllItems::修改名字)) {
-            SaveTodayConsumeDiamond(spent);
-            SaveWeeklyDiamondConsume(spent);
-        }
-    } else if (type != OUTPUTTYPE::不发送) {
-        LogManager::SendOutputGoods(type, item, Num);
-    }
-    onAddItems.get()();
-    return GetItems(item);
+    auto backpack = ItemDataManager::Instance();
+    if (Num > 0) backpack->AddToPackage(backpack->CreateItem(item), Num);
+    return Num >= 0 || backpack->RemoveFromPackage(backpack->getItemFormPackage(item), cut(-double(Num)));
+}
+
+void ItemsManager::countSpent(GoodsId item, int count, GoodsId forItemID) {
+    SaveConsumeData(item, count);
+    if (item != int(AllItems::钻石) || !count || forItemID == int(AllItems::修改名字)) return;
+    SaveTodayConsumeDiamond(count);
+    SaveWeeklyDiamondConsume(count);
 }
 
 int ItemsManager::SetItems(GoodsId item, int Num) { return AddItems(item, cut(double(Num) - GetItems(item))); }
@@ -93,16 +95,18 @@ bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& 
     }
 
     SettingsStore::Group together(settings());
-    for (auto& [item, num] : price) {
-        AddItems(item, -int(num), OUTPUTTYPE::不发送, report.send ? report.forItemID : 0);
-        SevenDayDataManager::CompleteConsumeTask(item, int(num));
-    }
+    for (auto& [item, num] : price) change(item, -int(num));
     try {
         PaySuccess();
     } catch (...) {  // nothing came of it
-        for (auto& [item, num] : price) AddItems(item, int(num));
+        for (auto& [item, num] : price) change(item, int(num));
         throw;
     }
+    for (auto& [item, num] : price) {
+        countSpent(item, int(num), report.send ? report.forItemID : 0);
+        SevenDayDataManager::CompleteConsumeTask(item, int(num));
+    }
+    onAddItems.get()();
     for (auto& [item, num] : price) {
         if (item == int(AllItems::体力)) AnniversaryCenterManager::CheckConsumeEnergy(int(num));
         LogManager::SendConsumeLog(item, report.forItemID, report.reason, int(num), report.level);

@@ -55,6 +55,8 @@ private:
     };
     bool spend(const std::vector<int>& items, const std::vector<int>& counts, const char* verb,
                const Action<>& PaySuccess, const Action<>& PayFail, const Report& report);
+    bool change(GoodsId item, int Num);  // counts nothing; false: he has none that could be taken
+    static void countSpent(GoodsId item, int count, GoodsId forItemID);
     void SaveCurrency();
     void ReadItemsValue();
 };

@@ -41,6 +41,7 @@ void LegendExchangePanel::BtnOfChangeRole(bool left) {
 
 void LegendExchangePanel::BtnOfExchange() {
     const LegendExchange& offer = *LegendExchangeList.at(size_t(CurSelectID));
+    if (!GoodsGrants::CanSell({{offer.RewardItem, offer.RewardItemCount, 1}})) return;
     ItemsManager::Instances()->UseItems(offer.ItemId, offer.ItemCount, Action<>(this, &LegendExchangePanel::give), {},
                                         QPayReason::购买物品, 0, 1);
 }

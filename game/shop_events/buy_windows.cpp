@@ -5,6 +5,7 @@
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/guild/guild_data.h"
@@ -13,6 +14,7 @@
 #include "game/ui/live_page.h"
 #include "game/ui/price_button.h"
 #include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
 
 Global<Shared<ShopData>> MackSureBuyGodManager::CurrentData;
 Global<Shared<ShopData>> PurchaseConfirmManager::currentData;
@@ -46,6 +48,11 @@ static void countPurchase(const ShopData& row) {
 
 // ---- All three -----------------------------------------------------------------------------------------------------
 
+void BuyWindow::_OnPanelShown() {
+    opened = TimeDataManager::NowTime();
+    refresh();
+}
+
 void BuyWindow::refresh() {
     const Purchase asked = wanted();
     if (!asked.goods) return;
@@ -67,6 +74,11 @@ static Action<> filmFor(GoodsId currency) {
 void BuyWindow::ClickBtnSure() {
     const Purchase asked = wanted();
     if (!asked.count) return HidePanelSelf();
+    if (changesDaily() && TimeDataManager::isNewDay(opened)) {
+        HidePanelSelf();
+        return sayTip("新的一天，货架已经换过啦，再挑一次吧");
+    }
+    if (!GoodsGrants::CanSell({{asked.goods, asked.count, 1}})) return;
     Action<> give(this, [&] {
         GoodsGrants::AddAllData(asked.goods, asked.count, OUTPUTTYPE::货币兑换);
         tellShop();
@@ -147,7 +159,7 @@ void MakeSureBuyHorner::tellShop() const { countPurchase(*CurrentData.get()); }
 
 void MakeSureBuyHorner::_OnPanelShown() {
     buyTimes = 1;
-    refresh();
+    BuyWindow::_OnPanelShown();
 }
 void MakeSureBuyHorner::refresh() {
     BuyWindow::refresh();

@@ -8,6 +8,7 @@
 // It counts the buy where it keeps its counts:
 //     static const AtPurchase fragments(ShopData::SkinFragments, SkinOffers::RecordYeyBuyNum);
 // Pages that are LivePages show it at once.
+#include "engine/base/dates.h"
 #include "engine/core/shared.h"
 #include "game/core/goods_ids.h"
 #include "game/ui/base_panel.h"
@@ -39,12 +40,14 @@ public:
 protected:
     virtual Purchase wanted() const = 0;  // nothing, if the window wasn't told
     virtual void tellShop() const = 0;
-    virtual bool showsGoods() const { return true; }  // when they are bought
+    virtual bool showsGoods() const { return true; }    // when they are bought
+    virtual bool changesDaily() const { return true; }  // the shelf: what is asked at midnight isn't sold any more
     virtual void refresh();
-    void _OnPanelShown() override { refresh(); }
+    void _OnPanelShown() override;
     void _OnPanelHidden() override;
 
 private:
+    DateTime opened;
     std::string countWords, question;  // "数量:{0}", "确定花费{0}{1}购买?" with price and currency
     Ref<Label> godName, goodNum, makeSureBuy;
     Ref<Tile> godQuality;
@@ -93,6 +96,7 @@ public:
 private:
     Purchase wanted() const override;
     void tellShop() const override;
+    bool changesDaily() const override { return false; }
     void refresh() override;
     void _OnPanelShown() override;
     Ref<Label> showBuyNum;

@@ -48,9 +48,10 @@ bool StarShop::Exchange(int place, Action<> tooPoor) {
     if (isSoldOut(place)) return false;
     const Rows<DrawShop> offers = goods();
     const DrawShop& offer = *offers.at(size_t(place));
+    const GoodsInfo wanted = goodsOf(offer);
+    if (!GoodsGrants::CanSell({wanted})) return false;
     Action<> give([&] {
         SettingsStore::Group together(settings());
-        const GoodsInfo wanted = goodsOf(offer);
         GoodsGrants::AddAllData(wanted.Type, wanted.Num, OUTPUTTYPE::货币兑换);
         auto counts = exchanges();
         counts.at(size_t(place))++;
@@ -60,5 +61,5 @@ bool StarShop::Exchange(int place, Action<> tooPoor) {
             join(std::vector{join(ids, "_"), join(counts, "_"), textOf(DateTime::now().dayOfYear())}, ","));
     });
     return ItemsManager::Instances()->UseItem(AllItems::星穹之源, offer.Price, give, tooPoor, QPayReason::购买物品,
-                                              goodsOf(offer).Type, 1);
+                                              wanted.Type, 1);
 }

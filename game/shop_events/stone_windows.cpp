@@ -56,7 +56,7 @@ void BuyLightStoneWindow::BtnOfAddBuy(int step) {
 }
 
 void BuyLightStoneWindow::BtnOfSureBuy() {
-    if (wantBuyNum == 0) return;
+    if (wantBuyNum == 0 || !GoodsGrants::CanSell({{*stoneId, wantBuyNum, 1}})) return;
     ItemsManager::Instances()->UseItem(AllItems::钻石, wantBuyNum * price, Action<>(this, &BuyLightStoneWindow::give),
                                        {}, QPayReason::购买物品, *stoneId, wantBuyNum);
 }
@@ -80,7 +80,7 @@ void BuyStarKeyPanel::_OnPanelShown() {
 
 void BuyStarKeyPanel::OnBuyBtnClicked(int goods) {
     auto bundle = std::ranges::find(kKeyBundles, goods, [](auto& one) { return int(one.goods); });
-    if (bundle == kKeyBundles.end()) return;
+    if (bundle == kKeyBundles.end() || !GoodsGrants::CanSell({{goods, 1, 1}})) return;
     Action<> give(this, [this, goods] {
         auto given = GoodsGrants::AddAllData(goods, 1, OUTPUTTYPE::货币兑换);
         HidePanelSelf();

@@ -72,6 +72,7 @@ std::vector<GoodsInfo> AllValuePromotionManager::Buy(int pack) {
     auto& box = *DataManager::Instance()->giftBoxData->at(pack);
     if (isFree(box)) return GoodsGrants::AddAllData(box.ID, 1);
     const auto goods = GetGiftGoods(pack);
+    if (!GoodsGrants::CanSell(goods)) return {};
     const bool isPaid = ItemsManager::Instances()->UseItem(AllItems::钻石, int(box.Price),
                                                            Action<>(this, [this, pack] { BuyGift(pack); }), {},
                                                            QPayReason::购买物品, box.ID, 1);

@@ -1,6 +1,7 @@
 #include "engine/app/script.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/scroll.h"
+#include "game/cards_skins/skin_offers.h"
 #include "game/cards_skins/skin_shop.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -248,12 +249,16 @@ TEST_F(Backpack, BoxesKeepToTheirOdds) {
 
 // The price is back when its goods can't be given.
 TEST_F(Backpack, AnErrorBetweenPriceAndGoodsCostsNothing) {
-    give({{18, 5}});
-    EXPECT_THROW(items->UseItem(18, 3, Action<>([] { throw std::runtime_error("the shelf is empty"); })),
-                 std::runtime_error);
+    give({{18, 5}, {1, 100}});
+    for (int goods : {18, 1})
+        EXPECT_THROW(items->UseItem(goods, 3, Action<>([] { throw std::runtime_error("the shelf is empty"); })),
+                     std::runtime_error);
     EXPECT_EQ(held(18), 5);
     restart();
     EXPECT_EQ(held(18), 5);
+    EXPECT_EQ(held(1), 100);
+    EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
+    EXPECT_EQ(ItemsManager::GetConsumeData(AllItems::钻石), 0) << "no goal counts it";
 }
 
 TEST_F(Backpack, SourcesLeadToTheFurthestOpenStage) {
@@ -265,7 +270,8 @@ TEST_F(Backpack, SourcesLeadToTheFurthestOpenStage) {
         EXPECT_EQ(GoodsSource::of(fragment).stage, stage) << open;
     }
     progress = 1;
-    EXPECT_EQ(GoodsSource::of(maps->MapDatas[8]->DropDebrisID).choose(), TollgatePanel) << "not open yet";
+    EXPECT_EQ(GoodsSource::of(maps->MapDatas[8]->DropDebrisID).screen, WShopPanel) << "the stage isn't open yet";
+    EXPECT_EQ((GoodsSource{.screen = WSweepPanel, .stage = 8}.choose()), TollgatePanel);
     EXPECT_EQ(GoodsSource::of(1007).screen, BlessPanel);
     EXPECT_EQ(GoodsSource::of(AllItems::圣诞袜).screen, Null) << "an event's, which comes from nowhere in between";
 }
@@ -279,7 +285,7 @@ TEST_F(Backpack, SourcesLeadToTheTabThatHasThem) {
               {20, WShopPanel, WShopManager::LimitedGoods},
               {125, WShopPanel, WShopManager::Packs},
               {2037, WShopPanel, WShopManager::Summons},
-              {2101, SkinShopPanel, SkinShopManager::Fragments},
+              {SkinOffers::GetDailyGoodsData().at(0).GoodsID, SkinShopPanel, SkinShopManager::Fragments},
               {122, SkinShopPanel, SkinShopManager::Draw},
               {2175, SkinShopPanel, SkinShopManager::MonthCard},
               {9, GiftCenter_Window, int(GIFT_ENUM::礼包136)},

@@ -167,6 +167,23 @@ TEST_F(Shelves, TheConfirmWindowServesOtherShops) {
     EXPECT_EQ(MPlayerPrefs::GetInt("funiontasks3"), 1);
 }
 
+TEST_F(Shelves, WhatCantBeGivenOrIsOfYesterdayCostsNothing) {
+    fillPurse();
+    const int diamonds = held(1);
+    for (int goods : {299, 2102}) {
+        PurchaseConfirmManager::OnShow(
+            Shared(ShopData{.GoodsID = goods, .ShopID = 5, .Num = 10, .Order = 2, .PriceType = 1, .Price = 60}), {});
+        open(PurchaseConfirm_Window);
+        if (goods == 2102) goTo({2024, 3, 8, 0, 0, 1});
+        press("PurchaseConfirm_Window/godPrice");
+        EXPECT_EQ(held(1), diamonds) << goods;
+        EXPECT_EQ(held(goods), 0);
+        EXPECT_FALSE(opened(ReceiveReward_Window));
+    }
+    EXPECT_FALSE(opened(PurchaseConfirm_Window));
+    EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
+}
+
 TEST_F(Shelves, HonourBuysAsManyAsOneLikes) {
     fillPurse();
     goToShop(WShopManager::GloryMall);
