@@ -179,7 +179,8 @@ void VipOffer::_OnPanelShown() {
     LevelWay->show(vipLevel);
     buyVIPButton->setActive(isOffered && !isTaken && MoneyPacks::isOpen(rank()));
     TooLow->setActive(!isTaken && !MoneyPacks::isOpen(rank()));
-    TooLow->below<Label>(Hidden::With)->text = fillIn("至尊{0}可得", MoneyPacks::levelFor(rank()));
+    TooLow->below<Label>(Hidden::With)->text =
+        fillIn("至尊{0}可得{1}钻石", MoneyPacks::levelFor(rank()), withCommas(buyDiamondCount));
     Taken->setActive(isTaken);
     Privileges->setActive(!CurrentPlay::isInGame);
 }
