@@ -35,7 +35,7 @@ void sellAfterAsking(const Rows<CardData>& chosen, Action<> sell) {
         std::ranges::count_if(chosen, [](auto& card) { return !CardDataManager::getCardSellPrice(*card); });
     if (!free) return sell();
     TipsWindow::Instance()->CreatPopWindow(
-        fillIn("这里有{0}张六星卡牌，商人出不起价，一枚金币也换不到。\n卖掉就拿不回来了，真的要卖吗？", free), sell,
+        fillIn("这里有{0}张六星卡牌，\n商人出不起价，一枚金币也换不到。\n卖掉就拿不回来了，真的要卖吗？", free), sell,
         {});
 }
 void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then) {
