@@ -49,7 +49,10 @@ void Animator::use(std::string_view file) {
     onShowing();
 }
 
-bool Animator::has(std::string_view state) const { return set && set->find(state); }
+bool Animator::has(std::string_view state) const {
+    const Move* move = moveOf(state);
+    return set && set->find(move ? std::string_view(move->clip) : state);
+}
 
 const Animator::Move* Animator::moveOf(std::string_view state) const {
     auto found = moves.find(state);

@@ -227,5 +227,14 @@ std::vector<std::string> Fighters::problems(ObjectRef body) {
     for (auto& slot : body->allBelow<SkillSlot>(Hidden::With))
         check("skill " + textOf(skill++), slot->skill.clip, slot->skill, slot->skill.HurtEffect);
     need(blow > 0, "no blows");
+
+    std::vector<std::string> played{"Show", "Idle",      "Run",      "NormalHurt",     "Dizzy",
+                                    "Dead", "TransIdle", "TransRun", "TransNormalHurt"};
+    const RoleInfo& r = *body->get<RoleInfo>();
+    for (size_t i = 0; i < r.attacks.size(); i++)
+        for (const char* form : {"Attack", "TransAttack"}) played.push_back(form + textOf(i));
+    for (size_t i = 0; i < r.skills.size(); i++)
+        if (r.skills[i].havaPre) played.push_back("SkillPre" + textOf(i));
+    for (auto& state : played) need(animator->has(state), "no animation '" + state + "'");
     return found;
 }

@@ -3,8 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "game/battle/combatants/role_info.h"
-#include "game/battle/skills/skill_data.h"
+#include "game/battle/combatants/player.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
@@ -67,10 +66,8 @@ Rows<HeroData> MultiPVPManager::CheckCanUseHeros() {
 }
 
 float MultiPVPManager::fullLife(const HeroData& hero) {
-    constexpr int kMoreLife = 4;  // what his passive skill gives
-    const float life = RoleInfo::kArenaLife * DataManager::getFightAttribute(hero, false, true).HP;
-    auto own = RoleDataManager::Instance()->getPassivitySkill(hero);
-    return own && own->PassiveAttri == kMoreLife ? life * (1 + float(own->PassiveNum) / 100) : life;
+    return RoleInfo::kArenaLife * DataManager::getFightAttribute(hero, false, true).HP *
+           RoleBase::lifeWith(Player::passivesOf(hero));
 }
 
 float MultiPVPManager::lifeLeft(const HeroData& hero) {

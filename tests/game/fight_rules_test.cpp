@@ -340,7 +340,11 @@ TEST_F(FightRules, AnotherHeroTakesOver) {
     foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 5});
     team->summonAssistant(1);
     EXPECT_FALSE(second->IsHaveBuff(31));
+    const auto size = [&] { return hero->animator->object()->scale().x; };
+    his().restScale = his().isTrans = true;
+    hero->animator->object()->setScale(3);
     team->choseRole(1, false);
+    EXPECT_EQ(size(), RoleInfo::kScale) << "the shape that he had taken ends with his turn";
     EXPECT_TRUE(second->isSteered() && !second->isAssistant && second->IsHaveBuff(31));
     EXPECT_TRUE(!hero->object()->active() && hero->buffLists.empty());
     EXPECT_GT(foe->explodeTime, 0);

@@ -21,6 +21,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/pvp/multi_pvp_manager.h"
 #include "game/stages/badge_levels.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/fight_fixture.h"
@@ -132,7 +133,7 @@ TEST_F(FightTest, AllFoesOfTheTableCome) {
 TEST_F(FightTest, PassiveSkillsAddToAHerosNumbers) {
     int id = 990000;
     auto& row = *DataManager::Roles[5001];
-    for (auto [what, percent] : {std::pair{3, 50}, {4, 20}, {6, 30}}) {
+    for (auto [what, percent] : {std::pair{3, 50}, {4, 20}, {4, 5}, {6, 30}}) {
         SkillData skill{.ID = ++id, .PassiveAttri = what, .PassiveNum = percent, .NeedIcon = "0"};
         DataManager::Instance()->Skills.put(id, Shared(skill));
         row.Passive.push_back(id);
@@ -141,7 +142,9 @@ TEST_F(FightTest, PassiveSkillsAddToAHerosNumbers) {
     const RoleInfo& r = *PlayerManager::curPlayer->roleInfo;
     FightAttribute own = DataManager::getFightAttribute(*RoleDataManager::Instance()->FightRoleList.at(0), false, true);
     EXPECT_FLOAT_EQ(r.attckNum, own.Attack * 1.5f);
-    EXPECT_FLOAT_EQ(r.HP, own.HP * 1.2f);
+    EXPECT_FLOAT_EQ(r.HP, own.HP * 1.25f);
+    EXPECT_FLOAT_EQ(MultiPVPManager::fullLife(*RoleDataManager::Instance()->FightRoleList.at(0)),
+                    r.HP * RoleInfo::kArenaLife);
     EXPECT_EQ(r.ColdDown, std::min(50, int(own.ColdDown)) + 30);
     const Skill& first = r.skills[0];
     EXPECT_FLOAT_EQ(first.damage, r.attckNum * first.HurtRate / 100 + first.HurtRateAdd);

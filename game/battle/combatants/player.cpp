@@ -191,13 +191,11 @@ void Player::endTransformation() {
     using enum PlayerStateType;
     if (stateType != Idle && stateType != Run && stateType != Attack) return;
     RoleInfo& r = *roleInfo;
-    r.isTrans = false;
+    wearOwnShape();
     bool tells = isSteered() && !PlayerManager::Instance->IsTest;
     if (tells) display()->showSkill5(true);
-    if (std::exchange(r.restScale, false)) animator->object()->setScale(RoleInfo::kScale);
     enter(PlayerIdle::Instance());
     if (!r.robotPrefab.empty()) ResourcePool::Instance()->Spawn(r.robotPrefab, place(), {});
-    if (r.isRestmat) Restmaterial();
     if (!std::exchange(r.resticon, false) || !tells) return;
     for (size_t i = 0; i < r.skills.size(); i++) display()->ChangeSkillIcon(int(i), r.skills[i].skillId);
 }

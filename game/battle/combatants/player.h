@@ -66,6 +66,7 @@ public:
 
     // ---- Numbers (player_stats.cpp)
     bool isInit = false;
+    static Rows<SkillData> passivesOf(const HeroData& hero, bool hasFallen = false);  // in this level already
     std::map<int, Rows<SkillData>> HeroSkills;  // those of each form
     void InitData();
     void HeroRest() override;
@@ -106,8 +107,7 @@ private:
     void buildHero(const HeroData& hero);
     void buildGuest(const HeroData& guest);
     void buildForTests();
-    void learnPassives(const HeroData& hero);
-    void applyPassives(float fullLife);
+    void applyPassives();
     void applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd, bool anybody);
     void learnForms(const HeroData& hero);
     void fillSkills(const HeroData& hero);

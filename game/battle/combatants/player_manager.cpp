@@ -169,7 +169,7 @@ void PlayerManager::leave(Player& hero) {
     hero.hideShown();
     removePassiveIcons(hero);
     display()->ClearBuff();
-    hero.roleInfo->isTrans = false;
+    hero.wearOwnShape();
     hero.Restmaterial();
     hero.showDir->hide();
     hero.BuffClear();

@@ -311,10 +311,8 @@ void PlayerDead::Enter(Player& hero) {
     hero.autoAgent->disable();
     hero.hideShown();
     hero.restoreHidden();
-    if (std::exchange(hero.roleInfo->isTrans, false)) {
-        hero.Transtime = 0;
-        if (hero.isSteered()) display()->showSkill5(true);
-    }
+    if (hero.roleInfo->isTrans && hero.isSteered()) display()->showSkill5(true);
+    hero.wearOwnShape();
     hero.Restmaterial();
     hero.relive = false;
     for (Skill& skill : hero.roleInfo->skills) skill.curCDtime = 0;

@@ -72,14 +72,17 @@ void Player::buildHero(const HeroData& hero) {
     auto type = LevelManger::Instance()->levelType;
     r.level = hero.Level;
     r.Slv = hero.Quality;
-    learnPassives(hero);
+    for (auto& skill : passivesOf(hero, contains(*PlayerManager::noPassID, r.RoleID))) {
+        PassiveSkills.push_back(cloneOf(skill));
+        PassiveSkills.back()->noTrg = true;
+    }
 
     FightAttribute a = DataManager::getFightAttribute(hero, false, true);
     takeNumbers(r, a);
     r.HP = r.CurHp = a.HP * (LevelManger::isAgainstPlayers() ? RoleInfo::kArenaLife : 1);
     r.ColdDown = PlayerManager::isTry ? 50 : std::min(50, int(a.ColdDown));
     for (Attack& attack : r.attacks) attack.damage = r.attckNum;
-    applyPassives(r.HP);
+    applyPassives();
     auto& carried = *MultiPVPManager::MutliPvPHp;
     if (auto left = carried.find(hero.heroID()); type == LevelType::MultiPvP && left != carried.end())
         r.CurHp = std::min(r.HP, float(left->second));
@@ -88,22 +91,21 @@ void Player::buildHero(const HeroData& hero) {
     fillBrothers();
 }
 
-void Player::learnPassives(const HeroData& hero) {
+Rows<SkillData> Player::passivesOf(const HeroData& hero, bool hasFallen) {
+    Rows<SkillData> all;
     auto learn = [&](const Shared<SkillData>& skill) {
-        if (!skill) return;
-        auto own = cloneOf(skill);
-        own->noTrg = true;
-        PassiveSkills.push_back(own);
+        if (skill) all.push_back(skill);
     };
-    if (!contains(*PlayerManager::noPassID, roleInfo->RoleID)) {
+    if (!hasFallen) {
         learn(roster().getPassivitySkill(hero));
         for (auto& skill : CardDataManager::GetCradSkillData()) learn(skill);
-        if (LevelManger::Instance()->isSpeciaBoss)
+        if (auto level = LevelManger::Instance(); level && level->isSpeciaBoss)
             for (auto& skill : Levels::Instance()->GetWorldBossHelpSkill()) learn(skill);
         for (int id : hero.Passive)
             if (id) learn(SkillDataManager::CreateSkill(id));
     }
     learn(RoleDataManager::getKyvexSkill(hero));
+    return all;
 }
 
 constexpr int kAlwaysOn = 8, kMarkOfSecondChance = 100;
@@ -117,20 +119,12 @@ void Player::applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd
     } else if (skill.NeedIcon != "0" && isSteered()) display()->AddPassSkillShow(skill.NeedIcon, skill.ID);
 }
 
-void Player::applyPassives(float fullLife) {
-    RoleInfo& r = *roleInfo;
+void Player::applyPassives() {
+    constexpr int kCooldown = 6;
+    takePassives();
     for (auto& skill : Rows<SkillData>(PassiveSkills)) {
         applyAlways(*skill, true, false, true);
-        float n = float(skill->PassiveNum);
-        switch (skill->PassiveAttri) {
-            case 1: r.CritRate += n; break;
-            case 3: r.attckNum *= 1 + n / 100; break;
-            case 4: r.HP = r.CurHp = fullLife * (1 + n / 100); break;
-            case 6: r.ColdDown += skill->PassiveNum; break;
-            case 7: r.MissRadio += n; break;
-            case 8: r.ReduceDmage -= n; break;
-            default: break;
-        }
+        if (skill->PassiveAttri == kCooldown) roleInfo->ColdDown += skill->PassiveNum;
     }
 }
 

@@ -566,6 +566,36 @@ void RoleBase::showHurtEffect(const std::string& name, bool always) {
         painter->Paint(place() + Vec3{0, 1, 0}, mix(kSoot, roleInfo->colour, .4f), 1, roleInfo->radius());
 }
 
+float RoleBase::lifeWith(const Rows<SkillData>& passives) {
+    constexpr int kLife = 4;
+    int percent = 100;
+    for (auto& skill : passives)
+        if (skill->PassiveAttri == kLife) percent += skill->PassiveNum;
+    return float(percent) / 100;
+}
+void RoleBase::takePassives() {
+    RoleInfo& r = *roleInfo;
+    r.HP = r.CurHp = r.HP * lifeWith(PassiveSkills);
+    for (auto& skill : PassiveSkills) {
+        const float n = float(skill->PassiveNum);
+        switch (skill->PassiveAttri) {
+            case 1: r.CritRate += n; break;
+            case 3: r.attckNum *= 1 + n / 100; break;
+            case 7: r.MissRadio += n; break;
+            case 8: r.ReduceDmage -= n; break;
+            default: break;
+        }
+    }
+}
+
+void RoleBase::wearOwnShape() {
+    RoleInfo& r = *roleInfo;
+    r.isTrans = false;
+    Transtime = 0;
+    if (std::exchange(r.restScale, false)) animator->object()->setScale(RoleInfo::kScale);
+    if (std::exchange(r.isRestmat, false)) Restmaterial();
+}
+
 // Another form lasts its time, but ends only between two blows.
 void RoleBase::stepTransformation() {
     RoleInfo& r = *roleInfo;

@@ -79,6 +79,8 @@ public:
     float SkillHurtAddBase = 100;  // percent
     std::vector<int> curSkills, tempSkill;
     Rows<SkillData> PassiveSkills;
+    static float lifeWith(const Rows<SkillData>& passives);  // 1 is his own: what several of them add is added up
+    void takePassives();                                     // what they add to his numbers, but for cooldowns
     std::optional<ConditionData> data;  // goes along with the hits of the present skill
     int findSkill(int skillId) const;   // -1 if he has none of that id
     int getSkillIndex(int skillId) const { return std::max(0, findSkill(skillId)); }
@@ -165,6 +167,7 @@ public:
     void transMaterial() { cover("gold"); }
     void showHurtEffect(const std::string& name, bool always);
     float Transtime = 0;                          // since he has changed
+    void wearOwnShape();                          // whatever ends a transformation
     HurtType CurHurtType = HurtType::NormalHurt;  // of the last blow
     double preHurtTime = -1000;
     float playhitsoundCd = .1f;

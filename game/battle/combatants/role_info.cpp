@@ -38,6 +38,11 @@ void RoleInfo::showMoves() {
     showAll("TransAttack", transAttacks);
     showAll("Skill", skills);
     showAll("TransSkill", transSkills);
+    // In another shape he moves as ever, unless that shape has moves of its own.
+    for (size_t i = transAttacks.size(); i < attacks.size(); i++) show("TransAttack" + std::to_string(i), attacks[i]);
+    for (const char* state : {"Idle", "Run", "NormalHurt"})
+        if (std::string changed = std::string("Trans") + state; !animator->has(changed))
+            animator->setMove(changed, {state});
     for (size_t i = 0; i < skills.size(); i++) showAll("Skill" + std::to_string(i) + "-", skills[i].SkillAniamtions);
 }
 

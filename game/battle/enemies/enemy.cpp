@@ -68,6 +68,7 @@ void Enemy::onDisabled() {
     showbloodtimne = -1;
     roleInfo->CurHp = roleInfo->HP;
     if (auto level = LevelManger::Instance()) level->RemoveEnemy(this);
+    wearOwnShape();
     Restmaterial();
     hideShown();
     showBlood(false);
@@ -131,10 +132,8 @@ void Enemy::endTransformation() {
     using enum EnemyStateType;
     if (state != Idle && state != NormalAttack && state != Run) return;
     RoleInfo& r = *roleInfo;
-    r.isTrans = false;
+    wearOwnShape();
     if (!r.robotPrefab.empty()) ResourcePool::Instance()->Spawn(r.robotPrefab, place(), {});
-    if (std::exchange(r.restScale, false)) animator->object()->setScale(RoleInfo::kScale);
-    if (r.isRestmat) Restmaterial();
     enter(EnemyIdleState::Instance());
 }
 

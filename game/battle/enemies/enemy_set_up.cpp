@@ -172,22 +172,13 @@ void Enemy::armPassive(SkillData& skill, float damage, bool isPassiveBuff) {
 
 // `sets`: what shortens cooldowns doesn't add up.
 void Enemy::applyPassives(float damage, bool isPassiveBuff, bool sets) {
-    RoleInfo& r = *roleInfo;
+    constexpr int kCooldown = 6;
+    takePassives();
     for (auto& skill : Rows<SkillData>(PassiveSkills)) {
         armPassive(*skill, damage, isPassiveBuff);
-        float n = float(skill->PassiveNum);
-        switch (skill->PassiveAttri) {
-            case 1: r.CritRate += n; break;
-            case 3: r.attckNum *= n / 100 + 1; break;
-            case 4: r.HP = r.CurHp = r.HP * (n / 100 + 1); break;
-            case 6:
-                for (auto* skills : {&r.skills, &r.transSkills})
-                    for (Skill& one : *skills) one.reduceCD = (sets ? 0 : one.reduceCD) + n / 100;
-                break;
-            case 7: r.MissRadio += n; break;
-            case 8: r.ReduceDmage -= n; break;
-            default: break;
-        }
+        if (skill->PassiveAttri != kCooldown) continue;
+        for (auto* skills : {&roleInfo->skills, &roleInfo->transSkills})
+            for (Skill& one : *skills) one.reduceCD = (sets ? 0 : one.reduceCD) + float(skill->PassiveNum) / 100;
     }
 }
 
