@@ -179,10 +179,11 @@ void CardBreakOverPanel_Window::_OnPanelShown() {
 void CardRemould_Window::_OnPanelShown() {
     if (!card.get()) card = sampleCard(6);
     Shown->show(*card.get());
+    for (size_t i = 0; i < kOwn; i++)
+        for (auto& label : Shown->fact(i)->allBelow<Label>()) label->colour = {.55f, .6f, .74f, 1};
     Change->ask(AllItems::钻石, kPrice);
 }
 void CardRemould_Window::BtnOfChange() {
-    constexpr size_t kOwn = 2;  // the first ones never change
     auto changed = card.get();
     Action<> draw(this, [changed] { deck()->ChangeCardAttribute(*changed); });
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, draw, {}, QPayReason::购买物品, 0, 1)) return;

@@ -108,6 +108,7 @@ public:
 private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override { onChangeOver.get()(); }
+    static constexpr size_t kOwn = 2;  // attributes that each card of its kind has: they never change
     Ref<CardView> Shown;
     Ref<PriceButton> Change;
 };

@@ -15,6 +15,7 @@ Shared<CapsuleData> CapsuleForm::row() const {
 bool CapsuleForm::isOwn() const {
     return id == hero()->heroID() ? hero()->isOwn : RoleDataManager::Instance()->FindSkin(id)->isOwn;
 }
+bool CapsuleForm::isOpen() const { return id == hero()->heroID() || hero()->isOwn; }
 int CapsuleForm::stars() const {
     if (!isOwn()) return 0;
     if (!isForm()) return hero()->Quality;
@@ -38,7 +39,7 @@ std::array<CapsuleForm::Price, 2> CapsuleForm::price() const {
 }
 
 bool CapsuleForm::canPay() const {
-    return stars() < HeroData::kTopQuality && std::ranges::all_of(price(), [](const Price& one) {
+    return isOpen() && stars() < HeroData::kTopQuality && std::ranges::all_of(price(), [](const Price& one) {
                return ItemsManager::Instances()->GetItems(one.capsule) >= one.count;
            });
 }
@@ -54,7 +55,7 @@ bool CapsuleForm::pay(const std::function<void()>& give) const {
 }
 
 bool CapsuleForm::Fuse() const {
-    if (isOwn()) return false;
+    if (isOwn() || !isOpen()) return false;
     return pay([this] {
         auto heroes = RoleDataManager::Instance();
         if (id == hero()->heroID()) heroes->RoleActivation(*hero(), true);

@@ -18,6 +18,7 @@ public:
         int capsule = 0, count = 0;
     };
     bool isOwn() const;
+    bool isOpen() const;                 // a form needs the hero himself
     int stars() const;                   // 0 if he isn't there yet
     std::array<Price, 2> price() const;  // to fuse him, or of the next star; nothing at the last
     bool canPay() const;                 // for what comes next

@@ -99,6 +99,7 @@ void YingcheFusePanel::BtnOfSelectHero(int position) {
 
 void YingcheFusePanel::BtnOfFuse() {
     const CapsuleForm form(heroId);
+    if (!form.isOpen()) return sayTip(fillIn("先融合{0}，才能融合这个形态", form.hero()->RoleName));
     if (!form.Fuse()) return sayTip("材料不足!");
     if (form.hero()->hasForms()) welcome();
     else play(true);

@@ -85,6 +85,7 @@ TEST_F(Capsules, FiftyDrawsADayAndTheFirstIsFree) {
 TEST_F(Capsules, FormsAreFusedAndRaisedToSixStars) {
     giveAll(1000);
     open(YingcheFusePanel);
+    EXPECT_FALSE(CapsuleForm(5136).Fuse()) << "a form without its hero";
     for (auto [id, tile] : {std::pair(5040, "Form0"), {5136, "Form1"}, {5038, "Form5"}}) {
         const CapsuleForm form(id);
         auto row = DataManager::Instance()->capsuleInfo[heroes->FindRoleNotClone(id)->DebrisID];
@@ -142,8 +143,8 @@ TEST_F(Capsules, AKillLeavesNoPaymentWithoutItsGoods) {
     give({{kGem, 10}});
     const std::pair<const char*, std::function<void()>> deeds[]{
         {"a draw", [] { hotel.CallTen({}); }},          {"a free one", [] { hotel.CallOne({}); }},
-        {"a fusion", [] { CapsuleForm(5038).Fuse(); }}, {"a form", [] { CapsuleForm(5136).Fuse(); }},
-        {"a star", [] { CapsuleForm(5038).Raise(); }},
+        {"a fusion", [] { CapsuleForm(5038).Fuse(); }}, {"their hero", [] { CapsuleForm(5040).Fuse(); }},
+        {"a form", [] { CapsuleForm(5136).Fuse(); }},   {"a star", [] { CapsuleForm(5038).Raise(); }},
     };
     for (auto& [name, deed] : deeds) {
         const std::string before = state();
