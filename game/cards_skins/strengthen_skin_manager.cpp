@@ -66,9 +66,8 @@ void StrengthenSkinManager::ShowTotalAttribute() {
     for (int i = 0; i < int(slot.size()); i++)
         if (auto gem = SkinGrowth::gemIn(CurrentSkinID, i))
             for (auto& [id, value] : gem->Attribute)
-                if (id >= 1 && id <= int(totals.size())) totals[size_t(id - 1)] += value;
-    for (size_t i = 0; i < totals.size(); i++)
-        Totals[i]->child("Value")->get<Label>()->text = "+" + fixedText(totals[i], 1) + "%";
+                if (PowerGemDataManager::raisesPower(id)) totals[size_t(id - 1)] += value;
+    for (size_t i = 0; i < totals.size(); i++) Totals[i]->child("Value")->get<Label>()->text = powerShare(totals[i]);
 }
 
 // ---- Gems in and out ----------------------------------------------------------------------------------------------

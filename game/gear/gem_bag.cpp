@@ -13,10 +13,12 @@ std::string titleOf(const SkinPowerGemData& gem) {
     return fillIn("等级{0}({1}){2}", gem.Level, PowerGemDataManager::PowerGemRarityName(gem.Rarity),
                   row ? row->Name : "");
 }
+std::string powerShare(float value) { return "+" + textOf(roundTo(value * 100, 1)) + "%"; }
 std::string attributesOf(const SkinPowerGemData& gem) {
-    std::string text;
+    std::string text = "战力：";
     for (auto& [id, value] : gem.Attribute)
-        text += PowerGemDataManager::powGemAttributeName(id) + ":" + textOf(value) + "% ";
+        if (PowerGemDataManager::raisesPower(id))
+            text += PowerGemDataManager::powGemAttributeName(id) + powerShare(value) + " ";
     return text;
 }
 

@@ -29,6 +29,7 @@ public:
     // ---- What screens say of them
     static std::string PowerGemRarityName(int rarity);
     static std::string powGemAttributeName(int id);
+    static bool raisesPower(int id) { return id >= 1 && id <= 7; }  // the same ones of higher rows don't count
     static std::vector<int> FindPowGemAttributeWithType(PowerGemAttributeType type);
     static float FindTotalPowerGemAttributeValue(const SkinPowerGemData& gem, PowerGemAttributeType type);
     // The best first: by the value of that type, then by level and rarity, or with rightIndex by rarity and level.

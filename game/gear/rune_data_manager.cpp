@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/attribute_names.h"
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/fight_team.h"
@@ -46,14 +47,15 @@ Rows<RunesData> RuneDataManager::TestCreatRune() {
 
 KeyValue RuneDataManager::getRuneAttribute(const RunesData& rune) {
     KeyValue main;
-    for (auto [name, value] : std::initializer_list<std::pair<const char*, float>>{{"攻击力", rune.Attack},
-                                                                                   {"生命值", rune.HP},
-                                                                                   {"物理防御", rune.PhysicsDefense},
-                                                                                   {"能量防御", rune.MagicDefense},
-                                                                                   {"闪避强化", rune.Dodge},
-                                                                                   {"暴击强化", rune.CritChance},
-                                                                                   {"暴伤加成", rune.CritDamage},
-                                                                                   {"穿刺加成", rune.IgnoreDefense}})
+    for (auto [name, value] :
+         std::initializer_list<std::pair<const char*, float>>{{AttributeNames::Attack, rune.Attack},
+                                                              {AttributeNames::Life, rune.HP},
+                                                              {AttributeNames::PhysicsDefense, rune.PhysicsDefense},
+                                                              {AttributeNames::MagicDefense, rune.MagicDefense},
+                                                              {AttributeNames::Dodge, rune.Dodge},
+                                                              {AttributeNames::Crit, rune.CritChance},
+                                                              {AttributeNames::CritDamage, rune.CritDamage},
+                                                              {AttributeNames::Piercing, rune.IgnoreDefense}})
         if (value > 0) main = {name, std::max(value, 1.f)};
     return main;
 }

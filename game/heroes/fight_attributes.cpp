@@ -8,7 +8,7 @@
 #include "game/flow/hero_exceptions.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
-#include "game/gear/power_gem_data.h"
+#include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
@@ -107,7 +107,7 @@ FightAttribute DataManager::getFightAttributeForpower(const HeroData& hero, bool
             worn != own->SkinEquipmentDic.end())
             for (auto& [socket, gem] : worn->second)
                 for (auto& [id, value] : gem->Attribute)
-                    if (id >= 1 && id <= int(kOfGems.size())) gems.*kOfGems[id - 1] += value;
+                    if (PowerGemDataManager::raisesPower(id)) gems.*kOfGems[id - 1] += value;
     for (auto value : kOfGems) factors.*value += gems.*value;
     return finalOf(hero, factors, tiesOf(hero, includeTies));
 }

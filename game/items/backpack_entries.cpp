@@ -77,7 +77,7 @@ static std::vector<BagFact> factsOf(const KyvexsData& device) {
 static std::vector<BagFact> factsOf(const RunesData& rune) {
     if (rune.Quality == 1) return {};  // dust
     KeyValue main = RuneDataManager::getRuneAttribute(rune);
-    return {{main.Key, fixedText(main.Value, 0) + (main.Key == "暴伤加成" ? "%" : "")}};
+    return {{main.Key, fixedText(main.Value, 0) + (main.Key == AttributeNames::CritDamage ? "%" : "")}};
 }
 static std::vector<BagFact> factsOf(const auto&) { return {}; }
 

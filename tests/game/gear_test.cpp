@@ -4,6 +4,7 @@
 #include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/fusion_power_gem_manager.h"
+#include "game/gear/gem_bag.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
@@ -289,7 +290,7 @@ TEST_F(GearTest, RunesIntoOthers) {
 
     RunesData shown;
     shown.CritChance = .5f;
-    EXPECT_EQ(runes->getRuneAttribute(shown).Key, "暴击强化");
+    EXPECT_EQ(runes->getRuneAttribute(shown).Key, "暴击");
     EXPECT_EQ(runes->getRuneAttribute(shown).Value, 1);
 }
 
@@ -381,7 +382,10 @@ TEST_F(GearTest, PowerGems) {
         return Shared(SkinPowerGemData{0, level, 0, rarity, attributes});
     };
     auto a = gem(2, 1, {{2, 5}}), b = gem(1, 3, {{1, 3}, {8, 3}}), c = gem(2, 1, {{1, 5.5f}});
+    EXPECT_EQ(attributesOf(*gem(1, 2, {{1, .15f}, {8, .2f}})), "战力：攻击+15% ");
     using Type = PowerGemAttributeType;
+    for (Type type : enumValues<Type>())
+        EXPECT_EQ(gems->FindPowGemAttributeWithType(type).size(), type == Type::全部 ? 0u : 4u) << enumName(type);
     using List = Rows<SkinPowerGemData>;
     EXPECT_EQ(gems->JointsortPowerGemList({a, b, c}, Type::全部, 0), (List{c, a, b}));
     EXPECT_EQ(gems->JointsortPowerGemList({a, b, c}, Type::全部, 1), (List{b, c, a}));

@@ -69,18 +69,18 @@ const Formula resets("EquipmentsReset", [](Table& table, Tables&) {
     static const struct {
         const char *stat, *name;
         int part;
-    } groups[] = {{"Attack", "攻击力", 1},           {"HP", "生命值", 2},
-                  {"PhysicsDefense", "物理防御", 2}, {"MagicDefense", "能量防御", 4},
-                  {"Dodge", "闪避强化", 4},          {"CritChance", "暴击强化", 1},
-                  {"IgnoreDefense", "穿刺伤害", 1},  {"ColdDown", "冷却缩减", 3},
-                  {"AntiPd", "破物防", 1},         {"AntiMd", "破能防", 1},
-                  {"AntiCri", "抗暴击", 2},        {"HitRate", "命中强化", 1},
-                  {"AntiIgoD", "抗穿刺", 2},       {"AntiCriDmg", "抗暴伤", 2},
-                  {"CritChance", "暴击强化", 3},     {"IgnoreDefense", "穿刺伤害", 3},
-                  {"AntiPd", "破物防", 3},         {"AntiMd", "破能防", 3},
-                  {"HitRate", "命中强化", 3},        {"AntiCri", "抗暴击", 4},
-                  {"AntiIgoD", "抗穿刺", 4},       {"AntiCriDmg", "抗暴伤", 4},
-                  {"PhysicsDefense", "物理防御", 4}, {"MagicDefense", "能量防御", 2}};
+    } groups[] = {{"Attack", "攻击", 1},         {"HP", "生命", 2},
+                  {"PhysicsDefense", "物防", 2}, {"MagicDefense", "能防", 4},
+                  {"Dodge", "闪避", 4},          {"CritChance", "暴击", 1},
+                  {"IgnoreDefense", "穿刺", 1},  {"ColdDown", "冷却", 3},
+                  {"AntiPd", "破物防", 1},       {"AntiMd", "破能防", 1},
+                  {"AntiCri", "抗暴击", 2},      {"HitRate", "命中", 1},
+                  {"AntiIgoD", "抗穿刺", 2},     {"AntiCriDmg", "抗暴伤", 2},
+                  {"CritChance", "暴击", 3},     {"IgnoreDefense", "穿刺", 3},
+                  {"AntiPd", "破物防", 3},       {"AntiMd", "破能防", 3},
+                  {"HitRate", "命中", 3},        {"AntiCri", "抗暴击", 4},
+                  {"AntiIgoD", "抗穿刺", 4},     {"AntiCriDmg", "抗暴伤", 4},
+                  {"PhysicsDefense", "物防", 4}, {"MagicDefense", "能防", 2}};
     for (const auto& group : groups)
         for (int tier = 1; tier <= 4; tier++) {
             Row& row = table.add();
@@ -173,9 +173,10 @@ const Formula powerGems("PowerGem", [](Table& table, Tables&) {
             }
 });
 
-// Seven stats, once for each rarity; the first seven are those that the hero's rating reads.
+// Seven stats, once for each rarity; the first seven are those that the hero's rating reads. The bag is sorted by these
+// names.
 const Formula gemAttributes("PowerGemAttribute", [](Table& table, Tables&) {
-    static const char* names[] = {"攻击力", "生命值", "闪避", "物理防御", "能量防御", "暴击率", "暴击伤害"};
+    static const char* names[] = {"攻击力", "生命值", "闪避", "物理防御", "魔法防御", "暴击率", "暴击伤害"};
     static const double least[] = {.1, .1, .1, .2}, most[] = {.1, .2, .3, .4};
     for (int id = 1; id <= 28; id++) {
         Row& row = table.add();

@@ -154,7 +154,7 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
         if (name == "change") text = "变换形态，";
         if (name == "transform") text = "变身20秒，其他技能马上又能用，";
         if (row.has("ConsumeHp")) text += "付出{ConsumeHp}%的生命，";
-        std::string much = "{HurtRate}%攻击力的" + std::string(row.integer("AttackType") ? "能量" : "物理") + "伤害";
+        std::string much = "{HurtRate}%攻击的" + std::string(row.integer("AttackType") ? "能量" : "物理") + "伤害";
         if (name == "doubles") text += std::string(move.often) + "，每次出手造成本人{HurtRate}%的伤害";
         else if (move.often) text += std::string(move.often) + "，每次对" + move.whom + "造成" + much;
         else text += std::string("对") + move.whom + (hits > 1 ? "攻击{HurtNum}次，每次" : "") + "造成" + much;
@@ -166,7 +166,7 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
         for (int one : kDamageOfLevel) healed.push_back(int((30 + one) * move.share));
         row.setList("HurtRateAdd", healed);
         text = name == "treats" ? "洒出6份，伙伴靠近就能捡起来，每份回复" : "地上留下一圈光，持续7秒。站在里面，每秒回复";
-        text += textOf(healed[0]) + "%攻击力的生命，技能升级后更多";
+        text += textOf(healed[0]) + "%攻击的生命，技能升级后更多";
     } else {
         row.set("SkillType", 2);
         row.set("AttackType", 5);
@@ -213,8 +213,8 @@ const std::map<std::string, Moment> kMoments = {
     {"castMore", {30, "施放技能时", true}},
 };
 const std::map<std::string, std::pair<int, const char*>> kAdds = {
-    {"crit", {1, "暴击率提高"}},       {"attack", {3, "攻击力提高"}}, {"life", {4, "生命提高"}},
-    {"cooldown", {6, "技能冷却缩短"}}, {"dodge", {7, "闪避率提高"}},
+    {"crit", {1, "暴击提高"}},         {"attack", {3, "攻击提高"}}, {"life", {4, "生命提高"}},
+    {"cooldown", {6, "技能冷却缩短"}}, {"dodge", {7, "闪避提高"}},
 };
 
 void finishPassive(Row& row, Tables& others) {
