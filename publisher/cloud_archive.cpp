@@ -26,10 +26,17 @@ int64_t account() {
     return parseInt64(found[0][0]);
 }
 
+// With the name that the archive is found by on other devices: a guest has never typed it.
+Json acceptedFor(int64_t owner, Json data = {}) {
+    Json reply = accepted(data);
+    reply["account"] = trim(database().run("SELECT name FROM accounts WHERE uid = ?", owner).at(0)[0]);
+    return reply;
+}
+
 Json bind() {
-    int64_t uid = player();
-    database().run("INSERT OR REPLACE INTO cloud_owners VALUES (?, ?)", uid, accountFor(uid));
-    return accepted();
+    const int64_t uid = player(), owner = accountFor(uid);
+    database().run("INSERT OR REPLACE INTO cloud_owners VALUES (?, ?)", uid, owner);
+    return acceptedFor(owner);
 }
 
 std::string makeKey() {
@@ -50,7 +57,7 @@ Json status(int question) {
         database().run("UPDATE cloud_archives SET key = ? WHERE account = ?", key, owner);
         data["secret_key"] = key;
     }
-    Json reply = accepted(data);
+    Json reply = acceptedFor(owner, data);
     reply["upload_time"] = found.empty() ? "0" : found[0][1];
     return reply;
 }
@@ -61,7 +68,7 @@ Json upload(const std::string& path) {
     if (content.empty()) throw Refusal{0, "存档为空"};
     database().run("INSERT OR REPLACE INTO cloud_archives (account, date, content) VALUES (?, ?, ?)", owner, date,
                    content);
-    Json reply = accepted();
+    Json reply = acceptedFor(owner);
     reply["upload_time"] = date;
     return reply;
 }

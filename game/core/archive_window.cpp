@@ -132,7 +132,9 @@ void GameArchiveManager::showMain() {
 void GameArchiveManager::showCloud(const std::string& text) {
     const Json reply = Json::parse(text);
     const std::string time = timeOf(reply);
-    There->text = !time.empty() ? "上传于\n" + time : statusOf(reply) == kAccepted ? "还没有存档" : "暂时查不到";
+    const std::string account = reply["account"].text();
+    There->text = !time.empty() ? time : statusOf(reply) == kAccepted ? "还没有存档" : "暂时查不到";
+    if (!account.empty()) There->text += "\n账号：" + account;
 }
 
 // ---- Up -----------------------------------------------------------------------------------------------------------

@@ -126,7 +126,8 @@ TEST_F(ServicesTest, CloudArchiveComesBackByItsKey) {
     std::string file = folder / "packed";
     replaceFile(file, "QUJD");
     EXPECT_EQ(cloud("uploadCloudArchive", file, 3)["status"].integer(), -400) << "not bound yet";
-    EXPECT_EQ(cloud("BdLoginCloudArchive")["status"].integer(), 1);
+    const std::string account = cloud("BdLoginCloudArchive")["account"].text();
+    EXPECT_NE(account, "");
     EXPECT_EQ(cloud("getClourArchiveStatus", 0)["status"].integer(), -3);
     EXPECT_EQ(cloud("getClourArchiveStatus", 1)["upload_time"].text(), "0");
     EXPECT_EQ(cloud("uploadCloudArchive", file, 3)["status"].integer(), 1);
@@ -138,6 +139,10 @@ TEST_F(ServicesTest, CloudArchiveComesBackByItsKey) {
     EXPECT_EQ(readFile(copy["path"].text()), "QUJD");
     EXPECT_EQ(cloud("notifyCloudArchiveResult", copy["key"].text())["status"].integer(), 1);
     EXPECT_EQ(cloud("downloadClourArchive", key)["status"].integer(), -3) << "the key has served";
+    set("account", account);
+    EXPECT_EQ(ask("doInit", 0), "1");
+    cloud("BdLoginCloudArchive");
+    EXPECT_NE(cloud("getClourArchiveStatus", 1)["upload_time"].text(), "0") << "there for who logs in as " << account;
 
     ASSERT_TRUE(settings().open(folder / "guest.xml"));
     AndroidClass service("com.kalv.gamecenter.sdk.p812.CloudArchiveAPI");
