@@ -15,6 +15,7 @@ Login loginOf(int64_t uid);  // as if he were logged in; a number that nobody ha
 
 int64_t accountFor(int64_t uid);  // itself, or the one that a guest would log in with
 
+constexpr size_t kLongestName = 18;  // of players and guilds, in letters, as the game lets a player write
 std::string nicknameOf(int64_t uid);
 void setNickname(int64_t uid, const std::string& nickname);
 

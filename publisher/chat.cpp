@@ -7,6 +7,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "engine/base/bridge.h"
@@ -18,14 +19,25 @@
 #include "publisher/server.h"
 
 const Option chatListen("chat-listen", "ADDRESS:PORT",
-                        "the chat server takes games of other machines, too, at this address of this one; the port "
-                        "after it must be free as well");
+                        "the chat server takes games of other machines, too, at this address of this one, if they "
+                        "share the publisher's folder; the port after it must be free as well");
 
 namespace {
 class ChatServerProgram {
 public:
     ~ChatServerProgram() { isRunning(); }
-    bool isRunning() { return process > 0 && !waitpid(process, nullptr, WNOHANG); }
+    bool isRunning() {
+        int status = 0;
+        if (process <= 0) return false;
+        if (!waitpid(process, &status, WNOHANG)) return true;
+        process = -1;
+        if (!WIFEXITED(status) || !WEXITSTATUS(status)) return false;
+        constexpr std::chrono::seconds kPause(30);  // its port may be taken, or the disk full
+        nextTry = std::chrono::steady_clock::now() + kPause;
+        logError("the chat server can't work: chat-server.log in the publisher's folder says why");
+        return false;
+    }
+    bool canStart() { return !isRunning() && std::chrono::steady_clock::now() >= nextTry; }
 
     // In a session of its own, so that it stays for the other games when this one's terminal closes
     void start(const std::string& folder) {
@@ -58,6 +70,7 @@ public:
 
 private:
     pid_t process = -1;
+    std::chrono::steady_clock::time_point nextTry;
 };
 
 struct ChatVisit {
@@ -73,7 +86,7 @@ std::string gateway() {
     static std::unique_ptr<ChatVisit> visit;
     if (!visit || visit->folder != here.folder || !visit->door.isThere()) visit.reset(new ChatVisit{here.folder});
     if (!visit->door.enter()) return "";
-    if (!visit->door.isServed() && !visit->server.isRunning()) visit->server.start(here.folder);
+    if (!visit->door.isServed() && visit->server.canStart()) visit->server.start(here.folder);
     return visit->door.address();
 }
 

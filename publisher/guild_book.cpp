@@ -267,9 +267,9 @@ void tellNews(int guild, const std::string& sentence, std::optional<DateTime> wh
 void tellChat(int guild, const std::string& coded, DateTime when) { keepLine("guild_messages", guild, coded, when); }
 
 std::string playerName(int64_t uid) {
-    if (const Folk* folk = findFolk(uid)) return folk->name;
-    const std::string name = recordField(uid, RecordField::Name);
-    return name.empty() ? nicknameOf(uid) : name;
+    const Folk* folk = findFolk(uid);
+    return folk ? folk->name : nicknameOf(uid);
 }
-std::string marked(int64_t uid) { return "<color=#EEAE04FF>" + playerName(uid) + "</color>"; }
+// Behind the character that isn't seen, nothing in a name is markup.
+std::string marked(int64_t uid) { return "<color=#EEAE04FF>" + replace(playerName(uid), "<", "<\u2060") + "</color>"; }
 std::string codable(const std::string& name) { return replace(name, "-", "–"); }

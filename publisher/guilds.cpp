@@ -163,7 +163,8 @@ Json create(std::string name, std::string icon, int power) {
         if (own.name != name || member->post != kPresident) throw Refusal{4002, "你已经有公会了"};
         return tell(own);  // asked again, as the answer was lost
     }
-    if (trim(name).empty() || isForbidden(name)) throw Refusal{kCreationFailed, "这个公会名不能用"};
+    if (trim(name).empty() || characterCount(name) > kLongestName || isForbidden(name))
+        throw Refusal{kCreationFailed, "这个公会名不能用"};
     if (isGuildNameTaken(name)) throw Refusal{kGuildNameTaken, "已经有公会叫这个名字了"};
     Guild guild;
     guild.name = name;

@@ -13,7 +13,6 @@ const Table reviews("reviews", "uid INTEGER, type INTEGER, content TEXT, date TE
 enum NameType { kNickname = 1, kGuildName };
 enum Verdict { kPassed, kRejected, kUnderReview };
 constexpr double kReviewSeconds = 20;
-constexpr size_t kLongestName = 18;  // letters, as the game lets a player write
 
 Verdict verdictOn(const std::string& content, const std::string& date) {
     TimeSpan waited = serverTime() - DateTime::parse(date).value_or(DateTime());

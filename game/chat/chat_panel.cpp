@@ -134,6 +134,9 @@ void WChatPanel::stayConnected() {
     auto session = SocketManager::Instance();
     const bool isIn = session->isLoggedIn() && session->EnterChatServer;
     Connecting->setActive(!isIn);
+    Connecting->below("tips")->get<Label>()->text =
+        session->isRefused ? "只有共用同一个发行商文件夹（--publisher）的游戏，才能在这里一起聊天"
+                           : "正在连接服务器.......";
     Quiet->setActive(isIn && lines.empty());
     InputBox->on = isIn && isRoom();
     if (chatType == ChatType::Nono) return EnterServer();
@@ -239,7 +242,7 @@ bool WChatPanel::Say(ChatType channel, const std::string& text, int type) {
     line.srcUserId = SocialNet::UserID;
     line.msg = FilterSensitiveWords::CheckSensitiveWords(text);
     line.srcIcon = player.icon;
-    line.srcName = player.PlayerName;
+    line.srcName = QKalvora::NickName();
     line.srcLevel = player.Level;
     line.allyLevel = VipTowerSys::VipLevel();
     line.allyName = settings().text(UnionNames::UNIONNAME);
@@ -299,7 +302,7 @@ void WChatPanel::LabaSendMsg() {
     if (!text.empty() && !Say(ChatType::World, text, ChatMsg::Horn)) return sayTip("正在连接服务器，请稍等");
     CloseLaba();
     labaInput->set("");
-    UnionManager::AddWorldMsg(PlayerDataManager::Instance()->Player.PlayerName, text);
+    UnionManager::AddWorldMsg(QKalvora::NickName(), text);
 }
 
 // Horns are counted, and never used up.

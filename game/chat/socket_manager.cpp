@@ -21,7 +21,9 @@ DESCRIBE_TYPE(SocketManager)
 constexpr float kPatience = 10, HEART_BEAT_TIME = 60, kRetry = .5f, kModuleRetry = 2, kMostIdle = 10;
 constexpr int kMostUnanswered = 3;
 
-static const Option gatewayOption("chat-gateway", "HOST:PORT", "talk with the players of this chat server");
+static const Option gatewayOption(
+    "chat-gateway", "HOST:PORT",
+    "talk with the players of this chat server; both games must share the publisher's folder");
 static std::string askPublisher(const char* operation) {
     constexpr const char* kServer = "com.vantorix.publisher.Chat";
     return AndroidClass::exists(kServer) ? AndroidClass(kServer).call<std::string>(operation) : "";
@@ -89,7 +91,8 @@ void SocketManager::logIn() {
 
 void SocketManager::hearLogin(const Message& message) {
     if (ConnectResult != CON_CONNECTING || step != LoggingIn) return;
-    if (message.data->mResult) return lose("connect esb server failed");
+    isRefused = message.data->mResult;
+    if (isRefused) return lose("connect esb server failed");
     note("now, can enter game server");
     if (RequestStless::isChangeId) return SetConnectResult(CON_SUCCESS_LOGIN);
     goOnTo(AskingForModule);

@@ -25,6 +25,7 @@ public:
     bool EnterChatServer = false;  // the server has let the player into its rooms
     bool isCollect = false;        // the first attempt has begun
     bool isLoggedIn() const { return ConnectResult == CON_SUCCESS_LOGIN; }
+    bool isRefused = false;  // the last login was: the server belongs to another publisher's folder
 
     void SocketCollect();                   // begins the first attempt
     void Connect(Action<int> failed = {});  // nothing if one is under way; `failed` hears a result

@@ -10,6 +10,7 @@
 #include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/rename.h"
 #include "game/flow/server_parameters.h"
 #include "game/sdk/heart_beat_manager.h"
 #include "game/sdk/q_base_data.h"
@@ -40,6 +41,7 @@ void CoverManager::BtnOfStartGame() {
 
 // How far the player has come: 0 nowhere, 1 through the practice fight, 2 with a first hero.
 void CoverManager::enterGame() {
+    ReNamePanelManager::tellFirstName();
     ServerParameters::isCheckHeart = true;
     HeartBeatManager::CheckHeartOnStart();
     int come = MainPanelManager::GetTutorial("FirstCG");

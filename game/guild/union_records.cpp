@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
+#include "game/chat/heard.h"
 #include "game/core/mdebug.h"
 
 namespace {
@@ -40,7 +41,9 @@ std::vector<std::string> readTitles(const std::string& text) {
     for (size_t level = 1; level <= titles.size(); level++) all.push_back(titles[std::to_string(level)].text());
     return all;
 }
-DiscountInfo readBuyer(const Json& from) { return {word(from, "uid"), word(from, "name"), number(from, "times")}; }
+DiscountInfo readBuyer(const Json& from) {
+    return {word(from, "uid"), heardName(word(from, "name")), number(from, "times")};
+}
 
 // What lists say of a guild
 UnionInof readListed(const Json& from) {
@@ -49,7 +52,7 @@ UnionInof readListed(const Json& from) {
     guild.name = from["name"].text();
     guild.icon = from["icon"].text();
     guild.level = number(from, "level");
-    guild.role_name = from["role_name"].text();
+    guild.role_name = heardName(from["role_name"].text());
     guild.ownerId = word(from, "ownerId");
     guild.create_time = word(from, "create_time");
     guild.update_time = word(from, "update_time");
@@ -77,7 +80,7 @@ UnionInof readGuild(const Json& from) {
 
 UnionMemberInfo readMember(const Json& from) {
     return {.uid = word(from, "uid"),
-            .role_name = from["role_name"].text(),
+            .role_name = heardName(from["role_name"].text()),
             .fighting = number(from, "fighting"),
             .allianceId = number(from, "allianceId"),
             .post = number(from, "post"),
@@ -89,7 +92,7 @@ UnionMemberInfo readMember(const Json& from) {
             .leave_time = word(from, "leave_time")};
 }
 ApplyInfo readApplicant(const Json& from) {
-    return {word(from, "uid"), from["name"].text(), number(from, "level"), number(from, "fighting")};
+    return {word(from, "uid"), heardName(from["name"].text()), number(from, "level"), number(from, "fighting")};
 }
 Dynamicmsg readNews(const Json& from) { return {word(from, "time"), word(from, "message")}; }
 EventInfo readEvent(const Json& from) {
@@ -97,13 +100,17 @@ EventInfo readEvent(const Json& from) {
     return {number(from, "type"), word(from, "id"), message, word(from, "time"), EventInfo::Parse(message)};
 }
 PackInfo readPack(const Json& from) {
-    return {word(from, "uid"),       word(from, "name"),     from["icon"].text(),       word(from, "redPackName"),
-            number(from, "diamond"), number(from, "number"), number(from, "remainNum"), word(from, "time")};
+    return {word(from, "uid"),         heardName(word(from, "name")),
+            from["icon"].text(),       heardName(word(from, "redPackName")),
+            number(from, "diamond"),   number(from, "number"),
+            number(from, "remainNum"), word(from, "time")};
 }
-PackRank readSender(const Json& from) { return {word(from, "uid"), word(from, "name"), number(from, "count")}; }
-PackRank readTaker(const Json& from) { return {word(from, "uid"), word(from, "name")}; }
+PackRank readSender(const Json& from) {
+    return {word(from, "uid"), heardName(word(from, "name")), number(from, "count")};
+}
+PackRank readTaker(const Json& from) { return {word(from, "uid"), heardName(word(from, "name"))}; }
 UnionModelInfo readVisitor(const Json& from) {
-    return {word(from, "uid"), word(from, "role_name"), number(from, "role_id")};
+    return {word(from, "uid"), heardName(word(from, "role_name")), number(from, "role_id")};
 }
 
 // ---- The whole
@@ -129,7 +136,7 @@ std::string fillInCoded(const std::map<std::string, const char*>& templates, con
     auto parts = split(coded, "-");
     parts.resize(3);
     auto found = templates.find(parts[0]);
-    return found == templates.end() ? "" : fillIn(found->second, parts[1], parts[2]);
+    return found == templates.end() ? "" : fillIn(found->second, heardName(parts[1]), heardName(parts[2]));
 }
 }
 
@@ -214,7 +221,7 @@ URLbackInfo URLbackInfo::Parse(const std::string& text) {
 UnionerApply UnionerApply::Parse(const std::string& text) {
     return readLogged<UnionerApply>(text, [](const Json& data, UnionerApply& reply) {
         if (!reply.isFine()) return;
-        reply.name = data["name"].text();
+        reply.name = heardName(data["name"].text());
         reply.uid = word(data, "uid");
         reply.time = word(data, "time");
         reply.contribution = number(data, "contribution");

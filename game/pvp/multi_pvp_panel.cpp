@@ -4,6 +4,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/ads_mail/krnsdk.h"
+#include "game/chat/heard.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
@@ -259,7 +260,7 @@ void MultiPvpPanel::DealServerUserData(const std::string& text) {
     const PlayerData player = PlayerData::ParseDamaged(reply["data"]["user"].text());
     PVPDataManager::setRival(std::move(*rival));
     auto battle = MultiPVPManager::Instance();
-    battle->EnemyName = player.PlayerName;
+    battle->EnemyName = heardName(player.PlayerName);
     battle->EnemyHead = player.icon;
     battle->EnemyVip = player.vipLevel;
     ShowPanel(PanelName::MultiPvpHeroPanel);

@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/chat/heard.h"
 #include "game/core/mdebug.h"
 
 // The service's numbers choose pictures and texts: none may point beyond the last one.
@@ -47,8 +48,9 @@ UserData UserData::Parse(const Json& user) {
     if (user["uid"].text().empty()) throw std::invalid_argument("a player without a number");
     UserData data;
     data.uid = user["uid"].text();
-    data.nickname = user["nickname"].text();
+    data.nickname = heardName(user["nickname"].text());
     data.baseData = PlayerData::ParseDamaged(user["base"].text());
+    data.baseData.PlayerName = heardName(data.baseData.PlayerName);
     try {
         data.pvpData = PvpData::Parse(user["pvp"]);
     } catch (const std::exception&) {  // he stands there with the usual three

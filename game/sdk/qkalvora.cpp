@@ -178,7 +178,10 @@ void QKalvora::onMessage(const std::string& name, const std::string& text) {
 }
 
 void QKalvora::getGameArchive(Text archive_type, Answer callback) {
-    vyr().getGameArchive(archive_type, waitFor("OnGetGameArchiveResult", callback));
+    auto patient = QSDK_StringCallback::createCallback("getGameArchive", callback);
+    patient->deadline = Clock::real() + kAnswerSeconds;
+    vyr().getGameArchive(archive_type,
+                         waitFor("OnGetGameArchiveResult", Answer(patient.get(), &QSDK_StringCallback::OnResult)));
 }
 void QKalvora::resetUserArchives(Answer callback) { vyr().resetUserArchives(callback); }
 

@@ -40,11 +40,12 @@ public:
     }
     void doInit(int logType, Action<Shared<SDKAccount>> callback) override {
         logDebug("doInit>>>" + textOf(logType));
-        if (!sdk) return;
-        call("doInit", logType, waiting("SDK_doInit___", Answer([this, callback](const std::string& reply) {
-                                            QLog::d("doInit Result >>> " + reply);
-                                            callback(accountAfter(reply));
-                                        })));
+        if (!sdk) return callback({});
+        call("doInit", logType,
+             InternalHelper::createPatientCallback("SDK_doInit___", Answer([this, callback](const std::string& reply) {
+                                                       QLog::d("doInit Result >>> " + reply);
+                                                       callback(accountAfter(reply));
+                                                   })));
     }
     void showLoginUI(Action<Shared<SDKAccount>> callback) override {
         if (!sdk) return;

@@ -2,7 +2,9 @@
 #include "game/chat/filter_sensitive_words.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/guild/union_records.h"
 #include "game/items/items_manager.h"
+#include "game/pvp/rivals.h"
 #include "game/sdk/sensitivity_check_data_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -19,6 +21,18 @@ TEST_F(Names, ForbiddenWordsAreFoundAndMaskedInTheOrderOfTheList) {
     }
     FilterSensitiveWords::Initialize("abc\nab");
     EXPECT_EQ(FilterSensitiveWords::CheckSensitiveWords("xabcx"), "x***x");
+}
+
+TEST_F(Names, OfOthersAreNeverMarkup) {
+    constexpr const char* kReply = R"({"status":1,"data":{0}})";
+    const std::string person = R"({"uid":"7","nickname":"{0}","name":"{0}","level":1,"fighting":2,"base":"{0}+icon"})";
+    const std::string loud = fillIn(person, "<size=99>Ann</size>");
+    const UserData rival = UserData::Parse(Json::parse(loud));
+    for (const std::string& name :
+         {rival.name(), rival.baseData.PlayerName,
+          UnionApplyInfoList::Parse(fillIn(kReply, "[" + loud + "]")).applyInfos.at(0).name,
+          GetRedPackJson::Parse(fillIn(kReply, loud)).ranks.at(0).name, Dynamicmsg::Parse("1-<size=99>Ann</size>")})
+        EXPECT_TRUE(name.find("Ann") != name.npos && name.find("<size") == name.npos) << name;
 }
 
 struct NameReview : GameTest {

@@ -16,6 +16,7 @@
 #include "game/flow/player_load.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/sdk/qkalvora.h"
 #include "game/sdk/server_save_manager.h"
 #include "game/shop_events/summons.h"
 #include "game/stages/dialogue_system.h"
@@ -72,6 +73,7 @@ TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
 TEST_F(Road, AnAccountFindsItsHeroesOnAnotherMachine) {
     toTitle("tap Account");
     becomeAPlayer();
+    EXPECT_EQ(QKalvora::NickName(), PlayerDataManager::Instance()->Player.PlayerName);
     game.wait(30);  // the server gets them
     beginAgain();
     forgetSaves();
@@ -123,6 +125,12 @@ TEST_F(Road, WithoutAnAnswerAboutTheSaveNobodyGetsIn) {
         EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());
         EXPECT_FALSE(findShown("Waiting"));
     }
+    beginAgain();
+    publisher.call("ignore", "getgameArchiveT");
+    play("tap Account; wait 6");
+    EXPECT_TRUE(findShown("Waiting"));
+    play("wait 30");
+    EXPECT_FALSE(findShown("Waiting")) << "no wait is endless";
     play("tap Account; until startButton");  // the next try
 }
 

@@ -63,6 +63,7 @@ TEST_F(ChatTest, SpeaksToTheByte) {
                        " 0000000000000000 00000000 00000000 " + rest);
     };
     ChatPlayer ann = talker("Ann");
+    EXPECT_EQ(askJson("gameArchiveT", R"({"1":"Admin+icon+0"})")["status"].integer(), 1);  // no name of hers
     DataStream sender(true), nickname(true);
     sender.WriteUInt64(uint64_t(ann.uid));
     nickname.WriteString16(ann.nickname());
