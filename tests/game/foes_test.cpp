@@ -7,6 +7,8 @@
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/skill_conditions.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/items/items_manager.h"
+#include "game/stages/victories.h"
 #include "tests/game/fight_fixture.h"
 
 struct FoesTest : FightTest {
@@ -89,6 +91,17 @@ TEST_F(FoesTest, StagesWithoutWavesSaySo) {
     begin(1, {5001}, 30);
     EXPECT_TRUE(game.logged("1:Meadow:2"));
     goHome("SuccessPanel");
+}
+
+TEST_F(FoesTest, ALevelThatCantBeginIsLeftAndCostsNothing) {
+    auto energy = [] { return ItemsManager::Instances()->GetItems(AllItems::体力); };
+    const auto before = energy();
+    ConfigData::Instance()->SceneInfoData.clear();  // its file is damaged
+    Levels::Instance()->EnterChallengeTowerLevel(1, {RoleDataManager::Instance()->CreateRole(5001, 6, 30)},
+                                                 GameType::Normal);
+    game.play("until FightPanel; until MainPanel; gone LoadingPanel");
+    EXPECT_EQ(sceneName(), "0-0");
+    EXPECT_EQ(energy(), before + stakeOf({}).Num);  // this way in takes none
 }
 
 TEST_F(FoesTest, NumbersGrowWithTheLevelAndNotWithEachUse) {

@@ -16,22 +16,44 @@
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
+#include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(AreaManager, optional(groundPoint, bossPoint, trgBox, AreaDoor, TransDoor), order(-3))
 DESCRIBE_TYPE(AreaTrg)
 DESCRIBE_TYPE(TransTrg)
 
-void AreaManager::onStarted() {
+// It would be won at once: the player comes home instead, with what it has cost.
+static Routine leaveBroken() {
+    co_await until([] { return GameManager::Instance()->gamestate == GameState::GameRun; });
+    Levels::Instance()->ExitLevel(true, Action<>([stake = Play::now->stake] {
+                                      if (stake.ID == int(AllItems::体力) && stake.Num > 0)
+                                          ItemsManager::Instances()->AddItems(stake.ID, stake.Num);
+                                      TipsWindow::Instance()->CreatPopWindow(
+                                          "这一关的数据读不出来，所以没有开打，体力也没有花掉。", {}, {});
+                                  }));
+}
+
+void AreaManager::onStarted() try { learnWaves(); } catch (const std::exception& e) {
+    logError(e.what());
+    if (!LevelManger::isAgainstPlayers()) start(leaveBroken());
+}
+
+void AreaManager::learnWaves() {
     auto level = LevelManger::Instance();
     auto game = GameManager::Instance();
     constexpr int kElite = 1000, kLastOfStory = 99, kMany = 10, kFew = 6;
     maxEnemyCount = game->HightQulity ? kMany : kFew;
     int stage = Play::now->stage, number = indexOf(level->areas, Ref<AreaManager>(this)) + 1;
     if (Play::now->difficulty == TOLLGATE_MODE::精英 && stage >= 1 && stage <= kLastOfStory) stage += kElite;
-    std::string key = textOf(stage) + ":" + sceneName() + ":" + textOf(number);
+    const std::string scene = textOf(stage) + ":" + sceneName() + ":", key = scene + textOf(number);
     auto& table = ConfigData::Instance()->SceneInfoData;
     if (auto found = table.find(key); found != table.end()) EnemyWaves = found->second;
-    else if (!LevelManger::isAgainstPlayers()) logError("nobody waits in " + key);
+    else if (!LevelManger::isAgainstPlayers()) {
+        if (std::ranges::none_of(table, [&](auto& area) { return area.first.starts_with(scene); }))
+            throw std::runtime_error("nobody waits anywhere in " + scene);
+        logError("nobody waits in " + key);
+    }
     for (auto& wave : EnemyWaves)
         for (auto& group : wave.waves)
             if (group.isBoss) level->bossCout++;

@@ -24,6 +24,7 @@ private:
     int curCount = 0;
     size_t gpindex = 0, bpindex = 0;
     float temptime = 0;
+    void learnWaves();
     void create();
     void SpawEnemy(const EnemyWave& wave);
     bool spawnOne(const EnemyWave& wave);
