@@ -5,6 +5,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/q_common_api.h"
@@ -66,6 +67,13 @@ void SettingWindowManager::BtnOfSetQuality(int chosen) {
 // ---- Ways out -----------------------------------------------------------------------------------------------------
 
 void SettingWindowManager::BtnOfExit() {
+    const bool isRunning = CurrentPlay::isInGame && Play::now->mode == GameType::RunMode;
+    if (!isRunning) return leave();
+    TipsWindow::Instance()->CreatPopWindow("每天只能跑一次，现在退出，今天就不能再跑了。要退出吗？", "退出", "取消",
+                                           Action<>(this, &SettingWindowManager::leave), {});
+}
+
+void SettingWindowManager::leave() {
     HidePanelSelf();  // time must run for what follows
     auto game = UIGameManager::Instance();
     if (CurrentPlay::isInGame) return leaveLevel();

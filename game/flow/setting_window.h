@@ -28,6 +28,7 @@ protected:
     void _OnPanelHidden() override;
 
 private:
+    void leave();
     void leaveLevel();
     void closeAccount();
 

@@ -1,15 +1,16 @@
 // The run along the road in the sky, and the end of a guard fight.
 #include "game/stages/run_mode.h"
-#include "game/flow/play.h"
 
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/play.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/items_manager.h"
 #include "game/stages/fighting_panel_manager.h"
+#include "game/ui/tips_window.h"
 #include "tests/game/fight_fixture.h"
 
 struct RunModeTest : FightTest {
@@ -70,6 +71,15 @@ TEST_F(RunModeTest, HeartsRunOutOnceAndTheCoinsStayHis) {
     game.play("tap LeaveRun; until MainPanel; gone LoadingPanel; tap BtnRunMode; wait 1");
     EXPECT_EQ(shown(), PanelName::MainPanel) << "once a day";
     EXPECT_EQ(gold(), before + 5);
+}
+
+TEST_F(RunModeTest, WhoWantsToLeaveIsToldThatItWasTodaysRun) {
+    begin();
+    game.play("key escape; until BtnExitLevel; wait .3; tap BtnExitLevel; wait .3");
+    ASSERT_TRUE(*TipsWindow::isHaveWindow);
+    EXPECT_TRUE(runner()) << "he may still stay";
+    TipsWindow::Instance()->BtnSure(true);
+    game.play("until MainPanel");
 }
 
 TEST_F(RunModeTest, WhoRunsUntilTheClockStopsWinsWhatHeHasPickedUp) {
