@@ -1,4 +1,4 @@
-// Two views that no mode leads to yet; the developers' page "Intercept" shows them.
+// Two views that no mode leads to; the developers' page "Intercept" shows them.
 #include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"

@@ -100,7 +100,7 @@ void ChatServer::admit() {
         makeRoom();
         Connection& connection = atTheGateway.emplace_back(socket).connection;
         connection.send(redirectTo(hostOf(socket), entrance.port));
-        connection.flush();  // he may have to give way to the next one
+        connection.flush();  // its visitor may have to give way to the next one
     }
     for (int socket; (socket = entrance.next()) >= 0;) {
         makeRoom();

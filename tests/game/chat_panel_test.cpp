@@ -2,6 +2,7 @@
 #include "game/chat/chat_panel.h"
 
 #include "engine/screen/scroll.h"
+#include "game/core/player_prefs.h"
 #include "tests/game/chat_session.h"
 
 using namespace NetProtocols;

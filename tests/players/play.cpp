@@ -30,7 +30,7 @@ static const Option inWindow("window", "N", "draw every Nth frame in a window, a
 
 bool oneIn(int times) { return roll(times) == 0; }
 
-PlayedGame::~PlayedGame() = default;
+PlayedGame::~PlayedGame() { setDeviceClock(nullptr); }
 PlayedGame::PlayedGame() {
     dice.seed(unsigned(seed.integer(1)));
     Random::seed(dice());
