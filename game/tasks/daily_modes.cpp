@@ -30,7 +30,7 @@ const struct {
            {PanelName::AirportPanel, "plane", "英雄派遣", "玩家5级后会有委托"},
            {PanelName::HomeDisplayPanel, "home", nullptr, "随时可以回家看看"},
            {PanelName::ZhengLuLevelSelect, "mountain"},
-           {PanelName::UniverseChaseOrdersPanel, "dice"}};
+           {PanelName::UniverseChaseOrdersPanel, "drum"}};
 }
 
 DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck redDot) {
