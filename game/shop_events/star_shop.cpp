@@ -13,7 +13,7 @@
 
 Rows<DrawShop> StarShop::goods() {
     constexpr size_t kLeast = 8;
-    constexpr int kAlwaysThere = 1;
+    static constexpr int kAlwaysThere = 1;
     Rows<DrawShop> rows = DataManager::Instance()->DrawShopData;
     if (rows.size() < kLeast) {
         MDebug::LogError("兑换列表数量不足！请重新配置");
