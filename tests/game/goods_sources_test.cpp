@@ -3,6 +3,8 @@
 #include "engine/base/lists.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/goods_grants.h"
+#include "game/heroes/hero_break.h"
+#include "game/heroes/heros_panel_manager.h"
 #include "game/hometown/build_data.h"
 #include "game/legends/legend_data.h"
 #include "game/shop_events/gift_record.h"
@@ -82,4 +84,15 @@ TEST_F(GoodsSources, ShelvesOfOtherDaysAndBoxesThatAreGoneLeadNowhere) {
     PlayerDataManager::Instance()->Player.Scene = 30;
     EXPECT_EQ(leadsTo(kAlloy), HomeDisplayPanel);
     EXPECT_EQ(leadsTo(int(AllItems::荣誉币)), WPlasmaTowerPanel);
+}
+
+TEST_F(GoodsSources, SixStarsDontHideWhatBreaksStillTake) {
+    heroes->RoleActivation(5001, 59, 6);
+    HerosPanelManager::role = hero(5001);
+    open(HerosPanel);
+    EXPECT_FALSE(findShown("HerosPanel/AddDebris"));
+    hero(5001)->Level = 60;
+    open(HerosPanel);
+    EXPECT_TRUE(findShown("HerosPanel/AddDebris"));
+    EXPECT_GT(HeroBreakManager::fragmentsFor(*hero(5001)), 0);
 }
