@@ -95,7 +95,8 @@ void takeLines(SettingsFile& file, const std::string& text, const std::string& n
             XmlDocument line = XmlDocument::parse("<line>" + lines[i] + "</line>", name);
             for (XmlNode entry : line.root()) (take(file, entry) ? taken : damaged)++;
         } catch (const AuthoringError&) { damaged++; }
-        bool isHead = i < kHeadLines && std::count(lines[i].begin(), lines[i].end(), '<') <= 1;
+        const std::string line = trim(lines[i]);  // the head is a tag alone
+        const bool isHead = i < kHeadLines && line.rfind('<') == 0 && line.ends_with('>');
         if (!isHead && (damaged || !taken)) file.isWhole = false;
     }
     if (!hasEnd) file.isWhole = false;

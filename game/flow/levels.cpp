@@ -179,7 +179,7 @@ Routine Levels::ToCover(Action<> action) {
 // ---- The end of a fight -------------------------------------------------------------------------------------------
 
 bool Levels::offerAfterWin(int stage, Action<> onwards) {
-    if (!CurrentPlay::isInGame || Play::now->mode != GameType::Normal) return false;
+    if (!CurrentPlay::isInGame || Play::now->mode != GameType::Normal || GameOptions::isSpecialChannel()) return false;
     PanelName offer = Null;
     if (stage == 4 && ZHENGluGiftManager::isWanted()) {
         offer = ZhengluGift_Window;
@@ -193,7 +193,7 @@ bool Levels::offerAfterWin(int stage, Action<> onwards) {
         offer = TestSkinEnd_Window;
         TestSkinEndManager::OnShow({}, onwards);
     }
-    if (offer == Null || GameOptions::isSpecialChannel()) return false;
+    if (offer == Null) return false;
     UIManagerBase::Instances()->OpenPanel(offer, true, offer != ZhengluGift_Window);
     return true;
 }

@@ -146,7 +146,7 @@ TEST(SettingsStore, DamagedFilesAreMendedWithoutMixingStates) {
          }},
         {"cut short", 500, [&](std::string& bytes) { bytes.resize(place(bytes)); }},
         {"a block of zeros", 100, [&](std::string& bytes) { bytes.replace(place(bytes) / 2, 512, 512, '\0'); }},
-        {"a start of zeros", 100, [&](std::string& bytes) { std::fill_n(bytes.begin(), 1 + place(bytes) / 8, '\0'); }},
+        {"a start of zeros", 400, [&](std::string& bytes) { std::fill_n(bytes.begin(), 1 + place(bytes), '\0'); }},
         {"other bytes", 1, [](std::string& bytes) { bytes = "\x7f\x45LF\1\2"; }},
         {"empty", 1, [](std::string& bytes) { bytes.clear(); }},
     };
