@@ -66,9 +66,9 @@ void GearDetail::showFacts(const EquipmentData* worn) {
         add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), withCommas(now), change);
     }
     auto extra = [](int id) { return DataManager::Instance()->GetEquipmentChangeAttribute(id); };
-    if (piece.AttributeId) add(extra(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue), "");
+    if (piece.AttributeId) add("附加" + extra(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue), "");
     for (int id : piece.changeAttributeID)
-        add(extra(id)->Attribute, fillIn("<color={0}>+{1}</color>", attributeInk(*extra(id)), extra(id)->Value), "");
+        add("附加" + extra(id)->Attribute, fillIn("<color={0}>+{1}</color>", attributeInk(*extra(id)), extra(id)->Value), "");
     for (; row < Facts.size(); row++) Facts[row]->hide();
 }
 
