@@ -68,7 +68,8 @@ void GearDetail::showFacts(const EquipmentData* worn) {
     auto extra = [](int id) { return DataManager::Instance()->GetEquipmentChangeAttribute(id); };
     if (piece.AttributeId) add("附加" + extra(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue), "");
     for (int id : piece.changeAttributeID)
-        add("附加" + extra(id)->Attribute, fillIn("<color={0}>+{1}</color>", attributeInk(*extra(id)), extra(id)->Value), "");
+        add("附加" + extra(id)->Attribute,
+            fillIn("<color={0}>+{1}</color>", attributeInk(*extra(id)), extra(id)->Value), "");
     for (; row < Facts.size(); row++) Facts[row]->hide();
 }
 
