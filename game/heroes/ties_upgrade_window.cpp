@@ -48,7 +48,7 @@ void TiesUpgrade_Window::draw() {
     if (!isLast) cond = TiesDataManager::GetTiesConditionByLevel(part, level);
     auto showPrice = [&](Ref<Label> label, AllItems goods, int price) {
         int held = ItemDataManager::Instance()->getItemAmount(goods);
-        label->text = textOf(price) + "/" + textOf(held);
+        label->text = textOf(held) + "/" + textOf(price);
         label->colour = held < price ? Colour{.89f, .25f, .24f} : Colour{.12f, .62f, .42f};
     };
     showPrice(matrial1Num, kPlasma, isLast ? 0 : cond->Price);

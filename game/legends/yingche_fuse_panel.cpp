@@ -76,7 +76,7 @@ void YingcheFusePanel::RefershUI() {
 void YingcheFusePanel::showMaterial(size_t place, int capsule, int need) {
     const int held = need ? ItemDataManager::Instance()->getItemAmount(capsule) : 0;  // the last star needs none
     materialIcon.at(place)->sprite = Orbs.at(place)->sprite = Lookups::GetSprite(capsule);
-    materialText.at(place)->text = fillIn("<color=#F8C741>{0}</color><color=#56FFED>/{1}</color>", need, held);
+    materialText.at(place)->text = fillIn("<color=#56FFED>{0}</color><color=#F8C741>/{1}</color>", held, need);
 }
 
 void YingcheFusePanel::SetStars() {
