@@ -46,8 +46,9 @@ static std::string nameOfTable(int level) {
 }
 static std::string bestPrize(int level) {
     auto tables = DataManager::Instance();
-    return withCommas(
-        int(float(tables->battleTownInfo[level]->Price) * tables->battleTownConfigInfo[level]->Rate.back()));
+    const BattleTown& town = *tables->battleTownInfo[level];
+    return withCommas(int(float(town.Price) * tables->battleTownConfigInfo[level]->Rate.back())) +
+           Lookups::GetItmeName(town.Type);
 }
 
 void Challenge::_OnPanelShown() {
