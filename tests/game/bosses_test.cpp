@@ -115,6 +115,19 @@ TEST_F(BossTest, HisLifeChoosesWhatHeDoes) {
     }
 }
 
+TEST_F(BossTest, AfterHisEntranceTheKeysOfTheFightGoOn) {
+    stand(9);
+    for (std::string key : {"space", "w", "left", "1"}) {
+        level().curboss = boss;
+        level().showBoss(boss->object(), boss->roleInfo->RoleID);
+        game.wait(6);
+        EXPECT_EQ(state(), GameState::Pause);
+        game.play("key " + key);
+        game.frames(2);
+        EXPECT_EQ(state(), GameState::GameRun) << key;
+    }
+}
+
 TEST_F(BossTest, HeStandsInTheCentreBeforeHeGoesOn) {
     stand(9);
     level().EnemyAct = true;

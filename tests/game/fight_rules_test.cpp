@@ -397,6 +397,55 @@ TEST_F(FightRules, TheStickTakesOverAndSkillsFindFoesBehindCrates) {
     }
 }
 
+TEST_F(FightRules, ASkillThatWasPressedIsCastUnlessTheStickTurns) {
+    foe->SetFsmPause();
+    foes().CurHp = foes().HP = 1e9f;
+    struct Case {
+        bool inSkill;  // else during a blow
+        std::string held, then;
+        bool isCast;
+    };
+    for (auto& [inSkill, held, then, isCast] :
+         {Case{false, "", "", true}, Case{false, "w", "w", true}, Case{true, "", "", true}, Case{true, "w", "w", true},
+          Case{true, "j", "j", true}, Case{false, "w", "s", false}, Case{true, "w", "s", false}}) {
+        SCOPED_TRACE((inSkill ? "skill " : "blow ") + held + then);
+        hero->enter(PlayerIdle::Instance());
+        for (auto& skill : his().skills) skill.curCDtime = 0;
+        foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 5});
+        hero->Target = foe;
+        hero->CurSkill = 1;
+        if (inSkill) hero->enter(PlayerSkill::Instance());
+        else hero->enter(PlayerNormalAttack::Instance());
+        if (!held.empty()) game.play("hold " + held);
+        game.frames(3);
+        game.play("key 1");
+        if (then != held) game.play("let " + held + "; hold " + then);
+        bool wasCast = false;
+        for (int i = 0; i < 240 && !wasCast; i++) {
+            game.frames();
+            wasCast = hero->stateType == PlayerStateType::Skill && hero->CurSkill == 0;
+        }
+        EXPECT_EQ(wasCast, isCast);
+        if (!then.empty()) game.play("let " + then);
+    }
+}
+
+TEST_F(FightTest, KeysCastOnlyWhatIsLearned) {
+    stars = 1;
+    begin(1, {5001}, 30);
+    auto level = LevelManger::Instance();
+    level->EnemyAct = false;
+    waitFor([&] { return !level->LevelEnemys.empty(); }, 20);
+    auto hero = *PlayerManager::curPlayer;
+    for (int key = 1; key <= 5; key++) {
+        hero->enter(PlayerIdle::Instance());
+        hero->SetFsmPause();  // he has been told, and does nothing yet
+        game.play("key " + std::to_string(key));
+        game.frames();
+        EXPECT_EQ(hero->stateType != PlayerStateType::Idle, key <= 2) << key;
+    }
+}
+
 TEST_F(FightRules, WhatIsMissingIsToldAndLeftOut) {
     hero->addBuffToList(Buff::make(987654, 5, 0));
     EXPECT_TRUE(hero->buffLists.empty());

@@ -1,4 +1,7 @@
 #include "game/battle/combatants/joystick.h"
+
+#include <algorithm>
+
 #include "game/battle/fight_display.h"
 #include "game/battle/skills/skill_data.h"
 
@@ -10,7 +13,7 @@
 #include "game/heroes/role_data_manager.h"
 
 DESCRIBE_TYPE(JoyStick)
-DESCRIBE_TYPE(MyJoystickManager, fields(isTest), optional(joystick, joystickTutorial),
+DESCRIBE_TYPE(MyJoystickManager, fields(isTest), optional(joystick, joystickTutorial, Skills),
               calls(AttackDown, AttackUp, SetSkill, ControEnemyAct))
 Global<Ref<JoyStick>> JoyStick::Instance;
 Global<Ref<MyJoystickManager>> MyJoystickManager::Instance;
@@ -98,6 +101,17 @@ void MyJoystickManager::SetSkill(int skill) {
     if (hero->roleInfo->haveSerialModel) skills = hero->HeroSkills[hero->roleInfo->curModel];
     else if (*role) skills = RoleDataManager::Instance()->getInitiativeSkill(**role);
     if (skill < int(skills.size())) hero->SetSkill(skills[size_t(skill)]->ID, false);
+}
+
+void MyJoystickManager::pressByKeys() {
+    for (size_t i = 0; i < Skills.size(); i++)
+        if (Skills[i]->active() && Keys::pressed(std::to_string(i + 1))) SetSkill(int(i));
+}
+
+bool MyJoystickManager::isAnyKeyPressed() {
+    constexpr const char* kKeys[] = {"space", "j",     "w", "a", "s", "d", "up", "down",
+                                     "left",  "right", "1", "2", "3", "4", "5"};
+    return std::ranges::any_of(kKeys, [](const char* key) { return Keys::pressed(key); });
 }
 
 void MyJoystickManager::ControEnemyAct() {

@@ -36,6 +36,7 @@ class MyJoystickManager : public Component {
 public:
     static Global<Ref<MyJoystickManager>> Instance;
     Ref<JoyStick> joystick, joystickTutorial;
+    std::vector<ObjectRef> Skills;         // the buttons
     static Global<Shared<HeroData>> role;  // whose skills the buttons show
     static Global<float> donwTime;         // when the attack button was pressed last
     static constexpr double kAgain = .2;   // seconds: so he goes on striking while it or its key is held
@@ -47,6 +48,8 @@ public:
     void AttackUp();
     void SetAttack();
     void SetSkill(int skill);
+    void pressByKeys();             // the skills: 1 is the first that is shown
+    static bool isAnyKeyPressed();  // of all that steer a fight
     void ControEnemyAct();
 
     void onStarted() override;

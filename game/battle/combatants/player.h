@@ -35,7 +35,7 @@ public:
 
     // ---- What he wants next
     bool isRun = false, willmove = false, willDoSkill = false, autoNav = false, moveToarea = false;
-    std::vector<int> skillList;
+    std::vector<int> skillList;  // pressed during another skill
     double curattackTime = 0, AtackEndTm = -1;
 
     // ---- Motion (player_movement.cpp)
@@ -47,6 +47,8 @@ public:
     void RunMove(float speed);
     void stopWalking();  // on his own
     void startWalking();
+    void approach();    // his target; with the stick held he goes where it points
+    bool goesToCast();  // what was pressed while he was busy
 
     // ---- Blows in a row
     float comboTime = 1;
@@ -97,6 +99,8 @@ private:
     void stateMachineInit();
     void strikeByKeys();
     bool steersByKeys = false;
+    bool isSteering() const;  // with the stick or with keys
+    Vec2 wayAtPress;          // of the stick, when his skill was pressed
     double struckByKeys = 0;  // when
     void turnArrow();
     void refreshBrothers();

@@ -27,6 +27,8 @@ static bool isStickHeld() {
     return input && input->joystick && input->joystick->isTouched;
 }
 
+bool Player::isSteering() const { return steersByKeys || isStickHeld(); }
+
 void Player::startWalking() {
     autoNav = true;
     walks(true);
@@ -44,9 +46,9 @@ void Player::SetAttack() {
     if (stateType == Dead || isDead || Clock::now() - AtackEndTm < kPause) return;
     if ((!isRunning() && !isGuide()) || isBound()) return;
     if (auto guide = *GuideManager::Instance) guide->heard(false);
-    skillList.clear();
     if (stateType != Idle && !(stateType == Run && !autoAgent->enabled())) return;
-    willDoSkill = false;
+    if (stateType == Run) Target = {};  // a skill that waits for its target follows this blow
+    else willDoSkill = false;
     attackRadius = float(roleInfo->attacks.at(0).attackRadius);
     if (!hasTarget()) {
         FindNearstEnemy(true);
@@ -56,7 +58,7 @@ void Player::SetAttack() {
             startWalking();
             return enter(PlayerRun::Instance());
         }
-        if (isStickHeld()) {
+        if (isSteering()) {
             if (GetTargetDistance(Target) >= attackRadius) return;
             CurAttack = 0;
             stopWalking();
@@ -75,13 +77,15 @@ void Player::SetAttack() {
 
 void Player::SetSkill(int m, bool isTest) {
     using enum PlayerStateType;
+    constexpr float kAnywhere = 1e9f;
     if (stateType == Dead || isDead) return;
     int slot = isTest ? m : findSkill(m);
     if (slot < 0 || slot >= int(roleInfo->skills.size())) return;
     ::Skill& s = roleInfo->skills[size_t(slot)];
     if ((s.curCDtime > 0 && !s.isReady()) || isBound() || silenttime || (!isRunning() && !isGuide())) return;
     if (auto guide = *GuideManager::Instance) guide->heard(true);
-    skillRadius = float(s.skillRadius);
+    skillRadius = s.NeedTarget ? float(s.skillRadius) : kAnywhere;
+    wayAtPress = _dir;
     if (stateType == Idle || stateType == Run) {
         if (s.NeedTarget) {
             FindNearstEnemy(true);
@@ -91,7 +95,7 @@ void Player::SetSkill(int m, bool isTest) {
             }
             if (!Target) return;
             if (GetTargetDistance(Target) >= skillRadius) {
-                if (isStickHeld()) return;
+                if (isSteering()) return void(CurSkill = slot);  // in place of one that waits
                 startWalking();
                 willDoSkill = true;
                 CurSkill = slot;
@@ -170,8 +174,7 @@ void Player::strikeByKeys() {
 void Player::getKey() {
     if (DialogueSystem::isPlayingDialogue) return;  // his first step would set time going again
     strikeByKeys();
-    for (int i = 0; i < RoleInfo::kSkillsOfModel; i++)
-        if (Keys::pressed(std::to_string(i + 1))) SetSkill(i, true);
+    if (auto buttons = *MyJoystickManager::Instance) buttons->pressByKeys();
 
     auto held = [](const char* letter, const char* arrow) { return float(Keys::held(letter) || Keys::held(arrow)); };
     Vec2 way{held("d", "right") - held("a", "left"), held("w", "up") - held("s", "down")};

@@ -10,6 +10,12 @@
 
 void Player::RunMove(float speed) { moveControl->move(object()->forward() * (speed * pace() * Clock::delta())); }
 
+// A thumb that is only held, or wavers, takes back no skill. The keys' next direction is an eighth of a turn away: .77.
+static bool differs(Vec2 way, Vec2 from) {
+    constexpr float kClearly = .8f;
+    return (way - from).length() > kClearly;
+}
+
 void Player::SetMove(Vec2 dir) {
     using enum PlayerStateType;
     if (TouchMoveAct) TouchMoveAct(dir);
@@ -20,15 +26,18 @@ void Player::SetMove(Vec2 dir) {
     Vec3 way{dir.x, 0, dir.y};
     stopWalking();
     moveToarea = false;
-    skillList.clear();
+    if (differs(dir, wayAtPress)) {
+        willDoSkill = false;
+        skillList.clear();
+    }
     auto turn = [&](float least) {
         if (angleBetween(object()->forward(), way) > least) object()->setWorldRotation(Quat::look(way));
     };
     switch (stateType) {
         case Show: return;
         case Run:
-            willDoSkill = false;
             Target = {};
+            if (willDoSkill) FindNearstEnemy(false);  // it is for whoever comes into reach
             isRun = true;
             return turn(0);
         case PlayerStateType::Skill: {
@@ -38,25 +47,38 @@ void Player::SetMove(Vec2 dir) {
             else willmove = true;
             return;
         }
-        case PlayerStateType::Attack:
-            isRun = willmove = true;
-            willDoSkill = false;
-            return;
+        case PlayerStateType::Attack: isRun = willmove = true; return;
         default:
             isRun = true;
+            willDoSkill = false;
             Target = {};
             turn(0);
             enter(PlayerRun::Instance());
     }
 }
 
+void Player::approach() {
+    if (willmove && !automatic) isRun = true;
+    else startWalking();
+    enter(PlayerRun::Instance());
+}
+
+bool Player::goesToCast() {
+    if (!willDoSkill || automatic) return false;
+    if (!hasTarget()) FindNearstEnemy(false);
+    willDoSkill = hasTarget();
+    if (willDoSkill) approach();
+    return willDoSkill;
+}
+
 void Player::endSteering() {
-    bool isRunning = GameManager::Instance()->gamestate == GameState::GameRun;
-    if (isRunning && stateType == PlayerStateType::Run && !autoNav) {
-        enter(PlayerIdle::Instance());
-        autoAgent->disable();
-    }
     isRun = willmove = false;
     _dir = {};
     TouchMoveAct = {};
+    bool isRunning = GameManager::Instance()->gamestate == GameState::GameRun;
+    if (!isRunning || stateType != PlayerStateType::Run || autoNav) return;
+    constexpr float kFewSteps = 12;  // who has run farther wants to be away
+    if (GetTargetDistance(Target) < skillRadius + kFewSteps && goesToCast()) return;
+    enter(PlayerIdle::Instance());
+    autoAgent->disable();
 }

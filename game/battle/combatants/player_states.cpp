@@ -159,16 +159,20 @@ void PlayerRun::Enter(Player& hero) {
 
 static Vec3 onGround(const RoleBase& role, Vec3 at) { return {at.x, role.navY, at.z}; }
 
+// Also while he goes where the stick points.
+static bool castsInReach(Player& hero) {
+    if (!hero.willDoSkill || !hero.hasTarget() || hero.GetTargetDistance(hero.Target) >= hero.skillRadius) return false;
+    hero.stopWalking();
+    hero.enter(PlayerSkill::Instance());
+    return true;
+}
+
 // To a foe until he is in reach, or to a place.
 static void travel(Player& hero) {
     if (hero.hasTarget()) {
         hero.autoAgent->walkTo(onGround(hero, hero.Target->place()));
         float far = hero.GetTargetDistance(hero.Target);
-        if (hero.willDoSkill) {
-            if (far >= hero.skillRadius) return;
-            hero.stopWalking();
-            return hero.enter(PlayerSkill::Instance());
-        }
+        if (hero.willDoSkill) return;
         constexpr double kSameRow = .5;  // the next blow of a row may follow so late
         if (Clock::now() - hero.curattackTime > kSameRow) {
             hero.CurAttack = 0;
@@ -210,6 +214,7 @@ void PlayerRun::Execute(Player& hero) {
         } else hero.escaptime = -1;
         return;
     }
+    if (castsInReach(hero)) return;
     if (hero.autoNav || hero.moveToarea) return travel(hero);
     if (hero.isRun || fightLevel()->levelType == LevelType::TestMod) hero.RunMove();
     else hero.enter(PlayerIdle::Instance());

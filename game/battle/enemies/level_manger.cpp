@@ -9,6 +9,7 @@
 #include "engine/world/figure.h"
 #include "engine/world/physics.h"
 #include "game/battle/combatants/crates.h"
+#include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/area_manager.h"
@@ -192,7 +193,7 @@ void LevelManger::endBossShow() {
     }
     if (!curboss) return;
     if ((film && film->normalizedTime() < 1) || curboss->state == EnemyStateType::Show) return;
-    if (!PlayerManager::isAutomod && !Pointer::pressed() && !Keys::pressed("space") && !Keys::pressed("j")) return;
+    if (!PlayerManager::isAutomod && !Pointer::pressed() && !MyJoystickManager::isAnyKeyPressed()) return;
     curboss = {};
     bossCamera->hide();
     GameManager::Instance()->goOn();

@@ -87,17 +87,14 @@ static void advance(Player& hero) {
 static void goOn(Player& hero) {
     auto& attacks = hero.roleInfo->attacks;
     hero.AtackEndTm = Clock::now();
-    if (GameManager::Instance()->gamestate == GameState::Win || (hero.Target && hero.Target->nochangeState))
-        return hero.enter(PlayerIdle::Instance());
+    const bool isWon = GameManager::Instance()->gamestate == GameState::Win;
+    if (!isWon && hero.goesToCast()) return;
+    if (isWon || (hero.Target && hero.Target->nochangeState)) return hero.enter(PlayerIdle::Instance());
     if (hero.hasTarget()) {
-        auto run = [&] {
-            hero.startWalking();
-            hero.enter(PlayerRun::Instance());
-        };
-        if (hero.willDoSkill) return run();
+        if (hero.willDoSkill) return hero.approach();
         int next = (hero.CurAttack + 1) % int(attacks.size());
         hero.attackRadius = float(attacks[size_t(next)].attackRadius);
-        if (hero.GetTargetDistance(hero.Target) > hero.attackRadius && !hero.willmove) return run();
+        if (hero.GetTargetDistance(hero.Target) > hero.attackRadius && !hero.willmove) return hero.approach();
         bool follows = hero.CurAttack + 1 < int(attacks.size()) && isLucky(float(hero.attack().NextAttackRate));
         if (follows && !hero.willmove) {
             hero.CurAttack++;

@@ -259,19 +259,15 @@ static void followUp(Player& hero) {
         return hero.object()->hide();
     }
     if (GameManager::Instance()->gamestate == GameState::Win) return hero.enter(PlayerIdle::Instance());
-    if (hero.Target && !hero.skillList.empty()) {
-        int queued = hero.skillList[0];
-        if (hero.GetTargetDistance(hero.Target) < float(hero.roleInfo->skills.at(size_t(queued)).skillRadius)) {
-            hero.CurSkill = queued;
-            hero.skillList.clear();
-            return hero.enter(PlayerSkill::Instance());
-        }
-    }
-    if (hero.willmove) return hero.enter(PlayerRun::Instance());
-    if (hero.hasTarget() && hero.GetTargetDistance(hero.Target) < hero.attackRadius) {
+    if (!hero.skillList.empty()) {
+        hero.CurSkill = hero.skillList[0];
         hero.skillList.clear();
-        return hero.enter(PlayerNormalAttack::Instance());
+        hero.willDoSkill = true;
     }
+    if (hero.goesToCast()) return;
+    if (hero.willmove) return hero.enter(PlayerRun::Instance());
+    if (hero.hasTarget() && hero.GetTargetDistance(hero.Target) < hero.attackRadius)
+        return hero.enter(PlayerNormalAttack::Instance());
     if (!hero.hasTarget()) {
         hero.Target = {};
         hero.FindNearstEnemy(false);
