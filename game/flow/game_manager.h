@@ -1,5 +1,7 @@
 #pragma once
 // The state of the running game that battles and windows share.
+#include <optional>
+
 #include "engine/core/clock.h"
 #include "game/core/single_mono.h"
 
@@ -17,19 +19,17 @@ public:
     void QualitySet(GameQuilty quilty);
     void onCreated() override;
 
-    // Windows that stop game time while they are shown
-    void Pause() {
-        Clock::setScale(0);
-        gamestate = GameState::Pause;
-    }
-    void Resume() {
-        Clock::setScale(1);
-        goOn();
-    }
-    // What had stopped the fight is over. One that the player is leaving meanwhile stays as it is.
-    void goOn() {
-        if (!isLoading) gamestate = GameState::GameRun;
-    }
+    // Windows stop the game while they are shown; then it is as it was.
+    void Pause();   // time, too
+    void Resume();  // both
+    void hold();
+    void letGo();
+
+    bool isOver() const { return gamestate == GameState::Win || gamestate == GameState::Fail; }
+    void goOn();  // with the fight, after a film. One that is over, or that the player is leaving, stays as it is.
 
     DESCRIBED
+
+private:
+    std::optional<GameState> held;
 };

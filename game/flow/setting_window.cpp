@@ -11,6 +11,7 @@
 #include "game/sdk/q_common_api.h"
 #include "game/sdk/sdk_control.h"
 #include "game/stages/fighting_panel_manager.h"
+#include "game/stages/victories.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 
@@ -66,11 +67,15 @@ void SettingWindowManager::BtnOfSetQuality(int chosen) {
 
 // ---- Ways out -----------------------------------------------------------------------------------------------------
 
+static const char* whatItCosts() {
+    if (!CurrentPlay::isInGame) return nullptr;
+    if (VictoryOf::now().stake) return "现在退出，报名费就归擂主了。要退出吗？";
+    return Play::now->mode == GameType::RunMode ? "每天只能跑一次，现在退出，今天就不能再跑了。要退出吗？" : nullptr;
+}
 void SettingWindowManager::BtnOfExit() {
-    const bool isRunning = CurrentPlay::isInGame && Play::now->mode == GameType::RunMode;
-    if (!isRunning) return leave();
-    TipsWindow::Instance()->CreatPopWindow("每天只能跑一次，现在退出，今天就不能再跑了。要退出吗？", "退出", "取消",
-                                           Action<>(this, &SettingWindowManager::leave), {});
+    const char* cost = whatItCosts();
+    if (!cost) return leave();
+    TipsWindow::Instance()->CreatPopWindow(cost, "退出", "取消", Action<>(this, &SettingWindowManager::leave), {});
 }
 
 void SettingWindowManager::leave() {
@@ -82,6 +87,7 @@ void SettingWindowManager::leave() {
 }
 
 void SettingWindowManager::leaveLevel() {
+    if (VictoryOf::now().stake) Play::now->isLost = true;  // he has given up
     Levels::Instance()->ExitLevel(false);
     AdsReliveManager::PlayIfOffered();
     MDebug::Log("exitgame");

@@ -28,7 +28,7 @@ void GetGoodsWindowManager::OnShow(const std::vector<GoodsInfo>& goodsList, Acti
 
 void GetGoodsWindowManager::_OnPanelShown() {
     Clock::setScale(0);
-    if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
+    if (CurrentPlay::isInGame) GameManager::Instance()->hold();
     blurBehind(true);
     isCanClick = false;
     Close->hide();
@@ -150,7 +150,7 @@ void GetGoodsWindowManager::_OnPanelHidden() {
         cell->object()->hide();
         cell->object()->child("FlashEffect")->hide();
     }
-    if (CurrentPlay::isInGame) GameManager::Instance()->goOn();
+    if (CurrentPlay::isInGame) GameManager::Instance()->letGo();
     Clock::setScale(1);
     blurBehind(false);
     if (TipsWindow::Exists()) {

@@ -65,7 +65,10 @@ SparkDataManager::State SparkDataManager::read() const {
     State read{saved.number(0), saved.number(1), saved.number(2), saved.number(3), {}};
     for (auto& use : splitNonEmpty(saved.entry(4), ",")) {
         auto parts = split(use + "_", "_");
-        read.uses.emplace(readInt(parts[0], 0), std::clamp(readInt(parts[1], 0), 0, kFightsAWeek));
+        auto worn = RoleDataManager::FindRoleNotClone(readInt(parts[0], 0));  // once each skin was counted on its own
+        if (!worn) continue;
+        int& left = read.uses.try_emplace(worn->heroID(), kFightsAWeek).first->second;
+        left = std::clamp(readInt(parts[1], 0), 0, left);
     }
     saved.keepIfDamaged();
     auto level = GetSparkLevel(read.level);
@@ -113,7 +116,7 @@ bool SparkDataManager::isNext(const SparkLevel& level) {
 // ---- Who may go ---------------------------------------------------------------------------------------------------
 
 int SparkDataManager::usesLeft(const HeroData& hero) {
-    auto found = state().uses.find(hero.RoleID);
+    auto found = state().uses.find(hero.heroID());
     return found == state().uses.end() ? kFightsAWeek : found->second;
 }
 
@@ -140,7 +143,7 @@ void SparkDataManager::SetPassLevel(int id) {
 
 void SparkDataManager::UpToUseList(const Rows<HeroData>& heroes) {
     for (auto& hero : heroes)
-        if (hero) state().uses[hero->RoleID] = std::max(0, usesLeft(*hero) - 1);
+        if (hero) state().uses[hero->heroID()] = std::max(0, usesLeft(*hero) - 1);
     SaveData();
 }
 

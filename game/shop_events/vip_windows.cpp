@@ -173,7 +173,7 @@ void VipOffer::_OnPanelCreated() {
     Diamonds->text = withCommas(buyDiamondCount);
 }
 void VipOffer::_OnPanelShown() {
-    if (CurrentPlay::isInGame) GameManager::Instance()->gamestate = GameState::Pause;
+    if (CurrentPlay::isInGame) GameManager::Instance()->hold();
     Clock::setScale(0);
     const bool isOffered = VipTowerSys::VipLevel() < vipLevel, isTaken = OncePacks::isTaken(pack());
     LevelWay->show(vipLevel);
@@ -186,7 +186,7 @@ void VipOffer::_OnPanelShown() {
 }
 void VipOffer::_OnPanelHidden() {
     Clock::setScale(1);
-    if (CurrentPlay::isInGame) GameManager::Instance()->goOn();
+    if (CurrentPlay::isInGame) GameManager::Instance()->letGo();
 }
 
 void VipOffer::BtnOfTake() {

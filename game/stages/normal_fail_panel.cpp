@@ -18,7 +18,7 @@
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(NormalFailPanel,
-              fields(CountDownTime, Failed, BtnPlay, TryAgainBtn, runModeObj, normalModeObj, CountDown,
+              fields(CountDownTime, Failed, BtnPlay, TryAgainBtn, Promise, runModeObj, normalModeObj, CountDown,
                      runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
               calls(BtnContinue, BtnNoThanks, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
 
@@ -70,6 +70,7 @@ void NormalFailPanel::offer(bool on) {
 
 void NormalFailPanel::SetGoods(const Play& fight) {
     NewDropList = promisedBy(fight);
+    Promise->setActive(!NewDropList.empty());
     for (size_t i = 0; i < PrizeUIList.size(); i++) {
         PrizeUIList[i]->object()->setActive(i < NewDropList.size());
         if (i < NewDropList.size()) PrizeUIList[i]->show(NewDropList[i].ID, NewDropList[i].Num);

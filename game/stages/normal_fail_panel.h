@@ -31,7 +31,7 @@ private:
     void SetGoods(const Play& fight);
     void playOwedFilm();
 
-    ObjectRef CountDownTime, Failed, BtnPlay, TryAgainBtn, runModeObj, normalModeObj;
+    ObjectRef CountDownTime, Failed, BtnPlay, TryAgainBtn, Promise, runModeObj, normalModeObj;
     Ref<Label> CountDown, runModeMoneyAddCnt, StageName;
     std::vector<Ref<PrizeUI>> PrizeUIList;
     Ref<GoodsTip> Tip;

@@ -230,7 +230,8 @@ static Action<> thenAdvance() {
     });
 }
 
-// What is offered after some stages comes when the prizes have been read.
+// What is offered after some stages comes when the prizes have been read, but not between a hero and who has called
+// him.
 static void leave(int won, bool isToTown, Action<> then, PanelName page = PanelName::Null) {
     Action<> onwards([=] { Levels::Instance()->ExitLevel(isToTown, then, page); });
     if (!Levels::offerAfterWin(won, onwards)) onwards();
@@ -249,8 +250,8 @@ void SuccessManager::CallHero() {
     }
     HerosPanelManager::role = HerosAdvanceManager::role = CallRole;
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);
-    if (isNew) return leave(fight.stage, false, thenOwedFilm(), PanelName::GetHero);
-    leave(fight.stage, false, thenAdvance(), PanelName::HerosPanel);
+    if (isNew) return Levels::Instance()->ExitLevel(false, thenOwedFilm(), PanelName::GetHero);
+    Levels::Instance()->ExitLevel(false, thenAdvance(), PanelName::HerosPanel);
 }
 
 // ---- The ways out -------------------------------------------------------------------------------------------------

@@ -86,13 +86,19 @@ static float wayOfPlayer() {
     return share(players->Player.Exp, players->getLevelUpExp());
 }
 
+// A skin that is only tried on has a record of its own: who wears it grows.
+static Shared<HeroData> whoGrows(const Shared<HeroData>& fighter) {
+    auto heroes = RoleDataManager::Instance();
+    return heroes->FindSkin(fighter->RoleID) == fighter ? heroes->FindRoleInRolelist(*fighter) : fighter;
+}
+
 // As they are now: both ends of what follows.
 static void lineUp(const Play& play, Victory& won) {
     auto standing = [](int level, float way) { return Growth{level, level, way, way}; };
     won.player = standing(PlayerDataManager::Instance()->Player.Level, wayOfPlayer());
     for (size_t i = 0; i < play.team.size(); i++) {
-        auto& hero = play.team[i];
-        if (!hero) continue;
+        if (!play.team[i]) continue;
+        auto hero = whoGrows(play.team[i]);
         won.team.push_back({hero, standing(hero->Level, wayOf(*hero)), play.hasFallen(i)});
         won.stars -= play.hasFallen(i);
     }
@@ -280,7 +286,7 @@ void bookDefeat(Play& play) {
 
 std::vector<MapDropThings> promisedBy(const Play& play) {
     auto map = play.map();
-    if (!map) return {};
+    if (!map || !canTryAgain(play)) return {};
     std::vector<MapDropThings> goods;
     if (auto& mode = victoryHooks()[play.kind]; mode.promise) goods = mode.promise(*map);
     else

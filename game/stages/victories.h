@@ -52,5 +52,5 @@ Play examplePlay();                      // for pages that are looked at without
 
 bool canTryAgain(const Play& play);
 void bookDefeat(Play& play);                              // the first time
-std::vector<MapDropThings> promisedBy(const Play& play);  // what a victory would have given, or could have
+std::vector<MapDropThings> promisedBy(const Play& play);  // what a victory of the next try could give
 MapDropThings stakeOf(const Play& play);

@@ -99,6 +99,19 @@ TEST_F(TrialTower, TheTreasureOfALayerComesWithItsBossAndFirstGiftsOnce) {
     EXPECT_EQ(count(second, 1), 0);
 }
 
+TEST_F(TrialTower, AHeroIsAsTiredInEachSkin) {
+    auto heroes = RoleDataManager::Instance();
+    auto hero = heroes->FindRoleInRolelist(5003);
+    tower->UpToUseList({hero});
+    heroes->ChangeSkin(*hero, 1);
+    ASSERT_NE(hero->RoleID, hero->heroID());
+    EXPECT_EQ(tower->usesLeft(*hero), 2);
+    // Once skins were counted on their own.
+    MPlayerPrefs::SetString(SparkDataManager::DATA_SPARK, "1+101+0+0+5003_2," + textOf(hero->RoleID) + "_1");
+    tower->ResetData();
+    EXPECT_EQ(tower->usesLeft(*hero), 1);
+}
+
 TEST_F(TrialTower, ADamagedClimbBeginsAgainAndLosesNoText) {
     for (const char* text : {"9+101+0+0+", "1+99+0+0+5001_1", "3+101+0+0+", "1+0+0+0+", "nonsense"}) {
         MPlayerPrefs::SetString(SparkDataManager::DATA_SPARK, text);

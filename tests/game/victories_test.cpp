@@ -5,6 +5,8 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "engine/core/frame.h"
+#include "game/ads_mail/ads_skin_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
@@ -156,6 +158,67 @@ TEST_F(Victories, ANoticeLeadsOutOfTheLevelForGood) {
     EXPECT_EQ(purse(), won);
 }
 
+// Some seconds lie between the last blow and the page that tells it.
+TEST_F(Victories, AreKeptWhenTheGameIsClosedBeforeTheirPage) {
+    for (bool isClosed : {false, true}) {
+        enter(FROMTYPE::监狱, WantedList::MinMapNum);
+        settle(true);
+        EXPECT_FALSE(Play::now->isBooked);
+        const int before = purse()[0];
+        isClosed ? appQuits() : appPaused(true);
+        if (!isClosed) Levels::Instance()->ExitLevel(true), game.play("gone LoadingPanel; until MainPanel");
+        else game.restart(), game.loadTables();
+        EXPECT_GT(purse()[0], before);
+    }
+}
+
+TEST_F(Victories, AWindowLeavesTheFightAsItWas) {
+    auto look = [&] {
+        const GameState before = state();
+        ui()->OpenPanel(AdsRelive_Window);
+        game.play("wait .5; key escape; wait .1");
+        EXPECT_FALSE(findShown("AdsRelive_Window"));
+        EXPECT_EQ(state(), before);
+    };
+    for (bool wins : {true, false}) {
+        enter(FROMTYPE::普通副本, 12);
+        untilItIsOn();
+        look();
+        settle(wins);
+        look();
+        Levels::Instance()->ExitLevel(true);
+        game.play("gone LoadingPanel; until MainPanel; wait .5");
+    }
+}
+
+TEST_F(Victories, WhoTriesOnASkinGrows) {
+    team[0]->Level = 20;
+    enter(FROMTYPE::普通副本, 12);
+    untilItIsOn();
+    AdsSkinManager::DemoRole = team[0];
+    ui()->OpenPanel(AdsSkin_Window);
+    game.play("wait .5; tap AdsSkin_Window/Try; wait 1");
+    EXPECT_NE(Play::now->team[0], team[0]);
+    const auto grown = [&] { return std::pair(team[0]->Level, team[0]->RoleExp); };
+    const auto before = grown();
+    Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+    EXPECT_GT(grown(), before);
+}
+
+// Whatever else is offered after that stage
+TEST_F(Victories, AHeroComesAtOnceWhenHeIsCalled) {
+    MPlayerPrefs::SetInt("mcg", 0);
+    enter(FROMTYPE::普通副本, 8);
+    untilItIsOn();
+    Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+    auto found = Play::now->victory->found;
+    ASSERT_TRUE(found && !found->isOwn);
+    ItemsManager::Instances()->AddItems(found->DebrisID, 100);
+    hearAll();
+    game.play("tap SuccessPanel/BtnCallHero; wait 1; gone LoadingPanel");
+    EXPECT_EQ(ui()->GetCurrentOpenPanel(), GetHero);
+}
+
 TEST_F(Victories, AResultThatIsOnlyLookedAtGivesNothing) {
     CurrentPlay::CurrentLevel = 12;
     const auto before = allSaved();
@@ -176,11 +239,19 @@ TEST_F(Victories, DefeatsCostOnce) {
     for (int time = 0; time < 2; time++) {
         Levels::Instance()->OpenFailPanel(GameType::Normal);
         EXPECT_EQ(gold(), before - UniverseChaseOrdersManager::table().Price);
+        EXPECT_FALSE(findShown("NormalFailPanel/Promise")) << "there is no other try";
         ui()->OpenPanel(BackpackPanel);
     }
     Levels::Instance()->ExitLevel(true);
     game.play("gone LoadingPanel; until MainPanel");
     EXPECT_EQ(gold(), before - UniverseChaseOrdersManager::table().Price);
+
+    enter(FROMTYPE::无限挑战, UniverseChaseOrdersManager::kFirstStage);
+    untilItIsOn();
+    game.play(
+        "key escape; until Setting_Window; wait .3; tap BtnExitLevel; wait .3; tap GameWindow/Right; "
+        "gone LoadingPanel; until MainPanel");
+    EXPECT_EQ(gold(), before - 2 * UniverseChaseOrdersManager::table().Price) << "who leaves has given up";
 
     enter(FROMTYPE::普通副本, 12);
     untilItIsOn();

@@ -252,7 +252,7 @@ void PlayerManager::Relive() {
         display()->UpdateRolesBlood(int(i), info.CurHp, info.HP);
     }
     display()->closeMask();
-    GameManager::Instance()->goOn();
+    GameManager::Instance()->gamestate = GameState::GameRun;
 }
 
 // ---- A guest ------------------------------------------------------------------------------------------------------

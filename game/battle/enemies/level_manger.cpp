@@ -23,6 +23,7 @@
 #include "game/pvp/pvp_data_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
+#include "game/stages/victories.h"
 
 DESCRIBE_TYPE(BossDrop, fields(id, weight))
 DESCRIBE_TYPE(LevelManger, fields(levelType, limitTime, areas, bossDrops),
@@ -225,3 +226,16 @@ Routine LevelManger::winTimeScle() {
     if (*PlayerManager::curPlayer) PlayerManager::curPlayer->enter(PlayerIdle::Instance());
     showCamera = true;
 }
+
+// Some seconds lie between the last blow and the page that tells it, and the player may never see it. The arena keeps
+// its victories itself.
+static void keepVictory(LevelType type) {
+    if (GameManager::Instance()->gamestate != GameState::Win || type == LevelType::Guide) return;
+    if (LevelManger::isAgainstPlayers()) return;
+    PlayerManager::tellEnd(Play::now);
+    bookVictory(Play::now);
+}
+void LevelManger::onPause(bool paused) {
+    if (paused) keepVictory(levelType);
+}
+void LevelManger::onQuit() { keepVictory(levelType); }

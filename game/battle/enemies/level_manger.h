@@ -65,6 +65,8 @@ public:
 
     void onCreated() override;
     void onFrame() override;
+    void onPause(bool paused) override;
+    void onQuit() override;
     DESCRIBED
 
 private:
