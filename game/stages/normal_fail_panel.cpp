@@ -34,9 +34,6 @@ static void hearMusic(bool on) {
 
 void NormalFailPanel::_OnPanelCreated() {
     if (CurrentPlay::isInGame) Levels::Instance()->SendDeathLog(false);
-    Tip->serve(PrizeUIList, [this](int i) {
-        return i < int(NewDropList.size()) ? Lookups::GetItmeName(NewDropList[size_t(i)].ID) : "";
-    });
 }
 
 void NormalFailPanel::_OnPanelShown() {
@@ -69,12 +66,9 @@ void NormalFailPanel::offer(bool on) {
 }
 
 void NormalFailPanel::SetGoods(const Play& fight) {
-    NewDropList = promisedBy(fight);
+    const auto NewDropList = promisedBy(fight);
     Promise->setActive(!NewDropList.empty());
-    for (size_t i = 0; i < PrizeUIList.size(); i++) {
-        PrizeUIList[i]->object()->setActive(i < NewDropList.size());
-        if (i < NewDropList.size()) PrizeUIList[i]->show(NewDropList[i].ID, NewDropList[i].Num);
-    }
+    Tip->show(PrizeUIList, NewDropList);
 }
 
 // ---- The offer ----------------------------------------------------------------------------------------------------

@@ -35,7 +35,6 @@ private:
     Ref<Label> CountDown, runModeMoneyAddCnt, StageName;
     std::vector<Ref<PrizeUI>> PrizeUIList;
     Ref<GoodsTip> Tip;
-    std::vector<MapDropThings> NewDropList;
     float CountDownValue = 0;
     bool NeedCountDown = false;
 };

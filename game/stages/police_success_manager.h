@@ -1,6 +1,5 @@
 #pragma once
 // The end of a guard fight, however it went: the goods that were picked up and the gold of the foes are the player's.
-#include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
 
 class GoodsTip;
@@ -21,5 +20,4 @@ private:
     std::vector<Ref<PrizeUI>> PoliceDropList;
     Ref<Label> PoliceDropCoin;
     Ref<GoodsTip> Tip;
-    std::vector<MapDropThings> drops;
 };

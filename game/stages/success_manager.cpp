@@ -31,10 +31,6 @@ DESCRIBE_TYPE(SuccessManager,
                      playerLevelSldier, FragmentBar, FragmentHero, BtnCallHero, PrizeUIList, Tip, WaysOn, FilmOffer),
               calls(BtnExit, BtnContinue, BtnOfPlayVideo, CallHero, Skip))
 
-void SuccessManager::_OnPanelCreated() {
-    Tip->serve(PrizeUIList, [this](int cell) { return nameOfPrize(cell); });
-}
-
 void SuccessManager::_OnPanelShown() {
     const auto told = fight.victory;
     fight = Play::now->victory ? *Play::now : examplePlay();
@@ -156,12 +152,10 @@ void SuccessManager::ShowPirce() {
     Prizes->show();
     MoneyNum->text = withCommas(won().gold);
     Money->setActive(won().gold > 0);
-    prizes = won().prizes();
-    for (size_t i = 0; i < PrizeUIList.size(); i++) {
+    const auto prizes = won().prizes();
+    Tip->show(PrizeUIList, prizes);
+    for (size_t i = 0; i < prizes.size(); i++) {
         ObjectRef cell = PrizeUIList[i]->object();
-        cell->setActive(i < prizes.size());
-        if (i >= prizes.size()) continue;
-        PrizeUIList[i]->show(prizes[i].ID, prizes[i].Num);
         cell->setScale(0);
         scaleTo(cell, {1, 1, 1}, .25f).delay(float(i) * kPace).ease(Ease::OutBack).onDone(Action<>(this, [] {
             AudioManager::Instance()->PlayButton("寻宝物品");
@@ -192,10 +186,6 @@ void SuccessManager::offerMore() {
     }
     if (won().isCalledHome) game->ToPlayTutorial(18);
     if (offersGear && !TutorialStepAnaly::TutorialPlaying) TipsWindow::Instance()->OpenEquWindow(true);
-}
-
-std::string SuccessManager::nameOfPrize(int cell) const {
-    return cell < int(prizes.size()) ? Lookups::GetItmeName(prizes[size_t(cell)].ID) : "";
 }
 
 // ---- The hero whose fragments were found --------------------------------------------------------------------------

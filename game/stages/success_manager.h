@@ -22,7 +22,6 @@ public:
     DESCRIBED
 
 private:
-    void _OnPanelCreated() override;
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
 
@@ -37,13 +36,11 @@ private:
     void ShowGetHeroFragemt();
     void offerMore();
     void showOffer(bool isOffered);
-    std::string nameOfPrize(int cell) const;
     const Victory& won() const { return *fight.victory; }
     bool isStory() const { return fight.kind == FROMTYPE::普通副本; }
     bool foundHero() const;  // his fragments were the prize of the first win
 
     Play fight;
-    std::vector<MapDropThings> prizes;
     Shared<HeroData> CallRole;
     bool isSkipped = false, offersGear = false;
 

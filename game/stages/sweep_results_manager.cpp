@@ -63,8 +63,9 @@ void SweepResultsManager::_OnPanelShown() {
 
 void SweepResultsManager::add(const SweepYield& brought) {
     constexpr int kGold = 2, kExperience = 30;
-    std::vector<MapDropThings> goods = brought.drops;
+    std::vector<MapDropThings> goods;  // first what he has come for
     if (brought.fragments) goods.push_back({Sweep::stage->DropDebrisID, brought.fragments});
+    goods.insert(goods.end(), brought.drops.begin(), brought.drops.end());
     goods.push_back({kExperience, brought.experience});
     goods.push_back({kGold, brought.gold});
     gold += brought.gold;
@@ -72,14 +73,8 @@ void SweepResultsManager::add(const SweepYield& brought) {
     ObjectRef row = copyOf(Pattern, {.parent = Rows, .name = "Row" + textOf(++rows)});
     row->below<Label>(Hidden::With)->text = fillIn("第{0}次", rows);
     auto cells = row->allBelow<PrizeUI>(Hidden::With);
-    for (size_t i = 0; i < cells.size(); i++) {
-        cells[i]->object()->setActive(i < goods.size());
-        if (i < goods.size()) cells[i]->show(goods[i].ID, goods[i].Num);
-    }
+    Tip->show(cells, goods);
     row->show();
-    Tip->serve(cells, [goods](int i) {
-        return i < int(goods.size()) ? Lookups::GetItmeName(goods[size_t(i)].ID) : std::string();
-    });
     Sum->text = fillIn("共获得金币 {0} · 经验 {1}", withCommas(gold), withCommas(experience));
     List->setPosition({0, 1});
     if (auto ready = WSweepManager::Instance()) {

@@ -175,9 +175,10 @@ static void givePrizes(const Play& play, const MapData& map, Victory& won) {
 }
 
 std::vector<MapDropThings> Victory::prizes() const {
-    auto all = drops;
-    for (auto& more : {first, fragments})
-        if (more.ID) all.push_back(more);
+    std::vector<MapDropThings> all;
+    for (auto& rare : {first, fragments})
+        if (rare.ID) all.push_back(rare);
+    all.insert(all.end(), drops.begin(), drops.end());
     return all;
 }
 

@@ -1,9 +1,24 @@
 #include "game/ui/goods_tip.h"
 
+#include "engine/core/template.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/screen.h"
+#include "game/flow/lookups.h"
+#include "game/stages/map_data.h"
 
 DESCRIBE_TYPE(GoodsTip, fields(Text))
+
+void GoodsTip::show(std::vector<Ref<PrizeUI>>& cells, const std::vector<MapDropThings>& goods) {
+    while (cells.size() < goods.size()) {
+        ObjectRef cell = cells.front()->object();
+        cells.push_back(copyOf(cell, {.parent = cell->parent()})->get<PrizeUI>());
+    }
+    for (size_t i = 0; i < cells.size(); i++) {
+        cells[i]->object()->setActive(i < goods.size());
+        if (i < goods.size()) cells[i]->show(goods[i].ID, goods[i].Num);
+    }
+    serve(cells, [goods](int i) { return Lookups::GetItmeName(goods.at(size_t(i)).ID); });
+}
 
 void GoodsTip::serve(const std::vector<Ref<PrizeUI>>& cells, std::function<std::string(int)> nameOf) {
     for (size_t i = 0; i < cells.size(); i++) {

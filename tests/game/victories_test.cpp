@@ -21,7 +21,10 @@
 #include "game/modes/universe_prison.h"
 #include "game/modes/world_boss.h"
 #include "game/pvp/multi_pvp_manager.h"
+#include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
+#include "game/stages/sweep_results_manager.h"
+#include "game/ui/goods_cells.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/contender.h"
 #include "tests/game/fight_fixture.h"
@@ -217,6 +220,17 @@ TEST_F(Victories, AHeroComesAtOnceWhenHeIsCalled) {
     hearAll();
     game.play("tap SuccessPanel/BtnCallHero; wait 1; gone LoadingPanel");
     EXPECT_EQ(ui()->GetCurrentOpenPanel(), GetHero);
+}
+
+TEST_F(Victories, AllPrizesOfASweepAreShown) {
+    SweepYield brought{.fragments = 2, .gold = 5, .experience = 5};
+    Sweep::stage = MapDataManager::getMapData(12);
+    for (int id = 1; id <= 11; id++) brought.drops.push_back({id, 1});
+    SweepResultsManager::open(brought, 0);
+    game.wait(.5f);
+    const auto cells = findShown("Row1")->allBelow<PrizeUI>();
+    EXPECT_EQ(cells.size(), 14u);
+    EXPECT_EQ(cells.front()->PrizeCount->text, "2") << "what he has come for";
 }
 
 TEST_F(Victories, AResultThatIsOnlyLookedAtGivesNothing) {
