@@ -1,5 +1,6 @@
 // What single blows, states and passive skills do: numbers worked out by hand, played on a field that stands still.
 #include "game/battle/combatants/crates.h"
+#include "game/battle/combatants/effect_audio_manager.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy.h"
@@ -212,6 +213,33 @@ TEST_F(FightRules, ABlowAtAHero) {
     his().isInvalidphysics = true;
     EXPECT_EQ(strike(1000, {}), 0);
     EXPECT_GT(strike(1000, {kNo, kNo, 0, 99}, {.attackType = AttackType::Magic}), 0);
+}
+
+TEST_F(FightRules, OneHearsWhatABlowDoes) {
+    auto heard = [](std::function<void()> strike) {
+        auto& sources = EffectAudioManager::Instance->audios;
+        for (auto& source : sources) source->clip = {};
+        strike();
+        std::set<std::string> clips;
+        for (auto& source : sources) clips.insert(source->clip.name());
+        return clips;
+    };
+    auto blow = [&](std::vector<int> draws) {
+        return heard([&] {
+            Random::script(draws);
+            foe->ReceiveAttack({.damage = 10}, hero, "hitHeavy");
+            Random::seed(1);
+        });
+    };
+    EXPECT_FALSE(heard([&] { strike(10, {0}); }).contains("hurt"));  // dodged
+    EXPECT_TRUE(heard([&] { strike(10, {kNo, kNo, 99}); }).contains("hurt"));
+    EXPECT_TRUE(blow({kNo, kNo}).contains("heavy-hit"));
+    EXPECT_TRUE(blow({kNo, 0}).contains("crit"));
+    foes().isInvalidphysics = true;
+    EXPECT_TRUE(blow({}).contains("block"));
+    foes().isInvalidphysics = false;
+    foes().CurHp = 1;
+    EXPECT_TRUE(blow({kNo, kNo}).contains("death"));
 }
 
 TEST_F(FightRules, PassiveSkillsAnswerToBlows) {

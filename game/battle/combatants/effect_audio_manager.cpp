@@ -4,7 +4,8 @@
 #include "game/flow/game_manager.h"
 #include "game/ui/audio_manager.h"
 
-DESCRIBE_TYPE(EffectAudioManager)
+DESCRIBE_TYPE(FightSound, fields(moment, sound, volume))
+DESCRIBE_TYPE(EffectAudioManager, fields(moments))
 Global<Ref<EffectAudioManager>> EffectAudioManager::Instance;
 
 void EffectAudioManager::onStarted() {
@@ -47,8 +48,22 @@ void playPassedSound(RoleBase& role, float time) {
 void playHitSound(const std::string& name) {
     auto sounds = *EffectAudioManager::Instance;
     auto known = *BypassAudioManager::Instance;
-    if (!sounds || !known || !AudioManager::SoundControl) return;
+    if (!sounds || !known || !AudioManager::SoundControl || !known->soundtoids.contains(name)) return;
     constexpr float kVolume = .4f;
-    if (auto found = known->soundtoids.find(name); found != known->soundtoids.end())
-        sounds->PlaySound(found->second, kVolume);
+    static const char* const kPitches[] = {"", "-high", "-low"};  // in turn, so that a row of blows doesn't drone
+    static size_t blows = 0;
+    static long frame = -1;
+    if (std::exchange(frame, Clock::frame()) == Clock::frame()) return;  // a sweep through a crowd would be too loud
+    sounds->PlaySound(Clip::find(name + kPitches[blows++ % std::size(kPitches)]), kVolume);
+}
+
+void playMoment(const std::string& moment) {
+    constexpr double kGap = .15;  // between two that sound alike
+    auto sounds = *EffectAudioManager::Instance;
+    if (!sounds || !AudioManager::SoundControl) return;
+    for (FightSound& one : sounds->moments) {
+        if (one.moment != moment || Clock::real() - one.heardAt < kGap) continue;
+        one.heardAt = Clock::real();
+        sounds->PlaySound(one.sound, one.volume);
+    }
 }

@@ -4,9 +4,19 @@
 
 class RoleBase;
 
+// What is heard at a moment of a fight: "hurt" when a hero is, "fall", or the name of the effect that is shown.
+struct FightSound {
+    std::string moment;
+    Clip sound;
+    float volume = 1;
+    double heardAt = -1;
+    DESCRIBED
+};
+
 class EffectAudioManager : public Component {
 public:
     static Global<Ref<EffectAudioManager>> Instance;  // of this scene
+    std::vector<FightSound> moments;
     std::vector<Ref<AudioSource>> audios;
     void PlaySound(Clip clip, float volume);
     void onStarted() override;
@@ -16,3 +26,4 @@ public:
 
 void playPassedSound(RoleBase& role, float time);  // the next one of what he does, once its moment has come
 void playHitSound(const std::string& name);
+void playMoment(const std::string& moment);  // silent if it has no sound

@@ -10,6 +10,7 @@
 #include "engine/world/nav_agent.h"
 #include "engine/world/strokes.h"
 #include "game/battle/combatants/camera_manager.h"
+#include "game/battle/combatants/effect_audio_manager.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/effects/ground_marks.h"
@@ -310,6 +311,7 @@ static void useSecondChance(Player& hero) {
 void PlayerDead::Enter(Player& hero) {
     CameraManager::getInstance()->closeAll();
     hero.PlayAnimation(ConstData::PlayerDeadAnima);
+    playMoment("fall");
     hero.animator->speed = 1;
     hero.stateType = PlayerStateType::Dead;
     hero.isDead = hero.isGravity = true;

@@ -9,6 +9,7 @@
 #include "engine/world/particles.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/crowd.h"
+#include "game/battle/combatants/effect_audio_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/effects/afterimages.h"
 #include "game/battle/effects/ground_marks.h"
@@ -81,7 +82,11 @@ void RoleBase::showDamageNum(int damage, int type) {
                                   &roleInfo->ReduceHpNum};
     if (type >= 0 && type < 4) showLabel(*this, *names[type], damage);
 }
-void RoleBase::showTag(int type) { showLabel(*this, type ? roleInfo->MianyiPrefab : roleInfo->MissPrefab, 0); }
+void RoleBase::showTag(int type) {
+    const std::string& tag = type ? roleInfo->MianyiPrefab : roleInfo->MissPrefab;
+    showLabel(*this, tag, 0);
+    playMoment(tag);
+}
 
 // ---- States -------------------------------------------------------------------------------------------------------
 
@@ -555,6 +560,7 @@ void RoleBase::flashUp(float seconds) {
 }
 
 void RoleBase::showHurtEffect(const std::string& name, bool always) {
+    playMoment(isHero() ? "hurt" : name);
     auto game = GameManager::Instance();
     constexpr double kGap = .15;  // between two of them, unless the picture is of high quality
     if (name.empty() || game->Quilty == GameQuilty::Low) return;

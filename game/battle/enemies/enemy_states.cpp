@@ -5,6 +5,7 @@
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
 #include "game/battle/combatants/crates.h"
+#include "game/battle/combatants/effect_audio_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
@@ -319,6 +320,7 @@ void EnemyDead::Enter(Enemy& enemy) {
     enemy.obstacle->disable();
     enemy.showBlood(false);
     enemy.PlayAnimation("Dead");
+    playMoment("fall");
     enemy.animator->speed = 1;
     enemy.object()->setLayers(kGhostLayer);
     enemy.state = EnemyStateType::Dead;
@@ -363,6 +365,7 @@ void EnemyDead::Execute(Enemy& enemy) {
         return enemy.enter(EnemyIdleState::Instance());
     }
     if (!r.deadEffect.empty()) ResourcePool::Instance()->Spawn(r.deadEffect, enemy.place(), {});
+    playMoment(r.deadEffect);
     if (enemy.isPlayersHero()) return PvPManager::Instance->fell(enemy);
     if (enemy.isBoss() && !r.isClone) leaveTreasure(enemy);
     else explodeBody(enemy);
