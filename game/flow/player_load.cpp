@@ -87,7 +87,9 @@ void PlayerLoad::readMarker(const std::string& text) {
 
 void PlayerLoad::enterDownloaded() {
     if (!openSave(accountSave)) return;
-    const bool isKnown = !SaveDataManager::gameArchiveDic->empty() || !GetAllArchive::Damaged->empty();
+    // All else is nothing without its player.
+    const bool isKnown =
+        !SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_PLAYER_DATA).empty() || !GetAllArchive::Damaged->empty();
     // Of a save that has been there the server knows nothing any more: what this device kept of it goes up again.
     const bool isHere =
         std::ranges::any_of(GetAllArchive::SavedSlots(), [](auto& slot) { return settings().has(slot); });

@@ -40,8 +40,8 @@ void GetAllArchive::DealArchive(const std::string& archive) {
     MDebug::LogError("获取的存档" + archive);
     const Json reply = Json::parse(archive);
     // The answer to an earlier question for the marker alone, which had been given up, is no save.
-    const bool isMarker =
-        reply["data"].size() == 1 && reply["data"][SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础)].exists();
+    const bool isMarker = reply["data"].size() == 1 && reply["damaged"].size() == 0 &&
+                          reply["data"][SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础)].exists();
     if (reply["status"].integer(1) != 1 || !reply["data"].is(Json::Object) || isMarker) return failAct.get()();
     SaveDataManager::gameArchiveDic->clear();  // what was written before the login is nobody's
     for (auto [key, value] : reply["data"].members())

@@ -49,6 +49,19 @@ TEST_F(Uploads, WhatIsWrittenDuringAnUploadGoesWithTheNext) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+TEST_F(Uploads, ASaveThatHasLostItsPlayerDoesntReplaceTheOneOnTheDevice) {
+    Game game;
+    logIn();
+    save("1", 7), save("44", 8);
+    waitForUploads();
+    appQuits();
+    AndroidClass publisher("com.vantorix.publisher.Script");
+    for (const char* left : {R"({"status":1,"data":{"10000":"x"}})", R"({"status":1,"data":{"10000":"x","44":"8"}})"})
+        publisher.call("answer", "getgameArchiveT", left);
+    logIn();
+    EXPECT_TRUE(slot("1").starts_with("7+")) << slot("1");
+}
+
 TEST_F(Uploads, WhoLoggedInElsewhereIsToldBeforeHePlaysOn) {
     Game game;
     logIn();

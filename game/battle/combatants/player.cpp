@@ -133,6 +133,7 @@ void Player::onFrame() {
                 for (auto& point : skill.effectPoints)
                     for (auto& shown : point.effectShow)
                         if (shown) shown->hide();
+            wearOwnShape();
             return object()->hide();
         }
     }

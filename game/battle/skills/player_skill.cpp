@@ -256,6 +256,7 @@ static void followUp(Player& hero) {
         hero.stopWalking();
         hero.obstacle->disable();
         hero.enter(PlayerIdle::Instance());
+        hero.wearOwnShape();
         return hero.object()->hide();
     }
     if (GameManager::Instance()->gamestate == GameState::Win) return hero.enter(PlayerIdle::Instance());
