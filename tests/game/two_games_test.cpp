@@ -3,6 +3,7 @@
 #include "engine/base/paths.h"
 #include "engine/screen/scroll.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/rename.h"
 #include "game/guild/members_window.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -90,6 +91,7 @@ struct TwoInAGuild : TwoGames {
     void visit(const std::string& name) {
         play(name, kTeam);
         PlayerDataManager::Instance()->SavePlayerData();
+        ReNamePanelManager::tellFirstName();
         waitForUploads();
         open(UnionPanel);
         game.wait(2);
