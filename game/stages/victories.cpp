@@ -176,8 +176,9 @@ static void givePrizes(const Play& play, const MapData& map, Victory& won) {
 
 std::vector<MapDropThings> Victory::prizes() const {
     std::vector<MapDropThings> all;
-    for (auto& rare : {first, fragments})
-        if (rare.ID) all.push_back(rare);
+    if (first.ID) all.push_back(first);
+    if (first.ID && first.ID == fragments.ID) all[0].Num += fragments.Num;
+    else if (fragments.ID) all.push_back(fragments);
     all.insert(all.end(), drops.begin(), drops.end());
     return all;
 }
