@@ -1,4 +1,5 @@
 // How foes come, and what becomes of them. The numbers are worked out by hand.
+#include "engine/world/strokes.h"
 #include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/enemy_states.h"
@@ -68,6 +69,18 @@ TEST_F(FoesTest, DiggersComeUpBesideTheirPrey) {
     waitFor([&] { return !isBelow(); }, 8);
     EXPECT_FALSE(digger.roleInfo->patrolEffect->active());
     EXPECT_LT(distance(digger.place(), digger.Target->place()), 7);
+}
+
+TEST_F(FoesTest, TheSignOfABlowGoesWithWhoIsFelled) {
+    fight({{{some(101, 2)}}});
+    level().EnemyAct = true;
+    Ref<Enemy> foe = foes().at(0);
+    ObjectRef sign = foe->object()->below<Warning>(Hidden::With)->object();
+    waitFor([&] { return sign->active(); }, 20);
+    foe->addHp(-1e9f);
+    game.frames(2);
+    EXPECT_TRUE(foe->object()->active()) << "he is still falling";
+    EXPECT_FALSE(sign->active());
 }
 
 TEST_F(FoesTest, WhoCantComeIsLeftOutAndTheStageCanBeWon) {

@@ -26,6 +26,7 @@ void Enemy::warnOf(float reach, float angle, float pace) {
     sign->get<autoDestroy>()->t = mark->seconds;
     sign->setWorldPosition((blow.isLockTarget && Target ? Target->place() : place()) + Vec3::up() * kAboveGround);
     sign->show();
+    curEffectPointShow.push_back(sign);  // it goes when the blow is broken off
 }
 
 void Enemy::takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,

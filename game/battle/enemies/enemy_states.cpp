@@ -4,6 +4,7 @@
 #include "engine/core/animator.h"
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/effect_audio_manager.h"
 #include "game/battle/combatants/player_manager.h"
@@ -302,9 +303,21 @@ void EnemyHurt::Execute(Enemy& enemy) {
 // ---- Fallen -------------------------------------------------------------------------------------------------------
 
 // With the last boss of a stage all others are gone, and it is won.
+// Time goes slowly then: he falls faster than others, not far, and the camera comes to him.
+static void fallInView(Enemy& boss) {
+    constexpr float kFaster = 4, kFarthest = 10, kView = 34, kSeconds = .5f;
+    boss.animator->speed = kFaster;
+    boss.push(boss.forceDir.normalized() * std::min(boss.curForceZ, kFarthest));
+    auto camera = CameraManager::getInstance();
+    if (!camera) return;
+    camera->ViewChange(kView, kSeconds);
+    moveWorldTo(camera->object(), boss.place(), kSeconds).unscaled();
+}
+
 static void fellLastBoss(Enemy& boss) {
     display()->UpdateBossBoold(0, int(boss.roleInfo->HP), boss.roleInfo->RoleID);
     boss.showBossTag(false);
+    fallInView(boss);
     for (auto& other : std::exchange(stage()->LevelEnemys, {}))
         if (other && other.get() != &boss) other->object()->hide();
     stage()->GameWin();
