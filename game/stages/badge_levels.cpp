@@ -112,6 +112,7 @@ void BadgeLevelChooser::ButtonOfShop() {
 void BadgeLevelChooser::ButtonOfCloseShop() { VShop->hide(); }
 void BadgeLevelChooser::ButtonOfBuy(int index) {
     auto goods = vshopCells.at(size_t(index));
+    if (!GoodsGrants::CanSell({{goods->id, goods->num, 1}})) return;
     Action<> give(this, [goods] {
         GoodsGrants::AddAllData(goods->id, goods->num, OUTPUTTYPE::货币兑换);
         GoodsGrants::SetGetWindowUI(goods->id, goods->num, 1);
