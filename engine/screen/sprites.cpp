@@ -156,7 +156,8 @@ static std::unique_ptr<SpriteData> readSprite(XmlNode node) {
             readShapeAttribute(shape, key, value);
         });
     readStill(*sprite, node);
-    if (!sprite->draw) std::erase_if(sprite->marks, [](const SpriteMark& mark) { return !mark.character && !mark.sign; });
+    if (!sprite->draw)
+        std::erase_if(sprite->marks, [](const SpriteMark& mark) { return !mark.character && !mark.sign; });
     return sprite;
 }
 

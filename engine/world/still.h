@@ -12,7 +12,8 @@ Picture thingStill(const FigureLook& look);  // as large as fits into a square
 
 // Characters and figures on a little stage, with their places (x y z), turn and size, as much as is needed of it, and
 // what they are doing: "hill 0 -2 -4 0 3; chiyan -.6 0 0 20 hero/Win; balloons:coral,white,gold 1 2 -2".
-// They look at the viewer; he sees four metres of height where z is 0, and from further away if it is `wide` as many times.
+// They look at the viewer; he sees four metres of height where z is 0, and from further away if it is `wide` as
+// many times.
 Picture sceneStill(std::string_view things, float wide = 1);
 
 // The renderer's part. None without a window.

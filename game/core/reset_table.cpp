@@ -126,6 +126,5 @@ AtReset::~AtReset() {
 const std::vector<ResetHandler>& resetHandlers(Reset when) { return table()[when]; }
 
 void runResets(Reset when) {
-    for (auto& handler : resetHandlers(when))
-        guarded(nullptr, handler.name, handler.run);
+    for (auto& handler : resetHandlers(when)) guarded(nullptr, handler.name, handler.run);
 }

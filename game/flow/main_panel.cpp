@@ -51,7 +51,8 @@ void MainPanelManager::showSigns() {
 // On busy days the buttons stand in two rows. The buildings' names keep clear of them.
 void MainPanelManager::makeRoom() {
     constexpr int kInARow = 8;
-    auto there = int(std::ranges::count_if(Occasions->object()->children(), [](auto& button) { return button->shown(); }));
+    auto there =
+        int(std::ranges::count_if(Occasions->object()->children(), [](auto& button) { return button->shown(); }));
     const int rows = there > kInARow ? 2 : 1;
     Occasions->columns = std::max(1, (there + rows - 1) / rows);
     FreeForSigns->stretch(120, 120 + 80.f * float(rows), 16, 180);

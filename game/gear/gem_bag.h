@@ -6,7 +6,7 @@
 
 class TileList;
 
-std::string titleOf(const SkinPowerGemData& gem);       // "等级3(史诗)晨曦"
+std::string titleOf(const SkinPowerGemData& gem);  // "等级3(史诗)晨曦"
 // What gems add to the power rating, and to nothing else.
 std::string powerShare(float value);                    // "+15%" for .15
 std::string attributesOf(const SkinPowerGemData& gem);  // "战力：攻击+15% 闪避+10% "

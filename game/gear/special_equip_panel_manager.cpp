@@ -20,9 +20,9 @@
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(SpecialEquipPanelManager,
-              fields(SEquipment, Thing, Empty, Worn, InfoFace, ImproveFace, SelectSellFace, SellButton, Equip,
-                     TakeOff, Improve, AutoSelect, CancelAutoSelect, SureImprove, Facts, ConsumableSEBox, Device,
-                     Backpack, HeroName, Name, Describe, ExpValue, SellSum, ExpSlider),
+              fields(SEquipment, Thing, Empty, Worn, InfoFace, ImproveFace, SelectSellFace, SellButton, Equip, TakeOff,
+                     Improve, AutoSelect, CancelAutoSelect, SureImprove, Facts, ConsumableSEBox, Device, Backpack,
+                     HeroName, Name, Describe, ExpValue, SellSum, ExpSlider),
               calls(SelectWorn, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImprove, BtnOfAutoSelect, BtnOfCancelAutoSelect,
                     BtnOfTakeOut, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell, BtnOfSureSell,
                     BtnOfCancelSell))

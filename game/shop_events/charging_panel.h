@@ -16,8 +16,8 @@ public:
     enum Tab { Diamonds, Gold };
     static void OnShow(Action<> whenClosed) { onShowAction = whenClosed; }
     static void OnShow(Tab first) { firstTab = first; }  // once
-    static int remainExchangeTimes();       // exchanged today
-    static int CalculateCoinNum(int roll);  // what an exchange gives for 0 to 99
+    static int remainExchangeTimes();                    // exchanged today
+    static int CalculateCoinNum(int roll);               // what an exchange gives for 0 to 99
     static void ClearData();
 
     void BtnOpenDiamondContent();

@@ -274,7 +274,8 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
             putHastyOnes();
         }
         ASSERT_TRUE(ui->JudgeHaveNormalPanel("")) << "after step " << i;
-        if (drawn) ASSERT_EQ(dimmed(), shouldDim()) << "after step " << i;  // a frame's end sees windows that hid themselves
+        if (drawn)
+            ASSERT_EQ(dimmed(), shouldDim()) << "after step " << i;  // a frame's end sees windows that hid themselves
     }
     for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         pressKey("escape");

@@ -165,7 +165,8 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
         std::vector<int> healed;
         for (int one : kDamageOfLevel) healed.push_back(int((30 + one) * move.share));
         row.setList("HurtRateAdd", healed);
-        text = name == "treats" ? "洒出6份，伙伴靠近就能捡起来，每份回复" : "地上留下一圈光，持续7秒。站在里面，每秒回复";
+        text =
+            name == "treats" ? "洒出6份，伙伴靠近就能捡起来，每份回复" : "地上留下一圈光，持续7秒。站在里面，每秒回复";
         text += textOf(healed[0]) + "%攻击的生命，技能升级后更多";
     } else {
         row.set("SkillType", 2);

@@ -69,7 +69,7 @@ public:
     // ---- Numbers (player_stats.cpp)
     bool isInit = false;
     static Rows<SkillData> passivesOf(const HeroData& hero, bool hasFallen = false);  // in this level already
-    std::map<int, Rows<SkillData>> HeroSkills;  // those of each form
+    std::map<int, Rows<SkillData>> HeroSkills;                                        // those of each form
     void InitData();
     void HeroRest() override;
     void PassiveInit();

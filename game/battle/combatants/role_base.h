@@ -81,8 +81,8 @@ public:
     Rows<SkillData> PassiveSkills;
     static float lifeWith(const Rows<SkillData>& passives);  // 1 is his own: what several of them add is added up
     void takePassives();                                     // what they add to his numbers, but for cooldowns
-    std::optional<ConditionData> data;  // goes along with the hits of the present skill
-    int findSkill(int skillId) const;   // -1 if he has none of that id
+    std::optional<ConditionData> data;                       // goes along with the hits of the present skill
+    int findSkill(int skillId) const;                        // -1 if he has none of that id
     int getSkillIndex(int skillId) const { return std::max(0, findSkill(skillId)); }
     bool choseNextSkill();
     bool SkillCDjudge() const { return !silenttime && !roleInfo->skills.empty() && curskillCD <= 0; }

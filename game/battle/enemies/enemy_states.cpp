@@ -302,7 +302,6 @@ void EnemyHurt::Execute(Enemy& enemy) {
 
 // ---- Fallen -------------------------------------------------------------------------------------------------------
 
-// With the last boss of a stage all others are gone, and it is won.
 // Time goes slowly then: he falls faster than others, not far, and the camera comes to him.
 static void fallInView(Enemy& boss) {
     constexpr float kFaster = 4, kFarthest = 10, kView = 34, kSeconds = .5f;
@@ -314,6 +313,7 @@ static void fallInView(Enemy& boss) {
     moveWorldTo(camera->object(), boss.place(), kSeconds).unscaled();
 }
 
+// With the last boss of a stage all others are gone, and it is won.
 static void fellLastBoss(Enemy& boss) {
     display()->UpdateBossBoold(0, int(boss.roleInfo->HP), boss.roleInfo->RoleID);
     boss.showBossTag(false);
