@@ -19,6 +19,10 @@ std::vector<TableText>& tables() {
     static std::vector<TableText> all;
     return all;
 }
+std::vector<TableText>& indices() {
+    static std::vector<TableText> all;
+    return all;
+}
 
 // SQLite gives the files beside the database the same rights.
 void makePrivateFile(const std::string& path) {
@@ -43,6 +47,7 @@ void Database::waitForOthersUpTo(intptr_t looks) {
 }
 
 Table::Table(const char* name, const char* columns) { tables().push_back({name, columns}); }
+Index::Index(const char* name, const std::string& columns) { indices().push_back({name, columns}); }
 
 Database::Database(const std::string& path) {
     if (!path.empty()) makePrivateFile(path);
@@ -61,6 +66,7 @@ Database::Database(const std::string& path) {
         Transaction change(*this);
         for (auto& [name, columns] : tables())
             run(("CREATE TABLE IF NOT EXISTS " + name + " (" + columns + ")").c_str());
+        for (auto& [name, columns] : indices()) run(("CREATE INDEX IF NOT EXISTS " + name + " ON " + columns).c_str());
         run("CREATE TABLE trial (x)");  // a full disk shows now, not when somebody logs in
         run("DROP TABLE trial");
         change.commit();

@@ -30,6 +30,9 @@ public:
     std::vector<Row> run(const char* statement, const Values&... values) {
         return runWith(statement, {Value(values)...});
     }
+    std::vector<Row> run(const char* statement, const std::vector<int64_t>& numbers) {
+        return runWith(statement, std::vector<Value>(numbers.begin(), numbers.end()));
+    }
     int64_t lastId() const;  // of the row that was inserted last
 
     // Everything between its begin and commit() is kept together; without the commit nothing is.
@@ -78,4 +81,10 @@ void moveDatabase(const std::string& from, const std::string& to);  // nobody ha
 //     static const Table archives("archives", "uid INTEGER, slot TEXT, value TEXT, PRIMARY KEY (uid, slot)");
 struct Table {
     Table(const char* name, const char* columns);
+};
+
+// Finds rows of a table that grows with the players. Each makes opening the file longer, as all of it is checked then.
+//     static const Index byPlayer("mails_by_player", "mails (uid)");
+struct Index {
+    Index(const char* name, const std::string& columns);
 };

@@ -11,6 +11,7 @@ namespace {
 const Table mails("mails",
                   "id INTEGER PRIMARY KEY AUTOINCREMENT, uid INTEGER NOT NULL, title TEXT, date TEXT, content TEXT, "
                   "rewards TEXT, listed INTEGER NOT NULL DEFAULT 0");
+const Index byPlayer("mails_by_player", "mails (uid)");
 // Games don't tell when a notice, type 1, is thrown away: it would come back. So messages have a type of their own.
 enum MailType { kAward = 2, kMessage = 3 };
 
@@ -31,7 +32,7 @@ Json listOf(int64_t uid) {
         mail["icon"] = "";
         list.add(mail);
     }
-    database().run("UPDATE mails SET listed = 1 WHERE uid = ?", uid);
+    database().run("UPDATE mails SET listed = 1 WHERE uid = ? AND listed = 0", uid);
     Json box;
     box["mail"] = list;
     return accepted(box);
