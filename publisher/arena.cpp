@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 #include "engine/base/bridge.h"
 #include "engine/base/numbers.h"
@@ -16,6 +17,7 @@ namespace {
 const Table table("standings",
                   "uid INTEGER PRIMARY KEY, score INTEGER, level INTEGER, wins INTEGER, total INTEGER, streak INTEGER, "
                   "fights INTEGER, last_score INTEGER, last_level INTEGER, last_rank INTEGER");
+const Index byTier("standings_by_tier", "standings (level, score DESC) WHERE total > 0");
 // The hour up to which the rivals have fought, and all past weeks are settled.
 const Table clock("arena_clock", "hour INTEGER NOT NULL");
 // How each player's last fight ended. One result counts, however often it is told: the first.
@@ -56,9 +58,10 @@ Change count(ArenaStanding& player, bool isWin, int theirs) {
 
 // ---- Storage
 
-std::vector<ArenaStanding> readAll() {
+template <class... Values>
+std::vector<ArenaStanding> read(const char* statement, const Values&... values) {
     std::vector<ArenaStanding> all;
-    for (auto& row : database().run("SELECT * FROM standings")) {
+    for (auto& row : database().run(statement, values...)) {
         auto number = [&, i = 1]() mutable { return readInt(row[size_t(i++)], 0); };
         ArenaStanding one{parseInt64(row[0])};
         for (int* value : {&one.score, &one.level, &one.wins, &one.total, &one.streak, &one.fights, &one.lastScore,
@@ -69,13 +72,13 @@ std::vector<ArenaStanding> readAll() {
     }
     return all;
 }
+std::optional<ArenaStanding> find(int64_t uid) {
+    const auto found = read("SELECT * FROM standings WHERE uid = ?", uid);
+    return found.empty() ? std::nullopt : std::optional(found[0]);
+}
 void write(const ArenaStanding& s) {
     database().run("INSERT OR REPLACE INTO standings VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", s.uid, s.score, s.level,
                    s.wins, s.total, s.streak, s.fights, s.lastScore, s.lastLevel, s.lastRank);
-}
-
-bool isBetter(const ArenaStanding& a, const ArenaStanding& b) {
-    return a.score != b.score ? a.score > b.score : a.uid < b.uid;
 }
 
 // ---- What happens without anybody looking
@@ -101,11 +104,14 @@ void sendAward(const ArenaStanding& player) {
 }
 
 // The best fifth of each tier rises, the last fifth falls. Who hasn't fought this week stays out of it.
-void settle(std::vector<ArenaStanding>& all) {
-    std::ranges::sort(all, isBetter);
+void settle(std::vector<ArenaStanding>& players) {
+    std::vector<ArenaStanding*> all;
+    for (ArenaStanding& player : players) all.push_back(&player);
+    std::ranges::sort(all, {}, [](const ArenaStanding* one) { return std::pair(-one->score, one->uid); });
     std::array<int, kTiers> members{}, ranks{};
-    for (const ArenaStanding& player : all) members[size_t(player.level)] += player.fights > 0;
-    for (ArenaStanding& player : all) {
+    for (const ArenaStanding* player : all) members[size_t(player->level)] += player->fights > 0;
+    for (ArenaStanding* one : all) {
+        ArenaStanding& player = *one;
         player.lastScore = player.score;
         player.lastLevel = player.level;
         player.lastRank = 0;
@@ -117,11 +123,13 @@ void settle(std::vector<ArenaStanding>& all) {
     }
 }
 
-// The rivals as they are when nobody has seen them yet.
-void addRivals(std::vector<ArenaStanding>& all) {
+// In their own order. Who hasn't been seen yet is as he begins.
+std::vector<ArenaStanding> readRivals() {
+    std::vector<ArenaStanding> all;
     for (const Rival& rival : rivals())
-        if (std::ranges::find(all, rival.uid, &ArenaStanding::uid) == all.end())
-            all.push_back({rival.uid, rival.score, rival.place * kTiers / int(rivals().size())});
+        all.push_back(find(rival.uid).value_or(
+            ArenaStanding{rival.uid, rival.score, rival.place * kTiers / int(rivals().size())}));
+    return all;
 }
 
 // Whoever looks first makes up for all that has happened since somebody looked.
@@ -133,14 +141,17 @@ void catchUp() {
     const bool wasClockWrong = hour > now + 24;
     if (!known.empty() && hour >= now && !wasClockWrong) return;
 
-    std::vector<ArenaStanding> all = readAll();
-    if (all.empty()) hour -= 2 * kHoursOfWeek;  // the rivals have been there for a while
-    addRivals(all);
+    if (database().run("SELECT 1 FROM standings LIMIT 1").empty())
+        hour -= 2 * kHoursOfWeek;  // the rivals have been there for a while
+    std::vector<ArenaStanding> all = readRivals();
+    if (hour / kHoursOfWeek < now / kHoursOfWeek)  // else nothing happens to the others
+        for (const ArenaStanding& one : read("SELECT * FROM standings"))
+            if (!findRival(one.uid)) all.push_back(one);
     while (++hour <= now) {
         if (hour % kHoursOfWeek == 0) settle(all);
         if (hour % 24 == kClosedHour) continue;
         for (size_t i = size_t(hour % 24); i < rivals().size(); i += kClosedHour)
-            fight(*std::ranges::find(all, rivals()[i].uid, &ArenaStanding::uid), rivals()[i].score, hour);
+            fight(all[i], rivals()[i].score, hour);
     }
     for (const ArenaStanding& one : all) write(one);
     database().run("DELETE FROM arena_clock");
@@ -149,54 +160,50 @@ void catchUp() {
 
 // ---- Requests
 
-bool isRanked(const ArenaStanding& player, int level) { return player.total && player.level == level; }
-
-int rankOf(const ArenaStanding& player, const std::vector<ArenaStanding>& all) {
-    if (!player.total) return 0;
-    return 1 + int(std::ranges::count_if(all, [&](const ArenaStanding& other) {
-               return isRanked(other, player.level) && isBetter(other, player);
-           }));
+Ranking tier(int level) {
+    return Ranking("SELECT uid, score AS value, uid AS turn FROM standings WHERE total > 0 AND level = ?", {level});
 }
 
-Json answer(const ArenaStanding& me, const std::vector<ArenaStanding>& list, const std::vector<ArenaStanding>& all) {
+Json answer(const ArenaStanding& me, const std::vector<int64_t>& list) {
+    const auto rankOf = [](const ArenaStanding& one) { return tier(one.level).placeOf(one.uid).rank; };
     Json data;
     data["list"] = Json::list();
-    for (const ArenaStanding& one : list) data["list"].add(describe(one, rankOf(one, all), introduce(one.uid)));
-    Json mine = describe(me, rankOf(me, all));
+    for (const int64_t uid : list) {
+        const ArenaStanding one = standingOf(uid);
+        data["list"].add(describe(one, rankOf(one), introduce(uid)));
+    }
+    Json mine = describe(me, rankOf(me));
     mine["last_score"] = me.lastScore;
     mine["last_level"] = me.lastLevel;
     mine["last_rank"] = me.lastRank;
     data["my_info"] = mine;
-    data["count"] = std::ranges::count_if(all, [&](const ArenaStanding& one) { return isRanked(one, me.level); });
+    data["count"] = tier(me.level).count();
     return accepted(data);
 }
 
 // Those whose scores are nearest to his own. From now on he is there for the others, too.
 Json opponents(int64_t uid) {
-    const std::vector<ArenaStanding> all = standings();
-    const ArenaStanding me = standingOf(all, uid);
-    if (std::ranges::find(all, uid, &ArenaStanding::uid) == all.end()) write(me);
-    std::vector<ArenaStanding> near = all, chosen;
-    std::ranges::stable_sort(near, {}, [&](const ArenaStanding& one) { return std::abs(one.score - me.score); });
-    for (const ArenaStanding& one : near)
-        if (chosen.size() < kOpponents && one.uid != uid && teamOf(one.uid, Slot::Arena).exists())
-            chosen.push_back(one);
-    return answer(me, chosen, all);
+    const ArenaStanding me = standingOf(uid);
+    if (!find(uid)) write(me);
+    return answer(me, firstWhole(kOpponents, Slot::Arena, [&](int most, int from) {
+                      return database().run(
+                          "SELECT uid FROM standings WHERE uid <> ? "
+                          "ORDER BY abs(score - ?), score DESC, uid LIMIT ? OFFSET ?",
+                          uid, me.score, most, from);
+                  }));
 }
 
-Json ranking(int64_t uid, size_t limit) {
-    const std::vector<ArenaStanding> all = standings();
-    const ArenaStanding me = standingOf(all, uid);
-    std::vector<ArenaStanding> best;
-    for (const ArenaStanding& one : all)
-        if (best.size() < limit && isRanked(one, me.level)) best.push_back(one);
-    return answer(me, best, all);
+Json ranking(int64_t uid, int limit) {
+    const ArenaStanding me = standingOf(uid);
+    std::vector<int64_t> best;
+    for (const Ranked& one : tier(me.level).best(limit)) best.push_back(one.uid);
+    return answer(me, best);
 }
 
 Json handOut(int64_t uid, int64_t rival) {
     Json team = rival == uid ? Json() : teamOf(rival, Slot::Arena);
     if (!team.exists()) throw Refusal{0, "找不到这位对手"};
-    const int score = standingOf(standings(), rival).score;
+    const int score = standingOf(rival).score;
     team["score"] = score;
     database().run("INSERT OR REPLACE INTO arena_results VALUES (?, ?, NULL, NULL)", uid, score);
     return accepted(team);
@@ -218,7 +225,7 @@ Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
     if (fight.empty()) return change(0, 0);
     if (!fight[0][1].empty()) return readInt(fight[0][0], 0) == myScore ? Json::parse(fight[0][1]) : change(0, 0);
 
-    ArenaStanding player = standingOf(standings(), uid);
+    ArenaStanding player = standingOf(uid);
     const auto [score, bonus] = count(player, isWin, rivalScore);
     write(player);
     Json reply = change(score, bonus);
@@ -228,7 +235,7 @@ Json keepResult(int64_t uid, bool isWin, int rivalScore, int myScore) {
 
 void place(int score, int level) {
     Database::Transaction change(database());
-    ArenaStanding player = standingOf(standings(), login().uid);
+    ArenaStanding player = standingOf(login().uid);
     player.score = score;
     player.level = level;
     write(player);
@@ -244,8 +251,7 @@ const BridgeClass sdk(
          }},
         {"getPvpRankT",
          [](std::string limit, std::string operation) {
-             request("getPvpRankT", facade(operation),
-                     [&] { return ranking(player(), size_t(std::max(0, readInt(limit, 10)))); });
+             request("getPvpRankT", facade(operation), [&] { return ranking(player(), readInt(limit, 10)); });
          }},
         {"getPvpUserDataT",
          [](std::string uid, std::string operation) {
@@ -263,16 +269,16 @@ const BridgeClass script("com.vantorix.publisher.Script", {{"arena", place}});
 int64_t dayOf(DateTime date) { return date.ticks / TimeSpan::ofDays(1).ticks; }
 int64_t weekOf(DateTime date) { return dayOf(date) / 7; }
 
-std::vector<ArenaStanding> standings() {
+void settleArena() { catchUp(); }
+
+ArenaStanding standingOf(int64_t uid) {
     catchUp();
-    std::vector<ArenaStanding> all = readAll();
-    std::ranges::sort(all, isBetter);
-    return all;
+    return find(uid).value_or(ArenaStanding{uid});
 }
 
-ArenaStanding standingOf(const std::vector<ArenaStanding>& all, int64_t uid) {
-    auto found = std::ranges::find(all, uid, &ArenaStanding::uid);
-    return found == all.end() ? ArenaStanding{uid} : *found;
+Ranking arenaRanking() {
+    catchUp();
+    return Ranking("SELECT uid, score AS value, uid AS turn FROM standings WHERE total > 0", {});
 }
 
 Json describe(const ArenaStanding& player, int rank, Json into) {

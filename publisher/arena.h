@@ -5,6 +5,7 @@
 
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
+#include "publisher/ranking.h"
 
 struct ArenaStanding {  // the engine has another Standing
     int64_t uid;
@@ -12,8 +13,9 @@ struct ArenaStanding {  // the engine has another Standing
     int fights;  // of this week: who has none isn't settled
     int lastScore, lastLevel, lastRank;
 };
-std::vector<ArenaStanding> standings();  // of all who have ever been there, the best first, as of now
-ArenaStanding standingOf(const std::vector<ArenaStanding>& all, int64_t uid);  // who isn't there begins
+void settleArena();                     // up to now: all others here do it themselves
+ArenaStanding standingOf(int64_t uid);  // who isn't there begins
+Ranking arenaRanking();                 // of all tiers together
 // {"score", "rank", "level", ...}: as lists say it
 Json describe(const ArenaStanding& player, int rank, Json into = {});
 

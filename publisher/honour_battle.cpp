@@ -16,7 +16,17 @@ const Table table("honours", "uid INTEGER, day INTEGER, wins INTEGER, total INTE
 // Each player's last fight: the count it belongs to, and how it ended. That is absent until he has told it.
 const Table fights("honour_fights", "uid INTEGER PRIMARY KEY, day INTEGER NOT NULL, reply TEXT");
 
+// The power of each line-up. The index serves queries that say it in the same words.
+const std::string kPower = "ifnull(CAST(json_extract(value, '$.p') AS INTEGER), 0)",
+                  kIsLineUp = "slot = '3' AND json_valid(value)";
+const Index byPower("archives_by_honour_power", "archives (" + kPower + ", uid) WHERE " + kIsLineUp);
+
 constexpr int kSaturday = 5, kWinsOfDay = 10, kLossesOfDay = 3, kListed = 10;  // days of the week from Monday, 0
+constexpr int kDrawn = 8;                                                      // the next opponent is one of so many
+
+struct Honour {
+    int wins = 0, total = 0;
+};
 
 bool isWeekend() { return dayOf(serverTime()) % 7 >= kSaturday; }
 int64_t lastSaturday() {
@@ -27,7 +37,7 @@ int64_t countedSince() { return isWeekend() ? lastSaturday() : dayOf(serverTime(
 
 Honour honourOf(int64_t uid, int64_t day) {
     auto row = database().run("SELECT wins, total FROM honours WHERE uid = ? AND day = ?", uid, day);
-    return row.empty() ? Honour{uid} : Honour{uid, readInt(row[0][0], 0), readInt(row[0][1], 0)};
+    return row.empty() ? Honour() : Honour{readInt(row[0][0], 0), readInt(row[0][1], 0)};
 }
 
 // The rivals fight all weekend long, the strong ones with more luck.
@@ -35,24 +45,26 @@ Honour honourOf(const Rival& rival, int64_t saturday) {
     const TimeSpan since = serverTime() - DateTime(saturday * TimeSpan::ofDays(1).ticks);
     const double part = std::min(1., since.totalHours() / 48);
     const int wins = 2 + rival.place / 4 + luckOf(rival.uid, saturday, 12), losses = luckOf(-rival.uid, saturday, 15);
-    return {rival.uid, int(wins * part), int(wins * part) + int(losses * part)};
+    return {int(wins * part), int(wins * part) + int(losses * part)};
 }
 
 Json ranking(int64_t uid, int limit) {
-    const std::vector<Honour> all = weekendRanking();
+    const Ranking all = weekendRanking();
     const Honour now = honourOf(uid, countedSince());
     Json data;
     data["list"] = Json::list();
     data["my_info"]["wins"] = now.wins;
     data["my_info"]["total"] = now.total;
-    for (int rank = 1; rank <= int(all.size()); rank++) {
-        const Honour& one = all[size_t(rank - 1)];
-        if (one.uid == uid) data["my_info"]["rank"] = rank, data["my_info"]["score"] = one.wins;
-        if (rank > limit) continue;
-        const ArenaStanding player{.uid = one.uid, .score = one.wins, .wins = one.wins, .total = one.total};
-        data["list"].add(describe(player, rank, introduce(one.uid, Slot::Honour)));
+    if (const auto mine = all.placeOf(uid); mine.rank)
+        data["my_info"]["rank"] = mine.rank, data["my_info"]["score"] = mine.value;
+    int rank = 0;
+    for (const Ranked& one : all.best(limit)) {
+        const Rival* rival = findRival(one.uid);
+        const Honour honour = rival ? honourOf(*rival, lastSaturday()) : honourOf(one.uid, lastSaturday());
+        const ArenaStanding player{.uid = one.uid, .score = one.value, .wins = one.value, .total = honour.total};
+        data["list"].add(describe(player, ++rank, introduce(one.uid, Slot::Honour)));
     }
-    data["count"] = all.size();
+    data["count"] = all.count();
     return accepted(data);
 }
 
@@ -65,13 +77,15 @@ Json handOut(int64_t uid) {
     const int wanted = powerOf(uid, Slot::Honour) * (15 + std::min(now.wins, 10)) / 20;
     std::vector<std::pair<int, int64_t>> near;  // by the difference in power
     for (const Rival& rival : rivals()) near.emplace_back(std::abs(rival.lineUp["p"].integer() - wanted), rival.uid);
-    for (auto& row : database().run("SELECT uid FROM archives WHERE slot = '3' AND uid <> ?", uid)) {
-        const int64_t other = parseInt64(row[0]);
-        if (teamOf(other, Slot::Honour).exists())  // rarer than rivals, and more fun: they may be farther off
-            near.emplace_back(std::abs(powerOf(other, Slot::Honour) - wanted) / 4, other);
-    }
+    // Players are rarer than rivals, and more fun: they may be farther off.
+    static const std::string nearest = "SELECT uid FROM archives WHERE " + kIsLineUp + " AND uid <> ? ORDER BY abs(" +
+                                       kPower + " - ?) / 4, uid LIMIT ? OFFSET ?";
+    const auto players = firstWhole(kDrawn, Slot::Honour, [&](int most, int from) {
+        return database().run(nearest.c_str(), uid, wanted, most, from);
+    });
+    for (const int64_t other : players) near.emplace_back(std::abs(powerOf(other, Slot::Honour) - wanted) / 4, other);
     std::ranges::sort(near);
-    const int64_t rival = near.at(size_t(luckOf(uid, serverTime().ticks, 8))).second;
+    const int64_t rival = near.at(size_t(luckOf(uid, serverTime().ticks, kDrawn))).second;
     database().run("INSERT OR REPLACE INTO honour_fights VALUES (?, ?, NULL)", uid, day);
     return accepted(teamOf(rival, Slot::Honour));
 }
@@ -121,12 +135,10 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                       });
 }
 
-std::vector<Honour> weekendRanking() {
-    std::vector<Honour> all;
-    for (const Rival& rival : rivals()) all.push_back(honourOf(rival, lastSaturday()));
-    for (auto& row : database().run("SELECT uid, wins, total FROM honours WHERE day = ?", lastSaturday()))
-        all.push_back({parseInt64(row[0]), readInt(row[1], 0), readInt(row[2], 0)});
-    std::erase_if(all, [](const Honour& one) { return !one.wins; });
-    std::ranges::stable_sort(all, std::greater(), &Honour::wins);
-    return all;
+Ranking weekendRanking() {
+    std::vector<Ranked> all;
+    for (const Rival& rival : rivals())
+        if (const int wins = honourOf(rival, lastSaturday()).wins) all.push_back({rival.uid, wins});
+    return Ranking("SELECT uid, wins AS value, rowid AS turn FROM honours WHERE day = ? AND wins > 0", {lastSaturday()},
+                   all);
 }

@@ -18,15 +18,10 @@ namespace {
 const Table table("board_values",
                   "uid INTEGER, board INTEGER, value INTEGER NOT NULL, hero TEXT NOT NULL, week INTEGER NOT NULL, "
                   "PRIMARY KEY (uid, board)");
+const Index byValue("board_values_by_value", "board_values (board, value DESC, week)");
 const Table settledWeek("board_weeks", "week INTEGER NOT NULL");
 enum Board { kDiamonds = 1, kSpent, kArena, kHonour, kPower, kBestHero };
 constexpr int kListed = 50;
-
-struct Entry {
-    int64_t uid;
-    int value;
-    Json hero;
-};
 
 Json keep(int64_t uid, int board, const std::string& text) {
     const bool isHero = board == kBestHero,
@@ -58,47 +53,41 @@ int valueOf(const Rival& rival, int board, DateTime now) {
     }
 }
 
-std::vector<Entry> entriesOf(int board, const std::vector<ArenaStanding>& arena, DateTime now = serverTime()) {
-    std::vector<Entry> all;
-    if (board == kArena) {
-        for (const ArenaStanding& one : arena)
-            if (one.total) all.push_back({one.uid, one.score});
-        return all;
-    }
-    if (board == kHonour) {
-        for (const Honour& one : weekendRanking()) all.push_back({one.uid, one.wins});
-        return all;
-    }
-    for (const Rival& rival : rivals()) all.push_back({rival.uid, valueOf(rival, board, now), rival.best});
-    for (auto& row : database().run("SELECT uid, value, hero FROM board_values WHERE board = ? AND week >= ?", board,
-                                    board == kSpent ? weekOf(now) : 0))
-        all.push_back({parseInt64(row[0]), readInt(row[1], 0), Json::parse(row[2])});
-    std::erase_if(all, [](const Entry& one) { return one.value <= 0; });
-    std::ranges::stable_sort(all, std::greater(), &Entry::value);
-    return all;
+Ranking rankingOn(int board, DateTime now = serverTime()) {
+    if (board == kArena) return arenaRanking();
+    if (board == kHonour) return weekendRanking();
+    std::vector<Ranked> all;
+    for (const Rival& rival : rivals())
+        if (const int value = valueOf(rival, board, now); value > 0) all.push_back({rival.uid, value});
+    return Ranking("SELECT uid, value, rowid AS turn FROM board_values WHERE board = ? AND week >= ? AND value > 0",
+                   {board, board == kSpent ? weekOf(now) : 0}, all);
+}
+
+Json bestHeroOf(int64_t uid) {
+    if (const Rival* rival = findRival(uid)) return rival->best;
+    const auto row = database().run("SELECT hero FROM board_values WHERE uid = ? AND board = ?", uid, int(kBestHero));
+    return row.empty() ? Json() : Json::parse(row[0][0]);
 }
 
 Json show(int64_t uid, int board) {
     if (board < kDiamonds || board > kBestHero) throw Refusal{0, "没有这个排行榜"};
-    const std::vector<ArenaStanding> arena = standings();
-    auto row = [&](const Entry& one, int rank, Json into) {
-        ArenaStanding player = standingOf(arena, one.uid);
-        player.score = one.value;
-        return describe(player, rank, std::move(into));
+    const Ranking all = rankingOn(board);
+    auto row = [&](int64_t who, Ranking::Place place, Json into = {}) {
+        ArenaStanding player = standingOf(who);
+        player.score = place.value;
+        return describe(player, place.rank, std::move(into));
     };
     Json data;
     data["type"] = board;
     data["list"] = data["role_info"] = Json::list();
-    data["my_info"] = row({uid, 0}, 0, {});
+    data["my_info"] = row(uid, all.placeOf(uid));
     int rank = 0;
-    for (const Entry& one : entriesOf(board, arena)) {
-        rank++;
-        if (one.uid == uid) data["my_info"] = row(one, rank, {});
-        if (rank > kListed) continue;
-        data["list"].add(row(one, rank, introduce(one.uid, board == kHonour ? Slot::Honour : Slot::Arena)));
-        if (board == kBestHero) data["role_info"].add(one.hero);
+    for (const Ranked& one : all.best(kListed)) {
+        const Slot slot = board == kHonour ? Slot::Honour : Slot::Arena;
+        data["list"].add(row(one.uid, {++rank, one.value}, introduce(one.uid, slot)));
+        if (board == kBestHero) data["role_info"].add(bestHeroOf(one.uid));
     }
-    data["count"] = rank;
+    data["count"] = all.count();
     return accepted(data);
 }
 
@@ -137,8 +126,8 @@ void settleBoards() {
     std::map<int64_t, std::pair<std::string, int>> places;  // what each player is told, and his diamonds
     for (auto& [board, name] : kSettled) {
         int rank = 0;
-        for (const Entry& one : entriesOf(board, {}, beginOfWeek(week) - TimeSpan::ofSeconds(1))) {
-            if (++rank > kListed) break;
+        for (const Ranked& one : rankingOn(board, beginOfWeek(week) - TimeSpan::ofSeconds(1)).best(kListed)) {
+            rank++;
             if (findRival(one.uid)) continue;
             auto& [text, diamonds] = places[one.uid];
             text += fillIn("{0}：第{1}名\n", name, rank);

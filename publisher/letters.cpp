@@ -21,6 +21,6 @@ void welcome(int64_t uid) {
 
 void writeLetters(int64_t uid) {
     welcome(uid);
-    standings();  // which settles the arena's weeks
+    settleArena();
     settleBoards();
 }

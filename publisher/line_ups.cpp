@@ -57,5 +57,18 @@ Json teamOf(int64_t uid, Slot slot) {
     return team;
 }
 
+std::vector<int64_t> firstWhole(size_t wanted, Slot slot,
+                                const std::function<std::vector<Database::Row>(int most, int from)>& query) {
+    std::vector<int64_t> found;
+    for (int from = 0, most = 2 * int(wanted);; from += most, most *= 8) {
+        const auto rows = query(most, from);
+        for (auto& row : rows) {
+            if (found.size() == wanted) return found;
+            if (const int64_t uid = parseInt64(row[0]); teamOf(uid, slot).exists()) found.push_back(uid);
+        }
+        if (int(rows.size()) < most) return found;
+    }
+}
+
 int powerOf(int64_t uid) { return readInt(recordField(uid, RecordField::Power), 0); }
 int powerOf(int64_t uid, Slot slot) { return lineUpOf(uid, slot)["p"].integer(); }

@@ -2,9 +2,12 @@
 // Players as others see them, be they accounts or rivals: their records and the line-ups that they have uploaded, for
 // the arena in slot "2" and for the honour battle in slot "3".
 #include <cstdint>
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/base/json.h"
+#include "publisher/database.h"
 
 enum class Slot { Arena = 2, Honour = 3 };
 
@@ -17,5 +20,10 @@ Json introduce(int64_t uid, Slot slot = Slot::Arena);
 
 // {"2" or "3", "role_data", "user"}: what a game needs to fight against him. Absent if the line-up isn't whole.
 Json teamOf(int64_t uid, Slot slot);
+
+// The first players of a query whose line-ups are whole. It is asked for `most` rows at a time, without the first ones.
+std::vector<int64_t> firstWhole(size_t wanted, Slot slot,
+                                const std::function<std::vector<Database::Row>(int most, int from)>& query);
+
 int powerOf(int64_t uid, Slot slot);  // 0 if he has uploaded none
 int powerOf(int64_t uid);             // of the team that he fights with, as his save says

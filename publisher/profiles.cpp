@@ -38,7 +38,7 @@ Json introduceTo(std::string asked) {
     card["vipLevel"] = readInt(recordField(shown, RecordField::Vip), 0);
     card["fight"] = folk ? folk->power : powerOf(uid);
     card["allianceName"] = member ? guildAt(member->guild).name : "";
-    card["rank"] = standingOf(standings(), uid).level;
+    card["rank"] = standingOf(uid).level;
     card["likeNum"] = likesOf(uid);
     for (const char* list : {"tids", "lvs", "sts"})
         card["atm"][list] = lineUp[list].exists() ? lineUp[list] : Json::list();
