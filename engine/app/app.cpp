@@ -13,6 +13,7 @@
 #include "engine/base/dates.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/base/main_queue.h"
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
 #include "engine/base/settings_store.h"
@@ -91,6 +92,7 @@ int run(const FirstScene& first) {
     std::unique_ptr<Shop> shop;
     if (!noWindow) shop = std::make_unique<Shop>(windowSettings());
     const bool byScript = picture || noWindow, isHurrying = byScript && !realTime;  // no frame waits for its time
+    letFramesWait(isHurrying);
     static double played = 0;
     if (isHurrying) setDeviceClock([start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
     if (shop && !byScript) useSoundDevice();

@@ -5,7 +5,11 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <map>
+#include <mutex>
 #include <system_error>
+#include <thread>
+#include <utility>
 
 #include "engine/base/log.h"
 
@@ -96,3 +100,49 @@ void replaceFile(const std::string& path, std::string_view bytes, const std::str
     OpenFile folder(folderPath, O_RDONLY | O_DIRECTORY);
     if (fsync(folder.descriptor) && errno != EINVAL) fail(folderPath);  // some file systems don't know it
 }
+
+// ---- Later --------------------------------------------------------------------------------------------------------
+
+namespace {
+class LateFiles {
+public:
+    ~LateFiles() { finish(); }
+    void add(const std::string& path, std::string bytes) {
+        std::unique_lock hold(lock);
+        waiting[path] = std::move(bytes);
+        if (std::exchange(isWorking, true)) return;
+        hold.unlock();
+        finish();
+        thread = std::thread([this] { work(); });
+    }
+    void finish() {
+        if (thread.joinable()) thread.join();
+    }
+
+private:
+    void work() {
+        std::unique_lock hold(lock);
+        while (!waiting.empty()) {
+            auto file = waiting.extract(waiting.begin());
+            hold.unlock();
+            try {
+                replaceFile(file.key(), file.mapped());
+            } catch (const std::system_error& e) { logError(std::string("a file can't be written: ") + e.what()); }
+            hold.lock();
+        }
+        isWorking = false;
+    }
+
+    std::mutex lock;
+    std::map<std::string, std::string> waiting;  // bytes by path: only the latest count
+    bool isWorking = false;
+    std::thread thread;  // while there is something to write
+};
+LateFiles& lateFiles() {
+    static LateFiles one;
+    return one;
+}
+}
+
+void replaceFileLater(const std::string& path, std::string bytes) { lateFiles().add(path, std::move(bytes)); }
+void finishFiles() { lateFiles().finish(); }

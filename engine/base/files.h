@@ -8,6 +8,10 @@ std::string readFile(const std::string& path);
 // The file holds the old bytes or the new ones at any moment, also after a power cut. Only the player can read it.
 // With `earlier`, the old bytes go on under that name.
 void replaceFile(const std::string& path, std::string_view bytes, const std::string& earlier = "");
+// The same by a thread of its own, so that no frame waits for the disk. What can't be written is logged.
+void replaceFileLater(const std::string& path, std::string bytes);
+void finishFiles();  // waits for these: before one is read again. The end of the program does, too
+
 void settleEarlier(const std::string& path, const std::string& earlier);  // ends what a kill has left half done
 
 // Gives the bytes of a file another name, under which they stay when the file is replaced. Nothing is copied, but where

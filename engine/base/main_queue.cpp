@@ -42,3 +42,7 @@ MainQueue& mainQueue() {
     static MainQueue one;
     return one;
 }
+
+static bool doFramesWait = true;
+bool framesWait() { return doFramesWait; }
+void letFramesWait(bool wait) { doFramesWait = wait; }

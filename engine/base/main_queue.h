@@ -17,3 +17,8 @@ private:
 };
 
 MainQueue& mainQueue();  // the engine runs all of it in each frame
+
+// Frames that follow real time go on while another thread works. All others, like those of tests, wait for it when they
+// need its answer: so every run takes the same number of frames.
+bool framesWait();
+void letFramesWait(bool wait);  // they do until then

@@ -9,6 +9,7 @@
 
 #include "engine/base/files.h"
 #include "engine/base/log.h"
+#include "engine/base/main_queue.h"
 #include "engine/base/settings_file.h"
 
 using namespace std::chrono_literals;
@@ -31,12 +32,14 @@ struct SettingsStore::Changes {
 class SettingsStore::Writer {
 public:
     // What was mended is written at once.
-    Writer(std::string file, std::map<std::string, std::string> lines, bool isMended)
+    Writer(std::string file, std::map<std::string, std::string> lines, bool isMended, long change)
         : file(std::move(file)),
           lines(std::move(lines)),
           hasCopy(!isMended && std::filesystem::exists(earlierSettings(this->file))),
           isDirty(isMended),
           isUrgent(isMended),
+          taken(change),
+          saved(change),
           thread([this] { work(); }) {}
 
     ~Writer() {
@@ -48,9 +51,10 @@ public:
         thread.join();
     }
 
-    void take(Changes&& changes) {
+    void take(Changes&& changes, long number) {
         std::lock_guard hold(lock);
         pending.add(std::move(changes));
+        taken = number;
         isDirty = true;
         wake.notify_all();
     }
@@ -63,6 +67,20 @@ public:
         long before = failures;
         done.wait(hold, [&] { return (!isDirty && !isWriting) || failures != before; });
         return !isDirty && !isWriting;  // the next try may have begun
+    }
+
+    // None while it isn't known: the write then begins at once.
+    std::optional<bool> isSaved(long change, long failuresBefore) {
+        std::lock_guard hold(lock);
+        if (saved >= change) return true;
+        if (isFrozen || failures != failuresBefore) return false;
+        isUrgent = isDirty;
+        wake.notify_all();
+        return {};
+    }
+    long failed() const {
+        std::lock_guard hold(lock);
+        return failures;
     }
 
     std::error_code writeError() const {
@@ -92,6 +110,7 @@ private:
             }
             if (isFrozen || !isDirty) continue;
             Changes changes = std::exchange(pending, {});
+            const long last = taken;
             isDirty = isUrgent = false;
             isWriting = true;
             hold.unlock();
@@ -102,7 +121,7 @@ private:
             if (error) {
                 isDirty = true;
                 failures++;
-            }
+            } else saved = last;
             done.notify_all();
         }
     }
@@ -144,7 +163,7 @@ private:
     Changes pending;
     bool isDirty, isUrgent, isWriting = false, isFrozen = false, isEnding = false;
     std::error_code error;  // of the last write; changed by the thread alone
-    long failures = 0;
+    long taken, saved, failures = 0;
     std::thread thread;
 };
 
@@ -186,7 +205,7 @@ void SettingsStore::clear() {
 }
 
 void SettingsStore::hand() {
-    if (writer && !openGroups && !changes->empty()) writer->take(std::move(*changes));
+    if (writer && !openGroups && !changes->empty()) writer->take(std::move(*changes), ++handed);
 }
 
 SettingsStore::Group::Group(SettingsStore& s) : store(s) { store.openGroups++; }
@@ -194,6 +213,28 @@ SettingsStore::Group::~Group() {
     store.openGroups--;
     store.hand();
 }
+
+bool SettingsStore::Saving::done() const {
+    if (framesWait()) store->flush();
+    return store->isSaved(*this).has_value();
+}
+bool SettingsStore::Saving::result() const { return store->isSaved(*this).value_or(false); }
+
+std::optional<bool> SettingsStore::isSaved(const Saving& saving) {
+    if (saving.change <= forgotten) return false;
+    return writer ? writer->isSaved(saving.change, saving.failures) : true;
+}
+SettingsStore::Saving SettingsStore::saved() {
+    const bool isGroupOpen = !changes->empty();
+    Saving saving(*this, handed + isGroupOpen, writer ? writer->failed() : 0);
+    isSaved(saving);
+    return saving;
+}
+
+static void tellLater(SettingsStore::Saving saving, std::function<void(bool)> then) {
+    mainQueue().add([=] { saving.done() ? then(saving.result()) : tellLater(saving, then); });
+}
+void SettingsStore::whenSaved(std::function<void(bool)> then) { tellLater(saved(), std::move(then)); }
 
 bool SettingsStore::flush() { return !writer || writer->flush(); }
 std::error_code SettingsStore::writeError() const { return writer ? writer->writeError() : std::error_code(); }
@@ -205,6 +246,7 @@ void SettingsStore::unfreeze() {
 }
 bool SettingsStore::reload() {
     freeze();
+    if (!flush()) forgotten = handed;
     return load(name);
 }
 
@@ -232,7 +274,7 @@ bool SettingsStore::load(const std::string& file) {
     lastProblem.clear();
     if (file.empty()) return true;
     bool isMended = lastMended.how != SettingsRescue::NotNeeded;
-    writer = std::make_unique<Writer>(file, std::move(opened.lines), isMended);
+    writer = std::make_unique<Writer>(file, std::move(opened.lines), isMended, handed);
     return true;
 }
 

@@ -10,6 +10,11 @@
 // The file is XML: <int name="..." value="..."/>, <float .../> and <string name="...">text</string>. Names are
 // URL-escaped. So are texts, but only where they must be: '%', '+', bytes that XML can't hold, and blanks at the ends.
 // Sums show what is damaged (settings_file.h).
+//
+// Who must know that something is saved before he shows it or sends it on waits over frames, not inside one:
+//     settings().whenSaved([prize](bool) { show(prize); });    // in a later frame
+//     if (co_await settings().saved()) send(request);          // in a routine
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -75,8 +80,23 @@ public:
     };
     const Mended& mended() const { return lastMended; }  // by the last opening, to tell the player
 
-    // Waits until everything is on disk, open groups aside: for pause, exit, and before others read the file. False if
-    // it can't be written; the store then goes on trying.
+    // Is all on disk that has been changed until now, open groups included? It's written at once, but known in a later
+    // frame only. False if it can't be written; the store then goes on trying.
+    class Saving {
+    public:
+        bool done() const;
+        bool result() const;
+
+    private:
+        friend class SettingsStore;
+        Saving(SettingsStore& store, long change, long failures) : store(&store), change(change), failures(failures) {}
+        SettingsStore* store;
+        long change, failures;
+    };
+    Saving saved();
+    void whenSaved(std::function<void(bool isSaved)> then);
+
+    // The same, but the game stands still until it is known, open groups aside: for pause and exit.
     bool flush();
     std::error_code writeError() const;  // why the last write failed, until one succeeds
     // From now on the file is left alone, so that it can be replaced from outside. `reload` takes the new one over and
@@ -92,6 +112,7 @@ private:
     class Writer;
     void change(const std::string& key, std::optional<Value> value);
     void hand();
+    std::optional<bool> isSaved(const Saving& saving);
     bool load(const std::string& file);
 
     std::unordered_map<std::string, Value> values;
@@ -100,6 +121,7 @@ private:
     std::string name, lastProblem;
     Mended lastMended;
     int openGroups = 0;
+    long handed = 0, forgotten = 0;  // changes, by their number
 };
 
 // The game's own store. It stays in memory until the game opens the file of the guest or of an account.

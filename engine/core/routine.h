@@ -78,6 +78,11 @@ public:
             void await_resume() {}
         };
         Pause await_transform(Wait wait) { return {std::move(wait)}; }
+        template <class T>
+        struct Answer : Pause {
+            T request;
+            auto await_resume() { return request.result(); }
+        };
         struct Inner {
             Handle handle;
             bool await_ready() { return !handle; }
@@ -92,7 +97,8 @@ public:
             }
         };
         Inner await_transform(Routine&& inner) { return {inner.handle}; }
-        // Loads and requests: anything with done() can be waited for; it must outlive the wait.
+        // Loads and requests: anything with done() can be waited for; it must outlive the wait. What has a result()
+        // gives it.
         template <class T>
         requires requires(T& t) {
             { t->done() } -> std::convertible_to<bool>;
@@ -105,9 +111,10 @@ public:
         requires requires(T& t) {
             { t.done() } -> std::convertible_to<bool>;
         }
-        Pause await_transform(T request) {
+        auto await_transform(T request) {
             auto done = [request] { return request.done(); };
-            return {until(done)};
+            if constexpr (requires { request.result(); }) return Answer<T>{{until(done)}, request};
+            else return Pause{until(done)};
         }
     };
 

@@ -459,6 +459,7 @@ void appQuits() {
     notInFrame();
     tellAll("quit hook", [](Component& c) { c.onQuit(); });
     World::get().takeDown();
+    mainQueue().clear();
 }
 
 bool isEnding() { return World::get().quitting; }

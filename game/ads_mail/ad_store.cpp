@@ -26,6 +26,7 @@ bool isOfAnotherDay(const std::string& key) {
 
 void DataHelper::load() {
     configMap = Json::object();
+    finishFiles();
     try {
         const Json file = Json::parse(readFile(adStorePath()));
         for (auto [key, value] : file.members())
@@ -56,7 +57,5 @@ void DataHelper::flush() {
     if (!adStoreChanged) return;
     adStoreChanged = false;
     lastSaveTime = Clock::real();
-    try {
-        replaceFile(adStorePath(), configMap->write());
-    } catch (const std::exception& e) { logWarning(std::string("what films remember can't be written: ") + e.what()); }
+    replaceFileLater(adStorePath(), configMap->write());
 }

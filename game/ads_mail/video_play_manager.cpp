@@ -76,13 +76,9 @@ void VideoPlayManager::PlayVideo(Film film, Action<> reward, AndroidFilm onAndro
         const bool isLeft = theatre->Close();
         Clock::setScale(1);  // first: the window with the reward stops it again
         if (isSeen) {
-            {
-                SettingsStore::Group together(settings());
-                ReduceRemainTimes(film, onAndroid);
-                reward();
-            }
-            settings().flush();
-            return;
+            SettingsStore::Group together(settings());
+            ReduceRemainTimes(film, onAndroid);
+            return reward();
         }
         if (isLeft || code == AdPlayResultCode::跳过) return sayTip("看完视频才能领取奖励！");
         if (code == AdPlayResultCode::上限)

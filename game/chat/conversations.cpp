@@ -2,7 +2,6 @@
 #include <filesystem>
 
 #include "engine/base/files.h"
-#include "engine/base/log.h"
 #include "engine/base/paths.h"
 #include "game/chat/bars.h"
 #include "game/chat/chat_manager.h"
@@ -28,9 +27,7 @@ std::string ChatManager::MakeChatDataStr(const ChatMsgData& talk) {
 }
 
 void ChatManager::SaveChat(const ChatMsgData& talk) {
-    try {
-        replaceFile(conversationFile(talk.otherId), MakeChatDataStr(talk));
-    } catch (const std::exception& e) { logError(e.what()); }  // it goes on in memory
+    replaceFileLater(conversationFile(talk.otherId), MakeChatDataStr(talk));
 }
 
 static std::optional<ChatMsgData> readConversation(const std::vector<std::string>& parts) {
@@ -49,6 +46,7 @@ static std::optional<ChatMsgData> readConversation(const std::vector<std::string
     return talk;
 }
 std::optional<ChatMsgData> ChatManager::LoadFromFile(uint64_t uid) {
+    finishFiles();
     const std::string path = conversationFile(uid);
     std::error_code missing;
     if (!std::filesystem::file_size(path, missing) || missing) return {};

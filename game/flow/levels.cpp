@@ -1,6 +1,7 @@
 #include "game/flow/levels.h"
 
 #include "engine/base/log.h"
+#include "engine/base/settings_store.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/leaving.h"
@@ -211,6 +212,19 @@ static PanelName resultOf(GameType mode, bool isWon) {
     }
 }
 
+static Global<bool> isResultComing;
+
+// The page tells only what is safe. Until then the player may have left.
+static void showResult(PanelName result) {
+    if (!CurrentPlay::isInGame) return UIManagerBase::Instances()->OpenPanel(result);  // it is only looked at
+    if (std::exchange(isResultComing.get(), true)) return;
+    settings().whenSaved([result, fight = Play::now->began](bool) {
+        isResultComing = false;
+        const bool hasLeft = GameManager::Instance()->isLoading || !CurrentPlay::isInGame || Play::now->began != fight;
+        if (!hasLeft) UIManagerBase::Instances()->OpenPanel(result);
+    });
+}
+
 void Levels::end(bool isWon) {
     Play& play = Play::now;
     const PanelName result = resultOf(play.mode, isWon);
@@ -223,7 +237,7 @@ void Levels::end(bool isWon) {
     }
     if (auto level = LevelManger::Instance()) level->isOpen = isWon;
     PVPEndPanelManager::isWin = isWon;
-    UIManagerBase::Instances()->OpenPanel(result);
+    showResult(result);
 }
 void Levels::OpenSuccessPanel(GameType) { end(true); }
 void Levels::OpenFailPanel(GameType) { end(false); }

@@ -1,6 +1,7 @@
 #include "game/flow/scene_loaders.h"
 
 #include "engine/base/random.h"
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
@@ -102,6 +103,7 @@ Routine EnterLoadingManager::load() {
         templateRoot(enumName(end));
     }
     co_await seconds(.5f);
+    co_await settings().saved();  // what it costs is paid, however the fight ends
     async = loadSceneLater(*SceneName);
 }
 

@@ -43,18 +43,17 @@ static void bookShare(const PackInfo& pack) {
 void RedPackets::grab(const PackInfo& pack, Action<GetRedPackJson> answer) {
     const std::string asked = kAskedFor + pack.time;
     const bool wasAskedFor = MPlayerPrefs::HasKey(asked);
-    if (!isReceived(pack)) {
-        MPlayerPrefs::SetString(asked, "1");
-        if (!settings().flush()) return;
-    }
-    UnionManager::ClickRedPack(UnionManager::MyUnionID(), pack,
-                               Action<GetRedPackJson>([=](const GetRedPackJson& reply) {
-                                   const bool gotLost = wasAskedFor && reply.status == GetRedPackJson::kHadIt;
-                                   SettingsStore::Group together(settings());
-                                   if (reply.isFine() || gotLost) bookShare(pack);
-                                   if (reply.status) MPlayerPrefs::DeleteKey(asked);
-                                   answer(reply);
-                               }));
+    if (!isReceived(pack)) MPlayerPrefs::SetString(asked, "1");
+    Action<GetRedPackJson> hear([=](const GetRedPackJson& reply) {
+        const bool gotLost = wasAskedFor && reply.status == GetRedPackJson::kHadIt;
+        SettingsStore::Group together(settings());
+        if (reply.isFine() || gotLost) bookShare(pack);
+        if (reply.status) MPlayerPrefs::DeleteKey(asked);
+        answer(reply);
+    });
+    settings().whenSaved([=, guild = UnionManager::MyUnionID()](bool isSaved) {
+        if (isSaved || isReceived(pack)) UnionManager::ClickRedPack(guild, pack, hear);
+    });
 }
 
 // He has thanked even if the guild doesn't want to hear it.

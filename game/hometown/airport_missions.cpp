@@ -234,6 +234,5 @@ AirportResult AirportMissions::claim(int mission) {
         }
         SaveMissionStateData();
     }
-    settings().flush();  // only what is safe is shown
     return result;
 }

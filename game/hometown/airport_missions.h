@@ -2,7 +2,7 @@
 // Errands of the day. Up to three heroes go on each, are away for a while, and bring home experience and fragments. Who
 // is back on the day on which he left has done that errand for today; the next day it is there again.
 //     AirportMissions::send(0, team);
-//     AirportResult brought = AirportMissions::claim(0);  // what the window shows has been given and saved
+//     AirportResult brought = AirportMissions::claim(0);  // has been given; the window shows it once it is saved
 #include "engine/base/dates.h"
 #include "engine/core/global.h"
 #include "game/core/table_reader.h"
@@ -53,7 +53,7 @@ public:
     static float chance(const Rows<HeroData>& team, int level);
 
     static void send(int mission, const Rows<HeroData>& team);  // none is an empty place
-    static AirportResult claim(int mission);                     // one that is finished
+    static AirportResult claim(int mission);                    // one that is finished
 
     static void ReadMissionStateData();
     static void DealMissionStateData();  // what time has changed

@@ -1,6 +1,7 @@
 #include "game/hometown/airport_panel.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/lookups.h"
@@ -146,7 +147,9 @@ void AirportPanelManager::BtnOfStartMission() {
             break;
         case 完成2:
             AirportMissionComplete::OnShow(claim(beselectMissionID));
-            ShowPanel(PanelName::AirportMissionComplete_Window);
+            settings().whenSaved(Action<bool>(this, [this](bool) {
+                if (active()) ShowPanel(PanelName::AirportMissionComplete_Window);
+            }));
             chooseWaiting();
             break;
         default: return sayTip("任务进行中");

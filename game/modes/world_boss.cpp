@@ -251,7 +251,6 @@ void WorldBossRedyPanel::BtnOfGetFirstAward() {
         for (size_t i = 0; i < bossInfo->Drops.size(); i++)
             GoodsGrants::AddAllData(bossInfo->Drops[i], bossInfo->DropNum.at(i), OUTPUTTYPE::世界boss副本);
     }
-    settings().flush();
     showPrize();
     GoodsGrants::SetGetWindowUI(bossInfo->Drops, bossInfo->DropNum);
 }

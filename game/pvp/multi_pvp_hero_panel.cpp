@@ -120,7 +120,6 @@ void MultiPvpHeroPanel::OpenTeamHead() {
         EventCenter::Broadcast("Fight_3V3");
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场3v3, 0, 1);
     }
-    settings().flush();
     PVPDataManager::HandInTeam(SAVE_KEY_ENUM::pvp3);
     Levels::Instance()->enterWith(team, "MultiPVP", GameType::MultiPvp);
 }

@@ -89,7 +89,6 @@ void MultiPvpPanel::GetBoxItem(int num) {
             for (auto& got : GoodsGrants::AddAllData(one.Type, one.Num, OUTPUTTYPE::多人pvp, one.Quality))
                 goods.push_back(got);
     }
-    settings().flush();
     InitMyRankInfo();
     GoodsGrants::SetGetWindowUI(goods);
 }

@@ -97,7 +97,7 @@ void PvPManager::fell(Enemy& enemy) {
     if (GameManager::Instance()->gamestate != GameState::Win) return;
     PVPDataManager::SaveWon(isHonour() ? SAVE_KEY_ENUM::pvp3
                                        : SAVE_KEY_ENUM::pvp1);  // whatever happens until it is told
-    settings().flush();
+    settings().saved();                                         // at once
 }
 
 bool PvPManager::callNext(Vec3 at) {

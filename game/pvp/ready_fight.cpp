@@ -221,7 +221,6 @@ void PVPReadyFightManager::begin() {
         EventCenter::Broadcast("Fight_1V1");
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场1v1, 0, 1);
     }
-    settings().flush();
     RoleDataManager::Instance()->FightRoleList = FightTeam::Instance()->ToPlayRole;
     SendPageJumpManager::Instance()->SendPageJump(std::string("PVP战斗场景"));
     Levels::Instance()->EnterLevel("PVP", GameType::PVP);

@@ -69,13 +69,8 @@ void lookSoon(const std::string& kind, const std::string& subject) {
 }
 
 // An account's save is the server's: what only this device knows can still be lost to another one.
-bool isSafe(const OpenRequest& request) {
-    bool isWaiting = ServerSaveManager::SendDataCache->contains(MPlayerPrefs::SAVE_PREFS_DATA[0]);
-    if (request.state != RequestState::Settled) return settings().flush();
-    if ((PlayerLoad::isUserLoad && isWaiting) || !settings().flush()) return false;
-    // Damage to the file may lead back to its earlier copy. That must know of the result, too, before it is forgotten.
-    settings().set(kSafe, settings().integer(kSafe) + 1);
-    return settings().flush();
+bool isUploaded() {
+    return !PlayerLoad::isUserLoad || !ServerSaveManager::SendDataCache->contains(MPlayerPrefs::SAVE_PREFS_DATA[0]);
 }
 }
 
@@ -127,26 +122,41 @@ void OpenRequests::onFrame() {
     for (const OpenRequest& request : All()) {
         auto kind = requestKinds().find(request.kind);
         if (kind == requestKinds().end()) continue;  // of another version of the game
-        const RequestKind::Steps& steps = kind->second;
         const std::string attempt = attemptOf(request.kind, request.subject);
         if (auto last = lastAttempts->find(attempt); last != lastAttempts->end()) {
             // One that was accepted is sent again once a run, in case that the publisher has lost it.
             if (request.state == RequestState::Accepted) continue;
             if (Clock::real() - last->second < kSecondsToNextAttempt) continue;
         }
-        if (!isSafe(request)) continue;
+        if (request.state == RequestState::Settled && !isUploaded()) continue;
         lastAttempts[attempt] = Clock::real();
-        if (request.state != RequestState::Settled) {
-            sendRequest(steps, request);
-        } else {
-            steps.acknowledge(request, Action<bool>([request](bool heard) {
-                                  auto kept = Find(request.kind, request.subject);
-                                  if (!heard || !kept || kept->receipt != request.receipt) return;
-                                  receiptsOfRun->insert(request.receipt);
-                                  forgetRequest(request.kind, request.subject);
-                              }));
-        }
+        start(sendWhenSafe(request));
     }
+}
+
+static bool isAsItWas(const OpenRequest& request) {
+    auto kept = OpenRequests::Find(request.kind, request.subject);
+    return kept && kept->state == request.state && kept->receipt == request.receipt;
+}
+
+Routine OpenRequests::sendWhenSafe(OpenRequest request) {
+    const bool isSettled = request.state == RequestState::Settled;
+    bool isSafe = co_await settings().saved();
+    if (isSafe && isSettled) {
+        // Damage to the file may lead back to its earlier copy. That must know of the result, too, before it is
+        // forgotten.
+        settings().set(kSafe, settings().integer(kSafe) + 1);
+        isSafe = co_await settings().saved();
+    }
+    if (!isAsItWas(request)) co_return;  // its answer has come meanwhile
+    if (!isSafe) co_return void(lastAttempts->erase(attemptOf(request.kind, request.subject)));
+    const RequestKind::Steps& steps = requestKinds().at(request.kind);
+    if (!isSettled) co_return sendRequest(steps, request);
+    steps.acknowledge(request, Action<bool>([request](bool heard) {
+                          if (!heard || !isAsItWas(request)) return;
+                          receiptsOfRun->insert(request.receipt);
+                          forgetRequest(request.kind, request.subject);
+                      }));
 }
 
 void OpenRequests::AcknowledgeReceipt(const OpenRequest& request, Action<bool> heard) {

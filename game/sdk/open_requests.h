@@ -23,6 +23,7 @@
 #include <functional>
 
 #include "engine/base/json.h"
+#include "engine/core/routine.h"
 #include "game/core/single_mono.h"
 
 ENUM(RequestState, Open, Accepted, Settled)
@@ -69,5 +70,6 @@ public:
     DESCRIBED
 
 private:
+    Routine sendWhenSafe(OpenRequest request);
     double nextLook = 0;  // by the real time
 };

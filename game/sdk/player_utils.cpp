@@ -2,7 +2,6 @@
 
 #include "engine/base/cipher.h"
 #include "engine/base/device.h"
-#include "engine/base/log.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/global.h"
@@ -21,7 +20,6 @@ std::string QPlayerUtils::GetSavedImei() {
     if (imei->empty()) {
         imei = Device::id();
         settings().set("imei", imei.get());
-        Save();
     }
     return imei;
 }
@@ -42,10 +40,7 @@ float QPlayerUtils::GetFloat(const std::string& key, float defaultValue) {
 
 void QPlayerUtils::Save(const std::string& key, const std::string& value) {
     settings().set(GetKey(key), QMD5Code::Encode(value));
-    Save();
+    settings().saved();
 }
 void QPlayerUtils::Save(const std::string& key, int value) { Save(key, textOf(value)); }
 void QPlayerUtils::Save(const std::string& key, float value) { Save(key, textOf(value)); }
-void QPlayerUtils::Save() {
-    if (!settings().flush()) logError("the settings can't be written to the disk");
-}

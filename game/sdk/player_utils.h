@@ -16,8 +16,7 @@ public:
     static std::string GetString(const std::string& key, const std::string& defaultValue);
     static int GetInt(const std::string& key, int defaultValue);
     static float GetFloat(const std::string& key, float defaultValue);
-    static void Save(const std::string& key, const std::string& value);
+    static void Save(const std::string& key, const std::string& value);  // to the disk at once
     static void Save(const std::string& key, int value);
     static void Save(const std::string& key, float value);
-    static void Save();  // to the disk, as the others do too
 };

@@ -79,8 +79,6 @@ bool isXmlFile(const std::string& text) {
 // ---- Up -----------------------------------------------------------------------------------------------------------
 
 std::string packArchive(const std::string& saveFile) {
-    GetAllArchive::KeepOnDevice();
-    if (!settings().flush()) throw std::runtime_error("the save can't be written");
     QUtil::Files files;
     for (auto& [entry, path] : archiveFiles()) {
         files[entry] = readFile(path);
@@ -97,8 +95,9 @@ std::string packArchive(const std::string& saveFile) {
     return toBase64(compressLzma(QUtil::zipFile(files)));
 }
 
-std::string tryToPack(const std::string& saveFile, const std::string& packed) {
+std::string tryToPack(const std::string& saveFile, const std::string& packed, bool isSaved) {
     try {
+        if (!isSaved) throw std::runtime_error("the save can't be written");
         replaceFile(packed, packArchive(saveFile));
         return packed;
     } catch (const std::exception& e) {
@@ -112,7 +111,9 @@ Routine TryCollectGameArchive(int vipLevel, std::string binFilePath, Ref<QSDK_St
     const std::string path = userPath("b64_target_compress");
     std::string packed;
     for (int i = 0; i < 3 && packed.empty(); i++) {
-        packed = tryToPack(binFilePath, path);
+        GetAllArchive::KeepOnDevice();
+        const bool isSaved = co_await settings().saved();
+        packed = tryToPack(binFilePath, path, isSaved);
         if (packed.empty()) co_await seconds(.1f);
     }
     if (packed.empty()) {
@@ -179,7 +180,6 @@ SettingsFile readArchivedStore(const std::string& text) {
 }
 
 std::string restoredStore(const std::string& archive) {
-    if (!settings().flush()) throw std::runtime_error("the present save can't be written");
     SettingsFile store = readStore(readFile(settings().file()), settings().file());
     XmlHelper::rmInvalidKeysByApi(store);
     XmlHelper::rewriteArchiveAnd(readArchivedStore(archive), store);
@@ -214,8 +214,9 @@ class Download {
 public:
     Download(Json answer, Action<bool, std::string> callback) : answer(std::move(answer)), callback(callback) {}
 
-    void restore(const std::string& saveFile) const {
+    void restore(const std::string& saveFile, bool isSaved) const {
         run([&] {
+            if (!isSaved) throw std::runtime_error("the present save can't be written");
             if (!answer.is(Json::Object)) throw NotRestored{kNoAnswer};
             const std::string path = answer["path"].text(), key = answer["key"].text();
             if (path.empty()) throw NotRestored{kNoPath};
@@ -295,7 +296,8 @@ void Q812CloudArchiveAPI::download(const std::string& downloadKey, const std::st
     if (!hasCloud()) return callback(false, "");
     askCloud("download", Reply([gameBinPath, callback](const std::string& reply) {
                  Download download(Json::parse(reply), callback);
-                 reply.empty() ? download.tell(kRestored) : download.restore(gameBinPath);
+                 if (reply.empty()) return download.tell(kRestored);
+                 settings().whenSaved([=](bool isSaved) { download.restore(gameBinPath, isSaved); });
              }),
              "downloadClourArchive", downloadKey);
 }

@@ -450,7 +450,8 @@ void FightingPanelManager::SetShowRunModeGameTm() {
     }
     runModeGameTmText->text = TextFormatUtil::SetTimeText(totalRunModeGameTm);
     auto hero = runner();
-    if (totalRunModeGameTm >= 1 || !hero || hero->curStateType == RunModelPlayerStateType::Dead) return;
+    if (totalRunModeGameTm >= 1 || !hero || hero->isSuccess) return;
+    if (hero->curStateType == RunModelPlayerStateType::Dead) return;
     hero->setSuccess();
     Levels::Instance()->OpenSuccessPanel(GameType::RunMode);
 }

@@ -248,7 +248,6 @@ const Victory& bookVictory(Play& play) {
         else if (play.mode == GameType::Guard) bookPatrol(play, *play.victory);
         else bookStage(play, *play.victory);
     }
-    settings().flush();  // only what is safe is shown
     return *play.victory;
 }
 
@@ -283,7 +282,6 @@ void bookDefeat(Play& play) {
             logEnd(play, false, play.stage);
         }
     }
-    settings().flush();  // who leaves at once has lost all the same
 }
 
 std::vector<MapDropThings> promisedBy(const Play& play) {

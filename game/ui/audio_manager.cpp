@@ -30,10 +30,7 @@ static SettingsStore& deviceSettings() {
     return store;
 }
 static bool isOn(const char* key) { return lowerCase(deviceSettings().text(key, "True")) == "true"; }
-static void keep(const char* key, bool on) {
-    deviceSettings().set(key, textOf(on));
-    deviceSettings().flush();
-}
+static void keep(const char* key, bool on) { deviceSettings().set(key, textOf(on)); }
 
 void AudioManager::onCreated() {
     auto source = [this](const char* name) { return Object::make(name, object())->add<AudioSource>(); };
@@ -46,6 +43,8 @@ void AudioManager::onCreated() {
     SoundControl = isOn(kSound);
     MusicControl = isOn(kMusic);
 }
+
+void AudioManager::onDestroyed() { deviceSettings().flush(); }  // the game ends or begins anew
 
 // ---- Switches -----------------------------------------------------------------------------------------------------
 

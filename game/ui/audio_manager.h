@@ -36,6 +36,7 @@ public:
 
     Ref<AudioSource> SpeakPlayer, ButtonPalyer, BGMusicPalyer, secondAudio;
     void onCreated() override;
+    void onDestroyed() override;
     DESCRIBED
 
 private:

@@ -12,6 +12,7 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/settings_file.h"
+#include "tests/held_disk.h"
 #include "tests/small_disk.h"
 #include "tests/temporary_folder.h"
 
@@ -273,6 +274,37 @@ TEST(SettingsStore, GoesOnTryingWhenTheDiskRefuses) {
     EXPECT_TRUE(store.flush());
     EXPECT_FALSE(store.writeError());
     EXPECT_NE(readFile(folder / "a.xml").find("value=\"2\""), std::string::npos);
+}
+
+TEST(SettingsStore, TellsWhatIsSavedAndNobodyWaits) {
+    TemporaryFolder folder;
+    SettingsStore store;
+    ASSERT_TRUE(store.open(folder / "a.xml"));
+    std::string told;
+    auto change = [&](const char* key) {
+        store.set(key, 1);
+        store.whenSaved([&told, key](bool isSaved) { told += key + std::string(isSaved ? " " : " not "); });
+    };
+    HeldDisk disk;
+    change("a");
+    {
+        SettingsStore::Group purchase(store);
+        change("b");
+    }
+    for (int frame = 0; frame < 100; frame++) mainQueue().runAll();
+    EXPECT_EQ(told, "");
+    disk.letGo();
+    mainQueue().runAll();
+    EXPECT_EQ(told, "a b ");
+    EXPECT_NE(readFile(folder / "a.xml").find("\"b\""), std::string::npos);
+
+    fs::create_directory(folder / "a.xml.new");
+    change("c");
+    mainQueue().runAll();
+    fs::remove(folder / "a.xml.new");
+    change("d");
+    mainQueue().runAll();
+    EXPECT_EQ(told, "a b c not d ");
 }
 
 TEST(SettingsStore, GoesOnTryingWithoutRights) {

@@ -72,6 +72,7 @@ TEST_F(Errands, ATeamLeavesAndBringsHomeWhatIsSavedOnce) {
     press("AirportPanel/Missions/Content/Cell5");
     Random::script({90, 57});  // lucky, and just successful
     press("AirportPanel/Start");
+    game.frames();
     EXPECT_TRUE(opened(AirportMissionComplete_Window));
     EXPECT_EQ(experience(5001), needed - 2400);
     EXPECT_EQ(fragments(), before + 3);

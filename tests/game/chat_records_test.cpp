@@ -32,6 +32,7 @@ TEST_F(Conversations, TheyAreKeptAndGoOnInTheNextGame) {
     EXPECT_EQ(chat->chatMsgDatas.size(), 1u);
     EXPECT_EQ(chat->chatMsgDatas[kFriend].name, "Ann");
     EXPECT_EQ(chat->UnReadNum(), 1);
+    finishFiles();
     EXPECT_EQ(readFile(fileOf("7")), "7|Ann|name_yaoling|0|1|0|0|1|0||hi｜ho|0|7|0||yes|0");
 
     game.restart();

@@ -300,28 +300,32 @@ TEST_F(GuildShop, ARedPacketIsBookedOnceAndWhereItWasPressed) {
             {object, IVyr::METHOD_CALLBACK, fillIn(R"({"status":{0},"data":[{"uid":"1","name":"Ann"}]})", status)});
         game.wait(.5f);
     };
+    auto grab = [&](const PackInfo& pack) {
+        RedPackets::grab(pack, {});
+        game.frames();
+    };
     const int purse = held(1);
-    RedPackets::grab(large, {});
-    RedPackets::grab(small, {});
+    grab(large);
+    grab(small);
     answer(waiting.at(0), 1);
     EXPECT_EQ(held(1), purse + 40);
     answer(waiting.at(1), GetRedPackJson::kNoneLeft);
     EXPECT_EQ(held(1), purse + 40);
     EXPECT_TRUE(RedPackets::isReceived(large));
     EXPECT_FALSE(RedPackets::isReceived(small));
-    RedPackets::grab(large, {});
+    grab(large);
     answer(waiting.at(2), 1);
     EXPECT_EQ(held(1), purse + 40);
 
-    RedPackets::grab(small, {});
+    grab(small);
     answer(waiting.at(3), GetRedPackJson::kHadIt);
     EXPECT_EQ(held(1), purse + 40);
     PackInfo empty = small;
     empty.remainNum = 0;
     EXPECT_TRUE(RedPackets::isGone(empty));
-    RedPackets::grab(small, {});  // the answer gets lost
+    grab(small);  // the answer gets lost
     EXPECT_FALSE(RedPackets::isGone(empty)) << "it may be his";
-    RedPackets::grab(small, {});
+    grab(small);
     answer(waiting.at(5), GetRedPackJson::kHadIt);
     EXPECT_EQ(held(1), purse + 45);
 }

@@ -15,6 +15,7 @@
 #include "game/sdk/sensitivity_check_data_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/online_game.h"
+#include "tests/held_disk.h"
 
 namespace {
 constexpr int kBeginning = 10000, kPrice = 200, kDiamondsOfCode = 300, kGoldOfCode = 20000;
@@ -94,6 +95,20 @@ TEST_F(PaidRequests, CountOnceWhateverBecomesOfTheAnswer) {
             EXPECT_EQ(held(AllItems::钻石), kBeginning - kPrice + kDiamondsOfCode + kDiamondsOfName);
             EXPECT_EQ(held(AllItems::金币), kGoldOfCode + kGoldOfName);
         }
+}
+
+TEST_F(PaidRequests, GoOutOnceTheirPriceIsSaved) {
+    static int asked = 0;
+    static const RequestKind probe("probe", {.ask = [](const OpenRequest&) { asked++; }});
+    Game game;
+    logIn(true);
+    HeldDisk disk;
+    OpenRequests::Open("probe", "1", 5);
+    game.wait(5);
+    EXPECT_EQ(asked, 0);
+    disk.letGo();
+    game.wait(2);
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(PaidRequests, AreFinishedOnAnotherDevice) {

@@ -28,6 +28,7 @@
 #include "game/ui/tips_window.h"
 #include "tests/game/contender.h"
 #include "tests/game/fight_fixture.h"
+#include "tests/held_disk.h"
 
 namespace {
 // All that is kept, but for how long he has played and what has been sent
@@ -150,6 +151,7 @@ TEST_F(Victories, ANoticeLeadsOutOfTheLevelForGood) {
     for (const char* notice : {"EquWindow", "GameWindow"}) EXPECT_FALSE(findShown(notice)) << notice;
     tips->OpenEquWindow(true, better);
     Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+    game.frames();
     EXPECT_FALSE(findShown("EquWindow")) << "first the prizes";
     hearAll();
     const auto won = purse();
@@ -159,6 +161,31 @@ TEST_F(Victories, ANoticeLeadsOutOfTheLevelForGood) {
     game.wait(1);
     EXPECT_FALSE(findShown("SuccessPanel"));
     EXPECT_EQ(purse(), won);
+}
+
+// A fight begins when its price is saved, and is told when its prizes are. Frames go on meanwhile, and he may leave.
+TEST_F(Victories, WaitForTheDiskOverFrames) {
+    for (bool leaves : {false, true}) {
+        HeldDisk paying;
+        ItemsManager::Instances()->AddItems(AllItems::金币, -1);
+        enter(FROMTYPE::普通副本, 12);
+        game.wait(10);
+        EXPECT_TRUE(GameManager::Instance()->isLoading);
+        paying.letGo();
+        untilItIsOn();
+
+        const int before = purse()[0];
+        HeldDisk winning;
+        Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+        game.wait(1);
+        EXPECT_FALSE(findShown("SuccessPanel"));
+        if (leaves) Levels::Instance()->ExitLevel(true), game.play("gone LoadingPanel; until MainPanel");
+        winning.letGo();
+        game.wait(1);
+        EXPECT_EQ(bool(findShown("SuccessPanel")), !leaves);
+        EXPECT_GT(purse()[0], before);
+        if (!leaves) Levels::Instance()->ExitLevel(true), game.play("gone LoadingPanel; until MainPanel; wait .5");
+    }
 }
 
 // Some seconds lie between the last blow and the page that tells it.

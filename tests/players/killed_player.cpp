@@ -13,6 +13,7 @@
 #include "engine/app/script.h"
 #include "engine/base/lists.h"
 #include "engine/base/log.h"
+#include "engine/base/main_queue.h"
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
 #include "engine/base/settings_store.h"
@@ -622,6 +623,7 @@ int playUntilKilled() {
         ledger.write("ENDED as the folder is in use");
         return 4;
     }
+    letFramesWait(false);  // he may die between a press and its save
     PlayedGame play;
     play.begin();
     if (!play.getReady()) {
