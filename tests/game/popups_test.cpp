@@ -165,6 +165,7 @@ TEST_F(PopupsTest, SomeVictoriesEndWithAnOffer) {
         chooseFight(stage);
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);
         EXPECT_EQ(PlayerData::Parse(settings().text("1")).Scene, stage + 1);
+        game.frames();
         auto page = SuccessManager::Instance();
         for (int i = 0; i < 300 && !findShown("SuccessPanel/Prizes"); i++) {
             page->Skip();
