@@ -95,9 +95,8 @@ void PvPManager::fell(Enemy& enemy) {
     LevelManger::Instance()->LevelEnemys.clear();
     LevelManger::Instance()->GameWin();
     if (GameManager::Instance()->gamestate != GameState::Win) return;
-    PVPDataManager::SaveWon(isHonour() ? SAVE_KEY_ENUM::pvp3
-                                       : SAVE_KEY_ENUM::pvp1);  // whatever happens until it is told
-    settings().saved();                                         // at once
+    PVPDataManager::SaveWon(isHonour() ? SAVE_KEY_ENUM::pvp3 : SAVE_KEY_ENUM::pvp1);
+    settings().saved();  // at once: whatever happens until it is told
 }
 
 bool PvPManager::callNext(Vec3 at) {

@@ -28,7 +28,7 @@ constexpr double kSecondsToNextAttempt = 60, kSecondsBetweenLooks = 1;
 
 // A flag in the same text as the purse: payment and request can't be parted, neither on disk nor on another device.
 constexpr const char* kFlag = "openRequests";
-constexpr const char* kSafe = "requests/safe";  // counts results that are on disk twice
+constexpr const char* kSafe = "requests/safe";  // counts requests and results that are on disk twice
 
 Global<std::map<std::string, double>> lastAttempts;  // of this run, in real seconds
 Global<std::set<std::string>> receiptsOfRun;         // an answer can still be on its way when its result is forgotten
@@ -139,19 +139,18 @@ static bool isAsItWas(const OpenRequest& request) {
     return kept && kept->state == request.state && kept->receipt == request.receipt;
 }
 
+// Damage to the file may lead back to its earlier copy: that must know of it, too, before the publisher hears or
+// forgets.
 Routine OpenRequests::sendWhenSafe(OpenRequest request) {
-    const bool isSettled = request.state == RequestState::Settled;
     bool isSafe = co_await settings().saved();
-    if (isSafe && isSettled) {
-        // Damage to the file may lead back to its earlier copy. That must know of the result, too, before it is
-        // forgotten.
+    if (isSafe) {
         settings().set(kSafe, settings().integer(kSafe) + 1);
         isSafe = co_await settings().saved();
     }
     if (!isAsItWas(request)) co_return;  // its answer has come meanwhile
     if (!isSafe) co_return void(lastAttempts->erase(attemptOf(request.kind, request.subject)));
     const RequestKind::Steps& steps = requestKinds().at(request.kind);
-    if (!isSettled) co_return sendRequest(steps, request);
+    if (request.state != RequestState::Settled) co_return sendRequest(steps, request);
     steps.acknowledge(request, Action<bool>([request](bool heard) {
                           if (!heard || !isAsItWas(request)) return;
                           receiptsOfRun->insert(request.receipt);
