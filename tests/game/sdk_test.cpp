@@ -115,7 +115,7 @@ TEST_F(Sdk, RewardsReachTheItemStoreAndTheGame) {
     bool isGood = false;
     answer("getCDKeyT", R"({"status":"1","data":["1_1_300","3_1_10","1_77_1","junk"]})");
     QKalvora::GetCDKeyData("CODE", Action<bool, std::string>([&](bool ok, const std::string&) { isGood = ok; }));
-    game.frames(3);
+    game.frames(5);  // it is saved, sent and answered
     EXPECT_TRUE(isGood);
     EXPECT_EQ(inf->tips, "恭喜你获得钻石x300\n");
     EXPECT_EQ(inf->opened, 0) << "the player is further already";
