@@ -10,7 +10,7 @@ std::string readFile(const std::string& path);
 void replaceFile(const std::string& path, std::string_view bytes, const std::string& earlier = "");
 // The same by a thread of its own, so that no frame waits for the disk. What can't be written is logged.
 void replaceFileLater(const std::string& path, std::string bytes);
-void finishFiles();  // waits for these: before one is read again. The end of the program does, too
+void finishFiles();  // waits for these: before one is read again, and when the game ends
 
 void settleEarlier(const std::string& path, const std::string& earlier);  // ends what a kill has left half done
 

@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include "engine/base/bridge.h"
+#include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/main_queue.h"
 
@@ -356,6 +357,7 @@ void World::takeDown() {
     toStart.clear();
     calls.clear();
     emptyGraveyard();
+    finishFiles();
     quitting = false;
 }
 
