@@ -18,6 +18,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "engine/base/work_thread.h"
 #include "engine/core/frame.h"
 #include "engine/core/scene.h"
 #include "engine/sound/sound.h"
@@ -151,6 +152,7 @@ int run(const FirstScene& first) {
         shop->save(picture.text());
     }
     appQuits();
+    finishWork();  // what the player has paid for
     return saveLast() && !isInUse ? 0 : 1;
 }
 }

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <mutex>
 #include <ranges>
+#include <tuple>
+
+#include "engine/base/work_thread.h"
 
 namespace {
 struct Registry {
@@ -20,13 +23,11 @@ std::string dotted(std::string name) {
 
 struct Waiting {
     BridgeReply reply;
-    double second;
-    long frame;
+    BridgeMoment due;
 };
 std::mutex lock;
 std::vector<Waiting> waiting;
-double second = 0;
-long frame = 0;
+BridgeMoment now{};
 }
 
 bool AndroidClass::exists(std::string name) {
@@ -69,18 +70,28 @@ WithoutBridgeClass::WithoutBridgeClass(std::string n) : name(dotted(std::move(n)
 }
 WithoutBridgeClass::~WithoutBridgeClass() { registry().missing.erase(std::ranges::find(registry().missing, name)); }
 
-void sendReply(BridgeReply reply, float seconds, int frames) {
+BridgeMoment bridgeMoment() {
     std::lock_guard hold(lock);
-    waiting.push_back({std::move(reply), second + seconds, frame + std::max(frames, 1)});
+    now.number++;
+    return now;
+}
+
+void sendReply(BridgeReply reply, float seconds, int frames, BridgeMoment asked) {
+    std::lock_guard hold(lock);
+    waiting.push_back({std::move(reply), {asked.second + seconds, asked.frame + std::max(frames, 1), asked.number}});
 }
 
 std::vector<BridgeReply> takeReplies(float realSeconds) {
+    settleWork();
     std::lock_guard hold(lock);
-    second += realSeconds;
-    frame++;
-    auto later = std::stable_partition(waiting.begin(), waiting.end(),
-                                       [](const Waiting& w) { return w.frame <= frame && w.second <= second; });
-    std::stable_sort(waiting.begin(), later, [](const Waiting& a, const Waiting& b) { return a.second < b.second; });
+    now.second += realSeconds;
+    now.frame++;
+    auto later = std::partition(waiting.begin(), waiting.end(), [](const Waiting& w) {
+        return w.due.frame <= now.frame && w.due.second <= now.second;
+    });
+    std::sort(waiting.begin(), later, [](const Waiting& a, const Waiting& b) {
+        return std::tie(a.due.second, a.due.number) < std::tie(b.due.second, b.due.number);
+    });
     std::vector<BridgeReply> due;
     for (auto it = waiting.begin(); it != later; ++it) due.push_back(std::move(it->reply));
     waiting.erase(waiting.begin(), later);
@@ -88,6 +99,7 @@ std::vector<BridgeReply> takeReplies(float realSeconds) {
 }
 
 void dropReplies() {
+    finishWork();
     std::lock_guard hold(lock);
     waiting.clear();
 }

@@ -109,8 +109,15 @@ private:
 struct BridgeReply {
     std::string object, operation, text;
 };
-void sendReply(BridgeReply reply, float seconds = 0, int frames = 1);
+// Who works out an answer on a thread (work_thread.h) notes when he was asked: the answer keeps its place among the
+// others, and its time counts from there.
+struct BridgeMoment {
+    double second;
+    long frame, number;
+};
+BridgeMoment bridgeMoment();
+void sendReply(BridgeReply reply, float seconds = 0, int frames = 1, BridgeMoment asked = bridgeMoment());
 
 // For the engine, at the beginning of each frame: counts the frame and its time, and hands out what is due.
 std::vector<BridgeReply> takeReplies(float realSeconds);
-void dropReplies();
+void dropReplies();  // also those that are still being worked out

@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 
+#include <atomic>
 #include <cstdio>
 #include <map>
 #include <mutex>
@@ -14,7 +15,7 @@ std::map<int, std::function<void(LogLevel, const std::string&)>>& listeners() {
     static auto& all = *new std::map<int, std::function<void(LogLevel, const std::string&)>>;
     return all;
 }
-bool isQuiet = false;
+std::atomic<bool> isQuiet = false;
 }
 
 void logLine(LogLevel level, std::string_view text) {

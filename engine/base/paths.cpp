@@ -72,7 +72,11 @@ std::string contentPath(std::string_view relative) {
     return found[wanted] = folder;
 }
 
+static thread_local std::string ownFolder;
+void stayInUserFolder(const std::string& folder) { ownFolder = folder; }
+
 std::string userFolder() {
+    if (!ownFolder.empty()) return ownFolder;
     fs::path folder = dataOption().text();
     if (folder.empty()) {
         const char* data = std::getenv("XDG_DATA_HOME");

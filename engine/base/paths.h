@@ -10,7 +10,8 @@ std::string contentPath(std::string_view relative);
 // A place in the player's data folder: ~/.local/share/vantorix, unless XDG_DATA_HOME or the option "data" says
 // otherwise. The folders on the way are created, readable by the player only. "" is the folder itself.
 std::string userPath(std::string_view relative);
-std::string userFolder();  // only its name, for who asks often
+std::string userFolder();                          // only its name, for who asks often
+void stayInUserFolder(const std::string& folder);  // for a thread that works for one player, whatever the option says
 
 // The player's data folder belongs to one running game at a time: two would write over each other's progress. The
 // system gives it back when the program ends, however it ends.

@@ -12,6 +12,7 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
+#include "engine/base/work_thread.h"
 
 namespace {
 constexpr size_t kMostBytes = 16 << 20;
@@ -182,13 +183,14 @@ private:
     std::thread thread;
 };
 
-WebAnswer askHost(const WebHost& host, const WebRequest& request) {
+void askHost(const WebHost& host, const WebRequest& request, const WebHost::Reply& reply) {
     try {
-        return host.answer(request);
+        host.serve(request, reply);
     } catch (const std::exception& e) {
         logError("the host " + host.host + " failed: " + e.what());
-        return {500, "", e.what()};
+        reply({500, "", e.what()});
     }
+    settleWork();
 }
 }
 
@@ -216,7 +218,7 @@ WebCall ask(std::string url, const WebFields* form, float seconds) {
             if (host->host != address.host) continue;
             WebRequest request{url, address.path, form != nullptr, fieldsOf(address.query)};
             if (form) request.fields.insert(request.fields.end(), form->begin(), form->end());
-            answer(askHost(*host, request));
+            askHost(*host, request, answer);
             return call;
         }
         if (address.scheme != "http" && address.scheme != "https")
@@ -242,8 +244,10 @@ std::string WebRequest::field(const std::string& name, std::string fallback) con
     return fallback;
 }
 
-WebHost::WebHost(std::string h, std::function<WebAnswer(const WebRequest&)> a)
-    : host(lowerCase(h)), answer(std::move(a)) {
+WebHost::WebHost(std::string h, std::function<WebAnswer(const WebRequest&)> answer)
+    : WebHost(std::move(h), [=](const WebRequest& request, const Reply& reply) { reply(answer(request)); }) {}
+WebHost::WebHost(std::string h, std::function<void(const WebRequest&, Reply)> s)
+    : host(lowerCase(h)), serve(std::move(s)) {
     hosts().push_back(this);
 }
 WebHost::~WebHost() { std::erase(hosts(), this); }

@@ -41,14 +41,16 @@ struct WebRequest {
 };
 
 // Lives as long as the host is to answer; of two with one name the later one does. What it throws is told as status
-// 500.
+// 500. One that works on a thread of its own gets a function to call there, once, when it knows the answer.
 class WebHost {
 public:
+    using Reply = std::function<void(WebAnswer)>;
     WebHost(std::string host, std::function<WebAnswer(const WebRequest&)> answer);
+    WebHost(std::string host, std::function<void(const WebRequest&, Reply)> serve);
     ~WebHost();
     WebHost(const WebHost&) = delete;
     WebHost& operator=(const WebHost&) = delete;
 
     const std::string host;
-    const std::function<WebAnswer(const WebRequest&)> answer;
+    const std::function<void(const WebRequest&, Reply)> serve;
 };

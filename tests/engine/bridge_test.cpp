@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <future>
 #include <thread>
 
 #include "engine/base/main_queue.h"
+#include "engine/base/work_thread.h"
 
 namespace {
 int score = 0;
@@ -73,6 +75,29 @@ TEST(Bridge, RepliesComeInLaterFrames) {
     EXPECT_EQ(take(.25f), "d.Third=4 ");
     EXPECT_EQ(take(5), "c.Soon=3 b.Late=2 ");
     EXPECT_EQ(take(5), "");
+}
+
+TEST(Bridge, AnswersFromAThreadKeepTheirPlaceAndInRealTimeNoFrameWaits) {
+    dropReplies();
+    WorkThread thread;
+    std::promise<void> isDiskReady;
+    const auto askSlow = [&](std::shared_future<void> disk) {
+        thread.add([disk, asked = bridgeMoment()] {
+            if (disk.valid()) disk.wait();
+            sendReply({"a", "OnResult", "1"}, 0, 1, asked);
+        });
+        sendReply({"b", "OnResult", "2"});
+    };
+    askSlow({});
+    EXPECT_EQ(take(), "a.OnResult=1 b.OnResult=2 ");
+
+    letFramesWait(false);
+    askSlow(isDiskReady.get_future());
+    EXPECT_EQ(take(), "b.OnResult=2 ");
+    isDiskReady.set_value();
+    finishWork();
+    EXPECT_EQ(take(), "a.OnResult=1 ");
+    letFramesWait(true);
 }
 
 TEST(MainQueue, RunsOnTheCallingThreadInOrder) {
