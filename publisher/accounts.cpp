@@ -118,18 +118,20 @@ Json closeAccount() {
     return accepted();
 }
 
+const AtOnce account([] { return login().uid ? accountOf(login().uid).write() : ""; });
+const AtOnce uid([] { return login().uid ? std::to_string(login().uid) : ""; });
+const AtOnce nickname([] { return nicknameOf(login().uid); });
+
 // The platform's own login, in two steps: the account first, then the one game server that there is.
 const BridgeClass platform(
     "com.kalv.gamecenter.sdk.acc.AccInterface",
     {
-        {"doPlatLogin",
-         [](int kind, std::string object) { request("doPlatLogin", {object}, [=] { return logIn(kind); }); }},
-        {"doAutoPlatLogin",
-         [](int kind, std::string object) { request("doAutoPlatLogin", {object}, [=] { return logIn(kind); }); }},
+        {"doPlatLogin", [](int kind, std::string object) { request("doPlatLogin", {object}, logIn, kind); }},
+        {"doAutoPlatLogin", [](int kind, std::string object) { request("doAutoPlatLogin", {object}, logIn, kind); }},
         {"doGameServerLogin",
          [](std::string, std::string, std::string object) {
-             request(
-                 "doGameServerLogin", {object}, [] { return accountOf(player()); }, AnswerForm::JsonOrStatus);
+             request("doGameServerLogin", {.object = object, .form = AnswerForm::JsonOrStatus},
+                     [] { return accountOf(player()); });
          }},
     });
 
@@ -138,21 +140,19 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                           {"initAPIT", [](std::string, int, std::string) { startSdk(); }},
                           {"doInit",
                            [](int kind, std::string object) {
-                               request(
-                                   "doInit", {object}, [=] { return logIn(kind); }, AnswerForm::Status);
+                               request("doInit", {.object = object, .form = AnswerForm::Status}, logIn, kind);
                            }},
                           {"loginUI",
                            [](std::string object) {
-                               request(
-                                   "loginUI", {object}, [] { return logIn(0); }, AnswerForm::Status);
+                               request("loginUI", {.object = object, .form = AnswerForm::Status}, logIn, 0);
                            }},
                           {"AccountLogout",
                            [](std::string object, std::string operation) {
                                request("AccountLogout", {object, operation}, closeAccount);
                            }},
-                          {"getAccount", [] { return login().uid ? accountOf(login().uid).write() : std::string(); }},
-                          {"getUid", [] { return login().uid ? std::to_string(login().uid) : std::string(); }},
-                          {"getNickNameT", [] { return login().uid ? nicknameOf(login().uid) : std::string(); }},
+                          {"getAccount", account},
+                          {"getUid", uid},
+                          {"getNickNameT", nickname},
                       });
 }
 
@@ -180,6 +180,7 @@ std::string nicknameOf(int64_t uid) {
     auto row = database().run("SELECT nickname FROM accounts WHERE uid = ?", uid);
     return row.empty() ? "" : row[0][0];
 }
+std::string ownNickname() { return nickname(); }
 void setNickname(int64_t uid, const std::string& nickname) {
     database().run("UPDATE accounts SET nickname = ? WHERE uid = ?", nickname, uid);
 }

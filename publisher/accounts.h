@@ -17,6 +17,7 @@ int64_t accountFor(int64_t uid);  // itself, or the one that a guest would log i
 
 constexpr size_t kLongestName = 18;  // of players and guilds, in letters, as the game lets a player write
 std::string nicknameOf(int64_t uid);
+std::string ownNickname();  // of who is logged in on this phone, without a look into the database
 void setNickname(int64_t uid, const std::string& nickname);
 
 // For new accounts, within a transaction: each number is given once, each name is there once.

@@ -52,6 +52,7 @@ Json pictureOf(XmlNode activity) {
     picture["colours"] = texts(activity.attribute("colours"), ",");
     return picture;
 }
+Json showPicture(const WebRequest& request) { return pictureOf(activityOf(request)); }
 
 // ---- How far the player is
 
@@ -77,7 +78,15 @@ bool isTaken(int64_t uid, XmlNode activity, const std::string& turn) {
 
 // ---- Pages
 
-Json showActivity(int64_t uid, const WebRequest& request) {
+// Only for who is logged in on this phone: an address can be typed by anybody.
+int64_t visitor(const WebRequest& request) {
+    const int64_t uid = player();
+    if (request.field("uid") != std::to_string(uid)) throw Refusal{0, "请先登录"};
+    return uid;
+}
+
+Json showActivity(const WebRequest& request) {
+    const int64_t uid = visitor(request);
     const XmlNode activity = activityOf(request);
     const int needs = readInt(activity.attribute("needs"), 0), now = std::min(reached(activity, request), needs);
     Json page;
@@ -95,7 +104,8 @@ Json showActivity(int64_t uid, const WebRequest& request) {
     return accepted(page);
 }
 
-Json giveReward(int64_t uid, const WebRequest& request) {
+Json giveReward(const WebRequest& request) {
+    const int64_t uid = visitor(request);
     const std::string turn = request.field("take");
     return keptResult("activity", request.field("id") + " " + turn, [&] {
         const XmlNode activity = activityOf(request);
@@ -106,20 +116,11 @@ Json giveReward(int64_t uid, const WebRequest& request) {
     });
 }
 
-// Only for who is logged in on this phone: an address can be typed by anybody.
-int64_t visitor(const WebRequest& request) {
-    const int64_t uid = player();
-    if (request.field("uid") != std::to_string(uid)) throw Refusal{0, "请先登录"};
-    return uid;
-}
-
-const WebHost pages("activity.vantorix.example", [](const WebRequest& request) -> WebAnswer {
-    if (request.path == "/picture/")
-        return servePage("activityPicture", [&] { return pictureOf(activityOf(request)); });
-    if (request.path != "/activity/") return {404};
-    if (request.field("take").empty())
-        return servePage("activityPage", [&] { return showActivity(visitor(request), request); });
-    return servePage("activityReward", [&] { return giveReward(visitor(request), request); });
+const WebHost pages("activity.vantorix.example", [](const WebRequest& request, WebHost::Reply reply) {
+    if (request.path == "/picture/") requestPage("activityPicture", reply, showPicture, request);
+    else if (request.path != "/activity/") reply({404});
+    else if (request.field("take").empty()) requestPage("activityPage", reply, showActivity, request);
+    else requestPage("activityReward", reply, giveReward, request);
 });
 
 const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI", {

@@ -251,19 +251,25 @@ const BridgeClass sdk(
          }},
         {"getPvpRankT",
          [](std::string limit, std::string operation) {
-             request("getPvpRankT", facade(operation), [&] { return ranking(player(), readInt(limit, 10)); });
+             request(
+                 "getPvpRankT", facade(operation), [](int limit) { return ranking(player(), limit); },
+                 readInt(limit, 10));
          }},
         {"getPvpUserDataT",
          [](std::string uid, std::string operation) {
-             request("getPvpUserDataT", facade(operation), [&] { return handOut(player(), readInt64(uid, 0)); });
+             request(
+                 "getPvpUserDataT", facade(operation), [](int64_t rival) { return handOut(player(), rival); },
+                 readInt64(uid, 0));
          }},
         {"addPvpScoreT",
          [](std::string isWin, std::string rivalScore, std::string, std::string myScore, std::string operation) {
-             request("addPvpScoreT", facade(operation),
-                     [&] { return keepResult(player(), isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0)); });
+             request(
+                 "addPvpScoreT", facade(operation), [](auto... fight) { return keepResult(player(), fight...); },
+                 isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0));
          }},
     });
-const BridgeClass script("com.vantorix.publisher.Script", {{"arena", place}});
+const BridgeClass script("com.vantorix.publisher.Script",
+                         {{"arena", [](int score, int level) { inTurn(place, score, level); }}});
 }
 
 int64_t dayOf(DateTime date) { return date.ticks / TimeSpan::ofDays(1).ticks; }

@@ -40,11 +40,10 @@ public:
     bool canStart() { return !isRunning() && std::chrono::steady_clock::now() >= nextTry; }
 
     // In a session of its own, so that it stays for the other games when this one's terminal closes
-    void start(const std::string& folder) {
+    void start(const std::string& folder, const std::string& timeShift) {
         const std::filesystem::path program =
             std::filesystem::read_symlink("/proc/self/exe").parent_path() / "chat_server";
-        const TimeSpan shift = serverTime() - DateTime::now();  // there as here
-        std::string words[] = {program, "--data=" + folder, "--publisher=", "--server-time=" + shift.text(),
+        std::string words[] = {program, "--data=" + folder, "--publisher=", "--server-time=" + timeShift,
                                "--chat-listen=" + chatListen.text()};
         char* arguments[std::size(words) + 1] = {};
         for (size_t i = 0; i < std::size(words); i++) arguments[i] = words[i].data();
@@ -76,24 +75,30 @@ private:
 struct ChatVisit {
     std::string folder;
     ChatDoor door{folder};
-    ChatServerProgram server = {};
+    std::shared_ptr<ChatServerProgram> server = std::make_shared<ChatServerProgram>();  // of the publisher's thread
 };
 
-std::string gateway() {
+const AtOnce meetingPlace([] {
     database();
-    const OpenedPublisher& here = databaseState();
-    if (here.isTemporary || !Device::isOnline()) return "";
-    static std::unique_ptr<ChatVisit> visit;
-    if (!visit || visit->folder != here.folder || !visit->door.isThere()) visit.reset(new ChatVisit{here.folder});
-    if (!visit->door.enter()) return "";
-    if (!visit->door.isServed() && visit->server.canStart()) visit->server.start(here.folder);
-    return visit->door.address();
-}
+    return databaseState().isTemporary ? "" : databaseState().folder;
+});
+const AtOnce ticket([] { return chatTicket(player()); });
 
-std::string ticket() {
-    try {
-        return chatTicket(player());
-    } catch (const Refusal&) { return ""; }
+// The door is no more than some locks. To load a program can take its time.
+std::string gateway() {
+    if (meetingPlace().empty()) inTurn(tellPhone);
+    const std::string folder = meetingPlace();
+    if (folder.empty() || !Device::isOnline()) return "";
+    static std::unique_ptr<ChatVisit> visit;
+    if (!visit || visit->folder != folder || !visit->door.isThere()) visit.reset(new ChatVisit{folder});
+    if (!visit->door.enter()) return "";
+    if (!visit->door.isServed()) {
+        const auto startServer = [](auto& server, const std::string& folder, const std::string& timeShift) {
+            if (server->canStart()) server->start(folder, timeShift);
+        };
+        inTurn(startServer, visit->server, folder, (serverTime() - DateTime::now()).text());  // there as here
+    }
+    return visit->door.address();
 }
 
 const BridgeClass chat("com.vantorix.publisher.Chat", {{"gateway", gateway}, {"ticket", ticket}});

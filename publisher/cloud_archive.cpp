@@ -1,5 +1,6 @@
 // The one whole copy of a player's settings file that an account can hold, to take it to another device. Each download
 // has a key of its own, which serves once.
+#include <fstream>
 #include <random>
 
 #include "engine/base/bridge.h"
@@ -96,7 +97,7 @@ Json taken(const std::string& key) {
 // The game packs no fewer than two files.
 std::string files() {
     std::string own = userPath("cloud/player.xml");
-    replaceFile(own, "<player nickname=\"" + escapeXml(nicknameOf(login().uid)) + "\"/>\n");
+    std::ofstream(own) << "<player nickname=\"" + escapeXml(ownNickname()) + "\"/>\n";  // needn't last
     Json all;
     all["game_archive"] = settings().file();
     all["sdk_player"] = own;
@@ -111,19 +112,19 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.p812.CloudArchiveAPI",
                            }},
                           {"getClourArchiveStatus",
                            [](int question, std::string object, std::string operation) {
-                               request("getClourArchiveStatus", {object, operation}, [=] { return status(question); });
+                               request("getClourArchiveStatus", {object, operation}, status, question);
                            }},
                           {"uploadCloudArchive",
                            [](std::string path, int, std::string object, std::string operation) {
-                               request("uploadCloudArchive", {object, operation}, [&] { return upload(path); });
+                               request("uploadCloudArchive", {object, operation}, upload, path);
                            }},
                           {"downloadClourArchive",
                            [](std::string key, std::string object, std::string operation) {
-                               request("downloadClourArchive", {object, operation}, [&] { return download(key); });
+                               request("downloadClourArchive", {object, operation}, download, key);
                            }},
                           {"notifyCloudArchiveResult",
                            [](std::string key, std::string object, std::string operation) {
-                               request("notifyCloudArchiveResult", {object, operation}, [&] { return taken(key); });
+                               request("notifyCloudArchiveResult", {object, operation}, taken, key);
                            }},
                           {"getGameArchivePath", [] { return settings().file(); }},
                           {"getGameArchivePathWithSDK", files},

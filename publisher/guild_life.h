@@ -10,11 +10,13 @@ void liveGuilds();
 //     const BridgeClass some(kGuildClass, {guildOperation("getAllianceUsers", listMembers)});
 constexpr const char* kGuildClass = "com.kalv.gamecenter.sdk.offline.api.AllianceAPI";
 template <class... Arguments>
+Json liveAndWork(Json (*work)(Arguments...), Arguments... arguments) {
+    liveGuilds();
+    return work(arguments...);
+}
+template <class... Arguments>
 BridgeOperation guildOperation(const char* name, Json (*work)(Arguments...)) {
     return {name, std::function<void(Arguments..., std::string)>([=](Arguments... arguments, std::string object) {
-                request(name, {object}, [&] {
-                    liveGuilds();
-                    return work(arguments...);
-                });
+                request(name, {object}, liveAndWork<Arguments...>, work, arguments...);
             })};
 }

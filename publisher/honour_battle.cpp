@@ -121,12 +121,15 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                            }},
                           {"save3V3ScoreT",
                            [](std::string isWin, std::string, std::string operation) {
-                               request("save3V3ScoreT", facade(operation),
-                                       [&] { return keepResult(player(), isWin == "1"); });
+                               request(
+                                   "save3V3ScoreT", facade(operation),
+                                   [](bool isWin) { return keepResult(player(), isWin); }, isWin == "1");
                            }},
                           {"get3V3RankT",
                            [](int limit, std::string operation) {
-                               request("get3V3RankT", facade(operation), [&] { return ranking(player(), limit); });
+                               request(
+                                   "get3V3RankT", facade(operation), [](int limit) { return ranking(player(), limit); },
+                                   limit);
                            }},
                           {"get3V3Top10T",
                            [](std::string operation) {

@@ -95,13 +95,16 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                       {
                           {"setAllRanksT",
                            [](std::string board, std::string value, std::string operation) {
-                               request("setAllRanksT", facade(operation),
-                                       [&] { return keep(player(), readInt(board, 0), value); });
+                               request(
+                                   "setAllRanksT", facade(operation),
+                                   [](int board, auto& value) { return keep(player(), board, value); },
+                                   readInt(board, 0), value);
                            }},
                           {"getAllRanksT",
                            [](std::string board, std::string operation) {
-                               request("getAllRanksT", facade(operation),
-                                       [&] { return show(player(), readInt(board, 0)); });
+                               request(
+                                   "getAllRanksT", facade(operation), [](int board) { return show(player(), board); },
+                                   readInt(board, 0));
                            }},
                       });
 }

@@ -28,13 +28,12 @@ Json withoutSecrets(const Json& record) {
     return safe;
 }
 
-void write(const std::string& kind, const Json& fields) {
-    if (!Device::isOnline()) return;
+void append(const std::string& kind, const Json& fields) {
     Json record;
     record["time"] = serverTime().text();
     record["uid"] = login().uid;
     record["log"] = kind;
-    record["fields"] = withoutSecrets(fields);
+    record["fields"] = fields;
     std::string line = record.write() + "\n", path = userPath("publisher-log.jsonl");
 
     struct stat facts;
@@ -43,6 +42,9 @@ void write(const std::string& kind, const Json& fields) {
     if (file < 0 || ::write(file, line.data(), line.size()) != ssize_t(line.size()))
         logWarning("the publisher's log can't be written: " + path);
     if (file >= 0) ::close(file);
+}
+void write(const std::string& kind, const Json& fields) {
+    if (Device::isOnline()) inTurn(append, kind, withoutSecrets(fields));
 }
 
 std::vector<BridgeOperation> recordOperations() {

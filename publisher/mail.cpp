@@ -39,7 +39,8 @@ Json listOf(int64_t uid) {
 }
 
 // One that is gone already counts as deleted: the game asks again until it hears so.
-Json erase(int64_t uid, const std::string& ids) {
+Json erase(const std::string& ids) {
+    const int64_t uid = player();
     for (const std::string& id : splitNonEmpty(ids, "|"))
         database().run("DELETE FROM mails WHERE uid = ? AND id = ?", uid, readInt64(id, 0));
     return accepted();
@@ -48,6 +49,13 @@ Json erase(int64_t uid, const std::string& ids) {
 int newMails(int64_t uid) {
     return readInt(database().run("SELECT count(*) FROM mails WHERE uid = ? AND listed = 0", uid)[0][0], 0);
 }
+
+void deliver(const std::string& title, const std::string& content, const std::string& rewards) {
+    sendMail(login().uid, title, content, rewards);
+    tellPhone();
+}
+
+const AtOnce unread([] { return std::to_string(newMails(login().uid)); });
 
 const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                       {
@@ -60,14 +68,14 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                            }},
                           {"delMailT",
                            [](std::string ids, std::string operation) {
-                               request("delMailT", facade(operation, ids), [&] { return erase(player(), ids); });
+                               request("delMailT", facade(operation, ids), erase, ids);
                            }},
-                          {"getNeverReadMailNum", [] { return newMails(login().uid); }},
+                          {"getNeverReadMailNum", [] { return readInt(unread(), 0); }},
                       });
 const BridgeClass script("com.vantorix.publisher.Script",
                          {
                              {"mail", [](std::string title, std::string content,
-                                         std::string rewards) { sendMail(login().uid, title, content, rewards); }},
+                                         std::string rewards) { inTurn(deliver, title, content, rewards); }},
                          });
 }
 

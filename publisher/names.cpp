@@ -20,7 +20,7 @@ Verdict verdictOn(const std::string& content, const std::string& date) {
     return isForbidden(content) ? kRejected : kPassed;
 }
 
-Json submit(int type, const std::string& name, int guild = 0) {
+Json submit(int type, const std::string& name, int guild) {
     int64_t uid = player();
     if (trim(name).empty()) throw Refusal{0, "名称不能为空"};
     if (type == kGuildName && askingMember(guild).post != kPresident) throw Refusal{0, "只有会长可以修改公会名"};
@@ -85,30 +85,25 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                       {
                           {"updateUserT",  // the phone number is of no use here and isn't kept
                            [](std::string nickname, std::string, std::string operation) {
-                               request("updateUserT", facade(operation), [&] { return rename(nickname); });
+                               request("updateUserT", facade(operation), rename, nickname);
                            }},
                           {"checkInvalidContentT",
                            [](std::string text, std::string object) {
-                               request("checkInvalidContentT", {object}, [&] { return check(text); });
+                               request("checkInvalidContentT", {object}, check, text);
                            }},
                       });
-const BridgeClass review("com.kalv.sdk.sensitivity.SensitivityAPI",
-                         {
-                             {"modifyNickName",
-                              [](std::string name, std::string object) {
-                                  request("modifyNickName", {object}, [&] { return submit(kNickname, name); });
-                              }},
-                             {"uploadSensitivity",
-                              [](std::string type, std::string name, std::string more, std::string object) {
-                                  request("uploadSensitivity", {object}, [&] {
-                                      return submit(readInt(type, 0), name, Json::parse(more)["alliance_id"].integer());
-                                  });
-                              }},
-                             {"getSensitivityResult",
-                              [](std::string object) { request("getSensitivityResult", {object}, results); }},
-                             {"delSensitivity",
-                              [](std::string content, std::string object) {
-                                  request("delSensitivity", {object}, [&] { return settle(content); });
-                              }},
-                         });
+const BridgeClass review(
+    "com.kalv.sdk.sensitivity.SensitivityAPI",
+    {
+        {"modifyNickName",
+         [](std::string name, std::string object) { request("modifyNickName", {object}, submit, kNickname, name, 0); }},
+        {"uploadSensitivity",
+         [](std::string type, std::string name, std::string more, std::string object) {
+             request("uploadSensitivity", {object}, submit, readInt(type, 0), name,
+                     Json::parse(more)["alliance_id"].integer());
+         }},
+        {"getSensitivityResult", [](std::string object) { request("getSensitivityResult", {object}, results); }},
+        {"delSensitivity",
+         [](std::string content, std::string object) { request("delSensitivity", {object}, settle, content); }},
+    });
 }

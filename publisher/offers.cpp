@@ -81,11 +81,11 @@ const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
                       {
                           {"getCDKeyT",
                            [](std::string code, std::string operation) {
-                               request("getCDKeyT", facade(operation, code), [=] { return redeem(code); });
+                               request("getCDKeyT", facade(operation, code), redeem, code);
                            }},
                           {"getNotice",
                            [](std::string type, std::string object, std::string operation) {
-                               request("getNotice", {object, operation}, [=] { return notices(type == "1"); });
+                               request("getNotice", {object, operation}, notices, type == "1");
                            }},
                           {"jumpUserServerPage", [] { showPage("agreement"); }},
                           {"jumpUserprivacyPage", [] { showPage("privacy"); }},

@@ -95,7 +95,7 @@ const BridgeClass sdk(
         {"checkHeartT", [](std::string operation) { request("checkHeartT", facade(operation), heartbeat); }},
         {"getGameParamWithCallback",
          [](std::string text, std::string object, std::string operation) {
-             request("getGameParamWithCallback", {object, operation}, [&] { return report(text); });
+             request("getGameParamWithCallback", {object, operation}, report, text);
          }},
     });
 }

@@ -61,14 +61,14 @@ void keep(int64_t uid, const Payments& p) {
 }
 
 // For developers: as if he had paid so much in all.
+void pay(int total) {
+    const int64_t uid = login().uid;
+    Payments p = paymentsOf(uid, 0);
+    p.total = total;
+    keep(uid, p);
+}
 const BridgeClass script("com.vantorix.publisher.Script", {
-                                                              {"paid",
-                                                               [](int total) {
-                                                                   const int64_t uid = login().uid;
-                                                                   Payments p = paymentsOf(uid, 0);
-                                                                   p.total = total;
-                                                                   keep(uid, p);
-                                                               }},
+                                                              {"paid", [](int total) { inTurn(pay, total); }},
                                                           });
 }
 

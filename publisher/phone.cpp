@@ -17,16 +17,21 @@ const Option channelOption("channel", "NUMBER", "say that this store handed out 
 const Table secrets("secrets", "name TEXT PRIMARY KEY, value TEXT");
 
 std::string pageKey() {
+    const auto key = [] { return database().run("SELECT value FROM secrets WHERE name = 'page key'"); };
+    if (const auto known = key(); !known.empty()) return known[0][0];
     std::string fresh(8, ' ');
     std::random_device chance;
     for (char& c : fresh) c = char('0' + chance() % 75);
     database().run("INSERT OR IGNORE INTO secrets VALUES ('page key', ?)", fresh);
-    return database().run("SELECT value FROM secrets WHERE name = 'page key'").at(0)[0];
+    return key().at(0)[0];
 }
+
+const AtOnce knownKey(pageKey);
 
 // Addresses of the publisher's pages carry what is said of the player in this form; only his server knows the key.
 std::string encipher(const std::string& text) {
-    const std::string key = pageKey();
+    const std::string key = knownKey();
+    if (key.empty()) return "";
     std::string code = toBase64(desEncrypt(text, key, key));
     std::ranges::replace(code, '+', '-');
     std::ranges::replace(code, '/', '_');

@@ -9,17 +9,18 @@ const Table results("results",
                     "uid INTEGER, request TEXT, subject TEXT, receipt TEXT NOT NULL, reply TEXT NOT NULL, "
                     "PRIMARY KEY (uid, request, subject)");
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-                      {
-                          {"acknowledgeT",
-                           [](std::string receipt, std::string object) {
-                               request("acknowledgeT", {object}, [&] {
-                                   database().run("DELETE FROM results WHERE uid = ? AND receipt = ?", player(),
-                                                  receipt);
-                                   return accepted();
-                               });
-                           }},
-                      });
+Json forget(const std::string& receipt) {
+    database().run("DELETE FROM results WHERE uid = ? AND receipt = ?", player(), receipt);
+    return accepted();
+}
+
+const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI", {
+                                                                        {"acknowledgeT",
+                                                                         [](std::string receipt, std::string object) {
+                                                                             request("acknowledgeT", {object}, forget,
+                                                                                     receipt);
+                                                                         }},
+                                                                    });
 }
 
 Json keptResult(const std::string& request, const std::string& subject, const std::function<Json()>& work) {

@@ -27,7 +27,7 @@ BridgeOperation answering(const char* name, Waiting who, std::index_sequence<i..
                 Asker asker{all.back()};
                 if (who == Waiting::ItsOperation) asker = {all[all.size() - 2], all.back()};
                 if (who == Waiting::Facade) asker = facade(all.back());
-                request(name, asker, [=] { return sampleFor(name); });
+                request(name, asker, sampleFor, std::string(name));
             })};
 }
 template <size_t subjects>

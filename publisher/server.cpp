@@ -1,6 +1,7 @@
 #include "publisher/server.h"
 
 #include <deque>
+#include <mutex>
 #include <random>
 
 #include "engine/base/bridge.h"
@@ -10,6 +11,7 @@
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
+#include "engine/base/work_thread.h"
 #include "publisher/accounts.h"
 
 namespace {
@@ -36,21 +38,65 @@ struct Scripted {
     float seconds;  // below 0: no answer
 };
 
+// What the SDK knows of its player, from its start to the next one.
+struct Phone {
+    Login login;  // of the publisher's thread
+    std::mutex lock;
+    std::vector<std::string> told;  // by the places of AtOnce
+};
+
+// What the work of a thread is done with
+struct Workplace {
+    OpenedPublisher& opened;
+    std::shared_ptr<Phone> phone;
+    struct Asked {
+        DateTime time;
+        bool isTimeTold;
+    };
+    std::optional<Asked> asked = {};  // none: now
+};
+thread_local const Workplace* workplace = nullptr;
+const Workplace& here() {
+    if (!workplace) throw std::logic_error("only the publisher's own thread works with his database");
+    return *workplace;
+}
+
+struct WebCaller {
+    int64_t uid;
+    std::function<void(std::string)> answer;
+};
+
 // One for each player folder, so that tests don't meet.
 struct Publisher {
-    std::string folder;
-    OpenedPublisher opened = {};
-    Login login = {};
+    const std::string folder;
+    // ---- Of the game's thread
+    std::shared_ptr<Phone> phone = std::make_shared<Phone>();
     DateTime start = DateTime::now();
     std::map<std::string, std::deque<Scripted>> script = {};
     std::mt19937 chance{unsigned(seedOption.integer(int(std::random_device()())))};
-    std::string* overheard = nullptr;  // where the next answer goes, in place of the game
+    const WebCaller* caller = nullptr;  // whose the next request is, in place of the game's
+    // ---- Of his own
+    OpenedPublisher opened = {};
+    WorkThread thread = {};  // goes first
 };
 Publisher& publisher() {
     static std::unique_ptr<Publisher> one;
     std::string folder = userFolder();
-    if (!one || one->folder != folder) one = std::make_unique<Publisher>(folder);
+    if (!one || one->folder != folder) {
+        one.reset();
+        one.reset(new Publisher{folder});
+    }
     return *one;
+}
+
+void work(std::shared_ptr<Phone> phone, std::function<void()> doIt) {
+    Publisher& p = publisher();
+    p.thread.add([&p, phone, time = serverTime(), isTimeTold = isServerTimeTold(), doIt = std::move(doIt)] {
+        stayInUserFolder(p.folder);
+        const Workplace place{p.opened, phone, Workplace::Asked{time, isTimeTold}};
+        workplace = &place;  // until the next work has its own
+        doIt();
+    });
 }
 
 Fate fateOf(const std::string& name) {
@@ -85,20 +131,32 @@ Json busy() {
     return reply;
 }
 
-Json serve(const std::string& name, const std::function<Json()>& work) {
-    if (OpenedPublisher& opened = publisher().opened; opened.isTemporary && !login().uid)
-        opened = {};  // is there room now?
+std::vector<std::string (*)()>& looks() {
+    static std::vector<std::string (*)()> all;
+    return all;
+}
+
+Json tryToServe(const std::string& name, const std::function<Json()>& work) {
+    if (OpenedPublisher& opened = here().opened; opened.isTemporary && !login().uid) opened = {};  // is there room now?
+    const Login before = login();
     try {
         Database::Transaction change(database());
         Json reply = work();
         change.commit();
         return reply;
     } catch (const Refusal& refusal) {
+        login() = before;
         return refused(refusal.status, refusal.message);
     } catch (const std::exception& e) {
+        login() = before;
         logError("the publisher failed in " + name + ": " + e.what());
         return busy();
     }
+}
+Json serve(const std::string& name, const std::function<Json()>& work) {
+    Json reply = tryToServe(name, work);
+    tellPhone();
+    return reply;
 }
 }
 
@@ -108,30 +166,19 @@ Json accepted(Json data) {
     return reply;
 }
 
-std::string answerTo(int64_t uid, const std::function<void()>& ask) {
-    struct Place {  // in which he sits while he asks
-        Login known = login();
-        std::string heard;
-        ~Place() {
-            login() = known;
-            publisher().overheard = nullptr;
-        }
-    } place;
-    login() = loginOf(uid);
-    publisher().overheard = &place.heard;
-    ask();
-    return place.heard;
-}
-
-void request(const std::string& name, const Asker& asker, const std::function<Json()>& work, AnswerForm form) {
-    if (publisher().overheard) {
-        *publisher().overheard = serve(name, work).write();
-        return;
-    }
-    auto answer = [&](std::string text, float seconds) {
-        if (!asker.object.empty()) sendReply({asker.object, asker.operation, std::move(text)}, seconds);
+void queueRequest(const std::string& name, const Asker& asker, std::function<Json()> wanted) {
+    if (const WebCaller* caller = publisher().caller)
+        return work(std::make_shared<Phone>(), [name, caller = *caller, wanted = std::move(wanted)] {
+            const auto asHim = [&] {
+                login() = loginOf(caller.uid);
+                return wanted();
+            };
+            caller.answer(serve(name, asHim).write());
+        });
+    auto answer = [asker, asked = bridgeMoment()](std::string text, float seconds) {
+        if (!asker.object.empty()) sendReply({asker.object, asker.operation, std::move(text)}, seconds, 1, asked);
     };
-    float delay = float(delayOption.real());
+    const float delay = float(delayOption.real());
 
     auto& script = publisher().script[name];
     if (!script.empty()) {
@@ -142,13 +189,57 @@ void request(const std::string& name, const Asker& asker, const std::function<Js
     }
     if (!Device::isOnline()) return answer("", delay);
 
-    Fate fate = fateOf(name);
+    const Fate fate = fateOf(name);
     if (fate == Fate::Lost) return;
-    Json reply = fate == Fate::Error ? busy() : serve(name, work);
-    if (!asker.subject.empty()) reply["subject"] = asker.subject;
-    if (fate == Fate::Never) return;
-    bool isWhole = form == AnswerForm::Json || (form == AnswerForm::JsonOrStatus && !reply["status"].exists());
-    answer(isWhole ? reply.write() : reply["status"].text(), fate == Fate::Late ? delay + kLate : delay);
+    work(publisher().phone, [=, wanted = std::move(wanted)] {
+        Json reply = fate == Fate::Error ? busy() : serve(name, wanted);
+        if (!asker.subject.empty()) reply["subject"] = asker.subject;
+        if (fate == Fate::Never) return;
+        const bool isWhole =
+            asker.form == AnswerForm::Json || (asker.form == AnswerForm::JsonOrStatus && !reply["status"].exists());
+        answer(isWhole ? reply.write() : reply["status"].text(), fate == Fate::Late ? delay + kLate : delay);
+    });
+}
+
+void queuePage(const std::string& name, WebHost::Reply reply, std::function<Json()> wanted) {
+    const Fate fate = fateOf(name);
+    if (fate == Fate::Lost) return reply({});
+    work(publisher().phone, [=, wanted = std::move(wanted)] {
+        const Json page = fate == Fate::Error ? busy() : serve(name, wanted);
+        reply(fate == Fate::Never ? WebAnswer{} : WebAnswer{200, page.write()});
+    });
+}
+
+void queueWork(std::function<void()> wanted) {
+    work(publisher().phone, std::move(wanted));
+    settleWork();
+}
+
+void askAs(int64_t uid, std::function<void(std::string)> answer, const std::function<void()>& ask) {
+    const WebCaller caller{uid, std::move(answer)};
+    struct Turn {
+        explicit Turn(const WebCaller* caller) { publisher().caller = caller; }
+        ~Turn() { publisher().caller = nullptr; }
+    } turn(&caller);
+    ask();
+}
+
+void tellPhone() {
+    std::vector<std::string> told;
+    try {
+        for (auto look : looks()) try {
+                told.push_back(look());
+            } catch (const Refusal&) { told.emplace_back(); }
+    } catch (const std::exception& e) { return logError(std::string("the phone isn't told what is new: ") + e.what()); }
+    std::lock_guard hold(here().phone->lock);
+    here().phone->told = std::move(told);
+}
+AtOnce::AtOnce(std::string (*look)()) : place(looks().size()) { looks().push_back(look); }
+std::string AtOnce::operator()() const {
+    settleWork();
+    Phone& phone = *publisher().phone;
+    std::lock_guard hold(phone.lock);
+    return place < phone.told.size() ? phone.told[place] : "";
 }
 
 Fortune fortuneOf(const std::string& name) {
@@ -157,35 +248,36 @@ Fortune fortuneOf(const std::string& name) {
             float(delayOption.real()) + (fate == Fate::Late ? kLate : 0)};
 }
 
-WebAnswer servePage(const std::string& name, const std::function<Json()>& work) {
-    const Fate fate = fateOf(name);
-    if (fate == Fate::Lost) return {};
-    const Json reply = fate == Fate::Error ? busy() : serve(name, work);
-    return fate == Fate::Never ? WebAnswer{} : WebAnswer{200, reply.write()};
-}
-
+Login& login() { return here().phone->login; }
 Database& database() {
-    Publisher& p = publisher();
-    if (!p.opened.database) p.opened = openPublisher();
-    return *p.opened.database;
+    OpenedPublisher& opened = here().opened;
+    if (!opened.database) opened = openPublisher();
+    return *opened.database;
 }
-const OpenedPublisher& databaseState() { return publisher().opened; }
+const OpenedPublisher& databaseState() { return here().opened; }
+
+void workHere() {
+    static OpenedPublisher opened;
+    static const Workplace place{opened, std::make_shared<Phone>()};
+    workplace = &place;
+}
 
 DateTime serverTime() {
+    if (workplace && workplace->asked) return workplace->asked->time;
     std::string shift = timeOption.text();
     if (shift.starts_with('+')) shift.erase(0, 1);
     return DateTime::now() + TimeSpan::parse(shift).value_or(TimeSpan());
 }
 bool isServerTimeTold() {
+    if (workplace && workplace->asked) return workplace->asked->isTimeTold;
     std::string when = timeOption.text();
     return when == "late" ? DateTime::now() - publisher().start >= TimeSpan::ofSeconds(10) : when != "never";
 }
 
 void sendToGame(const std::string& operation, const std::string& text) { sendReply({"SDKLinkUI", operation, text}); }
 
-Login& login() { return publisher().login; }
 void startSdk() {
-    publisher().login = {};
+    publisher().phone = std::make_shared<Phone>();
     publisher().start = DateTime::now();
 }
 

@@ -1,19 +1,29 @@
 #pragma once
 // The way from the phone SDK to the publisher's servers and back:
-//     request("checkHeartT", {"SDKLinkUI", "OnCheckHeartResult"}, [] { return accepted(news(player())); });
-// What the work changes in the database is kept before the answer leaves. The answer comes in a later frame, or late,
-// or never, as the start options say; then the servers may or may not have done the work.
+//     request("checkHeartT", {"SDKLinkUI", "OnCheckHeartResult"}, heartbeat);
+//     request("delMailT", facade(operation), [](const std::string& ids) { return erase(player(), ids); }, ids);
+// The game goes on at once. The publisher has a thread of his own for the work, and does it in the order in which it
+// was asked for. What it changes in the database is kept before the answer leaves. That comes in a later frame, or
+// late, or never, as the start options say; then the servers may or may not have done the work.
 #include <functional>
 #include <string>
+#include <type_traits>
 
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
 #include "engine/base/web.h"
 #include "publisher/folder.h"
 
+enum class AnswerForm {
+    Json,
+    Status,        // the status alone: "1"
+    JsonOrStatus,  // the status alone when there is one
+};
+
 struct Asker {
     std::string object, operation = "OnResult";  // no object: nobody waits for the answer
     std::string subject = "";                    // comes back as "subject" with every answer, if there is one
+    AnswerForm form = AnswerForm::Json;
 };
 // One operation gets all answers there: the subject says which request it was.
 inline Asker facade(std::string operation, std::string subject = "") {
@@ -28,13 +38,46 @@ struct Refusal {
 
 Json accepted(Json data = {});  // {"status":1,"msg":"","data":data}; without data there is no such member
 
-enum class AnswerForm {
-    Json,
-    Status,        // the status alone: "1"
-    JsonOrStatus,  // the status alone when there is one
+// Work for the publisher's thread. What it needs of its caller is handed over behind it, and copied: when it is done,
+// he has long gone on. So it captures nothing.
+template <class Result, class Work, class... Values>
+std::function<Result()> publisherWork(Work work, Values... values) {
+    static_assert(std::is_pointer_v<Work> || std::is_empty_v<Work>, "hand over values behind the work");
+    return [work, ... values = std::move(values)] { return work(values...); };
+}
+
+void queueRequest(const std::string& name, const Asker& asker, std::function<Json()> work);
+template <class Work, class... Values>
+void request(const std::string& name, const Asker& asker, Work work, Values... values) {
+    queueRequest(name, asker, publisherWork<Json>(work, std::move(values)...));
+}
+
+// The same for a page that the game asks the publisher's web server for. One that gets lost has status 0.
+void queuePage(const std::string& name, WebHost::Reply reply, std::function<Json()> work);
+template <class Work, class... Values>
+void requestPage(const std::string& name, WebHost::Reply reply, Work work, Values... values) {
+    queuePage(name, std::move(reply), publisherWork<Json>(work, std::move(values)...));
+}
+
+// What isn't a request, but must keep its turn among them. It has no answer, no transaction and no failures.
+void queueWork(std::function<void()> work);
+template <class Work, class... Values>
+void inTurn(Work work, Values... values) {
+    queueWork(publisherWork<void>(work, std::move(values)...));
+}
+
+// What an operation of the SDK returns at once, without a look into the database: the phone is told it before each
+// answer to a request.
+//     const AtOnce nickname([] { return nicknameOf(login().uid); });
+//     const BridgeClass sdk("...SdkAPI", {{"getNickNameT", nickname}});
+class AtOnce {
+public:
+    explicit AtOnce(std::string (*look)());  // who isn't let in reads ""
+    std::string operator()() const;          // "" also before the phone has asked for anything
+
+private:
+    size_t place;
 };
-void request(const std::string& name, const Asker& asker, const std::function<Json()>& work,
-             AnswerForm form = AnswerForm::Json);
 
 // For answers of another form: how it goes with a request of that name.
 struct Fortune {
@@ -43,24 +86,27 @@ struct Fortune {
 };
 Fortune fortuneOf(const std::string& name);
 
-// The same for a page that the game asks the publisher's web server for. One that gets lost has status 0.
-WebAnswer servePage(const std::string& name, const std::function<Json()>& work);
+// The web API: the next request, which `ask` makes, is that player's. Its answer goes there, at once and without
+// failures. He is entered where nobody knows him.
+void askAs(int64_t uid, std::function<void(std::string)> answer, const std::function<void()>& ask);
 
-// The web API: what an operation of the phone SDK answers, at once and without failures, when that player asks. He is
-// entered where nobody knows him.
-std::string answerTo(int64_t uid, const std::function<void()>& ask);
+// ---- For work alone: whoever else calls these would wait for the disk, and gets a std::logic_error
 
+struct Login {
+    int64_t uid = 0, session = 0;
+};
+Login& login();    // on the phone that asks; gone when its SDK starts anew
+void tellPhone();  // what it returns at once; only needed after work that isn't a request
 Database& database();
 const OpenedPublisher& databaseState();
-DateTime serverTime();    // the device's clock, shifted as an option says
+
+void workHere();  // for a program that is all server: its thread does the work, and waits
+
+// ---- For everybody
+
+DateTime serverTime();    // the device's clock, shifted as an option says; in work, when it was asked for
 bool isServerTimeTold();  // an option can hold it back
 
 // A message of the publisher's own accord, to an operation of the game's facade.
 void sendToGame(const std::string& operation, const std::string& text);
-
-// The phone's memory of who is logged in; gone when the SDK starts anew.
-struct Login {
-    int64_t uid = 0, session = 0;
-};
-Login& login();
 void startSdk();

@@ -73,18 +73,23 @@ std::string apiKey() {
     return keys.root().attribute("webApi");
 }
 
-const WebHost api("api.vantorix.example", [](const WebRequest& request) -> WebAnswer {
+const WebHost api("api.vantorix.example", [](const WebRequest& request, WebHost::Reply reply) {
     const std::string kind = request.path == "/vtxalliance/getAllianceInfo" ? "/" + request.field("type") : "";
     const auto found = forms().find(request.path + kind);
-    if (found == forms().end()) return {404};
+    if (found == forms().end()) return reply({404});
     const int64_t uid = readInt64(request.field("guid"), 0);
-    if (apiKey().empty() || request.field("singing") != apiKey() || uid <= 0) return {403};
+    if (apiKey().empty() || request.field("singing") != apiKey() || uid <= 0) return reply({403});
     const Form& form = found->second;
     std::vector<BridgeValue> arguments;
     for (const std::string& field : form.fields)
         if (field.starts_with('#')) arguments.push_back(readInt(request.field(field.substr(1)), 0));
         else arguments.push_back(request.field(field));
     arguments.push_back(std::string("web"));
-    return {200, answerTo(uid, [&] { AndroidClass(form.service).callWith(form.operation, arguments); })};
+    askAs(
+        uid,
+        [reply](std::string text) {
+            reply({200, std::move(text)});
+        },
+        [&] { AndroidClass(form.service).callWith(form.operation, arguments); });
 });
 }

@@ -4,8 +4,9 @@
 #include "engine/base/bridge.h"
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
+#include "engine/base/paths.h"
 #include "publisher/arena.h"
-#include "publisher/server.h"
+#include "publisher/database.h"
 #include "tests/temporary_folder.h"
 
 namespace {
@@ -19,9 +20,10 @@ public:
         sdk.call("initAPIT", "activity", 812, "");
         sdk.call("doInit", 0, "waiting");
         ask("getPvpUserListT");  // which brings the rivals
-        Database::Transaction change(database());
+        Database database(userPath("publisher.db"));
+        Database::Transaction change(database);
         const std::string players = "WITH RECURSIVE p(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM p WHERE n < 10000) ";
-        const auto add = [&](const std::string& rows) { database().run((players + rows).c_str()); };
+        const auto add = [&](const std::string& rows) { database.run((players + rows).c_str()); };
         add("INSERT INTO accounts SELECT 20000000 + n, 'player ' || n, 'Player ' || n, '2024-03-01', 0 FROM p");
         add("INSERT INTO archives SELECT 20000000 + n, '1', json_quote('Hero+icon+0+1+1+12+0+0+0+' || n * 7) FROM p");
         for (const char* slot : {"2", "3"})

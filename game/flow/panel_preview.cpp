@@ -16,9 +16,12 @@ namespace {
 class Preview : public Component {
 public:
     void onFrame() override {
-        if (!DataManager::LoadOver || !TimeDataManager::isServerTime) return;
+        if (isLoggingIn || !DataManager::LoadOver || !TimeDataManager::isServerTime) return;
         constexpr int kAsGuest = 1;
-        QKalvora::doInit(kAsGuest, {});  // many screens show what the servers know of him
+        isLoggingIn = true;  // many screens show what the servers know of him
+        QKalvora::doInit(kAsGuest, Action<Shared<SDKAccount>>(this, &Preview::open));
+    }
+    void open() {
         auto id = enumValue<PanelName>(panel.text());
         if (!id) logError("there is no screen \"" + panel.text() + "\"");
         UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
@@ -26,6 +29,9 @@ public:
         object()->destroy();
     }
     DESCRIBE(Preview)
+
+private:
+    bool isLoggingIn = false;
 };
 }
 

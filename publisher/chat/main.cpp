@@ -14,6 +14,7 @@
 static int serveChat() {
     ChatDoor door(userPath(""));
     if (!door.serve()) return 0;
+    workHere();
     database();
     if (databaseState().isTemporary) return 1;  // lines must last
 

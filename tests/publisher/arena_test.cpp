@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "publisher/server.h"
+#include "publisher/database.h"
 #include "tests/publisher/phone.h"
 
 namespace {
@@ -253,9 +253,10 @@ TEST_F(ArenaTest, HundredsWithoutAWholeLineUpHideNobody) {
     upload(9000);
     // All of them are nearer to Bob than Ann is. Every other line-up has lost its end.
     const std::string hundreds = "WITH RECURSIVE p(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM p WHERE n < 300) ";
-    database().run((hundreds + "INSERT INTO standings SELECT n, 0, 0, 0, 0, 0, 0, 0, 0, 0 FROM p").c_str());
-    database().run((hundreds + "INSERT INTO archives SELECT n, '3', iif(n % 2, ?, ?) FROM p").c_str(), R"({"p":6750)",
-                   R"({"ids":[5001,0,0],"p":6750})");
+    Database all(userPath("publisher.db"));
+    all.run((hundreds + "INSERT INTO standings SELECT n, 0, 0, 0, 0, 0, 0, 0, 0, 0 FROM p").c_str());
+    all.run((hundreds + "INSERT INTO archives SELECT n, '3', iif(n % 2, ?, ?) FROM p").c_str(), R"({"p":6750)",
+            R"({"ids":[5001,0,0],"p":6750})");
     EXPECT_TRUE(find(opponents()["list"], ann).exists());
     std::set<std::string> met;
     for (int i = 0; i < 50; i++) met.insert(askJson("get3V3RandomByRangeT")["data"]["user"].text());

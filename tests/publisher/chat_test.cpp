@@ -130,8 +130,8 @@ TEST_F(ChatTest, LinesAndTheirNumbersOutliveTheServer) {
         EXPECT_EQ(ann.lines(), last);
     }
 
-    database().run("DELETE FROM chat_lines");
-    database().run("PRAGMA user_version = 1");  // so often the database was damaged
+    Database(userPath("publisher.db")).run("DELETE FROM chat_lines");
+    Database(userPath("publisher.db")).run("PRAGMA user_version = 1");  // so often the database was damaged
     kill(server(), SIGKILL);
     ChatPlayer ann = talker("Ann");
     ann.ask(bytesOf(kEnterWorld));
@@ -149,7 +149,8 @@ TEST_F(ChatTest, ADamagedLineSilencesNobody) {
         for (size_t heard = 0; heard < 3;) heard += ann.lines().size();
         const pid_t before = server();
         kill(before, SIGKILL);
-        database().run(("UPDATE chat_lines SET " + std::string(damage) + " WHERE number = 2").c_str());
+        Database(userPath("publisher.db"))
+            .run(("UPDATE chat_lines SET " + std::string(damage) + " WHERE number = 2").c_str());
 
         ann = talker("Ann");
         ann.ask(bytesOf(kEnterWorld));
@@ -158,7 +159,7 @@ TEST_F(ChatTest, ADamagedLineSilencesNobody) {
         EXPECT_EQ(told.back(), (Said{3, ann.said("3")}));
         ann.write(kWorldChat, "4");
         EXPECT_EQ(ann.lines(), std::vector({Said{4, ann.said("4")}}));
-        database().run("DELETE FROM chat_lines");
+        Database(userPath("publisher.db")).run("DELETE FROM chat_lines");
         kill(server(), SIGKILL);
     }
 }
