@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -69,16 +70,19 @@ bool saveLast() {
 void measureDrawing(Shop& shop, const std::string& name) {
     constexpr size_t kFrames = 120;
     std::vector<double> times;
+    std::clock_t worked = 0;
     while (times.size() < kFrames) {
         stepFrame();
         auto start = Time::now();
+        const std::clock_t before = std::clock();
         shop.draw();
         shop.show();
+        worked += std::clock() - before;
         times.push_back(std::chrono::duration<double, std::milli>(Time::now() - start).count());
     }
     std::ranges::sort(times);
-    std::printf("%s: a picture takes %.1f ms, one in ten %.1f ms\n", name.c_str(), times[kFrames / 2],
-                times[kFrames * 9 / 10]);
+    std::printf("%s: a picture takes %.1f ms, one in ten %.1f ms, all processors together %.1f ms\n", name.c_str(),
+                times[kFrames / 2], times[kFrames * 9 / 10], double(worked) * 1e3 / CLOCKS_PER_SEC / kFrames);
 }
 
 int run(const FirstScene& first) {

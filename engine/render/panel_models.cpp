@@ -5,6 +5,7 @@
 
 #include "engine/render/world_renderer.h"
 #include "engine/screen/screen.h"
+#include "engine/world/camera.h"
 #include "engine/world/visible.h"
 
 TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
@@ -47,6 +48,7 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
 
     // From far enough away that things keep their size in points, with a little depth.
     CameraView camera;
+    camera.plain = Camera::plain;
     float away = half.y * 7;
     // The near edge of something flat and wide looks bigger, and needs its place, too.
     const float nearer = away / std::max(away * .5f, away - solid.z);

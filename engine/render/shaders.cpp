@@ -1,6 +1,6 @@
 #include "engine/render/shaders.h"
 
-#define SHADER(text) "#version 330 core\n" #text
+#define SHADER(...) "#version 330 core\n" #__VA_ARGS__
 
 const char* const kWorldVertex =
     SHADER(in vec3 vertex; in vec4 normal; in vec4 colour; uniform mat4 viewProj; uniform mat4 toShadow;
@@ -75,6 +75,56 @@ void main() {
 const char* const kFlatFragment = LIGHT(1) R"(
 void main() { result = seen(own.rgb); }
 )";
+
+// The same light, reckoned at the corners only, without shadows and highlights: most of what a processor has to do
+// for a picture is done for each pixel.
+const char* const kPlainVertex = SHADER(
+    in vec3 vertex; in vec4 normal; in vec4 colour; uniform mat4 viewProj; uniform vec4 item[101];
+    uniform vec4 sunWay, sun, above, below, eye, haze; out vec4 own; void main() {
+        int row = 5 + 3 * int(normal.w * 255. + .5);
+        vec4 p = vec4(vertex, 1.);
+        vec3 place = vec3(dot(item[row], p), dot(item[row + 1], p), dot(item[row + 2], p));
+        vec3 n = normal.xyz * 2. - 1.;
+        n = normalize(vec3(dot(item[row].xyz, n), dot(item[row + 1].xyz, n), dot(item[row + 2].xyz, n)));
+        vec3 c = colour.rgb * item[0].rgb;
+        c = mix(c, vec3(dot(c, vec3(.3, .59, .11))), item[2].x);
+        c = mix(c, vec3(.95, .97, 1.), clamp((n.y - 1. + item[2].w * 1.4) * 3., 0., 1.));
+        c = mix(c, item[1].rgb, item[1].a);
+        float up = n.y * .5 + .5, bulb = max(dot(n, normalize(eye.xyz - place)), 0.), rim = 1. - bulb;
+        vec3 light = mix(below.rgb, above.rgb, up) + sun.rgb * max(dot(n, -sunWay.xyz), 0.);
+        vec3 lit = c * light + above.rgb * (rim * rim * rim * up * .45);
+        lit = mix(lit, mix(c, vec3(1.), bulb * bulb * bulb * .35), max(colour.a, item[2].y));
+        own = vec4(mix(lit, haze.rgb, clamp(distance(place, eye.xyz) * haze.a, 0., 1.)), item[0].a);
+        gl_Position = viewProj * vec4(place, 1.);
+    });
+const char* const kPlainFragment = SHADER(in vec4 own; out vec4 result; void main() { result = own; });
+
+// Floors have few corners: their light is the same everywhere, and their pattern needs the pixels.
+const char* const kPlainTilesVertex = SHADER(
+    in vec3 vertex; in vec4 normal; in vec4 colour; uniform mat4 viewProj; uniform vec4 item[101];
+    uniform vec4 sunWay, sun, above, eye, haze; out vec3 own; out vec3 other; out vec3 line; out vec3 spot;
+    void main() {
+        int row = 5 + 3 * int(normal.w * 255. + .5);
+        vec4 p = vec4(vertex, 1.);
+        vec3 place = vec3(dot(item[row], p), dot(item[row + 1], p), dot(item[row + 2], p));
+        vec3 light = above.rgb + sun.rgb * max(-sunWay.y, 0.);
+        vec3 c = colour.rgb * item[0].rgb;
+        c = mix(c, vec3(dot(c, vec3(.3, .59, .11))), item[2].x);
+        own = mix(c, item[1].rgb, item[1].a) * light;
+        other = item[3].rgb * light;
+        line = item[4].rgb * light;
+        spot = vec3(place.xz / item[2].z + vec2(item[3].a, item[4].a), distance(place, eye.xyz) * haze.a);
+        gl_Position = viewProj * vec4(place, 1.);
+    });
+const char* const kPlainTilesFragment =
+    SHADER(in vec3 own; in vec3 other; in vec3 line; in vec3 spot; uniform vec4 haze; uniform vec4 trait[3];
+           out vec4 result; void main() {
+               vec2 cell = floor(spot.xy), inside = abs(spot.xy - cell - .5);
+               float pixel = max((fwidth(spot.x) + fwidth(spot.y)) * .6, .002);
+               float face = clamp(.5 + (.5 - .03 / trait[2].z - max(inside.x, inside.y)) / pixel, 0., 1.);
+               vec3 c = mix(line, fract((cell.x + cell.y) * .5) > .25 ? other : own, face);
+               result = vec4(mix(c, haze.rgb, clamp(spot.z, 0., 1.)), 1.);
+           });
 
 const char* const kShadowVertex =
     SHADER(in vec3 vertex; in vec4 normal; uniform mat4 viewProj; uniform vec4 item[101]; void main() {

@@ -10,6 +10,10 @@ extern const char* const kWorldVertex;  // figures, props, floors
 extern const char* const kToyFragment;
 extern const char* const kTilesFragment;
 extern const char* const kFlatFragment;
+extern const char* const kPlainVertex;  // the same for weak devices
+extern const char* const kPlainFragment;
+extern const char* const kPlainTilesVertex;
+extern const char* const kPlainTilesFragment;
 extern const char* const kShadowVertex;
 extern const char* const kShadowFragment;
 extern const char* const kMarkVertex;  // particles, trails, lines, decals

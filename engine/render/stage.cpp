@@ -155,14 +155,14 @@ void Stage::makeMaterials() {
         return made->getTechnique(0)->getPass(0);
     };
     // See-through things first leave their depth, so that their own inner parts don't shine through.
-    auto makeClear = [&](const std::string& fragment) {
+    auto makeClear = [&](const std::string& vertex, const std::string& fragment) {
         Ogre::Pass* depth = make(shadow, nothing);
         depth->setColourWriteEnabled(false);
         depth->setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
         depth->setDepthWriteEnabled(true);
         depth->setTransparentSortingForced(true);
         Ogre::Pass* pass = depth->getParent()->createPass();
-        prepare(pass, world, fragment);
+        prepare(pass, vertex, fragment);
         // Where it covers a clear canvas, that is as full as it is: else what lies behind the panel would shine
         // through.
         pass->setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE,
@@ -183,10 +183,14 @@ void Stage::makeMaterials() {
     };
 
     withShadows(make(world, toy));                       // Toy
-    withShadows(makeClear(toy));                         // ClearToy
+    withShadows(makeClear(world, toy));                  // ClearToy
     withShadows(make(world, fragment(kTilesFragment)));  // Tiles
-    make(world, flat);                                   // Flat
-    makeClear(flat);                                     // ClearFlat
+    const std::string plain = vertex(kPlainVertex), light = fragment(kPlainFragment);
+    make(plain, light);                                              // PlainToy
+    makeClear(plain, light);                                         // PlainClearToy
+    make(vertex(kPlainTilesVertex), fragment(kPlainTilesFragment));  // PlainTiles
+    make(world, flat);                                               // Flat
+    makeClear(world, flat);                                          // ClearFlat
     // The far sides cast the shadow: so nothing shades itself.
     make(shadow, nothing)->setCullingMode(Ogre::CULL_CLOCKWISE);
     {

@@ -206,6 +206,17 @@ void WorldRenderer::Data::addSky(const SkyColours& colours, const CameraView& c,
     sky.set(5, colours.below);
 }
 
+static Paintwork paintworkOf(const Surface& surface, bool clear, bool plain) {
+    using enum Paintwork;
+    switch (surface.kind) {
+        case SurfaceKind::Tiles: return plain ? PlainTiles : Tiles;
+        case SurfaceKind::Flat: return clear ? ClearFlat : Flat;
+        case SurfaceKind::Toy: break;
+    }
+    if (plain) return clear ? PlainClearToy : PlainToy;
+    return clear ? ClearToy : Toy;
+}
+
 void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& camera, Vec2 pixels,
                                    Ogre::RenderTarget* target) {
     float widthToHeight = pixels.x / std::max(pixels.y, 1.f);
@@ -222,10 +233,7 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
     for (auto& [away, thing] : seen) {
         const RenderItem& item = *thing;
         bool clear = item.surface.tint.a < .999f;
-        Paintwork paint = item.surface.kind == SurfaceKind::Tiles  ? Paintwork::Tiles
-                          : item.surface.kind == SurfaceKind::Flat ? (clear ? Paintwork::ClearFlat : Paintwork::Flat)
-                                                                   : (clear ? Paintwork::ClearToy : Paintwork::Toy);
-        addItem(picture, item, paint, away);
+        addItem(picture, item, paintworkOf(item.surface, clear, camera.plain), away);
         // What is solid comes first, floors last of it: most of a floor is hidden.
         if (!clear) stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? -600 : -700;
     }

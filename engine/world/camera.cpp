@@ -5,7 +5,7 @@
 #include "engine/screen/widget.h"
 #include "engine/world/visible.h"
 
-Global<bool> Camera::withShadows = true;
+Global<bool> Camera::plain;
 
 CameraView Camera::view() const {
     CameraView v;
@@ -21,7 +21,8 @@ CameraView Camera::view() const {
     v.layers = layers;
     v.part = {low, high};
     v.order = order;
-    v.shadows = shadows && withShadows;
+    v.shadows = shadows && !plain;
+    v.plain = plain;
     v.casters = casters;
     if (sky) v.sky = sky->colours();
     v.lens = {grey, blur, radialBlur, centre, doubleVision, fade};

@@ -24,9 +24,9 @@ public:
     float near = .1f, far = 300;
     Vec2 low{0, 0}, high{1, 1};  // the part of the window it fills
     bool shadows = true;
-    LayerMask casters = 0;            // layers that it doesn't see, but their shadows
-    Ref<Sky> sky;                     // its own; none: the scene's
-    static Global<bool> withShadows;  // for all cameras: they cost the most
+    LayerMask casters = 0;      // layers that it doesn't see, but their shadows
+    Ref<Sky> sky;               // its own; none: the scene's
+    static Global<bool> plain;  // all cameras: see CameraView
 
     // ---- Passes over its finished picture
     float grey = 0, blur = 0, radialBlur = 0, doubleVision = 0;

@@ -115,7 +115,8 @@ struct CameraView {
     int order = 0;
     Lens lens;
     bool shadows = true;
-    uint32_t casters = 0;           // layers that it doesn't see, but their shadows
+    bool plain = false;    // no shadows, and light reckoned at the corners of meshes only: less than half the work
+    uint32_t casters = 0;  // layers that it doesn't see, but their shadows
     std::optional<SkyColours> sky;  // none: the picture's
 };
 

@@ -11,7 +11,7 @@ void GameManager::onCreated() { GameOptions::ChangeGameQuality(); }
 
 void GameManager::QualitySet(GameQuilty quilty) {
     Quilty = enumInfo(quilty).find(int(quilty)) ? quilty : GameQuilty::Low;
-    Camera::withShadows = Quilty != GameQuilty::Low;
+    Camera::plain = Quilty == GameQuilty::Low;
 }
 
 void GameManager::Pause() {

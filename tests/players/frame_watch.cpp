@@ -7,6 +7,7 @@
 #include "engine/base/options.h"
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
+#include "engine/core/template.h"
 #include "engine/screen/scroll.h"
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
@@ -19,7 +20,8 @@
 
 static const Option visit("visit", "PLACES",
                           "tell what frames take on each of these screens, scrolled through, and in fights in stages: "
-                          "MailShow_Window,12,901; --script can lead elsewhere: here");
+                          "MailShow_Window,12,901; all: how long each screen takes to open for the first time; "
+                          "--script can lead elsewhere: here");
 static const Option data("data", "FOLDER", "");
 
 FrameWatch::FrameWatch(PlayedGame& play, std::function<std::string()> doing) : doing(std::move(doing)) {
@@ -90,6 +92,26 @@ static double timeToOpen(PlayedGame& play, PanelName id) {
     return workingTime() - before;
 }
 
+static void openEachOnce(PlayedGame& play) {
+    constexpr int kUntilThere = 12;
+    std::vector<double> times;
+    double slowest = 0;
+    play.onFrame = [&](double milliseconds) { slowest = std::max(slowest, milliseconds); };
+    for (PanelName id : enumValues<PanelName>()) {
+        if (!hasTemplate(enumName(id))) continue;
+        goHome(play);
+        slowest = 0;
+        const double first = timeToOpen(play, id);
+        play.frames(kUntilThere);
+        times.push_back(std::max(first, slowest));
+        if (times.back() > 4) std::printf("%5.1f ms  %s\n", times.back(), enumName(id).c_str());
+    }
+    std::ranges::sort(times);
+    auto above = [&](double limit) { return int(times.end() - std::ranges::upper_bound(times, limit)); };
+    std::printf("%zu screens, first opening: median %.1f ms, worst %.1f; %d above 4, %d above 16\n", times.size(),
+                times[times.size() / 2], times.back(), above(4), above(16));
+}
+
 static void fightThere(PlayedGame& play, int stage) {
     CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
     Levels::Instance()->EnterChallengeTowerLevel(stage, FightTeam::Instance()->ToPlayRole, GameType::Normal);
@@ -104,6 +126,11 @@ int visitScreens() {
     PlayedGame play;
     play.begin();
     if (!play.getReady()) return std::puts("he never came to the hub"), 1;
+    if (visit.text() == "all") {
+        openEachOnce(play);
+        appQuits();
+        return 0;
+    }
     std::vector<double> times;
     play.onFrame = [&](double milliseconds) { times.push_back(milliseconds); };
     for (auto& name : split(visit.text(), ",")) {
