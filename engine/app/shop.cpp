@@ -77,10 +77,12 @@ void Shop::takeInput() {
 void Shop::draw(bool soft) {
     constexpr int kStillsAFrame = 4;              // some 8 ms without a graphics card
     stillsLeft = soft ? 1 << 30 : kStillsAFrame;  // who saves a picture wants all that is on it
-    seen.clear();
-    showWorld(seen);
-    world.draw(seen, soft);
+    world.beginFrame();
     Screen::draw(paint);
+    if (!paint.hidesWorld()) {
+        showWorld(seen);
+        world.draw(seen, soft);
+    }
     painter.draw(paint);
 }
 

@@ -54,6 +54,8 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     const float nearer = away / std::max(away * .5f, away - solid.z);
     half.x = std::max(half.x, std::ceil(solid.x * nearer / step + .5f) * step);
     half.y = std::max(half.y, std::ceil(solid.y * nearer / step + .5f) * step);
+    half.x = std::min(half.x, screen.x + std::abs(middle.x));  // beyond the screen nobody sees it
+    half.y = std::min(half.y, screen.y + std::abs(middle.y));
     // In whole pixels, so that it is shown as sharp as it is drawn
     auto whole = [&](Vec2 at) {
         const Vec2 pixel = Screen::fromWorld(at) * pixelsPerPoint;

@@ -8,7 +8,22 @@
 
 #include "engine/world/picture.h"
 
-enum class Paintwork { Toy, ClearToy, Tiles, PlainToy, PlainClearToy, PlainTiles, Flat, ClearFlat, Shadow, Marks, Sky, Blur, Lens, Count };
+enum class Paintwork {
+    Toy,
+    ClearToy,
+    Tiles,
+    PlainToy,
+    PlainClearToy,
+    PlainTiles,
+    Flat,
+    ClearFlat,
+    Shadow,
+    Marks,
+    Sky,
+    Blur,
+    Lens,
+    Count
+};
 
 // One thing to draw, once.
 class DrawCall final : public Ogre::Renderable {

@@ -31,14 +31,16 @@ struct Window::Data {
         context = window ? SDL_GL_CreateContext(window) : nullptr;
         return context != nullptr;
     }
-    bool isDrawnByCard() const {
+    bool isDrawnByCard = false;
+    static bool hasCard() {
         const std::string by = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         return by.find("llvmpipe") == by.npos && by.find("softpipe") == by.npos && by.find("SWR") == by.npos;
     }
     // Who draws is known only once there is a window: with soft edges one takes a processor a fifth of a second.
     bool openSoftest(const Settings& settings) {
         if (!open(settings, 0, false)) return false;
-        if (!settings.softEdges || !isDrawnByCard()) {
+        isDrawnByCard = hasCard();
+        if (!settings.softEdges || !isDrawnByCard) {
             SDL_ShowWindow(window);
             return true;
         }
@@ -143,6 +145,7 @@ void Window::type(bool on, Box2 where) {
     SDL_StartTextInput();
 }
 
+bool Window::isDrawnByCard() const { return data->isDrawnByCard; }
 void Window::swap() { SDL_GL_SwapWindow(data->window); }
 
 Pixels Window::picture() const {

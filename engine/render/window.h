@@ -50,6 +50,7 @@ public:
     bool fullScreen() const;
     void type(bool on, Box2 where = {});  // asks for typed text, also from input methods, which open beside `where`
 
+    bool isDrawnByCard() const;  // else a processor does it, and each pixel counts
     void swap();
     Pixels picture() const;  // what has been drawn since the last swap
 

@@ -59,6 +59,7 @@ struct WorldRenderer::Data {
     DrawTarget easel;    // what stands in panels is drawn here, finer than it is shown
     long easelUsed = 0;  // the last frame
     long frame = 0;
+    int moving = 0, movedBefore = 0;  // pixels of panels that were drawn in this frame and in the last one
 
     explicit Data(Window& w) : window(w), stage(w.size()) {
         shadows = stage.drawTarget(kShadowSize, kShadowSize, Ogre::PF_DEPTH16);
@@ -77,6 +78,7 @@ struct WorldRenderer::Data {
     void fit(DrawTarget& canvas, Vec2 to);
     DrawTarget takeTarget(int width, int height);
     void drawOn(const DrawTarget& canvas, const Picture& picture, CameraView camera, int finer);
+    int finerFor(int width, int height) const;
     void dropOldPanels();
     void dropOldPasses();
     void dropOldEasel();
@@ -286,13 +288,17 @@ void WorldRenderer::Data::applyLens(const Lens& lens, DrawTarget& from, Ogre::Re
 WorldRenderer::WorldRenderer(Window& window) : data(std::make_unique<Data>(window)) {}
 WorldRenderer::~WorldRenderer() = default;
 
+void WorldRenderer::beginFrame() {
+    data->stage.windowSize = data->window.size();
+    data->stage.beginFrame();
+    data->dropOldPanels();
+    data->dropOldPasses();
+    data->dropOldEasel();
+}
+
 void WorldRenderer::draw(const Picture& picture, bool soft) {
     Data& d = *data;
-    Vec2 size = d.stage.windowSize = d.window.size();
-    d.stage.beginFrame();
-    d.dropOldPanels();
-    d.dropOldPasses();
-    d.dropOldEasel();
+    Vec2 size = d.stage.windowSize;
 
     std::vector<const CameraView*> cameras;
     for (auto& camera : picture.cameras) cameras.push_back(&camera);
@@ -403,8 +409,17 @@ void WorldRenderer::Data::dropOldPasses() {
     stage.dropDepths();
 }
 
+// Soft edges take four times the pixels. A processor has the time for a hero, not for a picture full of them.
+int WorldRenderer::Data::finerFor(int width, int height) const {
+    constexpr int kMostPixels = 1 << 20;  // what is larger than a screen would take 70 MB and more
+    constexpr int kMostByProcessor = 1 << 19;
+    const bool hasTime = window.isDrawnByCard() || std::max(moving, movedBefore) <= kMostByProcessor;
+    return width * height <= kMostPixels && hasTime ? 2 : 1;
+}
+
 void WorldRenderer::Data::dropOldPanels() {
     frame++;
+    movedBefore = std::exchange(moving, 0);
     std::erase_if(panels, [&](auto& entry) {
         bool old = frame - entry.second.used > 10;  // what fades away still shows its last picture
         if (old) spare.push_back(entry.second.canvas);
@@ -434,8 +449,8 @@ TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, CameraView 
     uint64_t now = fingerprint(picture, camera);
     if (panel.shown != now) {
         panel.shown = now;
-        constexpr int kMostPixels = 1 << 20;  // what is larger than a screen would take 70 MB and more
-        d.drawOn(panel.canvas, picture, camera, width * height <= kMostPixels ? 2 : 1);
+        d.moving += width * height;
+        d.drawOn(panel.canvas, picture, camera, d.finerFor(width, height));
     }
     return panel.canvas.id();
 }

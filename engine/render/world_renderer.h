@@ -12,7 +12,9 @@ public:
     explicit WorldRenderer(Window& window);
     ~WorldRenderer();
 
-    // All its cameras, into the window; first in a frame. `soft` gives soft edges where the window has none by itself,
+    void beginFrame();
+
+    // All its cameras, into the window. `soft` gives soft edges where the window has none by itself,
     // at four times the work: for pictures that are kept.
     void draw(const Picture& picture, bool soft = false);
 

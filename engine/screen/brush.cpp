@@ -49,6 +49,12 @@ Box2 Brush::pixels(Box2 box) const {
             {std::max({a.x, b.x, c.x, d.x}), std::max({a.y, b.y, c.y, d.y})}};
 }
 
+bool Brush::fillsScreen(Box2 box) const {
+    const Box2 screen{{0, 0}, paint.out.size};
+    return upright() && holds(pixels(box), screen) && holds(paint.now.clip, screen) && !paint.now.maskRadius &&
+           !paint.now.paling;
+}
+
 bool Brush::isLarge(Box2 box) const {  // worth a batch of its own
     const Vec2 size = pixels(box).size();
     return size.x * size.y > 40000;

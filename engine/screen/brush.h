@@ -30,6 +30,7 @@ public:
     float pictureScale() const;  // the pixels a point at which letters and icons are made
     Box2 snapped(Box2 box) const;
     Box2 pixels(Box2 box) const;  // around it
+    bool fillsScreen(Box2 box) const;
     bool isLarge(Box2 box) const;
     // Before each shape; false: it can't be seen. Plain ones are drawn without any texture, which pays for large ones.
     bool start(Box2 box, TextureId texture = 0, bool plain = false);

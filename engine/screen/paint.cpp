@@ -55,6 +55,7 @@ void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
     grounds.clear();
     saved.clear();
     now = {};
+    isFull = false;
     now.transform = {{scale, 0}, {0, scale}, {}};
     now.clip = {{0, 0}, out.size};
 }
@@ -101,6 +102,7 @@ void Paint::box(Box2 box, const BoxStyle& style) {
     if (style.shadow.colour.a > 0) brush.shadow(box, style.radius, style.shadow, !solid);
     if (!brush.start(box, 0, brush.isLarge(box))) return;
     if (amount == 1) layGround(brush.pixels(box), style);
+    isFull |= solid && style.radius.largest() == 0 && brush.fillsScreen(box);
 
     Box2 face = box;
     Skin skin{style.top, style.bottom, box, style.across, style.grey};

@@ -123,6 +123,7 @@ public:
     };
 
     const Painted& painted() const { return out; }
+    bool hidesWorld() const { return isFull; }  // a solid box covers the whole screen, as while loading
 
 private:
     struct State {
@@ -151,4 +152,5 @@ private:
     std::vector<State> saved;
     float scale = 1;  // pixels a point, before any transform
     Painted out;
+    bool isFull = false;
 };

@@ -169,6 +169,7 @@ static int measure(Window& window, WorldRenderer& renderer, const char* name, in
         stepFrame();
         forEach<Figure>([](Figure& f) { f.object()->setRotation(f.object()->rotation() * Quat::about(Vec3::up(), 3)); });
         showWorld(picture);
+        renderer.beginFrame();
         renderer.draw(picture);
         window.swap();
         if (i >= 20) times.push_back(now() - start);
@@ -254,6 +255,7 @@ int main(int count, char** words) {
 
     Picture picture;
     showWorld(picture);
+    renderer.beginFrame();
     renderer.draw(picture, true);
     writePng(file, window.picture());
     std::printf("%.0f ms in all, %.0f MB\n", now() - start, memory());
