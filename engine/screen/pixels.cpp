@@ -51,6 +51,36 @@ static Parts partsOf(uint32_t pixel) {
     return Parts{float(pixel & 255), float(pixel >> 8 & 255), float(pixel >> 16 & 255), float(pixel >> 24)};
 }
 
+static void blend(uint32_t& under, Parts over) {
+    if (over[3] <= 0) return;
+    const Parts value = over + partsOf(under) * (1 - over[3] / 255) + .5f;
+    under = 0;
+    for (int part = 0; part < 4; part++) under |= uint32_t(std::min(255.f, value[part])) << part * 8;
+}
+
+// What the four samples of stamp() come to for a picture that is neither turned nor scaled and lies on whole pixels.
+// Large signs are most of what a new screen has to draw.
+static void stampUpright(uint32_t* target, int width, int height, PixelView picture, int left, int top, Parts tints) {
+    constexpr float kOwn = .75f, kNext = .125f;
+    const int stride = picture.width + 4;  // two clear pixels on each side
+    std::vector<Parts> rows(size_t(stride) * 3);
+    auto row = [&](int y) { return &rows[size_t((y + 3) % 3) * stride]; };
+    auto read = [&](int y) {
+        Parts* to = row(y) + 2;
+        for (int x = 0; x < picture.width; x++)
+            to[x] = y < picture.height ? partsOf(picture.pixels[size_t(y) * picture.width + x]) * tints : Parts{};
+    };
+    const int fromX = std::max(-1, -left), toX = std::min(picture.width + 1, width - left);
+    for (int y = -1; y <= picture.height; y++) {
+        read(y + 1);
+        if (top + y < 0 || top + y >= height) continue;
+        const Parts *above = row(y + 2) + 2, *own = row(y) + 2, *below = row(y + 1) + 2;
+        uint32_t* to = target + size_t(top + y) * width + left;
+        auto column = [&](int x) { return own[x] * kOwn + (above[x] + below[x]) * kNext; };
+        for (int x = fromX; x < toX; x++) blend(to[x], column(x) * kOwn + (column(x - 1) + column(x + 1)) * kNext);
+    }
+}
+
 // Halves the picture until it is less than twice too large, then takes four samples a pixel.
 void stamp(uint32_t* target, int width, int height, PixelView picture, Vec2 middle, float scale, float degrees,
            bool mirrored, Colour tint) {
@@ -61,6 +91,11 @@ void stamp(uint32_t* target, int width, int height, PixelView picture, Vec2 midd
         small = halved(picture);
         picture = {small.data(), (picture.width + 1) / 2, (picture.height + 1) / 2};
         centre = centre / 2;
+    }
+    if (const Vec2 corner = middle - centre; scale == 1 && degrees == 0 && !mirrored &&
+                                             corner.x == std::round(corner.x) && corner.y == std::round(corner.y)) {
+        const Parts tints{tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a};
+        return stampUpright(target, width, height, picture, int(corner.x), int(corner.y), tints);
     }
     const int stride = picture.width + 2;  // with a clear border, so that every sample has four neighbours
     std::vector<Parts> source(size_t(stride) * (picture.height + 2));
@@ -88,11 +123,7 @@ void stamp(uint32_t* target, int width, int height, PixelView picture, Vec2 midd
                 sum += (at[0] * (1 - right) + at[1] * right) * (1 - low) +
                        (at[stride] * (1 - right) + at[stride + 1] * right) * low;
             }
-            if (sum[3] <= 0) continue;
-            uint32_t& under = target[size_t(y) * width + x];
-            const Parts value = sum + partsOf(under) * (1 - sum[3] / 255) + .5f;
-            under = 0;
-            for (int part = 0; part < 4; part++) under |= uint32_t(std::min(255.f, value[part])) << part * 8;
+            blend(target[size_t(y) * width + x], sum);
         }
 }
 

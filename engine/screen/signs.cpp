@@ -141,7 +141,7 @@ void Sign::turn(float degrees) {
 namespace {
 // How much of each pixel is covered.
 struct Cover {
-    Cover(int s, const SignPaths& paths, float pen, float corner) : side(s), pixels(size_t(s) * s) {
+    Cover(int s, const SignPaths& paths, float pen, float corner) : side(s), pixels(paths.empty() ? 0 : size_t(s) * s) {
         for (const SignPath& path : paths) {
             const float scale = side / kSquare, reach = (path.solid ? corner : pen / 2) * scale;
             const size_t count = path.points.size();
@@ -181,6 +181,7 @@ struct Cover {
                     pixels[size_t(y) * side + x] = 1;
         }
     }
+    float at(size_t i) const { return pixels.empty() ? 0 : pixels[i]; }
     int side;
     std::vector<float> pixels;
 };
@@ -190,10 +191,11 @@ std::vector<uint32_t> Sign::draw(int side) const {
     const Cover bold(side, paths, kPen, kCorner), below(side, soft, kPen, kCorner), holes(side, cut, kGap, 0);
     const Cover around(side, soft.empty() ? SignPaths{} : paths, kPen + 2 * kGap, kCorner + kGap);
     std::vector<uint32_t> picture;
-    picture.reserve(bold.pixels.size());
-    for (size_t i = 0; i < bold.pixels.size(); i++) {
-        const float cover = std::max(bold.pixels[i], kSoft * below.pixels[i] * (1 - around.pixels[i]));
-        picture.push_back(uint32_t(cover * (1 - holes.pixels[i]) * 255 + .5f) * 0x01010101u);
+    const size_t count = size_t(side) * side;
+    picture.reserve(count);
+    for (size_t i = 0; i < count; i++) {
+        const float cover = std::max(bold.at(i), kSoft * below.at(i) * (1 - around.at(i)));
+        picture.push_back(uint32_t(cover * (1 - holes.at(i)) * 255 + .5f) * 0x01010101u);
     }
     return picture;
 }

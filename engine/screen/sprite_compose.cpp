@@ -22,10 +22,26 @@ static void drawBox(std::vector<uint32_t>& target, int width, int height, Box2 w
     const int left = std::max(0, int(whole.low.x)), right = std::min(width, int(std::ceil(whole.high.x)));
     const int top = std::max(0, height - int(std::ceil(whole.high.y)));
     const int bottom = std::min(height, height - int(whole.low.y));
+    // Most of a box is neither edge nor corner nor border: there a whole row has one colour.
+    const float round = style.radius.largest() * scale + 1;
+    const Box2 plain{{inside.low.x + 1, inside.low.y + round}, {inside.high.x - 1, inside.high.y - round}};
+    const bool isPlain = !style.across && plain.low.x < plain.high.x;
     for (int y = top; y < bottom; y++)
         for (int x = left; x < right; x++) {
             const Vec2 p{x + .5f, height - y - .5f};
             uint32_t& pixel = target[size_t(y) * width + x];
+            if (isPlain && plain.contains(p)) {
+                const Colour colour = mix(style.top, style.bottom, clamp01((face.high.y - p.y) / face.size().y));
+                const int until = std::clamp(int(plain.high.x), x + 1, right);
+                if (colour.a >= 1) std::fill(&pixel, &pixel + (until - x), packed(colour));
+                else
+                    for (uint32_t* at = &pixel; at < &pixel + (until - x); at++) {
+                        if (style.edge > 0) lay(*at, style.bottom, 1), lay(*at, style.edgeColour, 1);
+                        lay(*at, colour, 1);
+                    }
+                x = until - 1;
+                continue;
+            }
             if (style.edge > 0) {
                 const float edge = cover(p, whole, style.radius, scale);
                 lay(pixel, style.bottom, edge);
