@@ -16,17 +16,18 @@ struct Brush::Corner {
 static std::vector<uint32_t> drawnCorner(float radius, float border, float blur, float factor, int margin, int half) {
     const int side = half + margin;
     const Box2 box{{0, 0}, {half * 2.f, half * 2.f}}, inside = grown(box, -border);
-    std::vector<uint32_t> picture(size_t(half) * 2 * half * 2);
-    for (int y = 0; y < half * 2; y++)
-        for (int x = 0; x < half * 2; x++) {
+    const int drawn = blur > 0 ? half * 2 : half;  // only a blur asks what lies beyond the middle
+    std::vector<uint32_t> picture(size_t(drawn) * drawn);
+    for (int y = 0; y < drawn; y++)
+        for (int x = 0; x < drawn; x++) {
             const Vec2 p{x + .5f, y + .5f};
             float cover = coverOfBox(p, box, radius * factor);
             if (border > 0) cover = std::max(0.f, cover - coverOfBox(p, inside, std::max(radius - border, 0.f)));
-            picture[size_t(y) * half * 2 + x] = packed({1, 1, 1, cover});
+            picture[size_t(y) * drawn + x] = uint32_t(cover * 255 + .5f) * 0x01010101u;
         }
-    if (blur > 0) picture = blurred(picture, half * 2, half * 2, blur * factor);
+    if (blur > 0) picture = blurred(picture, drawn, drawn, blur * factor);
     std::vector<uint32_t> quarter(size_t(side) * side);
-    const int clear = blur > 0 ? 0 : margin, width = blur > 0 ? side * 2 : half * 2;
+    const int clear = blur > 0 ? 0 : margin, width = blur > 0 ? side * 2 : drawn;
     for (int y = clear; y < side; y++)
         for (int x = clear; x < side; x++)
             quarter[size_t(y) * side + x] = picture[size_t(y - clear) * width + x - clear];
