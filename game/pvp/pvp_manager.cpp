@@ -111,8 +111,7 @@ bool PvPManager::callNext(Vec3 at) {
     hero->show();
     (*next)->invincible = 1;
     (*next)->orignPt = points[size_t(id)]->worldPosition();
-    if (ObjectRef flash = ResourcePool::Instance()->Spawn("BianShen", at, hero->worldRotation()))
-        flash->moveUnder(hero);
+    (*next)->showArrival();
     if (auto steered = *PlayerManager::curPlayer) steered->explodeForce(at, kPushTime, kPush);
     FightingPanelManager::Instance()->RefreshRivals();
     return true;

@@ -235,6 +235,16 @@ TEST_F(FightRules, OneHearsWhatABlowDoes) {
     EXPECT_TRUE(heard([&] { strike(10, {kNo, kNo, 99}); }).contains("hurt"));
     EXPECT_TRUE(blow({kNo, kNo}).contains("heavy-hit"));
     EXPECT_TRUE(blow({kNo, 0}).contains("crit"));
+    auto soundsHit = [&](EnemyStateType state) {
+        game.frames();
+        foe->playhitsoundCd = 0;
+        foe->state = state;
+        auto clips = blow({kNo, kNo});
+        return std::any_of(clips.begin(), clips.end(), [&](auto& clip) { return clip.starts_with(foes().hitsound); });
+    };
+    EXPECT_TRUE(soundsHit(EnemyStateType::Idle));
+    EXPECT_FALSE(soundsHit(EnemyStateType::Show)) << "he is only entering";
+    foe->state = EnemyStateType::Idle;
     foes().isInvalidphysics = true;
     EXPECT_TRUE(blow({}).contains("block"));
     foes().isInvalidphysics = false;

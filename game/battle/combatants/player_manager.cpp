@@ -176,6 +176,14 @@ void PlayerManager::leave(Player& hero) {
     hero.object()->hide();
 }
 
+// Only his figure: he can strike at once.
+static void dropIn(Player& hero) {
+    constexpr float kHeight = 5, kSeconds = .14f;
+    ObjectRef figure = hero.animator->object();
+    figure->setPosition({0, kHeight, 0});
+    moveTo(figure, {}, kSeconds).ease(Ease::In);
+}
+
 void PlayerManager::choseRole(int i, bool isdead) {
     if (GameManager::Instance()->gamestate != GameState::GameRun || i < 0 || i >= int(roleList.size())) return;
     if (isHonourBattle()) return swapInHonourBattle(i);
@@ -191,8 +199,8 @@ void PlayerManager::choseRole(int i, bool isdead) {
     hero->object()->hide();  // one who was helping out begins anew, with all that always holds for him
     hero->object()->show();
     hero->showDir->show();
-    if (ObjectRef flash = ResourcePool::Instance()->Spawn("BianShen", hero->place(), hero->object()->worldRotation()))
-        flash->moveUnder(hero->object());
+    hero->showArrival();
+    dropIn(*hero);
     CameraManager::getInstance()->Shark(.25f, {.3f, 0, 0}, 20, false);
     hero->automatic = isAutomod;
     hero->SetFsmAct();
@@ -269,7 +277,6 @@ void PlayerManager::CreatRandomRole() {
     curRadomRole = spawn(guest->RoleModel, guest->RoleID, RandomPt, [](RoleInfo&) {});
     if (!curRadomRole) return;
     curRadomRole->isRandomRole = true;
-    if (ObjectRef flash = ResourcePool::Instance()->Spawn("BianShen", curRadomRole->place(), {}))
-        flash->moveUnder(curRadomRole->object());
+    curRadomRole->showArrival();
     CameraManager::getInstance()->LookAway(curRadomRole->place());
 }

@@ -438,10 +438,12 @@ void RoleBase::push(Vec3 dir) {
     curSpeedY = dir.y;
 }
 
-void RoleBase::endDash() {
+void RoleBase::stopBeforeTarget() {
     constexpr float kArm = 1.5f;
-    if (!closeForce && skill().NeedTarget && forceDir.z > 0 && opponent() && GetTargetDistance(opponent()) < kArm)
-        curForceZ = 0;
+    if (forceDir.z > 0 && opponent() && GetTargetDistance(opponent()) < kArm) curForceZ = 0;
+}
+void RoleBase::endDash() {
+    if (!closeForce && skill().NeedTarget) stopBeforeTarget();
 }
 void RoleBase::pushOn(bool self) {
     constexpr float kStops = 3;
@@ -566,10 +568,24 @@ void RoleBase::showHurtEffect(const std::string& name, bool always) {
     if (name.empty() || game->Quilty == GameQuilty::Low) return;
     if (!always && Clock::now() - preHurtTime <= (game->HightQulity ? 0 : kGap)) return;
     preHurtTime = Clock::now();
-    ResourcePool::Instance()->Spawn(name, roleInfo->bodyCenter->worldPosition(), {});
+    const Vec3 middle = roleInfo->bodyCenter->worldPosition();
+    auto eye = Camera::main();
+    const Vec3 before = eye ? (eye->object()->worldPosition() - middle).normalized() * roleInfo->radius() : Vec3{};
+    if (ObjectRef spark = ResourcePool::Instance()->Spawn(name, middle + before, {}))
+        for (auto& particles : spark->allBelow<Particles>(Hidden::With))
+            particles->unscaled = true;  // it shines while time stands still for the blow
     constexpr Colour kSoot{.25f, .2f, .3f};
     if (auto painter = *DecalPainter::Instance; painter && contains(painter->heavyBlows, name))
         painter->Paint(place() + Vec3{0, 1, 0}, mix(kSoot, roleInfo->colour, .4f), 1, roleInfo->radius());
+}
+
+void RoleBase::showArrival() {
+    static const std::string kFlash = "BianShen";
+    playMoment(kFlash);
+    ObjectRef flash = ResourcePool::Instance()->Spawn(kFlash, place(), object()->worldRotation());
+    if (!flash) return;
+    roleInfo->shown.paint(flash);
+    flash->moveUnder(object());
 }
 
 float RoleBase::lifeWith(const Rows<SkillData>& passives) {

@@ -132,10 +132,11 @@ public:
     Vec3 explodePt;
     void explodeForce(Vec3 explodePoint, float t, float force);
     void explodeMove();
-    void push(Vec3 dir);     // any push ends, another begins
-    void pushOn(bool self);  // a frame of it
-    void endDash();          // before his target: behind him the blow would miss
-    void fall();             // a frame
+    void push(Vec3 dir);      // any push ends, another begins
+    void pushOn(bool self);   // a frame of it
+    void stopBeforeTarget();  // a step or a dash ends at arm's length
+    void endDash();           // before his target: behind him the blow would miss
+    void fall();              // a frame
     void clampToGround();
     float GetTargetDistance(Ref<RoleBase> target) const;
     void faceTarget(Ref<RoleBase> target);
@@ -166,6 +167,7 @@ public:
     void timestopMaterial() { cover("time"); }
     void transMaterial() { cover("gold"); }
     void showHurtEffect(const std::string& name, bool always);
+    void showArrival();                           // in place of another
     float Transtime = 0;                          // since he has changed
     void wearOwnShape();                          // whatever ends a transformation
     HurtType CurHurtType = HurtType::NormalHurt;  // of the last blow

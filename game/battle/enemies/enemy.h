@@ -53,8 +53,9 @@ public:
     int lifePercent() const;
 
     // ---- Blows that he takes
-    void ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect = {},
-                       const Condition& condition = {}, const std::optional<ConditionData>& data = {});
+    bool ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect = {},
+                       const Condition& condition = {},
+                       const std::optional<ConditionData>& data = {});  // false: it was in vain
     void takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,
                   const std::optional<ConditionData>& data) override;
     bool isdeadAfterHurt = false;

@@ -34,19 +34,18 @@ void Enemy::takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string
     ReceiveAttack(hit, by.as<Player>(), hurtEffect, {}, data);
 }
 
-void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect,
+bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect,
                           const Condition&, const std::optional<ConditionData>& data) {
     RoleInfo& r = *roleInfo;
     auto level = LevelManger::Instance();
-    if (r.isClone) return;
-    if (playhitsoundCd <= 0) {  // blows at the same moment sound as one
-        playhitsoundCd = .06f;
-        playHitSound(r.hitsound);
+    if (r.isClone) return false;
+    if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) {
+        showTag(1);
+        return false;
     }
-    if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) return showTag(1);
     bool runs = GameManager::Instance()->gamestate == GameState::GameRun;
     if (nochangeState || r.canNotbeAttacked || invincible > 0 || !runs || isDead || state == EnemyStateType::Show)
-        return;
+        return false;
 
     if (atcker && atcker->isSteered()) atcker->comboAdd();
     constexpr float kShown = 3, kShownLong = 100;
@@ -66,7 +65,8 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
                                isScripted ? .95f : HitFormula::kMostDodge);
             if (formula.isDodged()) {
                 blow.misses();
-                return showTag(0);
+                showTag(0);
+                return false;
             }
             blow.healAttacker();
             isCritical = formula.isCritical();
@@ -88,6 +88,10 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
             blow.reflect(damage);
         }
     }
+    if (playhitsoundCd <= 0) {  // blows at the same moment sound as one
+        playhitsoundCd = .06f;
+        playHitSound(r.hitsound);
+    }
     showHurtEffect(isCritical ? "BD_BaoJi" : hurtEffect, isCritical);
     constexpr int kStacksWhenCritical = 22;
     if (data && atcker && data->buff.BuffID > 0 && data->condition.ConditionID != kStacksWhenCritical)
@@ -97,9 +101,10 @@ void Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
         if (auto summons = *SummonManager::Instance) summons->getArgIndex(lifePercent());
     }
     flash();
-    if (isDead) return;  // a state that the blow has brought
-    if (r.CurHp <= 0) return die();
-    react(attackParam, atcker);
+    if (isDead) return true;  // a state that the blow has brought
+    if (r.CurHp <= 0) die();
+    else react(attackParam, atcker);
+    return true;
 }
 
 // He is unlisted first: whoever walks the list must not meet him any more, and one who stands up again lists himself.

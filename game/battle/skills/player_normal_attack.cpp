@@ -65,16 +65,15 @@ static void strikeAround(Player& hero, const AnimaPoint& point) {
         hero.fireBullets(point, hit, a.HurtEffect);
         return;
     }
-    int struck = 0;
+    bool hasHit = false;
     for (auto& enemy : std::vector(level->LevelEnemys)) {
         if (!enemy || !hero.reaches(enemy->place(), enemy->distanceTo(hero), float(a.damageR), a.damageAngle)) continue;
         hit.force = hero.pushOf(point, enemy->place());
-        enemy->ReceiveAttack(hit, &hero, a.HurtEffect);
-        struck++;
+        hasHit |= enemy->ReceiveAttack(hit, &hero, a.HurtEffect);
     }
     if (auto crate = hero.Target.as<Crate>()) crate->ReceiveAttack(a.damage);
     else strikeThings(hero, a.damage, float(a.damageR), a.damageAngle);
-    if (struck && hero.isSteered()) CameraManager::getInstance()->holdForABlink();
+    if (hasHit && hero.isSteered()) CameraManager::getInstance()->holdForABlink();
 }
 
 // The next step of the row, or the first one again.

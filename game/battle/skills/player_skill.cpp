@@ -200,7 +200,7 @@ static void resolveBlow(Player& hero, const AnimaPoint& point) {
     }
     conditions.rollForBlow();
     const Skill& s = hero.skill();
-    int struck = 0;
+    bool hasHit = false;
     for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys)) {
         if (!enemy) continue;
         float far = point.isLockTarget && hero.Target ? distance(enemy->place(), hero.Target->place())
@@ -209,12 +209,11 @@ static void resolveBlow(Player& hero, const AnimaPoint& point) {
         AttackParam hit = hitOf(hero, s, point);
         hit.force = hero.pushOf(point, enemy->place());
         hit.damage = conditions.changed(hit.damage, *enemy);
-        enemy->ReceiveAttack(hit, &hero, s.HurtEffect, s.condition, hero.data);
-        struck++;
+        hasHit |= enemy->ReceiveAttack(hit, &hero, s.HurtEffect, s.condition, hero.data);
     }
     const Attack& first = hero.attack();
     strikeThings(hero, s.damage, s.damageR, s.damageAngle, first.damage, float(first.damageR), first.damageAngle);
-    if (struck && hero.isSteered()) CameraManager::getInstance()->holdForABlink();
+    if (hasHit && hero.isSteered()) CameraManager::getInstance()->holdForABlink();
 }
 
 static void steerInSkill(Player& hero, Skill& s, float t) {
