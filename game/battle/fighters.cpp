@@ -1,5 +1,7 @@
 #include "game/battle/fighters.h"
 
+#include <set>
+
 #include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -63,8 +65,10 @@ static ObjectRef build(const std::string& model, const std::string& text) {
     }
 }
 
+static bool isCollected(const HeroData& row) { return RoleDataManager::FindRoleNotClone(row.heroID())->DebrisID > 0; }
+
 // Blows go by the weapon; who shoots, shoots.
-static std::string blowsOf(const std::string& weapon) {
+static std::string blowsOf(const std::string& weapon, bool isHero) {
     static const std::map<std::string, std::string> kStyles = {
         {"bow", "arrows"},     {"blaster", "shots"},      {"cannon", "shells"},  {"dart", "darts"},
         {"disc", "discs"},     {"staff", "sparks"},       {"fan", "petals"},     {"needle", "thrusts"},
@@ -73,6 +77,8 @@ static std::string blowsOf(const std::string& weapon) {
         {"scythe", "sweeps"},  {"umbrella", "sweeps"}};
     auto found = kStyles.find(weapon);
     std::string style = found == kStyles.end() ? "cuts" : found->second, text;
+    static const std::set<std::string> kByHand{"cuts", "thrusts", "smashes", "sweeps", "punches"};
+    if (isHero && kByHand.contains(style)) style = "hero hero-" + style;
     for (const char* step : {"1", "2", "3"}) text += "<Blow style='" + style + step + "'/>";
     return text;
 }
@@ -122,7 +128,7 @@ static std::string flashText(const SkillData& skill, const HeroData& form) {
 }
 
 static std::string skillsOf(const HeroData& row, const std::string& colour) {
-    bool isHero = RoleDataManager::FindRoleNotClone(row.heroID())->DebrisID > 0;
+    bool isHero = isCollected(row);
     std::string text;
     auto find = [](int id) {
         auto skill = SkillDataManager::GetSkillBaseInfo(id);
@@ -168,8 +174,10 @@ ObjectRef Fighters::hero(const std::string& model) {
         try {
             auto forms = formsOf(row);
             std::string style = body.isKnight ? "knight" : "beast", blows, skills;
+            const bool isHero = isCollected(*row);
+            if (isHero) style += " hero";
             for (auto& form : forms) {
-                blows += blowsOf(body.isKnight ? form->Weapon : "claws");
+                blows += blowsOf(body.isKnight ? form->Weapon : "claws", isHero);
                 skills += skillsOf(*form, hex(effectColours(form->look()).first));
             }
             std::string more = " sign='" + row->Sign + "' brothers='" +

@@ -233,3 +233,49 @@ TEST_F(FightTest, RandomInputNeitherBreaksNorHangsAFight) {
         if (!isLeft) goHome(state() == GameState::Win ? "SuccessPanel" : "NormalFailPanel");
     }
 }
+
+// Against one foe who only stands there, with each kind of weapon for blows
+TEST_F(FightTest, ARowOfBlowsIsLandedAndCanBeLeft) {
+    for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData)
+        if (place.starts_with("1:")) {
+            waves.resize(1);
+            waves[0].waves.resize(1);
+            waves[0].waves[0].count = 1;
+        }
+    for (auto& [weapon, id] : std::vector<std::pair<std::string, int>>{
+             {"blade", 5016}, {"hammer", 5001}, {"spear", 5002}, {"fists", 5005}, {"scythe", 5027}}) {
+        SCOPED_TRACE(weapon);
+        begin(1, {id}, 30);
+        auto level = LevelManger::Instance();
+        waitFor([&] { return !level->LevelEnemys.empty() && level->LevelEnemys[0]->state != EnemyStateType::Show; },
+                20);
+        level->EnemyAct = false;
+        Player& hero = *PlayerManager::curPlayer.get();
+        RoleInfo& foe = *level->LevelEnemys.at(0)->roleInfo;
+        foe.CurHp = foe.HP = 1e9f;
+        foe.MissRadio = -100;  // he never dodges
+        auto isHit = [&, life = foe.CurHp]() mutable { return std::exchange(life, foe.CurHp) > foe.CurHp; };
+
+        std::string row;
+        game.play("hold j");
+        for (int i = 0; i < 600 && row.size() < 7; i++) {
+            game.frames();
+            if (isHit()) row += textOf(hero.CurAttack + 1);
+        }
+        EXPECT_EQ(row, "1231231");
+
+        // The stick is moved as soon as a blow begins: it still hits, and he is off.
+        waitFor([&] { return hero.stateType == PlayerStateType::Attack && hero.animaInfo().normalizedTime() < .2f; },
+                5);
+        game.play("let j; hold s");
+        isHit();  // by the one before
+        int frames = 0;
+        while (frames < 60 && !isHit()) game.frames(), frames++;
+        EXPECT_LT(frames, 30);
+        game.frames(5);
+        EXPECT_EQ(hero.stateType, PlayerStateType::Run);
+        game.play("let s");
+        Levels::Instance()->ExitLevel(true);
+        game.play("until MainPanel; gone LoadingPanel");
+    }
+}

@@ -124,6 +124,7 @@ void PlayerNormalAttack::Execute(Player& hero) {
     if (!hero.animaInfo().plays("Attack" + number) && !hero.animaInfo().plays("TransAttack" + number)) return;
     float t = hero.animaInfo().normalizedTime();
     if (t > a.stopXZmoveTime && !std::exchange(hero.stopMove, true)) hero.AddForce({});
+    hero.stopBeforeTarget();
     if (hero.hasTarget()) hero.DoForceMove(true);
     else hero.AddForce({});
     bool isChanged = r.isTrans && hero.CurAttack < int(r.transAttacks.size());
@@ -152,7 +153,8 @@ void PlayerNormalAttack::Execute(Player& hero) {
         if (point->effectType <= SharkType::MotionBlurClose) CameraManager::getInstance()->play(*point);
         dropFirst(hero.cameraeffectPoints);
     }
-    if (t > a.animaEnd) goOn(hero);
+    const bool walksAway = hero.willmove && hero.damagePoints.empty();  // he has hit: the rest is only a gesture
+    if (t > a.animaEnd || walksAway) goOn(hero);
 }
 
 void PlayerNormalAttack::Exit(Player& hero) {
