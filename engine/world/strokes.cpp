@@ -125,6 +125,17 @@ void Warning::findEdges() {
     }
 }
 
+bool Warning::covers(Vec3 at, float margin) const {
+    const Vec3 out = (at - object()->worldPosition()).flat(), ahead = object()->forward().flat().normalized();
+    const float scale = object()->worldScale().x, far = out.length(), along = dot(out, ahead);
+    if (width > 0)
+        return along > -margin && along < reach * scale + margin &&
+               (out - ahead * along).length() < width * scale / 2 + margin;
+    if (far >= reach * scale + margin) return false;
+    const float off = angleBetween(ahead, out) - angle / 2;
+    return angle >= 360 || far <= margin || off <= 0 || (off < 90 && far * std::sin(off * kDegrees) < margin);
+}
+
 void Warning::onLateFrame() {
     age += unscaled ? Clock::unscaledDelta() : Clock::delta();
     findEdges();

@@ -70,6 +70,7 @@ public:
     float width = 0;    // of a stripe; 0: it is none
     float seconds = 1;  // until it is full
     bool unscaled = false;
+    bool covers(Vec3 at, float margin = 0) const;  // a place on the ground, or one so near to it
 
     void onShowing() override { age = 0; }
     void onLateFrame() override;

@@ -71,6 +71,7 @@ void Enemy::onDisabled() {
     wearOwnShape();
     Restmaterial();
     hideShown();
+    threat.end();
     showBlood(false);
     showBossTag(false);
     Target = {};
@@ -85,6 +86,7 @@ void Enemy::onFrame() {
     auto level = LevelManger::Instance();
     bool runs = fight == GameState::GameRun;
     if (fight == GameState::Loading) return object()->hide();
+    threat.step(*this);
     if (roleInfo->isClone && (!runs || (cloneParent && cloneParent->isDead))) return object()->hide();
     if (!runs && state != Dead && state != Show && state != StandSkill) {
         showBlood(false);

@@ -5,6 +5,7 @@
 #include "game/battle/combatants/role_base.h"
 #include "game/battle/combatants/role_state_machine.h"
 #include "game/battle/enemies/boss_ai.h"
+#include "game/battle/enemies/threat.h"
 
 class Player;
 
@@ -35,6 +36,7 @@ public:
     bool willSkill = false, WillStand = false;
     float curattackCD = 0;
     bool AttacckCDjudge() const { return curattackCD <= 0; }
+    Threat threat;  // of the blow or skill that he has begun
 
     // ---- Numbers
     void InitData();
@@ -66,7 +68,6 @@ public:
     void toIdle() override;
 
     // ---- Looks
-    void warnOf(float reach, float angle, float pace = 1);  // before the first of his points of damage, on the ground
     void flash();
     void showBlood(bool isshow);
     void showBossTag(bool isshow);

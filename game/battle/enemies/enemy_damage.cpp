@@ -1,6 +1,5 @@
 // A hero's blow at a foe, from the first doubt whether it counts to what becomes of him.
 #include "engine/base/lists.h"
-#include "engine/world/strokes.h"
 #include "game/battle/combatants/effect_audio_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
@@ -11,23 +10,6 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
 #include "game/ui/audio_manager.h"
-#include "game/ui/effect_lifetime.h"
-
-void Enemy::warnOf(float reach, float angle, float pace) {
-    constexpr float kLeast = .25f, kAboveGround = .08f;
-    auto mark = object()->below<Warning>(Hidden::With);
-    if (!mark || damagePoints.empty() || damagePoints.front().isAncher) return;
-    const AnimaPoint& blow = damagePoints.front();
-    ObjectRef sign = mark->object();
-    sign->hide();
-    mark->reach = reach / object()->worldScale().x;
-    mark->angle = std::min(360.f, 2 * angle);
-    mark->seconds = std::max(kLeast, blow.animaPoint * animator->length(animator->state()) / pace);
-    sign->get<autoDestroy>()->t = mark->seconds;
-    sign->setWorldPosition((blow.isLockTarget && Target ? Target->place() : place()) + Vec3::up() * kAboveGround);
-    sign->show();
-    curEffectPointShow.push_back(sign);  // it goes when the blow is broken off
-}
 
 void Enemy::takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,
                      const std::optional<ConditionData>& data) {
@@ -119,7 +101,8 @@ void Enemy::react(const AttackParam& hit, Ref<Player> atcker) {
     CurHurtType = hit.hurtType;
     Vec3 force = hit.force;
     if (hit.forceIsPt && atcker) force = (atcker->place() + force - place()).normalized() * force.length();
-    AddForce(force, true);
+    const bool isFirm = threat.standsFirm();
+    if (!isFirm) AddForce(force, true);
 
     bool isLight = hit.hurtType == HurtType::None;
     if (isBoss()) growWithDamage(isLight);
@@ -128,7 +111,9 @@ void Enemy::react(const AttackParam& hit, Ref<Player> atcker) {
     if (isFrozen || damagNohurt || roleInfo->neverHurt || nochangeState || state == EnemyStateType::StandSkill) return;
     if (isBoss() && isLight && (dizzytime || fearstime)) return;
     constexpr float kLight = 25, kHard = 30;  // how often a boss loses his composure
-    if (!isBoss() || isLucky(isLight ? kLight : kHard)) enter(EnemyHurt::Instance());
+    if (isBoss() && !isLucky(isLight ? kLight : kHard)) return;
+    if (isFirm) AddForce(force, true);
+    enter(EnemyHurt::Instance());
 }
 
 void Enemy::growWithDamage(bool isLight) {

@@ -408,6 +408,7 @@ void TreeMonster::onStarted() {
 void TreeMonster::onFrame() {
     if (GameManager::Instance()->gamestate != GameState::GameRun) return;
     isGround = true;
+    threat.step(*this);
     getDistance();
     curattackCD -= Clock::delta();
     enemyStateMachine->SMUpdate();

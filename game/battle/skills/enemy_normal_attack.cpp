@@ -23,7 +23,10 @@ void EnemyNormalAttck::Enter(Enemy& enemy) {
     enemy.clearPoints();
     enemy.loadPoints(pointsOf(enemy));
     if (enemy.attack().AtkRot) enemy.faceTarget(enemy.Target);
-    enemy.warnOf(enemy.attack().damageR, enemy.attack().damageAngle);
+    constexpr float kNotice = .5f, kOfBosses = .65f;
+    const Attack& a = enemy.attack();
+    enemy.threat.begin(enemy, pointsOf(enemy), a.damageR, a.damageAngle,
+                       LevelManger::isAgainstPlayers() ? 0 : enemy.isBoss() ? kOfBosses : kNotice);
     enemy.stopMove = false;
 }
 
@@ -31,12 +34,15 @@ static void strikeHeroes(Enemy& enemy, const AnimaPoint& point) {
     const Attack& a = enemy.attack();
     AttackParam hit{
         .hurtType = a.hurtType, .damage = a.damage, .attackType = a.attackType, .forceIsPt = point.forceToPt};
+    hit.damage *= enemy.threat.weight();
     if (point.isAncher) {
         enemy.data.reset();
         return void(enemy.fireBullets(point, hit, a.HurtEffect));
     }
     for (auto& hero : PlayerManager::Instance->present()) {
-        if (!enemy.reaches(hero->place(), enemy.distanceTo(*hero), float(a.damageR), a.damageAngle)) continue;
+        if (!enemy.reaches(hero->place(), enemy.distanceTo(*hero), float(a.damageR), a.damageAngle) ||
+            enemy.threat.spares(*hero))
+            continue;
         hit.force = enemy.pushOf(point, hero->place());
         hero->ReceiveAttack(hit, &enemy, a.HurtEffect);
     }
@@ -66,11 +72,11 @@ void EnemyNormalAttck::Execute(Enemy& enemy) {
         return Exit(enemy);
     const Attack& a = enemy.attack();
     float t = enemy.animaInfo().normalizedTime();
-    enemy.animator->speed = pointsOf(enemy).AnimationSpeedCure.at(t);
+    enemy.animator->speed = pointsOf(enemy).AnimationSpeedCure.at(t) * enemy.threat.pace(enemy);
     if (t > a.stopXZmoveTime && !std::exchange(enemy.stopMove, true)) enemy.AddForce({}, false);
     if (enemy.Target && !enemy.Target->isDead) enemy.DoForceMove(true);
     if (auto* point = passed(enemy.moveMents, t)) {
-        enemy.AddForce(point->force, false);
+        enemy.AddForce(enemy.threat.dash(enemy, point->force), false);
         dropFirst(enemy.moveMents);
     }
     if (passed(enemy.rotationPoints, t)) {

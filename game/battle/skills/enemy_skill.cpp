@@ -8,16 +8,6 @@
 
 static std::string slotName(const char* state, const Enemy& enemy) { return state + std::to_string(enemy.CurSkill); }
 
-// Another player's hero takes his time before he strikes with a skill: who sees the warning can leave.
-static float windUp(const Enemy& enemy, const Skill& s) {
-    constexpr float kNotice = .85f, kSlowest = .3f;
-    const auto& blows = s.playing().damagePoints;
-    if (!LevelManger::isAgainstPlayers() || enemy.roleInfo->isTrans || s.havaPre || s.curMultiAnima || blows.empty())
-        return 1;
-    const float usual = blows.front().animaPoint * enemy.animator->length(enemy.animator->state());
-    return std::clamp(usual / kNotice, kSlowest, 1.f);
-}
-
 void EnemySkill::Enter(Enemy& enemy) {
     if (enemy.roleInfo->skills.empty()) return enemy.enter(EnemyIdleState::Instance());
     enemy.CurSkill = std::clamp(enemy.CurSkill, 0, int(enemy.roleInfo->skills.size()) - 1);
@@ -70,7 +60,8 @@ void EnemySkill::Enter(Enemy& enemy) {
         enemy.loadPoints(s.playing());
     }
     enemy.faceTarget(enemy.Target);
-    enemy.warnOf(s.damageR, s.damageAngle, windUp(enemy, s));
+    constexpr float kNotice = .85f;
+    enemy.threat.begin(enemy, s.playing(), s.damageR, s.damageAngle, kNotice);
     enemy.stopMove = false;
     conditions.convert();
 }
@@ -84,11 +75,12 @@ static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
                     .damage = s.damage * enemy.SkillHurtAddBase / 100,
                     .attackType = s.attackType,
                     .forceIsPt = point.forceToPt};
+    hit.damage *= enemy.threat.weight();
     if (point.isAncher) return void(enemy.fireBullets(point, hit, s.HurtEffect, s.condition));
     for (auto& hero : PlayerManager::Instance->present()) {
         float far = point.isLockTarget && enemy.Target ? distance(hero->place(), enemy.Target->place())
                                                        : enemy.distanceTo(*hero);
-        if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle)) continue;
+        if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle) || enemy.threat.spares(*hero)) continue;
         AttackParam own = hit;
         own.force = enemy.pushOf(point, hero->place());
         own.damage = conditions.changed(hit.damage, *hero);
@@ -107,14 +99,13 @@ void EnemySkill::Execute(Enemy& enemy) {
     bool isChanged = r.isTrans && enemy.CurSkill < int(r.transSkills.size());
     enemy.animator->speed = isChanged ? r.transSkills[size_t(enemy.CurSkill)].AnimationSpeedCure.at(t)
                                       : s.AnimationSpeedCure.at(t) * float(s.SkillSpeed);
-    if (const float slower = windUp(enemy, s); slower < 1 && t < s.playing().damagePoints.front().animaPoint)
-        enemy.animator->speed *= slower;
+    enemy.animator->speed *= enemy.threat.pace(enemy);
     enemy.endDash();
     if (!enemy.closeForce) enemy.DoForceMove(true);
     if (t > s.gravityAnimatime) enemy.isGravity = true;
     if (t > s.stopXZmoveTime && !enemy.closeForce && !std::exchange(enemy.stopMove, true)) enemy.AddForce({}, false);
     if (auto* point = passed(enemy.moveMents, t)) {
-        if (!enemy.closeForce) enemy.AddForce(point->force, false);
+        if (!enemy.closeForce) enemy.AddForce(enemy.threat.dash(enemy, point->force), false);
         dropFirst(enemy.moveMents);
     }
     if (passed(enemy.rotationPoints, t)) {

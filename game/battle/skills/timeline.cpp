@@ -4,7 +4,7 @@
 
 #define TIMELINE                                                                                                   \
     clip, tempo, mirrored, moveMents, damagePoints, effectPoints, rotationPoints, cameraEffectPoints, audioPoints, \
-        animaEnd, sign, colour, accent
+        animaEnd, gathers, lane, harms, atTarget, sign, colour, accent
 
 DESCRIBE_TYPE(AnimaPoint,
               fields(NoDamage, animaPoint, force, forcePtPower, forceToPt, isAncher, isDelay, delayTime, isFaceToTarget,

@@ -1,0 +1,139 @@
+#include "game/battle/enemies/threat.h"
+
+#include "engine/core/template.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/battle/skills/archer_bullet.h"
+#include "game/battle/skills/sides.h"
+
+// Several muzzles shoot in several directions: so far from the middle.
+static float spread(const Enemy& foe, const AnimaPoint& point) {
+    float most = 0;
+    for (auto& muzzle : point.firePoint)
+        for (auto& each : muzzle->children())
+            most = std::max(most, angleBetween(foe.object()->forward(), each->forward().flat()));
+    return most;
+}
+// Of shots that are too quick to be seen coming.
+static float wayOfShot(const AnimaPoint& point) {
+    ObjectRef bullet = point.isLockTarget || point.isFaceToTarget ? ObjectRef() : templateRoot("Prefab/" + point.bulletName);
+    auto shot = bullet ? bullet->get<ArcherBullet>() : Ref<ArcherBullet>();
+    return shot ? shot->lane : 0;
+}
+
+void Threat::begin(Enemy& foe, const Timeline& what, float far, float angle, float seconds) {
+    end();
+    const auto& points = foe.damagePoints;
+    isScripted = what.harms >= 0;
+    isDuel = LevelManger::isAgainstPlayers();
+    shoots = !isScripted && !points.empty() && points.front().isAncher;
+    lane = isDuel ? 0 : shoots ? wayOfShot(points.front()) : what.lane;
+    sign = foe.object()->below<Warning>(Hidden::With);
+    isBegun = sign && (isScripted || (!points.empty() && (!shoots || lane > 0)));
+    if (!isBegun) return;
+    followsTarget = isScripted ? what.atTarget : points.front().isLockTarget;
+    hits = points.size();
+    reach = far;
+    notice = seconds;
+    falls = isScripted ? what.harms : points.front().animaPoint;
+    last = points.empty() ? falls : points.back().animaPoint;
+    sign->angle = shoots ? 2 * spread(foe, points.front()) : std::min(360.f, 2 * angle);
+
+    // He waits before anything moves him, and then strikes as fast as ever.
+    constexpr float kEarly = .6f;
+    float next = falls;
+    for (auto& move : foe.moveMents)
+        if (move.animaPoint > what.gathers) next = std::min(next, move.animaPoint);
+    gathers = what.gathers >= 0 ? what.gathers : kEarly * next;
+    goesOn = mix(gathers, next, kEarly);
+    if (!isDuel)  // nor does he turn to who has stepped aside
+        std::erase_if(foe.rotationPoints, [&](auto& point) { return point.animaPoint < falls; });
+}
+
+float Threat::pace(Enemy& foe) {
+    const float time = foe.animaInfo().normalizedTime();
+    if (!isBegun || time < gathers) return 1;
+    if (!isShown) {
+        length = foe.animator->length(foe.animator->state());
+        const float usual = std::max(0.f, falls - time) * length;
+        left = std::max(0.f, notice - usual);
+        show(foe, usual + left);
+    }
+    if (left <= 0) return 1;
+    const float pace = std::max(0.f, goesOn - time) * length / left;  // not quite still
+    left -= Clock::delta();
+    return std::min(1.f, pace);
+}
+
+// How far a push takes him in some seconds, and the push that takes him so far.
+static float way(float speed, float drag, float seconds) {
+    const float t = std::min(seconds, speed / drag);
+    return t * (speed - drag * t / 2);
+}
+static float pushFor(float way, float drag, float seconds) {
+    const float stops = std::sqrt(2 * drag * way);
+    return stops < drag * seconds ? stops : way / seconds + drag * seconds / 2;
+}
+
+void Threat::show(Enemy& foe, float seconds) {
+    constexpr float kLeast = .25f, kArm = 1.5f, kRange = 32;
+    isShown = true;
+    from = goal = foe.place();
+    turn = foe.object()->worldRotation();
+    float far = reach + (followsTarget ? 0 : foe.roleInfo->edge());
+    const float gap = foe.Target ? foe.GetTargetDistance(foe.Target) : 0;
+    const auto moves = std::ranges::find_if(foe.moveMents, [](auto& move) { return move.force.z > 0; });
+    if (!isDuel && !shoots && moves != foe.moveMents.end()) {
+        const float dash = way(moves->force.z, foe.roleInfo->drag, secondsFrom(moves->animaPoint));
+        goal = freeWay(from, from + foe.object()->forward() * std::min(dash, std::max(0.f, gap - kArm)));
+    }
+    if (shoots) far = distance(from, freeWay(from, from + foe.object()->forward() * kRange));
+    else if (lane > 0) far += isScripted ? gap : distance(from, goal);
+    const float scale = foe.object()->worldScale().x;
+    sign->reach = far / scale;
+    sign->width = shoots && sign->angle > 0 ? 0 : lane / scale;
+    sign->seconds = std::max(kLeast, seconds);
+    sign->object()->hide();
+    place(foe);
+    sign->object()->show();
+}
+
+float Threat::secondsFrom(float point) const { return std::max(.01f, (lane > 0 ? last : falls) - point) * length; }
+
+Vec3 Threat::dash(const Enemy& foe, Vec3 force) const {
+    if (!isShown || isDuel || followsTarget || force.z <= 0) return force;
+    const float left = dot(goal - foe.place(), foe.object()->forward());
+    const float enough = left <= 0 ? 0 : pushFor(left, foe.roleInfo->drag, secondsFrom(foe.animaInfo().normalizedTime()));
+    return {force.x, force.y, std::min(force.z, enough)};
+}
+
+void Threat::place(const Enemy& foe) const {
+    constexpr Vec3 kAboveGround{0, .08f, 0};
+    const bool hasStruck = foe.damagePoints.size() < hits;
+    const bool goesAlong = isDuel || (isScripted ? !followsTarget : !lane && hasStruck);
+    Vec3 at = lane > 0 ? from : goal;
+    if (followsTarget && foe.Target) at = foe.Target->place();
+    else if (goesAlong) at = foe.place();
+    sign->object()->setWorldPosition(at + kAboveGround);
+    sign->object()->setWorldRotation(goesAlong ? foe.object()->worldRotation() : turn);
+}
+
+void Threat::step(const Enemy& foe) {
+    if (!isBegun) return;
+    const bool strikes = foe.state == EnemyStateType::NormalAttack || foe.state == EnemyStateType::Skill;
+    if (!strikes || (!isScripted && foe.damagePoints.empty())) end();
+    else if (isShown) place(foe);
+}
+
+void Threat::end() {
+    if (isShown && sign) sign->object()->hide();
+    isBegun = isShown = false;
+}
+
+bool Threat::spares(const RoleBase& hero) const {
+    return standsFirm() && !followsTarget && !sign->covers(hero.place());
+}
+float Threat::weight() const {
+    constexpr float kHeedless = 1.6f;
+    return isShown && !isDuel && !followsTarget ? kHeedless : 1;
+}
