@@ -125,15 +125,14 @@ void Warning::findEdges() {
     }
 }
 
-bool Warning::covers(Vec3 at, float margin) const {
+float Warning::depth(Vec3 at) const {
     const Vec3 out = (at - object()->worldPosition()).flat(), ahead = object()->forward().flat().normalized();
     const float scale = object()->worldScale().x, far = out.length(), along = dot(out, ahead);
-    if (width > 0)
-        return along > -margin && along < reach * scale + margin &&
-               (out - ahead * along).length() < width * scale / 2 + margin;
-    if (far >= reach * scale + margin) return false;
-    const float off = angleBetween(ahead, out) - angle / 2;
-    return angle >= 360 || far <= margin || off <= 0 || (off < 90 && far * std::sin(off * kDegrees) < margin);
+    if (width > 0) return std::min({along, reach * scale - along, width * scale / 2 - (out - ahead * along).length()});
+    const float rim = reach * scale - far;
+    if (angle >= 360) return rim;
+    const float off = angle / 2 - angleBetween(ahead, out);  // from the nearer side
+    return std::min(rim, std::abs(off) < 90 ? far * std::sin(off * kDegrees) : off < 0 ? -far : far);
 }
 
 void Warning::onLateFrame() {

@@ -70,7 +70,8 @@ public:
     float width = 0;    // of a stripe; 0: it is none
     float seconds = 1;  // until it is full
     bool unscaled = false;
-    bool covers(Vec3 at, float margin = 0) const;  // a place on the ground, or one so near to it
+    float depth(Vec3 at) const;  // how far inside a place is; below 0: outside
+    bool covers(Vec3 at) const { return depth(at) > 0; }
 
     void onShowing() override { age = 0; }
     void onLateFrame() override;

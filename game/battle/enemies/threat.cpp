@@ -6,17 +6,18 @@
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/sides.h"
 
-// Several muzzles shoot in several directions: so far from the middle.
-static float spread(const Enemy& foe, const AnimaPoint& point) {
+// Several muzzles shoot in several directions: so far they are apart, that much farther on.
+static float spread(const Enemy& foe, const AnimaPoint& point, float farther) {
     float most = 0;
     for (auto& muzzle : point.firePoint)
         for (auto& each : muzzle->children())
-            most = std::max(most, angleBetween(foe.object()->forward(), each->forward().flat()));
-    return most;
+            most = std::max(most, std::abs(dot(each->forward(), foe.object()->right())));
+    return 2 * most * farther;
 }
 // Of shots that are too quick to be seen coming.
 static float wayOfShot(const AnimaPoint& point) {
-    ObjectRef bullet = point.isLockTarget || point.isFaceToTarget ? ObjectRef() : templateRoot("Prefab/" + point.bulletName);
+    ObjectRef bullet =
+        point.isLockTarget || point.isFaceToTarget ? ObjectRef() : templateRoot("Prefab/" + point.bulletName);
     auto shot = bullet ? bullet->get<ArcherBullet>() : Ref<ArcherBullet>();
     return shot ? shot->lane : 0;
 }
@@ -37,7 +38,7 @@ void Threat::begin(Enemy& foe, const Timeline& what, float far, float angle, flo
     notice = seconds;
     falls = isScripted ? what.harms : points.front().animaPoint;
     last = points.empty() ? falls : points.back().animaPoint;
-    sign->angle = shoots ? 2 * spread(foe, points.front()) : std::min(360.f, 2 * angle);
+    sign->angle = std::min(360.f, 2 * angle);
 
     // He waits before anything moves him, and then strikes as fast as ever.
     constexpr float kEarly = .6f;
@@ -50,21 +51,6 @@ void Threat::begin(Enemy& foe, const Timeline& what, float far, float angle, flo
         std::erase_if(foe.rotationPoints, [&](auto& point) { return point.animaPoint < falls; });
 }
 
-float Threat::pace(Enemy& foe) {
-    const float time = foe.animaInfo().normalizedTime();
-    if (!isBegun || time < gathers) return 1;
-    if (!isShown) {
-        length = foe.animator->length(foe.animator->state());
-        const float usual = std::max(0.f, falls - time) * length;
-        left = std::max(0.f, notice - usual);
-        show(foe, usual + left);
-    }
-    if (left <= 0) return 1;
-    const float pace = std::max(0.f, goesOn - time) * length / left;  // not quite still
-    left -= Clock::delta();
-    return std::min(1.f, pace);
-}
-
 // How far a push takes him in some seconds, and the push that takes him so far.
 static float way(float speed, float drag, float seconds) {
     const float t = std::min(seconds, speed / drag);
@@ -75,27 +61,53 @@ static float pushFor(float way, float drag, float seconds) {
     return stops < drag * seconds ? stops : way / seconds + drag * seconds / 2;
 }
 
-void Threat::show(Enemy& foe, float seconds) {
-    constexpr float kLeast = .25f, kArm = 1.5f, kRange = 32;
-    isShown = true;
+// Where the sign lies, and how large it is
+void Threat::aim(const Enemy& foe) {
+    constexpr float kArm = 1.5f, kRange = 32;
     from = goal = foe.place();
     turn = foe.object()->worldRotation();
-    float far = reach + (followsTarget ? 0 : foe.roleInfo->edge());
     const float gap = foe.Target ? foe.GetTargetDistance(foe.Target) : 0;
     const auto moves = std::ranges::find_if(foe.moveMents, [](auto& move) { return move.force.z > 0; });
     if (!isDuel && !shoots && moves != foe.moveMents.end()) {
         const float dash = way(moves->force.z, foe.roleInfo->drag, secondsFrom(moves->animaPoint));
         goal = freeWay(from, from + foe.object()->forward() * std::min(dash, std::max(0.f, gap - kArm)));
     }
-    if (shoots) far = distance(from, freeWay(from, from + foe.object()->forward() * kRange));
-    else if (lane > 0) far += isScripted ? gap : distance(from, goal);
+    float far = reach + (followsTarget ? 0 : foe.roleInfo->edge()), across = lane;
+    if (shoots) {
+        far = kRange;  // no wall stops them
+        across += spread(foe, foe.damagePoints.front(), gap);
+    } else if (lane > 0) far += isScripted ? gap : distance(from, goal);
     const float scale = foe.object()->worldScale().x;
     sign->reach = far / scale;
-    sign->width = shoots && sign->angle > 0 ? 0 : lane / scale;
-    sign->seconds = std::max(kLeast, seconds);
-    sign->object()->hide();
+    sign->width = across / scale;
     place(foe);
-    sign->object()->show();
+}
+
+// Who has far to go is warned earlier.
+float Threat::noticeFor(const Enemy& foe) const {
+    constexpr float kReacts = .35f, kMost = 1.5f;
+    if (isDuel || followsTarget || !foe.Target) return notice;
+    const float leaves = kReacts + sign->depth(foe.Target->place()) / foe.Target->roleInfo->mvoeSpeed;
+    return std::clamp(leaves, notice, kMost);
+}
+
+float Threat::pace(Enemy& foe) {
+    const float time = foe.animaInfo().normalizedTime();
+    if (!isBegun || time < gathers) return 1;
+    if (!isShown) {
+        constexpr float kLeast = .25f;
+        isShown = true;
+        length = foe.animator->length(foe.animator->state());
+        aim(foe);
+        const float usual = std::max(0.f, falls - time) * length;
+        left = std::max(0.f, noticeFor(foe) - usual);
+        sign->seconds = std::max(kLeast, usual + left);
+        sign->object()->show();
+    }
+    if (left <= 0) return 1;
+    const float pace = std::max(0.f, goesOn - time) * length / left;  // not quite still
+    left -= Clock::delta();
+    return std::min(1.f, pace);
 }
 
 float Threat::secondsFrom(float point) const { return std::max(.01f, (lane > 0 ? last : falls) - point) * length; }
@@ -103,7 +115,8 @@ float Threat::secondsFrom(float point) const { return std::max(.01f, (lane > 0 ?
 Vec3 Threat::dash(const Enemy& foe, Vec3 force) const {
     if (!isShown || isDuel || followsTarget || force.z <= 0) return force;
     const float left = dot(goal - foe.place(), foe.object()->forward());
-    const float enough = left <= 0 ? 0 : pushFor(left, foe.roleInfo->drag, secondsFrom(foe.animaInfo().normalizedTime()));
+    const float enough =
+        left <= 0 ? 0 : pushFor(left, foe.roleInfo->drag, secondsFrom(foe.animaInfo().normalizedTime()));
     return {force.x, force.y, std::min(force.z, enough)};
 }
 

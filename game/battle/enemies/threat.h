@@ -13,21 +13,22 @@ class Threat {
 public:
     // Once his moments are loaded. `reach` and `angle` are those of his hits.
     void begin(Enemy& foe, const Timeline& what, float reach, float angle, float notice);
-    float pace(Enemy& foe);                        // of his animation, asked once a frame
+    float pace(Enemy& foe);                         // of his animation, asked once a frame
     Vec3 dash(const Enemy& foe, Vec3 force) const;  // which takes him to where he will strike, and no farther
-    void step(const Enemy& foe);                   // each frame
+    void step(const Enemy& foe);                    // each frame
     void end();
     bool standsFirm() const { return isShown && !isDuel; }  // pushed about, he would strike beside his sign
-    bool spares(const RoleBase& hero) const;  // who has left the sign isn't hit, wherever he dashes to
-    float weight() const;                     // of his hits: what can be left hurts more
+    bool spares(const RoleBase& hero) const;                // who has left the sign isn't hit, wherever he dashes to
+    float weight() const;                                   // of his hits: what can be left hurts more
 
 private:
-    void show(Enemy& foe, float seconds);
+    void aim(const Enemy& foe);
+    float noticeFor(const Enemy& foe) const;
     void place(const Enemy& foe) const;
     float secondsFrom(float point) const;  // of his animation until his dash has to be over
     Ref<Warning> sign;
     bool isBegun = false, isShown = false;
-    bool isDuel = false;         // between players he dashes and turns as they do
+    bool isDuel = false;                      // between players he dashes and turns as they do
     bool shoots = false, isScripted = false;  // scripted: a part of his model strikes for him
     bool followsTarget = false;
     float reach = 0, lane = 0, notice = 0;

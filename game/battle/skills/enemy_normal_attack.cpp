@@ -26,7 +26,9 @@ void EnemyNormalAttck::Enter(Enemy& enemy) {
     constexpr float kNotice = .5f, kOfBosses = .65f;
     const Attack& a = enemy.attack();
     enemy.threat.begin(enemy, pointsOf(enemy), a.damageR, a.damageAngle,
-                       LevelManger::isAgainstPlayers() ? 0 : enemy.isBoss() ? kOfBosses : kNotice);
+                       LevelManger::isAgainstPlayers() ? 0
+                       : enemy.isBoss()                ? kOfBosses
+                                                       : kNotice);
     enemy.stopMove = false;
 }
 
