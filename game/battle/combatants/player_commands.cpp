@@ -195,11 +195,11 @@ void Player::FindNearstEnemy(bool addbox) {
         if (!enemies.empty()) Target = Random::of(enemies);
         return;
     }
-    for (auto& enemy : enemies) {
-        bool isBusy =
-            enemy->nochangeState || enemy->state == EnemyStateType::Show || enemy->state == EnemyStateType::Patrol;
-        if (!nearest || (!isBusy && far(enemy) < far(nearest))) nearest = enemy;
-    }
+    auto isBusy = [](const Ref<Enemy>& enemy) {  // nobody reaches him now
+        return enemy->nochangeState || enemy->state == EnemyStateType::Show || enemy->state == EnemyStateType::Patrol;
+    };
+    for (auto& enemy : enemies)
+        if (!nearest || (!isBusy(enemy) && (isBusy(nearest) || far(enemy) < far(nearest)))) nearest = enemy;
     if (nearest) Target = nearest;
     if (isRandomRole) {
         if (nearest && nearest->distanceTo(*PlayerManager::curPlayer.get()) > ConstData::RandomRoleFindRadius)

@@ -170,11 +170,12 @@ void EnemyWalkState::Execute(Enemy& enemy) {
 }
 
 // Dashes about below the ground, once in his life.
+constexpr float kDash = 40;
 void EnemyPatrol::Enter(Enemy& enemy) {
     constexpr int kReach = 40;
     enemy.PlayAnimation("UnderGroundRun");
     enemy.walks(true);
-    enemy.autoAgent->speed = 40;
+    enemy.autoAgent->speed = kDash;
     enemy.nochangeState = true;
     enemy.areaTarget = enemy.nearby(kReach);
     enemy.state = EnemyStateType::Patrol;
@@ -195,9 +196,11 @@ void EnemyPatrol::Execute(Enemy& enemy) {
     }
     if (!enemy.Target) return;
     enemy.areaTarget = enemy.Target->place();
+    constexpr float kSlows = 3;  // or he would circle around who walks, for ever
+    const float far = distance(enemy.areaTarget, enemy.place());
+    enemy.autoAgent->speed = std::clamp(far * kSlows, r.runSpeed, kDash);
     bool hasSkill = enemy.CurSkill < int(r.skills.size());
-    if (distance(enemy.areaTarget, enemy.place()) >= (hasSkill ? float(enemy.skill().skillRadius) : enemy.attackRadius))
-        return;
+    if (far >= (hasSkill ? float(enemy.skill().skillRadius) : enemy.attackRadius)) return;
     enemy.enter(hasSkill ? static_cast<RoleStateBase<Enemy>*>(EnemySkill::Instance()) : EnemyIdleState::Instance());
 }
 void EnemyPatrol::StateExitSth(Enemy& enemy) {
@@ -345,6 +348,11 @@ void EnemyDead::Enter(Enemy& enemy) {
             stage()->AddEnemyInList(&enemy);
         }
     enemy.BuffClear();
+    if (enemy.roleInfo->willDeadBoom) {
+        constexpr float kFuse = .75f;
+        enemy.animator->speed = enemy.animator->length("Dead") / kFuse;
+        enemy.threat.fuse(enemy, enemy.roleInfo->boomRadius, kFuse);
+    }
     if (!enemy.isBoss() || enemy.relive || enemy.roleInfo->isClone) return;
     if (--stage()->bossCout < 1 && type == LevelType::KillBoss) fellLastBoss(enemy);
 }

@@ -131,9 +131,24 @@ void Threat::place(const Enemy& foe) const {
     sign->object()->setWorldRotation(goesAlong ? foe.object()->worldRotation() : turn);
 }
 
+void Threat::fuse(Enemy& foe, float far, float seconds) {
+    end();
+    sign = foe.object()->below<Warning>(Hidden::With);
+    if (!sign) return;
+    isBegun = isShown = isScripted = true;
+    isDuel = followsTarget = false;
+    sign->reach = (far + foe.roleInfo->edge()) / foe.object()->worldScale().x;
+    sign->angle = 360;
+    sign->width = 0;
+    sign->seconds = seconds;
+    place(foe);
+    sign->object()->show();
+}
+
 void Threat::step(const Enemy& foe) {
     if (!isBegun) return;
-    const bool strikes = foe.state == EnemyStateType::NormalAttack || foe.state == EnemyStateType::Skill;
+    const bool strikes = foe.state == EnemyStateType::NormalAttack || foe.state == EnemyStateType::Skill ||
+                         (foe.state == EnemyStateType::Dead && foe.roleInfo->willDeadBoom);
     if (!strikes || (!isScripted && foe.damagePoints.empty())) end();
     else if (isShown) place(foe);
 }

@@ -17,6 +17,7 @@ public:
     Vec3 dash(const Enemy& foe, Vec3 force) const;  // which takes him to where he will strike, and no farther
     void step(const Enemy& foe);                    // each frame
     void end();
+    void fuse(Enemy& foe, float reach, float seconds);      // he has fallen, and will explode
     bool standsFirm() const { return isShown && !isDuel; }  // pushed about, he would strike beside his sign
     bool spares(const RoleBase& hero) const;                // who has left the sign isn't hit, wherever he dashes to
     float weight() const;                                   // of his hits: what can be left hurts more
