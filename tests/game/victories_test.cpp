@@ -121,6 +121,7 @@ TEST_F(Victories, OfEachModeAreGivenOnce) {
         CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
         mode.enter();
         untilItIsOn();
+        GameManager::Instance()->gamestate = GameState::Pause;  // nobody fights or runs on
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);
         if (Play::now->kind != 跑酷)  // whose coins are his since he picked them up
             EXPECT_NE(savedSince(atHome), std::vector<std::string>()) << "before anything is told";

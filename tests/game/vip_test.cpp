@@ -5,6 +5,7 @@
 #include "game/core/goods_kinds.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
+#include "game/flow/main_panel.h"
 #include "game/sdk/heart_beat_manager.h"
 #include "game/shop_events/charging_panel.h"
 #include "game/shop_events/pack_data.h"

@@ -85,7 +85,7 @@ void Threat::aim(const Enemy& foe) {
 
 // Who has far to go is warned earlier.
 float Threat::noticeFor(const Enemy& foe) const {
-    constexpr float kReacts = .35f, kMost = 1.5f;
+    constexpr float kReacts = .45f, kMost = 1.5f;
     if (isDuel || followsTarget || !foe.Target) return notice;
     const float leaves = kReacts + sign->depth(foe.Target->place()) / foe.Target->roleInfo->mvoeSpeed;
     return std::clamp(leaves, notice, kMost);

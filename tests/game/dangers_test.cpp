@@ -1,0 +1,80 @@
+// What threatens a hero can be answered: by who leaves it in time, and only by him.
+#include "engine/base/numbers.h"
+#include "engine/world/strokes.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
+#include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
+#include "tests/careful_hand.h"
+#include "tests/game/fight_fixture.h"
+
+struct DangersTest : FightTest {
+    static std::vector<Ref<Enemy>> foes() {
+        return LevelManger::Instance() ? LevelManger::Instance()->LevelEnemys : std::vector<Ref<Enemy>>();
+    }
+    // The parts of his life that a hero loses to the first boss of a stage, who strikes nobody else.
+    float lostToBoss(int stage, bool leaves) {
+        constexpr float kSeconds = 20, kBossLife = .7f;
+        begin(stage, {5001}, readInt(MapDataManager::getMapData(stage)->MapLevel, 1));
+        CarefulHand hand;
+        hand.strikes = false;
+        float lost = 0;
+        int frames = 0;
+        for (int i = 0; i < 60 * 120 && float(frames) < kSeconds * 60; i++) {
+            listen();
+            if (state() == GameState::Pause && i % 20 == 0) pressKey("j");
+            if (state() != GameState::GameRun) {
+                game.frames();
+                continue;
+            }
+            bool isThere = false;
+            for (auto& foe : foes())
+                if (foe->isBoss()) isThere = true, foe->roleInfo->CurHp = foe->roleInfo->HP * kBossLife;
+                else foe->addHp(-1e9f);
+            RoleInfo& hero = *PlayerManager::curPlayer->roleInfo;
+            hero.CurHp = hero.HP;
+            if (PlayerManager::isAutomod == isThere)
+                PlayerManager::Instance->ChangeAutoMod(!isThere);  // to where he is
+            if (isThere && leaves) hand.play();
+            game.frames();
+            if (!isThere) continue;
+            frames++;
+            lost += 1 - hero.CurHp / hero.HP;
+        }
+        Levels::Instance()->ExitLevel(true);
+        game.play("until MainPanel; gone LoadingPanel");
+        return lost;
+    }
+};
+
+TEST_F(DangersTest, WhoLeavesThemIsHardlyEverHit) {
+    for (int stage : {3, 6, 18, 24}) {  // a bow, fists, a staff, a spear
+        const float stays = lostToBoss(stage, false), leaves = lostToBoss(stage, true);
+        EXPECT_GT(stays, .1f) << "stage " << stage;
+        EXPECT_LT(leaves, stays / 5) << "stage " << stage;
+    }
+}
+
+// The last hit of a blow, and nothing else, ends its sign; what is broken off takes it along.
+TEST_F(DangersTest, SignsStayAsLongAsTheyAreTrue) {
+    begin(6, {5001}, 5);
+    waitFor([] { return !foes().empty() && foes()[0]->state != EnemyStateType::Show; }, 30);
+    Enemy& foe = *foes()[0].get();
+    Player& hero = *PlayerManager::curPlayer.get();
+    const auto sign = foe.object()->below<Warning>(Hidden::With);
+    auto isShown = [&] { return sign->object()->active(); };
+    auto waitForSign = [&] {
+        hero.object()->setWorldPosition(foe.place() + foe.object()->forward() * 3);
+        waitFor(isShown, 20);
+    };
+    waitForSign();
+    const double since = Clock::now();
+    const size_t hits = foe.damagePoints.size();
+    while (isShown() && foe.damagePoints.size() == hits) game.frames();
+    EXPECT_GE(Clock::now() - since, .45) << "and then he strikes";
+    EXPECT_LT(foe.damagePoints.size(), hits);
+    waitForSign();
+    foe.ReceiveAttack({.damage = 1}, &hero);
+    game.frames(2);
+    EXPECT_FALSE(isShown()) << "he has been put off";
+}
