@@ -55,6 +55,7 @@ struct Temper {
     int findsOneOf = 1;         // chance drops that he gets
     int defeatsBeforeCare = 0;  // after so many at a stage he begins to grow
     bool takesAll = false;      // also what is there for a press: packs of diamonds and gold
+    bool fightsByHand = true;   // else his heroes do it
 };
 const Temper kTempers[]{
     {"careful", {}, .9f, 1, 0},
@@ -62,7 +63,9 @@ const Temper kTempers[]{
      {.raisesGear = false, .usesRunes = false, .usesCards = false, .trainsSkills = false, .spreadsLevels = false},
      0,
      1,
-     2},
+     2,
+     false,
+     false},
     {"unlucky", {}, .9f, 2, 0},
     {"spoiled", {}, .9f, 1, 0, true},
 };
@@ -307,7 +310,7 @@ FightEnd Campaign::fight(int stage, TOLLGATE_MODE mode) {
         if (!pressAway()) tap("WSweepPanel/StartFight");
         play.frames(10, .1f);
     }
-    const FightEnd end = fightToTheEnd(play);
+    const FightEnd end = fightToTheEnd(play, temper.fightsByHand);
     purse.countFight(end.isWon, end.seconds);
     usualSeconds = end.seconds;
     leaveFight(play);

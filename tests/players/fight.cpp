@@ -6,6 +6,7 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"
 #include "game/stages/dialogue_system.h"
+#include "tests/careful_hand.h"
 #include "tests/players/play.h"
 
 bool pressAway() {
@@ -26,10 +27,11 @@ static float healthOfTeam() {
     return whole > 0 ? left / whole : 0;
 }
 
-FightEnd fightToTheEnd(PlayedGame& play) {
+FightEnd fightToTheEnd(PlayedGame& play, bool byHand) {
     constexpr float kFrame = 1 / 30.f;
     constexpr int kMostFrames = 20000, kPatience = 900;  // it may not have begun at all
     FightEnd end;
+    CarefulHand hand;
     for (int i = 0; i < kMostFrames && (end.seconds > 0 || i < kPatience); i++) {
         play.frames(1, kFrame);
         end.isWon = findShown("SuccessPanel") || findShown("PoliceSuccessPanel");
@@ -38,7 +40,8 @@ FightEnd fightToTheEnd(PlayedGame& play) {
         if (i % 15 == 0) pressAway();
         auto fighters = PlayerManager::Instance.get();
         if (!fighters || GameManager::Instance()->gamestate != GameState::GameRun) continue;
-        if (!PlayerManager::isAutomod) fighters->ChangeAutoMod(true);
+        if (byHand) hand.play();
+        else if (!PlayerManager::isAutomod) fighters->ChangeAutoMod(true);
         end.seconds += kFrame;
         end.health = healthOfTeam();
         end.found = Play::now->found;

@@ -1,5 +1,6 @@
 #pragma once
-// A fight as a player sees it who lets his heroes do it: from its loading to its result, and home again.
+// A fight from its loading to its result, and home again. A player lets his heroes do it, or fights by hand and with
+// care.
 #include <vector>
 
 #include "game/ui/goods_info.h"
@@ -12,6 +13,6 @@ struct FightEnd {
     std::vector<GoodsInfo> found;   // on the way
     int bossGold = 0;
 };
-FightEnd fightToTheEnd(PlayedGame& play);  // of the level that is being entered
+FightEnd fightToTheEnd(PlayedGame& play, bool byHand = false);  // of the level that is being entered
 void leaveFight(PlayedGame& play);
 bool pressAway();  // whatever stands before what he wants to do
