@@ -38,6 +38,8 @@ FightEnd fightToTheEnd(PlayedGame& play, bool byHand) {
         if (end.isWon || findShown("NormalFailPanel")) break;
         if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         if (i % 15 == 0) pressAway();
+        if (byHand && i % 15 == 0 && GameManager::Instance()->gamestate == GameState::Pause)
+            pressKey("j");  // a boss has come
         auto fighters = PlayerManager::Instance.get();
         if (!fighters || GameManager::Instance()->gamestate != GameState::GameRun) continue;
         if (byHand) hand.play();
