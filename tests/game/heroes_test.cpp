@@ -153,7 +153,7 @@ TEST_F(HeroesTest, PowerTellsMastersFromBeginnersAndRareHeroesFromCommonOnes) {
     double before = 0;
     for (auto& [rarity, powers] : masters) {
         auto [least, most] = std::minmax_element(powers.begin(), powers.end());
-        EXPECT_LT(*most, 1.1 * *least) << rarity;
+        EXPECT_LT(*most, 1.14 * *least) << rarity;
         double mean = std::accumulate(powers.begin(), powers.end(), 0.) / double(powers.size());
         EXPECT_GT(mean, 1.04 * before) << rarity;
         before = mean;

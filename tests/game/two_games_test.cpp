@@ -63,7 +63,7 @@ struct TwoGames : Contender {
 }
 
 TEST_F(TwoGames, FightEachOthersTeams) {
-    constexpr std::array annsTeam{5003, 5010, 5012}, bobsTeam{5001, 5006, 5014};
+    constexpr std::array annsTeam{5003, 5010, 5012}, bobsTeam{5001, 5010, 5016};
     play("Ann", annsTeam);
     const std::string ann = QKalvora::UID();
     fightInArena("0");  // against anybody: so her team becomes known

@@ -13,6 +13,8 @@ const std::map<std::string, Trade> kTrades = {
 };
 // How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
 constexpr double kHard[][2] = {{.8, 2}, {2.8, 2.8}, {2.8, 2.8}, {2.8, 2.8}, {2.3, 2.9}, {1.9, 3.2}};
+// And how much longer they stand: who leaves what threatens him has time.
+constexpr double kLong[] = {1.1, 1.15, 1.2, 1.25, 1.3, 1.35};
 
 // Numbers of foes grow by the same amount with every level. The line meets what is wanted at both ends of a chapter, as
 // far as it can without starting below nothing.
@@ -38,7 +40,7 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
         defence[end] = ordinaryAt(levels[end]).defence * trade.defence;
         double passes = 0.9 - defence[end] / (defence[end] + 300),
                heroPasses = 0.9 - hero.defence / (hero.defence + 300);
-        life[end] = hero.attack * trade.hitsToFall * passes * strong;
+        life[end] = hero.attack * trade.hitsToFall * passes * (isElite ? strong : kLong[chapter - 1]);
         // No armour helps against who explodes.
         if (found->first == "sapper") heroPasses = 1;
         attack[end] = hero.life / trade.hitsToKill / heroPasses * (isElite ? 1.8 : kHard[chapter - 1][end]);
