@@ -162,6 +162,6 @@ bool Threat::spares(const RoleBase& hero) const {
     return standsFirm() && !followsTarget && !sign->covers(hero.place());
 }
 float Threat::weight() const {
-    constexpr float kHeedless = 1.6f;
+    constexpr float kHeedless = 1.4f;
     return isShown && !isDuel && !followsTarget ? kHeedless : 1;
 }
