@@ -8,10 +8,10 @@
 #include <map>
 #include <mutex>
 #include <system_error>
-#include <thread>
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/base/work_thread.h"
 
 namespace {
 [[noreturn]] void fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
@@ -104,45 +104,27 @@ void replaceFile(const std::string& path, std::string_view bytes, const std::str
 // ---- Later --------------------------------------------------------------------------------------------------------
 
 namespace {
-class LateFiles {
-public:
-    ~LateFiles() { finish(); }
-    void add(const std::string& path, std::string bytes) {
-        std::unique_lock hold(lock);
-        waiting[path] = std::move(bytes);
-        if (std::exchange(isWorking, true)) return;
-        hold.unlock();
-        finish();
-        thread = std::thread([this] { work(); });
-    }
-    void finish() {
-        if (thread.joinable()) thread.join();
-    }
-
-private:
-    void work() {
-        std::unique_lock hold(lock);
-        while (!waiting.empty()) {
-            auto file = waiting.extract(waiting.begin());
-            hold.unlock();
-            try {
-                replaceFile(file.key(), file.mapped());
-            } catch (const std::system_error& e) { logError(std::string("a file can't be written: ") + e.what()); }
-            hold.lock();
-        }
-        isWorking = false;
-    }
-
+struct Later {
     std::mutex lock;
     std::map<std::string, std::string> waiting;  // bytes by path: only the latest count
-    bool isWorking = false;
-    std::thread thread;  // while there is something to write
+    WorkThread thread;                           // goes first
 };
-LateFiles& lateFiles() {
-    static LateFiles one;
+Later& later() {
+    static Later one;
     return one;
 }
 }
 
-void replaceFileLater(const std::string& path, std::string bytes) { lateFiles().add(path, std::move(bytes)); }
-void finishFiles() { lateFiles().finish(); }
+void replaceFileLater(const std::string& path, std::string bytes) {
+    {
+        std::lock_guard hold(later().lock);
+        if (!later().waiting.insert_or_assign(path, std::move(bytes)).second) return;
+    }
+    later().thread.add([path] {
+        std::unique_lock hold(later().lock);
+        const std::string latest = std::move(later().waiting.extract(path).mapped());
+        hold.unlock();
+        replaceFile(path, latest);
+    });
+}
+void finishFiles() { later().thread.finish(); }

@@ -85,10 +85,13 @@ void WorkThread::add(std::function<void()> work) {
     queue->add(std::move(work));
 }
 
+void WorkThread::finish() {
+    if (queue) queue->finish();
+}
+
 void settleWork() {
     if (framesWait()) finishWork();
 }
 void finishWork() {
-    for (WorkThread* one : WorkThread::all())
-        if (one->queue) one->queue->finish();
+    for (WorkThread* one : WorkThread::all()) one->finish();
 }

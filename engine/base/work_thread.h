@@ -14,6 +14,7 @@ public:
     WorkThread(const WorkThread&) = delete;
     WorkThread& operator=(const WorkThread&) = delete;
     void add(std::function<void()> work);
+    void finish();  // waits until all of it is done
 
 private:
     friend void finishWork();
