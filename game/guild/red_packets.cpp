@@ -53,6 +53,7 @@ void RedPackets::grab(const PackInfo& pack, Action<GetRedPackJson> answer) {
     });
     settings().whenSaved([=, guild = UnionManager::MyUnionID()](bool isSaved) {
         if (isSaved || isReceived(pack)) UnionManager::ClickRedPack(guild, pack, hear);
+        else answer({});
     });
 }
 

@@ -146,8 +146,10 @@ void AirportPanelManager::BtnOfStartMission() {
             send(beselectMissionID, Heroes->team);
             break;
         case 完成2:
-            AirportMissionComplete::OnShow(claim(beselectMissionID));
-            settings().whenSaved(Action<bool>(this, [this](bool) {
+            if (std::exchange(isTelling, true)) return;  // one after the other
+            settings().whenSaved(Action<bool>(this, [this, result = claim(beselectMissionID)](bool) {
+                isTelling = false;
+                AirportMissionComplete::OnShow(result);
                 if (active()) ShowPanel(PanelName::AirportMissionComplete_Window);
             }));
             chooseWaiting();

@@ -44,6 +44,7 @@ private:
     AirportMissionData& selected() { return airportMissionDataList->at(size_t(beselectMissionID)); }
 
     int beselectMissionID = 0;
+    bool isTelling = false;  // what a mission has brought, once that is saved
     std::vector<MISSION_STATE_ENUM> shownStates;
     Ref<RecyclingList> Missions;
     Ref<ErrandHeroes> Heroes;

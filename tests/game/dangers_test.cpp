@@ -71,7 +71,7 @@ TEST_F(DangersTest, SignsStayAsLongAsTheyAreTrue) {
     const double since = Clock::now();
     const size_t hits = foe.damagePoints.size();
     while (isShown() && foe.damagePoints.size() == hits) game.frames();
-    EXPECT_GE(Clock::now() - since, .45) << "and then he strikes";
+    EXPECT_GE(Clock::now() - since, .49) << "and then he strikes";
     EXPECT_LT(foe.damagePoints.size(), hits);
     waitForSign();
     foe.ReceiveAttack({.damage = 1}, &hero);

@@ -106,7 +106,11 @@ void Enemy::onFrame() {
     }
     getDistance();
     fall();
-    if (state != EnemyStateType::Skill && !nochangeState) explodeMove();
+    if (state != EnemyStateType::Skill && !nochangeState) {
+        const bool isThrown = explodeTime > 0 && !roleInfo->neverHurt;
+        if (isThrown && state == NormalAttack && threat.standsFirm()) enter(EnemyIdleState::Instance());
+        explodeMove();
+    }
     if (state != Show && fight != GameState::Pause) {
         BuffUpdate();
         BuffCdUpdate();

@@ -76,7 +76,7 @@ void Threat::aim(const Enemy& foe) {
     if (shoots) {
         far = kRange;  // no wall stops them
         across += spread(foe, foe.damagePoints.front(), gap);
-    } else if (lane > 0) far += isScripted ? gap : distance(from, goal);
+    } else if (lane > 0) far += isScripted ? gap + lane / 2 : distance(from, goal);
     const float scale = foe.object()->worldScale().x;
     sign->reach = far / scale;
     sign->width = across / scale;
@@ -98,8 +98,9 @@ float Threat::pace(Enemy& foe) {
         constexpr float kLeast = .25f;
         isShown = true;
         length = foe.animator->length(foe.animator->state());
+        if (!isDuel) foe.push({});  // an older push would carry him away from his sign
         aim(foe);
-        const float usual = std::max(0.f, falls - time) * length;
+        const float usual = std::max(0.f, falls - std::max(time, goesOn)) * length;
         left = std::max(0.f, noticeFor(foe) - usual);
         sign->seconds = std::max(kLeast, usual + left);
         sign->object()->show();
@@ -126,7 +127,7 @@ void Threat::place(const Enemy& foe) const {
     const bool goesAlong = isDuel || (isScripted ? !followsTarget : !lane && hasStruck);
     Vec3 at = lane > 0 ? from : goal;
     if (followsTarget && foe.Target) at = foe.Target->place();
-    else if (goesAlong) at = foe.place();
+    else if (goesAlong) at = foe.place() - foe.object()->forward() * (isScripted ? lane / 2 : 0);
     sign->object()->setWorldPosition(at + kAboveGround);
     sign->object()->setWorldRotation(goesAlong ? foe.object()->worldRotation() : turn);
 }
@@ -137,6 +138,7 @@ void Threat::fuse(Enemy& foe, float far, float seconds) {
     if (!sign) return;
     isBegun = isShown = isScripted = true;
     isDuel = followsTarget = false;
+    lane = 0;
     sign->reach = (far + foe.roleInfo->edge()) / foe.object()->worldScale().x;
     sign->angle = 360;
     sign->width = 0;
