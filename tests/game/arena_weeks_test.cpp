@@ -108,13 +108,17 @@ struct ArenaWeeks : Contender {
         const std::string place = label("RankManagerPanel_Window", "myInfo", "rank");
         EXPECT_EQ(number(label("RankManagerPanel_Window", "myInfo", "rankScore")), value);
         auto list = Object::find("RankManagerPanel_Window")->below("Players")->get<RecyclingList>();
-        int better = 0;
+        int better = 0, equal = 0;  // himself among them
         for (int i = 0; i < 50; i++) {
             list->jumpTo(i);
             game.frames(2);
-            if (ObjectRef row = list->row(i)) better += number(row->below("rankScore")->get<Label>()->text) > value;
+            ObjectRef row = list->row(i);
+            const int other = row ? number(row->below("rankScore")->get<Label>()->text) : -1;
+            better += other > value;
+            equal += other == value;
         }
-        EXPECT_EQ(place, better < 50 ? textOf(better + 1) : "未上榜");
+        if (better >= 50) EXPECT_EQ(place, "未上榜");
+        else EXPECT_TRUE(number(place) > better && number(place) <= better + equal) << place << " after " << better;
     }
 };
 }
