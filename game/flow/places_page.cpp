@@ -56,7 +56,8 @@ void showMarks(const std::string&) {
 }
 void practise(const std::string&) {
     Object::find("Developer")->hide();
-    Levels::Instance()->EnterLevel("jiaoxue", GameType::Normal);
+    constexpr int kPractice = 300;
+    Levels::Instance()->EnterChallengeTowerLevel(kPractice, {}, GameType::Normal);
 }
 // The stage, and the heroes who go: "12 5001 5012". Without heroes the team goes.
 void fight(const std::string& typed) {

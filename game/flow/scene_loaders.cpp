@@ -30,6 +30,7 @@ Global<bool> ExitLoadingManager::ToMainPanel;
 Global<PanelName> ExitLoadingManager::JumpPanelName = PanelName::Null;
 Global<Action<>> ExitLoadingManager::sth;
 Global<std::string> SceneLoadingManager::SceneName;
+DESCRIBE_TYPE(KeepsTimeGoing)
 DESCRIBE_TYPE(SceneLoadingManager)
 DESCRIBE_TYPE(Loading)
 
@@ -47,6 +48,10 @@ static void showCurrencies(bool on) {
 }
 
 // ---- The panel ----------------------------------------------------------------------------------------------------
+
+void KeepsTimeGoing::onFrame() {
+    if (Clock::scale() == 0) Clock::setScale(1);
+}
 
 void LoadingManager::OnShow(Action<> action) {
     object()->get<EnterLoadingManager>()->disable();

@@ -159,6 +159,16 @@ TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
     EXPECT_EQ(Play::now->mode, GameType::Normal);
 }
 
+TEST_F(LevelsTest, ARewardOnTheWayStopsNobody) {
+    Levels::Instance()->EnterPlace("jiayuan", PanelName::HomeDisplayPanel);
+    game.frames(5);
+    GoodsGrants::SetGetWindowUI({GoodsInfo(2, 5, 0)});
+    EXPECT_EQ(Clock::scale(), 0);
+    game.play("gone LoadingPanel; until ReceiveReward_Window/Close; tap ReceiveReward_Window/Close");
+    EXPECT_EQ(sceneName(), "jiayuan");
+    EXPECT_EQ(Clock::scale(), 1);
+}
+
 TEST_F(LevelsTest, AScreenThatTakesTheCoverAwayStopsNoLevel) {
     flow()->EnterLevel("SkillShow", GameType::Normal);
     flow()->SetCover_MainMask(false);
