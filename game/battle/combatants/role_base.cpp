@@ -574,9 +574,10 @@ void RoleBase::showHurtEffect(const std::string& name, bool always) {
     if (ObjectRef spark = ResourcePool::Instance()->Spawn(name, middle + before, {}))
         for (auto& particles : spark->allBelow<Particles>(Hidden::With))
             particles->unscaled = true;  // it shines while time stands still for the blow
-    constexpr Colour kSoot{.25f, .2f, .3f};
+    // The ground's own colour, a little darker: paint of another looks like mud.
+    constexpr Colour kShade{.12f, .08f, .12f, .3f};
     if (auto painter = *DecalPainter::Instance; painter && contains(painter->heavyBlows, name))
-        painter->Paint(place() + Vec3{0, 1, 0}, mix(kSoot, roleInfo->colour, .4f), 1, roleInfo->radius());
+        painter->Paint(place() + Vec3{0, 1, 0}, kShade, 1, roleInfo->radius());
 }
 
 void RoleBase::showArrival() {
