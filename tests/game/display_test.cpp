@@ -2,6 +2,8 @@
 #include "engine/app/script.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
+#include "engine/world/camera.h"
+#include "game/battle/combatants/crowd.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"
 #include "game/flow/play.h"
@@ -67,4 +69,26 @@ TEST_F(FightTest, TheFightWaitsUntilThePlayerHasChosenHowToSteer) {
     EXPECT_TRUE(PlayerManager::isClickMove);
     EXPECT_EQ(MPlayerPrefs::GetInt("SelectModel"), 1);
     EXPECT_EQ(Clock::scale(), 1);
+}
+
+TEST_F(GameTest, BlowsInQuickTurnShowNumbersThatCanAllBeRead) {
+    makeFromText("<Camera position='0 12 -14' angles='35 0 0'/>");
+    ObjectRef labels = makeFromText("<Screen is='Group'/>"), head = makeFromText("<Object position='0 3 0'/>");
+    makeFrom("Prefab/BossBoold", {.parent = labels})->get<Follow>()->target = head;
+    game.frames();
+    for (int blow = 0; blow < 12; blow++) {
+        makeFrom("Prefab/whiteHitNum", {.parent = labels})->get<DamageNum>()->Init(head, 123456);
+        std::vector<Box2> places;
+        for (auto& label : labels->children()) {
+            if (!label->active()) continue;
+            const Vec2 at = label->worldPosition().xy();
+            const Box2 own{label->box().low + at, label->box().high + at};
+            for (auto& other : places)
+                EXPECT_TRUE(own.low.x >= other.high.x || own.high.x <= other.low.x || own.low.y >= other.high.y ||
+                            own.high.y <= other.low.y)
+                    << "after blow " << blow;
+            places.push_back(own);
+        }
+        game.wait(.1f);
+    }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/screen/input.h"
+#include "engine/screen/layout.h"
 #include "engine/world/camera.h"
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
@@ -55,32 +56,61 @@ void PhysicsCheck::part(RoleBase& a, RoleBase& b) const {
 
 // ---- Numbers ------------------------------------------------------------------------------------------------------
 
-// They rise side by side, so that none hides another.
+static float shared(const Box2& a, const Box2& b) {
+    const float wide = std::min(a.high.x, b.high.x) - std::max(a.low.x, b.low.x),
+                high = std::min(a.high.y, b.high.y) - std::max(a.low.y, b.low.y);
+    return wide > 0 && high > 0 ? wide * high : 0;
+}
+
+// The step aside and up, in points, after which a label lies on nothing else that hangs there, or on the least of it.
+static Vec2 clearStep(ObjectRef label, Vec2 at, float highest) {
+    constexpr Vec2 kSteps[] = {{0, 0},  {1, 0}, {-1, 0}, {.5f, 1}, {-.5f, 1}, {1.5f, 1}, {-1.5f, 1}, {2, 0},
+                               {-2, 0}, {0, 2}, {1, 2},  {-1, 2},  {2, 2},    {-2, 2},   {0, 3}};
+    constexpr float kGap = 4;
+    const Box2 own = label->box();
+    std::vector<Box2> others;  // without the leap of their first moment
+    for (auto& other : label->parent()->children()) {
+        const Vec2 place = other->worldPosition().xy();
+        if (other != label && other->active()) others.push_back({other->box().low + place, other->box().high + place});
+    }
+    Vec2 best;
+    float least = INFINITY;
+    for (Vec2 step : kSteps) {
+        step = {step.x * (own.size().x + kGap), std::min(step.y * (own.size().y + kGap), highest)};
+        float hidden = 0;
+        for (auto& other : others) hidden += shared({own.low + at + step, own.high + at + step}, other);
+        if (hidden < least) best = step, least = hidden;
+    }
+    return best;
+}
+
 void DamageNum::Init(ObjectRef target, int num) {
-    constexpr float kAside = 1.5f, kOverHead = 1.2f, kRise = 1.6f, kLasts = .75f;
-    constexpr float kWidth = 66, kDisplay = 90;  // points
+    constexpr float kOverHead = 1.2f, kRise = 1.6f, kLasts = .75f;
+    constexpr float kDisplay = 90;  // points at the upper edge
     auto follow = get<Follow>();
     auto group = get<Group>();
     if (NumText) NumText->text = withCommas(num);
+    object()->setSize(preferredSize(*object()));  // of this text, already now
     follow->target = target;
-    static int turn = 0;  // one after the other to either side and in two rows, so that none hides the last
-    constexpr Vec2 kSteps[] = {{0, 0}, {1, 0}, {-1, 0}, {.5f, .7f}, {-.5f, .7f}};
-    const Vec2 step = kSteps[turn++ % std::size(kSteps)];
-    float aside = step.x * kAside, up = kOverHead + step.y;
-    const Vec3 head = target->worldPosition();
-    const auto camera = Camera::main();
-    const float at = camera ? camera->toScreen(head).y : 0,
-                metre = camera ? camera->toScreen(head + Vec3::up()).y - at : 0;
-    if (metre > 0) {  // over who stands far away they keep clear of each other, and of the fight's display
-        aside = step.x * std::max(kAside, kWidth / metre);
-        up = std::min(up, (Screen::size().y - kDisplay - at) / metre - kRise);
+    follow->place = {0, kOverHead, 0};
+    if (const auto camera = Camera::main()) {
+        const Vec3 head = target->worldPosition() + follow->place, at = camera->toScreen(head),
+                   right = camera->object()->worldRotation() * Vec3::right();
+        const float wide = camera->toScreen(head + right).x - at.x, high = camera->toScreen(head + Vec3::up()).y - at.y;
+        if (at.z > 0 && wide > 0 && high > 0) {
+            const Vec2 step =
+                clearStep(object(), Screen::toWorld(at.xy()), Screen::size().y - kDisplay - at.y - kRise * high);
+            follow->place += right * (step.x / wide) + Vec3::up() * (step.y / high);
+        }
     }
-    follow->place = {aside, up, 0};
     follow->settle();
     group->alpha = 1;
-    object()->setScale(1.8f);
+    object()->setScale(1.5f);
     scaleTo(object(), {1, 1, 1}, .14f).ease(Ease::OutBack);
-    tweenNumber(follow, up, up + kRise, kLasts, [follow](float y) { follow->place.y = y; });
+    const float up = follow->place.y;
+    tweenNumber(follow, up, up + kRise, kLasts, [follow](float y) {
+        follow->place.y = y;
+    }).ease(Ease::Linear);  // or the next would catch up with it
     fadeTo(group, 0, .25f).delay(kLasts - .25f);
 }
 
