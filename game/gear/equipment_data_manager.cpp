@@ -1,5 +1,6 @@
 #include "game/gear/equipment_data_manager.h"
 
+#include "engine/base/numbers.h"
 #include "engine/base/settings_store.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
@@ -10,6 +11,7 @@
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
 template class SingleMono<EquipmentDataManager>;
@@ -57,6 +59,10 @@ void EquipmentDataManager::refresh(EquipmentData& piece) {
 std::array<float, 2> EquipmentDataManager::getAttrbuteOfPart(const EquipmentData& piece, int level) {
     auto row = getEquipmentData(piece.ID);
     return row ? row->mainOf(row->valuesAt(level)) : std::array<float, 2>();
+}
+std::string EquipmentDataManager::shownValue(float value) {
+    constexpr float kSmall = 20;
+    return value < kSmall ? textOf(roundTo(value, 1)) : withCommas(int(value));
 }
 
 // ---- The bag

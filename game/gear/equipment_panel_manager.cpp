@@ -112,6 +112,8 @@ void EquipmentPanelManager::UpdateBackpacks() {
     EquipInBackpack = tab == Compound ? CompoundBox->candidates()
                                       : gear().ScreenEquipments(AttributeEnum::EquipmentPart, SelectedInEquipBox + 1);
     if (!contains(EquipInBackpack, chosen)) chosen = {};
+    const bool isFree = tab == Growth && !isSelling && !worn();
+    if (isFree && !chosen && !EquipInBackpack.empty()) chosen = EquipInBackpack.front();  // only the button is left
     Empty->setActive(EquipInBackpack.empty());
     Bag->object()->setActive(!EquipInBackpack.empty());
     settleLayout(*object());
@@ -156,7 +158,7 @@ void EquipmentPanelManager::BtnOfSelectInBackpack(int Pos) {
     auto piece = Pos >= 0 && Pos < int(EquipInBackpack.size()) ? EquipInBackpack[size_t(Pos)] : nullptr;
     if (isSelling) gear().RefeshSellList(piece, !contains(gear().EquipmentSellList, piece));
     else if (tab == Compound) CompoundBox->BtnOfPutIn(piece);
-    else chosen = piece == chosen ? nullptr : piece;
+    else chosen = piece == chosen && worn() ? nullptr : piece;
     Refresh();
 }
 

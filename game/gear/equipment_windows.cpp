@@ -64,9 +64,11 @@ void EquipUpgradeResult::_OnPanelShown() {
         return value;
     };
     for (auto& fact : Facts) fact->hide();
-    for (size_t i = 0; i < now.size() && isRisen; i++)
-        numbers.push_back({add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), withCommas(int(now[i]))),
-                           double(int(before[i])), double(int(now[i]))});
+    for (size_t i = 0; i < now.size() && isRisen; i++) {
+        const std::string text = EquipmentDataManager::shownValue(now[i]);
+        numbers.push_back({add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), text), before[i], now[i],
+                           "", EquipmentDataManager::shownValue});
+    }
     if (isRisen && piece.AttributeId)
         add(attributeOf(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue));
     for (size_t i = 0; i < piece.changeAttributeID.size() && isRisen; i++) {

@@ -55,15 +55,18 @@ void GearDetail::showFacts(const EquipmentData* worn) {
         Facts[row++]->show();
     };
     for (size_t i = 0; i < 2; i++) {
-        const int now = int(values(piece, piece.Level)[i]);
+        const float now = values(piece, piece.Level)[i];
         std::string change;
         if (worn) {
-            const int more = now - int(values(*worn, worn->Level)[i]);
-            if (more > 0) change = "<color=#1E9E6A>▲" + withCommas(more) + "</color>";
-            if (more < 0) change = "<color=#E2413E>▼" + withCommas(-more) + "</color>";
+            const float more = now - values(*worn, worn->Level)[i];
+            const std::string difference = EquipmentDataManager::shownValue(std::abs(more));
+            if (difference != "0")
+                change = (more > 0 ? "<color=#1E9E6A>▲" : "<color=#E2413E>▼") + difference + "</color>";
         } else if (canRise)
-            change = "<color=#2F7BEA>→ " + withCommas(int(values(piece, piece.Level + 1)[i])) + "</color>";
-        add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), withCommas(now), change);
+            change =
+                "<color=#2F7BEA>→ " + EquipmentDataManager::shownValue(values(piece, piece.Level + 1)[i]) + "</color>";
+        add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), EquipmentDataManager::shownValue(now),
+            change);
     }
     auto extra = [](int id) { return DataManager::Instance()->GetEquipmentChangeAttribute(id); };
     if (piece.AttributeId) add("附加" + extra(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue), "");

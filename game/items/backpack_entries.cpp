@@ -53,7 +53,8 @@ static std::vector<BagFact> factsOf(const EquipmentData& piece) {
     std::vector<BagFact> facts;
     auto main = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level);
     for (size_t i = 0; i < main.size(); i++)
-        facts.push_back({Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), textOf(roundTo(main[i], 1))});
+        facts.push_back({Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i),
+                         EquipmentDataManager::shownValue(main[i])});
     auto extra = [](int id) { return DataManager::Instance()->GetEquipmentChangeAttribute(id); };
     auto add = [&](int id, int value) { facts.push_back({"附加" + extra(id)->Attribute, "+" + textOf(value)}); };
     if (piece.AttributeId) add(piece.AttributeId, piece.AttributeValue);

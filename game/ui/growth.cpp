@@ -12,7 +12,9 @@ static void countUp(const GrownNumber& number) {
     startTween(
         number.label, "grown", kSeconds, [] {},
         [number](float done) {
-            std::string text = withCommas(std::lround(std::lerp(number.from, number.to, double(done)))) + number.unit;
+            const double value = std::lerp(number.from, number.to, double(done));
+            std::string text =
+                (number.shown ? number.shown(float(value)) : withCommas(std::lround(value))) + number.unit;
             number.label->text = done < 1 ? "<color=#1E9E6A>" + text + "</color>" : text;
         });
     number.label->object()->setScale(1.35f);
