@@ -40,12 +40,12 @@ Global<Shared<HeroData>> FightingPanelManager::DisorderlyRole;
 Global<bool> FightingPanelManager::IsNormalModel;
 
 DESCRIBE_TYPE(FightingPanelManager,
-              fields(TutorialTips, DialogueBox, Highlight, Attack, DialogueText, SceneName, BossName, Combo, TimeLeft,
-                     Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn,
-                     autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj, RunModeObj,
-                     runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue, GuardCell,
-                     DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects, TestMode,
-                     EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs, usualLife, lowLife),
+              fields(TutorialTips, DialogueBox, Highlight, Attack, DialogueText, KeyHint, SceneName, BossName, Combo,
+                     TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox,
+                     AutoOn, autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj,
+                     RunModeObj, runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue,
+                     GuardCell, DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects,
+                     TestMode, EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs, usualLife, lowLife),
               calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole,
                     ModeSetJump, ClickQTE, OpenTransModelEffect))
 
@@ -384,14 +384,22 @@ void FightingPanelManager::CtrlSkillUI(int id) {
 }
 
 void FightingPanelManager::OpenDialogue(bool isOpen) {
-    static const std::vector<std::string> dialogue{
-        "表现不错！继续朝目标前进吧！", "开始同步数据，普通攻击解锁，点击攻击键即可自动锁定敌人造成伤害",
-        "同步水平提升，特殊技能解锁，请运用这些强大的技能消灭敌人！",
-        "数据过载，终极技能已经激活！请尽快打倒敌人!目前的你无法承受如此强大的力量，只能暂时使用!"};
+    struct Line {
+        std::string text, keys;  // keys: how it is done, as the foes wait for it
+    };
+    static const std::vector<Line> dialogue{
+        {"表现不错！继续朝目标前进吧！", ""},
+        {"开始同步数据，普通攻击解锁，点击攻击键即可自动锁定敌人造成伤害", "按空格键，或者点发光的按钮"},
+        {"同步水平提升，特殊技能解锁，请运用这些强大的技能消灭敌人！", "按数字键 1，或者点发光的按钮"},
+        {"数据过载，终极技能已经激活！请尽快打倒敌人!目前的你无法承受如此强大的力量，只能暂时使用!",
+         "按数字键 5，或者点发光的按钮"}};
     bool hasMore = CurrentDialogueID < int(dialogue.size());
     DialogueBox->setActive(isOpen && hasMore);
     if (!isOpen || !hasMore) return;
-    DialogueText->text = dialogue[size_t(*CurrentDialogueID)];
+    const Line& line = dialogue[size_t(*CurrentDialogueID)];
+    DialogueText->text = line.text;
+    KeyHint->text = line.keys;
+    KeyHint->object()->setActive(!line.keys.empty());
     CurrentDialogueID = CurrentDialogueID + 1;
 }
 

@@ -129,7 +129,7 @@ private:
     ObjectRef QTEUI, swapSkillTip;
     std::vector<ObjectRef> modelEffects;
     ObjectRef TutorialTips, DialogueBox, Highlight, Attack;
-    Ref<Label> DialogueText;
+    Ref<Label> DialogueText, KeyHint;
     int highlit = -1;
     ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit,
         Pause, TestMode, EnemyActs;
