@@ -35,7 +35,7 @@ Global<int> TeamGuide::DragFinsh;
 template class SingleMono<TutorialStepAnaly>;
 
 DESCRIBE_TYPE(TeamGuide)
-DESCRIBE_TYPE(Tutorial, fields(Dialogue, Speaker, ButtonPath, NameIn3D, Tips, Until, DragTo, Flag, Value))
+DESCRIBE_TYPE(Tutorial, fields(Dialogue, Speaker, ButtonPath, NameIn3D, Tips, Until, IsLit, DragTo, Flag, Value))
 DESCRIBE_TYPE(TutorialStepAnaly,
               fields(Layer, Threshold, DialogueBox, GreenBox, Finger, TipsBox, Skip, Masks, DialogueText, SpeakerName,
                      TipsText, SpeakerFace),
@@ -289,7 +289,7 @@ void TutorialStepAnaly::point(ObjectRef thing) {
     lay(Masks.at(1), {{-kFar, -kFar}, {kFar, free.low.y}});
     lay(Masks.at(2), {{-kFar, free.low.y}, {free.low.x, free.high.y}});
     lay(Masks.at(3), {{free.high.x, free.low.y}, {kFar, free.high.y}});
-    lay(Masks.at(4), free);  // the light over them
+    if (!step.IsLit) lay(Masks.at(4), free);  // the light over them
     lay(GreenBox, at);
 
     std::vector<KeptFree> kept = whatIsRead(thing, Skip);

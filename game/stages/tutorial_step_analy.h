@@ -13,6 +13,7 @@ struct Tutorial {
     std::string NameIn3D;           // the same for a building of the town
     std::string Tips;               // what the finger says
     std::string Until;              // shown when the step is done; else a press is enough
+    bool IsLit = false;             // nothing gets dark: there is something to look at
     int DragTo = -1;                // a hero is to be dragged on this stand of the team
     std::string Flag;               // of the guides that the hub begins; set to Value when the step is done
     int Value = 0;
