@@ -86,9 +86,19 @@ void TeamPanelManager::BtnOfSortLable(int kind) {
     Strip->setPosition({0, 0});
 }
 
+// Who taps the card that he is shown to drag means the same.
+void TeamPanelManager::putWhereLed(const Shared<HeroData>& hero) {
+    const Tutorial* step = TutorialStepAnaly::Instance()->GetCurrentTutorial();
+    if (!step || step->DragTo < 0 || !hero->isOwn || contains(chosenTeam(), hero)) return;
+    CurrRoleData = hero;
+    beginPos = FromCards;
+    drop(step->DragTo);
+}
+
 void TeamPanelManager::BtnOfRolesInfoCard(int index) {
-    if (isDrag || TutorialStepAnaly::TutorialPlaying) return;
+    if (isDrag) return;
     auto hero = roster().at(size_t(index));
+    if (TutorialStepAnaly::TutorialPlaying) return putWhereLed(hero);
     if (hero->isOwn) {
         HerosPanelManager::role = hero;
         return ShowPanel(PanelName::HerosPanel);

@@ -32,6 +32,7 @@ public:
     void BeginDragModel(int id);    // a hero of the roster, or -1 to -3 for the stands
     void EndDragModel();
     void drop(int at);
+    void putWhereLed(const Shared<HeroData>& hero);
     void BtnOfRolesInfoCard(int index);
     void BtnModelEnterHerosPanel(int slot);
     void BtnOfHerosMap();

@@ -174,6 +174,7 @@ struct Newcomer {
         if (!step.Dialogue.empty()) return TutorialStepAnaly::Instance()->BtnOfCtrlSpeak();
         if (step.DragTo >= 0) {  // first he tries all else: another kind of heroes, the wrong one, another free stand
             tap("Kind1");
+            if (ObjectRef card = cardOfOne(false); card && !isNew && step.DragTo == 2) return tapAt(middleOf(card));
             return carry(cardOfOne(isNew), findShown("Slot2"));
         }
         tap(step.ButtonPath.empty() ? "Sign_" + step.NameIn3D : step.ButtonPath);
