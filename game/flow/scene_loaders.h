@@ -7,8 +7,8 @@ class Box;
 class Label;
 class SceneLoad;
 
-// On what covers the screen until something that moves has arrived: nobody can press away what has stopped the time below
-// it, as a reward does.
+// On what covers the screen until something that moves has arrived: nobody can press away what has stopped the time
+// below it, as a reward does.
 class KeepsTimeGoing : public Component {
 public:
     void onFrame() override;
