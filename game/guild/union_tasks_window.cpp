@@ -61,6 +61,15 @@ void UnionDailyTaskManagerWindow::leadTo(PanelName screen) {
 
 // ---- The tasks -----------------------------------------------------------------------------------------------------
 
+// Their order stays while he looks: who gives several times would else run after the row.
+void UnionTaskList::onEnabled() {
+    UnionTasks::lookUp();
+    tasks.clear();
+    for (int task = 0; task < UnionTasks::kTasks; task++) tasks.push_back(UnionTasks::Task(task));
+    sortGoals(tasks, UnionTasks::canTake, UnionTasks::isOver);
+    LivePage::onEnabled();
+}
+
 void UnionTaskList::refresh() {
     UnionTasks::lookUp();
     ContributeTxt->text = textOf(UnionTasks::contribution());
@@ -75,8 +84,8 @@ void UnionTaskList::refresh() {
 }
 
 void UnionTaskList::fill(int index, ObjectRef row) {
-    const auto task = UnionTasks::Task(index);
-    const GroupTaskData& data = *DataManager::Instance()->GroupTask.at(size_t(index));
+    const auto task = tasks.at(size_t(index));
+    const GroupTaskData& data = *DataManager::Instance()->GroupTask.at(task);
     const auto progress = UnionTasks::progressOf(task);
     const bool isOver = UnionTasks::isOver(task);
     const std::string gold = withCommas(data.gold), diamonds = withCommas(data.diamond);

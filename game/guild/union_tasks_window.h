@@ -30,14 +30,16 @@ private:
 
 class UnionTaskList : public LivePage {
 public:
+    void onEnabled() override;
     DESCRIBED
 
 private:
     void refresh() override;
-    void fill(int task, ObjectRef row);
+    void fill(int index, ObjectRef row);
     void BtnOfDonate(UnionTasks::Task task);
     void donate(UnionTasks::Task task);
     Ref<Label> ContributeTxt;
     Ref<PrizeBar> Prizes;
     Ref<RecyclingList> DailyTasks;
+    std::vector<UnionTasks::Task> tasks;  // as they stand in the list
 };

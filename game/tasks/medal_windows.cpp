@@ -48,24 +48,29 @@ void GetExpPanel::_OnPanelShown() {
 }
 void GetExpPanel::_OnPanelHidden() { MedalDataManager::onChange->remove(this, &GetExpPanel::UpdateInfos); }
 
+static bool isOver(const Shared<MedalTask>& task) { return task->reachedTimes >= task->week_time; }
+
 void GetExpPanel::UpdateInfos() {
     auto medals = season();
     if (!medals->MedalActivityInTime) return HidePanelSelf();
-    medalTaskScroll->setRows(int(medals->medalTaskList.size()), {this, &GetExpPanel::fill});
+    tasks = medals->medalTaskList;
+    sortGoals(
+        tasks, [](auto&) { return false; }, isOver);
+    medalTaskScroll->setRows(int(tasks.size()), {this, &GetExpPanel::fill});
     tipText->text = fillIn("本周经验获取上限:({0}/{1})", medals->hadReceivedExp, medals->medalInfo->limit);
 }
 
 void GetExpPanel::fill(int index, ObjectRef row) {
-    auto& task = season()->medalTaskList.at(size_t(index));
+    auto& task = tasks.at(size_t(index));
     const PanelName screen = MedalDataManager::screenOf(*task);
-    const bool isPressed = MedalDataManager::GetEventKey(*task).empty(), isDone = task->reachedTimes >= task->week_time;
+    const bool isPressed = MedalDataManager::GetEventKey(*task).empty();
     Action<> count(this, [id = task->id] { season()->ExcuteTaskAction(id); });
     Action<> lead(this, [this, screen] { go(screen); });
     row->get<GoalRow>()->show({.text = task->describe,
                                .done = task->reachedTimes,
                                .target = task->week_time,
                                .gives = {{int(AllItems::勋章经验), task->exp, 0}},
-                               .isTaken = isDone,
+                               .isTaken = isOver(task),
                                .goes = isPressed ? "签到" : "前往"},
                               {}, isPressed ? count : lead);
 }

@@ -62,6 +62,8 @@ void SevenDayPanel::UpdateInfos() {
         tab->object()->child("Dot")->setActive(tab->on && waits);
     }
     sevenDayTasks = SevenDayDataManager::GetTasks(selectDayIndex + 1);
+    sortGoals(
+        sevenDayTasks, [](auto& task) { return task->CanReceive(); }, [](auto& task) { return task->IsReceived; });
     TasksScroll->setRows(int(sevenDayTasks.size()), {this, &SevenDayPanel::fill});
     showRewards();
 }
