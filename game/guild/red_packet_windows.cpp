@@ -43,7 +43,7 @@ void UnionRedPacketWindow::GetRedPackInfo(const RedPackJson& reply) {
     RedPackList = reply.packs;
     redPacketRankList = reply.ranks;
     std::ranges::stable_sort(RedPackList, std::greater(), [](const PackInfo& pack) {
-        return DateTime::parse(pack.time).value_or(DateTime()).ticks;
+        return std::pair(RedPackets::canGrab(pack), DateTime::parse(pack.time).value_or(DateTime()).ticks);
     });
     NoPackets->setActive(RedPackList.empty());
     Packets->setRows(int(RedPackList.size()), {this, &UnionRedPacketWindow::showPack});

@@ -2,6 +2,7 @@
 // The guild's red packets, and what came out of one.
 #include "engine/base/dates.h"
 #include "engine/screen/scroll.h"
+#include "game/guild/guild_changes.h"
 #include "game/guild/union_records.h"
 #include "game/ui/base_panel.h"
 
@@ -24,6 +25,7 @@ public:
 
 private:
     void _OnPanelShown() override { RefreshUI(); }
+    void _OnPanelHidden() override { refreshGuild(); }
     void GetRedPackInfo(const RedPackJson& reply);
     void showPack(int index, ObjectRef cell);
     void showGiver(int place, ObjectRef row);

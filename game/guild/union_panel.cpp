@@ -10,10 +10,12 @@
 #include "game/flow/levels.h"
 #include "game/guild/guild_data.h"
 #include "game/guild/guild_settings.h"
+#include "game/guild/red_packets.h"
 #include "game/guild/union_chat_panel.h"
 #include "game/guild/union_hall.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
+#include "game/guild/union_tasks.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/sensitivity_check_data_manager.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -29,7 +31,7 @@ Global<std::vector<std::string>> UnionPanelManager::PrefixList(std::vector<std::
 DESCRIBE_TYPE(UnionPanelManager,
               fields(DescriptGo, bulletinBorad, rightArrow, applyChairmanGo, upgradeUnionLevelGo, unionManagerGo,
                      renameGo, sensitivityObj, PlayerNameTxt, PlayPrefixTxt, UnionNameTxt, UnionLevelTxt, Noticetxt,
-                     News, icon),
+                     News, icon, Tasks, Packets),
               calls(ModifyUnionName, ShowBulletinBorad, BtnOfChat, BtnOfGoBackMainPanel))
 
 const UnionMemberInfo* UnionPanelManager::Me() { return FindUnionMemberByID(QKalvora::UID(), *MembersList); }
@@ -104,6 +106,8 @@ void UnionPanelManager::BtnOfGoBackMainPanel() {
 void UnionPanelManager::RefreshUnionUI() {
     UnionManager::GetUnion(UnionManager::MyUnionID(), {this, &UnionPanelManager::ShowUnionInfo});
     UnionManager::GetUnionMembers(UnionManager::MyUnionID(), {this, &UnionPanelManager::GetMemberInfo});
+    UnionManager::GetRedPack(UnionManager::MyUnionID(), {this, &UnionPanelManager::showPackets});
+    Tasks->child("Dot")->setActive(UnionTasks::isAnythingToTake());
 }
 
 void UnionPanelManager::ShowUnionInfo(const UnionJsonSingle& reply) {
@@ -116,6 +120,10 @@ void UnionPanelManager::ShowUnionInfo(const UnionJsonSingle& reply) {
     SevenDayDataManager::CompleteTask(SevenDayTaskType::公会, 1, false);
     showGuild();
     showMe();
+}
+
+void UnionPanelManager::showPackets(const RedPackJson& reply) {
+    Packets->child("Dot")->setActive(reply.isFine() && std::ranges::any_of(reply.packs, RedPackets::canGrab));
 }
 
 void UnionPanelManager::GetMemberInfo(const UnionMembersJson& reply) {

@@ -51,11 +51,13 @@ private:
     void hearOfName();
     void ShowUnionInfo(const UnionJsonSingle& reply);
     void GetMemberInfo(const UnionMembersJson& reply);
+    void showPackets(const RedPackJson& reply);
     void showGuild();
     void showMe();
 
     ObjectRef DescriptGo, bulletinBorad, rightArrow;                           // at the left
     ObjectRef applyChairmanGo, upgradeUnionLevelGo, unionManagerGo, renameGo;  // for who may
+    ObjectRef Tasks, Packets;                                                  // two of the ways to its pages
     ObjectRef sensitivityObj;                                                  // its new name is under review
     Ref<Label> PlayerNameTxt, PlayPrefixTxt, UnionNameTxt, UnionLevelTxt, Noticetxt, News;
     Ref<Image> icon;

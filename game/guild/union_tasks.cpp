@@ -124,6 +124,21 @@ void UnionTasks::GetDailyReward(Task task) {
 int UnionTasks::contribution() { return std::clamp(MPlayerPrefs::GetInt(GetContribution), 0, kMostContribution); }
 bool UnionTasks::isPrizeTaken(int prize) { return guildFlag(getProgressReward, prize) != 0; }
 
+static bool gives(UnionTasks::Task task) {
+    if (isDonation(task)) return UnionTasks::canTake(task);
+    const auto progress = UnionTasks::progressOf(task);
+    return !UnionTasks::isOver(task) && (task == UnionTasks::LogIn || progress.done >= progress.target);
+}
+bool UnionTasks::isAnythingToTake() {
+    for (int task = 0; task < kTasks; task++)
+        if (gives(Task(task))) return true;
+    for (int prize = 0; prize < kPrizes; prize++)
+        if (!isPrizeTaken(prize) &&
+            contribution() >= DataManager::Instance()->GroupTaskReward.at(size_t(prize))->degree)
+            return true;
+    return false;
+}
+
 void UnionTasks::GetProgressReward(int prize) {
     const GrouptaskRewardData& row = *DataManager::Instance()->GroupTaskReward.at(size_t(prize));
     if (isPrizeTaken(prize) || contribution() < row.degree) return;

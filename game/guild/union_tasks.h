@@ -21,6 +21,7 @@ public:
 
     static int contribution();  // of today
     static bool isPrizeTaken(int prize);
+    static bool isAnythingToTake();  // also for coming in today
     static void GetProgressReward(int prize);
 
     static void ClearData();  // a day begins
