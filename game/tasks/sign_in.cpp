@@ -78,6 +78,8 @@ void SignInSevenDay::BtnGet() {
 
 static bool isVipDouble() { return VipTowerSys::VipLevel() > 1; }
 
+static int countOf(const LoginItem& gift, size_t place) { return gift.GoodsNum1.at(place) * (isVipDouble() ? 2 : 1); }
+
 bool SignInTwentyOneDay::CheakCanGetAward() {
     return WelfareRecord::GetMonthGetNum() < MaxDay && TimeDataManager::isNewDay(WelfareRecord::GetMonthDate());
 }
@@ -90,7 +92,7 @@ void SignInTwentyOneDay::refresh() {
     for (auto& gift : days) {
         if (day >= int(signItemList.size())) break;
         auto cell = signItemList[size_t(day)];
-        cell->child("Gift")->get<Tile>()->showGoods(gift->GoodsId.at(0), gift->GoodsNum1.at(0));
+        cell->child("Gift")->get<Tile>()->showGoods(gift->GoodsId.at(0), countOf(*gift, 0));
         cell->child("Got")->setActive(day < taken);
         cell->child("Next")->setActive(canGet && day == taken);
         day++;
@@ -127,7 +129,7 @@ void SignInTwentyOneDay::take() {
     SettingsStore::Group together(settings());
     std::vector<GoodsInfo> gifts;
     for (size_t i = 0; i < row.GoodsId.size(); i++) {
-        gifts.emplace_back(row.GoodsId[i], row.GoodsNum1.at(i) * (isVipDouble() ? 2 : 1), 0);
+        gifts.emplace_back(row.GoodsId[i], countOf(row, i), 0);
         GoodsGrants::AddAllData(gifts.back().Type, gifts.back().Num, OUTPUTTYPE::游戏内活动);
     }
     WelfareRecord::SetMonthSignData(day + 1, TimeDataManager::NowTime());
