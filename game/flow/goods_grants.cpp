@@ -244,42 +244,55 @@ void GoodsGrants::AddAllData(const std::vector<GoodsInfo>& goods, OUTPUTTYPE typ
 
 // ---- Gift boxes ----------------------------------------------------------------------------------------------------
 
-bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box) {
+static std::vector<GoodsInfo> takeOutOf(const GiftData& gift) {
+    auto boxes = GiftDataManager::Instance();
+    auto give = [](const std::vector<GoodsInfo>& goods) {
+        for (auto& one : goods) GoodsGrants::AddAllData(one.Type, one.Num);
+        return goods;
+    };
+    switch (GiftKind(gift.Tag)) {
+        case GiftKind::Equipment: return GoodsGrants::GetGoodsInfoList(boxes->CreateEquipmentGift(gift.ID));
+        case GiftKind::Devices: return GoodsGrants::GetGoodsInfoList(boxes->CreateKyvexGift(gift.ID));
+        case GiftKind::Cards: return GoodsGrants::GetGoodsInfoList(boxes->CreateCardGift(gift.ID));
+        case GiftKind::Runes: return GoodsGrants::GetGoodsInfoList(boxes->CreateRuneGift(gift.ID));
+        case GiftKind::Special: return give(boxes->GetSunzhuohongAward());
+        case GiftKind::Goods: return give(boxes->GetYingcheGift(gift.ID));
+        case GiftKind::Capsule: return give(boxes->GetCapsuleGift(gift.ID));
+        case GiftKind::LuckyBag: return give(boxes->GetLuckyBagGift(gift.ID));
+        default: return {};
+    }
+}
+
+bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
     constexpr int kRoom = 500;
     Shared<GiftData> gift = box;  // outlives its place in the list
+    const bool isSpecial = GiftKind(gift->Tag) == GiftKind::Special;
     auto boxes = GiftDataManager::Instance();
-    auto& held = boxes->GiftList;
-    if (!contains(held, gift)) return false;
-    if (DataManager::Instance()->getUsedPackageGrids() >= kRoom) {
+    auto hasRoom = [] { return DataManager::Instance()->getUsedPackageGrids() < kRoom; };
+    if (!contains(boxes->GiftList, gift) || (isSpecial && BackpackManager::GetSunZHTodayOpen())) return false;
+    if (!hasRoom()) {
         TipsWindow::Instance()->CreatTips("背包空间不足，请及时清理！");
         return false;
     }
     SettingsStore::Group together(settings());
     std::vector<GoodsInfo> given;
-    auto giveGoods = [&](const std::vector<GoodsInfo>& goods) {
-        for (auto& one : goods) AddAllData(one.Type, one.Num);
-        given = goods;
-    };
-    switch (GiftKind(gift->Tag)) {
-        case GiftKind::Equipment: given = GetGoodsInfoList(boxes->CreateEquipmentGift(gift->ID)); break;
-        case GiftKind::Devices: given = GetGoodsInfoList(boxes->CreateKyvexGift(gift->ID)); break;
-        case GiftKind::Cards: given = GetGoodsInfoList(boxes->CreateCardGift(gift->ID)); break;
-        case GiftKind::Runes: given = GetGoodsInfoList(boxes->CreateRuneGift(gift->ID)); break;
-        case GiftKind::Special:
-            if (BackpackManager::GetSunZHTodayOpen()) return false;
-            giveGoods(boxes->GetSunzhuohongAward());
+    size_t inOne = 0;
+    for (int i = 0; i < most && contains(boxes->GiftList, gift) && hasRoom(); i++) {
+        if (given.size() + inOne > GetGoodsWindowManager::kMost) break;
+        const auto goods = takeOutOf(*gift);
+        if (goods.empty()) break;
+        inOne = std::max(inOne, goods.size());
+        given.insert(given.end(), goods.begin(), goods.end());
+        if (isSpecial) {
             BackpackManager::SaveSunZHTodayOpen();
             break;
-        case GiftKind::Goods: giveGoods(boxes->GetYingcheGift(gift->ID)); break;
-        case GiftKind::Capsule: giveGoods(boxes->GetCapsuleGift(gift->ID)); break;
-        case GiftKind::LuckyBag: giveGoods(boxes->GetLuckyBagGift(gift->ID)); break;
-        default: return false;
+        }
+        boxes->RemoveFromPackage(gift);
     }
     if (given.empty()) {
         TipsWindow::Instance()->CreatTips("打开出错!");
         return false;
     }
-    if (gift->Tag != int(GiftKind::Special)) boxes->RemoveFromPackage(gift);
     SetGetWindowUI(given);
     return true;
 }

@@ -25,7 +25,9 @@ public:
     // already the player gets his fragments.
     template <class T>
     static std::vector<GoodsInfo> GetGoodsInfoList(const Rows<T>& Other, const std::vector<int>& OtherNum = {});
-    static bool OpenGiftBox(const Shared<GiftData>& gift);  // one that the player holds; gives and shows what comes out
+    // One that the player holds, or as many like it as he holds, up to `most`, and as the reward window can show. Gives
+    // and shows what comes out.
+    static bool OpenGiftBox(const Shared<GiftData>& gift, int most = 1);
     // The reward window only shows.
     static void SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose = {});
     static void SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num,

@@ -1,5 +1,7 @@
 #include "game/items/backpack_entries.h"
 
+#include <set>
+
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
@@ -34,6 +36,17 @@ static BagEntry entryOf(const Shared<RunesData>& rune) {
 }
 static BagEntry entryOf(const Shared<GiftData>& gift) { return {.thing = gift, .goods = gift->ID}; }
 
+// Equal boxes lie on one pile.
+static std::vector<BagEntry> piles(const Rows<GiftData>& boxes) {
+    std::vector<BagEntry> all;
+    for (auto& box : boxes) {
+        auto pile = std::ranges::find(all, box->ID, &BagEntry::goods);
+        if (pile == all.end()) all.push_back(entryOf(box));
+        else pile->count++;
+    }
+    return all;
+}
+
 std::vector<BagEntry> entriesOf(BagTab tab) {
     auto all = [](const auto& list) { return mapped(list, [](auto& thing) { return entryOf(thing); }); };
     switch (tab) {
@@ -42,7 +55,7 @@ std::vector<BagEntry> entriesOf(BagTab tab) {
         case BagTab::Fragments: return all(ItemDataManager::Instance()->DebrisList);
         case BagTab::Devices: return all(KyvexDataManager::Instance()->KyvexList);
         case BagTab::Runes: return all(RuneDataManager::Instance()->RuneList);
-        case BagTab::Gifts: return all(GiftDataManager::Instance()->GiftList);
+        case BagTab::Gifts: return piles(GiftDataManager::Instance()->GiftList);
     }
     return {};
 }
@@ -105,6 +118,18 @@ void chooseToSell(const BagEntry& entry, bool isWanted) {
     if (auto device = entry.as<KyvexsData>()) KyvexDataManager::Instance()->RefreshSellList(device, isWanted);
     if (auto rune = entry.as<RunesData>(); rune && isChosenToSell(entry) != isWanted)
         RuneDataManager::Instance()->RefreshSellList(rune);
+}
+void chooseAlikeToSell(const std::vector<BagEntry>& all) {
+    auto looksOf = [](const BagEntry& entry) {
+        std::string looks = fillIn("{0}/{1}/{2}/{3}", entry.goods, entry.quality, entry.level, entry.stars);
+        for (auto& fact : factsOf(entry)) looks += "/" + fact.name + fact.value;
+        return looks;
+    };
+    std::set<std::string> chosen;
+    for (auto& entry : all)
+        if (isChosenToSell(entry)) chosen.insert(looksOf(entry));
+    for (auto& entry : all)
+        if (!isChosenToSell(entry) && chosen.contains(looksOf(entry))) chooseToSell(entry, true);
 }
 void chooseNoneToSell() {
     EquipmentDataManager::Instance()->ClearSellList();

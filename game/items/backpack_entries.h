@@ -44,4 +44,5 @@ bool sellsByPiece(BagTab tab);
 void chooseToSell(const BagEntry& entry, bool isWanted);
 bool isChosenToSell(const BagEntry& entry);
 void chooseNoneToSell();
-int sellChosen(BagTab tab);  // the gold that it brought
+void chooseAlikeToSell(const std::vector<BagEntry>& all);  // what differs in nothing from one that is chosen
+int sellChosen(BagTab tab);                                // the gold that it brought

@@ -31,10 +31,10 @@ DESCRIBE_TYPE(PackageGrid, fields(Face, Wait, WaitText), calls(Press))
 DESCRIBE_TYPE(BackpackManager,
               fields(Tabs, Empty, Facts, Grids, Heroes, backpackDot, ShowInfo, ShowAttribute, Source, SellSum,
                      HeroChosen, HeroRoom, NoHero, Thing, Num, Total, Name, LevelText, ShowDescribe, remainTimes,
-                     CountDown, SourceName, SellHint, SellCount, SellGold, Manager, SelectSell, Sell, Cancel, Rate,
-                     Sure),
-              calls(GoToSource, SelectToSell, SellButton, CancelButton, ManagerButton, RateButton, SureToUse,
-                    CancelToUse))
+                     CountDown, SourceName, SellHint, SellCount, SellGold, Manager, SelectSell, Sell, Alike, Cancel,
+                     Rate, Sure),
+              calls(GoToSource, SelectToSell, SelectAlike, SellButton, CancelButton, ManagerButton, RateButton,
+                    SureToUse, CancelToUse))
 
 static bool isSpecial(const GiftData& gift) { return GiftKind(gift.Tag) == GiftKind::Special; }
 static void show(Ref<Component> part, bool on) { part->object()->setActive(on); }
@@ -205,6 +205,7 @@ static bool hasUse(const ItemData& item) {
 void BackpackManager::showAction(const BagEntry& entry) {
     static constexpr std::array kActions{"装备管理", "使用", "召唤英雄", "变身器管理", "源晶管理", "打开礼包"};
     Manager->object()->below("Text")->get<Label>()->text = kActions.at(size_t(ButtonID));
+    if (entry.as<GiftData>() && entry.count > 1) Manager->object()->below("Text")->get<Label>()->text = "一起打开";
     auto item = entry.as<ItemData>();
     auto gift = entry.as<GiftData>();
     const bool special = gift && isSpecial(*gift), isOpened = special && GetSunZHTodayOpen();
@@ -255,7 +256,7 @@ void BackpackManager::use(const Shared<ItemData>& item) {
 }
 
 void BackpackManager::openBox(const Shared<GiftData>& box) {
-    if (GoodsGrants::OpenGiftBox(box)) refreshPackage();
+    if (GoodsGrants::OpenGiftBox(box, chosen()->count)) refreshPackage();
 }
 
 void BackpackManager::RateButton() {
@@ -283,6 +284,7 @@ void BackpackManager::showSelling() {
     for (auto& entry : entries)
         if (isSelling && isChosenToSell(entry)) count++, gold += entry.price;
     show(SellHint, isSelling && !count);
+    show(Alike, count > 0);
     SellHint->text = byPiece ? "点一点，选出要卖的" : "点一件，再决定卖多少";
     SellSum->setActive(count > 0);
     SellCount->text = fillIn("已选{0}件", count);
@@ -293,6 +295,12 @@ void BackpackManager::showSelling() {
 void BackpackManager::SelectToSell() {
     isSelling = true;
     refreshPackage();
+}
+
+void BackpackManager::SelectAlike() {
+    chooseAlikeToSell(entries);
+    Grids->refresh();
+    showSelling();
 }
 
 void BackpackManager::pickToSell(int value) {

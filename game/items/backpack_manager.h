@@ -33,6 +33,7 @@ public:
 
     // ---- Selling. Gear is chosen piece by piece, of all else the player says how many.
     void SelectToSell();
+    void SelectAlike();  // all that equal those that are chosen
     void SellButton();
     void CancelButton();
     void SureInSelect(const Shared<ItemData>& item, int count);
@@ -92,5 +93,5 @@ private:
     Ref<Tile> Thing;
     Ref<Label> Num, Total, Name, LevelText, ShowDescribe, remainTimes, CountDown, SourceName, SellHint, SellCount,
         SellGold;
-    Ref<Button> Manager, SelectSell, Sell, Cancel, Rate, Sure;
+    Ref<Button> Manager, SelectSell, Sell, Alike, Cancel, Rate, Sure;
 };

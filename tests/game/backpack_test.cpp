@@ -92,6 +92,8 @@ TEST_F(Backpack, GearIsSoldByThePieceAndItsGoldIsSavedWithIt) {
     press("Grids/Content/Cell0"), press("Grids/Content/Cell2"), press("Grids/Content/Cell1"),
         press("Grids/Content/Cell1");  // no, not that one
     EXPECT_EQ(text("SellCount"), "已选2件");
+    press("Alike");
+    EXPECT_EQ(text("SellCount"), "已选3件");
     press("Tab3");  // what was chosen is forgotten with its tab
     press("Tab0");
     press("SelectSell");
@@ -127,14 +129,14 @@ TEST_F(Backpack, ItemsAreSoldByCountAndSomeNever) {
     EXPECT_TRUE(seen("SelectSell"));
 }
 
-TEST_F(Backpack, APressThatComesTwiceOpensOneBox) {
-    give({{4002, 2}});
+TEST_F(Backpack, EqualBoxesOpenTogetherUpToWhatCanBeShown) {
+    give({{4002, 8}});
     open(5);
-    tap("Manager"), tap("Manager");
+    tap("Manager"), tap("Manager");  // the second press comes too late
     game.frames(2);
-    EXPECT_EQ(GiftDataManager::Instance()->GiftList.size(), 1u);
+    EXPECT_EQ(GiftDataManager::Instance()->GiftList.size(), 2u);
     closeReward();
-    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 3u);
+    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 18u);
     press("Manager");
     closeReward();
     EXPECT_TRUE(seen("Empty5"));
