@@ -41,7 +41,7 @@ static const AtReset newDarkBladeDay("WSweepManager::ClearData", WSweepManager::
 DESCRIBE_TYPE(WSweepManager,
               fields(Story_, Mode, Left, Right, BossCount, SceneName, Name, Level, SceneInfo, BossName,
                      BossFragmentCount, SweepValumCount, ModeTries, ModeInfo, EnemyHead, BossIcon, BossFragmentSlider,
-                     Star, ModeStars, Foes, StartFight, BtnSaoDang, freeSweepButton, PirzeUIList, Tip),
+                     Star, ModeStars, Foes, StartFight, BtnSaoDang, freeSweepButton, SweepHint, PirzeUIList, Tip),
               calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
                     ReWriteReturnFuction))
 
@@ -91,7 +91,7 @@ void WSweepManager::refresh() {
     StartFight->cost(isStory ? 4 : 20);
     Story_->setActive(isStory);
     Mode->setActive(!isStory);
-    for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object()}) part->hide();
+    for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object(), SweepHint}) part->hide();
     if (isStory) showStory();
     else showStage(specialStage());
 }
@@ -111,6 +111,7 @@ void WSweepManager::showStory() {
     };
     int won = starsIn(isEliteStage() ? player->EliteLevelStars : player->LevelStars);
     SetShowStar(Star, won);
+    SweepHint->setActive(won > 0 && won < 3);
     if (won == 3) {
         bool isFree = offersFreeSweep();
         freeSweepButton->object()->setActive(isFree);

@@ -55,7 +55,7 @@ private:
     int specialStage() const;
     PanelName homeOfStage() const;
 
-    ObjectRef Story_, Mode, Left, Right, BossCount;
+    ObjectRef Story_, Mode, Left, Right, SweepHint, BossCount;
     Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, ModeTries, ModeInfo;
     Ref<Image> EnemyHead, BossIcon;
     Ref<Box> BossFragmentSlider;
