@@ -7,6 +7,7 @@
 #include "game/shop_events/daily_packs.h"
 #include "game/shop_events/double_diamonds.h"
 #include "game/shop_events/gift_record.h"
+#include "game/shop_events/growth_gift.h"
 #include "game/shop_events/month_cards.h"
 #include "game/shop_events/pack_data.h"
 #include "game/ui/tab_pages.h"
@@ -34,6 +35,7 @@ bool GiftCenterWindow::CheckButtonActive(GIFT_ENUM gift) {
 static bool hasPresent(GIFT_ENUM gift) {
     switch (gift) {
         case GIFT_ENUM::月卡: return MonthCardManager::CanShowRedpoint();
+        case GIFT_ENUM::成长礼包: return GrowthGift::isAnyLeft();
         case GIFT_ENUM::充值好礼: return DayChargingManager::CanShowRedpoint();
         case GIFT_ENUM::礼包136: return SmallChargingManager::CanShowRedPoint();
         case GIFT_ENUM::进阶礼包: return AdvanceGift::isWaiting();
