@@ -62,7 +62,10 @@ void CameraManager::onLateFrame() {
     }
     auto state = GameManager::Instance()->gamestate;
     auto hero = *PlayerManager::curPlayer;
-    watchBoss();
+    watchOpponents();
+    if (hero)
+        clearView.watchFoes(LevelManger::Instance()->LevelEnemys, MainCamera->object()->worldPosition(), hero->place(),
+                            state == GameState::GameRun);
     if (state == GameState::Loading || state == GameState::Pause) return;
     if (hero && CameraAnima && CameraAnima->enabled() &&
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
@@ -79,34 +82,30 @@ void CameraManager::onLateFrame() {
     if (EffectCamera->active()) watchBackdrop();
 }
 
-// A boss is seen from head to foot together with the hero: the camera makes room for him and looks to his side, too.
-// Where he would hide the hero, one sees through him.
-void CameraManager::watchBoss() {
-    constexpr float kFits = 6, kMostRoom = 1.35f, kShare = .3f, kFarthest = 4, kSeeThrough = .45f;
-    room = 1;
-    aside = {};
+// A boss is seen from head to foot together with the hero: the camera makes room for him and looks to his side, too. In
+// the honour battle it looks at the middle between the hero and all whom he fights.
+void CameraManager::watchOpponents() {
+    constexpr float kFits = 6, kFitsApart = 13, kMostRoom = 1.35f, kSeconds = .35f;
+    const bool isHonour = kindOfLevel() == LevelType::MultiPvP;
+    const float share = isHonour ? .5f : .3f, farthest = isHonour ? 9 : 4;
     auto hero = *PlayerManager::curPlayer;
     auto level = LevelManger::Instance();
-    if (!hero || !level->filmsBosses()) return;
-    for (auto& boss : level->LevelEnemys) {
-        if (!boss || !boss->isBoss() || boss->isDead || boss->roleInfo->isClone) continue;
-        auto figure = boss->object()->below<Figure>();
-        if (!figure) continue;
-        float height = figure->height();
-        room = clamp(height / kFits, room, kMostRoom);
-        Vec3 toBoss = (boss->place() - hero->place()).flat();
-        aside = toBoss.normalized() * std::min(toBoss.length() * kShare, kFarthest);
-
-        Vec3 eye = MainCamera->object()->worldPosition(), view = hero->place() - eye;
-        float part = dot((boss->place() - eye).flat(), view.flat()) / std::max(1.f, dot(view.flat(), view.flat()));
-        Vec3 passes = eye + view * part;
-        bool isHidden = GameManager::Instance()->gamestate == GameState::GameRun && part < .97f &&
-                        passes.y < boss->place().y + height &&
-                        distance(passes.flat(), boss->place().flat()) < height * .4f;
-        float change = Clock::unscaledDelta() * 4;
-        for (auto& piece : boss->ski)
-            if (piece) piece->tint.a = clamp(piece->tint.a + (isHidden ? -change : change), kSeeThrough, 1);
-    }
+    room = 1;
+    Vec3 way;
+    float count = 0;
+    if (hero && (isHonour || level->filmsBosses()))
+        for (auto& boss : level->LevelEnemys) {
+            if (!boss || !boss->isBoss() || boss->isDead || boss->roleInfo->isClone) continue;
+            auto figure = boss->object()->below<Figure>();
+            if (!figure) continue;
+            room = clamp(figure->height() / kFits, room, kMostRoom);
+            way += (boss->place() - hero->place()).flat();
+            count++;
+        }
+    if (count) way = way / count;
+    if (isHonour) room = clamp(way.length() / kFitsApart, room, kMostRoom);
+    const Vec3 goal = way.normalized() * std::min(way.length() * share, farthest);
+    aside = smoothDamp(aside, goal, asideSpeed, kSeconds, Clock::unscaledDelta());
 }
 
 void CameraManager::follow() {

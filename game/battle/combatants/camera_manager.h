@@ -59,9 +59,10 @@ private:
     Vec3 velocity;
     double heldUntil = 0;
     void follow();
-    void watchBoss();
+    void watchOpponents();
     float room = 1;  // how much farther away it stands
     Vec3 aside;      // from the hero to what it looks at
+    Vec3 asideSpeed;
     ClearView clearView;
     void lookAhead(const class Player& hero);
     Vec3 swing, swingSpeed;  // degrees

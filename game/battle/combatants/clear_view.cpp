@@ -2,7 +2,8 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/object.h"
-#include "game/battle/combatants/role_base.h"
+#include "engine/world/figure.h"
+#include "game/battle/enemies/enemy.h"
 
 static bool passes(const Span3& room, Vec3 from, Vec3 way) {
     float enters = 0, leaves = 1;
@@ -63,8 +64,10 @@ void ClearView::gather(const Object& scene) {
         if (!seen->object()->above<RoleBase>()) things.push_back({seen});
 }
 
+static constexpr float kKnees = 1, kHead = 3.2f;  // of heroes
+
 void ClearView::watch(Vec3 eye, Vec3 hero) {
-    constexpr float kPause = .1f, kKnees = 1, kHead = 3.2f, kClearest = .75f;
+    constexpr float kPause = .1f, kClearest = .75f;
     const bool looks = Clock::real() >= nextLook;
     if (looks) nextLook = Clock::real() + kPause;
     const float change = Clock::unscaledDelta() * 5;
@@ -80,5 +83,41 @@ void ClearView::watch(Vec3 eye, Vec3 hero) {
         if (!thing.faded) thing.own = thing.seen->tint.a;
         thing.faded = clamp01(thing.faded + (thing.isInWay ? change : -change));
         thing.seen->tint.a = thing.own * (1 - kClearest * thing.faded);
+    }
+}
+
+// Both move all the time. Who is clear takes more room than others and stays so for a while, or he would flicker.
+static bool hides(const Figure& foe, Vec3 eye, Vec3 hero, bool isClear) {
+    constexpr float kCorners = .2f, kMargin = .8f;  // the part of his width that is only air
+    const Vec3 at = foe.object()->worldPosition();
+    if (dot((at - hero).flat(), (hero - eye).flat().normalized()) > (isClear ? kMargin : 0))
+        return false;  // behind him
+    Span3 room = roomOf(foe);
+    const Vec3 less = room.size().flat() * (kCorners / 2) - (isClear ? Vec3{kMargin, kMargin, kMargin} : Vec3());
+    room = {room.low + less, room.high - less};
+    return passes(room, eye, hero + Vec3{0, kHead, 0} - eye) || passes(room, eye, hero + Vec3{0, kKnees, 0} - eye);
+}
+
+void ClearView::watchFoes(const std::vector<Ref<Enemy>>& present, Vec3 eye, Vec3 hero, bool isFight) {
+    constexpr float kLarge = 1.25f * kHead, kClearest = .55f, kPause = .1f, kLeast = 1;
+    const bool looks = Clock::real() >= nextLookAtFoes;
+    if (looks) nextLookAtFoes = Clock::real() + kPause;
+    for (auto& foe : present)
+        if (foe && std::ranges::find(foes, foe, &Foe::who) == foes.end()) foes.push_back({foe});
+    std::erase_if(foes, [](const Foe& foe) { return !foe.who || (!foe.who->object()->active() && !foe.faded); });
+    const float change = Clock::unscaledDelta() * 4;
+    for (Foe& foe : foes) {
+        const Enemy& who = *foe.who;
+        const bool canHide = isFight && !who.isDead && who.object()->active();
+        if (!canHide) foe.clearUntil = 0;
+        else if (auto figure = looks ? who.object()->below<Figure>() : Ref<Figure>();
+                 figure && figure->height() > kLarge && hides(*figure, eye, hero, foe.faded > 0))
+            foe.clearUntil = Clock::real() + kLeast;
+        const bool isClear = Clock::real() < foe.clearUntil;
+        if ((!isClear && !foe.faded) || who.ski.empty() || !who.ski[0]) continue;
+        if (!foe.faded) foe.own = who.ski[0]->tint.a;
+        foe.faded = clamp01(foe.faded + (isClear ? change : -change));
+        for (auto& piece : who.ski)
+            if (piece) piece->tint.a = foe.own * (1 - kClearest * foe.faded);
     }
 }
