@@ -2,8 +2,10 @@
 
 #include "engine/base/random.h"
 #include "engine/core/animator.h"
+#include "engine/world/figure.h"
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
+#include "engine/world/particles.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/effect_audio_manager.h"
@@ -307,7 +309,7 @@ void EnemyHurt::Execute(Enemy& enemy) {
 
 // Time goes slowly then: he falls faster than others, not far, and the camera comes to him.
 static void fallInView(Enemy& boss) {
-    constexpr float kFaster = 4, kFarthest = 10, kView = 34, kSeconds = .5f;
+    constexpr float kFaster = 6, kFarthest = 10, kView = 34, kSeconds = .5f;
     boss.animator->speed = kFaster;
     boss.push(boss.forceDir.normalized() * std::min(boss.curForceZ, kFarthest));
     auto camera = CameraManager::getInstance();
@@ -326,6 +328,12 @@ static void fellLastBoss(Enemy& boss) {
     stage()->GameWin();
 }
 
+// Bosses without a body like the heroes' have a fall of their own.
+static const char* fallOf(const Enemy& enemy) {
+    constexpr const char* kBossFalls = "BossDead";
+    return enemy.isBoss() && enemy.animator->has(kBossFalls) ? kBossFalls : "Dead";
+}
+
 void EnemyDead::Enter(Enemy& enemy) {
     constexpr int kSecondChance = 13;
     auto type = stage()->levelType;
@@ -335,7 +343,7 @@ void EnemyDead::Enter(Enemy& enemy) {
     enemy.autoAgent->disable();
     enemy.obstacle->disable();
     enemy.showBlood(false);
-    enemy.PlayAnimation("Dead");
+    enemy.PlayAnimation(fallOf(enemy));
     playMoment("fall");
     enemy.animator->speed = 1;
     enemy.object()->setLayers(kGhostLayer);
@@ -350,7 +358,7 @@ void EnemyDead::Enter(Enemy& enemy) {
     enemy.BuffClear();
     if (enemy.roleInfo->willDeadBoom) {
         constexpr float kFuse = .75f;
-        enemy.animator->speed = enemy.animator->length("Dead") / kFuse;
+        enemy.animator->speed = enemy.animator->length(fallOf(enemy)) / kFuse;
         enemy.threat.fuse(enemy, enemy.roleInfo->boomRadius, kFuse);
     }
     if (!enemy.isBoss() || enemy.relive || enemy.roleInfo->isClone) return;
@@ -375,18 +383,31 @@ static void leaveTreasure(Enemy& boss) {
     display()->CloseBossBlood(boss.roleInfo->RoleID);
 }
 
+static void leaveDust(Enemy& enemy) {
+    constexpr float kUsual = 5;  // the height that the boss's burst is made for
+    const bool isGreat = enemy.isBoss() && !enemy.roleInfo->isClone && !LevelManger::isAgainstPlayers();
+    const std::string effect = isGreat ? "bossFalls" : enemy.roleInfo->deadEffect;
+    ObjectRef dust = effect.empty() ? ObjectRef() : ResourcePool::Instance()->Spawn(effect, enemy.place(), {});
+    auto figure = enemy.object()->below<Figure>();
+    if (isGreat && dust && figure) {
+        const float size = std::max(1.f, figure->height() / kUsual);
+        dust->setScale({size, size, size});
+        dust->get<Particles>()->unscaled = true;  // the last one falls in slow motion
+    }
+    playMoment(effect);
+}
+
 void EnemyDead::Execute(Enemy& enemy) {
     RoleInfo& r = *enemy.roleInfo;
     enemy.DoForceMove(false);
-    if (!enemy.hasPlayed("Dead")) return;
+    if (!enemy.hasPlayed(fallOf(enemy))) return;
     if (std::exchange(enemy.relive, false)) {
         r.CurHp = r.HP;
         enemy.isDead = false;
         enemy.object()->setLayers(kEnemyLayer);
         return enemy.enter(EnemyIdleState::Instance());
     }
-    if (!r.deadEffect.empty()) ResourcePool::Instance()->Spawn(r.deadEffect, enemy.place(), {});
-    playMoment(r.deadEffect);
+    leaveDust(enemy);
     if (enemy.isPlayersHero()) return PvPManager::Instance->fell(enemy);
     if (enemy.isBoss() && !r.isClone) leaveTreasure(enemy);
     else explodeBody(enemy);
