@@ -89,6 +89,7 @@ void FightingPanelManager::OpenBossShow(const std::string& name) {
             hiddenForBoss.push_back(part);
         }
     if (auto level = LevelManger::Instance(); level && level->OverHeads) level->OverHeads->hide();
+    if (name.empty()) return;  // he has been introduced before
     BossName->text = name;
     BossShow->show();
     canReturn = std::exchange(ScreenParts::Instance()->isCanReturn, false);

@@ -25,6 +25,8 @@ DESCRIBE_TYPE(Item, fields(type, Gravity, dumpY, dumZ, absorbRadius, speed))
 
 void Nonliving::onEnabled() {
     findParts();
+    for (auto& seen : object()->allBelow<Visible>(Hidden::With))  // films of bosses leave it out
+        if (seen->object() != object()) seen->object()->layer = kCloseCameraLayer;
     isDead = false;
     roleInfo->DamageNum = "whiteHitNum";
     LevelManger::Instance()->Nonlivings.push_back(this);

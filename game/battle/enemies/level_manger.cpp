@@ -163,24 +163,27 @@ static void placeFilm(Object& camera, Object& boss, Quat turn) {
     camera.setScale(Vec3{size, size, size});
 }
 
+// He has the picture for himself.
+static void beginFilm(Object& camera, Object& boss, Quat turn, const std::string& title) {
+    placeFilm(camera, boss, turn);
+    camera.show();
+    for (int layer : {kPlayerLayer, kCloseCameraLayer}) camera.below<Camera>()->see(layer, false);
+    display()->OpenBossShow(title);
+    GameManager::Instance()->gamestate = GameState::Pause;
+}
+
 void LevelManger::showBoss(ObjectRef boss, int id) {
     if (!filmsBosses() || !bossCamera) return;
-    placeFilm(*bossCamera, *boss, boss->worldRotation());
-    bossCamera->show();
-    bossCamera->below<Camera>()->see(kPlayerLayer, false);  // nobody stands before him
     auto row = RoleDataManager::FindRoleNotClone(id);
-    display()->OpenBossShow(row ? row->RoleName : "");
-    GameManager::Instance()->gamestate = GameState::Pause;
+    beginFilm(*bossCamera, *boss, boss->worldRotation(), row ? row->RoleName : "");
 }
 
 constexpr const char* kBossChange = "BOSS change";
 
 void LevelManger::filmChange(const Enemy& boss) {
     if (!bossCamera) return;
-    placeFilm(*bossCamera, *boss.object(), SceneCenter->worldRotation());
-    bossCamera->show();
+    beginFilm(*bossCamera, *boss.object(), SceneCenter->worldRotation(), "");
     bossCamera->below<Animator>()->play(kBossChange);
-    GameManager::Instance()->gamestate = GameState::Pause;
 }
 
 void LevelManger::endBossShow() {
@@ -190,7 +193,7 @@ void LevelManger::endBossShow() {
         if (film->normalizedTime() <= 1) return;
         bossCamera->hide();
         GameManager::Instance()->goOn();
-        return;
+        return display()->CloseBossShow();
     }
     if (!curboss) return;
     if ((film && film->normalizedTime() < 1) || curboss->state == EnemyStateType::Show) return;
