@@ -83,11 +83,11 @@ void CameraManager::onLateFrame() {
 }
 
 // A boss is seen from head to foot together with the hero: the camera makes room for him and looks to his side, too. In
-// the honour battle it looks at the middle between the hero and all whom he fights.
+// the honour battle it looks between the hero and all whom he fights.
 void CameraManager::watchOpponents() {
     constexpr float kFits = 6, kFitsApart = 13, kMostRoom = 1.35f, kSeconds = .35f;
     const bool isHonour = kindOfLevel() == LevelType::MultiPvP;
-    const float share = isHonour ? .5f : .3f, farthest = isHonour ? 9 : 4;
+    const float share = isHonour ? .4f : .3f, farthest = isHonour ? 6 : 4;
     auto hero = *PlayerManager::curPlayer;
     auto level = LevelManger::Instance();
     room = 1;
