@@ -82,7 +82,7 @@ void Shop::draw(bool soft) {
     if (!paint.hidesWorld()) {
         showWorld(seen);
         world.draw(seen, soft);
-    }
+    } else world.leaveOut();
     painter.draw(paint);
 }
 

@@ -274,6 +274,7 @@ void ScreenPainter::Work::draw(const Painted& painted) {
                  GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, long(painted.indices.size() * sizeof(uint32_t)), painted.indices.data(),
                  GL_STREAM_DRAW);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // the library may have left another one bound when it made it
     glViewport(0, 0, int(painted.size.x), int(painted.size.y));
     glEnable(GL_BLEND);
     glEnable(GL_SCISSOR_TEST);

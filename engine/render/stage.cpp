@@ -376,9 +376,11 @@ void Stage::render(const View& view) {
     target->_beginUpdate();
     target->_updateViewport(port, false);
     target->_endUpdate();
-    if (view.target) Ogre::Root::getSingleton().getRenderSystem()->_setRenderTarget(window);  // others draw there next
+    if (view.target) goToWindow();  // others draw there next
     drawn = 0;
 }
+
+void Stage::goToWindow() { Ogre::Root::getSingleton().getRenderSystem()->_setRenderTarget(window); }
 
 void Stage::beginFrame() {
     changingUsed = 0;

@@ -89,6 +89,7 @@ public:
     };
     void render(const View& view);  // and empties the list
     void beginFrame();
+    void goToWindow();  // what is drawn next is drawn there
 
 private:
     class Scene;

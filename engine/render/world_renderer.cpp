@@ -296,6 +296,8 @@ void WorldRenderer::beginFrame() {
     data->dropOldEasel();
 }
 
+void WorldRenderer::leaveOut() { data->stage.goToWindow(); }
+
 void WorldRenderer::draw(const Picture& picture, bool soft) {
     Data& d = *data;
     Vec2 size = d.stage.windowSize;

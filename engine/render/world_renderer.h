@@ -13,6 +13,7 @@ public:
     ~WorldRenderer();
 
     void beginFrame();
+    void leaveOut();  // instead of draw(), where the screen hides it all: panels may have been drawn elsewhere
 
     // All its cameras, into the window. `soft` gives soft edges where the window has none by itself,
     // at four times the work: for pictures that are kept.
