@@ -14,7 +14,7 @@ const std::map<std::string, Trade> kTrades = {
 // How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
 constexpr double kHard[][2] = {{.8, 2}, {2.8, 2.8}, {2.8, 2.8}, {2.8, 2.8}, {2.3, 2.9}, {1.9, 3.2}};
 // And how much longer they stand: who leaves what threatens him has time.
-constexpr double kLong[] = {1.15, 1.25, 1.35, 1.45, 1.55, 1.6};
+constexpr double kLong[] = {1.15, 1.25, 1.35, 1.45, 1.45, 1.5};
 
 // Numbers of foes grow by the same amount with every level. The line meets what is wanted at both ends of a chapter, as
 // far as it can without starting below nothing.

@@ -164,6 +164,6 @@ bool Threat::spares(const RoleBase& hero) const {
     return standsFirm() && !followsTarget && !sign->covers(hero.place());
 }
 float Threat::weight() const {
-    constexpr float kHeedless = 1.4f;
+    constexpr float kHeedless = 1.3f;
     return isShown && !isDuel && !followsTarget ? kHeedless : 1;
 }
