@@ -78,7 +78,8 @@ void Shop::draw(bool soft) {
     constexpr int kStillsAFrame = 4;              // some 8 ms without a graphics card
     stillsLeft = soft ? 1 << 30 : kStillsAFrame;  // who saves a picture wants all that is on it
     world.beginFrame();
-    Screen::draw(paint);
+    // Where a picture takes long by itself, another one would come later than the letters it waits for.
+    Screen::draw(paint, soft ? INFINITY : std::max(Screen::kPatience, Clock::unscaledDelta() / 4));
     if (!paint.hidesWorld()) {
         showWorld(seen);
         world.draw(seen, soft);

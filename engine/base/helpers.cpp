@@ -71,9 +71,14 @@ void Helpers::add(std::function<void()> work, bool isLong) {
     if (isLong || count > 2) crew.hasWork.notify_one();
 }
 
-void Helpers::finish() {
+bool Helpers::finish(Time until) {
     Crew& crew = Crew::get();
     std::unique_lock lock(crew.mutex);
-    while (!crew.waiting.empty()) crew.doNext(lock);
-    crew.isDone.wait(lock, [&] { return crew.running == 0; });
+    while (!crew.waiting.empty() && std::chrono::steady_clock::now() < until) crew.doNext(lock);
+    const auto isDone = [&] { return crew.waiting.empty() && crew.running == 0; };
+    if (until == Time::max()) crew.isDone.wait(lock, isDone);
+    else crew.isDone.wait_until(lock, until, isDone);
+    if (isDone()) return true;
+    crew.hasWork.notify_all();
+    return false;
 }

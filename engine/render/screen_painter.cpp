@@ -319,6 +319,6 @@ void ScreenPainter::Work::draw(const Painted& painted) {
 void ScreenPainter::draw(const Paint& paint) {
     if (paint.painted().batches.empty()) return;
     KeptState kept;
-    work->upload();
+    if (!paint.isRepeated()) work->upload();
     work->draw(paint.painted());
 }

@@ -69,10 +69,13 @@ void Atlas::replace(AtlasPlace place, Drawing draw) {
     Helpers::add([place, rows = open(place), draw = std::move(draw)] { rows.fill(place, draw().data()); });
 }
 
-void Atlas::tidy(float pixelsPerPoint) {
+bool Atlas::isTooLarge(float pixelsPerPoint) {
     constexpr float kFewest = kMostPages / 2.f;
     itsRoom = int(clamp(kFewest * pixelsPerPoint * pixelsPerPoint, kFewest, kMostPages));
-    if (int(itsPages.size()) <= itsRoom) return;
+    return int(itsPages.size()) > itsRoom;
+}
+
+void Atlas::startAgain() {
     // Somebody else gives the memory back: that takes as long as some frames have.
     Helpers::add([old = std::make_shared<std::vector<Page>>(std::move(itsPages))] {}, true);
     itsPages.clear();

@@ -26,8 +26,9 @@ public:
     void replace(AtlasPlace place, Drawing draw);         // of the same size
     AtlasPlace white() const { return {2, 2, 1, 1, 0}; }  // for shapes without a picture
 
-    // Starts again with an empty atlas when it has grown too large. Only between two frames: all places are void then.
-    void tidy(float pixelsPerPoint);
+    // When it has grown too large it starts again, empty. Only between two frames: all places are void then.
+    bool isTooLarge(float pixelsPerPoint);
+    void startAgain();
     int room() const { return itsRoom; }              // for how many pages there is, before it does
     int generation() const { return itsGeneration; }  // a place from an older one is void
 

@@ -276,10 +276,10 @@ const Glyph& findGlyph(char32_t character, const GlyphLook& look) {
     return glyph;
 }
 
-void finishGlyphs() {
-    if (newGlyphs.empty()) return;
-    Helpers::finish();
+bool finishGlyphs(Helpers::Time until) {
+    if (!Helpers::finish(until)) return false;
     for (auto& made : newGlyphs) enter(made.glyph, made.picture);
     Helpers::finish();
     newGlyphs.clear();
+    return true;
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/base/helpers.h"
 #include "engine/base/math.h"
 #include "engine/screen/atlas.h"
 
@@ -33,7 +34,8 @@ struct Glyph {
 };
 // Good until the atlas starts again. Other processors draw new ones; what draws nothing has no place then.
 const Glyph& findGlyph(char32_t character, const GlyphLook& look);
-void finishGlyphs();
+// Waits for them, and for all icons; false: the time came before.
+bool finishGlyphs(Helpers::Time until = Helpers::Time::max());
 
 constexpr int kEmojiSide = 136;  // pixels of their largest and only size
 

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/screen/brush.h"
+#include "engine/screen/glyphs.h"
 #include "engine/screen/signs.h"
 #include "engine/screen/sprite_data.h"
 
@@ -43,9 +44,16 @@ static bool isLight(Vec2 pixel) {
     return false;
 }
 
+Paint::~Paint() { Helpers::finish(); }
+
 void Paint::begin(Vec2 screenSize, float pixelsPerPoint) {
-    finish();
-    Atlas::shared().tidy(pixelsPerPoint);
+    if (Atlas& atlas = Atlas::shared(); atlas.isTooLarge(pixelsPerPoint)) {
+        finishGlyphs();
+        atlas.startAgain();
+    }
+    std::swap(out, before);
+    wasFull = isFull;
+    late.clear();
     scale = pixelsPerPoint;
     out.size = {std::round(screenSize.x * scale), std::round(screenSize.y * scale)};
     out.vertices.clear();

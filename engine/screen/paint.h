@@ -91,7 +91,10 @@ class Paint {
 public:
     // Starts a new frame, keeping the memory. Shapes and glyphs are made sharp for that many real pixels a point.
     void begin(Vec2 screenSize, float pixelsPerPoint = 1);
-    void finish();  // new letters and icons are drawn by other processors meanwhile: this waits for them
+    ~Paint();
+    // New letters and icons are drawn by other processors meanwhile: this waits for them. If they take longer than
+    // that, what was painted before shows once more as a whole, and they go on in the next frame.
+    void finish(float seconds = INFINITY);
 
     void box(Box2 box, const BoxStyle& style);
     // Icons keep their proportions, photos are cut to fill the box, corners of plain tiles keep their size.
@@ -123,7 +126,8 @@ public:
     };
 
     const Painted& painted() const { return out; }
-    bool hidesWorld() const { return isFull; }  // a solid box covers the whole screen, as while loading
+    bool hidesWorld() const { return isFull; }        // a solid box covers the whole screen, as while loading
+    bool isRepeated() const { return repeated > 0; }  // it is what was painted before: the atlas isn't ready
 
 private:
     struct State {
@@ -151,6 +155,8 @@ private:
     State now;
     std::vector<State> saved;
     float scale = 1;  // pixels a point, before any transform
-    Painted out;
-    bool isFull = false;
+    Painted out, before;
+    bool isFull = false, wasFull = false;
+    int repeated = 0;  // frames, one after the other
+    int atlas = -1;    // its generation when `before` was painted
 };

@@ -36,12 +36,24 @@ void Paint::place(const Letter& letter, uint32_t firstVertex) {
     corner[3] = {left.x, left.y, from.x, to.y, top, skin.page, 0};
 }
 
-void Paint::finish() {
-    finishGlyphs();
-    for (const LateLetter& one : late)
-        if (one.letter.glyph->place.width) place(one.letter, one.firstVertex);
+void Paint::finish(float seconds) {
+    constexpr int kMostRepeated = 6;  // what needs new ones in each frame mustn't stand still
+    const int generation = Atlas::shared().generation();
+    const bool canWait = seconds < INFINITY && !before.batches.empty() && before.size == out.size &&
+                         atlas == generation && repeated < kMostRepeated;
+    using namespace std::chrono;
+    const auto until = canWait ? steady_clock::now() + microseconds(int(seconds * 1e6f)) : Helpers::Time::max();
+    if (finishGlyphs(until)) {
+        for (const LateLetter& one : late)
+            if (one.letter.glyph->place.width) place(one.letter, one.firstVertex);
+        repeated = 0;
+        atlas = generation;
+    } else {
+        std::swap(out, before);
+        isFull = wasFull;
+        repeated++;
+    }
     late.clear();
-    Helpers::finish();
 }
 
 static void drawRun(Brush& brush, const Affine& to, float alpha, const Box2& clip, const TextLayout& text, Vec2 at,

@@ -99,7 +99,7 @@ static void limit(Paint& paint, const Look& look) {
     if (look.solid != kEverywhere) paint.paleBeyond(look.solid, kPaling);
 }
 
-void Screen::draw(Paint& paint) {
+void Screen::draw(Paint& paint, float patience) {
     LeavingPictures leaving(paint);
     int panel = 0;
     const Visit show = [&](Object& o, const Look& look, Box2 box) {
@@ -132,7 +132,7 @@ void Screen::draw(Paint& paint) {
     };
     Walk(show, [&](int order) { leaving.paintBelow(panel = order); }).run();
     leaving.paintBelow(INT_MAX);
-    paint.finish();
+    paint.finish(patience);
 }
 
 // ---- Settling the layout ------------------------------------------------------------------------------------------

@@ -16,7 +16,9 @@ public:
     static Vec2 fromWorld(Vec2 place) { return place + size() * .5f; }
 
     static void settle();  // rows, columns, grids and text sizes, which are otherwise settled before drawing
-    static void draw(Paint& paint);
+    // New letters and icons may take that many seconds; else the whole screen follows in the next frame.
+    static void draw(Paint& paint, float patience = INFINITY);
+    static constexpr float kPatience = .004f;  // of a game that somebody plays
 
     // The renderer's part: the picture of a model that stands below a widget, and its place from the middle of the
     // screen. 0 if it shows nothing.

@@ -256,6 +256,7 @@ void SpriteData::take(const Pixels& pixels) const {
 static SpriteData& replaced(std::string_view name, Vec2 size) {
     auto& sprite = sprites()[lowerCase(name)];
     if (!sprite) sprite = std::make_unique<SpriteData>();
+    else Helpers::finish();  // who may just be reading it
     sprite->name = name;
     sprite->size = size;
     sprite->tile.reset();

@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <thread>
 
 #include "engine/base/files.h"
 #include "engine/base/helpers.h"
@@ -67,6 +69,28 @@ TEST(Emoji, AreOnlyForWhatPlayersWriteToEachOther) {
             EXPECT_FALSE(isEmoji(c)) << toUtf8(std::u32string(1, c)) << " in " << file.path()
                                      << ": draw a sign or a thing";
     }
+}
+
+TEST(Paint, AScreenWhosePicturesTakeLongFollowsAsAWhole) {
+    Paint paint;
+    auto show = [&](const char* text, float patience) {
+        paint.begin({1280, 720});
+        paint.text(layoutText(text, {}, {400, 30}), {10, 10});
+        paint.finish(patience);
+        return paint.painted().vertices.size();
+    };
+    const size_t before = show("旧页", INFINITY);
+    std::atomic<bool> isDrawn = false;
+    Atlas::shared().add(1, 1, [&] {
+        while (!isDrawn) std::this_thread::yield();
+        return std::vector<uint32_t>(1);
+    });
+    EXPECT_EQ(show("新的一页", 0), before);
+    EXPECT_TRUE(paint.isRepeated());
+    isDrawn = true;
+    EXPECT_EQ(show("新的一页", INFINITY), 2 * before);
+    EXPECT_FALSE(paint.isRepeated());
+    for (const PaintedVertex& corner : paint.painted().vertices) EXPECT_NE(corner.colour, 0u);  // each letter is there
 }
 
 TEST(Paint, AListInAClipIsOneBatchAndLeavesOutHiddenRows) {

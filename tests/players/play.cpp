@@ -58,7 +58,7 @@ static void putPictureTogether() {
     };
     seen.clear();
     showWorld(seen);
-    Screen::draw(paint);
+    Screen::draw(paint, Screen::kPatience);
 }
 
 void PlayedGame::drawInWindow() {
