@@ -38,7 +38,8 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     half.x += step / 2;
     half.y += step / 2;
     // Sparks fly far: what is off the screen costs nothing.
-    Vec2 screen = Screen::size() * .5f;
+    constexpr float kAlong = WorldRenderer::kAlong;
+    Vec2 screen = Screen::size() * .5f + Vec2{kAlong, kAlong};
     Vec2 low{std::max(middle.x - half.x, -screen.x), std::max(middle.y - half.y, -screen.y)};
     Vec2 high{std::min(middle.x + half.x, screen.x), std::min(middle.y + half.y, screen.y)};
     if (low.x >= high.x || low.y >= high.y) return 0;
@@ -68,5 +69,5 @@ TextureId PanelModels::draw(Object& model, float pixelsPerPoint, Box2& place) {
     camera.fieldOfView = 2 * std::atan(half.y / away) / kDegrees;
     camera.near = away * .3f;
     camera.far = away * 2;
-    return renderer.panel(Ref<Object>(&model).hash(), picture, camera, place.size() * pixelsPerPoint);
+    return renderer.panel(Ref<Object>(&model).hash(), picture, camera, model.worldPosition(), pixelsPerPoint, place);
 }

@@ -52,6 +52,8 @@ struct WorldRenderer::Data {
     struct Panel {
         DrawTarget canvas;
         uint64_t shown = 0;  // what it holds, as one number
+        Box2 place;          // where that was drawn
+        Vec3 at, seen;       // where its model was then, and in the last frame
         long used = 0;       // the last frame it was asked for
     };
     std::unordered_map<uint64_t, Panel> panels;
@@ -334,8 +336,9 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
 
 // ---- Panels and stills --------------------------------------------------------------------------------------------
 
-// All that a picture shows, as one number.
-static uint64_t fingerprint(const Picture& picture, const CameraView& camera) {
+// All that a picture shows, as one number: the same wherever the whole of it stands.
+static uint64_t fingerprint(const Picture& picture, Vec3 at, Vec2 screen, float pixelsPerPoint) {
+    constexpr float kSteps = 16;  // a point: finer ones would differ by the places where they were reckoned
     uint64_t sum = 0x9E3779B97F4A7C15;
     auto mix = [&](const void* data, size_t bytes) {
         const char* at = static_cast<const char*>(data);
@@ -347,7 +350,10 @@ static uint64_t fingerprint(const Picture& picture, const CameraView& camera) {
         }
     };
     auto add = [&](const auto&... values) { (mix(&values, sizeof values), ...); };
-    mix(picture.joints.data(), picture.joints.size() * sizeof(Matrix));
+    for (const Matrix& joint : picture.joints) {
+        const Vec3 from = (joint.at - at) * kSteps;
+        add(joint.x, joint.y, joint.z, int(std::lround(from.x)), int(std::lround(from.y)), int(std::lround(from.z)));
+    }
     mix(picture.puffs.data(), picture.puffs.size() * sizeof(Puff));
     for (auto& item : picture.items) {
         const Surface& s = item.surface;
@@ -355,7 +361,7 @@ static uint64_t fingerprint(const Picture& picture, const CameraView& camera) {
         add(mesh, item.joint, item.order, s.tint, s.cover, s.grey, s.glow, s.size, s.other, s.line, int(s.kind));
     }
     for (auto& m : picture.marks) add(int(m.kind), int(m.mark), m.light, m.count, m.repeat, m.order);
-    add(camera.place, camera.fieldOfView, camera.height, picture.light.direction, picture.light.sun);
+    add(screen, pixelsPerPoint, picture.light.direction, picture.light.sun);
     return sum;
 }
 
@@ -436,24 +442,31 @@ void WorldRenderer::Data::dropOldPanels() {
         }
 }
 
-TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, CameraView camera, Vec2 pixels) {
+TextureId WorldRenderer::panel(uint64_t key, const Picture& picture, CameraView camera, Vec3 at, float pixelsPerPoint,
+                               Box2& place) {
     camera.shadows = false;
     Data& d = *data;
-    auto side = [](float shown) { return std::clamp(int(std::lround(shown)), 1, 4096); };
-    const int width = side(pixels.x), height = side(pixels.y);
     Data::Panel& panel = d.panels[key];
     panel.used = d.frame;
+    const uint64_t now = fingerprint(picture, at, d.window.size(), pixelsPerPoint);
+    const Vec3 moved = at - panel.at;
+    const bool isMoving = !(std::exchange(panel.seen, at) == at);  // at rest it is drawn in whole pixels again
+    if (panel.shown == now && (moved == Vec3() || (isMoving && moved.length() < kAlong))) {
+        place = {panel.place.low + moved.xy(), panel.place.high + moved.xy()};
+        return panel.canvas.id();
+    }
+    panel.shown = now;
+    panel.place = place;
+    panel.at = at;
+    const Vec2 pixels = place.size() * pixelsPerPoint;
+    auto side = [](float shown) { return std::clamp(int(std::lround(shown)), 1, 4096); };
+    const int width = side(pixels.x), height = side(pixels.y);
     if (panel.canvas.width != width || panel.canvas.height != height) {
         if (panel.canvas.texture) d.spare.push_back(panel.canvas);
         panel.canvas = d.takeTarget(width, height);
-        panel.shown = 0;
     }
-    uint64_t now = fingerprint(picture, camera);
-    if (panel.shown != now) {
-        panel.shown = now;
-        d.moving += width * height;
-        d.drawOn(panel.canvas, picture, camera, d.finerFor(width, height));
-    }
+    d.moving += width * height;
+    d.drawOn(panel.canvas, picture, camera, d.finerFor(width, height));
     return panel.canvas.id();
 }
 

@@ -20,8 +20,11 @@ public:
     void draw(const Picture& picture, bool soft = false);
 
     // A picture with a clear background as a texture that lasts for this frame at least; call it each frame with the
-    // same key. Nothing is drawn when nothing has changed. Colours are premultiplied, the first row is the topmost.
-    TextureId panel(uint64_t key, const Picture& picture, CameraView camera, Vec2 pixels);
+    // same key. Nothing is drawn when nothing has changed: what moves a little as a whole takes its picture along, and
+    // `place`, where that is to be shown, says so. Colours are premultiplied, the first row is the topmost.
+    TextureId panel(uint64_t key, const Picture& picture, CameraView camera, Vec3 at, float pixelsPerPoint,
+                    Box2& place);
+    static constexpr float kAlong = 16;  // points that it goes at most before it is drawn anew
 
     Pixels still(const Picture& picture, int width, int height);  // by its first camera, on a clear background
 
