@@ -58,7 +58,8 @@ const std::type_info* firstBase(const std::type_info* type) {
 
 TypeInfo::TypeInfo(const char* name, std::type_index id) : name(name), id(id) {}
 
-void TypeInfo::enter(const TypeInfo* info, const std::type_info& id) {
+void TypeInfo::enter(TypeInfo* info, const std::type_info& id) {
+    info->number = int(types().size());
     types().push_back(info);
     byName().emplace(info->name, info);
     byId().emplace(id, info);

@@ -155,6 +155,7 @@ class TypeInfo {
 public:
     const char* name;
     std::type_index id;
+    int number = 0;  // its place among all types
     std::vector<Field> own;
     std::vector<Call> ownCalls;
     Component* (*make)() = nullptr;  // none for records and abstract types
@@ -176,7 +177,7 @@ private:
     template <class T>
     friend class TypeBuilder;
     explicit TypeInfo(const char* name, std::type_index id);
-    static void enter(const TypeInfo* info, const std::type_info& id);
+    static void enter(TypeInfo* info, const std::type_info& id);
     const std::type_info* cpp = nullptr;
     mutable std::vector<Field> everyField;
     mutable bool complete = false;

@@ -233,14 +233,20 @@ void Object::setPosition(Vec3 p) {
 }
 
 Vec3 Object::worldPosition() const { return up ? up->toWorld(position()) : position(); }
-Quat Object::worldRotation() const { return up ? up->worldRotation() * turn : turn; }
+Quat Object::worldRotation() const {
+    if (!up) return turn;
+    return turn == Quat() ? up->worldRotation() : up->worldRotation() * turn;
+}
 Vec3 Object::worldScale() const { return up ? up->worldScale() * size3 : size3; }
 void Object::setWorldPosition(Vec3 p) { setPosition(up ? up->toLocal(p) : p); }
 void Object::setWorldRotation(Quat q) { turn = up ? up->worldRotation().inverse() * q : q; }
 
 Vec3 Object::toWorld(Vec3 local) const {
-    Vec3 p = position() + turn * (size3 * local);
-    return up ? up->toWorld(p) : p;
+    for (const Object* o = this; o; o = o->up) {
+        local = o->size3 * local;
+        local = o->position() + (o->turn == Quat() ? local : o->turn * local);  // most aren't turned
+    }
+    return local;
 }
 
 Vec3 Object::toLocal(Vec3 world) const {

@@ -177,8 +177,12 @@ private:
     using Fits = bool (*)(const TypeInfo*, Component*);
     template <class T>
     static bool fits(const TypeInfo* type, Component* c) {
-        static const TypeInfo* exact = &typeOf<T>();  // dynamic_cast only where the type differs
-        return type == exact || dynamic_cast<T*>(c) != nullptr;
+        enum : char { Unknown, No, Yes };
+        static std::vector<char> known;  // by the type's number: a dynamic_cast takes longer than all else in a search
+        if (size_t(type->number) >= known.size()) known.resize(TypeInfo::all().size());
+        char& isOne = known[size_t(type->number)];
+        if (isOne == Unknown) isOne = dynamic_cast<T*>(c) ? Yes : No;
+        return isOne == Yes;
     }
     template <class T>
     static Ref<T> as(Component* c) {

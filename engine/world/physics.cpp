@@ -160,11 +160,15 @@ struct Physics::World {
     // Everybody whose box touches this one.
     std::vector<Entry*> near(const btVector3& low, const btVector3& high) const {
         struct Collect : btDbvt::ICollide {
+            const btVector3 &low, &high;
             std::vector<Entry*> found;
-            void Process(const btDbvtNode* leaf) { found.push_back(static_cast<Entry*>(leaf->data)); }
-        } collect;
+            Collect(const btVector3& low, const btVector3& high) : low(low), high(high) {}
+            void Process(const btDbvtNode* leaf) {  // whose own box is a little larger
+                auto* e = static_cast<Entry*>(leaf->data);
+                if (TestAabbAgainstAabb2(low, high, e->low, e->high)) found.push_back(e);
+            }
+        } collect(low, high);
         const_cast<btDbvt&>(tree).collideTV(tree.m_root, btDbvtVolume::FromMM(low, high), collect);
-        std::erase_if(collect.found, [&](Entry* e) { return !TestAabbAgainstAabb2(low, high, e->low, e->high); });
         return std::move(collect.found);
     }
 

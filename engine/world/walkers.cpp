@@ -125,9 +125,12 @@ void stepWalkers(const NavMesh* mesh, std::span<Walker* const> walkers, std::spa
         }
         others.clear();
         float reach = w.speed * kLookAhead * 2 + w.radius;
-        for (size_t k = 0; k < all.size(); k++)
-            if (k != i && (all[k].position - w.position).flat().length() < reach + all[k].radius)
-                others.push_back(all[k]);
+        for (size_t k = 0; k < all.size(); k++) {
+            const float near = reach + all[k].radius;  // most are farther off in one direction alone
+            if (std::abs(all[k].position.x - w.position.x) >= near) continue;
+            if (std::abs(all[k].position.z - w.position.z) >= near || k == i) continue;
+            if ((all[k].position - w.position).flat().length() < near) others.push_back(all[k]);
+        }
         walk(*mesh, w, others, seconds);
         all[i] = {w.position, w.velocity, w.radius};
     }
