@@ -101,6 +101,7 @@ int run(const FirstScene& first) {
     static double played = 0;
     if (isHurrying) setDeviceClock([start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
     if (shop && !byScript) useSoundDevice();
+    if (shop && !byScript && !scriptOption) Device::hasGraphicsCard = shop->isDrawnByCard();  // scripts see the same
     if (shop) shop->takeInput();
 
     auto begin = [&] {

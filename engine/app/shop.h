@@ -20,6 +20,7 @@ public:
     void resize(int width, int height) { window.resize(width, height), window.swap(); }  // what is drawn on grows then
     void save(const std::string& file);
 
+    bool isDrawnByCard() const { return window.isDrawnByCard(); }
     bool closing = false;
 
 private:

@@ -6,10 +6,11 @@
 
 class Device {
 public:
-    static bool isEditor();   // inside the desktop editor; otherwise on a phone
-    static bool isOnline();   // there is a network, unless the option "offline" is set
-    static int memory();      // in MB
-    static std::string id();  // random, made once for this player folder
+    static bool isEditor();                     // inside the desktop editor; otherwise on a phone
+    static bool isOnline();                     // there is a network, unless the option "offline" is set
+    static int memory();                        // in MB
+    static inline bool hasGraphicsCard = true;  // unless the program around it knows that a processor draws
+    static std::string id();                    // random, made once for this player folder
     static std::string name();
     static std::string language();  // an English word: "Chinese"
 

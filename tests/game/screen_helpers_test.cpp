@@ -1,7 +1,11 @@
+#include "engine/base/device.h"
+#include "engine/base/options.h"
+#include "engine/base/settings_store.h"
 #include "engine/core/template.h"
 #include "engine/world/particles.h"
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/game_options.h"
 #include "game/ui/effect_lifetime.h"
 #include "game/ui/scroll_pager.h"
 #include "game/ui/text_format.h"
@@ -183,6 +187,29 @@ TEST_F(ScreenHelpers, EffectsEndInGameTimeOrInRealTime) {
         game.frames(1);
         EXPECT_EQ(bool(costly), quality != GameQuilty::Low);
     }
+}
+
+TEST_F(ScreenHelpers, TheFirstQualityFollowsFromTheDevice) {
+    struct {
+        const char* memory;
+        bool hasCard;
+        GameQuilty quality;
+    } const cases[]{{"1000", true, GameQuilty::Low},
+                    {"2000", true, GameQuilty::Middle},
+                    {"9000", true, GameQuilty::High},
+                    {"9000", false, GameQuilty::Low}};
+    for (auto& device : cases) {
+        setOption("memory", device.memory);
+        Device::hasGraphicsCard = device.hasCard;
+        settings().remove("GameQualityInt");
+        GameOptions::ChangeGameQuality();
+        EXPECT_EQ(GameManager::Instance()->Quilty, device.quality) << device.memory;
+    }
+    settings().set("GameQualityInt", int(GameQuilty::High));  // the player's own choice
+    GameOptions::ChangeGameQuality();
+    EXPECT_EQ(GameManager::Instance()->Quilty, GameQuilty::High);
+    Device::hasGraphicsCard = true;
+    clearOption("memory");
 }
 
 TEST_F(ScreenHelpers, WeakDevicesDrawFewerSparksButEveryRing) {
