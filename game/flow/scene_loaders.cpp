@@ -11,6 +11,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/hub_entries.h"
 #include "game/flow/play.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
@@ -167,7 +168,18 @@ void ExitLoadingManager::onFrame() {
     async.reset();
     UIManagerBase::Instances()->DestroyPanel();
     UIManagerBase::Instances()->ResetUIPanel();
+    start(makeNextScreens());
     start(finish());
+}
+
+// Those to which the town leads come up without a halt then. One in each frame: the bar's hero runs on.
+Routine ExitLoadingManager::makeNextScreens() {
+    std::vector<PanelName> next{MainPanel, TollgatePanel};
+    for (auto& [widget, button] : HubEntries::all().buttons) next.push_back(button.target);
+    for (PanelName screen : next) {
+        templateRoot(enumName(screen));
+        co_await nextFrame();
+    }
 }
 
 Routine ExitLoadingManager::finish() {

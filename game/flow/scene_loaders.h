@@ -64,6 +64,7 @@ public:
 private:
     Routine load();
     Routine finish();
+    Routine makeNextScreens();
     void showHub();
     Ref<Box> SliderImage;
     Ref<Label> LoadProgress;
