@@ -74,11 +74,12 @@ void Helpers::add(std::function<void()> work, bool isLong) {
 bool Helpers::finish(Time until) {
     Crew& crew = Crew::get();
     std::unique_lock lock(crew.mutex);
-    while (!crew.waiting.empty() && std::chrono::steady_clock::now() < until) crew.doNext(lock);
+    // Who has little time leaves it to the others: a large picture alone can take longer.
+    if (until != Time::max() && !crew.threads.empty()) crew.hasWork.notify_all();
+    else
+        while (!crew.waiting.empty() && std::chrono::steady_clock::now() < until) crew.doNext(lock);
     const auto isDone = [&] { return crew.waiting.empty() && crew.running == 0; };
     if (until == Time::max()) crew.isDone.wait(lock, isDone);
     else crew.isDone.wait_until(lock, until, isDone);
-    if (isDone()) return true;
-    crew.hasWork.notify_all();
-    return false;
+    return isDone();
 }

@@ -144,10 +144,10 @@ struct Cover {
     Cover(int s, const SignPaths& paths, float pen, float corner) : side(s), pixels(paths.empty() ? 0 : size_t(s) * s) {
         for (const SignPath& path : paths) {
             const float scale = side / kSquare, reach = (path.solid ? corner : pen / 2) * scale;
+            if (path.solid) fill(path.points, scale);
             const size_t count = path.points.size();
             for (size_t i = path.solid ? 0 : 1; i < count; i++)
                 stroke(path.points[(i ? i : count) - 1] * scale, path.points[i] * scale, reach);
-            if (path.solid) fill(path.points, scale);
         }
     }
     void stroke(Vec2 a, Vec2 b, float reach) {
@@ -158,9 +158,10 @@ struct Cover {
         auto until = [&](float p) { return std::min(side, int(p + reach + 2)); };
         for (int y = from(std::min(a.y, b.y)); y < until(std::max(a.y, b.y)); y++)
             for (int x = from(std::min(a.x, b.x)); x < until(std::max(a.x, b.x)); x++) {
+                float& pixel = pixels[size_t(y) * side + x];
+                if (pixel >= 1) continue;  // by its neighbours, or inside
                 const Vec2 p = Vec2{x + .5f, y + .5f} - a;
                 const float away = (p - way * clamp01(dot(p, way) / length)).length();
-                float& pixel = pixels[size_t(y) * side + x];
                 pixel = std::max(pixel, clamp01(reach + .5f - away));
             }
     }
