@@ -164,7 +164,7 @@ void Warning::stripe(Picture& picture, Vec3 from, Vec3 to, float across, float a
 }
 
 void Warning::show(Picture& picture) const {
-    constexpr float kGround = .26f, kFilled = .48f, kRim = .9f, kLine = .07f;
+    constexpr float kGround = .18f, kFilled = .36f, kRim = .9f, kLine = .07f;
     if (edges.size() != size_t(pieces()) + 1) return;  // not before its first frame
     float done = seconds > 0 ? clamp01(age / seconds) : 1;
     if (width > 0) {
