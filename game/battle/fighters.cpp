@@ -183,7 +183,7 @@ ObjectRef Fighters::hero(const std::string& model) {
             const bool isHero = isCollected(*row);
             if (isHero) style += " hero";
             for (auto& form : forms) {
-                blows += blowsOf(body.isKnight ? form->Weapon : "claws", isHero);
+                blows += blowsOf(body.isKnight ? form->Weapon : "", isHero);
                 skills += skillsOf(*form, hex(effectColours(form->look()).first));
             }
             std::string more = " sign='" + row->Sign + "' brothers='" +
