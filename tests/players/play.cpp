@@ -7,6 +7,7 @@
 #include "engine/app/shop.h"
 #include "engine/base/dates.h"
 #include "engine/base/log.h"
+#include "engine/base/main_queue.h"
 #include "engine/base/options.h"
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
@@ -26,6 +27,7 @@ static const Option full("full", "", "play with every hero and full bags");
 static const Option account("account", "NAME", "");
 static const Option script("script", "TEXT", "");
 static const Option pictures("pictures", "", "put together what a window would draw, too");
+static const Option realTime("real-time", "", "");
 static const Option inWindow("window", "N", "draw every Nth frame in a window, and count its memory");
 
 bool oneIn(int times) { return roll(times) == 0; }
@@ -35,6 +37,7 @@ PlayedGame::PlayedGame() {
     dice.seed(unsigned(seed.integer(1)));
     Random::seed(dice());
     quietLog(true);
+    letFramesWait(!realTime);  // else saves and requests go on beside them, as for players
     if (pictures) Shop::tuneMemory();
     if (inWindow) shop = std::make_unique<Shop>(Window::Settings{.width = 1280, .height = 720});
     setDeviceClock([this, start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
