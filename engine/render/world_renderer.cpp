@@ -420,7 +420,7 @@ void WorldRenderer::Data::dropOldPasses() {
 // Soft edges take four times the pixels. A processor has the time for a hero, not for a picture full of them.
 int WorldRenderer::Data::finerFor(int width, int height) const {
     constexpr int kMostPixels = 1 << 20;  // what is larger than a screen would take 70 MB and more
-    constexpr int kMostByProcessor = 1 << 19;
+    constexpr int kMostByProcessor = 3 << 17;
     const bool hasTime = window.isDrawnByCard() || std::max(moving, movedBefore) <= kMostByProcessor;
     return width * height <= kMostPixels && hasTime ? 2 : 1;
 }
