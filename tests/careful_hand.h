@@ -37,10 +37,6 @@ public:
     }
 
 private:
-    struct Danger {
-        const Component* what;
-        std::function<float(Vec3)> depth;
-    };
     void look() {
         constexpr double kReacts = .25;
         std::map<const Component*, double> now;
@@ -49,7 +45,7 @@ private:
             const auto known = since.find(&what);
             const double first = known == since.end() ? Clock::now() : known->second;
             now[&what] = first;
-            if (Clock::now() - first >= kReacts) dangers.push_back({&what, std::move(depth)});
+            if (Clock::now() - first >= kReacts) dangers.push_back(std::move(depth));
         };
         forEach<Warning>([&](Warning& sign) {
             if (sign.object()->active()) see(sign, [&sign](Vec3 at) { return sign.depth(at); });
@@ -66,7 +62,7 @@ private:
         since = std::move(now);
     }
     bool isHurt(Vec3 at, float margin) const {
-        return std::any_of(dangers.begin(), dangers.end(), [&](auto& danger) { return danger.depth(at) > -margin; });
+        return std::any_of(dangers.begin(), dangers.end(), [&](auto& depth) { return depth(at) > -margin; });
     }
     // The shortest way on which neither a wall nor a foe stands. Zero: he is safe, or there is none.
     Vec3 wayOut(const Player& hero) const {
@@ -86,8 +82,8 @@ private:
         }
         return best;
     }
-    std::vector<Danger> dangers;
-    std::map<const Component*, double> since;  // when he saw it first
+    std::vector<std::function<float(Vec3)>> dangers;  // how deep inside each a place is
+    std::map<const Component*, double> since;         // when he saw it first
     bool steers = false;
     double struck = 0;
 };

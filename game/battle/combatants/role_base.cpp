@@ -439,7 +439,6 @@ void RoleBase::push(Vec3 dir) {
 }
 
 void RoleBase::stopBeforeTarget() {
-    constexpr float kArm = 1.5f;
     if (forceDir.z > 0 && opponent() && GetTargetDistance(opponent()) < kArm) curForceZ = 0;
 }
 void RoleBase::endDash() {

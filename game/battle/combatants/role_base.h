@@ -134,6 +134,7 @@ public:
     void explodeMove();
     void push(Vec3 dir);      // any push ends, another begins
     void pushOn(bool self);   // a frame of it
+    static constexpr float kArm = 1.5f;
     void stopBeforeTarget();  // a step or a dash ends at arm's length
     void endDash();           // before his target: behind him the blow would miss
     void fall();              // a frame

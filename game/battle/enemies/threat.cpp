@@ -63,20 +63,23 @@ static float pushFor(float way, float drag, float seconds) {
 
 // Where the sign lies, and how large it is
 void Threat::aim(const Enemy& foe) {
-    constexpr float kArm = 1.5f, kRange = 32;
+    constexpr float kRange = 32;
     from = goal = foe.place();
     turn = foe.object()->worldRotation();
     const float gap = foe.Target ? foe.GetTargetDistance(foe.Target) : 0;
     const auto moves = std::ranges::find_if(foe.moveMents, [](auto& move) { return move.force.z > 0; });
     if (!isDuel && !shoots && moves != foe.moveMents.end()) {
         const float dash = way(moves->force.z, foe.roleInfo->drag, secondsFrom(moves->animaPoint));
-        goal = freeWay(from, from + foe.object()->forward() * std::min(dash, std::max(0.f, gap - kArm)));
+        goal = freeWay(from, from + foe.object()->forward() * std::min(dash, std::max(0.f, gap - RoleBase::kArm)));
     }
     float far = reach + (followsTarget ? 0 : foe.roleInfo->edge()), across = lane;
     if (shoots) {
         far = kRange;  // no wall stops them
         across += spread(foe, foe.damagePoints.front(), gap);
     } else if (lane > 0) far += isScripted ? gap + lane / 2 : distance(from, goal);
+    lay(foe, far, across);
+}
+void Threat::lay(const Enemy& foe, float far, float across) {
     const float scale = foe.object()->worldScale().x;
     sign->reach = far / scale;
     sign->width = across / scale;
@@ -139,11 +142,9 @@ void Threat::fuse(Enemy& foe, float far, float seconds) {
     isBegun = isShown = isScripted = true;
     isDuel = followsTarget = false;
     lane = 0;
-    sign->reach = (far + foe.roleInfo->edge()) / foe.object()->worldScale().x;
     sign->angle = 360;
-    sign->width = 0;
     sign->seconds = seconds;
-    place(foe);
+    lay(foe, far + foe.roleInfo->edge(), 0);
     sign->object()->show();
 }
 

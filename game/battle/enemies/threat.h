@@ -24,6 +24,7 @@ public:
 
 private:
     void aim(const Enemy& foe);
+    void lay(const Enemy& foe, float far, float across);  // the sign
     float noticeFor(const Enemy& foe) const;
     void place(const Enemy& foe) const;
     float secondsFrom(float point) const;  // of his animation until his dash has to be over

@@ -11,8 +11,8 @@
 #include "game/flow/game_manager.h"
 
 DESCRIBE_TYPE(ArcherBullet,
-              fields(speed, lane, isTrgBoom, boomdamage, boomradius, boomEffect, duration, sharkVec, sharkcout, isEndBullet,
-                     endBullet, isKeepDamage, keepbullet, damageBase, delay),
+              fields(speed, lane, isTrgBoom, boomdamage, boomradius, boomEffect, duration, sharkVec, sharkcout,
+                     isEndBullet, endBullet, isKeepDamage, keepbullet, damageBase, delay),
               optional(endPoints))
 DESCRIBE_TYPE(KeepDamageBullet, fields(damagePoints))
 

@@ -8,7 +8,7 @@ ENUM(BulletType, PlayerBullet, EnemyBullet)
 class ArcherBullet : public Component {
 public:
     float speed = 40;
-    float lane = 0;           // how wide a way a foe's shot hurts, for the sign before it; 0: slow enough to be seen coming
+    float lane = 0;  // how wide a way a foe's shot hurts, for the sign before it; 0: slow enough to be seen coming
     bool isTrgBoom = false;   // ends where it hits
     bool boomdamage = false;  // and hurts all around, also when it falls to the ground
     float boomradius = 0;

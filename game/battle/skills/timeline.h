@@ -92,8 +92,9 @@ struct Timeline {
     std::vector<CameraEffectPoint> cameraEffectPoints;
     std::vector<AudioPoint> audioPoints;
     float animaEnd = 1;
-    // How a foe threatens with it (enemies/threat.h): where he waits before he strikes, if not at the beginning; how wide
-    // his way is, if he hurts along it; when a script begins to strike for him, and whether it does so at his target.
+    // How a foe threatens with it (enemies/threat.h): where he waits before he strikes, if not at the beginning; how
+    // wide his way is, if he hurts along it; when a script begins to strike for him, and whether it does so at his
+    // target.
     float gathers = -1, lane = 0, harms = -1;
     bool atTarget = false;
     Mark sign = Mark::Own;                          // of its effects, and
