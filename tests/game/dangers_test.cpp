@@ -50,7 +50,7 @@ struct DangersTest : FightTest {
 TEST_F(DangersTest, WhoLeavesThemIsHardlyEverHit) {
     for (int stage : {3, 6, 18, 24}) {  // a bow, fists, a staff, a spear
         const float stays = lostToBoss(stage, false), leaves = lostToBoss(stage, true);
-        EXPECT_GT(stays, .1f) << "stage " << stage;
+        EXPECT_GT(stays, .05f) << "stage " << stage;
         EXPECT_LT(leaves, stays / 5) << "stage " << stage;
     }
 }

@@ -173,7 +173,8 @@ public:
         int count = 3 + place / 3 + chapter / 2;
         for (int area = 1; area <= areas; ++area) {
             bool isLast = area == areas;
-            int wave = 0, waves = (place > 3 || chapter > 0) + (isLast || chapter > 2) + !place;
+            const bool welcomes = !place && chapter < 4;  // a chapter begins with many of one kind
+            int wave = 0, waves = (place > 3 || chapter > 0) + (isLast || chapter > 2) + welcomes;
             if (map.text("Scene2") != "0") waves = 1;  // two scenes are long enough
             for (; wave < std::max(1, waves); ++wave)
                 crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
@@ -212,7 +213,7 @@ private:
         const bool isStory = map.integer("place"), isGreat = boss && isStory && boss == map.integer("boss");
         if (isStory && map.integer("boss") && !isGreat)
             level = std::max(1, level * (map.text("Scene2") == "0" ? 75 : 60) / 100);
-        else if (boss && isStory) level = std::max(1, level * (100 - (isGreat ? map.integer("tamed") : 15)) / 100);
+        else if (boss && isStory) level = std::max(1, level * (100 - (isGreat ? map.integer("tamed") : 20)) / 100);
         if (boss && isStory) {
             const Rival rival = rivalAt(level);
             stars = rival.stars;

@@ -165,6 +165,6 @@ bool Threat::spares(const RoleBase& hero) const {
     return standsFirm() && !followsTarget && !sign->covers(hero.place());
 }
 float Threat::weight() const {
-    constexpr float kHeedless = 1.3f;
+    constexpr float kHeedless = 1.15f;
     return isShown && !isDuel && !followsTarget ? kHeedless : 1;
 }
