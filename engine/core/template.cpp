@@ -510,6 +510,14 @@ private:
         event.event->authored.push_back(binding);
     }
 
+    // Between both stands somebody with a field of that name: what he holds there is his.
+    static bool isTaken(ObjectRef target, const Object* from, std::string_view name) {
+        for (ObjectRef up = target->parent(); up && up.get() != from; up = up->parent())
+            for (auto& c : up->components())
+                if (c->type().field(name)) return true;
+        return false;
+    }
+
     // Handles that no attribute has set are filled by their own names.
     void fillByName(Object* object) {
         for (auto& c : object->components())
@@ -521,9 +529,11 @@ private:
                 if (!isList && field.type->target(value)) continue;  // from a template inside this one
                 if (isList && field.type->count(value)) continue;
                 ObjectRef target = object->below(field.name);
-                if (!target) {
+                const bool isOthers = target && isTaken(target, object, field.name);
+                if (!target || isOthers) {
                     if (!field.optional)
-                        throw AuthoringError(where + ": " + c->type().name + " needs an object \"" + field.name + "\"");
+                        throw AuthoringError(where + ": " + c->type().name + " needs an object \"" + field.name + "\"" +
+                                             (isOthers ? " of its own: say where it is" : ""));
                     continue;
                 }
                 if (!isList) {

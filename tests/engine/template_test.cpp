@@ -71,6 +71,8 @@ TEST_F(TemplateTest, MistakesNameFileAndLine) {
         {"<Object is=\"Board\"><Lamp name=\"Red\" lit=\"Count\"/><Object name=\"Lamps\"/></Object>",
          "text:1: \"Count\" needs a value"},
         {"<Object is=\"Board\"><Object name=\"Lamps\"/></Object>", "text: Board needs an object \"Red\""},
+        {"<Object is=\"Board\"><Object is=\"Board\" Lamps=\"Red\"><Lamp name=\"Red\"/></Object></Object>",
+         "text: Board needs an object \"Red\" of its own"},
         {"<Object>\n<Lamp></Object>", "text:2: "},
     };
     for (auto& c : cases) try {
