@@ -59,6 +59,13 @@ void BlessPanelManager::refreshBlessPart() {
     DiamondButton->ask(AllItems::钻石, RuneDataManager::getBlessPrice("Diamond"));
 }
 
+void BlessPanelManager::present(const RunesData& rune) {
+    Found->object()->show();
+    Found->showGoods(rune.ID, 1, rune.Quality);
+    Found->showLevel(rune.Level, "+");
+    celebrateGrowth(Found->object());
+}
+
 bool BlessPanelManager::hasRoom() {
     if (bag()->HasPlaceOrNot()) return true;
     notice("背包已满，请先清理背包");
@@ -98,11 +105,7 @@ void BlessPanelManager::Bless() {
                                                             {this, &BlessPanelManager::refreshBlessPart});
     const bool isPaid = ItemsManager::Instances()->UseItem(AllItems::金币, RuneDataManager::getBlessPrice("Gold"), take,
                                                            refused, QPayReason::购买物品, AllItems::源晶祈福, 1);
-    if (isPaid) {
-        Found->object()->show();
-        Found->showGoods(rune->ID, 1, rune->Quality);
-        celebrateGrowth(Found->object());
-    }
+    if (isPaid) present(*rune);
     refreshBlessPart();
     refreshPackage();
     if (isPaid && isAuto) callLater(kPace, &BlessPanelManager::Bless);
@@ -116,9 +119,7 @@ void BlessPanelManager::BlessByDiamond() {
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, RuneDataManager::getBlessPrice("Diamond"), take, film,
                                             QPayReason::购买物品, AllItems::源晶祈福, 1))
         return;
-    Found->object()->show();
-    Found->showGoods(rune->ID, 1, rune->Quality);
-    celebrateGrowth(Found->object());
+    present(*rune);
     refreshBlessPart();
     refreshPackage();
 }
@@ -186,8 +187,9 @@ void BlessPanelManager::SellOneKey() {
 }
 void BlessPanelManager::ComPoundOneKey() {
     Action<> compound(this, [this] {
-        bag()->CompoundRunesOneKey();
-        chooseRune(0);
+        auto grown = bag()->CompoundRunesOneKey();
+        chooseRune(grown ? indexOf(bag()->RuneList, grown) : 0);
+        if (grown) present(*grown);
     });
     if (!bag()->IsContainSeniorRune()) return compound();
     TipsWindow::Instance()->CreatPopWindow("会用掉高品质的源晶，真的要合成吗？", compound, {}, true);

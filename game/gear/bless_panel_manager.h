@@ -43,6 +43,7 @@ private:
     void stopAuto();
     bool hasRoom();
     void found(const Shared<RunesData>& rune);
+    void present(const RunesData& rune);
     void refreshBlessPart();
     void refreshEquipPart();
     void refreshPackage();

@@ -197,9 +197,9 @@ bool RuneDataManager::IsContainSeniorRune() const {
     auto spare = spareRunes();
     return spare.size() > 1 && spare[1]->Quality > 3;  // the first is the one that gets better
 }
-void RuneDataManager::CompoundRunesOneKey() {
+Shared<RunesData> RuneDataManager::CompoundRunesOneKey() {
     auto spare = spareRunes();
-    if (spare.empty()) return;
+    if (spare.empty()) return {};
     AchievementDataManager::Instance()->CountRuneQualityNumber(*spare[0]);
     int exp = 0;
     for (size_t i = 1; i < spare.size(); i++) {
@@ -208,6 +208,7 @@ void RuneDataManager::CompoundRunesOneKey() {
     }
     addExp(*spare[0], exp);
     keep();
+    return spare.size() > 1 ? spare[0] : nullptr;
 }
 
 void RuneDataManager::SelectUpgradeRune(const Shared<RunesData>& rune) {

@@ -47,8 +47,8 @@ public:
     void SaleRunesOneKey();  // those of quality 1 too
 
     // ---- All spare runes into the best of them
-    void CompoundRunesOneKey();
-    bool IsContainSeniorRune() const;  // would that use up one of quality 4 or 5?
+    Shared<RunesData> CompoundRunesOneKey();  // the one that has taken in all others; none if there is none to take
+    bool IsContainSeniorRune() const;         // would that use up one of quality 4 or 5?
 
     // ---- Up to five runes into a chosen one, which may be worn
     void SelectUpgradeRune(const Shared<RunesData>& rune);
