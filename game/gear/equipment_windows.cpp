@@ -17,6 +17,7 @@
 
 Global<Shared<EquipmentData>> EquipUpgradeResult::equip;
 Global<bool> EquipUpgradeResult::type;
+Global<Action<>> EquipUpgradeResult::onSeen;
 Global<Shared<EquipmentData>> EquipBreakManager::mainEquipment;
 Global<Action<>> EquipBreakManager::onSuccess;
 Global<Shared<EquipmentData>> EquipmentRemouldManager::equip;

@@ -17,14 +17,17 @@ class EquipUpgradeResult : public BasePanel<EquipUpgradeResult> {
 public:
     static Global<Shared<EquipmentData>> equip;
     static Global<bool> type;  // it has risen
-    static void OnShow(const Shared<EquipmentData>& piece, bool isSuccess) {
+    static Global<Action<>> onSeen;
+    static void OnShow(const Shared<EquipmentData>& piece, bool isSuccess, Action<> then = {}) {
         equip = piece;
         type = isSuccess;
+        onSeen = std::move(then);
     }
     DESCRIBED
 
 private:
     void _OnPanelShown() override;
+    void _OnPanelHidden() override { std::exchange(onSeen.get(), {})(); }
     Ref<Tile> Piece;
     Ref<Label> Verdict, Name, Comfort;
     std::vector<ObjectRef> Facts;

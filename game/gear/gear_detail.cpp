@@ -108,10 +108,15 @@ void GearDetail::showGrowth() {
 
 // ---- Growth -------------------------------------------------------------------------------------------------------
 
-void GearDetail::grown() {
+void GearDetail::tellResult(bool isRisen) {
+    EquipUpgradeResult::OnShow(beUpgreadeEquip, isRisen, tellPower());
+    UIManagerBase::Instances()->OpenPanel(PanelName::EquipUpgradeResult_Window);
+    if (!isRisen) return;
     EventCenter::Broadcast("Equipment");
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::装备升级, 0, 1);
-    FightTeam::Instance()->ShowPower(role);
+}
+Action<> GearDetail::tellPower() {
+    return {this, [role = role] { FightTeam::Instance()->ShowPower(role); }};
 }
 
 void GearDetail::BtnOfCoinLevelUp() {
@@ -131,9 +136,7 @@ void GearDetail::BtnOfCoinLevelUp() {
     Action<> attempt(this, [piece] { EquipmentDataManager::Instance()->TryLevelUp(piece); });
     if (!ItemsManager::Instances()->UseItems(goods, counts, attempt, film, QPayReason::升级物品, piece->ID, before))
         return;
-    EquipUpgradeResult::OnShow(piece, piece->Level > before);
-    UIManagerBase::Instances()->OpenPanel(PanelName::EquipUpgradeResult_Window);
-    if (piece->Level > before) grown();
+    tellResult(piece->Level > before);
 }
 
 void GearDetail::BtnOfDiamondLevelUp() {
@@ -145,17 +148,15 @@ void GearDetail::BtnOfDiamondLevelUp() {
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, price, raise, {}, QPayReason::升级物品, piece->ID,
                                             piece->Level))
         return;
-    EquipUpgradeResult::OnShow(piece, true);
-    UIManagerBase::Instances()->OpenPanel(PanelName::EquipUpgradeResult_Window);
-    grown();
+    tellResult(true);
 }
 
 void GearDetail::BtnOfBreak() {
     if (!beUpgreadeEquip) return TipsWindow::Instance()->CreatTips("请先选择可以突破的装备！");
-    EquipBreakManager::OnShow(beUpgreadeEquip, {this, [role = role] { FightTeam::Instance()->ShowPower(role); }});
+    EquipBreakManager::OnShow(beUpgreadeEquip, tellPower());
     UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentBreak_Window);
 }
 void GearDetail::BtnOfRemould() {
-    EquipmentRemouldManager::OnShow(beUpgreadeEquip, {this, [role = role] { FightTeam::Instance()->ShowPower(role); }});
+    EquipmentRemouldManager::OnShow(beUpgreadeEquip, tellPower());
     UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentRemould_Window);
 }

@@ -21,7 +21,8 @@ public:
 private:
     void showFacts(const EquipmentData* worn);
     void showGrowth();
-    void grown();
+    void tellResult(bool isRisen);
+    Action<> tellPower();  // once what has changed it has been seen
 
     Ref<Tile> CurrentEquip;
     Ref<Label> CurrentEquipName, EquipmentsInfo, successRate, MaxTip;
