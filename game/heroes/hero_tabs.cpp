@@ -21,9 +21,9 @@
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(HeroInformation,
-              fields(Level, ExpNum, HerosDebrisNum, HerosQualityHint, EXP, DebrisBar, HerosIcon, Facts, MaxLevelTip,
-                     GrowthGiftButton, BtnPlayVideo, BtnAdd, advancedButton, heroBreakButton, AddDebris, expPanelRedDot,
-                     AttributeTip),
+              fields(nextFace, usualFace, Level, ExpNum, HerosDebrisNum, HerosQualityHint, EXP, DebrisBar, HerosIcon,
+                     Facts, MaxLevelTip, GrowthGiftButton, BtnPlayVideo, BtnAdd, advancedButton, heroBreakButton,
+                     AddDebris, expPanelRedDot, AttributeTip),
               calls(OnPointerDownOfAttribute, OnPointerUpOfAttribute))
 DESCRIBE_TYPE(HeroSkills, fields(Skill, SkillName, SkillType, SkillDes, SkillEffect, SkillTipInfo, LevelUp, SkillTip),
               calls(Choose, BtnAddSkillLv))
@@ -123,6 +123,9 @@ void HeroInformation::UpdateAddLevelBtn(const HeroData& hero) {
     BtnPlayVideo->setActive(!isSpecial && hasFilm);
     GrowthGiftButton->setActive(!isSpecial && !hasFilm && GrowthGift::isAnyLeft());
     advancedButton->setActive(!canBreak);
+    const bool isFull = hero.Level >= hero.MaxLevel();
+    BtnAdd->get<Box>()->fill = isFull ? usualFace : nextFace;
+    advancedButton->get<Box>()->fill = isFull ? nextFace : usualFace;
     heroBreakButton->setActive(canBreak && hero.Level < HeroData::kTopLevel);
     expPanelRedDot->setActive(hero.Level < hero.MaxLevel() && ItemDataManager::Instance()->HaveExpDebris());
 }
@@ -158,6 +161,8 @@ Shared<SkillData> HeroSkills::skillAt(int slot) const {
                            : RoleDataManager::Instance()->getRoleSkills(*role).at(size_t(slot));
 }
 
+static std::string levelText(float level) { return "Lv." + textOf(std::lround(level)); }
+
 void HeroSkills::show(const Shared<HeroData>& hero) {
     if (role != hero) curSkillIndex = shownLevel = 0;
     role = hero;
@@ -171,7 +176,7 @@ void HeroSkills::show(const Shared<HeroData>& hero) {
         icon->grey = knows(slot) ? 0 : 1;
         cell->child("Lock")->setActive(!knows(slot));
         cell->child("Level")->setActive(knows(slot) && slot != Captain);
-        cell->child("Level")->get<Label>()->text = "Lv." + textOf(skill->Level);
+        cell->child("Level")->get<Label>()->text = levelText(float(skill->Level));
         cell->child("Name")->get<Label>()->text = skill->Name;
     }
     Choose(curSkillIndex);
@@ -203,7 +208,7 @@ void HeroSkills::showDetail() {
     auto level = Skill[size_t(curSkillIndex)]->child("Level")->get<Label>();
     if (shownLevel && skill->Level > shownLevel)
         celebrateGrowth(Skill[size_t(curSkillIndex)]->child("Icon"),
-                        {{level, double(shownLevel), double(skill->Level)}});
+                        {{level, double(shownLevel), double(skill->Level), "", levelText}});
     shownLevel = skill->Level;
 }
 

@@ -41,7 +41,7 @@ static void show(Ref<Component> part, bool on) { part->object()->setActive(on); 
 
 static void showOn(Tile& tile, const BagEntry& entry) {
     tile.showGoods(entry.goods, entry.count, entry.quality);
-    if (entry.level) tile.showLevel(entry.level);
+    if (entry.level) tile.showLevel(entry.level, "+");
     if (entry.stars) tile.showStars(entry.stars);
 }
 
