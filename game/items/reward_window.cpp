@@ -40,49 +40,52 @@ void GetGoodsWindowManager::_OnPanelShown() {
     for (size_t i = 0; i < GoodsList->size(); i++) fill(*GoodsUIList[i], GoodsList[i]);
 }
 
+constexpr Vec2 kTile{106, 106}, kCard{106, 149};
+static bool isCard(const GoodsInfo& goods) { return kindOf(goods.Type) == GoodsKind::Card; }
+
 // One prize is very large, and twenty still fit in two rows.
 float GetGoodsWindowManager::layOut() {
     constexpr size_t kInRow = 5;
-    constexpr float kTile = 106, kAround = 28;
+    constexpr float kAround = 28;
     constexpr struct {
         size_t upTo;
         float side, letters;
     } kSizes[]{{1, 236, 30}, {3, 172, 24}, {5, 146, 22}, {10, 128, 20}, {kMost, 90, 17}};
     const size_t count = GoodsList->size(), inFirst = count > kInRow ? (count + 1) / 2 : count;
     auto& size = *std::ranges::find_if(kSizes, [count](auto& one) { return count <= one.upTo; });
+    const bool hasCards = std::ranges::any_of(*GoodsList, isCard);
+    const Vec2 place = (hasCards ? kCard : kTile) * (size.side / kTile.x);
     for (size_t i = 0; i < GoodsUIList.size(); i++) {
         ObjectRef cell = GoodsUIList[i]->object();
         cell->setParent(Rows.at(i < inFirst ? 0 : 1));
         cell->setSize({size.side + kAround, 0});
-        for (const char* part : {"Place", "FlashEffect"}) cell->child(part)->setSize({size.side, size.side});
-        cell->below("Face")->setScale(size.side / kTile);
+        for (const char* part : {"Place", "FlashEffect"}) cell->child(part)->setSize(place);
+        cell->below("Face")->setScale(size.side / kTile.x);
         GoodsUIList[i]->GoodsName->letters = size.letters;
     }
     Rows.at(1)->setActive(count > inFirst);
-    return (count > inFirst ? 2 : 1) * (size.side + size.letters * 2);
+    return (count > inFirst ? 2 : 1) * (place.y + size.letters * 2);
 }
 
 void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     constexpr int kLastHeroWithStars = 5024;  // later ones show their picture only
     constexpr int kFirstTallFragment = 2300, kLastTallFragment = 2399;
     const GoodsKind kind = kindOf(goods.Type);
-    const bool isCard = kind == GoodsKind::Card;
     auto pictures = Lookups::Instance();
     ObjectRef picture = cell.GoodsImage->object();
 
     cell.GoodsImage->sprite = Lookups::GetSprite(goods.Type);
     picture->setScale(1);
     auto tile = cell.object()->below<Tile>(Hidden::With);
-    constexpr Vec2 kTile{106, 106}, kCard{106, 149}, kOnlyCard{206, 289}, kRim{8, 8};
-    const Vec2 room = !isCard ? kTile : GoodsList->size() > 1 ? kCard : kOnlyCard;
-    tile->object()->setGrow(room);
-    picture->setSize(isCard ? room - kRim : Vec2{100, 100});
+    constexpr Vec2 kRim{8, 8};
+    tile->object()->setGrow(isCard(goods) ? kCard : kTile);
+    picture->setSize(isCard(goods) ? kCard - kRim : Vec2{100, 100});
     const int quality = std::clamp(goods.Quality, 0, 6);
     bool stars = kind == GoodsKind::Device || (kind == GoodsKind::Hero && goods.Type <= kLastHeroWithStars);
     bool isTall = goods.Type >= kFirstTallFragment && goods.Type <= kLastTallFragment;
     Sprite frame = Lookups::GetTile(goods.Type, quality);
     if (kind == GoodsKind::Rune || kind == GoodsKind::Equipment) frame = pictures->SpriteOfQuality[quality];
-    else if (isCard) frame = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
+    else if (isCard(goods)) frame = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
     else if (isTall) picture->setSize({62.4f, 130.4f});
     cell.GoodsQualityBG->sprite = frame;
     tile->shine(Tile::qualityOf(frame));
@@ -102,10 +105,11 @@ void GetGoodsWindowManager::OnUIComplete(ObjectRef FlashEffect) {
     if (parseInt(FlashEffect->parent()->name()) == int(GoodsList->size())) letGo();
 }
 
-// What stands on a page's backdrop, or a window
+// What stands on a page's backdrop, or a window; all of what lies straight over the place.
 static ObjectRef contentOf(ObjectRef panel) {
-    ObjectRef body = panel->child("Body");
-    return body ? body : panel->child("Frame");
+    for (const char* part : {"Body", "Frame"})
+        if (ObjectRef content = panel->child(part)) return content;
+    return panel;
 }
 
 static Global<std::vector<ObjectRef>> faded;  // what lay behind
@@ -116,8 +120,7 @@ void GetGoodsWindowManager::blurBehind(bool on) {
     if (blurred) blurred->blur = on ? .5f : 0.f;
     if (on)
         for (auto& [id, panel] : UIManagerBase::Instances()->Panel)
-            if (panel && panel->active() && panel != object())
-                faded->push_back(id == PanelName::MainPanel ? panel : contentOf(panel));
+            if (panel && panel->active() && panel != object()) faded->push_back(contentOf(panel));
     for (auto& content : *faded)
         if (content) fadeTo(content->getOrAdd<Group>(), on ? 0.f : 1.f, .15f).unscaled();
     if (!on) faded->clear();
