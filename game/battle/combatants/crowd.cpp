@@ -104,6 +104,7 @@ void DamageNum::Init(ObjectRef target, int num) {
         }
     }
     follow->settle();
+    object()->setIndex(0);  // its leap hides no other
     group->alpha = 1;
     object()->setScale(1.5f);
     scaleTo(object(), {1, 1, 1}, .14f).ease(Ease::OutBack);
