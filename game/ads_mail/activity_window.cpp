@@ -7,6 +7,8 @@
 DESCRIBE_TYPE(ActivityCellUIInfo, fields(BG, Sign, title, selectBox, mask))
 DESCRIBE_TYPE(DailyActivityManager, fields(Activities, webView, NoActivity), calls(leaveByKey))
 
+Global<int> DailyActivityManager::beSelect;
+
 static bool isAnyActivity() { return ActivitySystem::HaveActivity().has_value(); }
 static const HubButton webActivitiesButton("WebActivities", PanelName::DailyActivity_Window);
 static const HubSign webActivitiesAreThere("WebActivities", isAnyActivity);
@@ -69,8 +71,8 @@ void DailyActivityManager::leaveByKey() {
 void DailyActivityManager::loadPage() {
     if (activityList.empty()) return;
     const Vec2 room = webView->object()->size();
-    webView->Load(ActivitySystem::GetWebViewUrl(activityList[size_t(beSelect)].id, int(room.x), int(room.y)));
+    webView->Load(ActivitySystem::GetWebViewUrl(activityList[size_t(*beSelect)].id, int(room.x), int(room.y)));
 }
 void DailyActivityManager::take(const std::string& reward) {
-    ActivitySystem::TakeReward(activityList.at(size_t(beSelect)).id, reward);
+    ActivitySystem::TakeReward(activityList.at(size_t(*beSelect)).id, reward);
 }

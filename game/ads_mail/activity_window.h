@@ -25,6 +25,7 @@ private:
 
 class DailyActivityManager : public BasePanel<DailyActivityManager> {
 public:
+    static Global<int> beSelect;  // by its place in the list
     void BtnOfSelectActivityBox(int index);
     void leaveByKey();
     DESCRIBED
@@ -39,7 +40,6 @@ private:
     void loadPage();
 
     std::vector<ActivityClass> activityList;
-    int beSelect = 0;
     Ref<RecyclingList> Activities;
     Ref<WebView> webView;
     ObjectRef NoActivity;

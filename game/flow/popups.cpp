@@ -5,7 +5,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "game/ads_mail/activity_system.h"
+#include "game/ads_mail/activity_window.h"
 #include "game/ads_mail/ads_skin_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -50,6 +50,15 @@ static bool holds(int kind, int threshold) {
     }
 }
 
+// Whoever comes to a screen reads about that one first.
+static int activityOf(int pageId) {
+    const auto activities = ActivitySystem::HaveActivity().value();
+    const auto its = std::ranges::find_if(activities, [=](auto& activity) {
+        return ("," + activity.site).find(fillIn(",{0}_", pageId)) != std::string::npos;
+    });
+    return int(its - activities.begin());
+}
+
 void Popups::IsOpenActivityWindow(int pageId) {
     if (Device::isEditor()) return;
     GetAvtivityData();
@@ -58,6 +67,7 @@ void Popups::IsOpenActivityWindow(int pageId) {
     for (auto& rule : *openDataList)
         if (rule[0] == pageId && holds(rule[1], rule[2])) {
             seen.push_back(pageId);
+            DailyActivityManager::beSelect = activityOf(pageId);
             return open(DailyActivity_Window);
         }
 }

@@ -1,6 +1,6 @@
 // Windows that open by themselves: each at its time, and never twice.
 #include "engine/core/template.h"
-#include "game/ads_mail/activity_system.h"
+#include "game/ads_mail/activity_window.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
@@ -60,6 +60,8 @@ TEST_F(PopupsTest, AScreensWebPageOpensOnceWhenItsRuleHolds) {
         player().Scene = visit.stage, player().Level = visit.level;
         flow->IsOpenActivityWindow(visit.page);
         EXPECT_EQ(takeWindow(), visit.opens ? "DailyActivity_Window" : "") << visit.page << " for VIP " << visit.vip;
+        if (visit.opens)
+            EXPECT_EQ(DailyActivityManager::beSelect, visit.page == 2 ? 0 : 2) << "the one about that screen";
     }
 }
 
