@@ -52,7 +52,7 @@ static bool holds(int kind, int threshold) {
 
 // Whoever comes to a screen reads about that one first.
 static int activityOf(int pageId) {
-    const auto activities = ActivitySystem::HaveActivity().value();
+    const auto activities = ActivitySystem::HaveActivity().value_or(std::vector<ActivityClass>());
     const auto its = std::ranges::find_if(activities, [=](auto& activity) {
         return ("," + activity.site).find(fillIn(",{0}_", pageId)) != std::string::npos;
     });
