@@ -88,6 +88,22 @@ void Mover::move(Vec3 way) {
     object()->translate(world().move(id, way, &stoppers));
 }
 
+// Who runs squarely into a gate's post means the gate.
+void Mover::walk(Vec3 way) {
+    constexpr float kGoesOn = .2f, kStep = .5f, kFarthest = 2;  // of the way, and of his radius
+    const Vec3 start = object()->worldPosition();
+    move(way);
+    const Vec3 ahead = way.flat().normalized(), right = cross(Vec3::up(), ahead), now = object()->worldPosition();
+    const bool isAtWall = std::any_of(stoppers.begin(), stoppers.end(), [](auto& o) { return o->layer == kWallLayer; });
+    if (!isAtWall || dot(now - start, ahead) > kGoesOn * way.length()) return;
+    const float wide = radius * object()->worldScale().x;
+    const Vec3 next = now + centre * object()->worldScale() + ahead * wide;
+    for (float aside = kStep; aside <= kFarthest; aside += kStep)
+        for (Vec3 side : {right, -right})
+            if (world().within(next + side * (aside * wide), wide, onLayer(kWallLayer)).empty())
+                return move(side * way.length());
+}
+
 bool Mover::grounded() const {
     if (!id) return false;
     const_cast<Mover*>(this)->follow();

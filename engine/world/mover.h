@@ -11,6 +11,7 @@ public:
     float step = .3f;   // the highest edge it climbs
 
     void move(Vec3 way);                                            // nothing while it is switched off
+    void walk(Vec3 way);                                            // and past a wall's end, if that is near
     bool grounded() const;                                          // as it stands now
     const std::vector<ObjectRef>& met() const { return stoppers; }  // what stood in the way of the last move
 

@@ -73,6 +73,7 @@ Routine SuccessManager::waitFor(float seconds) {
 }
 
 Routine SuccessManager::pages() {
+    co_await waitFor(.2f);  // time stands still while the story is told
     First->show();
     co_await showStars();
     co_await waitFor(.3f);
@@ -103,7 +104,6 @@ Routine SuccessManager::showMoment() {
 Routine SuccessManager::showStars() {
     constexpr float kPace = .25f;
     for (size_t i = 0; i < SuccessStars.size(); i++) SuccessStars[i]->hide();
-    co_await waitFor(.2f);
     for (int i = 0; i < won().stars; i++) {
         ObjectRef star = SuccessStars[size_t(i)];
         star->show();

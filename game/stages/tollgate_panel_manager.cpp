@@ -91,8 +91,9 @@ void TollgatePanelManager::BtnOfSelectTollGate(int gate) {
             CueNotOFuntionManager::ShowID = notice;
             return ShowPanel(PanelName::CueNotOpen_Window);
         }
-        auto map = MapDataManager::getMapData(i + 1);
-        return TipsWindow::Instance()->CreatTips("关卡" + (map ? map->MapChapter : "") + "未开启！");
+        auto map = MapDataManager::getMapData(i + 1), before = MapDataManager::getMapData(i);
+        return TipsWindow::Instance()->CreatTips("关卡" + (map ? map->MapChapter : "") + "未开启！" +
+                                                 (before ? "先通关" + before->MapChapter : ""));
     }
     isPlaying = true;
     for (auto& cell : Gate) cell->SelectBox->setActive(cell->id == gate);

@@ -16,7 +16,10 @@
 // ---- An achievement is reached ------------------------------------------------------------------------------------
 
 void TipsWindow::CreatAchievementWindow(const std::string& content) {
+    auto& all = AchievementDataManager::getAchievementList();
+    auto reached = std::ranges::find(all, content, [](auto& one) { return one->Name; });
     Title->text = content;
+    AchievementWindow->below("WhatFor")->get<Label>()->text = reached == all.end() ? "" : (*reached)->Describe;
     open(AchievementWindow);
     isHaveWindow = true;
 }

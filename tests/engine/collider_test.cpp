@@ -112,6 +112,27 @@ TEST_F(Bodies, MoversShareTheirPlaceWithDirectWrites) {
     EXPECT_NEAR(hero->position().z, 21, .01f);
 }
 
+TEST_F(Bodies, WhoWalksIntoAPostGoesPastIt) {
+    auto wall = make("wall", {10, 0, 5}, kWallLayer);
+    wall->add<Collider>()->size = {20, 8, 2};
+    wall->show();
+    struct {
+        float x, farthest;
+        const char* what;
+    } cases[] = {{-3, 18, "free"},
+                 {.3f, 15, "at the post"},
+                 {1, 15, "beside it"},
+                 {6, 3, "at the wall"},
+                 {19.6f, 15, "its end"}};
+    for (auto& c : cases) {
+        auto hero = fighter("hero", {c.x, 0, 0}, kPlayerLayer);
+        for (int i = 0; i < 60; i++) hero->get<Mover>()->walk({0, 0, .3f});
+        if (c.farthest > 3) EXPECT_GT(hero->position().z, c.farthest - .5f) << c.what;
+        else EXPECT_NEAR(hero->position().x, c.x, .01f) << c.what;
+        hero->destroyNow();
+    }
+}
+
 TEST_F(Bodies, WhatIsBriefOrFastIsNoticed) {
     fighter("foe", {}, kGhostLayer);
     frames(1);

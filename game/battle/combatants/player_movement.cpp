@@ -8,7 +8,10 @@
 #include "game/battle/combatants/player_states.h"
 #include "game/flow/game_manager.h"
 
-void Player::RunMove(float speed) { moveControl->move(object()->forward() * (speed * pace() * Clock::delta())); }
+void Player::RunMove(float speed) {
+    const Vec3 way = object()->forward() * (speed * pace() * Clock::delta());
+    stateType == PlayerStateType::Run ? moveControl->walk(way) : moveControl->move(way);
+}
 
 // A thumb that is only held, or wavers, takes back no skill. The keys' next direction is an eighth of a turn away: .77.
 static bool differs(Vec2 way, Vec2 from) {
