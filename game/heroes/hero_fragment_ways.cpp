@@ -17,6 +17,7 @@
 #include "game/shop_events/gift_center.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data_manager.h"
+#include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/tasks/welfare_center.h"
 #include "game/ui/goods_cost.h"
@@ -107,7 +108,7 @@ void HerosDebrisPanelManager::go(const Way& way) {
 
 void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
     using enum PanelName;
-    auto say = [](const char* text) { TipsWindow::Instance()->CreatTips(text); };
+    auto say = [](const std::string& text) { TipsWindow::Instance()->CreatTips(text); };
     auto leave = [this](PanelName screen) {
         HidePanelSelf();
         HidePanel(HerosAdvance_Window);
@@ -122,7 +123,8 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
         return ready(WSweepManager::DarkBlade);
     }
     if (stage <= kLastStory) {
-        if (stage > PlayerDataManager::Instance()->Player.Scene) return say("关卡未开启！");
+        if (stage > PlayerDataManager::Instance()->Player.Scene)
+            return say("关卡未开启！" + TollgatePanelManager::whatOpens(stage));
         CurrentPlay::CurrentLevel = stage;
         CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
         return ready(WSweepManager::Story);

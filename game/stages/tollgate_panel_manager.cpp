@@ -82,6 +82,11 @@ void TollgatePanelManager::SetOpenGateInfo(int page) {
     Next->setActive(page < kPages - 1);
 }
 
+std::string TollgatePanelManager::whatOpens(int stage) {
+    auto before = MapDataManager::getMapData(stage - 1);
+    return before ? "先通关" + before->MapChapter : "";
+}
+
 void TollgatePanelManager::BtnOfSelectTollGate(int gate) {
     int i = CurrentGateID * kGates + gate;
     if (isEliteMap() && i >= progress()) return TipsWindow::Instance()->CreatTips("请先解锁前一关卡!");
@@ -91,9 +96,8 @@ void TollgatePanelManager::BtnOfSelectTollGate(int gate) {
             CueNotOFuntionManager::ShowID = notice;
             return ShowPanel(PanelName::CueNotOpen_Window);
         }
-        auto map = MapDataManager::getMapData(i + 1), before = MapDataManager::getMapData(i);
-        return TipsWindow::Instance()->CreatTips("关卡" + (map ? map->MapChapter : "") + "未开启！" +
-                                                 (before ? "先通关" + before->MapChapter : ""));
+        auto map = MapDataManager::getMapData(i + 1);
+        return TipsWindow::Instance()->CreatTips("关卡" + (map ? map->MapChapter : "") + "未开启！" + whatOpens(i + 1));
     }
     isPlaying = true;
     for (auto& cell : Gate) cell->SelectBox->setActive(cell->id == gate);

@@ -39,6 +39,7 @@ public:
     void BtnTestOpenGate();
     void PlayAnimationBack();
     void SetOpenGateInfo(int page = -1);
+    static std::string whatOpens(int stage);  // for who can't enter it yet
     DESCRIBED
 
 protected:
