@@ -90,7 +90,7 @@ void Mover::move(Vec3 way) {
 
 // Who runs squarely into a gate's post means the gate.
 void Mover::walk(Vec3 way) {
-    constexpr float kGoesOn = .2f, kStep = .5f, kFarthest = 2;  // of the way, and of his radius
+    constexpr float kGoesOn = .2f, kStep = .5f, kFarthest = 3.5f;  // of the way, and of his radius
     const Vec3 start = object()->worldPosition();
     move(way);
     const Vec3 ahead = way.flat().normalized(), right = cross(Vec3::up(), ahead), now = object()->worldPosition();

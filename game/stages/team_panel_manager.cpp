@@ -159,7 +159,7 @@ void TeamPanelManager::BtnOfHerosMap() {
 // leaves them: who is new pulls a hero straight to his stand.
 
 void TeamPanelManager::onFrame() {
-    constexpr float kHeld = .2f, kPulled = 15, kScrolled = 10, kOutOfCards = 60, kNever = -1e6f;
+    constexpr float kHeld = .2f, kSlowTap = .6f, kPulled = 15, kScrolled = 10, kOutOfCards = 60, kNever = -1e6f;
     Vec2 at = Pointer::place();
     if (Pointer::pressed()) {
         ObjectRef widget = widgetAt(at);
@@ -169,8 +169,8 @@ void TeamPanelManager::onFrame() {
         pressedAt = at;
         PressTime = 0;
     }
+    if (isSelect) PressTime += Clock::unscaledDelta();
     if (isSelect && !isDrag) {
-        PressTime += Clock::unscaledDelta();
         Vec2 way = at - pressedAt;
         if (std::abs(way.x) >= kScrolled) PressTime = kNever;
         const bool isPulled = std::abs(way.y) > (PressTime < 0 ? kOutOfCards : kPulled);
@@ -181,8 +181,11 @@ void TeamPanelManager::onFrame() {
         Carried->setWorldPosition({place.x, place.y, 0});
     }
     if (!Pointer::released()) return;
+    // Who presses slowly has picked him up already, but only means the card.
+    const bool isTap = isSelect && isDrag && PressTime < kSlowTap && (at - pressedAt).length() < kPulled;
     isSelect = false;
     EndDragModel();
+    if (isTap) BtnOfRolesInfoCard(id);
 }
 
 void TeamPanelManager::BeginDragModel(int from) {

@@ -121,7 +121,7 @@ TEST_F(Bodies, WhoWalksIntoAPostGoesPastIt) {
         const char* what;
     } cases[] = {{-3, 18, "free"},
                  {.3f, 15, "at the post"},
-                 {1, 15, "beside it"},
+                 {2.2f, 15, "beside it"},
                  {6, 3, "at the wall"},
                  {19.6f, 15, "its end"}};
     for (auto& c : cases) {

@@ -179,6 +179,17 @@ TEST_F(StagesTest, HeroesChangePlaces) {
     EXPECT_EQ(FightTeam::Instance()->ToPlayRoleID, (std::vector{5003, -1, 5001}));
 }
 
+TEST_F(StagesTest, ASlowPressOnAHeroOpensHimALongOneCarriesHim) {
+    owned(5001);
+    for (float held : {.05f, .3f, 1.f}) {
+        UIManagerBase::Instances()->OpenPanel(PanelName::TeamPanel);
+        game.wait(.5f);
+        const std::string card = "press BtnRoleInfo0; wait " + textOf(held) + "; release BtnRoleInfo0; wait .5";
+        game.play(card);
+        EXPECT_EQ(bool(findShown("HerosPanel")), held < 1) << held;
+    }
+}
+
 TEST_F(StagesTest, GuestsArentThoseWhoAreThere) {
     auto map = MapDataManager::getMapData(1);
     map->HeroId = {5003, 5010};
