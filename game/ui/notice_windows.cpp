@@ -1,6 +1,7 @@
 // The windows of the notice layer besides the question.
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/save_datas.h"
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/levels.h"
@@ -29,6 +30,7 @@ void TipsWindow::BtnASure(bool isOpenAchieve) {
     isHaveWindow = false;
     AchievementManager::IsFromAchievent = true;
     AchievementDataManager::setShowComplete();
+    SaveDatas::SaveAchievementList(true);  // or each start would tell it again
     if (isOpenAchieve) UIManagerBase::Instances()->OpenPanel(PanelName::AchievementPanel);
 }
 

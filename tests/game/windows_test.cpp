@@ -5,6 +5,7 @@
 #include "engine/world/still.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/cards_skins/card_data.h"
+#include "game/core/save_datas.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/screen_parts.h"
@@ -175,7 +176,8 @@ TEST_F(WindowsTest, AReachedAchievementIsToldOnce) {
     reached->isReached = true;
     tips->CreatAchievementWindow(reached->Name);
     press("AchievementWindow/Right");
-    EXPECT_TRUE(reached->isShow);
+    SaveDatas::ReadAchievementList();
+    EXPECT_TRUE(reached->isShow) << "also after a restart";
     EXPECT_FALSE(other->isShow);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::AchievementPanel);
 }
