@@ -162,6 +162,7 @@ void SuccessManager::ShowPirce() {
         }));
     }
     auto map = isStory() ? fight.map() : nullptr;
+    Prizes->below("StarsAskFor")->setActive(map && won().stars < 3);
     FragmentTimes->setActive(map && won().fragments.ID);
     if (map)
         LeaveFragmentCount->text =
