@@ -284,6 +284,7 @@ void ScreenPainter::Work::draw(const Painted& painted) {
     glPolygonMode(GL_FRONT_AND_BACK, GL_FILL);
     glColorMask(true, true, true, true);
     glBindSampler(0, 0);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, atlas);
 
     const Program* current = nullptr;
     for (const PaintedBatch& batch : painted.batches) {
