@@ -18,6 +18,7 @@ extern const char* const kShadowVertex;
 extern const char* const kShadowFragment;
 extern const char* const kMarkVertex;  // particles, trails, lines, decals
 extern const char* const kMarkFragment;
+extern const char* const kHiddenMarkFragment;
 extern const char* const kScreenVertex;  // passes over a whole picture
 extern const char* const kSkyFragment;
 extern const char* const kBlurFragment;

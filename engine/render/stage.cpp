@@ -32,6 +32,19 @@ void DrawCall::_updateCustomGpuParameter(const Ogre::GpuProgramParameters::AutoC
                                          Ogre::GpuProgramParameters* parameters) const {
     parameters->_writeRawConstants(entry.physicalIndex, item.data(), std::min(item.size(), entry.data * 4));
 }
+bool DrawCall::preRender(Ogre::SceneManager*, Ogre::RenderSystem* card) {
+    if (!once) return true;
+    Ogre::StencilState state;
+    state.enabled = true;
+    state.compareOp = Ogre::CMPF_NOT_EQUAL;
+    state.referenceValue = 1;
+    state.depthStencilPassOp = Ogre::SOP_REPLACE;
+    card->setStencilState(state);
+    return true;
+}
+void DrawCall::postRender(Ogre::SceneManager*, Ogre::RenderSystem* card) {
+    if (once) card->setStencilState({});
+}
 
 unsigned DrawTarget::id() const {
     unsigned id = 0;
@@ -193,8 +206,9 @@ void Stage::makeMaterials() {
     makeClear(world, flat);                                          // ClearFlat
     // The far sides cast the shadow: so nothing shades itself.
     make(shadow, nothing)->setCullingMode(Ogre::CULL_CLOCKWISE);
-    {
-        Ogre::Pass* marks = make(vertex(kMarkVertex), fragment(kMarkFragment));
+    for (const char* source : {kMarkFragment, kHiddenMarkFragment}) {
+        Ogre::Pass* marks = make(vertex(kMarkVertex), fragment(source));
+        if (source == kHiddenMarkFragment) marks->setDepthFunction(Ogre::CMPF_GREATER);
         marks->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
         marks->setDepthWriteEnabled(false);
         marks->setCullingMode(Ogre::CULL_NONE);
@@ -343,6 +357,7 @@ DrawCall& Stage::add(Paintwork which, const Ogre::RenderOperation& operation) {
     draw.item.clear();
     draw.priority = 0;
     draw.distance = 0;
+    draw.once = false;
     return draw;
 }
 

@@ -19,6 +19,7 @@ enum class Paintwork {
     ClearFlat,
     Shadow,
     Marks,
+    HiddenMarks,  // where something stands before them
     Sky,
     Blur,
     Lens,
@@ -33,6 +34,7 @@ public:
     std::vector<float> item;  // see shaders.h
     int priority = 0;         // lower ones first
     float distance = 0;       // see-through things of equal priority: the farthest first
+    bool once = false;        // only where nothing else that is drawn so has been
 
     void set(int index, Colour c) { set(index, c.r, c.g, c.b, c.a); }
     void set(int index, float x, float y, float z, float w);
@@ -42,6 +44,8 @@ public:
     void getWorldTransforms(Ogre::Matrix4* to) const override { *to = Ogre::Matrix4::IDENTITY; }
     Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return distance * distance; }
     const Ogre::LightList& getLights() const override;
+    bool preRender(Ogre::SceneManager*, Ogre::RenderSystem* card) override;
+    void postRender(Ogre::SceneManager*, Ogre::RenderSystem* card) override;
     void _updateCustomGpuParameter(const Ogre::GpuProgramParameters::AutoConstantEntry& entry,
                                    Ogre::GpuProgramParameters* parameters) const override;
 };
@@ -84,7 +88,7 @@ public:
         Box2 part{{0, 0}, {1, 1}};
         Matrix camera;
         Ogre::Matrix4 projection = Ogre::Matrix4::IDENTITY;
-        unsigned clear = Ogre::FBT_COLOUR | Ogre::FBT_DEPTH;
+        unsigned clear = Ogre::FBT_COLOUR | Ogre::FBT_DEPTH | Ogre::FBT_STENCIL;
         Colour background{0, 0, 0, 0};
     };
     void render(const View& view);  // and empties the list

@@ -65,6 +65,7 @@ Window::Window(const Settings& settings) : data(std::make_unique<Data>()) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     if (!data->openSoftest(settings)) fail("no window with OpenGL 3.3");
     SDL_SetWindowMinimumSize(data->window, 640, 360);
     SDL_GL_SetSwapInterval(1);

@@ -10,9 +10,14 @@
 #include "engine/render/stage.h"
 #include "engine/render/window.h"
 #include "engine/screen/sprites.h"
+#include "engine/world/physics.h"
 
 using Ogre::Matrix4;
 using Ogre::Vector4;
+
+// What comes before all that is see-through: most of a floor is hidden, and of the sky. Signs shine through what has
+// been drawn before them.
+enum { kSolid = -700, kFloors = -600, kSky = -500, kSigns = -400, kPlayers = -300 };
 
 static Vector4 four(Vec3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
 static Vector4 four(Colour c) { return {c.r, c.g, c.b, c.a}; }
@@ -118,28 +123,34 @@ void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item
     }
 }
 
-// Marks of one order make one mesh, the farthest first.
+// Marks of one order make one mesh, the farthest first. Signs lie below all that is see-through.
 void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& camera) {
     if (picture.marks.empty()) return;
     if (markShapes.valid()) {
         const int side = kMarkSide * kMarksAcross;
-        stage.setTexture(Paintwork::Marks, stage.texture(side, side, markShapes.get()));
+        const auto texture = stage.texture(side, side, markShapes.get());
+        for (Paintwork paint : {Paintwork::Marks, Paintwork::HiddenMarks}) stage.setTexture(paint, texture);
     }
     std::vector<std::pair<float, const MarkBatch*>> seen;
     for (const MarkBatch& batch : picture.marks)
         if (camera.layers >> batch.layer & 1)
             seen.emplace_back(dot(batch.at - camera.place.at, camera.place.z), &batch);
-    std::stable_sort(seen.begin(), seen.end(), [](auto& a, auto& b) {
-        return a.second->order != b.second->order ? a.second->order < b.second->order : a.first > b.first;
+    auto orderOf = [](auto& one) { return one.second->sign ? kSigns + 2 * one.second->sign : one.second->order; };
+    std::stable_sort(seen.begin(), seen.end(), [&](auto& a, auto& b) {
+        return orderOf(a) != orderOf(b) ? orderOf(a) < orderOf(b) : a.first > b.first;
     });
     for (size_t i = 0; i < seen.size();) {
-        int order = seen[i].second->order;
+        const int order = orderOf(seen[i]);
+        const bool isSign = seen[i].second->sign;
         marks.clear();
-        for (; i < seen.size() && seen[i].second->order == order; i++)
-            marks.add(picture, *seen[i].second, camera.place);
+        for (; i < seen.size() && orderOf(seen[i]) == order; i++) marks.add(picture, *seen[i].second, camera.place);
         if (marks.corners.empty()) continue;
-        DrawCall& draw = stage.add(Paintwork::Marks, stage.onceOnly(marks.vertices, marks.corners));
-        draw.priority = order;
+        const Ogre::RenderOperation mesh = stage.onceOnly(marks.vertices, marks.corners);
+        stage.add(Paintwork::Marks, mesh).priority = order;
+        if (!isSign) continue;
+        stage.last().once = true;
+        stage.add(Paintwork::HiddenMarks, mesh).priority = order + 1;
+        stage.last().once = true;
     }
 }
 
@@ -200,7 +211,7 @@ void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& 
 void WorldRenderer::Data::addSky(const SkyColours& colours, const CameraView& c, float widthToHeight) {
     float half = std::tan(c.fieldOfView * kDegrees / 2);
     DrawCall& sky = stage.add(Paintwork::Sky, stage.wholeScreen());
-    sky.priority = -500;  // behind all that is see-through; what is solid is drawn before
+    sky.priority = kSky;
     Vec3 ahead = c.place.z, right = c.place.x * (half * widthToHeight), up = c.place.y * half;
     sky.set(0, ahead.x, ahead.y, ahead.z, 0);
     sky.set(1, right.x, right.y, right.z, 0);
@@ -238,14 +249,16 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
         const RenderItem& item = *thing;
         bool clear = item.surface.tint.a < .999f;
         addItem(picture, item, paintworkOf(item.surface, clear, camera.plain), away);
-        // What is solid comes first, floors last of it: most of a floor is hidden.
-        if (!clear) stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? -600 : -700;
+        if (!clear)
+            stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? kFloors
+                                    : item.layer == kPlayerLayer            ? kPlayers
+                                                                            : kSolid;
     }
     addMarks(picture, camera);
-    unsigned clear = Ogre::FBT_DEPTH;
+    unsigned clear = Ogre::FBT_DEPTH | Ogre::FBT_STENCIL;
     if (camera.clear == CameraView::ToSky && camera.height == 0) addSky(sky, camera, widthToHeight);
     else if (camera.clear == CameraView::ToColour) clear |= Ogre::FBT_COLOUR;
-    else if (camera.clear == CameraView::Nothing) clear = 0;
+    else if (camera.clear == CameraView::Nothing) clear = Ogre::FBT_STENCIL;
     stage.render({target, camera.part, camera.place, projection(camera, widthToHeight), clear, camera.background});
 }
 

@@ -63,7 +63,11 @@ struct MarkBatch {
         Ribbon,  // a band through its points that faces the camera
         Ground   // squares that lie flat, turned about y: decals
     };
+    // Signs of danger lie on the ground below all other marks, and make one area together: each pixel belongs to the
+    // first part that covers it. They shine through what stands before them, but for players.
+    enum Sign : uint8_t { NoSign, Full, Area, Rim };
     Kind kind = Puffs;
+    Sign sign = NoSign;
     Mark mark = Mark::Dot;
     float light = 0;           // 1: adds light, 0: covers what is behind
     int first = 0, count = 0;  // in Picture::puffs

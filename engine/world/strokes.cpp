@@ -94,6 +94,8 @@ void Decal::show(Picture& picture) const {
 }
 DESCRIBE_TYPE(Decal, fields(mark, size, length, light))
 
+constexpr float kRim = .09f;
+
 int Warning::pieces() const { return width > 0 ? 0 : std::max(2, int(angle / 12)); }
 Vec3 Warning::way(int piece) const {
     const float turn = width > 0 ? 0 : (float(piece) / float(pieces()) - .5f) * angle * kDegrees;
@@ -121,7 +123,7 @@ void Warning::findEdges() {
         float low = 0, high = 1;
         for (int step = 0; step < 6; step++)
             (hasGround(here * (out * ((low + high) / 2))) ? low : high) = (low + high) / 2;
-        edges[i] = low * reach;
+        edges[i] = std::max(0.f, low * reach - kRim);
     }
 }
 
@@ -140,46 +142,52 @@ void Warning::onLateFrame() {
     findEdges();
 }
 
-// A ring or a part of one, between two distances from the object.
-void Warning::sector(Picture& picture, float from, float to, float alpha) const {
-    if (to <= from) return;
-    Matrix here = Matrix::of(*object());
-    Vec3 up{0, kOverGround, 0};
-    addRibbon(picture, *this, Mark::Solid, here.at, pieces() + 1);
+MarkBatch& Warning::add(Picture& picture, MarkBatch::Sign part, int count) const {
+    MarkBatch& batch = addRibbon(picture, *this, Mark::Solid, object()->worldPosition(), count);
+    batch.sign = part;
+    return batch;
+}
+Colour Warning::colour(MarkBatch::Sign part) const {
+    constexpr float kCovers[] = {0, .46f, .2f, .95f};
+    return tint.withAlpha(tint.a * kCovers[part]);
+}
+
+// A circle or a part of one, or its rim.
+void Warning::sector(Picture& picture, MarkBatch::Sign part, float far) const {
+    const Matrix here = Matrix::of(*object());
+    add(picture, part, pieces() + 1);
     for (int i = 0; i <= pieces(); i++) {
-        const float end = std::min(to, edges[size_t(i)]), begin = std::min(from, std::max(0.f, end - (to - from)));
-        const Vec3 out = here.turn(way(i));
-        picture.puffs.push_back({here.at + up + out * ((begin + end) / 2), 0, tint.withAlpha(tint.a * alpha), 0,
-                                 out * ((end - begin) / 2)});
+        const float edge = edges[size_t(i)], from = part == MarkBatch::Rim ? edge : 0,
+                    to = part == MarkBatch::Rim ? edge + kRim : std::min(far, edge);
+        const Vec3 out = here.turn(way(i)), middle = here.at + out * ((from + to) / 2);
+        picture.puffs.push_back({middle + Vec3{0, kOverGround, 0}, 0, colour(part), 0, out * ((to - from) / 2)});
     }
 }
 
-void Warning::stripe(Picture& picture, Vec3 from, Vec3 to, float across, float alpha) const {
-    Matrix here = Matrix::of(*object());
-    Vec3 side = cross(Vec3::up(), to - from).normalized() * (across / 2);
-    Colour colour = tint.withAlpha(tint.a * alpha);
-    addRibbon(picture, *this, Mark::Solid, here.at, 2);
+void Warning::stripe(Picture& picture, MarkBatch::Sign part, Vec3 from, Vec3 to, float across) const {
+    const Matrix here = Matrix::of(*object());
+    const Vec3 side = cross(Vec3::up(), to - from).normalized() * (across / 2);
+    add(picture, part, 2);
     for (Vec3 end : {from, to})
-        picture.puffs.push_back({here * end + Vec3{0, kOverGround, 0}, 0, colour, 0, here.turn(side)});
+        picture.puffs.push_back({here * end + Vec3{0, kOverGround, 0}, 0, colour(part), 0, here.turn(side)});
 }
 
+// What would lie inside the area isn't drawn: rims are as wide as they like there.
 void Warning::show(Picture& picture) const {
-    constexpr float kGround = .18f, kFilled = .36f, kRim = .9f, kLine = .07f;
+    using enum MarkBatch::Sign;
     if (edges.size() != size_t(pieces()) + 1) return;  // not before its first frame
-    float done = seconds > 0 ? clamp01(age / seconds) : 1;
+    const float done = seconds > 0 ? clamp01(age / seconds) : 1;
     if (width > 0) {
         const float length = edges.front();
-        Vec3 start, end{0, 0, length}, side{width / 2, 0, 0};
-        stripe(picture, start, end, width, kGround);
-        stripe(picture, start, {0, 0, std::min(length, reach * done)}, width, kFilled);
-        for (Vec3 edge : {side, -side}) stripe(picture, start + edge, end + edge, kLine, kRim);
-        stripe(picture, end - side, end + side, kLine, kRim);
+        stripe(picture, Full, {}, {0, 0, std::min(length, reach * done)}, width);
+        stripe(picture, Area, {}, {0, 0, length}, width);
+        stripe(picture, Rim, {0, 0, -kRim}, {0, 0, length + kRim}, width + 2 * kRim);
         return;
     }
-    sector(picture, 0, reach, kGround);
-    sector(picture, 0, reach * done, kFilled);
-    sector(picture, reach - kLine, reach, kRim);
+    sector(picture, Full, reach * done);
+    sector(picture, Area, reach);
+    sector(picture, Rim, reach);
     if (angle >= 360) return;
-    for (int i : {0, pieces()}) stripe(picture, {}, way(i) * edges[size_t(i)], kLine, kRim);
+    for (int i : {0, pieces()}) stripe(picture, Rim, {}, way(i) * (edges[size_t(i)] + kRim), 2 * kRim);
 }
 DESCRIBE_TYPE(Warning, fields(reach, angle, width, seconds, unscaled))

@@ -62,7 +62,7 @@ public:
 };
 
 // Where a blow is about to fall: a circle, a sector ahead of the object, or a stripe, which fills until then. It ends
-// where the ground does.
+// where the ground does. Several that overlap make one area.
 class Warning final : public Visible {
 public:
     float reach = 3;    // of the circle or sector; the length of a stripe
@@ -82,8 +82,10 @@ private:
     int pieces() const;
     Vec3 way(int piece) const;  // from the object, of its own
     void findEdges();
-    void sector(Picture& picture, float from, float to, float alpha) const;
-    void stripe(Picture& picture, Vec3 from, Vec3 to, float across, float alpha) const;
+    MarkBatch& add(Picture& picture, MarkBatch::Sign part, int count) const;
+    Colour colour(MarkBatch::Sign part) const;
+    void sector(Picture& picture, MarkBatch::Sign part, float far) const;
+    void stripe(Picture& picture, MarkBatch::Sign part, Vec3 from, Vec3 to, float across) const;
     float age = 0;
     std::vector<float> edges;  // how far the ground reaches in each direction, at most as far as the blow
     Matrix measured;           // where the object was then
