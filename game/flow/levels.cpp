@@ -44,9 +44,8 @@ static ObjectRef loadingPanel() { return ScreenParts::Instance()->LoadingPanel; 
 
 static void coverThen(Action<> action) {
     GameManager::Instance()->isLoading = true;
-    Clock::setScale(1);  // a fight can be left while it stands still
     if (auto reward = GetGoodsWindowManager::Instance(); reward && reward->active())
-        reward->HidePanelSelf();  // time stands still under it
+        reward->HidePanelSelf();  // it holds the fight
     GameManager::Instance()->gamestate = GameState::Loading;
     loadingPanel()->get<LoadingManager>()->OnShow(action);
 }

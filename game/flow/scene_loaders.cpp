@@ -50,9 +50,7 @@ static void showCurrencies(bool on) {
 
 // ---- The panel ----------------------------------------------------------------------------------------------------
 
-void KeepsTimeGoing::onFrame() {
-    if (Clock::scale() == 0) Clock::setScale(1);
-}
+void KeepsTimeGoing::onFrame() { Clock::setScale(1); }
 
 void LoadingManager::OnShow(Action<> action) {
     object()->get<EnterLoadingManager>()->disable();
@@ -148,7 +146,6 @@ void EnterLoadingManager::onDisabled() {
 void ExitLoadingManager::onEnabled() {
     AudioManager::Instance()->StopBGM();
     if (UIGameManager::isInGame) ResourcePool::Instance()->restPool();
-    Clock::setScale(1);
     start(load());
 }
 

@@ -8,7 +8,7 @@ class Label;
 class SceneLoad;
 
 // On what covers the screen until something that moves has arrived: nobody can press away what has stopped the time
-// below it, as a reward does.
+// below it, as a reward does, and nobody sees what is slow there.
 class KeepsTimeGoing : public Component {
 public:
     void onFrame() override;

@@ -64,16 +64,13 @@ void CameraManager::onLateFrame() {
     auto hero = *PlayerManager::curPlayer;
     watchOpponents();
     if (hero)
-        clearView.watchFoes(LevelManger::Instance()->LevelEnemys, MainCamera->object()->worldPosition(), hero->place(),
-                            state == GameState::GameRun);
+        clearView.watch(LevelManger::Instance()->LevelEnemys, MainCamera->object()->worldPosition(), hero->place(),
+                        state == GameState::GameRun);
     if (state == GameState::Loading || state == GameState::Pause) return;
     if (hero && CameraAnima && CameraAnima->enabled() &&
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
         endShow();
-    if (state == GameState::GameRun && hero) {
-        follow();
-        clearView.watch(MainCamera->object()->worldPosition(), hero->place());
-    }
+    if (state == GameState::GameRun && hero) follow();
     if (caster && caster->stateType != PlayerStateType::Skill) {  // they end with the skill, however that ends
         caster = {};
         CloseBlacksceen();

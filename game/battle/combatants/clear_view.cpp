@@ -58,33 +58,7 @@ static bool isMet(const Visible& thing, Vec3 from, Vec3 way) {
     return false;
 }
 
-void ClearView::gather(const Object& scene) {
-    things.clear();
-    for (auto& seen : scene.allBelow<Visible>(Hidden::With))
-        if (!seen->object()->above<RoleBase>()) things.push_back({seen});
-}
-
 static constexpr float kKnees = 1, kHead = 3.2f;  // of heroes
-
-void ClearView::watch(Vec3 eye, Vec3 hero) {
-    constexpr float kPause = .1f, kClearest = .75f;
-    const bool looks = Clock::real() >= nextLook;
-    if (looks) nextLook = Clock::real() + kPause;
-    const float change = Clock::unscaledDelta() * 5;
-    for (Thing& thing : things) {
-        if (!thing.seen || !thing.seen->object()->active()) continue;
-        if (thing.room.empty()) thing.room = roomOf(*thing.seen);
-        auto hides = [&](float height) {
-            const Vec3 way = hero + Vec3{0, height, 0} - eye;
-            return passes(thing.room, eye, way) && isMet(*thing.seen, eye, way);
-        };
-        if (looks) thing.isInWay = hides(kHead) || hides(kKnees);
-        if (!thing.isInWay && !thing.faded) continue;
-        if (!thing.faded) thing.own = thing.seen->tint.a;
-        thing.faded = clamp01(thing.faded + (thing.isInWay ? change : -change));
-        thing.seen->tint.a = thing.own * (1 - kClearest * thing.faded);
-    }
-}
 
 // Both move all the time. Who is clear takes more room than others and stays so for a while, or he would flicker.
 static bool hides(const Figure& foe, Vec3 eye, Vec3 hero, bool isClear) {
@@ -98,26 +72,51 @@ static bool hides(const Figure& foe, Vec3 eye, Vec3 hero, bool isClear) {
     return passes(room, eye, hero + Vec3{0, kHead, 0} - eye) || passes(room, eye, hero + Vec3{0, kKnees, 0} - eye);
 }
 
-void ClearView::watchFoes(const std::vector<Ref<Enemy>>& present, Vec3 eye, Vec3 hero, bool isFight) {
-    constexpr float kLarge = 1.25f * kHead, kClearest = .55f, kPause = .1f, kLeast = 1;
-    const bool looks = Clock::real() >= nextLookAtFoes;
-    if (looks) nextLookAtFoes = Clock::real() + kPause;
-    for (auto& foe : present)
-        if (foe && std::ranges::find(foes, foe, &Foe::who) == foes.end()) foes.push_back({foe});
-    std::erase_if(foes, [](const Foe& foe) { return !foe.who || (!foe.who->object()->active() && !foe.faded); });
+void ClearView::gather(const Object& scene) {
+    things.clear();
+    for (auto& seen : scene.allBelow<Visible>(Hidden::With))
+        if (!seen->object()->above<RoleBase>()) things.push_back({.seen = seen});
+}
+
+void ClearView::look(Thing& thing, Vec3 eye, Vec3 hero) const {
+    constexpr float kLarge = 1.25f * kHead, kLeast = 1;
+    if (thing.foe) {
+        auto figure = thing.foe->object()->below<Figure>();
+        if (figure && figure->height() > kLarge && hides(*figure, eye, hero, thing.faded > 0))
+            thing.clearUntil = Clock::real() + kLeast;
+        return;
+    }
+    if (!thing.seen->object()->active()) return;
+    if (thing.room.empty()) thing.room = roomOf(*thing.seen);
+    for (float height : {kHead, kKnees}) {
+        const Vec3 way = hero + Vec3{0, height, 0} - eye;
+        if (passes(thing.room, eye, way) && isMet(*thing.seen, eye, way)) return void(thing.clearUntil = nextLook);
+    }
+}
+
+void ClearView::watch(const std::vector<Ref<Enemy>>& present, Vec3 eye, Vec3 hero, bool isFight) {
+    constexpr float kPause = .1f, kClearest = .75f, kClearestFoe = .55f;
+    const double now = Clock::real();
+    const bool looks = isFight && now >= nextLook;
+    if (looks) {
+        nextLook = now + kPause;
+        for (auto& foe : present)
+            if (foe && std::ranges::find(things, foe, &Thing::foe) == things.end()) things.push_back({.foe = foe});
+    }
+    std::erase_if(things, [](const Thing& thing) { return !thing.foe && !thing.seen; });
     const float change = Clock::unscaledDelta() * 4;
-    for (Foe& foe : foes) {
-        const Enemy& who = *foe.who;
-        const bool canHide = isFight && !who.isDead && who.object()->active();
-        if (!canHide) foe.clearUntil = 0;
-        else if (auto figure = looks ? who.object()->below<Figure>() : Ref<Figure>();
-                 figure && figure->height() > kLarge && hides(*figure, eye, hero, foe.faded > 0))
-            foe.clearUntil = Clock::real() + kLeast;
-        const bool isClear = Clock::real() < foe.clearUntil;
-        if ((!isClear && !foe.faded) || who.ski.empty() || !who.ski[0]) continue;
-        if (!foe.faded) foe.own = who.ski[0]->tint.a;
-        foe.faded = clamp01(foe.faded + (isClear ? change : -change));
-        for (auto& piece : who.ski)
-            if (piece) piece->tint.a = foe.own * (1 - kClearest * foe.faded);
+    for (Thing& thing : things) {
+        if (!thing.foe && !isFight) continue;
+        const bool isGone = thing.foe && (!isFight || thing.foe->isDead || !thing.foe->object()->active());
+        if (isGone) thing.clearUntil = 0;
+        else if (looks) look(thing, eye, hero);
+        const bool isInWay = now < thing.clearUntil;
+        if (!isInWay && !thing.faded) continue;
+        const std::vector<Ref<Visible>> parts = thing.foe ? thing.foe->ski : std::vector{thing.seen};
+        if (parts.empty() || !parts[0]) continue;
+        if (!thing.faded) thing.own = parts[0]->tint.a;
+        thing.faded = clamp01(thing.faded + (isInWay ? change : -change));
+        for (auto& part : parts)
+            if (part) part->tint.a = thing.own * (1 - (thing.foe ? kClearestFoe : kClearest) * thing.faded);
     }
 }

@@ -7,25 +7,20 @@ class Enemy;
 
 class ClearView {
 public:
-    void gather(const Object& scene);  // all that can stand in the way
-    void watch(Vec3 eye, Vec3 hero);   // each frame
-    // Each frame, too. Without a fight all of them become solid.
-    void watchFoes(const std::vector<Ref<Enemy>>& present, Vec3 eye, Vec3 hero, bool isFight);
+    void gather(const Object& scene);  // all of it that can stand in the way
+    // Each frame. Without a fight foes become solid, and the scene stays as it is.
+    void watch(const std::vector<Ref<Enemy>>& present, Vec3 eye, Vec3 hero, bool isFight);
 
 private:
     struct Thing {
-        Ref<Visible> seen;
-        Span3 room;  // that it takes; what turns in the wind stays within it
-        bool isInWay = false;
-        float faded = 0;  // 1: as clear as it gets
-        float own = 1;    // its alpha before
+        Ref<Enemy> foe;
+        Ref<Visible> seen;      // or of the scene
+        Span3 room;             // that it takes there; what turns in the wind stays within it
+        double clearUntil = 0;  // it stood in the way a moment ago
+        float faded = 0;        // 1: as clear as it gets
+        float own = 1;          // its alpha before
     };
-    struct Foe {
-        Ref<Enemy> who;
-        double clearUntil = 0;
-        float faded = 0, own = 1;
-    };
+    void look(Thing& thing, Vec3 eye, Vec3 hero) const;
     std::vector<Thing> things;
-    std::vector<Foe> foes;
-    double nextLook = 0, nextLookAtFoes = 0;
+    double nextLook = 0;
 };
