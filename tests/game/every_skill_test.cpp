@@ -76,7 +76,9 @@ struct EverySkill : FightTest {
         caster.fillVariants();
         skill.curCDtime = -1;
         caster.object()->setWorldPosition(middle);
-        struck.object()->setWorldPosition(middle + Vec3{0, 0, 5});
+        // Who stands still is also hit from as far away as it begins.
+        const float far = caster.isHero() || level % 2 ? 5 : std::max(5.f, skill.skillRadius * .9f);
+        struck.object()->setWorldPosition(middle + Vec3{0, 0, far});
         caster.object()->faceTo(struck.place());
         caster.CurSkill = int(slot);
         auto begins = [&] {

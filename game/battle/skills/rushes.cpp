@@ -35,10 +35,15 @@ void XuanzhengRushAtkSkill::seen(bool on) {
         if (thing) thing->setActive(on);
 }
 
+float XuanzhengRushAtkSkill::mirrored() const {
+    const float far = distance(role->place(), target()->place());
+    return far < role->skill().damageR ? far : justBehind();
+}
+float XuanzhengRushAtkSkill::justBehind() const { return length + target()->roleInfo->edge(); }
+
 Vec3 XuanzhengRushAtkSkill::changePosition() const {
     Vec3 from = role->place(), past = target()->place();
-    float behind = role->isHero() ? length + target()->roleInfo->edge() : (past - from).length();
-    Vec3 goal = past + (past - from).flat().normalized() * behind;
+    Vec3 goal = past + (past - from).flat().normalized() * (role->isHero() ? justBehind() : mirrored());
     bool isFree = !isWalled(goal, (from - past).flat(), distance(goal, from) * .5f) &&
                   !isWalled(past, (goal - past).flat(), distance(goal, past));
     return isFree ? Vec3{goal.x, from.y, goal.z} : from;
@@ -61,7 +66,7 @@ void XuanzhengTeleportSkill::onEnabled() {
     XuanzhengRushAtkSkill::onEnabled();
 }
 Vec3 XuanzhengTeleportSkill::changePosition() const {
-    Vec3 from = role->place(), goal = target()->place() * 2 - from;
+    Vec3 from = role->place(), past = target()->place(), goal = past + (past - from).normalized() * mirrored();
     goal.y = from.y;
     return isWalled(from, goal - from, distance(goal, from)) ? from : goal;
 }

@@ -17,6 +17,8 @@ public:
 protected:
     virtual Vec3 changePosition() const;
     virtual void seen(bool on);
+    float mirrored() const;  // as far behind the target as he is before it, unless he couldn't reach it from there
+    float justBehind() const;
     int showCout = 0;
     bool isShow = false;  // what the next moment makes of him
 };
