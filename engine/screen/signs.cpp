@@ -158,11 +158,11 @@ struct Cover {
         auto until = [&](float p) { return std::min(side, int(p + reach + 2)); };
         for (int y = from(std::min(a.y, b.y)); y < until(std::max(a.y, b.y)); y++)
             for (int x = from(std::min(a.x, b.x)); x < until(std::max(a.x, b.x)); x++) {
-                float& pixel = pixels[size_t(y) * side + x];
-                if (pixel >= 1) continue;  // by its neighbours, or inside
+                uint8_t& pixel = pixels[size_t(y) * side + x];
+                if (pixel == 255) continue;  // by its neighbours, or inside
                 const Vec2 p = Vec2{x + .5f, y + .5f} - a;
                 const float away = (p - way * clamp01(dot(p, way) / length)).length();
-                pixel = std::max(pixel, clamp01(reach + .5f - away));
+                pixel = std::max(pixel, uint8_t(clamp01(reach + .5f - away) * 255 + .5f));
             }
     }
     void fill(const std::vector<Vec2>& points, float scale) {  // the edge is smooth already
@@ -179,12 +179,12 @@ struct Cover {
             for (size_t i = 0; i + 1 < crossings.size(); i += 2)
                 for (int x = std::max(0, int(crossings[i] + .5f)); x < std::min(float(side), crossings[i + 1] - .5f);
                      x++)
-                    pixels[size_t(y) * side + x] = 1;
+                    pixels[size_t(y) * side + x] = 255;
         }
     }
-    float at(size_t i) const { return pixels.empty() ? 0 : pixels[i]; }
+    float at(size_t i) const { return pixels.empty() ? 0 : float(pixels[i]) / 255; }
     int side;
-    std::vector<float> pixels;
+    std::vector<uint8_t> pixels;
 };
 }
 
@@ -194,6 +194,10 @@ std::vector<uint32_t> Sign::draw(int side) const {
     std::vector<uint32_t> picture;
     const size_t count = size_t(side) * side;
     picture.reserve(count);
+    if (soft.empty() && cut.empty() && !bold.pixels.empty()) {
+        for (uint8_t cover : bold.pixels) picture.push_back(cover * 0x01010101u);
+        return picture;
+    }
     for (size_t i = 0; i < count; i++) {
         const float cover = std::max(bold.at(i), kSoft * below.at(i) * (1 - around.at(i)));
         picture.push_back(uint32_t(cover * (1 - holes.at(i)) * 255 + .5f) * 0x01010101u);

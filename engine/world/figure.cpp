@@ -132,7 +132,8 @@ bool Figure::isSmall(const Picture& picture) const {
 
 void Figure::show(Picture& picture) const {
     auto* self = const_cast<Figure*>(this);
-    if (plain && !far) self->far = figureModel(chosen, Detail::Far);
+    const bool isInWorld = !picture.cameras.empty();  // else it has no shadow and is always near
+    if (plain && !far && isInWorld) self->far = figureModel(chosen, Detail::Far);
     showPose(picture, pose(), surface());
     constexpr float kFaint = .65f;
     for (const Image& image : images) {

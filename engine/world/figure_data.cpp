@@ -426,7 +426,6 @@ struct FigureBuilder {
         auto pose = build().restPose();
         body.mesh = mesh.finish();
         for (size_t i = 0; i < body.mesh->spans.size(); i++) body.around.add(body.mesh->spans[i], pose[i]);
-        body.isBuilt = true;
     }
 };
 
@@ -450,7 +449,7 @@ std::vector<Matrix> FigureModel::restPose(const Matrix& place) const {
 }
 
 const FigureModel::Body& FigureModel::built() const {
-    if (!body->isBuilt) Helpers::finish();
+    std::call_once(body->isBuilt, body->build, *body);
     return *body;
 }
 
@@ -463,7 +462,8 @@ void checkLook(const FigureLook& look) { withoutBody(look); }
 
 static FigureModelRef newModel(const FigureLook& look, Detail detail) {
     auto model = std::make_shared<FigureModel>(withoutBody(look));
-    Helpers::add([look, detail, body = model->body] { FigureBuilder(look, detail).buildBody(*body); }, true);
+    model->body->build = [look, detail](auto& body) { FigureBuilder(look, detail).buildBody(body); };
+    Helpers::add([model] { model->built(); }, true);
     return model;
 }
 

@@ -5,7 +5,8 @@
 // side="2" makes a part or joint twice, mirrored in x. Such joints are called by their side as the figure feels it:
 // "arm" becomes "armR" and "armL". A joint's size=".5" is that of all that hangs on it.
 #include <array>
-#include <atomic>
+#include <functional>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,10 +48,11 @@ struct FigureModel {
     int joint(std::string_view name) const;  // -1 if it has none of that name
     std::vector<Matrix> restPose(const Matrix& place = {}) const;
 
-    struct Body {  // built by another processor: who asks too early waits
+    struct Body {  // built by another processor, or by who asks before one had the time
+        std::function<void(Body&)> build;
+        std::once_flag isBuilt;
         MeshRef mesh;
         Span3 around;
-        std::atomic<bool> isBuilt = false;
     };
     const Body& built() const;
     std::shared_ptr<Body> body = std::make_shared<Body>();
