@@ -20,6 +20,9 @@ const Table table("standings",
 const Index byTier("standings_by_tier", "standings (level, score DESC) WHERE total > 0");
 // The hour up to which the rivals have fought, and all past weeks are settled.
 const Table clock("arena_clock", "hour INTEGER NOT NULL");
+// Of past weeks, until their players look into their mailboxes
+const Table awards("arena_awards", "uid INTEGER, score INTEGER, level INTEGER, rank INTEGER");
+const Index byWinner("arena_awards_by_player", "arena_awards (uid)");
 // How each player's last fight ended. One result counts, however often it is told: the first.
 const Table results("arena_results",
                     "uid INTEGER PRIMARY KEY, rival_score INTEGER NOT NULL, my_score INTEGER, reply TEXT");
@@ -93,34 +96,20 @@ void fight(ArenaStanding& rival, int middle, int64_t hour) {
     }
 }
 
-void sendAward(const ArenaStanding& player) {
-    const int diamonds = awardFor(player.lastLevel, player.lastRank);
-    sendMail(player.uid, "竞技场每周结算",
-             fillIn("骑士，辛苦了！\n　　上周你在竞技场以{0}分获得本段位第{1}名，奖励{2}"
-                    "钻石。\n　　新的一周已经开始，赛场上见！\n"
-                    "—— 竞技场裁判长",
-                    player.lastScore + 1000, player.lastRank, diamonds),
-             fillIn("1_1_{0}", diamonds));
-}
-
 // The best fifth of each tier rises, the last fifth falls. Who hasn't fought this week stays out of it.
-void settle(std::vector<ArenaStanding>& players) {
-    std::vector<ArenaStanding*> all;
-    for (ArenaStanding& player : players) all.push_back(&player);
-    std::ranges::sort(all, {}, [](const ArenaStanding* one) { return std::pair(-one->score, one->uid); });
-    std::array<int, kTiers> members{}, ranks{};
-    for (const ArenaStanding* player : all) members[size_t(player->level)] += player->fights > 0;
-    for (ArenaStanding* one : all) {
-        ArenaStanding& player = *one;
-        player.lastScore = player.score;
-        player.lastLevel = player.level;
-        player.lastRank = 0;
-        if (!std::exchange(player.fights, 0)) continue;
-        const int rank = player.lastRank = ++ranks[size_t(player.level)], count = members[size_t(player.level)];
-        if (!findRival(player.uid)) sendAward(player);
-        if (rank <= count / 5 && player.level < kTiers - 1) player.level++;
-        else if (rank > count - count / 5 && player.level > 0) player.level--;
-    }
+void settle() {
+    database().run(
+        "UPDATE standings SET last_score = score, last_level = level, last_rank = 0 "
+        "WHERE fights = 0 AND (last_rank <> 0 OR last_score <> score OR last_level <> level)");
+    database().run(
+        "UPDATE standings SET fights = 0, last_score = score, last_level = level, last_rank = place, "
+        "level = max(0, min(?, level + (place <= members / 5) - (place > members - members / 5))) "
+        "FROM (SELECT uid AS who, row_number() OVER (PARTITION BY level ORDER BY score DESC, uid) AS place, "
+        "count(*) OVER (PARTITION BY level) AS members FROM standings WHERE fights > 0) WHERE uid = who",
+        kTiers - 1);
+    database().run(
+        "INSERT INTO arena_awards SELECT uid, last_score, last_level, last_rank FROM standings WHERE last_rank > 0");
+    for (const Rival& rival : rivals()) database().run("DELETE FROM arena_awards WHERE uid = ?", rival.uid);
 }
 
 // In their own order. Who hasn't been seen yet is as he begins.
@@ -144,16 +133,18 @@ void catchUp() {
     if (database().run("SELECT 1 FROM standings LIMIT 1").empty())
         hour -= 2 * kHoursOfWeek;  // the rivals have been there for a while
     std::vector<ArenaStanding> all = readRivals();
-    if (hour / kHoursOfWeek < now / kHoursOfWeek)  // else nothing happens to the others
-        for (const ArenaStanding& one : read("SELECT * FROM standings"))
-            if (!findRival(one.uid)) all.push_back(one);
+    const auto keep = [&] { std::ranges::for_each(all, write); };
     while (++hour <= now) {
-        if (hour % kHoursOfWeek == 0) settle(all);
+        if (hour % kHoursOfWeek == 0) {
+            keep();
+            settle();
+            all = readRivals();
+        }
         if (hour % 24 == kClosedHour) continue;
         for (size_t i = size_t(hour % 24); i < rivals().size(); i += kClosedHour)
             fight(all[i], rivals()[i].score, hour);
     }
-    for (const ArenaStanding& one : all) write(one);
+    keep();
     database().run("DELETE FROM arena_clock");
     database().run("INSERT INTO arena_clock VALUES (?)", now);
 }
@@ -275,7 +266,24 @@ const BridgeClass script("com.vantorix.publisher.Script",
 int64_t dayOf(DateTime date) { return date.ticks / TimeSpan::ofDays(1).ticks; }
 int64_t weekOf(DateTime date) { return dayOf(date) / 7; }
 
-void settleArena() { catchUp(); }
+void writeAwards(int64_t uid) {
+    catchUp();
+    if (!awardsFor(uid)) return;
+    for (auto& row : database().run("SELECT score, level, rank FROM arena_awards WHERE uid = ? ORDER BY rowid", uid)) {
+        const int score = readInt(row[0], 0), level = std::clamp(readInt(row[1], 0), 0, kTiers - 1),
+                  rank = readInt(row[2], 0), diamonds = awardFor(level, rank);
+        sendMail(uid, "竞技场每周结算",
+                 fillIn("骑士，辛苦了！\n　　上周你在竞技场以{0}分获得本段位第{1}名，奖励{2}"
+                        "钻石。\n　　新的一周已经开始，赛场上见！\n"
+                        "—— 竞技场裁判长",
+                        score + 1000, rank, diamonds),
+                 fillIn("1_1_{0}", diamonds));
+    }
+    database().run("DELETE FROM arena_awards WHERE uid = ?", uid);
+}
+int awardsFor(int64_t uid) {
+    return readInt(database().run("SELECT count(*) FROM arena_awards WHERE uid = ?", uid)[0][0], 0);
+}
 
 ArenaStanding standingOf(int64_t uid) {
     catchUp();

@@ -13,7 +13,8 @@ struct ArenaStanding {  // the engine has another Standing
     int fights;  // of this week: who has none isn't settled
     int lastScore, lastLevel, lastRank;
 };
-void settleArena();                     // up to now: all others here do it themselves
+void writeAwards(int64_t uid);          // the letters about his past weeks
+int awardsFor(int64_t uid);             // how many of them aren't written yet
 ArenaStanding standingOf(int64_t uid);  // who isn't there begins
 Ranking arenaRanking();                 // of all tiers together
 // {"score", "rank", "level", ...}: as lists say it

@@ -21,6 +21,6 @@ void welcome(int64_t uid) {
 
 void writeLetters(int64_t uid) {
     welcome(uid);
-    settleArena();
+    writeAwards(uid);
     settleBoards();
 }

@@ -4,6 +4,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "publisher/accounts.h"
+#include "publisher/arena.h"
 #include "publisher/letters.h"
 #include "publisher/server.h"
 
@@ -47,7 +48,8 @@ Json erase(const std::string& ids) {
 }
 
 int newMails(int64_t uid) {
-    return readInt(database().run("SELECT count(*) FROM mails WHERE uid = ? AND listed = 0", uid)[0][0], 0);
+    return readInt(database().run("SELECT count(*) FROM mails WHERE uid = ? AND listed = 0", uid)[0][0], 0) +
+           awardsFor(uid);
 }
 
 void deliver(const std::string& title, const std::string& content, const std::string& rewards) {
