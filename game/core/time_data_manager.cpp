@@ -166,8 +166,8 @@ int TimeDataManager::GetDeltaTime(DateTime time1, DateTime time2) { return cut((
 std::string TimeDataManager::CountDownTo(DateTime end) { return CountDown(std::max(0, GetDeltaTime(end, NowTime()))); }
 std::string TimeDataManager::CountDownOfDay() { return CountDownTo(TodayEndTime()); }
 std::string TimeDataManager::CountDown(int time) {
-    time = std::abs(time);
-    return padded(time / 3600) + ":" + padded(time % 3600 / 60) + ":" + padded(time % 60);
+    const int64_t seconds = std::abs(int64_t(time));
+    return padded(seconds / 3600) + ":" + padded(seconds % 3600 / 60) + ":" + padded(seconds % 60);
 }
 
 void TimeDataManager::RecordTime(const std::string& Key, const std::string& DeltaValue) {

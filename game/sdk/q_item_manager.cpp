@@ -76,7 +76,7 @@ std::string QItemManager::GetItemDataString() {
 
 bool QItemManager::UseItem(int itemId, int num, const Shared<LogData>& logData) {
     if (!logData && (itemId == 1 || itemId == 2)) logError("金币/钻石的消耗需要附加物品消耗原因");
-    return DealChangeItem(itemId, -num, logData);
+    return DealChangeItem(itemId, cut(-double(num)), logData);
 }
 
 bool QItemManager::DealChangeItem(int itemId, int nums, const Shared<LogData>& logData) {
@@ -86,8 +86,8 @@ bool QItemManager::DealChangeItem(int itemId, int nums, const Shared<LogData>& l
         return false;
     }
     int count = item->Count();
-    if (nums < 0 && count < -nums) return false;
-    item->SetCount(count + nums);
+    if (nums < 0 && count < -double(nums)) return false;
+    item->SetCount(cut(double(count) + nums));
     item->Save();
     QGameEventDispatcher::dispatcherEvent(
         {}, QItemCountChangeEvent{{"QItemCountChangeEvent"}, itemId, nums, true, logData});
@@ -97,7 +97,7 @@ bool QItemManager::DealChangeItem(int itemId, int nums, const Shared<LogData>& l
 void QItemManager::UpgradeItem(int itemId, int upgradeLevel) {
     auto item = GetItem(itemId);
     if (!item) return;
-    item->SetLevel(item->Level() + upgradeLevel);
+    item->SetLevel(cut(double(item->Level()) + upgradeLevel));
     item->Save();
     QGameEventDispatcher::dispatcherEvent({}, QItemUpgradeEvent{{"QItemUpgradeEvent"}, itemId});
 }

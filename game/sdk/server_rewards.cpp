@@ -128,5 +128,5 @@ void QKalvora::reduceUserItems(std::string value) {
     parts.resize(2);
     int id = readInt(parts[0], 0), count = readInt(parts[1], 0);
     if (id <= 0 || !QItemManager::UseItem(id, count, {})) return;
-    if (auto item = QItemManager::GetItem(id)) alert("消耗" + item->name + " x " + textOf(std::abs(count)));
+    if (auto item = QItemManager::GetItem(id)) alert("消耗" + item->name + " x " + textOf(std::abs(int64_t(count))));
 }

@@ -132,6 +132,8 @@ TEST_F(Sdk, RewardsReachTheItemStoreAndTheGame) {
     EXPECT_TRUE(QItemManager::UseItem(1, 300, why));
     EXPECT_EQ(heard, std::vector{-300});
     EXPECT_EQ(QItemManager::GetItemDataString(), "");
+    for (int i = 0; i < 2; i++) QItemManager::AddItem(1, INT_MAX);
+    EXPECT_EQ(QItemManager::GetItemDataString(), "1_2147483647_1,") << "more than it can count";
 }
 
 TEST_F(Sdk, FailuresAreToldOnce) {

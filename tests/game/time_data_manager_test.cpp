@@ -160,6 +160,7 @@ TEST_F(GameClock, TimesToCome) {
     EXPECT_EQ(TimeDataManager::GetDeltaTime("absent", -5), -5);
     EXPECT_EQ(TimeDataManager::CountDown(-3725), "01:02:05");
     EXPECT_EQ(TimeDataManager::CountDown(360000), "100:00:00");
+    EXPECT_EQ(TimeDataManager::CountDown(TimeDataManager::GetDeltaTime(DateTime(), {2024, 3, 7})), "596523:14:08");
     EXPECT_EQ(TimeDataManager::TodayEndTime().text(), "2024-03-07 23:59:59");
     EXPECT_TRUE(TimeDataManager::CheckNowDateRange("2024-3-7", "2024/3/8"));
     EXPECT_FALSE(TimeDataManager::CheckNowDateRange("2024-3-7", "soon"));

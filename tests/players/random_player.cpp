@@ -217,10 +217,11 @@ std::string RandomPlayer::hearNonsense() {
         "OnGotCDKeyData NoSuchThing",
         " ");
     static const std::string texts[]{
-        "", "null", "[]", "{", "{}", "-5", "1e999", "1_-5", "2_99999999999", "\xff\xfe\x80", "<html>502</html>",
-        std::string(200000, '['), R"({"status":"x"})", R"({"status":1})", R"({"status":1,"data":null})",
-        R"({"status":1,"data":[1,{"a":[]}]})", R"({"status":99999999999999})",
-        R"({"status":1,"data":["1_1_99999999999","1_2_-500","9_9_9","1_-1_3","__","2_6003_5","3_0_2"]})",
+        "", "null", "[]", "{", "{}", "-5", "1e999", "1_-5", "2_99999999999", "2_2147483647", "2_-2147483648",
+        "\xff\xfe\x80", "<html>502</html>", std::string(200000, '['), R"({"status":"x"})", R"({"status":1})",
+        R"({"status":1,"data":null})", R"({"status":1,"data":[1,{"a":[]}]})", R"({"status":99999999999999})",
+        R"({"status":1,"data":["1_1_99999999999","1_2_-500","1_2_2147483647","1_20_-2147483648",)"
+        R"("9_9_9","1_-1_3","__","2_6003_5","3_0_2"]})",
         R"({"status":1,"data":{"mail":[{"id":"x","title":5,"value":[]},7]}})",
         R"({"status":1,"data":{"date":"0000-99-99 77:00:00","time":-1,"has_mail":7}})",
         R"({"status":1,"param":{"datetimes":"9999-12-31 23:59:59"}})",
