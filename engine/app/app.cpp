@@ -9,8 +9,8 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/app/display.h"
 #include "engine/app/script.h"
-#include "engine/app/shop.h"
 #include "engine/base/dates.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
@@ -67,7 +67,7 @@ bool saveLast() {
 }
 
 // Two seconds of play with every frame drawn
-void measureDrawing(Shop& shop, const std::string& name) {
+void measureDrawing(Display& display, const std::string& name) {
     constexpr size_t kFrames = 120;
     std::vector<double> times;
     std::clock_t worked = 0;
@@ -75,8 +75,8 @@ void measureDrawing(Shop& shop, const std::string& name) {
         stepFrame();
         auto start = Time::now();
         const std::clock_t before = std::clock();
-        shop.draw();
-        shop.show();
+        display.draw();
+        display.show();
         worked += std::clock() - before;
         times.push_back(std::chrono::duration<double, std::milli>(Time::now() - start).count());
     }
@@ -94,15 +94,16 @@ int run(const FirstScene& first) {
                      userPath("").c_str());
         if (picture || noWindow || scriptOption) return 1;
     }
-    std::unique_ptr<Shop> shop;
-    if (!noWindow) shop = std::make_unique<Shop>(windowSettings());
+    std::unique_ptr<Display> display;
+    if (!noWindow) display = std::make_unique<Display>(windowSettings());
     const bool byScript = picture || noWindow, isHurrying = byScript && !realTime;  // no frame waits for its time
     letFramesWait(isHurrying);
     static double played = 0;
     if (isHurrying) setDeviceClock([start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
-    if (shop && !byScript) useSoundDevice();
-    if (shop && !byScript && !scriptOption) Device::hasGraphicsCard = shop->isDrawnByCard();  // scripts see the same
-    if (shop) shop->takeInput();
+    if (display && !byScript) useSoundDevice();
+    if (display && !byScript && !scriptOption)
+        Device::hasGraphicsCard = display->isDrawnByCard();  // scripts see the same
+    if (display) display->takeInput();
 
     auto begin = [&] {
         if (isInUse) first.openInUse();
@@ -113,10 +114,10 @@ int run(const FirstScene& first) {
     begin();
 
     Script script(readScript());
-    if (shop) {
-        script.takePicture = [&](const std::string& file) { shop->save(file); };
-        script.measure = [&](const std::string& name) { measureDrawing(*shop, name); };
-        script.resizeWindow = [&](int width, int height) { shop->resize(width, height); };
+    if (display) {
+        script.takePicture = [&](const std::string& file) { display->save(file); };
+        script.measure = [&](const std::string& name) { measureDrawing(*display, name); };
+        script.resizeWindow = [&](int width, int height) { display->resize(width, height); };
     }
     constexpr std::chrono::microseconds kFrame(16500);  // at most 60 a second
     auto last = Time::now() - kFrame;
@@ -135,12 +136,12 @@ int run(const FirstScene& first) {
             seconds = std::chrono::duration<float>(now - last).count();
             last = now;
         }
-        if (shop) shop->takeInput();
+        if (display) display->takeInput();
         played += seconds;
         stepFrame(seconds);
-        if (shop && !byScript) {
-            shop->draw();
-            shop->show();
+        if (display && !byScript) {
+            display->draw();
+            display->show();
         }
 
         Device::Wishes wishes = Device::takeWishes();
@@ -150,11 +151,11 @@ int run(const FirstScene& first) {
             restartWorld();
             begin();
         }
-        if (wishes.exit || (shop && shop->closing)) break;
+        if (wishes.exit || (display && display->closing)) break;
     }
     if (picture) {
         for (int i = 0; i < 3; i++) stepFrame();
-        shop->save(picture.text());
+        display->save(picture.text());
     }
     appQuits();
     finishWork();  // what the player has paid for

@@ -3,8 +3,8 @@
 #include <ctime>
 #include <fstream>
 
+#include "engine/app/display.h"
 #include "engine/app/script.h"
-#include "engine/app/shop.h"
 #include "engine/base/dates.h"
 #include "engine/base/log.h"
 #include "engine/base/main_queue.h"
@@ -38,8 +38,8 @@ PlayedGame::PlayedGame() {
     Random::seed(dice());
     quietLog(true);
     letFramesWait(!realTime);  // else saves and requests go on beside them, as for players
-    if (pictures) Shop::tuneMemory();
-    if (inWindow) shop = std::make_unique<Shop>(Window::Settings{.width = 1280, .height = 720});
+    if (pictures) Display::tuneMemory();
+    if (inWindow) display = std::make_unique<Display>(Window::Settings{.width = 1280, .height = 720});
     setDeviceClock([this, start = DateTime::now()] { return start + TimeSpan::ofSeconds(played); });
 }
 
@@ -65,9 +65,9 @@ static void putPictureTogether() {
 }
 
 void PlayedGame::drawInWindow() {
-    shop->takeInput();
-    shop->draw();
-    shop->show();
+    display->takeInput();
+    display->draw();
+    display->show();
 }
 
 void PlayedGame::frames(int count, float seconds) {
@@ -76,7 +76,7 @@ void PlayedGame::frames(int count, float seconds) {
         const double before = workingTime();
         stepFrame(seconds);
         if (pictures) putPictureTogether();
-        if (shop && frame++ % inWindow.integer(1) == 0) drawInWindow();
+        if (display && frame++ % inWindow.integer(1) == 0) drawInWindow();
         if (onFrame) onFrame(workingTime() - before);
         Device::Wishes wishes = Device::takeWishes();
         if (wishes.exit || wishes.restart) onWish(wishes);

@@ -19,7 +19,7 @@ auto& oneOf(List& list) {
 }
 bool oneIn(int times);
 
-class Shop;
+class Display;
 
 class PlayedGame {
 public:
@@ -40,7 +40,7 @@ private:
     bool reachHub();
     bool runScript();
     void drawInWindow();
-    std::unique_ptr<Shop> shop;
+    std::unique_ptr<Display> display;
     long frame = 0;
 };
 

@@ -7,12 +7,12 @@
 #include "engine/screen/paint.h"
 #include "engine/world/picture.h"
 
-// Everything that is seen: the 3D picture, and the screen over it.
-class Shop {
+// What the player has before him: the 3D picture, the screen over it, and what he does there.
+class Display {
 public:
     static void tuneMemory();
-    explicit Shop(const Window::Settings& settings);
-    ~Shop();
+    explicit Display(const Window::Settings& settings);
+    ~Display();
 
     void takeInput();
     void draw(bool soft = false);

@@ -1,4 +1,4 @@
-#include "engine/app/shop.h"
+#include "engine/app/display.h"
 
 #include <malloc.h>
 
@@ -15,7 +15,7 @@
 
 // Pictures, meshes and tunes give their memory back when they go. What a closed screen leaves is kept for the next one:
 // to ask the system for it again takes longer than all that is done with it. But not in a store for each thread.
-void Shop::tuneMemory() {
+void Display::tuneMemory() {
     mallopt(M_ARENA_MAX, 2);
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
     mallopt(M_TRIM_THRESHOLD, 8 << 20);
@@ -23,15 +23,15 @@ void Shop::tuneMemory() {
 }
 
 // Memory first: with the window come threads.
-Shop::Shop(const Window::Settings& settings) : window((tuneMemory(), settings)), world(window), models(world) {
+Display::Display(const Window::Settings& settings) : window((tuneMemory(), settings)), world(window), models(world) {
     Screen::modelPicture = [this](Object& model, Box2& place) {
         return models.draw(model, Screen::pixelsPerPoint(), place);
     };
     drawStill = [this](const Picture& still, int width, int height) { return world.still(still, width, height); };
 }
-Shop::~Shop() { Screen::modelPicture = nullptr, drawStill = nullptr; }
+Display::~Display() { Screen::modelPicture = nullptr, drawStill = nullptr; }
 
-void Shop::askForText() {  // only while something is written: else input methods take the keys that walk and strike
+void Display::askForText() {  // only while something is written: else input methods take the keys that walk and strike
     Ref<InputField> field = InputField::current();
     if (field == writing) return;
     writing = field;
@@ -41,7 +41,7 @@ void Shop::askForText() {  // only while something is written: else input method
                        Screen::fromWorld(box.high) * Screen::pixelsPerPoint()});
 }
 
-void Shop::takeInput() {
+void Display::takeInput() {
     for (const WindowEvent& e : window.events()) {
         Vec2 point = e.at / Screen::pixelsPerPoint();
         switch (e.kind) {
@@ -74,7 +74,7 @@ void Shop::takeInput() {
     askForText();
 }
 
-void Shop::draw(bool soft) {
+void Display::draw(bool soft) {
     constexpr int kStillsAFrame = 4;              // some 8 ms without a graphics card
     stillsLeft = soft ? 1 << 30 : kStillsAFrame;  // who saves a picture wants all that is on it
     world.beginFrame();
@@ -92,7 +92,7 @@ static bool isEmptyPicture(const Pixels& p) {  // of one colour, but for a few d
     for (size_t i = 4; i + 3 < p.rgba.size(); i += 4) others += !std::equal(&p.rgba[i], &p.rgba[i] + 3, &p.rgba[0]);
     return others * 100 < p.rgba.size() / 4;
 }
-void Shop::save(const std::string& file) {
+void Display::save(const std::string& file) {
     draw(true);
     Pixels seen = window.picture();
     if (isEmptyPicture(seen)) throw std::runtime_error("the picture is empty");
