@@ -16,6 +16,7 @@
 #include "game/stages/tutorial_step_analy.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/cue_not_open.h"
+#include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 
 Global<int> TollgatePanelManager::CurrentGateID = -1;
@@ -37,11 +38,10 @@ static bool isEliteMap() { return CurrentPlay::tollgateMode == 精英; }
 static PlayerData& traveller() { return PlayerDataManager::Instance()->Player; }
 static int progress() { return isEliteMap() ? traveller().EliteScene : traveller().Scene; }
 
-// What opens with a stage, by the notices of CueNotOpen_Window; -1: nothing. Stages count from 0 here.
+// The picture of what opens once a stage is won, by its notice; -1: nothing. Stages count from 0 here.
 static int featureOf(int stage) {
-    static const std::map<int, int> notices{{4, 3}, {6, 4}, {8, 5}, {13, 0}, {17, 2}, {22, 1}, {26, 6}};
-    auto notice = notices.find(stage);
-    return notice == notices.end() ? -1 : notice->second;
+    const ScreenRow* opened = announcedScreen(stage + 2);
+    return opened ? opened->notice : -1;
 }
 
 // ---- A stage ------------------------------------------------------------------------------------------------------
