@@ -3,6 +3,8 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/base/xml.h"
+
 static std::string_view trimmed(std::string_view text) {
     while (!text.empty() && std::isspace(static_cast<unsigned char>(text.front()))) text.remove_prefix(1);
     while (!text.empty() && std::isspace(static_cast<unsigned char>(text.back()))) text.remove_suffix(1);
@@ -85,5 +87,16 @@ std::string writeValue(const ValueType& type, const void* value) {
             return all;
         }
         default: throw std::invalid_argument("a " + type.name + " can't be written as a text");
+    }
+}
+
+void readRecord(const TypeInfo& type, void* record, const XmlNode& node, std::string_view except) {
+    for (auto [name, value] : node.attributes()) {
+        if (name == except) continue;
+        const Field* field = type.field(name);
+        if (!field) node.fail(std::string(type.name) + " has no \"" + name + "\"");
+        try {
+            readValue(*field->type, field->of(record), value);
+        } catch (const std::invalid_argument& e) { node.fail(std::string(name) + ": " + e.what()); }
     }
 }

@@ -6,6 +6,7 @@
 #include "engine/core/describe.h"
 
 class Json;
+class XmlNode;
 
 // Lists are written with commas, those of numbers also with blanks. Throws std::invalid_argument that says what was
 // expected.
@@ -16,3 +17,6 @@ std::string writeValue(const ValueType& type, const void* value);
 void readRecord(const TypeInfo& type, void* record, const Json& json);
 Json writeRecord(const TypeInfo& type, const void* record);
 void readJson(const ValueType& type, void* value, const Json& json);  // the same for any value
+
+// The attributes of an authored element, all but one. What the record doesn't know is a mistake in the file.
+void readRecord(const TypeInfo& type, void* record, const XmlNode& node, std::string_view except = "");

@@ -48,24 +48,13 @@ Ref<TutorialStepAnaly> TutorialStepAnaly::Instance() {
 
 // ---- The guides ---------------------------------------------------------------------------------------------------
 
-static Tutorial readStep(XmlNode node) {
-    Tutorial step;
-    for (auto [name, value] : node.attributes()) {
-        const Field* field = typeOf<Tutorial>().field(name);
-        if (!field) node.fail("a step has no '" + std::string(name) + "'");
-        try {
-            readValue(*field->type, field->of(&step), value);
-        } catch (const std::invalid_argument& e) { node.fail(std::string(name) + ": " + e.what()); }
-    }
-    return step;
-}
-
 static const std::map<std::string, std::vector<Tutorial>>& allGuides() {
     static const auto all = [] {
         std::map<std::string, std::vector<Tutorial>> guides;
         auto file = XmlDocument::load(contentPath("texts/guides.xml"));
         for (XmlNode guide : file.root())
-            for (XmlNode step : guide) guides[guide.attribute("id")].push_back(readStep(step));
+            for (XmlNode step : guide)
+                readRecord(typeOf<Tutorial>(), &guides[guide.attribute("id")].emplace_back(), step);
         return guides;
     }();
     return all;

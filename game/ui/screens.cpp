@@ -8,19 +8,6 @@
 DESCRIBE_TYPE(ScreenRow, fields(name, colour, opensAt, notice, toast, freeJumps, needsTeam, needsServer, untilVip,
                                 announced, music, musicOver, keepsMusic))
 
-static ScreenRow readScreen(XmlNode node) {
-    ScreenRow row;
-    for (auto [name, value] : node.attributes()) {
-        if (std::string_view(name) == "id") continue;
-        const Field* field = typeOf<ScreenRow>().field(name);
-        if (!field) node.fail("a screen has no '" + std::string(name) + "'");
-        try {
-            readValue(*field->type, field->of(&row), value);
-        } catch (const std::invalid_argument& e) { node.fail(std::string(name) + ": " + e.what()); }
-    }
-    return row;
-}
-
 static const std::map<PanelName, ScreenRow>& screenRows() {
     static const auto all = [] {
         std::map<PanelName, ScreenRow> rows;
@@ -30,7 +17,8 @@ static const std::map<PanelName, ScreenRow>& screenRows() {
                 auto id = enumValue<PanelName>(screen.attribute("id"));
                 if (!id) screen.fail("there is no such screen");
                 if (rows.contains(*id)) screen.fail("this screen has a row already");
-                ScreenRow& row = rows[*id] = readScreen(screen);
+                ScreenRow& row = rows[*id];
+                readRecord(typeOf<ScreenRow>(), &row, screen, "id");
                 row.reported = std::string_view(list.name()) == "reported";
             }
         return rows;
