@@ -253,12 +253,11 @@ TEST_F(FightRules, OneHearsWhatABlowDoes) {
 }
 
 TEST_F(FightRules, PassiveSkillsAnswerToBlows) {
-    enum { OwnLife = 2, Struck = 7, Critical = 10, Dodged = 11, SumOfDamage = 14, StruckLayers = 26 };
-    learn(*hero, {.ConditionID = Struck, .BuffID = 31, .BuffTarget = 1, .BuffRatio = 30});
-    learn(*hero, {.ConditionID = StruckLayers, .ConditionNum = 3, .BuffID = 52, .BuffTarget = 1});
-    learn(*hero, {.ConditionID = OwnLife, .ConditionNum = 40, .MultiTrg = 1, .noTrg = true, .BuffID = 34});
-    learn(*hero, {.ConditionID = Dodged, .BuffID = 11, .BuffTarget = 4});
-    learn(*foe, {.ConditionID = Critical, .BuffID = 7, .BuffTarget = 4});
+    learn(*hero, {.ConditionID = 被攻击, .BuffID = 31, .BuffTarget = 1, .BuffRatio = 30});
+    learn(*hero, {.ConditionID = 可叠加buff, .ConditionNum = 3, .BuffID = 52, .BuffTarget = 1});
+    learn(*hero, {.ConditionID = 自己生命比例, .ConditionNum = 40, .MultiTrg = 1, .noTrg = true, .BuffID = 34});
+    learn(*hero, {.ConditionID = 闪避成功, .BuffID = 11, .BuffTarget = 4});
+    learn(*foe, {.ConditionID = 暴击成功, .BuffID = 7, .BuffTarget = 4});
 
     strike(10, {30, 0, kNo, kNo, 99});
     EXPECT_FALSE(hero->IsHaveBuff(31));
@@ -275,7 +274,7 @@ TEST_F(FightRules, PassiveSkillsAnswerToBlows) {
     EXPECT_TRUE(hero->IsHaveBuff(7));
 
     hero->PassiveSkills.clear();
-    learn(*hero, {.ConditionID = SumOfDamage, .ConditionNum = 10, .BuffID = 31});
+    learn(*hero, {.ConditionID = 累计效果, .ConditionNum = 10, .BuffID = 31});
     his().CurHp = 10000;
     his().curDamageSum = his().preDamageSum = 0;
     foe->PassiveSkills.clear();
@@ -369,7 +368,7 @@ TEST_F(FightRules, AnotherHeroTakesOver) {
     auto team = PlayerManager::Instance.get();
     auto& level = *LevelManger::Instance();
     auto second = team->roleList.at(1);
-    learn(*second, {.ConditionID = 8, .BuffID = 31});
+    learn(*second, {.ConditionID = 始终触发, .BuffID = 31});
     hero->enter(PlayerSkill::Instance());
     team->choseRole(1, false);
     EXPECT_TRUE(hero->isSteered()) << "not in the middle of a skill";
@@ -403,7 +402,7 @@ TEST_F(FightRules, AnotherHeroTakesOver) {
 }
 
 TEST_F(FightRules, ASecondChanceComesOnce) {
-    learn(*hero, {.ConditionID = 13, .NeedIcon = "x"});
+    learn(*hero, {.ConditionID = 复活, .NeedIcon = "x"});
     for (auto& other : PlayerManager::Instance->roleList) other->isDead = other != hero;
     foe->SetFsmPause();
     hero->enter(PlayerDead::Instance());

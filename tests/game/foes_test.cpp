@@ -123,7 +123,7 @@ TEST_F(FoesTest, NumbersGrowWithTheLevelAndNotWithEachUse) {
     row->PhysicsDefense = 12.4f, row->PhysicsDefenseInc = .05f, row->Dodge = 85;
     row->Skill = 401;
     auto skill = DataManager::Instance()->Skills[401];
-    skill->ConditionID = 0, skill->PassiveAttri = 3, skill->PassiveNum = 20;
+    skill->ConditionID = 0, skill->PassiveAttri = MoreAttack, skill->PassiveNum = 20;
     EnemyWave one = some(101, 1);
     one.level = 11;
     fight({{{one}}, {{one}}});
@@ -197,7 +197,7 @@ TEST_F(FoeRules, ABlowAtAFoe) {
 TEST_F(FoeRules, BossesGrowWithTheDamageTheyTake) {
     his().roleType = EnumRoleType::Boss;
     foe->PassiveSkills.push_back(
-        Shared(SkillData{.ConditionID = 14, .ConditionNum = 10, .BuffID = 31, .BuffRound = 5}));
+        Shared(SkillData{.ConditionID = 累计效果, .ConditionNum = 10, .BuffID = 31, .BuffRound = 5}));
     his().invalidPhysics = 0;
     his().curDamageSum = 100;
     auto strength = [&] { return foe->IsHaveBuff(31) ? foe->findBuff(31)->percentage : 0; };
@@ -248,7 +248,7 @@ TEST_F(FoeRules, ASkillIsPaidBeforeLivesAreCompared) {
 TEST_F(FoeRules, LayersAreSpentOnOneSkill) {
     Skill& s = hero->skill();
     s.skillType = SkillType::HurtSkill;
-    s.condition = {.ConditionID = 28, .ConditionArgu = 30, .ConditionNum = 31};
+    s.condition = {.ConditionID = 单次Buff叠加伤害, .ConditionArgu = 30, .ConditionNum = 31};
     hero->addBuffToList(Buff::make(31, 5, 0, false, 250));
     SkillConditions(*hero, foe).begin();
     EXPECT_FLOAT_EQ(hero->SkillHurtAddBase, 160);

@@ -44,7 +44,7 @@ void Nonliving::onFrame() {
     constexpr float kThere = 3;
     constexpr int kMostLayers = 100;
     if (distance(place(), goal) >= kThere) return;
-    if (BuffTarget == 1)
+    if (BuffTarget == ToOwner)
         for (auto& enemy : std::vector(enemies))
             enemy->addBuffToList(Buff::stacking(BuffID, Bufflife, damage, kMostLayers), true);
     die();

@@ -22,9 +22,9 @@ struct Condition {
     DESCRIBED
 };
 struct BuffProperties {
-    int BuffID = 0, BuffTarget = 0;  // 1 the caster, 2 his side, 4 who is hit
-    float BuffRound = 0;             // seconds
-    float BuffRatio = 0;             // percent
+    int BuffID = 0, BuffTarget = 0;
+    float BuffRound = 0;  // seconds
+    float BuffRatio = 0;  // percent
     DESCRIBED
 };
 // What goes along with the hits of a skill

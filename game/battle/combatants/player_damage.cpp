@@ -53,8 +53,7 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
         }
     }
     showHurtEffect(hurtEffect, false);
-    constexpr int kStacksWhenCritical = 22;
-    if (data && atcker && data->buff.BuffID >= 1 && data->condition.ConditionID != kStacksWhenCritical)
+    if (data && atcker && data->buff.BuffID >= 1 && data->condition.ConditionID != SkillConditionID::暴击产生并叠加)
         addBuffToList(Buff::make(data->buff.BuffID, data->buff.BuffRound, atcker->roleInfo->attckNum));
     if (r.CurHp <= 0) return die();
     growWithDamage();
@@ -70,11 +69,10 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
 
 // Who has taken a lot grows stronger for it.
 void Player::growWithDamage() {
-    constexpr int kAccumulated = 14;
     RoleInfo& r = *roleInfo;
     for (auto& skill : Rows<SkillData>(PassiveSkills)) {
         float part = float(skill->ConditionNum) * r.HP / 100;
-        if (skill->ConditionID != kAccumulated || part <= 0) continue;
+        if (skill->ConditionID != SkillConditionID::累计效果 || part <= 0) continue;
         if (r.curDamageSum - r.preDamageSum <= part || r.curDamageSum >= 11 * part) continue;
         MDebug::Log(r.curDamageSum, r.preDamageSum);
         int strength = std::max(10, 10 * int(r.curDamageSum / part));

@@ -296,10 +296,9 @@ void PlayerFrozen::Execute(Player& hero) {
 
 // Who can stand up again once, does.
 static void useSecondChance(Player& hero) {
-    constexpr int kSecondChance = 13;
     bool isHonour = fightLevel()->levelType == LevelType::MultiPvP;
     for (auto& skill : hero.PassiveSkills) {
-        if (skill->ConditionID != kSecondChance || hero.relived) continue;
+        if (skill->ConditionID != SkillConditionID::复活 || hero.relived) continue;
         if (isHonour && MultiPVPManager::GetRoleRelive()) continue;
         hero.relived = hero.relive = true;
         if (isHonour) MultiPVPManager::SaveRoleRelive(1);

@@ -108,11 +108,11 @@ Rows<SkillData> Player::passivesOf(const HeroData& hero, bool hasFallen) {
     return all;
 }
 
-constexpr int kAlwaysOn = 8, kMarkOfSecondChance = 100;
+constexpr int kMarkOfSecondChance = 100;
 
 // One that always holds puts its state on him for good; any other shows its icon to who steers him.
 void Player::applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd, bool anybody) {
-    if (skill.ConditionID == kAlwaysOn && skill.BuffID > 0) {
+    if (skill.ConditionID == SkillConditionID::始终触发 && skill.BuffID > 0) {
         if (anybody || isSteered())
             addBuffToList(Buff::make(skill.BuffID, skill.BuffRound, roleInfo->attckNum, true), false, isPassiveBuff,
                           willcd);
@@ -120,18 +120,17 @@ void Player::applyAlways(const SkillData& skill, bool isPassiveBuff, bool willcd
 }
 
 void Player::applyPassives() {
-    constexpr int kCooldown = 6;
     takePassives();
     for (auto& skill : Rows<SkillData>(PassiveSkills)) {
         applyAlways(*skill, true, false, true);
-        if (skill->PassiveAttri == kCooldown) roleInfo->ColdDown += skill->PassiveNum;
+        if (skill->PassiveAttri == LessCooldown) roleInfo->ColdDown += skill->PassiveNum;
     }
 }
 
 // Each time he comes onto the field: states went when he left it.
 void Player::PassiveInit() {
     for (auto& skill : Rows<SkillData>(PassiveSkills))
-        if (!(relived && skill->ConditionID == kAlwaysOn && skill->BuffID == kMarkOfSecondChance))
+        if (!(relived && skill->ConditionID == SkillConditionID::始终触发 && skill->BuffID == kMarkOfSecondChance))
             applyAlways(*skill, false, false, false);
 }
 void Player::kyvexSkillRest() {

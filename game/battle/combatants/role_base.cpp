@@ -63,7 +63,9 @@ void RoleBase::addHp(float hp) {
     showDamageNum(std::max(1, int(std::abs(hp))), hp > 0 ? 2 : 3);
     if (hp > 0)
         for (auto& skill : PassiveSkills)
-            if (skill->ConditionID == 4 && r.CurHp / r.HP > float(skill->ConditionArgu) / 100) skill->noTrg = true;
+            if (skill->ConditionID == SkillConditionID::当前生命比例 &&
+                r.CurHp / r.HP > float(skill->ConditionArgu) / 100)
+                skill->noTrg = true;
     if (r.CurHp < 0) die();
 }
 
@@ -136,10 +138,9 @@ void RoleBase::addBuffToList(Shared<Buff> buff, bool replace, bool isPassiveBuff
                  buff->status() == BuffStatus::Freeze;
     if (nochangeState && binds) return;
     buffLists.push_back(buff);
-    constexpr int kWhenIll = 21;
     if (buff->isBad())
         for (auto& skill : Rows<SkillData>(PassiveSkills))
-            if (skill->ConditionID == kWhenIll && isLucky(float(skill->BuffRatio)))
+            if (skill->ConditionID == SkillConditionID::中异常状态释放buff && isLucky(float(skill->BuffRatio)))
                 addBuffToList(Buff::make(skill->BuffID, skill->BuffRound, 0));
 }
 
@@ -589,10 +590,9 @@ void RoleBase::showArrival() {
 }
 
 float RoleBase::lifeWith(const Rows<SkillData>& passives) {
-    constexpr int kLife = 4;
     int percent = 100;
     for (auto& skill : passives)
-        if (skill->PassiveAttri == kLife) percent += skill->PassiveNum;
+        if (skill->PassiveAttri == MoreLife) percent += skill->PassiveNum;
     return float(percent) / 100;
 }
 void RoleBase::takePassives() {
@@ -601,10 +601,10 @@ void RoleBase::takePassives() {
     for (auto& skill : PassiveSkills) {
         const float n = float(skill->PassiveNum);
         switch (skill->PassiveAttri) {
-            case 1: r.CritRate += n; break;
-            case 3: r.attckNum *= 1 + n / 100; break;
-            case 7: r.MissRadio += n; break;
-            case 8: r.ReduceDmage -= n; break;
+            case MoreCrit: r.CritRate += n; break;
+            case MoreAttack: r.attckNum *= 1 + n / 100; break;
+            case MoreDodge: r.MissRadio += n; break;
+            case LessDamage: r.ReduceDmage -= n; break;
             default: break;
         }
     }

@@ -47,10 +47,10 @@ static void givePhaseBuff(Enemy& boss) {
         who.addBuffToList(Buff::make(ai.BuffID, float(ai.BuffLife), boss.roleInfo->attckNum));
     };
     auto hero = *PlayerManager::curPlayer;
-    if (ai.BuffTarget == 1) give(boss);
-    if (ai.BuffTarget == 2)
+    if (ai.BuffTarget == ToOwner) give(boss);
+    if (ai.BuffTarget == ToTeam)
         for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys)) give(*enemy);
-    if (ai.BuffTarget == 4 && hero) give(*hero);
+    if (ai.BuffTarget == ToFoe && hero) give(*hero);
 }
 
 static void faceAsCentre(Enemy& boss) {

@@ -75,8 +75,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
         playHitSound(r.hitsound);
     }
     showHurtEffect(isCritical ? "BD_BaoJi" : hurtEffect, isCritical);
-    constexpr int kStacksWhenCritical = 22;
-    if (data && atcker && data->buff.BuffID > 0 && data->condition.ConditionID != kStacksWhenCritical)
+    if (data && atcker && data->buff.BuffID > 0 && data->condition.ConditionID != SkillConditionID::暴击产生并叠加)
         addBuffToList(Buff::make(data->buff.BuffID, data->buff.BuffRound, atcker->roleInfo->attckNum));
     if (isScripted) {
         SettingBossAI();
@@ -117,11 +116,10 @@ void Enemy::react(const AttackParam& hit, Ref<Player> atcker) {
 }
 
 void Enemy::growWithDamage(bool isLight) {
-    constexpr int kAccumulated = 14;
     RoleInfo& r = *roleInfo;
     for (auto& skill : Rows<SkillData>(PassiveSkills)) {
         float part = float(skill->ConditionNum) * r.HP / 100, fresh = r.curDamageSum - r.preDamageSum;
-        if (skill->ConditionID != kAccumulated || part <= 0) continue;
+        if (skill->ConditionID != SkillConditionID::累计效果 || part <= 0) continue;
         bool grows = isLight ? r.preDamageSum < part && fresh > .1f * part && r.curDamageSum < 11 * part : fresh > part;
         if (!grows) continue;
         int strength = 10 * int(r.curDamageSum / part);

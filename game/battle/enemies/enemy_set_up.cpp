@@ -164,19 +164,17 @@ void Enemy::fillAsBoss(const HeroData& row) {
 
 // One that always holds puts its state on him for good.
 void Enemy::armPassive(SkillData& skill, float damage, bool isPassiveBuff) {
-    constexpr int kAlways = 8;
     skill.noTrg = true;
-    if (skill.ConditionID == kAlways && skill.BuffID >= 1)
+    if (skill.ConditionID == SkillConditionID::始终触发 && skill.BuffID >= 1)
         addBuffToList(Buff::make(skill.BuffID, skill.BuffRound, damage, true), false, isPassiveBuff);
 }
 
 // `sets`: what shortens cooldowns doesn't add up.
 void Enemy::applyPassives(float damage, bool isPassiveBuff, bool sets) {
-    constexpr int kCooldown = 6;
     takePassives();
     for (auto& skill : Rows<SkillData>(PassiveSkills)) {
         armPassive(*skill, damage, isPassiveBuff);
-        if (skill->PassiveAttri != kCooldown) continue;
+        if (skill->PassiveAttri != LessCooldown) continue;
         for (auto* skills : {&roleInfo->skills, &roleInfo->transSkills})
             for (Skill& one : *skills) one.reduceCD = (sets ? 0 : one.reduceCD) + float(skill->PassiveNum) / 100;
     }

@@ -335,7 +335,6 @@ static const char* fallOf(const Enemy& enemy) {
 }
 
 void EnemyDead::Enter(Enemy& enemy) {
-    constexpr int kSecondChance = 13;
     auto type = stage()->levelType;
     if (LevelManger::isAgainstPlayers()) display()->UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
     enemy.hideShown();
@@ -351,7 +350,7 @@ void EnemyDead::Enter(Enemy& enemy) {
     enemy.relive = enemy.freezetime = enemy.timeStop = false;
     enemy.Restmaterial();
     for (auto& skill : enemy.PassiveSkills)
-        if (skill->ConditionID == kSecondChance && enemy.isBoss() && !std::exchange(enemy.relived, true)) {
+        if (skill->ConditionID == SkillConditionID::复活 && enemy.isBoss() && !std::exchange(enemy.relived, true)) {
             enemy.relive = true;
             stage()->AddEnemyInList(&enemy);
         }

@@ -7,7 +7,7 @@
 
 DESCRIBE_TYPE(SummonBase, fields(isNonliving, sound))
 
-void SummonBase::Init(float _damage, float rt, int _BuffID, float _bufflife, float target, float hp) {
+void SummonBase::Init(float _damage, float rt, int _BuffID, float _bufflife, int target, float hp) {
     damage = _damage;
     RoteSpeed = rt;
     BuffID = _BuffID;
@@ -19,7 +19,7 @@ void SummonBase::Init(float _damage, float rt, int _BuffID, float _bufflife, flo
     nonliving = get<Nonliving>();
     nonliving->roleInfo->HP = nonliving->roleInfo->CurHp = hp;
     nonliving->BuffID = BuffID;
-    nonliving->BuffTarget = int(BuffTarget);
+    nonliving->BuffTarget = BuffTarget;
     nonliving->Bufflife = Bufflife;
     nonliving->damage = damage;
 }

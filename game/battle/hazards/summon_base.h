@@ -6,13 +6,13 @@
 class SummonBase : public Component {
 public:
     float damage = 0;
-    int BuffID = 0;
-    float Bufflife = 0, BuffTarget = 0, RoteSpeed = 0;
+    int BuffID = 0, BuffTarget = 0;
+    float Bufflife = 0, RoteSpeed = 0;
     bool isNonliving = false;  // the heroes can break it
     float NonlivingHp = 0;
     Ref<Nonliving> nonliving;
     Clip sound;  // as it comes
-    void Init(float _damage, float rt, int _BuffID, float _bufflife, float target, float hp);
+    void Init(float _damage, float rt, int _BuffID, float _bufflife, int target, float hp);
     // Whom it will hurt: the sign before it shows that
     virtual float reach() const { return 0; }
     virtual float sector() const { return 360; }

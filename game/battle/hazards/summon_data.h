@@ -2,6 +2,7 @@
 // What a great boss calls into his arena, and when: a step for each part of his life, tracks that run side by side in
 // it, and waves that follow each other in a track.
 #include "engine/core/object.h"
+#include "game/battle/skills/skill_type.h"
 
 ENUM(PointType, Road, Point)
 struct SummonWave {
@@ -22,7 +23,7 @@ struct SummonTs {
     float RoteSpeed = 0;
     int AddBuff = 0;
     float BuffLife = 0;
-    int BuffTarget = 4;  // 1 and 2: the foes, 4: the heroes
+    int BuffTarget = ToFoe;  // the heroes
     std::vector<SummonWave> waves;
     float delay = 0, firstdel = 0;  // seconds between waves, and before the first
     bool isendless = false;

@@ -118,8 +118,8 @@ void SummonManager::place(const SummonTs& track, size_t wave, ObjectRef pt) {
     ObjectRef made = ResourcePool::Instance()->Spawn(track.prefab, pt->worldPosition(), pt->worldRotation());
     if (!made) return;
     if (auto summon = made->get<SummonBase>())
-        summon->Init(track.damage * attack / 100, track.RoteSpeed, track.AddBuff, track.BuffLife,
-                     float(track.BuffTarget), track.NonlivingHp * attack / 100);
+        summon->Init(track.damage * attack / 100, track.RoteSpeed, track.AddBuff, track.BuffLife, track.BuffTarget,
+                     track.NonlivingHp * attack / 100);
     auto follower = made->get<RoadFollower>();
     if (w.ptType != PointType::Road || !follower) return;
     follower->spline = pt->get<Path>();

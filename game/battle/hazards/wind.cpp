@@ -15,8 +15,6 @@ DESCRIBE_TYPE(Wind,
               optional(centerPt, sign))
 DESCRIBE_TYPE(WindBullet, fields(radius, isTrg))
 
-constexpr int kHeroes = 4;
-
 float Wind::reach() const {
     auto body = Trgdamage ? get<Collider>() : Ref<Collider>();
     return body ? body->size.x / 2 : isBoomdisapear && BoomRadius > DamageRadius ? BoomRadius : DamageRadius;
@@ -52,10 +50,10 @@ void Wind::pulse() {
     for (auto& hero : PlayerManager::Instance->present()) {
         if (distance(hero->place(), middle()) >= DamageRadius) continue;
         if (isInSector(hero->place())) blow(*hero);
-        if (BuffTarget == kHeroes) giveBuff(*hero);
+        if (BuffTarget == ToFoe) giveBuff(*hero);
         if (isTrgDisapear) object()->hide();
     }
-    if (BuffTarget != 1 && BuffTarget != 2) return;
+    if (BuffTarget != ToOwner && BuffTarget != ToTeam) return;
     for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys))
         if (enemy && distance(enemy->place(), place()) < DamageRadius && isInSector(enemy->place())) giveBuff(*enemy);
 }
@@ -75,7 +73,7 @@ void Wind::onContact(ObjectRef other) {
     auto hero = other->get<Player>();
     if (!hero) return;
     blow(*hero);
-    if (BuffTarget == kHeroes) giveBuff(*hero);
+    if (BuffTarget == ToFoe) giveBuff(*hero);
 }
 
 void Wind::onDisabled() {

@@ -6,63 +6,56 @@
 
 namespace {
 enum Chance { Roll, Sure };
-enum Whom {
-    OneOrTwoOwner,
-    OneOwner,
-    FourOther,
-    OneOwnerElseOther,
-    OwnerAlways,
-    OtherAlways
-};  // by the row's BuffTarget
+// By the row's BuffTarget
+enum Whom { OneOrTwoOwner, OneOwner, FourOther, OneOwnerElseOther, OwnerAlways, OtherAlways };
 enum Worth { Nothing, HitDamage, AttackOfAttacker, AttackOfOwner, AttackOfReceiver, HitForOwner };
 struct Trigger {
-    int condition;
+    SkillConditionID condition;
     Chance chance;
     Whom whom;
     Worth worth;
     bool stacks = false, isPassive = false;
 };
-// The numbers are those of SkillData::ConditionID.
 constexpr Trigger kOnHero[] = {
-    {3, Roll, OneOrTwoOwner, HitDamage},
-    {9, Roll, OneOrTwoOwner, AttackOfAttacker},
-    {12, Roll, OneOrTwoOwner, HitForOwner},
-    {23, Roll, FourOther, AttackOfAttacker, true},
-    {7, Roll, OneOrTwoOwner, HitForOwner},
-    {26, Roll, OneOrTwoOwner, AttackOfOwner, true},
-    {2, Sure, OwnerAlways, Nothing},
-    {11, Roll, OneOwner, HitDamage},
-    {19, Roll, OneOwner, AttackOfReceiver, true},
-    {25, Sure, OneOwner, HitDamage},
-    {24, Sure, FourOther, Nothing},
-    {10, Roll, OneOwner, AttackOfAttacker},
-    {17, Roll, OwnerAlways, Nothing},
-    {22, Roll, OneOwnerElseOther, AttackOfAttacker, true, true},
+    {敌人生命比例, Roll, OneOrTwoOwner, HitDamage},
+    {任意异常, Roll, OneOrTwoOwner, AttackOfAttacker},
+    {攻击时, Roll, OneOrTwoOwner, HitForOwner},
+    {普攻产生并叠加, Roll, FourOther, AttackOfAttacker, true},
+    {被攻击, Roll, OneOrTwoOwner, HitForOwner},
+    {可叠加buff, Roll, OneOrTwoOwner, AttackOfOwner, true},
+    {自己生命比例, Sure, OwnerAlways, Nothing},
+    {闪避成功, Roll, OneOwner, HitDamage},
+    {闪避叠加buff, Roll, OneOwner, AttackOfReceiver, true},
+    {攻击被闪避触发, Sure, OneOwner, HitDamage},
+    {被暴击触发, Sure, FourOther, Nothing},
+    {暴击成功, Roll, OneOwner, AttackOfAttacker},
+    {暴击叠加buff, Roll, OwnerAlways, Nothing},
+    {暴击产生并叠加, Roll, OneOwnerElseOther, AttackOfAttacker, true, true},
 };
 constexpr Trigger kOnEnemy[] = {
-    {3, Roll, OneOrTwoOwner, AttackOfAttacker},
-    {9, Roll, OneOrTwoOwner, AttackOfAttacker},
-    {12, Roll, OneOrTwoOwner, AttackOfAttacker},
-    {23, Roll, OneOwnerElseOther, AttackOfAttacker, true, true},
-    {7, Roll, OneOwner, HitForOwner},
-    {26, Roll, OneOrTwoOwner, AttackOfOwner, true},
-    {2, Sure, OwnerAlways, Nothing},
-    {11, Roll, OneOwner, HitDamage},
-    {19, Roll, OneOwner, AttackOfAttacker, true},
-    {25, Sure, OneOwner, HitDamage},
-    {24, Sure, FourOther, Nothing},
-    {10, Roll, OneOwner, HitDamage},
-    {17, Roll, OwnerAlways, Nothing},
-    {22, Roll, OtherAlways, AttackOfAttacker, true},
+    {敌人生命比例, Roll, OneOrTwoOwner, AttackOfAttacker},
+    {任意异常, Roll, OneOrTwoOwner, AttackOfAttacker},
+    {攻击时, Roll, OneOrTwoOwner, AttackOfAttacker},
+    {普攻产生并叠加, Roll, OneOwnerElseOther, AttackOfAttacker, true, true},
+    {被攻击, Roll, OneOwner, HitForOwner},
+    {可叠加buff, Roll, OneOrTwoOwner, AttackOfOwner, true},
+    {自己生命比例, Sure, OwnerAlways, Nothing},
+    {闪避成功, Roll, OneOwner, HitDamage},
+    {闪避叠加buff, Roll, OneOwner, AttackOfAttacker, true},
+    {攻击被闪避触发, Sure, OneOwner, HitDamage},
+    {被暴击触发, Sure, FourOther, Nothing},
+    {暴击成功, Roll, OneOwner, HitDamage},
+    {暴击叠加buff, Roll, OwnerAlways, Nothing},
+    {暴击产生并叠加, Roll, OtherAlways, AttackOfAttacker, true},
 };
 
 enum Receiver { Nobody, Owner, Other };
 Receiver receiverOf(Whom whom, int target) {
     switch (whom) {
-        case OneOrTwoOwner: return target == 1 || target == 2 ? Owner : target == 4 ? Other : Nobody;
-        case OneOwner: return target == 1 ? Owner : target == 4 ? Other : Nobody;
-        case FourOther: return target == 4 ? Other : Owner;
-        case OneOwnerElseOther: return target == 1 ? Owner : Other;
+        case OneOrTwoOwner: return target == ToOwner || target == ToTeam ? Owner : target == ToFoe ? Other : Nobody;
+        case OneOwner: return target == ToOwner ? Owner : target == ToFoe ? Other : Nobody;
+        case FourOther: return target == ToFoe ? Other : Owner;
+        case OneOwnerElseOther: return target == ToOwner ? Owner : Other;
         case OwnerAlways: return Owner;
         default: return Other;
     }
@@ -74,9 +67,10 @@ bool Blow::holds(SkillData& row, const RoleBase& owner, const RoleBase& other) c
         return who.roleInfo->CurHp / who.roleInfo->HP < float(row.ConditionNum) / 100;
     };
     switch (row.ConditionID) {
-        case 3: return isWeak(other);
-        case 9: return std::any_of(other.buffLists.begin(), other.buffLists.end(), [](auto& b) { return b->isBad(); });
-        case 2: return isWeak(owner) && (row.MultiTrg < 1 || std::exchange(row.noTrg, false));
+        case 敌人生命比例: return isWeak(other);
+        case 任意异常:
+            return std::any_of(other.buffLists.begin(), other.buffLists.end(), [](auto& b) { return b->isBad(); });
+        case 自己生命比例: return isWeak(owner) && (row.MultiTrg < 1 || std::exchange(row.noTrg, false));
         default: return true;
     }
 }
@@ -88,7 +82,7 @@ void Blow::walk(RoleBase& owner, RoleBase& other, std::initializer_list<int> con
         const Trigger& t = *std::find_if(std::begin(triggers), std::end(triggers),
                                          [&](auto& t) { return t.condition == row->ConditionID; });
         if (!holds(*row, owner, other) || (t.chance == Roll && !isLucky(float(row->BuffRatio)))) continue;
-        if (t.condition == 17) {  // another layer of a state that he has
+        if (t.condition == 暴击叠加buff) {  // another layer of a state that he has
             if (auto there = owner.findBuff(row->ConditionNum)) owner.addBuffToList(there, true);
             continue;
         }
@@ -109,16 +103,16 @@ void Blow::walk(RoleBase& owner, RoleBase& other, std::initializer_list<int> con
 }
 
 void Blow::strikes() {
-    walk(attacker, target, {3, 9, 12, 23});
-    walk(target, attacker, {7, 26, 2});
+    walk(attacker, target, {敌人生命比例, 任意异常, 攻击时, 普攻产生并叠加});
+    walk(target, attacker, {被攻击, 可叠加buff, 自己生命比例});
 }
 void Blow::misses() {
-    walk(target, attacker, {11, 19});
-    walk(attacker, target, {25});
+    walk(target, attacker, {闪避成功, 闪避叠加buff});
+    walk(attacker, target, {攻击被闪避触发});
 }
 void Blow::isCritical() {
-    walk(attacker, target, {10, 17, 22});
-    walk(target, attacker, {24});
+    walk(attacker, target, {暴击成功, 暴击叠加buff, 暴击产生并叠加});
+    walk(target, attacker, {被暴击触发});
 }
 
 void Blow::healAttacker() const {
@@ -131,9 +125,8 @@ float Blow::luck() const {
     return 1;
 }
 void Blow::passOnWhenCritical(const std::optional<ConditionData>& data) {
-    constexpr int kStacksWhenCritical = 22;
-    if (!data || data->condition.ConditionID != kStacksWhenCritical || !isLucky(data->buff.BuffRatio)) return;
-    (data->buff.BuffTarget == 1 ? attacker : target)
+    if (!data || data->condition.ConditionID != 暴击产生并叠加 || !isLucky(data->buff.BuffRatio)) return;
+    (data->buff.BuffTarget == ToOwner ? attacker : target)
         .addBuffToList(Buff::stacking(data->buff.BuffID, data->buff.BuffRound, attacker.roleInfo->attckNum,
                                       data->condition.ConditionNum),
                        true);

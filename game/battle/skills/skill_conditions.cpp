@@ -6,33 +6,18 @@
 #include "game/battle/skills/skill_data.h"
 
 namespace {
-enum Kind {  // SkillData::ConditionID, as skills use it
-    OwnLife = 2,
-    TargetsLife = 3,
-    CompareLife = 4,
-    HasState = 6,
-    TargetIsIll = 9,
-    GivesLayers = 16,
-    MoreByLayers = 20,
-    LayersWhenCritical = 22,
-    OnUse = 27,
-    SpendsLayers = 28,
-    ConvertsState = 29,
-    LayersOnUse = 30
-};
 float lifeOf(const RoleBase& role) { return role.roleInfo->CurHp / role.roleInfo->HP; }
-constexpr int kOwner = 1, kTeam = 2, kFoe = 4;  // BuffTarget
-constexpr int kHourglass = 174;                 // a state that no level makes longer
+constexpr int kHourglass = 174;  // a state that no level makes longer
 }
 
 // ---- At the start -------------------------------------------------------------------------------------------------
 
 void SkillConditions::begin() {
     for (auto& row : Rows<SkillData>(caster.PassiveSkills)) {
-        if (row->ConditionID != OnUse || !isLucky(float(row->BuffRatio)) || row->BuffID < 1) continue;
+        if (row->ConditionID != 使用技能 || !isLucky(float(row->BuffRatio)) || row->BuffID < 1) continue;
         auto buff = Buff::make(row->BuffID, row->BuffRound, caster.roleInfo->attckNum);
-        if (row->BuffTarget == kOwner || row->BuffTarget == kTeam) caster.addBuffToList(buff);
-        else if (row->BuffTarget == kFoe && target) target->addBuffToList(buff);
+        if (row->BuffTarget == ToOwner || row->BuffTarget == ToTeam) caster.addBuffToList(buff);
+        else if (row->BuffTarget == ToFoe && target) target->addBuffToList(buff);
     }
     caster.data = ConditionData{.buff = skill.buffProperties};
     if (caster.isHero()) payLife();  // before anybody's life is compared
@@ -43,7 +28,7 @@ void SkillConditions::begin() {
         auto& buff = skill.buffProperties;
         float longer = buff.BuffID == kHourglass ? 0 : skill.HurtRateAdd;
         if (buff.BuffID > 0) caster.addBuffToList(Buff::make(buff.BuffID, buff.BuffRound + longer, skill.damage));
-    } else if (skill.condition.ConditionID == HasState) {
+    } else if (skill.condition.ConditionID == 状态) {
         caster.data.reset();
         for (auto& buff : caster.buffLists)
             if (buff->BuffID == skill.condition.ConditionNum && isLucky(skill.buffProperties.BuffRatio)) {
@@ -51,7 +36,7 @@ void SkillConditions::begin() {
                 if (caster.isHero()) caster.data->condition = skill.condition;
                 break;
             }
-    } else if (skill.condition.ConditionID == SpendsLayers) {
+    } else if (skill.condition.ConditionID == 单次Buff叠加伤害) {
         auto layers = caster.findBuff(skill.condition.ConditionNum);
         if (layers) {
             caster.SkillHurtAddBase = skill.condition.ConditionArgu * float(layers->percentage / 100) + 100;
@@ -64,9 +49,9 @@ void SkillConditions::begin() {
 bool SkillConditions::holds() const {
     const Condition& c = skill.condition;
     switch (c.ConditionID) {
-        case OwnLife: return c.ConditionArgu > lifeOf(caster);
-        case TargetsLife: return target && c.ConditionArgu > lifeOf(*target);
-        case CompareLife: {
+        case 自己生命比例: return c.ConditionArgu > lifeOf(caster);
+        case 敌人生命比例: return target && c.ConditionArgu > lifeOf(*target);
+        case 当前生命比例: {
             if (!target) return false;
             float own = caster.roleInfo->CurHp, other = target->roleInfo->CurHp;
             return int(c.ConditionArgu) == 0 ? own > other : own < other;
@@ -98,7 +83,7 @@ void SkillConditions::payLife() {
 
 void SkillConditions::convert() {
     float attack = caster.roleInfo->attckNum;
-    if (skill.condition.ConditionID == ConvertsState)
+    if (skill.condition.ConditionID == Buff转换)
         if (auto old = caster.findBuff(skill.condition.ConditionNum)) {
             auto& buff = skill.buffProperties;
             auto next = Buff::stacking(buff.BuffID, buff.BuffRound, attack, skill.condition.ConditionNum);
@@ -108,7 +93,7 @@ void SkillConditions::convert() {
             caster.addBuffToList(next, true);
         }
     for (auto& row : Rows<SkillData>(caster.PassiveSkills))
-        if (row->ConditionID == LayersOnUse && isLucky(float(row->BuffRatio)) && row->BuffID > 0 &&
+        if (row->ConditionID == 使用技能叠加Buff && isLucky(float(row->BuffRatio)) && row->BuffID > 0 &&
             !caster.IsHaveBuff(row->ConditionArgu))
             caster.addBuffToList(Buff::stacking(row->BuffID, row->BuffRound, attack, row->ConditionNum), true);
 }
@@ -145,11 +130,11 @@ void SkillConditions::giveTeam() {
 }
 
 void SkillConditions::rollForBullets() {
-    if (!caster.data || caster.data->buff.BuffTarget == kFoe) return;
+    if (!caster.data || caster.data->buff.BuffTarget == ToFoe) return;
     if (!caster.isHero()) return rollForBlow();
     if (isLucky(caster.data->buff.BuffRatio + caster.data->buffRate)) {
-        if (skill.condition.ConditionID != GivesLayers && caster.data->buff.BuffID < 1) return;
-        giveOwn(skill.condition.ConditionID == GivesLayers);
+        if (skill.condition.ConditionID != 产生叠加buff && caster.data->buff.BuffID < 1) return;
+        giveOwn(skill.condition.ConditionID == 产生叠加buff);
     }
     caster.data.reset();
 }
@@ -160,30 +145,30 @@ void SkillConditions::rollForBlow() {
     int whom = caster.data->buff.BuffTarget, own = caster.data->condition.ConditionID,
         kind = skill.condition.ConditionID;
     float ratio = caster.data->buff.BuffRatio + caster.data->buffRate;
-    if (own == LayersWhenCritical && (caster.isHero() || whom != kTeam)) return;
-    if (whom == kFoe) {
+    if (own == 暴击产生并叠加 && (caster.isHero() || whom != ToTeam)) return;
+    if (whom == ToFoe) {
         if (!isLucky(ratio)) caster.data.reset();
         else if (!caster.isHero())
             for (auto& hero : PlayerManager::Instance->present()) hero->addBuffToList(stateOf(*caster.data, 0));
         return;
     }
-    if (!caster.isHero() && whom != kOwner && whom != kTeam) return;
+    if (!caster.isHero() && whom != ToOwner && whom != ToTeam) return;
     if (isLucky(ratio)) {
-        bool isTeam = whom == kTeam;
+        bool isTeam = whom == ToTeam;
         if (caster.isHero() || !isTeam) {
-            if (kind == GivesLayers) giveOwn(true);
-            else if (kind != LayersWhenCritical && !(kind == MoreByLayers && caster.isHero())) giveOwn(false);
+            if (kind == 产生叠加buff) giveOwn(true);
+            else if (kind != 暴击产生并叠加 && !(kind == 根据buff层数获得伤害倍数 && caster.isHero())) giveOwn(false);
         }
         if (isTeam) giveTeam();
-    } else if (own == LayersWhenCritical) return;
+    } else if (own == 暴击产生并叠加) return;
     caster.data.reset();
 }
 
 float SkillConditions::changed(float damage, RoleBase& struck) {
     const Condition& c = skill.condition;
-    if (c.ConditionID == TargetIsIll && struck.isIll()) damage *= float(c.ConditionNum) / 100 + 1;
-    if (c.ConditionID == TargetsLife && lifeOf(struck) > c.ConditionArgu / 100) caster.data.reset();
-    if (c.ConditionID == MoreByLayers) {
+    if (c.ConditionID == 任意异常 && struck.isIll()) damage *= float(c.ConditionNum) / 100 + 1;
+    if (c.ConditionID == 敌人生命比例 && lifeOf(struck) > c.ConditionArgu / 100) caster.data.reset();
+    if (c.ConditionID == 根据buff层数获得伤害倍数) {
         if (auto layers = caster.findBuff(c.ConditionNum)) damage += damage * .1f * float(layers->curAddcount);
         caster.data.reset();
     }
