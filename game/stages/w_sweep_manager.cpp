@@ -39,9 +39,9 @@ Global<int> WSweepManager::remainNum;
 static const AtReset newDarkBladeDay("WSweepManager::ClearData", WSweepManager::ClearData);
 
 DESCRIBE_TYPE(WSweepManager,
-              fields(Story_, Mode, Left, Right, BossCount, SceneName, Name, Level, SceneInfo, BossName,
-                     BossFragmentCount, SweepValumCount, ModeTries, ModeInfo, EnemyHead, BossIcon, BossFragmentSlider,
-                     Star, ModeStars, Foes, StartFight, BtnSaoDang, freeSweepButton, SweepHint, PirzeUIList, Tip),
+              fields(Story_, Mode, Left, Right, SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount,
+                     SweepValumCount, ModeTries, ModeInfo, EnemyHead, BossIcon, BossFragmentSlider, Star, ModeStars,
+                     Foes, StartFight, BtnSaoDang, freeSweepButton, SweepHint, PirzeUIList, Tip),
               calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
                     ReWriteReturnFuction))
 
@@ -66,6 +66,44 @@ void WSweepManager::ReduceRemainNum() {
 }
 static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄,
                                     {.won = [](const MapData&) { WSweepManager::ReduceRemainNum(); }});
+
+// ---- Whose stages are fought from here ----------------------------------------------------------------------------
+
+namespace {
+struct StageMode {
+    FROMTYPE fight;
+    const char* page;                   // how reports on the ways between screens call it; "": they don't
+    PanelName home, before;             // whose stage it is, and where the way back leads
+    int (*stage)() = nullptr;           // that of the story has been chosen on its map
+    int (*triesLeft)() = nullptr;       // today
+    void (*useTry)() = nullptr;         // by the beginning; others count victories
+    Global<int>* difficulty = nullptr;  // from 0
+};
+template <class Chooser>
+StageMode badgeMode(FROMTYPE fight, PanelName home) {
+    return {fight, "", home, home, Chooser::stage, Chooser::triesLeft, Chooser::useTry, &Chooser::chosenLevel};
+}
+int darkBladesLeft() {
+    WSweepManager::ReadData();
+    return WSweepManager::remainNum;
+}
+const StageMode& mode() {
+    using enum PanelName;
+    using enum WSweepManager::Kind;
+    static const std::map<int, StageMode> modes{
+        {Story, {FROMTYPE::普通副本, "剧情场景", TollgatePanel, TollgatePanel}},
+        {Victory, badgeMode<VictoryLevelChooseManager>(FROMTYPE::胜利, VictoryLevelChoosePanel)},
+        {Sashenglintao, badgeMode<SashenglintaoLevelManager>(FROMTYPE::飒晟麟韬, SashenglintaoLevelChoosePanel)},
+        {DarkBlade,
+         {FROMTYPE::昀麒鹄, "昀麒斛场景", ZhengLuMainPanel, ZhengLuMainPanel,
+          [] { return WSweepManager::YUNQIHU_LEVEL; }, darkBladesLeft}},
+        {Jihan,
+         {FROMTYPE::骥晗, "琭珞筠璐", JihanMainPanel, JihanLegendFightPanel, [] { return WSweepManager::JiHAN_LEVEL; },
+          JihanLegendDataManager::GetBossRemianTime}}};
+    return modes.at(WSweepManager::tollType);
+}
+bool hasTriesLeft() { return !mode().triesLeft || mode().triesLeft() > 0; }
+}
 
 // ---- What the stage is --------------------------------------------------------------------------------------------
 
@@ -93,7 +131,7 @@ void WSweepManager::refresh() {
     Mode->setActive(!isStory);
     for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object(), SweepHint}) part->hide();
     if (isStory) showStory();
-    else showStage(specialStage());
+    else showStage(mode().stage());
 }
 
 void WSweepManager::showStory() {
@@ -139,50 +177,16 @@ void WSweepManager::showTickets() {
     SweepValumCount->text = textOf(ItemDataManager::Instance()->getItemAmount(AllItems::扫荡券));
 }
 
-int WSweepManager::specialStage() const {
-    switch (tollType) {
-        case Victory: return VictoryLevelChooseManager::stage();
-        case DarkBlade: return YUNQIHU_LEVEL;
-        case Sashenglintao: return SashenglintaoLevelManager::stage();
-        default: return JiHAN_LEVEL;
-    }
-}
-
-PanelName WSweepManager::homeOfStage() const {
-    switch (tollType) {
-        case Victory: return PanelName::VictoryLevelChoosePanel;
-        case DarkBlade: return PanelName::ZhengLuMainPanel;
-        case Sashenglintao: return PanelName::SashenglintaoLevelChoosePanel;
-        default: return PanelName::JihanMainPanel;
-    }
-}
-
 void WSweepManager::showStage(int stage) {
     auto map = DataManager::Instance()->MapDatas[stage];
     if (!map) return;
-    int level = 0, tries = 0;  // level: of the badge modes, from 0
-    switch (tollType) {
-        case Victory:
-            level = VictoryLevelChooseManager::chosenLevel;
-            tries = VictoryLevelChooseManager::GetRemainEnterCount().at(size_t(level));
-            break;
-        case DarkBlade:
-            ReadData();
-            tries = remainNum;
-            break;
-        case Sashenglintao:
-            level = SashenglintaoLevelManager::chosenLevel;
-            tries = SashenglintaoLevelManager::GetRemainEnterCount().at(size_t(level));
-            break;
-        default: tries = JihanLegendDataManager::GetBossRemianTime();
-    }
-    bool isBadge = tollType == Victory || tollType == Sashenglintao;
-    SceneName->text = screenTitle(homeOfStage());
+    const Global<int>* difficulty = mode().difficulty;
+    SceneName->text = screenTitle(mode().home);
     Name->text = map->MapName;
-    Level->text = "等级:" + (isBadge ? textOf((level + 1) * 20) : map->MapLevel);
-    SetShowStar(ModeStars, isBadge ? (level + 1) * 2 : HeroData::kTopQuality);
+    Level->text = "等级:" + (difficulty ? textOf((*difficulty + 1) * 20) : map->MapLevel);
+    SetShowStar(ModeStars, difficulty ? (*difficulty + 1) * 2 : HeroData::kTopQuality);
     ModeInfo->text = map->MapDescribe;
-    ModeTries->text = fillIn("今日剩余挑战次数：{0}次", tries);
+    ModeTries->text = fillIn("今日剩余挑战次数：{0}次", mode().triesLeft());
     auto boss = map->BossID.empty() ? nullptr : RoleDataManager::FindRoleNotClone(map->BossID[0]);
     if (boss) EnemyHead->sprite = Lookups::GetSprite(replace(boss->RoleIcon, "_1", ""));
     showDrops(*map);
@@ -211,16 +215,7 @@ void WSweepManager::ChangeCheckpoint(int count) {
     CurrentPlay::CurrentLevel = CurrentPlay::CurrentLevel + count;
     refresh();
 }
-void WSweepManager::ReWriteReturnFuction() {
-    using enum PanelName;
-    static const std::map<int, PanelName> from{{Story, TollgatePanel},
-                                               {Victory, VictoryLevelChoosePanel},
-                                               {DarkBlade, ZhengLuMainPanel},
-                                               {Sashenglintao, SashenglintaoLevelChoosePanel},
-                                               {Jihan, JihanLegendFightPanel}};
-    auto before = from.find(tollType);
-    ShowPanel(before == from.end() ? MainPanel : before->second);
-}
+void WSweepManager::ReWriteReturnFuction() { ShowPanel(mode().before); }
 void WSweepManager::ClcikRepalceHero() { ShowPanel(PanelName::TeamPanel); }
 
 // ---- Into the fight -----------------------------------------------------------------------------------------------
@@ -253,37 +248,21 @@ Shared<HeroData> WSweepManager::JudgeDisorderLrRole() {
 bool WSweepManager::canPlayToday() {
     auto map = currentStage();
     if (!isEliteStage() || !map || MapDataManager::getDropTimes(*map, CurrentPlay::tollgateMode) >= 1) return true;
-    TipsWindow::Instance()->CreatTips("今日挑战次数已用完!");
+    sayTip("今日挑战次数已用完!");
     return false;
-}
-
-bool WSweepManager::hasTriesLeft() const {
-    switch (tollType) {
-        case Victory: return VictoryLevelChooseManager::triesLeft() > 0;
-        case DarkBlade: return remainNum > 0;
-        case Sashenglintao: return SashenglintaoLevelManager::triesLeft() > 0;
-        case Jihan: return JihanLegendDataManager::GetBossRemianTime() > 0;
-        default: return true;
-    }
 }
 
 void WSweepManager::ClickStarFight() {
     if (!canPlayToday()) return;
-    if (UIGameManager::Instance()->IsListEmpty(playing())) return TipsWindow::Instance()->CreatTips("请选择出战的英雄");
-    if (!hasTriesLeft()) return TipsWindow::Instance()->CreatTips("今日挑战次数不足！");
+    if (UIGameManager::Instance()->IsListEmpty(playing())) return sayTip("请选择出战的英雄");
+    if (!hasTriesLeft()) return sayTip("今日挑战次数不足！");
     bool isReported = tollType == DarkBlade || tollType == Jihan;
     StartFight->begin({this, &WSweepManager::enter}, isReported);
 }
 
 void WSweepManager::enter() {
-    static const std::map<int, std::pair<FROMTYPE, const char*>> kinds{{Story, {FROMTYPE::普通副本, "剧情场景"}},
-                                                                       {Victory, {FROMTYPE::胜利, ""}},
-                                                                       {DarkBlade, {FROMTYPE::昀麒鹄, "昀麒斛场景"}},
-                                                                       {Sashenglintao, {FROMTYPE::飒晟麟韬, ""}},
-                                                                       {Jihan, {FROMTYPE::骥晗, "琭珞筠璐"}}};
-    auto& [type, page] = kinds.at(tollType);
-    if (*page) SendPageJumpManager::Instance()->SendPageJump(std::string(page));
-    SuccessManager::levelType = type;
+    if (*mode().page) SendPageJumpManager::Instance()->SendPageJump(std::string(mode().page));
+    SuccessManager::levelType = mode().fight;
     RoleDataManager::Instance()->FightRoleList = playing();
     FightingPanelManager::IsNormalModel = tollType == Story;
     FightingPanelManager::DisorderlyRole = tollType == Story ? JudgeDisorderLrRole() : nullptr;
@@ -291,9 +270,8 @@ void WSweepManager::enter() {
         if (auto map = currentStage()) Levels::Instance()->EnterLevel(map->Scene1, GameType::Normal);
         return;
     }
-    int stage = specialStage();
-    if (tollType == Victory) VictoryLevelChooseManager::useTry();
-    if (tollType == Sashenglintao) SashenglintaoLevelManager::useTry();
+    const int stage = mode().stage();
+    if (mode().useTry) mode().useTry();
     Levels::Instance()->EnterSpecialLevel(stage, {}, GameType::Normal);
 }
 

@@ -50,12 +50,9 @@ private:
     void ClickShowMonster(const MapData& map);
     bool offersFreeSweep() const;
     bool canPlayToday();
-    bool hasTriesLeft() const;
     void enter();
-    int specialStage() const;
-    PanelName homeOfStage() const;
 
-    ObjectRef Story_, Mode, Left, Right, SweepHint, BossCount;
+    ObjectRef Story_, Mode, Left, Right, SweepHint;
     Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, ModeTries, ModeInfo;
     Ref<Image> EnemyHead, BossIcon;
     Ref<Box> BossFragmentSlider;
