@@ -8,6 +8,7 @@
 #include "game/shop_events/lottery_data.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
 class RotaryLotteryPanel : public BasePanel<RotaryLotteryPanel> {
@@ -43,7 +44,7 @@ void RotaryLotteryPanel::FillUI() {
 void RotaryLotteryPanel::onFrame() {
     const int left = RotaryLottery::remainLotteryTimes(), wait = RotaryLottery::remainLotteryCD();
     remainTimesTxt->text = fillIn("今日还可以抽奖{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
-    cdShowTxt->text = fillIn("冷却剩余: {0}:{1}", padded(wait / 60), padded(wait % 60));
+    cdShowTxt->text = "冷却剩余: " + minutesText(wait);
     cdShowTxt->object()->setActive(left > 0 && wait > 0);
     startLotteryBtnMask->setActive(left < 1);
     canPlayVideoTip->setActive(RotaryLottery::canClearRemainCD());

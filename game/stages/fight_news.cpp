@@ -18,6 +18,7 @@
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/guide_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/text_format.h"
 
 // ---- States -------------------------------------------------------------------------------------------------------
 
@@ -170,10 +171,8 @@ void FightingPanelManager::ShowGetItem(int goods, int) {
     fadeTo(group, 0, .4f).delay(1.6f);
 }
 void FightingPanelManager::UpdateGuardTimeCD(float left) {
-    char text[16];
-    std::snprintf(text, sizeof text, "%02d:%02d", int(left) / 60, int(left) % 60);
     TimeBox->show();
-    TimeLeft->text = text;
+    TimeLeft->text = minutesText(int(left));
 }
 void FightingPanelManager::UpdateGuardGold(int num) { GuardGoldValue->text = textOf(num); }
 void FightingPanelManager::ShowGuardItems(int ID, int Num) {

@@ -8,6 +8,7 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/tasks/presents.h"
 #include "game/tasks/welfare_record.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -46,9 +47,7 @@ void NewOnlineAwardManager::refresh() {
         row->child("Get")->setActive(isThere);
         row->child("Later")->setActive(i > next);
         row->child("Wait")->setActive(isNext && !isThere);
-        if (isNext)
-            row->below("WaitText")->get<Label>()->text =
-                fillIn("{0}:{1}", padded(waiting() / 60, 2), padded(waiting() % 60, 2));
+        if (isNext) row->below("WaitText")->get<Label>()->text = minutesText(waiting());
     }
 }
 

@@ -28,6 +28,7 @@ std::string TextFormatUtil::SetTextsWithColor(std::vector<std::string> txts, Col
     return join(txts, "");
 }
 
+std::string minutesText(int seconds) { return padded(seconds / 60) + ":" + padded(seconds % 60); }
 std::string TextFormatUtil::SetTimeText(int seconds) {
     return fillIn("{0}:{1}:{2}", seconds / 3600, padded(seconds / 60 % 60), padded(seconds % 60));
 }
