@@ -9,36 +9,9 @@
 #include "engine/base/text.h"
 #include "engine/core/clock.h"
 #include "engine/core/values.h"
-#include "engine/core/world.h"
 #include "engine/screen/controls.h"
-#include "engine/screen/input.h"
-#include "engine/screen/screen.h"
 #include "engine/screen/scroll.h"
 #include "engine/screen/widget.h"
-#include "engine/world/camera.h"
-
-ObjectRef findShown(std::string_view path) {
-    std::vector<std::string> parts = split(path, "/");
-    ObjectRef found;
-    auto search = [&](auto& self, Object* o) -> void {
-        if (!o->active() || o->dying() || found) return;
-        if (o->name() == parts.back()) {
-            size_t left = parts.size() - 1;  // the parts before must be met on the way up, with others between
-            for (ObjectRef up = o->parent(); up && left; up = up->parent())
-                if (up->name() == parts[left - 1]) left--;
-            if (!left) found = o;
-        }
-        for (Object* child : o->rawChildren()) self(self, child);
-    };
-    for (Object* root : World::get().roots) search(search, root);
-    return found;
-}
-
-Vec2 middleOf(ObjectRef thing) {
-    if (thing->hasRect()) return Screen::fromWorld(thing->worldBox().middle());
-    auto camera = Camera::main();
-    return camera ? camera->toScreen(thing->worldPosition()).xy() : Vec2();
-}
 
 void tapAt(Vec2 point) {
     postInput({InputEvent::Move, point, ""});

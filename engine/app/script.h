@@ -15,7 +15,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/object.h"
+#include "engine/screen/input.h"
 
 class Script {
 public:
@@ -44,9 +44,6 @@ private:
     bool run(const Command& command);  // true when it is done
 };
 
-ObjectRef findShown(
-    std::string_view path);      // an active object by name, or by the end of its path: "Setting_Window/Sound"
-Vec2 middleOf(ObjectRef thing);  // on the screen, also of things in the world
 void tapAt(Vec2 point);
 void pressKey(const std::string& name);
 bool tap(std::string_view path);  // false: there is nothing shown of that name

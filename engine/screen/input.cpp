@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/base/text.h"
 #include "engine/core/frame.h"
 #include "engine/core/world.h"
+#include "engine/screen/screen.h"
 #include "engine/screen/scroll.h"
 #include "engine/world/camera.h"
 #include "engine/world/collider.h"
@@ -222,6 +224,29 @@ ObjectRef pick(Vec2 point, ObjectRef dragged) {
     auto body = physics().ray(ray.from, ray.way);
     auto found = body ? body->owner->above<Pickable>() : Ref<Pickable>();
     return found ? found->object() : ObjectRef();
+}
+
+ObjectRef findShown(std::string_view path) {
+    std::vector<std::string> parts = split(path, "/");
+    ObjectRef found;
+    auto search = [&](auto& self, Object* o) -> void {
+        if (!o->active() || o->dying() || found) return;
+        if (o->name() == parts.back()) {
+            size_t left = parts.size() - 1;  // the parts before must be met on the way up, with others between
+            for (ObjectRef up = o->parent(); up && left; up = up->parent())
+                if (up->name() == parts[left - 1]) left--;
+            if (!left) found = o;
+        }
+        for (Object* child : o->rawChildren()) self(self, child);
+    };
+    for (Object* root : World::get().roots) search(search, root);
+    return found;
+}
+
+Vec2 middleOf(ObjectRef thing) {
+    if (thing->hasRect()) return Screen::fromWorld(thing->worldBox().middle());
+    auto camera = Camera::main();
+    return camera ? camera->toScreen(thing->worldPosition()).xy() : Vec2();
 }
 
 bool InputField::writing() const { return state->writing == Ref<InputField>(this); }

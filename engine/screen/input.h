@@ -39,3 +39,7 @@ class Pickable : public Component {
 // left out, so that it doesn't hide the place under it.
 ObjectRef pick(Vec2 point, ObjectRef dragged = {});
 ObjectRef widgetAt(Vec2 point);  // the topmost widget that stops presses
+
+// An active object by its name, or by the end of its path: "Setting_Window/Sound"
+ObjectRef findShown(std::string_view path);
+Vec2 middleOf(ObjectRef thing);  // on the screen, also of things in the world

@@ -1,6 +1,5 @@
 #include "game/stages/team_panel_manager.h"
 
-#include "engine/app/script.h"
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/core/template.h"

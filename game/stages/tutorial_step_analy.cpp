@@ -1,6 +1,5 @@
 #include "game/stages/tutorial_step_analy.h"
 
-#include "engine/app/script.h"
 #include "engine/base/options.h"
 #include "engine/base/paths.h"
 #include "engine/base/settings_store.h"
