@@ -33,13 +33,12 @@ public:
     virtual void onQuit() {}
     // A text message to its object whose name is none of its operations'
     virtual void onMessage(const std::string& operation, const std::string& text) { (void)operation, (void)text; }
-    virtual void onAuthored() {
-    }  // for the engine: a template has set its fields; it may make children for others to use
-    virtual void onShowing() {}  // for the engine: each time its object is shown, before any enabled hook
 
-    virtual std::string_view grip() const {
-        return {};
-    }  // for the engine: how an animator on its object holds a weapon
+    // ---- For the engine
+    // A template has set its fields; it may make children for others to use.
+    virtual void onAuthored() {}
+    virtual void onShowing() {}                           // each time its object is shown, before any enabled hook
+    virtual std::string_view grip() const { return {}; }  // how an animator on its object holds a weapon
 
     // ---- Routines (see routine.h) end when the object is hidden
     RoutineRef start(Routine routine);

@@ -71,14 +71,15 @@ public:
         Ref<T> there = get<T>();
         return there ? there : add<T>();
     }
+    // Both look at the object itself first.
     template <class T>
     Ref<T> above() const {
         return as<T>(findAbove(fits<T>));
-    }  // on itself or the nearest ancestor
+    }
     template <class T>
     Ref<T> below(Hidden hidden = Hidden::Without) const {
         return as<T>(findBelow(fits<T>, hidden));
-    }  // itself first
+    }
     template <class T>
     std::vector<Ref<T>> allBelow(Hidden hidden = Hidden::Without) const {
         std::vector<Ref<T>> all;
@@ -152,17 +153,17 @@ public:
     void setSizing(Sizing x, Sizing y) { rect().sizingX = x, rect().sizingY = y; }
     bool floats() const { return rect().floats; }  // its row, column or grid leaves it alone
     void setFloats(bool on) { rect().floats = on; }
-    void stretch(float left = 0, float bottom = 0, float right = 0,
-                 float top = 0);  // fill the parent, less these edges
-    Box2 box() const;             // relative to its own pivot
-    Box2 worldBox() const;        // the upright box around it, in points from the middle of the screen
+    // It fills its parent, less these edges.
+    void stretch(float left = 0, float bottom = 0, float right = 0, float top = 0);
+    Box2 box() const;       // relative to its own pivot
+    Box2 worldBox() const;  // the upright box around it, in points from the middle of the screen
 
     // ---- For the engine's own walks, which run no hooks meanwhile
     const std::vector<Object*>& rawChildren() const { return down; }
     const std::vector<Component*>& rawComponents() const { return parts; }
     struct Laid {
-        Vec2 pivotAt, size;
-    };  // relative to the parent's pivot
+        Vec2 pivotAt, size;  // relative to the parent's pivot
+    };
     Laid laidIn(Vec2 parentSize, Vec2 parentPivot) const;
 
 private:

@@ -44,14 +44,14 @@ public:
     void dashes(Box2 box, const Corners& radius, float width, const Skin& skin);
     void shadow(Box2 box, const Corners& radius, const Shadow& shadow, bool shinesThrough);
     void around(Box2 hole, float radius, float soft, Colour colour);
-    void edge(Box2 box, Box2 face, const Corners& radius,
-              const Skin& skin);  // what sticks out below a see-through face
+    // What sticks out below a see-through face
+    void edge(Box2 box, Box2 face, const Corners& radius, const Skin& skin);
 
 private:
     struct Corner;
     const Corner& corner(float radius, float border, float blur = 0);  // in pixels
-    void patch(Box2 box, const Corner& corner, const Skin& skin,
-               std::initializer_list<Box2> hidden);  // but for these parts
+    // But for the hidden parts
+    void patch(Box2 box, const Corner& corner, const Skin& skin, std::initializer_list<Box2> hidden);
     static constexpr int kMostHidden = 3;
     // Of a convex shape, or of one that the first point sees all of.
     void fill(std::span<const Vec2> outline, const Skin& skin, bool fromFirst = false);

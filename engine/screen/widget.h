@@ -14,10 +14,8 @@ public:
     virtual void draw(Paint& paint, Box2 box, const Look& look) { (void)paint, (void)box, (void)look; }
     virtual bool stopsPress() const { return false; }   // a press in its rectangle doesn't reach what lies behind
     virtual bool coversPress() const { return false; }  // nor the button above it in the tree
-    virtual Vec2 contentSize(float width) const {
-        (void)width;
-        return {-1, -1};
-    }                            // -1: it has none of its own
+    // -1: it has none of its own
+    virtual Vec2 contentSize(float width) const { return (void)width, Vec2{-1, -1}; }
     void reportSize(Vec2 size);  // runs the resized hook if it is another one
 
 protected:

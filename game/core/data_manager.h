@@ -99,8 +99,8 @@ public:
     Rows<MonthCardData> GetMonthCardDataByType(int type);
 
     // ---- A hero's numbers (heroes/fight_attributes.cpp): all that screens show and fights count with comes from here
-    static FightAttribute getFightAttribute(const HeroData& hero, bool intoRole,
-                                            bool includeTies);  // intoRole: a weaker copy
+    // intoRole: a weaker copy
+    static FightAttribute getFightAttribute(const HeroData& hero, bool intoRole, bool includeTies);
     static FightAttribute getFightAttributeForpower(const HeroData& hero, bool intoRole, bool includeTies);  // gems too
     static FightAttribute getFightAttributeForpowerWithSkinLevel(const HeroData& hero, int SkinID, int skinLevel,
                                                                  bool isPVP, bool includeTies);

@@ -16,9 +16,9 @@ class GoodsGrants {
 public:
     static std::vector<GoodsInfo> AddAllData(GoodsId ID, int Num, OUTPUTTYPE type = OUTPUTTYPE::不发送, int Quality = 1,
                                              bool checkEqu = true);
-    static void AddAllData(const std::vector<GoodsInfo>& goods,
-                           OUTPUTTYPE type = OUTPUTTYPE::不发送);  // and shows them
-    static bool CanGive(GoodsId ID, int Num);                      // there are such goods, and so many can come at once
+    // And shows them
+    static void AddAllData(const std::vector<GoodsInfo>& goods, OUTPUTTYPE type = OUTPUTTYPE::不发送);
+    static bool CanGive(GoodsId ID, int Num);  // there are such goods, and so many can come at once
     // Whoever takes a price for goods asks before he does. If they can't come, the player is told.
     static bool CanSell(const std::vector<GoodsInfo>& goods);
     // The same for things that exist already: heroes, items, gear, cards, gift boxes. Instead of a hero who is there

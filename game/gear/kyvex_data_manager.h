@@ -16,8 +16,8 @@ public:
 
     // ---- Devices
     static Shared<KyvexsData> getKyvexData(GoodsId id);  // the row, which all share; none if there is no such thing
-    static Shared<KyvexsData> CreateKyvexSpecified(GoodsId id, int quality,
-                                                   bool isCount);  // the first one for unknown ids
+    // The first one for unknown ids
+    static Shared<KyvexsData> CreateKyvexSpecified(GoodsId id, int quality, bool isCount);
     static Shared<KyvexsData> CreateKyvexRandom(int quality);
     static void raise(KyvexsData& device, const KyvexAttribute& gained);       // by one quality
     static void setKyvexAttribute(KyvexsData& device);                         // what it gives, from its attributes

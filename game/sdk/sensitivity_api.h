@@ -16,8 +16,8 @@ struct SensitivityCheckResultItem {
 using SensitivityCheckResults = std::vector<SensitivityCheckResultItem>;
 
 struct SensitivityAPI {
-    static void modifyNickName(const std::string& nickname,
-                               Action<bool> callback);  // whether it was accepted for review
+    // Whether it was accepted for review
+    static void modifyNickName(const std::string& nickname, Action<bool> callback);
     // The same with the publisher's own answer, empty if none came
     static void handInNickName(const std::string& nickname, Action<std::string> callback);
     static void modifyAllianceName(const std::string& name, const std::string& allianceId, Action<bool> callback);

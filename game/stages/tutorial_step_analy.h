@@ -35,8 +35,8 @@ public:
     const Tutorial* GetCurrentTutorial() const;
     void BtnOfSkipThisStep();
     void BtnOfCtrlSpeak();
-    void
-    WelcomeToHub();  // the player has come to the town: the guide that is due begins as soon as nothing lies over it
+    // The player has come to the town: the guide that is due begins as soon as nothing lies over it.
+    void WelcomeToHub();
     void onFrame() override;
     DESCRIBED
 

@@ -27,8 +27,8 @@ struct TextFormatUtil {
 
 struct StringUtil {
     static bool IsNullOrEmpty(const std::string& text) { return text.empty(); }
-    static bool QuickValidate(const std::string& _express,
-                              const std::string& _value);  // the pattern (pattern.h) is found
+    // The pattern (pattern.h) is found.
+    static bool QuickValidate(const std::string& _express, const std::string& _value);
     static bool IsNumberId(const std::string& text);
     static int StrLength(const std::string& text);  // Chinese characters are twice as wide as Latin ones
     static std::string DelLastChar(const std::string& str, const std::string& s);  // of the second one
