@@ -55,7 +55,7 @@ public:
     static void sortAchievementList();
     void ClearData();  // a day begins
 
-    // ---- The journey of a hero, step by step (hero_journey.cpp). Only the current step counts anything.
+    // ---- The journey of a hero, step by step (journey_steps.cpp). Only the current step counts anything.
     static Rows<Achievement> getHeroJourneyList();       // the steps to come
     static Shared<Achievement> getCurrentHeroJourney();  // the first of them whose mode is there
     void CheckHeroJourney();                             // whether the current one is reached

@@ -1,4 +1,4 @@
-#include "game/core/archive_window.h"
+#include "game/sdk/archive_window.h"
 
 #include "engine/base/json.h"
 #include "engine/base/text.h"

@@ -1,4 +1,4 @@
-#include "game/stages/heros_journey.h"
+#include "game/tasks/heros_journey.h"
 
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
