@@ -14,8 +14,7 @@ void PlaceView::onCreated() {
 }
 
 void PlaceView::onFrame() {
-    constexpr float kDegrees = 57.29578f;
     const float window = Screen::size().x / Screen::size().y;
-    float height = std::tan(fieldOfView / 2 / kDegrees) * std::max(1.f, wide / window);
-    get<Camera>()->fieldOfView = 2 * kDegrees * std::atan(height);
+    float height = std::tan(fieldOfView * kDegrees / 2) * std::max(1.f, wide / window);
+    get<Camera>()->fieldOfView = 2 * std::atan(height) / kDegrees;
 }
