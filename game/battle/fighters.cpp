@@ -16,13 +16,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
-
-static std::string hex(Colour c) {
-    auto part = [](float v) { return int(clamp01(v) * 255 + .5f); };
-    char text[16];
-    std::snprintf(text, sizeof text, "#%02X%02X%02X", part(c.r), part(c.g), part(c.b));
-    return text;
-}
+#include "game/ui/text_format.h"
 
 // The bright one of his two stronger colours lights his effects; the stronger of the others tells him apart.
 std::pair<Colour, Colour> Fighters::effectColours(const FigureLook& look) {
@@ -58,8 +52,8 @@ static Bodied bodyOf(const std::string& model, const LookData& data) {
     auto colours = Fighters::effectColours(look);
     std::string text = " name='" + model + "' character='" + model + "' radius='" + textOf(radius) + "' height='" +
                        textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" +
-                       hex(colours.first) + "' accent='" + hex(colours.second) + "'";
-    return {text, hex(colours.first), look.figure == "hero"};
+                       hexText(colours.first) + "' accent='" + hexText(colours.second) + "'";
+    return {text, hexText(colours.first), look.figure == "hero"};
 }
 
 static ObjectRef build(const std::string& model, const std::string& text) {
@@ -106,7 +100,7 @@ static std::string signText(const SkillData& skill, const HeroData& row, const s
     if (skill.Sign.empty()) return text + " colour='" + colour + "'";
     if (words.size() < 2) return text;
     Colour other = namedColour(words[1]);
-    return text + " colour='" + hex(mix(other, {1, 1, 1, 1}, .3f)) + "' accent='" + hex(other) + "'";
+    return text + " colour='" + hexText(mix(other, {1, 1, 1, 1}, .3f)) + "' accent='" + hexText(other) + "'";
 }
 
 // A button that goes through several skills has a place of its own, and a variant for each of them.
@@ -184,7 +178,7 @@ ObjectRef Fighters::hero(const std::string& model) {
             if (isHero) style += " hero";
             for (auto& form : forms) {
                 blows += blowsOf(body.isKnight ? form->Weapon : "", isHero);
-                skills += skillsOf(*form, hex(effectColours(form->look()).first));
+                skills += skillsOf(*form, hexText(effectColours(form->look()).first));
             }
             std::string more = " sign='" + row->Sign + "' brothers='" +
                                join(mapped(companyOf(*row), [](int id) { return textOf(id); }), ",") + "'";

@@ -16,11 +16,14 @@ std::string neededText(int64_t needed, int64_t held) {
     return held >= needed ? amount : "<color=#E2413E>" + amount + "</color>";
 }
 
-std::string TextFormatUtil::SetTextWithColor(const std::string& txt, Colour c) {
-    char hex[8];
+std::string hexText(Colour c) {
     auto part = [](float value) { return int(clamp01(value) * 255 + .5f); };
-    std::snprintf(hex, sizeof hex, "%02X%02X%02X", part(c.r), part(c.g), part(c.b));
-    return fillIn("<color=#{0}>{1}</color>", hex, txt);
+    char text[16];
+    std::snprintf(text, sizeof text, "#%02X%02X%02X", part(c.r), part(c.g), part(c.b));
+    return text;
+}
+std::string TextFormatUtil::SetTextWithColor(const std::string& txt, Colour c) {
+    return fillIn("<color={0}>{1}</color>", hexText(c), txt);
 }
 
 std::string TextFormatUtil::SetTextsWithColor(std::vector<std::string> txts, Colour c, int place) {

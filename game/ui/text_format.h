@@ -8,6 +8,7 @@
 
 std::string withCommas(int64_t number);                // 20,000: how amounts and prices are shown
 std::string minutesText(int seconds);                  // 04:05
+std::string hexText(Colour c);                         // #E2413E
 std::string neededText(int64_t needed, int64_t held);  // what is needed, red if there is too little
 
 struct TextFormatUtil {
