@@ -117,8 +117,7 @@ void Player::onFrame() {
     RoleInfo& r = *roleInfo;
     if (state == GameState::Loading) {
         Target = {};
-        for (auto& shown : std::exchange(curEffectPointShow, {}))
-            if (shown) shown->hide();
+        hideShown();
         object()->hide();
     }
     if (state != GameState::Win && r.CurHp < 0 && isDead && stateType == PlayerStateType::Idle) {

@@ -56,6 +56,7 @@ void PlayerManager::tellEnd(Play& play) {
 }
 
 static bool isHonourBattle() { return LevelManger::Instance()->levelType == LevelType::MultiPvP; }
+bool PlayerManager::movesCamera(const RoleBase& role) { return isSteered(role) && !isHonourBattle(); }
 
 // ---- The team comes -----------------------------------------------------------------------------------------------
 

@@ -26,6 +26,7 @@ public:
     static void ClearData();                   // before a level
     static void tellEnd(Play& play);           // how long it took, and what is left of everybody
     static bool isSteered(const RoleBase& role) { return curPlayer.get() == Ref<RoleBase>(&role); }
+    static bool movesCamera(const RoleBase& role);  // his blows and skills do
 
     void choseRole(int i, bool isdead);
     void summonAssistant(int i);

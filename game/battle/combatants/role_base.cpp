@@ -306,8 +306,7 @@ void RoleBase::ChangeModel(int, float animatime) {
     rotationPoints = now.rotationPoints;
     append(effectPoints, filtered(now.effectPoints, isLeft));
     cameraeffectPoints.clear();
-    if (PlayerManager::isSteered(*this) && LevelManger::Instance()->levelType != LevelType::MultiPvP)
-        cameraeffectPoints = filtered(now.cameraEffectPoints, isLeft);
+    if (PlayerManager::movesCamera(*this)) cameraeffectPoints = filtered(now.cameraEffectPoints, isLeft);
     curSkills.clear();
     if (!LevelManger::Instance()->hasScript(*this)) curSkills = mapped(r.skills, [](auto& s) { return s.skillId; });
     NoBuffState = false;

@@ -11,10 +11,6 @@
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
 
-static bool seesCameraPoints(const Player& hero) {
-    return hero.isSteered() && LevelManger::Instance()->levelType != LevelType::MultiPvP;
-}
-
 // A companion may come to help, once in a scene.
 static void callCompanion(Player& hero) {
     constexpr float kRest = 30;
@@ -48,7 +44,7 @@ void PlayerNormalAttack::Enter(Player& hero) {
     const Attack& points = isChanged ? r.transAttacks[size_t(hero.CurAttack)] : hero.attack();
     hero.loadPoints(points);
     if (!isChanged) append(hero.audioPoints, points.audioPoints);
-    if (seesCameraPoints(hero)) append(hero.cameraeffectPoints, points.cameraEffectPoints);
+    if (PlayerManager::movesCamera(hero)) append(hero.cameraeffectPoints, points.cameraEffectPoints);
     if (hero.attack().AtkRot) hero.faceTarget(hero.Target);
     hero.AddForce({});
     hero.stopMove = false;

@@ -110,11 +110,11 @@ void startTimeline(Player& hero) {
     RoleInfo& r = *hero.roleInfo;
     hero.clearPoints();
     std::string slot = number(hero.CurSkill);
-    bool seesCamera = hero.isSteered() && LevelManger::Instance()->levelType != LevelType::MultiPvP;
+    const bool movesCamera = PlayerManager::movesCamera(hero);
     if (r.isTrans && hero.CurSkill < int(r.transSkills.size())) {
         const Skill& changed = r.transSkills[size_t(hero.CurSkill)];
         hero.loadPoints(changed);
-        if (seesCamera) append(hero.cameraeffectPoints, changed.cameraEffectPoints);
+        if (movesCamera) append(hero.cameraeffectPoints, changed.cameraEffectPoints);
         return hero.PlayAnimation((changed.havaPre ? "TransSkillPre" : "TransSkill") + slot);
     }
     bool isSeries = s.haveMultiAimationName && !s.SkillAniamtions.empty();
@@ -130,7 +130,7 @@ void startTimeline(Player& hero) {
     }
     append(hero.audioPoints, s.audioPoints);
     hero.loadPoints(s, rounds(s));
-    if (seesCamera) append(hero.cameraeffectPoints, s.cameraEffectPoints);
+    if (movesCamera) append(hero.cameraeffectPoints, s.cameraEffectPoints);
 }
 }
 
