@@ -1,5 +1,5 @@
 #pragma once
-// What one frame of the world shows, as plain data. Components put it in (see view.h), the renderer draws it;
+// What one frame of the world shows, as plain data. Components put it in (see visible.h), the renderer draws it;
 // without a window nobody looks. Places are those of the game: y up, z forward, x right.
 #include <array>
 #include <cstdint>

@@ -10,6 +10,7 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/core/enum_of_items.h"
+#include "game/core/goods_kinds.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/lookups.h"
 #include "game/flow/play.h"
@@ -161,8 +162,7 @@ void FightingPanelManager::CloseCombo() {
     if (std::exchange(lastCombo, 0)) ComboBox->hide();
 }
 void FightingPanelManager::ShowGetItem(int goods, int) {
-    bool isGuardFind = goods >= 4000 && goods <= 5000;
-    if (Play::now->mode == GameType::Guard && isGuardFind) ShowGuardItems(goods, 1);
+    if (Play::now->mode == GameType::Guard && kindOf(goods) == GoodsKind::GiftBox) ShowGuardItems(goods, 1);
     FoundIcon->sprite = Lookups::GetSprite(goods);
     Found->text = EnumOfItems::GetItemsType(goods, ItemType::Name);
     FoundBox->show();
