@@ -75,8 +75,10 @@ Rival rivalAt(double level) {
     return rival;
 }
 
-const Formula heroes("Hero", [](Table& table, Tables&) {
-    // The stolen light of every hero walks about as a shadow.
+// ---- Heroes -------------------------------------------------------------------------------------------------------
+
+// The stolen light of every hero walks about as a shadow.
+static void addShadows(Table& table) {
     for (const Row& row : std::list(table.rows))
         if (row.tag == "Hero") {
             Row& shadow = table.rows.emplace_back(row);
@@ -89,111 +91,147 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
             shadow.set("life", 3.4);
             shadow.take("stronger");  // which makes up for what a hero lacks when he fights alone
         }
+}
 
+// By hero, himself first
+static std::map<int, std::vector<int>> allSkins(const Table& table) {
     std::map<int, std::vector<int>> skins;
+    int hero = 0;
+    for (const Row& row : table.rows) {
+        if (row.tag == "Hero") hero = row.integer("RoleID");
+        const bool isHe = row.tag == "Hero" || row.tag == "Skin";
+        if (!hero || (!isHe && row.tag != "Boss" && row.tag != "Shadow"))
+            row.fail("a hero table has heroes, with skins and bosses inside them");
+        if (isHe) skins[hero].push_back(row.integer("RoleID"));
+    }
+    return skins;
+}
+
+namespace {
+struct Role {
+    Row& row;
+    bool isSkin = row.tag == "Skin", isShadow = row.tag == "Shadow", isBoss = isShadow || row.tag == "Boss";
+    int id = row.integer("RoleID");
+    int first = id;                                          // the hero who it is another self of
+    bool isForm() const { return first == 5040 && isSkin; }  // a skin that is won like a hero
+};
+}
+
+// A skin's model is its hero's with a letter, so that the icon names stay apart as well.
+static void fillNames(const Role& role, const Row& base, const std::vector<int>& skins) {
+    Row& row = role.row;
+    int number = int(std::find(skins.begin(), skins.end(), role.id) - skins.begin());
+    if (&row != &base && (role.isShadow || row.text("RoleModel") == base.text("RoleModel")))
+        row.set("RoleModel", row.text("RoleModel") + (role.isShadow ? "Shadow"
+                                                      : role.isBoss ? "Boss"
+                                                                    : std::string(1, char('A' + number))));
+    row.preset("RoleIcon", row.text("RoleModel") + "_1");
+    row.preset("BackIcon", role.isSkin ? row.takeText("name") : row.takeText("form", "本色"));
+}
+
+static void fillFragments(const Role& role) {
+    Row& row = role.row;
+    const int own = role.id - 3000, heros = fragmentOf(role.first), named = int(row.take("fragments"));
+    if (role.isBoss) return;
+    row.preset("DebrisID", role.isForm() ? own : heros);
+    row.preset("SkinDebris", !role.isSkin ? heros : named ? named : own);
+}
+
+static void fillNumbers(Row& row, const Style& style, bool isBoss) {
+    if (row.integer("Rarity") < 1 || row.integer("Rarity") > 5) row.fail("Rarity is 1 to 5");
+    // What makes up for a hero's way of fighting goes into his life, which weighs little when players compare heroes.
+    const double worth = kRarity[row.integer("Rarity")], tough = std::pow(1 + row.take("stronger") / 100, 2);
+    // Defence leans to the side that the hero fights on itself.
+    double physical = row.integer("AttackType") == 3 ? 0.9 : 1.1, magic = 2 - physical;
+    double life = worth * tough *
+                  (isBoss            ? row.take("life")
+                   : fightsNear(row) ? kNearLife
+                                     : 1),
+           hard = isBoss ? 0.8 : 1;
+    row.preset("HP", round1(kLife * style.life * life));
+    // Bosses hit softly in the first chapters, while players have one hero and no gear. One who shoots never has to
+    // walk, so his blows are lighter.
+    const double blows = style.attack * worth * (isBoss && !fightsNear(row) ? kFarBlows : 1);
+    row.preset("Attack", round1(kAttack * blows * (isBoss ? 0.6 : 1)));
+    row.preset("PhysicsDefense", round1(kDefence * style.defence * physical * worth));
+    row.preset("MagicDefense", round1(kDefence * style.defence * magic * worth));
+    row.preset("HPInc", round1(kLifeGain * style.life * life));
+    row.preset("AttackInc", std::round(kAttackGain * blows * (isBoss ? 1.1 : 1) * 100) / 100);
+    row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * hard * 100) / 100);
+    row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * hard * 100) / 100);
+    row.preset("HPWeighing", kLifeBend);
+    // Bosses grow harder hands instead of wearing something.
+    row.preset("AttactWeighing", kAttackBend + (isBoss ? 0.05 : 0));
+    row.preset("HPWeighingsuper", kLifeBend + 0.01);
+    row.preset("AttactWeighingsuper", kAttackBend + (isBoss ? 0.1 : 0.01));
+    row.preset("Speed", 100 + style.dodge);
+    row.preset("Dodge", style.dodge);
+    row.preset("CritChance", style.crit);
+    row.preset("CritDamage", style.critDamage);
+    row.preset("IgnoreDefense", style.pierce);
+    row.preset("ColdDown", style.cooldown);
+    row.preset("AbnormalCondition", 0);
+    for (const char* counter : {"AntiMd", "AntiCri", "AntiIgoD", "AntiCriDmg", "HitRate", "AntiPd"})
+        row.preset(counter, row.integer("Rarity"));
+}
+
+// A skin fights like its hero unless it is a form with skills of its own.
+static void fillSkills(const Role& role, int style) {
+    Row& row = role.row;
+    auto skillsOf = [](int hero) { return 1000 + (hero - 5000) * 10; };
+    const bool hasOwn = role.isForm() || (role.first == kOfManyForms && role.isSkin);
+    const int skill = skillsOf(hasOwn ? role.id : int(row.take("skills", role.first)));
+    row.presetList("SkillBox", std::vector{skill + 1, skill + 2, skill + 3, skill + 4, skill + 5, skill + 6});
+    row.presetList("Skill", std::vector{skill + 1, skill + 2});
+    row.preset("CaptainSkill", role.isBoss ? 1000 : skillsOf(role.first) + 7);
+    const int help = 301 + 3 * style;
+    row.presetList("AddSkill", std::vector{help, help + 1, help + 2});
+    row.preset("Passive", 0);
+}
+
+static void fillLook(Row& row) {
+    row.set("Helmet", row.takeText("helmet"));
+    row.set("Back", row.takeText("back"));
+    row.set("Weapon", row.takeText("weapon"));
+    row.set("Colours", row.takeText("colours"));
+    row.set("Sign", row.takeText("sign", "Starlet"));
+    row.set("Figure", row.takeText("figure", "hero"));
+    row.set("Size", row.take("size", 1));
+}
+
+const Formula heroes("Hero", [](Table& table, Tables&) {
+    addShadows(table);
+    const auto skins = allSkins(table);
     const Row* base = nullptr;
     for (Row& row : table.rows) {
-        if (row.tag == "Hero") base = &row;
-        if (row.tag == "Hero" || row.tag == "Skin") skins[base->integer("RoleID")].push_back(row.integer("RoleID"));
-        else if (row.tag != "Boss" && row.tag != "Shadow")
-            row.fail("a hero table has heroes, with skins and bosses inside them");
-    }
-    base = nullptr;
-    for (Row& row : table.rows) {
-        bool isSkin = row.tag == "Skin", isShadow = row.tag == "Shadow", isBoss = isShadow || row.tag == "Boss";
+        Role role{row};
         if (row.tag == "Hero") base = &row;
         row.tag = "Hero";
-        int id = row.integer("RoleID"), first = base->integer("RoleID");
-        if (isShadow) first = id - kShadow;
-        else if (isBoss && row.text("RoleModel") != base->text("RoleModel"))
-            first = id;  // not another self of the hero
-        std::vector<int> all = skins[first];
-        if (isShadow || (isBoss && first != kOfManyForms)) all = {id};
-        else if (isBoss) all[0] = id;  // he dreams of all his forms
+        if (role.isShadow) role.first -= kShadow;
+        else if (role.isSkin || row.text("RoleModel") == base->text("RoleModel")) role.first = base->integer("RoleID");
+        std::vector<int> all{role.id};
+        if (!role.isShadow && (!role.isBoss || role.first == kOfManyForms)) all = skins.at(role.first);
+        if (role.isBoss) all[0] = role.id;  // he of many forms dreams of them all
         row.setList("skins", all);
 
-        // A skin's model is its hero's with a letter, so that the icon names stay apart as well.
-        int number = int(std::find(all.begin(), all.end(), id) - all.begin());
-        if (&row != base && (isShadow || row.text("RoleModel") == base->text("RoleModel")))
-            row.set("RoleModel", row.text("RoleModel") + (isShadow ? "Shadow"
-                                                          : isBoss ? "Boss"
-                                                                   : std::string(1, char('A' + number))));
-        row.preset("RoleIcon", row.text("RoleModel") + "_1");
-        row.preset("BackIcon", isSkin ? row.takeText("name") : row.takeText("form", "本色"));
+        fillNames(role, *base, all);
+        fillFragments(role);
         for (const char* note : {"form", "motto", "fragments"}) row.takeText(note);
-
-        bool isForm = first == 5040 && isSkin;
-        if (!isBoss) row.preset("DebrisID", isForm ? id - 3000 : fragmentOf(first));
-        if (!isBoss)
-            row.preset("SkinDebris", row.has("fragments") && isSkin ? int(row.take("fragments"))
-                                     : isSkin                       ? id - 3000
-                                                                    : fragmentOf(first));
         row.preset("SkinRarity", 1);
         row.preset("SkinLevel", 0);
         row.preset("Level", 1);
         row.preset("Quality", 1);
-
-        auto found = kStyles.find(row.text("style"));
-        if (found == kStyles.end()) row.fail("there is no style '" + row.text("style") + "'");
-        const Style& style = found->second;
+        auto style = kStyles.find(row.text("style"));
+        if (style == kStyles.end()) row.fail("there is no style '" + row.text("style") + "'");
         row.takeText("style");
-        row.set("Style", found->first);
-        if (row.integer("Rarity") < 1 || row.integer("Rarity") > 5) row.fail("Rarity is 1 to 5");
-        // What makes up for a hero's way of fighting goes into his life, which weighs little when players compare
-        // heroes.
-        const double worth = kRarity[row.integer("Rarity")], tough = std::pow(1 + row.take("stronger") / 100, 2);
-        // Defence leans to the side that the hero fights on itself.
-        double physical = row.integer("AttackType") == 3 ? 0.9 : 1.1, magic = 2 - physical;
-        double life = worth * tough *
-                      (isBoss            ? row.take("life")
-                       : fightsNear(row) ? kNearLife
-                                         : 1),
-               hard = isBoss ? 0.8 : 1;
-        row.preset("HP", round1(kLife * style.life * life));
-        // Bosses hit softly in the first chapters, while players have one hero and no gear. One who shoots never has to
-        // walk, so his blows are lighter.
-        const double blows = style.attack * worth * (isBoss && !fightsNear(row) ? kFarBlows : 1);
-        row.preset("Attack", round1(kAttack * blows * (isBoss ? 0.6 : 1)));
-        row.preset("PhysicsDefense", round1(kDefence * style.defence * physical * worth));
-        row.preset("MagicDefense", round1(kDefence * style.defence * magic * worth));
-        row.preset("HPInc", round1(kLifeGain * style.life * life));
-        row.preset("AttackInc", std::round(kAttackGain * blows * (isBoss ? 1.1 : 1) * 100) / 100);
-        row.preset("PhysicsDefenseInc", std::round(kDefenceGain * style.defence * physical * worth * hard * 100) / 100);
-        row.preset("MagicDefenseInc", std::round(kDefenceGain * style.defence * magic * worth * hard * 100) / 100);
-        row.preset("HPWeighing", kLifeBend);
-        // Bosses grow harder hands instead of wearing something.
-        row.preset("AttactWeighing", kAttackBend + (isBoss ? 0.05 : 0));
-        row.preset("HPWeighingsuper", kLifeBend + 0.01);
-        row.preset("AttactWeighingsuper", kAttackBend + (isBoss ? 0.1 : 0.01));
-        row.preset("Speed", 100 + style.dodge);
-        row.preset("Dodge", style.dodge);
-        row.preset("CritChance", style.crit);
-        row.preset("CritDamage", style.critDamage);
-        row.preset("IgnoreDefense", style.pierce);
-        row.preset("ColdDown", style.cooldown);
-        row.preset("AbnormalCondition", 0);
-        for (const char* counter : {"AntiMd", "AntiCri", "AntiIgoD", "AntiCriDmg", "HitRate", "AntiPd"})
-            row.preset(counter, row.integer("Rarity"));
-
-        // A skin fights like its hero unless it is a form with skills of its own.
-        int owner = isForm || (first == kOfManyForms && isSkin) ? id : int(row.take("skills", first));
-        int skill = 1000 + (owner - 5000) * 10;
-        row.presetList("SkillBox", std::vector{skill + 1, skill + 2, skill + 3, skill + 4, skill + 5, skill + 6});
-        row.presetList("Skill", std::vector{skill + 1, skill + 2});
-        row.preset("CaptainSkill", isBoss ? 1000 : 1000 + (first - 5000) * 10 + 7);
-        int help = 301 + 3 * int(std::distance(kStyles.begin(), found));
-        row.presetList("AddSkill", std::vector{help, help + 1, help + 2});
-        row.preset("Passive", 0);
-
-        row.set("Helmet", row.takeText("helmet"));
-        row.set("Back", row.takeText("back"));
-        row.set("Weapon", row.takeText("weapon"));
-        row.set("Colours", row.takeText("colours"));
-        row.set("Sign", row.takeText("sign", "Starlet"));
-        row.set("Figure", row.takeText("figure", "hero"));
-        row.set("Size", row.take("size", 1));
+        row.set("Style", style->first);
+        fillNumbers(row, style->second, role.isBoss);
+        fillSkills(role, int(std::distance(kStyles.begin(), style)));
+        fillLook(row);
     }
 });
+
+// ---- How they grow ------------------------------------------------------------------------------------------------
 
 // Stars. Need adds up to the 630 fragments that a second copy of a finished hero is worth. It grows evenly: who waits
 // for a star stands still in the story.
