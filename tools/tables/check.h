@@ -15,8 +15,8 @@ struct Mistakes {
     void add(const Row& row, const std::string& message);
     void add(const Table& table, const std::string& message);
 };
-void checkColumns(Tables& tables,
-                  Mistakes& mistakes);  // every table is there, with columns that the game knows and can read
+// Every table is there, with columns that the game knows and can read.
+void checkColumns(Tables& tables, Mistakes& mistakes);
 void checkGoods(Tables& tables, Mistakes& mistakes);
 void checkFights(Tables& tables, Mistakes& mistakes);  // heroes, skills, stages and legends
 
