@@ -4,8 +4,10 @@
 #include <filesystem>
 #include <map>
 
+#include "engine/base/lists.h"
 #include "engine/base/paths.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "engine/base/xml.h"
 #include "engine/core/values.h"
 #include "engine/world/camera.h"
@@ -13,53 +15,13 @@
 
 // ---- Authored effects ---------------------------------------------------------------------------------------------
 
-static std::vector<Colour> readColours(std::string_view text) {
-    std::vector<Colour> all;
-    while (!text.empty()) {
-        size_t comma = text.find(',');
-        all.push_back(namedColour(text.substr(0, comma)));
-        text = comma == text.npos ? std::string_view() : text.substr(comma + 1);
-    }
-    return all;
-}
+DESCRIBE_TYPE(Emitter, fields(mark, light, burst, rate, delay, lasts, loops, follow, at, area, ring, way, spread, speed,
+                              life, size, turn, spin, gravity, drag, stretch, flat, sizes))
 
 static Emitter readEmitter(const XmlNode& node) {
     Emitter e;
-    for (auto [key, text] : node.attributes()) {
-        std::string_view name = key;
-        auto read = [&](auto& value) {
-            readValue(valueType<std::remove_reference_t<decltype(value)>>(), &value, text);
-        };
-        try {
-            if (name == "mark") read(e.mark);
-            else if (name == "light") read(e.light);
-            else if (name == "burst") read(e.burst);
-            else if (name == "rate") read(e.rate);
-            else if (name == "delay") read(e.delay);
-            else if (name == "lasts") read(e.lasts);
-            else if (name == "loops") read(e.loops);
-            else if (name == "follow") read(e.follow);
-            else if (name == "at") read(e.at);
-            else if (name == "area") read(e.area);
-            else if (name == "ring") read(e.ring);
-            else if (name == "way") read(e.way);
-            else if (name == "spread") read(e.spread);
-            else if (name == "speed") read(e.speed);
-            else if (name == "life") read(e.life);
-            else if (name == "size") read(e.size);
-            else if (name == "turn") read(e.turn);
-            else if (name == "spin") read(e.spin);
-            else if (name == "gravity") read(e.gravity);
-            else if (name == "drag") read(e.drag);
-            else if (name == "stretch") read(e.stretch);
-            else if (name == "flat") read(e.flat);
-            else if (name == "colours") e.colours = readColours(text);
-            else if (name == "sizes") read(e.sizes);
-            else node.fail("an emitter has no \"" + std::string(name) + "\"");
-        } catch (const std::invalid_argument& wrong) {
-            node.fail(std::string(name) + "=\"" + text + "\": " + wrong.what());
-        }
-    }
+    readRecord(typeOf<Emitter>(), &e, node, "colours");
+    if (auto names = node.find("colours")) e.colours = mapped(split(*names, ","), namedColour);
     if (e.colours.empty() || e.sizes.empty()) node.fail("colours and sizes need at least one value");
     return e;
 }

@@ -29,6 +29,7 @@ struct Emitter {
     bool flat = false;  // they lie on the ground
     std::vector<Colour> colours{Colour{}};
     std::vector<float> sizes{1};
+    DESCRIBED
 };
 using EffectRef = std::shared_ptr<const std::vector<Emitter>>;
 EffectRef findEffect(std::string_view name);  // throws an AuthoringError if there is none
