@@ -50,6 +50,11 @@ XmlNode::Attributes::Iterator& XmlNode::Attributes::Iterator::operator++() {
     at = attributeAt(at).next_attribute().internal_object();
     return *this;
 }
+void XmlNode::allow(std::initializer_list<std::string_view> names) const {
+    for (auto [name, value] : attributes())
+        if (std::find(names.begin(), names.end(), name) == names.end())
+            fail("<" + std::string(this->name()) + "> has no \"" + name + "\"");
+}
 
 XmlDocument::XmlDocument(std::unique_ptr<Data> d) : data(std::move(d)) {}
 XmlDocument::XmlDocument(XmlDocument&&) noexcept = default;

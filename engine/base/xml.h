@@ -1,5 +1,6 @@
 #pragma once
 // Reading authored XML. Nodes are light views into their document and must not outlive it.
+#include <initializer_list>
 #include <iterator>
 #include <memory>
 #include <optional>
@@ -45,6 +46,7 @@ public:
         Iterator end() const { return {nullptr}; }
     };
     Attributes attributes() const;
+    void allow(std::initializer_list<std::string_view> attributes) const;  // fails if it has another one
 
     // for (XmlNode child : node)
     struct Children;

@@ -32,12 +32,6 @@ Glide parseGlide(const std::string& text) {
     return {parseFloat(text.substr(0, arrow)), parseFloat(text.substr(arrow + 1))};
 }
 
-void allow(XmlNode node, std::initializer_list<std::string_view> names) {
-    for (auto [name, value] : node.attributes())
-        if (std::find(names.begin(), names.end(), name) == names.end())
-            node.fail("unknown attribute '" + std::string(name) + "'");
-}
-
 Tone readTone(XmlNode node, std::initializer_list<std::string_view> others = {}) {
     static const std::map<std::string_view, Tone::Wave> waves = {{"sine", Tone::Sine},
                                                                  {"triangle", Tone::Triangle},
@@ -144,7 +138,7 @@ SoundLibrary::SoundLibrary(const std::vector<XmlDocument>& files) {
                     if (kind == "sound") return add(node, readSound(node), false);
                     if (kind == "music") return add(node, readMusic(node), true);
                     if (kind != "instrument") node.fail("unknown element '" + std::string(kind) + "'");
-                    allow(node, {"name", "note"});
+                    node.allow({"name", "note"});
                     auto made =
                         std::make_shared<Instrument>(Instrument{node.attribute("name"), pitch(node, "note", "c4"), {}});
                     for (XmlNode tone : node) made->tones.push_back(readTone(tone));
@@ -197,7 +191,7 @@ std::shared_ptr<const Instrument> SoundLibrary::instrument(XmlNode user) const {
 }
 
 Score SoundLibrary::readSound(XmlNode node) const {
-    allow(node, {"name", "volume", "room", "echo"});
+    node.allow({"name", "volume", "room", "echo"});
     Score score;
     score.volume = number(node, "volume", 1);
     for (XmlNode child : node) {
@@ -215,7 +209,7 @@ Score SoundLibrary::readSound(XmlNode node) const {
             part.notes.push_back({start, number(child, "for", .1f), from});
             part.instrument = std::make_shared<Instrument>(std::move(one));
         } else if (child.name() == std::string_view("notes")) {
-            allow(child, {"instrument", "at", "step", "volume", "pan"});
+            child.allow({"instrument", "at", "step", "volume", "pan"});
             part.instrument = instrument(child);
             at(child, [&] {
                 Steps steps = readSteps(child.text());
@@ -240,7 +234,7 @@ Score SoundLibrary::readSound(XmlNode node) const {
 }
 
 Score SoundLibrary::readMusic(XmlNode node) const {
-    allow(node, {"name", "tempo", "beats", "swing", "form", "volume"});
+    node.allow({"name", "tempo", "beats", "swing", "form", "volume"});
     Metre metre{number(node, "tempo", 100), number(node, "beats", 4), number(node, "swing", 0)};
     if (metre.tempo < 20 || metre.beats < 1) node.fail("no such tempo or metre");
     Sections sections{splitNonEmpty(node.attribute("form", "A"), " "), {}};
@@ -265,7 +259,7 @@ Score SoundLibrary::readMusic(XmlNode node) const {
     for (XmlNode child : node) {
         if (child.name() == std::string_view("chords")) continue;
         if (child.name() != std::string_view("part")) child.fail("unknown element '" + std::string(child.name()) + "'");
-        allow(child, {"instrument", "in", "from", "volume", "pan", "room", "echo", "strum"});
+        child.allow({"instrument", "in", "from", "volume", "pan", "room", "echo", "strum"});
         ScorePart part{instrument(child),           {},
                        number(child, "volume", 1),  clamp(number(child, "pan", 0), -1, 1),
                        number(child, "room", .25f), number(child, "echo", 0)};

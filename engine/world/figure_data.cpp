@@ -79,12 +79,6 @@ T value(const XmlNode& node, const char* name, T fallback = {}) {
     }
 }
 
-void allow(const XmlNode& node, std::initializer_list<std::string_view> names) {
-    for (auto [name, text] : node.attributes())
-        if (std::find(names.begin(), names.end(), name) == names.end())
-            node.fail("<" + std::string(node.name()) + "> has no \"" + name + "\"");
-}
-
 bool isTwice(const XmlNode& node) {
     std::string side = node.attribute("side", "1");
     if (side != "1" && side != "2") node.fail("side is 1 or 2");
@@ -145,8 +139,8 @@ std::vector<Vec2> readOutline(const Library& library, const XmlNode& node) {
 }
 
 Part readPart(const Library& library, const XmlNode& node, Form form) {
-    allow(node, {"name", "slot", "at", "size", "pitch", "yaw", "roll", "side", "top", "thickness", "shine", "sides",
-                 "outline", "half", "round", "path"});
+    node.allow({"name", "slot", "at", "size", "pitch", "yaw", "roll", "side", "top", "thickness", "shine", "sides",
+                "outline", "half", "round", "path"});
     Part part{form};
     part.name = node.attribute("name");
     part.at = value<Vec3>(node, "at"), part.size = value<Vec3>(node, "size", {1, 1, 1});
@@ -179,7 +173,7 @@ void readInside(const Library& library, const XmlNode& node, JointDef& joint) {
     else if (kind == "plate") joint.parts.push_back(readPart(library, node, Form::Plate));
     else if (kind == "tube") joint.parts.push_back(readPart(library, node, Form::Tube));
     else if (kind == "joint") {
-        allow(node, {"name", "at", "pitch", "yaw", "roll", "size", "side", "loose", "beat", "figure"});
+        node.allow({"name", "at", "pitch", "yaw", "roll", "size", "side", "loose", "beat", "figure"});
         JointDef inner;
         inner.name = node.attribute("name");
         if (inner.name.empty()) node.fail("a joint needs a name");
@@ -246,13 +240,13 @@ const char* usualJoint(std::string_view kind) {
 void readShape(Library& library, const XmlNode& node, const std::string& name) {
     std::string_view kind = node.name();
     if (kind == "figure") {
-        allow(node, {"name", "scale"});
+        node.allow({"name", "scale"});
         FigureDef& figure = added(library.figures, node, name);
         figure.scale = value<float>(node, "scale", 1), figure.place = node.place();
         figure.root.name = name;
         for (XmlNode child : node) readInside(library, child, figure.root);
     } else {
-        allow(node, {"name", "joint", "replaces", "grip"});
+        node.allow({"name", "joint", "replaces", "grip"});
         ExtraDef& extra = added(library.extras, node, std::string(kind) + ":" + name);
         extra.place = node.place();
         extra.replaces = node.attribute("replaces");
@@ -261,7 +255,7 @@ void readShape(Library& library, const XmlNode& node, const std::string& name) {
         main.name = node.attribute("joint", usualJoint(kind));
         for (XmlNode child : node)
             if (std::string_view(child.name()) == "on") {
-                allow(child, {"joint"});
+                child.allow({"joint"});
                 JointDef& other = extra.on.emplace_back();
                 other.name = child.attribute("joint");
                 for (XmlNode part : child) readInside(library, part, other);
@@ -286,7 +280,7 @@ void readFiles(Library& library, const std::vector<std::string>& files) {
     };
     each({"colours", "shining"}, [&](XmlNode node, auto&) { readColours(library, node); });
     each({"outline"}, [&](XmlNode node, auto& name) {
-        allow(node, {"name", "outline", "half", "round"});
+        node.allow({"name", "outline", "half", "round"});
         added(library.outlines, node, name) = readOutline(library, node);
     });
     each({"figure", "helmet", "back", "weapon", "emblem"},
