@@ -21,7 +21,7 @@ const Index byTier("standings_by_tier", "standings (level, score DESC) WHERE tot
 // The hour up to which the rivals have fought, and all past weeks are settled.
 const Table clock("arena_clock", "hour INTEGER NOT NULL");
 // Of past weeks, until their players look into their mailboxes
-const Table awards("arena_awards", "uid INTEGER, score INTEGER, level INTEGER, rank INTEGER");
+const Table awards("arena_awards", "uid INTEGER, score INTEGER, level INTEGER, rank INTEGER, day TEXT");
 const Index byWinner("arena_awards_by_player", "arena_awards (uid)");
 // How each player's last fight ended. One result counts, however often it is told: the first.
 const Table results("arena_results",
@@ -97,7 +97,7 @@ void fight(ArenaStanding& rival, int middle, int64_t hour) {
 }
 
 // The best fifth of each tier rises, the last fifth falls. Who hasn't fought this week stays out of it.
-void settle() {
+void settle(int64_t hour) {
     database().run(
         "UPDATE standings SET last_score = score, last_level = level, last_rank = 0 "
         "WHERE fights = 0 AND (last_rank <> 0 OR last_score <> score OR last_level <> level)");
@@ -108,7 +108,8 @@ void settle() {
         "count(*) OVER (PARTITION BY level) AS members FROM standings WHERE fights > 0) WHERE uid = who",
         kTiers - 1);
     database().run(
-        "INSERT INTO arena_awards SELECT uid, last_score, last_level, last_rank FROM standings WHERE last_rank > 0");
+        "INSERT INTO arena_awards SELECT uid, last_score, last_level, last_rank, ? FROM standings WHERE last_rank > 0",
+        DateTime(hour * TimeSpan::ofHours(1).ticks).dayText());
     for (const Rival& rival : rivals()) database().run("DELETE FROM arena_awards WHERE uid = ?", rival.uid);
 }
 
@@ -137,7 +138,7 @@ void catchUp() {
     while (++hour <= now) {
         if (hour % kHoursOfWeek == 0) {
             keep();
-            settle();
+            settle(hour);
             all = readRivals();
         }
         if (hour % 24 == kClosedHour) continue;
@@ -269,7 +270,8 @@ int64_t weekOf(DateTime date) { return dayOf(date) / 7; }
 void writeAwards(int64_t uid) {
     catchUp();
     if (!awardsFor(uid)) return;
-    for (auto& row : database().run("SELECT score, level, rank FROM arena_awards WHERE uid = ? ORDER BY rowid", uid)) {
+    for (auto& row :
+         database().run("SELECT score, level, rank, day FROM arena_awards WHERE uid = ? ORDER BY rowid", uid)) {
         const int score = readInt(row[0], 0), level = std::clamp(readInt(row[1], 0), 0, kTiers - 1),
                   rank = readInt(row[2], 0), diamonds = awardFor(level, rank);
         sendMail(uid, "竞技场每周结算",
@@ -277,7 +279,7 @@ void writeAwards(int64_t uid) {
                         "钻石。\n　　新的一周已经开始，赛场上见！\n"
                         "—— 竞技场裁判长",
                         score + 1000, rank, diamonds),
-                 fillIn("1_1_{0}", diamonds));
+                 fillIn("1_1_{0}", diamonds), row[3]);
     }
     database().run("DELETE FROM arena_awards WHERE uid = ?", uid);
 }

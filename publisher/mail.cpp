@@ -81,9 +81,10 @@ const BridgeClass script("com.vantorix.publisher.Script",
                          });
 }
 
-void sendMail(int64_t uid, const std::string& title, const std::string& content, const std::string& rewards) {
+void sendMail(int64_t uid, const std::string& title, const std::string& content, const std::string& rewards,
+              const std::string& day) {
     database().run("INSERT INTO mails (uid, title, date, content, rewards) VALUES (?, ?, ?, ?, ?)", uid, title,
-                   serverTime().dayText(), content, rewards);
+                   day.empty() ? serverTime().dayText() : day, content, rewards);
 }
 bool hasNewMail(int64_t uid) {
     writeLetters(uid);

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "engine/base/text.h"
 #include "publisher/database.h"
 #include "tests/publisher/phone.h"
 
@@ -209,6 +210,7 @@ TEST_F(ArenaTest, EachWeekTheBestFifthRisesAndTheLastFifthFalls) {
 
 TEST_F(ArenaTest, AWeekIsPaidOnceAlsoWhenNobodyLookedForMonthsAndTwoLookAtOnce) {
     fight(true);
+    const DateTime fought = date;
     date += TimeSpan::ofDays(150);
     std::vector<pid_t> games;
     for (const char* name : {"Ann", "Bob", "Cy", "Di"})
@@ -222,7 +224,11 @@ TEST_F(ArenaTest, AWeekIsPaidOnceAlsoWhenNobodyLookedForMonthsAndTwoLookAtOnce) 
         EXPECT_EQ(status, 0);
     }
     logIn("Ann");
-    EXPECT_EQ(letters().size(), 1u);
+    const std::vector<Json> mails = letters();
+    ASSERT_EQ(mails.size(), 1u);
+    const auto written = DateTime::parse(split(mails[0]["title"].text(), "_").back());
+    ASSERT_TRUE(written);
+    EXPECT_LE((*written - fought).ticks, TimeSpan::ofDays(7).ticks) << "it says: last week";
     EXPECT_EQ(me()["last_rank"].integer(), 0) << "that was months ago";
 }
 
