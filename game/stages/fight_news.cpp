@@ -174,7 +174,7 @@ void FightingPanelManager::UpdateGuardTimeCD(float left) {
     TimeBox->show();
     TimeLeft->text = minutesText(int(left));
 }
-void FightingPanelManager::UpdateGuardGold(int num) { GuardGoldValue->text = textOf(num); }
+void FightingPanelManager::UpdateGuardGold(int num) { GuardGoldValue->text = withCommas(num); }
 void FightingPanelManager::ShowGuardItems(int ID, int Num) {
     ObjectRef& cell = guardItems[ID];
     if (!cell) {
