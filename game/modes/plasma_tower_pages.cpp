@@ -209,7 +209,7 @@ void WChangeManger::RefreshInterface() {
         SpecialAward[i]->object()->setActive(bool(hero));
         if (!hero) continue;  // a damaged save can name one whom nobody knows
         SpecialAward[i]->showHero(*hero);
-        SpecialAward[i]->lock(!hero->isOwn);
+        SpecialAward[i]->lock(!contains(towers->RoleCanBeChosen, hero));  // not his, or at rest today
         SpecialAward[i]->choose(contains(towers->RoleChosen, hero));
     }
 }
