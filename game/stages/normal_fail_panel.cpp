@@ -18,8 +18,8 @@
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(NormalFailPanel,
-              fields(CountDownTime, Failed, BtnPlay, TryAgainBtn, Promise, runModeObj, normalModeObj, CountDown,
-                     runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
+              fields(Title, Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Promise, runModeObj,
+                     normalModeObj, CountDown, runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
               calls(BtnContinue, BtnNoThanks, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
 
 constexpr int kShortage = 96;  // diamonds for who has too few
@@ -39,6 +39,7 @@ void NormalFailPanel::_OnPanelCreated() {
 void NormalFailPanel::_OnPanelShown() {
     runModeObj->setActive(isRun());
     normalModeObj->setActive(!isRun());
+    Title->text = isRun() ? "跑酷结束" : "战斗失败";
     if (isRun()) {
         runModeMoneyAddCnt->text = withCommas(Play::now->coins);
         return;
@@ -46,6 +47,9 @@ void NormalFailPanel::_OnPanelShown() {
     constexpr float kOffer = 11;
     const Play fight = CurrentPlay::isInGame ? *Play::now : examplePlay();
     auto map = fight.map();
+    const bool isLent = fight.kind == FROMTYPE::无限挑战;  // with a level and gear of his own
+    Ways->setActive(!isLent);
+    OtherHero->setActive(isLent);
     StageName->text = map ? map->title() : "";
     hearMusic(false);
     AudioManager::Instance()->PlayButton("defeat");

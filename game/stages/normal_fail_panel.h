@@ -31,8 +31,8 @@ private:
     void SetGoods(const Play& fight);
     void playOwedFilm();
 
-    ObjectRef CountDownTime, Failed, BtnPlay, TryAgainBtn, Promise, runModeObj, normalModeObj;
-    Ref<Label> CountDown, runModeMoneyAddCnt, StageName;
+    ObjectRef Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Promise, runModeObj, normalModeObj;
+    Ref<Label> Title, CountDown, runModeMoneyAddCnt, StageName;
     std::vector<Ref<PrizeUI>> PrizeUIList;
     Ref<GoodsTip> Tip;
     float CountDownValue = 0;
