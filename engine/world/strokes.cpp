@@ -147,9 +147,12 @@ MarkBatch& Warning::add(Picture& picture, MarkBatch::Sign part, int count) const
     batch.sign = part;
     return batch;
 }
+// A thin red over blue or green is grey, like a shadow: what isn't full yet is a lighter red, not a thinner one.
 Colour Warning::colour(MarkBatch::Sign part) const {
-    constexpr float kCovers[] = {0, .46f, .2f, .95f};
-    return tint.withAlpha(tint.a * kCovers[part]);
+    constexpr float kCovers[] = {0, .76f, .7f, .95f};
+    constexpr Colour kLight{1, .55f, .5f};
+    const Colour red = part == MarkBatch::Area ? mix(tint, kLight, .5f) : tint;
+    return red.withAlpha(tint.a * kCovers[part]);
 }
 
 // A circle or a part of one, or its rim.
