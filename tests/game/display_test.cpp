@@ -72,23 +72,29 @@ TEST_F(FightTest, TheFightWaitsUntilThePlayerHasChosenHowToSteer) {
 }
 
 TEST_F(GameTest, BlowsInQuickTurnShowNumbersThatCanAllBeRead) {
+    constexpr float kApart = 16;  // points, or two of them read as one
     makeFromText("<Camera position='0 12 -14' angles='35 0 0'/>");
-    ObjectRef labels = makeFromText("<Screen is='Group'/>"), head = makeFromText("<Object position='0 3 0'/>");
-    makeFrom("Prefab/BossBoold", {.parent = labels})->get<Follow>()->target = head;
-    game.frames();
-    for (int blow = 0; blow < 12; blow++) {
-        makeFrom("Prefab/whiteHitNum", {.parent = labels})->get<DamageNum>()->Init(head, 123456);
-        std::vector<Box2> places;
-        for (auto& label : labels->children()) {
-            if (!label->active()) continue;
-            const Vec2 at = label->worldPosition().xy();
-            const Box2 own{label->box().low + at, label->box().high + at};
-            for (auto& other : places)
-                EXPECT_TRUE(own.low.x >= other.high.x || own.high.x <= other.low.x || own.low.y >= other.high.y ||
-                            own.high.y <= other.low.y)
-                    << "after blow " << blow;
-            places.push_back(own);
+    ObjectRef labels = makeFromText("<Screen is='Group'/>");
+    for (float height : {3.f, 9.f}) {  // the second is near the upper edge
+        ObjectRef head = makeFromText("<Object/>");
+        head->setPosition({0, height, 0});
+        makeFrom("Prefab/BossBoold", {.parent = labels})->get<Follow>()->target = head;
+        game.frames();
+        for (int blow = 0; blow < 12; blow++) {
+            makeFrom("Prefab/whiteHitNum", {.parent = labels})->get<DamageNum>()->Init(head, blow % 3 ? 78 : 123456);
+            std::vector<Box2> places;
+            for (auto& label : labels->children()) {
+                if (!label->active()) continue;
+                const Vec2 at = label->worldPosition().xy();
+                const Box2 own{label->box().low + at, label->box().high + at};
+                for (auto& other : places)
+                    EXPECT_TRUE(own.low.x >= other.high.x + kApart || own.high.x <= other.low.x - kApart ||
+                                own.low.y >= other.high.y - 1 || own.high.y <= other.low.y + 1)
+                        << "after blow " << blow << " at " << height;
+                places.push_back(own);
+            }
+            game.wait(.1f);
         }
-        game.wait(.1f);
+        for (auto& label : labels->children()) label->hide();
     }
 }

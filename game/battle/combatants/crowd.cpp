@@ -63,24 +63,33 @@ static float shared(const Box2& a, const Box2& b) {
 }
 
 // The step aside and up, in points, after which a label lies on nothing else that hangs there, or on the least of it.
+// Near the upper edge the rows go down instead.
 static Vec2 clearStep(ObjectRef label, Vec2 at, float highest) {
-    constexpr Vec2 kSteps[] = {{0, 0},  {1, 0}, {-1, 0}, {.5f, 1}, {-.5f, 1}, {1.5f, 1}, {-1.5f, 1}, {2, 0},
-                               {-2, 0}, {0, 2}, {1, 2},  {-1, 2},  {2, 2},    {-2, 2},   {0, 3}};
-    constexpr float kGap = 4;
+    constexpr float kGap = 24;  // or two numbers, with their outlines, read as one
+    constexpr int kRows = 4;
+    constexpr float kHidden = 100;  // points of distance that are better than one hidden
     const Box2 own = label->box();
+    const float high = own.size().y;
     std::vector<Box2> others;  // without the leap of their first moment
+    std::vector<float> aside{0};
     for (auto& other : label->parent()->children()) {
+        if (other == label || !other->active()) continue;
         const Vec2 place = other->worldPosition().xy();
-        if (other != label && other->active()) others.push_back({other->box().low + place, other->box().high + place});
+        const Box2 there{other->box().low + place - Vec2{kGap, 0}, other->box().high + place + Vec2{kGap, 0}};
+        others.push_back(there);
+        aside.push_back(there.low.x - own.high.x - at.x);
+        aside.push_back(there.high.x - own.low.x - at.x);
     }
     Vec2 best;
     float least = INFINITY;
-    for (Vec2 step : kSteps) {
-        step = {step.x * (own.size().x + kGap), std::min(step.y * (own.size().y + kGap), highest)};
-        float hidden = 0;
-        for (auto& other : others) hidden += shared({own.low + at + step, own.high + at + step}, other);
-        if (hidden < least) best = step, least = hidden;
-    }
+    for (int row = 0; row < kRows; row++)
+        for (float x : aside) {
+            const float up = float(row) * high;
+            const Vec2 step{x, up <= highest ? up : std::min(0.f, highest) - up};
+            float cost = step.length();
+            for (auto& other : others) cost += kHidden * shared({own.low + at + step, own.high + at + step}, other);
+            if (cost < least) best = step, least = cost;
+        }
     return best;
 }
 
@@ -94,19 +103,19 @@ void DamageNum::Init(ObjectRef target, int num) {
     follow->target = target;
     follow->place = {0, kOverHead, 0};
     if (const auto camera = Camera::main()) {
-        const Vec3 head = target->worldPosition() + follow->place, at = camera->toScreen(head),
-                   right = camera->object()->worldRotation() * Vec3::right();
-        const float wide = camera->toScreen(head + right).x - at.x, high = camera->toScreen(head + Vec3::up()).y - at.y;
-        if (at.z > 0 && wide > 0 && high > 0) {
-            const Vec2 step =
-                clearStep(object(), Screen::toWorld(at.xy()), Screen::size().y - kDisplay - at.y - kRise * high);
-            follow->place += right * (step.x / wide) + Vec3::up() * (step.y / high);
+        const Quat turn = camera->object()->worldRotation();
+        const Vec3 head = target->worldPosition() + follow->place, right = turn * Vec3::right(),
+                   at = camera->toScreen(head);
+        const float metre = camera->toScreen(head + right).x - at.x;
+        if (at.z > 0 && metre > 0) {
+            const float highest = Screen::size().y - kDisplay - at.y - kRise * metre;
+            const Vec2 step = clearStep(object(), Screen::toWorld(at.xy()), highest) / metre;
+            follow->place += right * step.x + turn * Vec3::up() * step.y;  // as far from the camera as the head
         }
     }
     follow->settle();
-    object()->setIndex(0);  // its leap hides no other
     group->alpha = 1;
-    object()->setScale(1.5f);
+    object()->setScale(.5f);  // it leaps within its own place
     scaleTo(object(), {1, 1, 1}, .14f).ease(Ease::OutBack);
     const float up = follow->place.y;
     tweenNumber(follow, up, up + kRise, kLasts, [follow](float y) {
