@@ -1,4 +1,5 @@
 // What single blows, states and passive skills do: numbers worked out by hand, played on a field that stands still.
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/effect_audio_manager.h"
 #include "game/battle/combatants/player_states.h"
@@ -362,6 +363,23 @@ TEST_F(FightRules, LifePushesAndClones) {
     his().skills[3].curCDtime = -1;
     EXPECT_TRUE(hero->choseNextSkill());
     EXPECT_EQ(hero->CurSkill, 3);
+}
+
+TEST_F(FightRules, WhoHelpsTheHeroDoesntHideHim) {
+    auto team = PlayerManager::Instance.get();
+    auto helper = team->roleList.at(1);
+    team->summonAssistant(1);
+    const Vec3 eye = CameraManager::getInstance()->MainCamera->object()->worldPosition(),
+               before = (eye - hero->place()).flat().normalized() * 1.5f;
+    auto solidAt = [&](Vec3 place, float seconds) {
+        for (float t = 0; t < seconds; t += .05f) {
+            helper->object()->setWorldPosition(hero->place() + place);
+            game.wait(.05f);
+        }
+        return helper->ski.at(0)->tint.a;
+    };
+    EXPECT_LT(solidAt(before, .6f), .6f);
+    EXPECT_EQ(solidAt(before * -2, 2), 1);
 }
 
 TEST_F(FightRules, AnotherHeroTakesOver) {

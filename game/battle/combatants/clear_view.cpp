@@ -1,9 +1,10 @@
 #include "game/battle/combatants/clear_view.h"
 
+#include "engine/base/lists.h"
 #include "engine/core/clock.h"
 #include "engine/core/object.h"
 #include "engine/world/figure.h"
-#include "game/battle/enemies/enemy.h"
+#include "game/battle/combatants/player_manager.h"
 
 static bool passes(const Span3& room, Vec3 from, Vec3 way) {
     float enters = 0, leaves = 1;
@@ -61,15 +62,18 @@ static bool isMet(const Visible& thing, Vec3 from, Vec3 way) {
 static constexpr float kKnees = 1, kHead = 3.2f;  // of heroes
 
 // Both move all the time. Who is clear takes more room than others and stays so for a while, or he would flicker.
-static bool hides(const Figure& foe, Vec3 eye, Vec3 hero, bool isClear) {
+static bool hides(const Figure& other, Vec3 eye, Vec3 hero, bool isClear) {
     constexpr float kCorners = .2f, kMargin = .8f;  // the part of his width that is only air
-    const Vec3 at = foe.object()->worldPosition();
-    if (dot((at - hero).flat(), (hero - eye).flat().normalized()) > (isClear ? kMargin : 0))
-        return false;  // behind him
-    Span3 room = roomOf(foe);
+    Span3 room = roomOf(other);
     const Vec3 less = room.size().flat() * (kCorners / 2) - (isClear ? Vec3{kMargin, kMargin, kMargin} : Vec3());
     room = {room.low + less, room.high - less};
-    return passes(room, eye, hero + Vec3{0, kHead, 0} - eye) || passes(room, eye, hero + Vec3{0, kKnees, 0} - eye);
+    const Vec3 toHead = hero + Vec3{0, kHead, 0} - eye, toKnees = hero + Vec3{0, kKnees, 0} - eye;
+    if (!passes(room, eye, toHead) && !passes(room, eye, toKnees)) return false;
+    const Vec3 away = (hero - eye).flat().normalized();
+    if (dot((other.object()->worldPosition() - hero).flat(), away) <= (isClear ? kMargin : 0)) return true;
+    // Who stands behind him may still hold an arm before him.
+    return std::ranges::any_of(std::array{toHead, (toHead + toKnees) / 2, toKnees},
+                               [&](Vec3 way) { return isMet(other, eye, way); });
 }
 
 void ClearView::gather(const Object& scene) {
@@ -80,10 +84,10 @@ void ClearView::gather(const Object& scene) {
 
 void ClearView::look(Thing& thing, Vec3 eye, Vec3 hero) const {
     constexpr float kLarge = 1.25f * kHead, kLeast = 1;
-    if (thing.foe) {
-        auto figure = thing.foe->object()->below<Figure>();
-        if (figure && figure->height() > kLarge && hides(*figure, eye, hero, thing.faded > 0))
-            thing.clearUntil = Clock::real() + kLeast;
+    if (thing.fighter) {
+        auto figure = thing.fighter->object()->below<Figure>();
+        if (!figure || (figure->height() <= kLarge && !thing.fighter->isHero())) return;
+        if (hides(*figure, eye, hero, thing.faded > 0)) thing.clearUntil = Clock::real() + kLeast;
         return;
     }
     if (!thing.seen->object()->active()) return;
@@ -94,29 +98,30 @@ void ClearView::look(Thing& thing, Vec3 eye, Vec3 hero) const {
     }
 }
 
-void ClearView::watch(const std::vector<Ref<Enemy>>& present, Vec3 eye, Vec3 hero, bool isFight) {
-    constexpr float kPause = .1f, kClearest = .75f, kClearestFoe = .55f;
+void ClearView::watch(const std::vector<Ref<RoleBase>>& others, Vec3 eye, Vec3 hero, bool isFight) {
+    constexpr float kPause = .1f, kClearest = .75f, kClearestFighter = .55f;
     const double now = Clock::real();
     const bool looks = isFight && now >= nextLook;
     if (looks) {
         nextLook = now + kPause;
-        for (auto& foe : present)
-            if (foe && std::ranges::find(things, foe, &Thing::foe) == things.end()) things.push_back({.foe = foe});
+        for (auto& fighter : others)
+            if (std::ranges::find(things, fighter, &Thing::fighter) == things.end())
+                things.push_back({.fighter = fighter});
     }
-    std::erase_if(things, [](const Thing& thing) { return !thing.foe && !thing.seen; });
+    std::erase_if(things, [](const Thing& thing) { return !thing.fighter && !thing.seen; });
     const float change = Clock::unscaledDelta() * 4;
     for (Thing& thing : things) {
-        if (!thing.foe && !isFight) continue;
-        const bool isGone = thing.foe && (!isFight || thing.foe->isDead || !thing.foe->object()->active());
+        if (!thing.fighter && !isFight) continue;
+        const bool isGone = thing.fighter && (!isFight || !contains(others, thing.fighter));
         if (isGone) thing.clearUntil = 0;
         else if (looks) look(thing, eye, hero);
         const bool isInWay = now < thing.clearUntil;
         if (!isInWay && !thing.faded) continue;
-        const std::vector<Ref<Visible>> parts = thing.foe ? thing.foe->ski : std::vector{thing.seen};
+        const std::vector<Ref<Visible>> parts = thing.fighter ? thing.fighter->ski : std::vector{thing.seen};
         if (parts.empty() || !parts[0]) continue;
         if (!thing.faded) thing.own = parts[0]->tint.a;
         thing.faded = clamp01(thing.faded + (isInWay ? change : -change));
         for (auto& part : parts)
-            if (part) part->tint.a = thing.own * (1 - (thing.foe ? kClearestFoe : kClearest) * thing.faded);
+            if (part) part->tint.a = thing.own * (1 - (thing.fighter ? kClearestFighter : kClearest) * thing.faded);
     }
 }

@@ -1,19 +1,19 @@
 #pragma once
 // Hills, houses and hedges never hide the steered hero: what stands between him and the camera lets him shine through.
-// Large foes don't hide him either.
+// Large foes and those who fight beside him don't hide him either.
 #include "engine/world/visible.h"
 
-class Enemy;
+class RoleBase;
 
 class ClearView {
 public:
     void gather(const Object& scene);  // all of it that can stand in the way
-    // Each frame. Without a fight foes become solid, and the scene stays as it is.
-    void watch(const std::vector<Ref<Enemy>>& present, Vec3 eye, Vec3 hero, bool isFight);
+    // Each frame. Without a fight fighters become solid, and the scene stays as it is.
+    void watch(const std::vector<Ref<RoleBase>>& others, Vec3 eye, Vec3 hero, bool isFight);
 
 private:
     struct Thing {
-        Ref<Enemy> foe;
+        Ref<RoleBase> fighter;
         Ref<Visible> seen;      // or of the scene
         Span3 room;             // that it takes there; what turns in the wind stays within it
         double clearUntil = 0;  // it stood in the way a moment ago
