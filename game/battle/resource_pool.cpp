@@ -6,6 +6,7 @@
 #include "engine/core/template.h"
 #include "engine/world/particles.h"
 #include "engine/world/physics.h"
+#include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/role_info.h"
 #include "game/battle/config_data.h"
 #include "game/battle/fighters.h"
@@ -122,6 +123,12 @@ void ResourcePool::hideAll() {
     for (auto& [name, t] : targets)
         for (auto& copy : t.SpawnObjs)
             if (copy) copy->hide();
+}
+
+void ResourcePool::clearField() {
+    for (auto& [name, t] : targets)
+        for (auto& copy : t.SpawnObjs)
+            if (copy && !copy->get<Item>()) copy->hide();
 }
 
 void ResourcePool::restPool() {

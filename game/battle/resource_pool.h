@@ -15,10 +15,11 @@ public:
                     ObjectRef parent = {});
     ObjectRef role(const std::string& model);  // the body of a hero or boss, to be copied
 
-    void init();      // before a level: its foes,
-    void RoleInit();  // and the team with all that they throw
-    void restPool();  // after it
-    void hideAll();   // between two scenes of a level
+    void init();        // before a level: its foes,
+    void RoleInit();    // and the team with all that they throw
+    void restPool();    // after it
+    void hideAll();     // between two scenes of a level
+    void clearField();  // after the fight: all but what can still be picked up
 
     static constexpr size_t KeepNum = 2;  // fewer copies than that are kept for ever
     float Checktime = 10;                 // others go after so many seconds without use

@@ -1,8 +1,11 @@
 // What threatens a hero can be answered: by who leaves it in time, and only by him.
 #include "engine/base/numbers.h"
+#include "engine/core/template.h"
 #include "engine/world/strokes.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/hazards/traps.h"
+#include "game/battle/resource_pool.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "tests/careful_hand.h"
@@ -77,4 +80,36 @@ TEST_F(DangersTest, SignsStayAsLongAsTheyAreTrue) {
     foe.ReceiveAttack({.damage = 1}, &hero);
     game.frames(2);
     EXPECT_FALSE(isShown()) << "he has been put off";
+}
+
+TEST_F(DangersTest, NothingStrikesBesideTheWinners) {
+    for (int stage : {28, 37}) {  // saws; a field
+        begin(stage, {5001}, 40);
+        const ObjectRef arrow = ResourcePool::Instance()->Spawn("Arrow", {0, 90, 0}, {}),
+                        coin = ResourcePool::Instance()->Spawn("Coin", {0, 90, 0}, {});
+        LevelManger::Instance()->GameWin();
+        const ObjectRef scene = LevelManger::Instance()->object();
+        waitFor([] { return LevelManger::Instance()->winCamera->active(); }, 10);
+        EXPECT_TRUE(scene->allBelow<Dianci>().empty() && scene->allBelow<Gear>().empty()) << stage;
+        EXPECT_FALSE(arrow->active());
+        EXPECT_TRUE(coin->active()) << "it is still his";
+        Levels::Instance()->ExitLevel(true);
+        game.play("until MainPanel; gone LoadingPanel");
+    }
+}
+
+// Red over blue or green easily turns grey, and then it looks like a shadow.
+TEST_F(GameTest, SignsAreRedOnEveryFloor) {
+    const auto sign = makeFrom("Prefab/Danger")->get<Warning>();
+    sign->seconds = 10;
+    game.wait(1);
+    Picture shown;
+    sign->show(shown);
+    EXPECT_EQ(shown.marks.size(), 3u) << "what is full, what isn't yet, and the rim";
+    for (Colour floor : {Colour{.57f, .83f, .75f}, Colour{.24f, .84f, .96f}, Colour{.55f, .86f, .5f},
+                         Colour{.74f, .78f, 1}, Colour{.99f, .87f, .68f}, Colour{.5f, .45f, .8f}})
+        for (auto& part : shown.marks) {
+            const Colour red = shown.puffs[size_t(part.first)].colour, seen = mix(floor, red, red.a);
+            EXPECT_GT(seen.r, std::max(seen.g, seen.b) + .15f) << "part " << int(part.sign);
+        }
 }

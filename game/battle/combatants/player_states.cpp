@@ -17,6 +17,8 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/hazards/traps.h"
+#include "game/battle/resource_pool.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
@@ -88,21 +90,24 @@ void PlayerIdle::Enter(Player& hero) {
 // All stand up for the last picture.
 static void arrangeVictory(Player& hero) {
     auto level = fightLevel();
-    for (auto& warning : level->object()->allBelow<Warning>(Hidden::With))
-        warning->object()->hide();  // nothing strikes any more
+    for (auto& warning : level->object()->allBelow<Warning>(Hidden::With)) warning->object()->hide();
+    clearTraps(*level->object());
+    ResourcePool::Instance()->clearField();  // nothing strikes or flies any more
     std::vector<ObjectRef> sides{level->RoleLeft, level->RoleRight};
     auto put = [](Player& who, ObjectRef at) {
         who.object()->setWorldPosition(at->worldPosition());
         who.object()->setWorldRotation(at->worldRotation());
     };
     size_t side = 0;
+    constexpr float kLater = .4f;  // each of them, or they would look like copies
     for (auto& other : PlayerManager::Instance->roleList) {
         if (other->MultiPvpTag) other->MultiPvpTag->hide();
         other->object()->show();
         other->BuffClear();
         if (!other->isSteered() && side < sides.size()) {
             put(*other, sides[side++]);
-            other->PlayAnimation("Win");
+            other->animator->setMove("Win", {"Win", 1, side == 1});
+            other->animator->play("Win", 1 - kLater * float(side));
         }
     }
     put(hero, level->RoleFront);

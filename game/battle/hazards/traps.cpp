@@ -48,6 +48,16 @@ static void soundNear(const Component& trap, const std::string& clip) {
     if (near > 0) playSound(clip, near);
 }
 
+void clearTraps(const Object& scene) {
+    auto hide = [](const auto& traps) {
+        for (auto& trap : traps) trap->object()->hide();
+    };
+    hide(scene.allBelow<Dianci>());
+    hide(scene.allBelow<Gun>());
+    hide(scene.allBelow<MachineGun>());
+    for (auto& gear : scene.allBelow<Gear>()) gear->object()->parent()->hide();  // and what is seen of it
+}
+
 // ---- The field ----------------------------------------------------------------------------------------------------
 
 void Dianci::onFrame() {

@@ -5,7 +5,8 @@
 
 class Animator;
 
-float foesAttack();  // what the common foes of this scene strike with, on average
+float foesAttack();                    // what the common foes of this scene strike with, on average
+void clearTraps(const Object& scene);  // after the fight
 
 // A field in the ground: it glows, then strikes everybody near it, again and again, and rests.
 class Dianci : public Component {
