@@ -123,37 +123,33 @@ const AtOnce uid([] { return login().uid ? std::to_string(login().uid) : ""; });
 const AtOnce nickname([] { return nicknameOf(login().uid); });
 
 // The platform's own login, in two steps: the account first, then the one game server that there is.
-const BridgeClass platform(
-    "com.kalv.gamecenter.sdk.acc.AccInterface",
-    {
-        {"doPlatLogin", [](int kind, std::string object) { request("doPlatLogin", {object}, logIn, kind); }},
-        {"doAutoPlatLogin", [](int kind, std::string object) { request("doAutoPlatLogin", {object}, logIn, kind); }},
-        {"doGameServerLogin",
-         [](std::string, std::string, std::string object) {
-             request("doGameServerLogin", {.object = object, .form = AnswerForm::JsonOrStatus},
-                     [] { return accountOf(player()); });
-         }},
-    });
+const BridgeClass platform("com.kalv.gamecenter.sdk.acc.AccInterface",
+                           {
+                               forObject("doPlatLogin", logIn),
+                               forObject("doAutoPlatLogin", logIn),
+                               {"doGameServerLogin",
+                                [](std::string, std::string, std::string object) {
+                                    request("doGameServerLogin", {.object = object, .form = AnswerForm::JsonOrStatus},
+                                            [] { return accountOf(player()); });
+                                }},
+                           });
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-                      {
-                          {"initAPIT", [](std::string, int, std::string) { startSdk(); }},
-                          {"doInit",
-                           [](int kind, std::string object) {
-                               request("doInit", {.object = object, .form = AnswerForm::Status}, logIn, kind);
-                           }},
-                          {"loginUI",
-                           [](std::string object) {
-                               request("loginUI", {.object = object, .form = AnswerForm::Status}, logIn, 0);
-                           }},
-                          {"AccountLogout",
-                           [](std::string object, std::string operation) {
-                               request("AccountLogout", {object, operation}, closeAccount);
-                           }},
-                          {"getAccount", account},
-                          {"getUid", uid},
-                          {"getNickNameT", nickname},
-                      });
+const BridgeClass sdk(kSdkClass, {
+                                     {"initAPIT", [](std::string, int, std::string) { startSdk(); }},
+                                     {"doInit",
+                                      [](int kind, std::string object) {
+                                          request("doInit", {.object = object, .form = AnswerForm::Status}, logIn,
+                                                  kind);
+                                      }},
+                                     {"loginUI",
+                                      [](std::string object) {
+                                          request("loginUI", {.object = object, .form = AnswerForm::Status}, logIn, 0);
+                                      }},
+                                     forListener("AccountLogout", closeAccount),
+                                     {"getAccount", account},
+                                     {"getUid", uid},
+                                     {"getNickNameT", nickname},
+                                 });
 }
 
 int64_t player() {

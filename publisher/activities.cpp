@@ -123,16 +123,12 @@ const WebHost pages("activity.vantorix.example", [](const WebRequest& request, W
     else requestPage("activityReward", reply, giveReward, request);
 });
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI", {
-                                                                        {"getActivityPage",
-                                                                         [] {
-                                                                             sendToGame("JumpActivity", kAddress);
-                                                                             return true;
-                                                                         }},
-                                                                        {"getActivityPageData",
-                                                                         [](std::string operation) {
-                                                                             request("getActivityPageData",
-                                                                                     facade(operation), listActivities);
-                                                                         }},
-                                                                    });
+const BridgeClass sdk(kSdkClass, {
+                                     {"getActivityPage",
+                                      [] {
+                                          sendToGame("JumpActivity", kAddress);
+                                          return true;
+                                      }},
+                                     forFacade("getActivityPageData", listActivities),
+                                 });
 }

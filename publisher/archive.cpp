@@ -46,21 +46,15 @@ Json give(const std::string& wanted) {
     return reply;
 }
 
-const BridgeClass sdk(
-    "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-    {
-        {"gameArchiveT",
-         [](std::string slots, std::string operation) { request("gameArchiveT", facade(operation), keep, slots); }},
-        {"getgameArchiveT",
-         [](std::string slots, std::string operation) { request("getgameArchiveT", facade(operation), give, slots); }},
-        {"resetgameArchiveT",
-         [](std::string object) {
-             request("resetgameArchiveT", {object}, [] {
-                 for (const char* all :
-                      {"DELETE FROM archives WHERE uid = ?", "DELETE FROM archive_sums WHERE uid = ?"})
-                     database().run(all, player());
-                 return accepted();
-             });
-         }},
-    });
+Json reset() {
+    for (const char* all : {"DELETE FROM archives WHERE uid = ?", "DELETE FROM archive_sums WHERE uid = ?"})
+        database().run(all, player());
+    return accepted();
+}
+
+const BridgeClass sdk(kSdkClass, {
+                                     forFacade("gameArchiveT", keep),
+                                     forFacade("getgameArchiveT", give),
+                                     forObject("resetgameArchiveT", reset),
+                                 });
 }

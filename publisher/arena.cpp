@@ -235,30 +235,15 @@ void place(int score, int level) {
 }
 
 const BridgeClass sdk(
-    "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+    kSdkClass,
     {
-        {"getPvpUserListT",
-         [](std::string operation) {
-             request("getPvpUserListT", facade(operation), [] { return opponents(player()); });
-         }},
-        {"getPvpRankT",
-         [](std::string limit, std::string operation) {
-             request(
-                 "getPvpRankT", facade(operation), [](int limit) { return ranking(player(), limit); },
-                 readInt(limit, 10));
-         }},
-        {"getPvpUserDataT",
-         [](std::string uid, std::string operation) {
-             request(
-                 "getPvpUserDataT", facade(operation), [](int64_t rival) { return handOut(player(), rival); },
-                 readInt64(uid, 0));
-         }},
-        {"addPvpScoreT",
-         [](std::string isWin, std::string rivalScore, std::string, std::string myScore, std::string operation) {
-             request(
-                 "addPvpScoreT", facade(operation), [](auto... fight) { return keepResult(player(), fight...); },
-                 isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0));
-         }},
+        forFacade("getPvpUserListT", [] { return opponents(player()); }),
+        forFacade("getPvpRankT", [](std::string limit) { return ranking(player(), readInt(limit, 10)); }),
+        forFacade("getPvpUserDataT", [](std::string rival) { return handOut(player(), readInt64(rival, 0)); }),
+        forFacade("addPvpScoreT",
+                  [](std::string isWin, std::string rivalScore, std::string, std::string myScore) {
+                      return keepResult(player(), isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0));
+                  }),
     });
 const BridgeClass script("com.vantorix.publisher.Script",
                          {{"arena", [](int score, int level) { inTurn(place, score, level); }}});

@@ -106,26 +106,11 @@ std::string files() {
 
 const BridgeClass sdk("com.kalv.gamecenter.sdk.p812.CloudArchiveAPI",
                       {
-                          {"BdLoginCloudArchive",
-                           [](std::string object, std::string operation) {
-                               request("BdLoginCloudArchive", {object, operation}, bind);
-                           }},
-                          {"getClourArchiveStatus",
-                           [](int question, std::string object, std::string operation) {
-                               request("getClourArchiveStatus", {object, operation}, status, question);
-                           }},
-                          {"uploadCloudArchive",
-                           [](std::string path, int, std::string object, std::string operation) {
-                               request("uploadCloudArchive", {object, operation}, upload, path);
-                           }},
-                          {"downloadClourArchive",
-                           [](std::string key, std::string object, std::string operation) {
-                               request("downloadClourArchive", {object, operation}, download, key);
-                           }},
-                          {"notifyCloudArchiveResult",
-                           [](std::string key, std::string object, std::string operation) {
-                               request("notifyCloudArchiveResult", {object, operation}, taken, key);
-                           }},
+                          forListener("BdLoginCloudArchive", bind),
+                          forListener("getClourArchiveStatus", status),
+                          forListener("uploadCloudArchive", [](std::string path, int) { return upload(path); }),
+                          forListener("downloadClourArchive", download),
+                          forListener("notifyCloudArchiveResult", taken),
                           {"getGameArchivePath", [] { return settings().file(); }},
                           {"getGameArchivePathWithSDK", files},
                       });

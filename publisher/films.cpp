@@ -87,10 +87,7 @@ const BridgeClass sdk("com.games.wmrt.sdks.AdAPIV2",
                                listener = object;
                                running.clear();
                            }},
-                          {"getAdConfig",
-                           [](std::string object, std::string operation) {
-                               request("getAdConfig", {object, operation}, configuration);
-                           }},
+                          forListener("getAdConfig", configuration),
                           {"getDefaultAdConfig", [] { return configuration().write(); }},
                           {"hasAdType", [](std::string, int type) { return type == kBetweenScreens || type == kFilm; }},
                           {"LoadAd", [](int, std::string units) { load(units); }},

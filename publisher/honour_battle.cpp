@@ -113,28 +113,13 @@ Json keepResult(int64_t uid, bool isWin) {
     return reply;
 }
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+const BridgeClass sdk(kSdkClass,
                       {
-                          {"get3V3RandomByRangeT",
-                           [](std::string operation) {
-                               request("get3V3RandomByRangeT", facade(operation), [] { return handOut(player()); });
-                           }},
-                          {"save3V3ScoreT",
-                           [](std::string isWin, std::string, std::string operation) {
-                               request(
-                                   "save3V3ScoreT", facade(operation),
-                                   [](bool isWin) { return keepResult(player(), isWin); }, isWin == "1");
-                           }},
-                          {"get3V3RankT",
-                           [](int limit, std::string operation) {
-                               request(
-                                   "get3V3RankT", facade(operation), [](int limit) { return ranking(player(), limit); },
-                                   limit);
-                           }},
-                          {"get3V3Top10T",
-                           [](std::string operation) {
-                               request("get3V3Top10T", facade(operation), [] { return ranking(player(), kListed); });
-                           }},
+                          forFacade("get3V3RandomByRangeT", [] { return handOut(player()); }),
+                          forFacade("save3V3ScoreT",
+                                    [](std::string isWin, std::string) { return keepResult(player(), isWin == "1"); }),
+                          forFacade("get3V3RankT", [](int limit) { return ranking(player(), limit); }),
+                          forFacade("get3V3Top10T", [] { return ranking(player(), kListed); }),
                       });
 }
 

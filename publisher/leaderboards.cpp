@@ -91,22 +91,13 @@ Json show(int64_t uid, int board) {
     return accepted(data);
 }
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-                      {
-                          {"setAllRanksT",
-                           [](std::string board, std::string value, std::string operation) {
-                               request(
-                                   "setAllRanksT", facade(operation),
-                                   [](int board, auto& value) { return keep(player(), board, value); },
-                                   readInt(board, 0), value);
-                           }},
-                          {"getAllRanksT",
-                           [](std::string board, std::string operation) {
-                               request(
-                                   "getAllRanksT", facade(operation), [](int board) { return show(player(), board); },
-                                   readInt(board, 0));
-                           }},
-                      });
+const BridgeClass sdk(
+    kSdkClass,
+    {
+        forFacade("setAllRanksT",
+                  [](std::string board, std::string value) { return keep(player(), readInt(board, 0), value); }),
+        forFacade("getAllRanksT", [](std::string board) { return show(player(), readInt(board, 0)); }),
+    });
 }
 
 // Whoever asks first after a week's end has the letters of that week written, before anything new is counted.

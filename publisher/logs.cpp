@@ -114,21 +114,21 @@ const BridgeClass films("com.games.wmrt.sdks.AdAPIV2",
                             {"sendSocialLog", [](std::string, std::string) {}},  // the same for another network
                         });
 const BridgeClass suggestions(
-    "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-    {
-        {"submitComments",
-         [](std::string text) {
-             Json fields;
-             fields["text"] = text;
-             write("suggestion", fields);
-         }},
-        {"uploadGameUserDataT",
-         [](std::string player, std::string zone, std::string zoneName, std::string name) {
-             Json fields;
-             fields["player"] = player, fields["zone"] = zone, fields["zoneName"] = zoneName, fields["name"] = name;
-             write("partner's player", fields);
-         }},
-        {"addRankDataT", [](std::string score, std::string) { write("score", Json::parse(score)); }},
-        {"uploadGameDataT", [](std::string progress) { write("partner's task", Json::parse(progress)); }},
-    });
+    kSdkClass, {
+                   {"submitComments",
+                    [](std::string text) {
+                        Json fields;
+                        fields["text"] = text;
+                        write("suggestion", fields);
+                    }},
+                   {"uploadGameUserDataT",
+                    [](std::string player, std::string zone, std::string zoneName, std::string name) {
+                        Json fields;
+                        fields["player"] = player, fields["zone"] = zone, fields["zoneName"] = zoneName,
+                        fields["name"] = name;
+                        write("partner's player", fields);
+                    }},
+                   {"addRankDataT", [](std::string score, std::string) { write("score", Json::parse(score)); }},
+                   {"uploadGameDataT", [](std::string progress) { write("partner's task", Json::parse(progress)); }},
+               });
 }

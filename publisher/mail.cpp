@@ -59,21 +59,18 @@ void deliver(const std::string& title, const std::string& content, const std::st
 
 const AtOnce unread([] { return std::to_string(newMails(login().uid)); });
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-                      {
-                          {"getAllMailListT",
-                           [](std::string operation) {
-                               request("getAllMailListT", facade(operation), [] {
-                                   writeLetters(player());
-                                   return listOf(player());
-                               });
-                           }},
-                          {"delMailT",
-                           [](std::string ids, std::string operation) {
-                               request("delMailT", facade(operation, ids), erase, ids);
-                           }},
-                          {"getNeverReadMailNum", [] { return readInt(unread(), 0); }},
-                      });
+const BridgeClass sdk(kSdkClass, {
+                                     forFacade("getAllMailListT",
+                                               [] {
+                                                   writeLetters(player());
+                                                   return listOf(player());
+                                               }),
+                                     {"delMailT",
+                                      [](std::string ids, std::string operation) {
+                                          request("delMailT", facade(operation, ids), erase, ids);
+                                      }},
+                                     {"getNeverReadMailNum", [] { return readInt(unread(), 0); }},
+                                 });
 const BridgeClass script("com.vantorix.publisher.Script",
                          {
                              {"mail", [](std::string title, std::string content,

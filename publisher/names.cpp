@@ -81,29 +81,21 @@ Json check(const std::string& text) {
     return accepted();
 }
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+const BridgeClass sdk(kSdkClass,
                       {
-                          {"updateUserT",  // the phone number is of no use here and isn't kept
-                           [](std::string nickname, std::string, std::string operation) {
-                               request("updateUserT", facade(operation), rename, nickname);
-                           }},
-                          {"checkInvalidContentT",
-                           [](std::string text, std::string object) {
-                               request("checkInvalidContentT", {object}, check, text);
-                           }},
+                          // The phone number is of no use here and isn't kept
+                          forFacade("updateUserT", [](std::string nickname, std::string) { return rename(nickname); }),
+                          forObject("checkInvalidContentT", check),
                       });
-const BridgeClass review(
-    "com.kalv.sdk.sensitivity.SensitivityAPI",
-    {
-        {"modifyNickName",
-         [](std::string name, std::string object) { request("modifyNickName", {object}, submit, kNickname, name, 0); }},
-        {"uploadSensitivity",
-         [](std::string type, std::string name, std::string more, std::string object) {
-             request("uploadSensitivity", {object}, submit, readInt(type, 0), name,
-                     Json::parse(more)["alliance_id"].integer());
-         }},
-        {"getSensitivityResult", [](std::string object) { request("getSensitivityResult", {object}, results); }},
-        {"delSensitivity",
-         [](std::string content, std::string object) { request("delSensitivity", {object}, settle, content); }},
-    });
+const BridgeClass review("com.kalv.sdk.sensitivity.SensitivityAPI",
+                         {
+                             forObject("modifyNickName", [](std::string name) { return submit(kNickname, name, 0); }),
+                             forObject("uploadSensitivity",
+                                       [](std::string type, std::string name, std::string more) {
+                                           return submit(readInt(type, 0), name,
+                                                         Json::parse(more)["alliance_id"].integer());
+                                       }),
+                             forObject("getSensitivityResult", results),
+                             forObject("delSensitivity", settle),
+                         });
 }

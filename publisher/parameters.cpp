@@ -88,16 +88,11 @@ Json report(const std::string& text) {
     return accepted(echo);
 }
 
-const BridgeClass sdk(
-    "com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-    {
-        {"getPacksListT", [](std::string operation) { request("getPacksListT", facade(operation), packageList); }},
-        {"checkHeartT", [](std::string operation) { request("checkHeartT", facade(operation), heartbeat); }},
-        {"getGameParamWithCallback",
-         [](std::string text, std::string object, std::string operation) {
-             request("getGameParamWithCallback", {object, operation}, report, text);
-         }},
-    });
+const BridgeClass sdk(kSdkClass, {
+                                     forFacade("getPacksListT", packageList),
+                                     forFacade("checkHeartT", heartbeat),
+                                     forListener("getGameParamWithCallback", report),
+                                 });
 }
 
 std::string parameter(const std::string& key) { return parameters()[key].text(); }

@@ -44,7 +44,7 @@ void visitGameCentre() {
     showPage("centre");
 }
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+const BridgeClass sdk(kSdkClass,
                       {
                           {"getChannelId", [] { return channelOption.text("8120001"); }},
                           {"getAndroidID", &Device::id},

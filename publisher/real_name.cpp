@@ -43,12 +43,10 @@ const BridgeClass component(
         {"getGametimelenth", [] { return playTime.counted + int((DateTime::now() - playTime.since).totalSeconds()); }},
     });
 
-const BridgeClass certification(
-    "com.kalv.gamecenter.sdk.offline.api.CertificationAPI",
-    {
-        {"showRealNamePage", [](std::string object) { request("showRealNamePage", {object}, showPage); }},
-        {"checkIsGetRealNameReward",
-         [](std::string object) { request("checkIsGetRealNameReward", {object}, isRewarded); }},
-        {"getRealNameReward", [](std::string object) { request("getRealNameReward", {object}, reward); }},
-    });
+const BridgeClass certification("com.kalv.gamecenter.sdk.offline.api.CertificationAPI",
+                                {
+                                    forObject("showRealNamePage", showPage),
+                                    forObject("checkIsGetRealNameReward", isRewarded),
+                                    forObject("getRealNameReward", reward),
+                                });
 }

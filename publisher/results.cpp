@@ -14,13 +14,7 @@ Json forget(const std::string& receipt) {
     return accepted();
 }
 
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI", {
-                                                                        {"acknowledgeT",
-                                                                         [](std::string receipt, std::string object) {
-                                                                             request("acknowledgeT", {object}, forget,
-                                                                                     receipt);
-                                                                         }},
-                                                                    });
+const BridgeClass sdk(kSdkClass, {forObject("acknowledgeT", forget)});
 }
 
 Json keptResult(const std::string& request, const std::string& subject, const std::function<Json()>& work) {

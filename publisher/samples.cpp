@@ -55,7 +55,6 @@ const BridgeClass guilds("com.kalv.gamecenter.sdk.offline.api.AllianceAPI",
                          {told<0>("getPlanetList"), told<2>("getPlanetWarRank"), told<2>("getPlanetWarRivalInfo"),
                           told<3>("setPlanetWarResult"), told<3>("fetchRankByType"), told<1>("blessPublish"),
                           told<1>("blessPray"), told<0>("blessList"), told<0>("blessBeenWs")});
-const BridgeClass sdk("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
-                      {told<2>("getGameResourceVersion"), toldFacade<1>("getAddRankT"),
-                       toldFacade<1>("getPVPWarRewardListT")});
+const BridgeClass sdk(kSdkClass, {told<2>("getGameResourceVersion"), toldFacade<1>("getAddRankT"),
+                                  toldFacade<1>("getPVPWarRewardListT")});
 }

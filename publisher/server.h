@@ -1,7 +1,7 @@
 #pragma once
 // The way from the phone SDK to the publisher's servers and back:
-//     request("checkHeartT", {"SDKLinkUI", "OnCheckHeartResult"}, heartbeat);
-//     request("delMailT", facade(operation), [](const std::string& ids) { return erase(player(), ids); }, ids);
+//     const BridgeClass sdk(kSdkClass, {forFacade("checkHeartT", heartbeat)});
+//     request("delMailT", facade(operation, ids), erase, ids);
 // The game goes on at once. The publisher has a thread of his own for the work, and does it in the order in which it
 // was asked for. What it changes in the database is kept before the answer leaves. That comes in a later frame, or
 // late, or never, as the start options say; then the servers may or may not have done the work.
@@ -9,6 +9,7 @@
 #include <string>
 #include <type_traits>
 
+#include "engine/base/bridge.h"
 #include "engine/base/dates.h"
 #include "engine/base/json.h"
 #include "engine/base/web.h"
@@ -52,6 +53,35 @@ void request(const std::string& name, const Asker& asker, Work work, Values... v
     queueRequest(name, asker, publisherWork<Json>(work, std::move(values)...));
 }
 
+// ---- Operations of the SDK that are requests: the work gets what they are called with, but for the last arguments,
+// which say who waits. All other operations, and answers with a subject or another form, are written out.
+constexpr const char* kSdkClass = "com.kalv.gamecenter.sdk.offline.api.SdkAPI";
+template <class Work, class... Arguments, class... Waiting>
+BridgeOperation requestOperation(const char* name, Work work, std::function<Json(Arguments...)>,
+                                 Asker (*asker)(Waiting...)) {
+    return {name, std::function<void(std::decay_t<Arguments>..., Waiting...)>(
+                      [=](std::decay_t<Arguments>... arguments, Waiting... waiting) {
+                          request(name, asker(waiting...), work, arguments...);
+                      })};
+}
+template <class Work>  // answered at an operation of the facade
+BridgeOperation forFacade(const char* name, Work work) {
+    return requestOperation(
+        name, work, std::function(work), +[](std::string operation) { return facade(operation); });
+}
+template <class Work>  // at OnResult of an object
+BridgeOperation forObject(const char* name, Work work) {
+    return requestOperation(
+        name, work, std::function(work), +[](std::string object) { return Asker{object}; });
+}
+template <class Work>  // at an object and one of its operations
+BridgeOperation forListener(const char* name, Work work) {
+    return requestOperation(
+        name, work, std::function(work), +[](std::string object, std::string operation) {
+            return Asker{object, operation};
+        });
+}
+
 // The same for a page that the game asks the publisher's web server for. One that gets lost has status 0.
 void queuePage(const std::string& name, WebHost::Reply reply, std::function<Json()> work);
 template <class Work, class... Values>
@@ -69,7 +99,7 @@ void inTurn(Work work, Values... values) {
 // What an operation of the SDK returns at once, without a look into the database: the phone is told it before each
 // answer to a request.
 //     const AtOnce nickname([] { return nicknameOf(login().uid); });
-//     const BridgeClass sdk("...SdkAPI", {{"getNickNameT", nickname}});
+//     const BridgeClass sdk(kSdkClass, {{"getNickNameT", nickname}});
 class AtOnce {
 public:
     explicit AtOnce(std::string (*look)());  // who isn't let in reads ""

@@ -12,7 +12,6 @@
 #include "publisher/server.h"
 
 namespace {
-constexpr const char* kSdk = "com.kalv.gamecenter.sdk.offline.api.SdkAPI";
 
 // The fields that become the operation's arguments, those with # as numbers. "" stays empty.
 struct Form {
@@ -21,21 +20,21 @@ struct Form {
 };
 const std::map<std::string, Form>& forms() {
     static const std::map<std::string, Form> all = {
-        {"/vtxandroid/setArchive", {kSdk, "gameArchiveT", {"data"}}},
-        {"/vtxandroid/getArchive", {kSdk, "getgameArchiveT", {"archive_type"}}},
-        {"/vtxandroid/getGameParam", {kSdk, "getGameParamWithCallback", {"data", ""}}},
-        {"/vtxandroid/pvp1GetNearScoreList", {kSdk, "getPvpUserListT"}},
-        {"/vtxandroid/pvp1GetRival", {kSdk, "getPvpUserDataT", {"rival_id"}}},
-        {"/vtxandroid/pvp1AddScore", {kSdk, "addPvpScoreT", {"is_win", "rival_score", "max_count", "my_score"}}},
-        {"/vtxandroid/pvp1GetScoreRankList", {kSdk, "getPvpRankT", {"limit"}}},
-        {"/vtxandroid/pvp3GetRandomRival", {kSdk, "get3V3RandomByRangeT"}},
-        {"/vtxandroid/pvp3AddWins", {kSdk, "save3V3ScoreT", {"is_win", "max_count"}}},
-        {"/vtxandroid/pvp3LastGetTop10", {kSdk, "get3V3Top10T"}},
-        {"/vtxandroid/pvp3GetWinsRank", {kSdk, "get3V3RankT", {"#limit"}}},
-        {"/vtxandroid/setAllRanks", {kSdk, "setAllRanksT", {"type", "value"}}},
-        {"/vtxandroid/getAllRanks", {kSdk, "getAllRanksT", {"type"}}},
-        {"/user/heartbeat", {kSdk, "checkHeartT"}},
-        {"/user/mails", {kSdk, "getAllMailListT"}},
+        {"/vtxandroid/setArchive", {kSdkClass, "gameArchiveT", {"data"}}},
+        {"/vtxandroid/getArchive", {kSdkClass, "getgameArchiveT", {"archive_type"}}},
+        {"/vtxandroid/getGameParam", {kSdkClass, "getGameParamWithCallback", {"data", ""}}},
+        {"/vtxandroid/pvp1GetNearScoreList", {kSdkClass, "getPvpUserListT"}},
+        {"/vtxandroid/pvp1GetRival", {kSdkClass, "getPvpUserDataT", {"rival_id"}}},
+        {"/vtxandroid/pvp1AddScore", {kSdkClass, "addPvpScoreT", {"is_win", "rival_score", "max_count", "my_score"}}},
+        {"/vtxandroid/pvp1GetScoreRankList", {kSdkClass, "getPvpRankT", {"limit"}}},
+        {"/vtxandroid/pvp3GetRandomRival", {kSdkClass, "get3V3RandomByRangeT"}},
+        {"/vtxandroid/pvp3AddWins", {kSdkClass, "save3V3ScoreT", {"is_win", "max_count"}}},
+        {"/vtxandroid/pvp3LastGetTop10", {kSdkClass, "get3V3Top10T"}},
+        {"/vtxandroid/pvp3GetWinsRank", {kSdkClass, "get3V3RankT", {"#limit"}}},
+        {"/vtxandroid/setAllRanks", {kSdkClass, "setAllRanksT", {"type", "value"}}},
+        {"/vtxandroid/getAllRanks", {kSdkClass, "getAllRanksT", {"type"}}},
+        {"/user/heartbeat", {kSdkClass, "checkHeartT"}},
+        {"/user/mails", {kSdkClass, "getAllMailListT"}},
         {"/vtxalliance/createAlliance", {kGuildClass, "createAlliance", {"name", "icon", "#fighting"}}},
         {"/vtxalliance/getAllianceId", {kGuildClass, "queryUserAllianceId"}},
         {"/vtxalliance/applyJoinAlliance", {kGuildClass, "intentJoinAlliance", {"#allianceId", "#level", "#fighting"}}},
