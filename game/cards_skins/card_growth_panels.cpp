@@ -36,7 +36,6 @@ DESCRIBE_TYPE(CardBreakOverPanel_Window, fields(Shown))
 DESCRIBE_TYPE(CardRemould_Window, fields(Shown, Change), calls(BtnOfChange))
 
 static Ref<CardDataManager> deck() { return CardDataManager::Instance(); }
-static void whisper(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 static Shared<CardData> sampleCard(int quality) { return CardDataManager::CreateCard(3001, quality, false); }
 
 static void tellGrowth() {
@@ -89,15 +88,15 @@ void CardLevelUpmanager::BtnOfTakeOut(int place) {
 }
 void CardLevelUpmanager::ClickBtnAutomaticChoice() {
     auto& places = deck()->CardQualityUpList;
-    if (cardMateaiDataList.size() < places.size()) return whisper("升级材料不足，请先获取足够的材料");
+    if (cardMateaiDataList.size() < places.size()) return sayTip("升级材料不足，请先获取足够的材料");
     std::copy_n(cardMateaiDataList.begin(), places.size(), places.begin());
     refresh();
 }
 
 void CardLevelUpmanager::ClickLevelUpBtn() {
     auto raised = card.get();
-    if (deck()->HasEmpty()) return whisper("还未选择升级材料");
-    if (raised->Quality > 4) return whisper("卡牌达到最大星级！");
+    if (deck()->HasEmpty()) return sayTip("还未选择升级材料");
+    if (raised->Quality > 4) return sayTip("卡牌达到最大星级！");
     SettingsStore::Group together(settings());  // goals count it with the price
     Action<> raise(this, [raised] { deck()->CardQualityUp(raised); });
     if (!ItemsManager::Instances()->UseItem(AllItems::金币, CardDataManager::getQualityUpPrice(*raised), raise, {},
@@ -147,7 +146,7 @@ void CardBreak::BtnOfSelectCard(int id) {
     auto& material = packageCardData.at(size_t(id));
     if (contains(consumeCardData, material)) std::erase(consumeCardData, material);
     else if (consumeCardData.size() < kFoodOfBreak) consumeCardData.push_back(material);
-    else whisper("请点击卡片突破按钮!");
+    else sayTip("请点击卡片突破按钮!");
     refresh();
 }
 void CardBreak::BtnOfCancelSelectCard(int i) {

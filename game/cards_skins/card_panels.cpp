@@ -25,7 +25,6 @@ DESCRIBE_TYPE(CardListPanel,
               calls(BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade))
 
 static Ref<CardDataManager> cards() { return CardDataManager::Instance(); }
-static void remark(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 
 const char* growthOfCard(const CardData& card) {
     return card.Quality >= 6 ? "属性重置" : card.Quality == 5 ? "突破" : "升级";
@@ -114,8 +113,8 @@ void CardMainPanel::equip(int slot) {
         FightTeam::Instance()->ShowPower();
     });
     RefreshEquipCard();
-    if (!card) return remark("请先选择卡牌!");
-    if (isTwin) return remark("已经有同类型卡牌，不能装备!");
+    if (!card) return sayTip("请先选择卡牌!");
+    if (isTwin) return sayTip("已经有同类型卡牌，不能装备!");
     if (!there) return put();
     ReplaceCardWindowManager::OnShow(there, card, put);
     ShowPanel(PanelName::ReplaceCard_Window);
@@ -174,7 +173,7 @@ void CardListPanel::BtnOfSelectCard(int position) {
 }
 
 void CardListPanel::BtnOfQuicklySell() {
-    if (cards()->CardList.empty()) return remark("当前没有可出售卡牌!");
+    if (cards()->CardList.empty()) return sayTip("当前没有可出售卡牌!");
     cards()->CardSellList.clear();
     readySell = true;
     refresh();
@@ -193,7 +192,7 @@ void CardListPanel::BtnOfCancelSell() {
 }
 
 void CardListPanel::BtnOfEquip() {
-    if (!chosen()) return remark("请先选择卡牌!");
+    if (!chosen()) return sayTip("请先选择卡牌!");
     beSelectCardToEquip = chosen();
     ShowPanel(PanelName::ScienceTechnologyPanel);
     CardMainPanel::inEquipSate = true;
@@ -201,7 +200,7 @@ void CardListPanel::BtnOfEquip() {
 }
 void CardListPanel::BtnOfUpgrade() {
     auto card = chosen();
-    if (!card) return remark("请先选择卡牌!");
+    if (!card) return sayTip("请先选择卡牌!");
     growCard(*this, card, {this, [this, card] {
                                currentSelectPos = std::max(0, indexOf(cards()->CardList, card));
                                refresh();

@@ -10,8 +10,6 @@
 #include "game/items/items_manager.h"
 #include "game/ui/tips_window.h"
 
-static void warn(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
-
 // ---- Levels
 
 OrderedMap<int, int> SkinGrowth::costOf(int skinID) {
@@ -34,7 +32,7 @@ void SkinGrowth::upgrade(int skinID, Action<> done) {
     int gold = cost[int(AllItems::金币)];
     cost.erase(int(AllItems::金币));
     for (auto [goods, count] : cost)
-        if (ItemDataManager::Instance()->getItemAmount(goods) < count) return warn("材料不够，无法升级!");
+        if (ItemDataManager::Instance()->getItemAmount(goods) < count) return sayTip("材料不够，无法升级!");
     auto raise = [=] {
         for (auto [goods, count] : cost) ItemsManager::Instances()->AddItems(goods, -count);
         RoleDataManager::Instance()->UpgradeSkin(skinID);
@@ -97,12 +95,12 @@ bool SkinGrowth::equip(int skinID, int socket, Shared<SkinPowerGemData> gem) {
     Rows<SkinPowerGemData>& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
     if (!isOpen(skinID, socket) || !contains(bag, gem) || gem->Attribute.empty()) return false;
     if (int kind = gem->Attribute[0].ID; kind != gemKindOf(socket)) {
-        warn(kind >= 1 && kind <= 3 ? kWrongKind[kind - 1] : "");
+        sayTip(kind >= 1 && kind <= 3 ? kWrongKind[kind - 1] : "");
         return false;
     }
     Skin skin(skinID);
     if (skin.find(socket)) {
-        warn("请先卸下已装备的宝石");
+        sayTip("请先卸下已装备的宝石");
         return false;
     }
     SettingsStore::Group together(settings());
@@ -118,7 +116,7 @@ bool SkinGrowth::unload(int skinID, int socket) {
     if (!isOpen(skinID, socket) || !worn.contains(skin.place)) return false;
     auto found = skin.find(socket);
     if (!found) {
-        warn("无宝石,无法卸下！");
+        sayTip("无宝石,无法卸下！");
         return false;
     }
     SettingsStore::Group together(settings());

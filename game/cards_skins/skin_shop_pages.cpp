@@ -168,7 +168,7 @@ static void askToBuy(const ShopData& offer, float discount) {
 
 void SkinShopPurchaseDebris::OnClickSkinItem(int index) {
     auto& offer = LimitSellShopData.at(size_t(index));
-    if (SkinOffers::MaxBuyNum(offer)) TipsWindow::Instance()->CreatTips("超过限购次数");
+    if (SkinOffers::MaxBuyNum(offer)) sayTip("超过限购次数");
     else askToBuy(offer, 1);
 }
 
@@ -199,10 +199,9 @@ void SkinShopPurchaseDebris::OnClickExtractDiscount() {
     showDiscount();
 }
 void SkinShopPurchaseDebris::OnClickResetDebrisDiscount() {
-    auto tips = TipsWindow::Instance();
-    if (!SkinOffers::resetsLeft()) return tips->CreatTips("每日重置次数已达上限!");
+    if (!SkinOffers::resetsLeft()) return sayTip("每日重置次数已达上限!");
     if (!SkinOffers::ResetDebrisDiscount()) return;
-    tips->CreatTips("重置成功!");
+    sayTip("重置成功!");
     showDiscount();
 }
 void SkinShopPurchaseDebris::showDiscount() {
@@ -263,7 +262,7 @@ void SkinShopMonthCard::SelectItem(int index) {
 
 void SkinShopMonthCard::BtnOfStart() {
     if (SkinMonthCard::timeLeft()) return;
-    if (!TimeDataManager::isServerTime) return TipsWindow::Instance()->CreatTips("正在获取服务器时间,请稍等!");
+    if (!TimeDataManager::isServerTime) return sayTip("正在获取服务器时间,请稍等!");
     const auto given = GoodsGrants::AddAllData(AllItems::皮肤月卡, 1);
     refresh();
     GoodsGrants::SetGetWindowUI(given);

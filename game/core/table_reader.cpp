@@ -91,7 +91,7 @@ static void tellOfBroken(const std::string& table) {
     auto told = toldAt->find(table);
     if (!DataManager::LoadOver || (told != toldAt->end() && Clock::real() - told->second < kPause)) return;
     toldAt.get()[table] = Clock::real();
-    TipsWindow::Instance()->CreatTips(fillIn("数据表 {0} 读取失败，请重新安装游戏", table));
+    sayTip(fillIn("数据表 {0} 读取失败，请重新安装游戏", table));
 }
 
 void LoadDatas::readRows(const std::string& xmlName, const std::string& tag, const TypeInfo& type,

@@ -281,7 +281,7 @@ void TimeDataManager::AnalyInternetTime2(const std::string& page) {
     auto time = shown ? DateTime::parse(*shown) : std::nullopt;
     if (time) {
         SetNowTime(*time);
-        TipsWindow::Instance()->CreatTips("获取网络时间成功!");
+        sayTip("获取网络时间成功!");
     }
 }
 

@@ -165,8 +165,7 @@ void CoverManager::OpenKefu() { QKalvora::OpenKefu(); }
 void CoverManager::OpenMail() { ShowPanel(PanelName::MailShow_Window); }
 void CoverManager::OpenActivityPage() {
     if (QKalvora::ShowActivityPage(false)) return;
-    TipsWindow::Instance()->CreatTips(QKalvora::IsHaveInternet() ? "活动暂未开启，敬请期待"
-                                                                 : "数据异常，请检查你的网络");
+    sayTip(QKalvora::IsHaveInternet() ? "活动暂未开启，敬请期待" : "数据异常，请检查你的网络");
 }
 void CoverManager::LoginGame() {
     if (auto sdk = QSDKManager::Instance()) sdk->sdkInstance->Login();

@@ -24,7 +24,7 @@
 void CoverManager::BtnOfStartGame() {
     if (!UIManagerBase::IsOnline()) {
         MDebug::Log(QKalvora::IsHaveInternet());
-        return TipsWindow::Instance()->CreatTips("当前无网络或者网络不畅，请确认网络连接后重试！");
+        return sayTip("当前无网络或者网络不畅，请确认网络连接后重试！");
     }
     int isBlack = QBaseData::GetServerParamI("is_black", 0);
     MDebug::Log("is_black:" + std::to_string(isBlack));

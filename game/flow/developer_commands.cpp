@@ -15,27 +15,26 @@
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 
-static void answer(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
-static void answerInvalid() { answer("指令无效"); }
+static void answerInvalid() { sayTip("指令无效"); }
 static void openStages(int upTo, TOLLGATE_MODE mode) { PlayerDataManager::Instance()->setCurrentMaxLevel(upTo, mode); }
 
 static void limitMemory(bool isLimited) {
     GameOptions::Instance()->isLowDevice = isLimited;
-    answer(isLimited ? "开限制" : "关限制");
+    sayTip(isLimited ? "开限制" : "关限制");
 }
 
 static void setTime(const std::string& text) {
     auto time = DateTime::parse(text);
     if (!time) return answerInvalid();
     TimeDataManager::SetNowTime(*time);
-    answer("修改时间为" + TimeDataManager::NowTime().dayText());
+    sayTip("修改时间为" + TimeDataManager::NowTime().dayText());
 }
 
 static void openMissions(const std::string& count) {
     const int stage = indexOf(std::array{"十", "二十", "三十"}, count);
     if (stage < 0) return answerInvalid();
     EpicMissionManager::AutoCompleteMission(stage);
-    answer("开启前" + count);
+    sayTip("开启前" + count);
 }
 
 // Each gets what stands behind its word.
@@ -53,12 +52,12 @@ static const std::map<std::string, Command> commands{
     {"Test",
      [](auto&) {
          GameOptions::Instance()->AllowTestButton = true;
-         answer("测试");
+         sayTip("测试");
      }},
     {"DeleteCards",
      [](auto&) {
          CardDataManager::Instance()->DeleteAllCard();
-         answer("删卡牌");
+         sayTip("删卡牌");
      }},
     {"DeleteMails", [](auto&) { MailSystem::DelteAllMail(); }},
     {"SetTime", setTime},

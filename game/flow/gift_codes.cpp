@@ -27,8 +27,8 @@ void CoverManager::GetCDKey() {
 void CoverManager::AnalysisCDKey(bool isSuccess, const std::string& Data) {
     isSendCDKeyData = false;
     MDebug::Log(Data);
-    if (!isSuccess) return TipsWindow::Instance()->CreatTips(Data.empty() ? "请输入兑换码!" : "兑换码已失效!");
-    TipsWindow::Instance()->CreatTips(whatCodeGave(Data));
+    if (!isSuccess) return sayTip(Data.empty() ? "请输入兑换码!" : "兑换码已失效!");
+    sayTip(whatCodeGave(Data));
     ShowCDKeyWindow(false);
 }
 

@@ -271,7 +271,7 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
     auto hasRoom = [] { return DataManager::Instance()->getUsedPackageGrids() < kRoom; };
     if (!contains(boxes->GiftList, gift) || (isSpecial && BackpackManager::GetSunZHTodayOpen())) return false;
     if (!hasRoom()) {
-        TipsWindow::Instance()->CreatTips("背包空间不足，请及时清理！");
+        sayTip("背包空间不足，请及时清理！");
         return false;
     }
     SettingsStore::Group together(settings());
@@ -290,7 +290,7 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
         boxes->RemoveFromPackage(gift);
     }
     if (given.empty()) {
-        TipsWindow::Instance()->CreatTips("打开出错!");
+        sayTip("打开出错!");
         return false;
     }
     SetGetWindowUI(given);

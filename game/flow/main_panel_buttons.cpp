@@ -19,7 +19,6 @@
 #include "game/ui/ui_manager.h"
 
 using enum PanelName;
-static void tell(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 
 // ---- What features have told the hub ------------------------------------------------------------------------------
 
@@ -65,19 +64,19 @@ void MainPanelManager::BtnOfShowRankList() {
 }
 
 void MainPanelManager::ShowChatwindow() {
-    if (!QKalvora::IsHaveInternet()) tell("当前没有网络连接!");
+    if (!QKalvora::IsHaveInternet()) sayTip("当前没有网络连接!");
     else if (canEnter(Chat_Window)) ShowPanel(Chat_Window);
 }
 
 bool MainPanelManager::isArenaOnline() {
     if (UIManagerBase::IsOnline()) return true;
-    tell("对战功能需要连接网络,请打开网络后重试！");
+    sayTip("对战功能需要连接网络,请打开网络后重试！");
     return false;
 }
 
 void MainPanelManager::BtnOfToVexa() {
     QKalvora::jumpVEXAPlatformBridge(Action<bool>([](bool isThere) {
-        if (!isThere) tell("这台设备上没有安装游戏中心");
+        if (!isThere) sayTip("这台设备上没有安装游戏中心");
     }));
 }
 
@@ -95,12 +94,12 @@ bool MainPanelManager::canEnter(PanelName target) {
     if (isTest || isUnlocked(target)) return true;
     auto& toast = screenRow(target).toast;
     if (toast.empty()) ShowPanel(CueNotOFuntionManager::NoticeOf(target));
-    else TipsWindow::Instance()->CreatTips(toast);
+    else sayTip(toast);
     return false;
 }
 
 void MainPanelManager::BtnOfOpenUnionScene() {
-    if (!QKalvora::IsHaveInternet()) tell("当前没有网络连接!");
+    if (!QKalvora::IsHaveInternet()) sayTip("当前没有网络连接!");
     else if (canEnter(UnionPanel)) UnionPanelManager::Enter(*this);
 }
 
@@ -111,7 +110,7 @@ void MainPanelManager::OpenHomeScene() {
 
 static bool hasRun() { return MPlayerPrefs::GetInt("RunMode") == 1; }
 void MainPanelManager::BtnOfRunMode() {
-    if (hasRun()) return tell("今天已经跑过了，明天再来！");
+    if (hasRun()) return sayTip("今天已经跑过了，明天再来！");
     SuccessManager::levelType = FROMTYPE::跑酷;
     Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);
     MPlayerPrefs::SetInt("RunMode", 1);

@@ -55,7 +55,7 @@ int PlayerHeadManager::GetHeadIndex(const std::string& icon) const {
 }
 
 void PlayerHeadManager::ClickChoiceHead(int index) {
-    if (index >= int(headIconList.size())) return TipsWindow::Instance()->CreatTips("他加入以后，就能用他的头像");
+    if (index >= int(headIconList.size())) return sayTip("他加入以后，就能用他的头像");
     CurHeadIconIndex = index;
     for (size_t i = 0; i < PlayerHeadUIList.size(); i++)
         PlayerHeadUIList[i].PlayerHeadHighLight->object()->setActive(int(i) == index);

@@ -115,7 +115,7 @@ void EnterLoadingManager::onFrame() {
     if (!async) return;
     if (async->failed()) {  // there is no such level: the player keeps his hub
         async.reset();
-        TipsWindow::Instance()->CreatTips("场景加载失败，请重试！");
+        sayTip("场景加载失败，请重试！");
         return game()->ExitLevel(true);
     }
     bool isThere = async->done();

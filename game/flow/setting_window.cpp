@@ -115,6 +115,6 @@ void SettingWindowManager::closeAccount() {
     QCommonAPI::AccountCancellation(Action<bool>([](bool isAccepted) {
         const char* answer = isAccepted ? "注销申请成功" : "取消注销";
         MDebug::Log(answer);
-        TipsWindow::Instance()->CreatTips(answer);
+        sayTip(answer);
     }));
 }

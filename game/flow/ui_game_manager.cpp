@@ -103,7 +103,7 @@ void UIGameManager::ToPlayTutorial(int id) { TutorialStepAnaly::Instance()->Begi
 void UIGameManager::CheckAchievement() {
     if (!TutorialStepAnaly::TutorialPlaying) AchievementManager::CheckAchievement();
 }
-void UIGameManager::CreatTips(const std::string& tips) { TipsWindow::Instance()->CreatTips(tips); }
+void UIGameManager::CreatTips(const std::string& tips) { sayTip(tips); }
 void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);
 }

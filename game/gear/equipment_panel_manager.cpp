@@ -163,7 +163,7 @@ void EquipmentPanelManager::BtnOfSelectInBackpack(int Pos) {
 }
 
 void EquipmentPanelManager::BtnOfEquipEquipment() {
-    if (!chosen) return TipsWindow::Instance()->CreatTips("您还未选择装备，请先选择");
+    if (!chosen) return sayTip("您还未选择装备，请先选择");
     gear().PutOnEquipment(*role.get(), std::exchange(chosen, nullptr), SelectedInEquipBox);
     AudioManager::Instance()->PlayButton("equip");
     Refresh();

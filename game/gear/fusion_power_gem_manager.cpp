@@ -75,7 +75,7 @@ void FusionPowerGemManager::OnClickOneKeySelected() {
             if (equal.size() >= FusionPowerGemDic.size())
                 std::copy_n(equal.begin(), FusionPowerGemDic.size(), FusionPowerGemDic.begin());
         }
-    if (!FusionPowerGemDic[0]) TipsWindow::Instance()->CreatTips("未找到满足同等级同品质的三个能量宝石！");
+    if (!FusionPowerGemDic[0]) sayTip("未找到满足同等级同品质的三个能量宝石！");
     refresh();
     Gems->refresh();
 }
@@ -83,16 +83,15 @@ void FusionPowerGemManager::OnClickOneKeySelected() {
 // ---- Fusing -------------------------------------------------------------------------------------------------------
 
 void FusionPowerGemManager::OnClickFusionNewPowerGem() {
-    auto say = [](const char* text) { TipsWindow::Instance()->CreatTips(text); };
     auto& gems = FusionPowerGemDic;
-    if (contains(gems, nullptr)) return say("合成材料不足！请继续选择");
+    if (contains(gems, nullptr)) return sayTip("合成材料不足！请继续选择");
     auto areEqual = [&](auto field) {
         return std::ranges::all_of(gems, [&](auto& gem) { return (*gem).*field == (*gems[0]).*field; });
     };
-    if (!areEqual(&SkinPowerGemData::Level)) return say("只能合成同等级水晶，请重新选择");
-    if (!areEqual(&SkinPowerGemData::Rarity)) return say("只能合成同品质水晶，请重新选择");
+    if (!areEqual(&SkinPowerGemData::Level)) return sayTip("只能合成同等级水晶，请重新选择");
+    if (!areEqual(&SkinPowerGemData::Rarity)) return sayTip("只能合成同品质水晶，请重新选择");
     auto made = FusionPowerGem();  // before the price: not every gem can become another one
-    if (!made) return say("这种水晶不能再合成了");
+    if (!made) return sayTip("这种水晶不能再合成了");
     Action<> fuse(this, [this, made] {
         for (auto& gem : std::exchange(FusionPowerGemDic, {})) gemStore()->RemovePowerGems(gem);
         gemStore()->AddPowerGemToPackage(made);

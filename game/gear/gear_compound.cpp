@@ -16,7 +16,6 @@ DESCRIBE_TYPE(GearCompound, fields(Compound, NewEquipment, Info, Unknown, Merge)
 
 constexpr int kCompoundPrice = 8000;
 static Ref<EquipmentDataManager> pieces() { return EquipmentDataManager::Instance(); }
-static void hint(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 
 Rows<EquipmentData> GearCompound::candidates() const {
     for (auto& piece : pieces()->EquipmentCompoundList)
@@ -30,7 +29,7 @@ void GearCompound::BtnOfPutIn(const Shared<EquipmentData>& piece) {
     if (int place = indexOf(pieces()->EquipmentCompoundList, piece); place >= 0)
         return pieces()->RemoveFromCompoundList(place);
     if (pieces()->PutInCompoundList(piece) >= 0) latest = piece;
-    else hint(pieces()->isCompoundListEmpty() ? "品级太高，不能合成！" : "合成栏满了！");
+    else sayTip(pieces()->isCompoundListEmpty() ? "品级太高，不能合成！" : "合成栏满了！");
 }
 void GearCompound::BtnOfTakeOut(int place) {
     pieces()->RemoveFromCompoundList(place);
@@ -39,7 +38,7 @@ void GearCompound::BtnOfTakeOut(int place) {
 }
 void GearCompound::BtnOfOneKeyPutIn() {
     made = latest = {};
-    if (!pieces()->PutInCompoundListOneKey()) hint("升级材料不够");
+    if (!pieces()->PutInCompoundListOneKey()) sayTip("升级材料不够");
     EquipmentPanelManager::Instance()->Refresh();
 }
 void GearCompound::ResetCompoundData() {

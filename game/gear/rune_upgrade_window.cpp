@@ -62,7 +62,7 @@ void RuneUpgradeWindow::draw(int index, Ref<Tile> tile) {
 }
 
 void RuneUpgradeWindow::BtnOfClickBackpack(int pos) {
-    if (!runes()->SelectConsumeRune(runeList.at(size_t(pos)))) TipsWindow::Instance()->CreatTips("消耗栏已满");
+    if (!runes()->SelectConsumeRune(runeList.at(size_t(pos)))) sayTip("消耗栏已满");
     refresh();
 }
 void RuneUpgradeWindow::BtnOfTakeOut(int place) {
@@ -70,7 +70,7 @@ void RuneUpgradeWindow::BtnOfTakeOut(int place) {
     refresh();
 }
 void RuneUpgradeWindow::BtnOfOnkeySelect() {
-    if (!runes()->OnKeySelectRune()) TipsWindow::Instance()->CreatTips("源晶达到最高等级！");
+    if (!runes()->OnKeySelectRune()) sayTip("源晶达到最高等级！");
     refresh();
 }
 void RuneUpgradeWindow::BtnOfCancelUpgrade() {
@@ -84,7 +84,7 @@ void RuneUpgradeWindow::BtnOfSureUpgrade() {
     const int level = rune->Level;
     SettingsStore::Group together(settings());
     if (runes()->SureUpgrade(role)) EventCenter::Broadcast("SourceDiamonds");
-    else TipsWindow::Instance()->CreatTips("源晶达到最高等级！");
+    else sayTip("源晶达到最高等级！");
     runes()->SelectUpgradeRune(rune);
     refresh();
     if (rune->Level == level) return;

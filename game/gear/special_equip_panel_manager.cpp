@@ -29,7 +29,6 @@ DESCRIBE_TYPE(SpecialEquipPanelManager,
 
 constexpr int kTopDevice = 5;
 static Ref<KyvexDataManager> devices() { return KyvexDataManager::Instance(); }
-static void inform(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 static void showOn(Tile& tile, const KyvexsData& device) {
     tile.showGoods(device.ID, 1, device.Quality);
     tile.showStars(device.Quality);
@@ -134,8 +133,8 @@ void SpecialEquipPanelManager::Select(int pos) {
     else if (face == Face::Info) shown = device;
     else if (contains(devices()->KyvexExpList, device)) devices()->CancelChooseMaterial(device);
     else if (device == shown) return;  // it can't eat itself
-    else if (!contains(devices()->KyvexExpList, nullptr)) return inform("已选择最大数量!");
-    else if (devices()->isExpFull(*shown)) return inform("经验达到最大值");
+    else if (!contains(devices()->KyvexExpList, nullptr)) return sayTip("已选择最大数量!");
+    else if (devices()->isExpFull(*shown)) return sayTip("经验达到最大值");
     else devices()->ChooseMaterial(device);
     refresh();
 }
@@ -146,14 +145,14 @@ void SpecialEquipPanelManager::SelectWorn() {
 }
 
 void SpecialEquipPanelManager::BtnOfEquipSE() {
-    if (!shown || shown == worn()) return inform("还未选择用于装备的变身器");
+    if (!shown || shown == worn()) return sayTip("还未选择用于装备的变身器");
     devices()->PutOn(*role, shown);
     AudioManager::Instance()->PlayButton("equip");
     refresh();
     FightTeam::Instance()->ShowPower(role);
 }
 void SpecialEquipPanelManager::BtnOfTakeOffSE() {
-    if (!worn()) return inform("当前还未装备变身器");
+    if (!worn()) return sayTip("当前还未装备变身器");
     devices()->TakeOff(*role);
     refresh();
     FightTeam::Instance()->ShowPower(role);
@@ -162,15 +161,15 @@ void SpecialEquipPanelManager::BtnOfTakeOffSE() {
 // ---- Feeding ------------------------------------------------------------------------------------------------------
 
 void SpecialEquipPanelManager::BtnOfImprove() {
-    if (!shown) return inform("还没选择装备");
-    if (shown->Quality >= kTopDevice) return inform("装备已满星");
+    if (!shown) return sayTip("还没选择装备");
+    if (shown->Quality >= kTopDevice) return sayTip("装备已满星");
     devices()->ClearMaterial();
     face = Face::Improve;
     refresh();
 }
 void SpecialEquipPanelManager::BtnOfAutoSelect() {
     devices()->ChooseMaterialOneKey(shown);
-    if (!devices()->getTotalExp()) inform("没有可以提供升级的变身器材料，请先获取");
+    if (!devices()->getTotalExp()) sayTip("没有可以提供升级的变身器材料，请先获取");
     refresh();
 }
 void SpecialEquipPanelManager::BtnOfCancelAutoSelect() {
@@ -183,7 +182,7 @@ void SpecialEquipPanelManager::BtnOfTakeOut(int place) {
 }
 
 void SpecialEquipPanelManager::BtnOfSureImprove() {
-    if (!devices()->getTotalExp()) return inform("还未选择材料，请先选择");
+    if (!devices()->getTotalExp()) return sayTip("还未选择材料，请先选择");
     SettingsStore::Group together(settings());  // goals count it with the material
     const int before = shown->Quality;
     devices()->AddExp(shown, shown == worn() ? role : nullptr);
@@ -203,7 +202,7 @@ void SpecialEquipPanelManager::BtnOfCancelImprove() {
 // ---- Selling ------------------------------------------------------------------------------------------------------
 
 void SpecialEquipPanelManager::BtnOfSelectSell() {
-    if (devices()->KyvexList.empty()) return inform("没有可供出售的变身器");
+    if (devices()->KyvexList.empty()) return sayTip("没有可供出售的变身器");
     face = Face::Sell;
     refresh();
 }
@@ -211,7 +210,7 @@ void SpecialEquipPanelManager::BtnOfSureSell() {
     if (devices()->KyvexSellList.empty()) return;
     devices()->Sell();
     BtnOfCancelSell();
-    inform("出售变身器成功");
+    sayTip("出售变身器成功");
 }
 void SpecialEquipPanelManager::BtnOfCancelSell() {
     devices()->CancelSell();

@@ -77,7 +77,7 @@ std::optional<size_t> HeroBreakManager::attempt(const Shared<HeroData>& hero, Ac
 
 void HeroBreakManager::BtnOfBreak() {
     auto hero = role.get();
-    if (hero->Level >= HeroData::kTopLevel) return TipsWindow::Instance()->CreatTips("已突破至最高等级！");
+    if (hero->Level >= HeroData::kTopLevel) return sayTip("已突破至最高等级！");
     if (heroBreakData.AddExp.empty() || !std::exchange(isCanClick, false)) return;
     callLater(1, &HeroBreakManager::WaitTime);
     InitEffect();

@@ -72,7 +72,7 @@ int HeroFeeding::experience() const {
 int HeroFeeding::missing() const { return RoleDataManager::Instance()->getNeedExp(*role) - experience(); }
 
 void HeroFeeding::add(int row, int count) {
-    if (count > 0 && missing() <= 0) return TipsWindow::Instance()->CreatTips("已达到最大经验值");
+    if (count > 0 && missing() <= 0) return sayTip("已达到最大经验值");
     int& number = chosen.at(size_t(row));
     number = std::clamp(number + count, 0, food[size_t(row)]->Amount);
     preview();
@@ -91,7 +91,7 @@ void HeroFeeding::preview() {
 
 void HeroFeeding::Agree() {
     const int gained = experience();
-    if (!gained) return TipsWindow::Instance()->CreatTips(nothingChosen);
+    if (!gained) return sayTip(nothingChosen);
     std::vector<int> goods, counts;
     for (size_t i = 0; i < food.size(); i++) {
         if (!chosen[i]) continue;

@@ -120,8 +120,7 @@ void HerosAdvanceManager::BtnAddDebris() {
 }
 
 void HerosAdvanceManager::BtnUseAdvancedVolume() {
-    auto say = [](const char* text) { TipsWindow::Instance()->CreatTips(text); };
-    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role->heroID())) return say("当前角色无法使用进阶卷");
+    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role->heroID())) return sayTip("当前角色无法使用进阶卷");
     if (ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::进阶券)).empty()) {
         Action<> buy(this, [this] {
             HidePanelSelf();
@@ -130,7 +129,8 @@ void HerosAdvanceManager::BtnUseAdvancedVolume() {
         });
         return TipsWindow::Instance()->CreatPopWindow("还没有进阶卷，去商店看看吗？", buy, {}, true);
     }
-    if (ItemDataManager::Instance()->ScreenPropByQuality(role->Quality).empty()) return say("没有当前角色可用的进阶卷");
+    if (ItemDataManager::Instance()->ScreenPropByQuality(role->Quality).empty())
+        return sayTip("没有当前角色可用的进阶卷");
     UseAdvancedManager::UseAdvancedRole = role;
     ShowPanel(PanelName::UseAdvanced_Window);
 }

@@ -81,7 +81,7 @@ void SwapDebrisWindow::BtnOfMost() { slider->set(slider->high); }
 
 void SwapDebrisWindow::BtnOfSure() {
     const int swapNum = int(slider->value), fragment = role->DebrisID;
-    if (swapNum < 1) return TipsWindow::Instance()->CreatTips("兑换数量不能为0！");
+    if (swapNum < 1) return sayTip("兑换数量不能为0！");
     HidePanelSelf();
     if (!GoodsGrants::CanSell({{fragment, swapNum, 1}})) return;
     Action<> swap(this, [this, swapNum, fragment] {

@@ -56,12 +56,12 @@ void UseEnergyPowerManager::ClickAddOrReduce(int addOrReduceCount) {
     int wanted = std::min(held, addOrReduceCount ? ChoicedEnergyCount + addOrReduceCount : remainTimes);
     ChoicedEnergyCount = std::clamp(wanted, 0, remainTimes);
     draw();
-    if (wanted > remainTimes) TipsWindow::Instance()->CreatTips("今日使用次数已不足");
+    if (wanted > remainTimes) sayTip("今日使用次数已不足");
 }
 
 void UseEnergyPowerManager::ClickSuerUse() {
-    if (remainTimes == 0) return TipsWindow::Instance()->CreatTips("今日使用次数已不足");
-    if (ChoicedEnergyCount == 0) return TipsWindow::Instance()->CreatTips("你还没有选择恢复剂，请先选择");
+    if (remainTimes == 0) return sayTip("今日使用次数已不足");
+    if (ChoicedEnergyCount == 0) return sayTip("你还没有选择恢复剂，请先选择");
     auto item = *EnergyPowerData;
     Action<> used(this, [this, gained = ChoicedEnergyCount * item->Value] {
         MDebug::Log("使用成功添加体力");

@@ -164,7 +164,7 @@ void WSetTeamManager::_OnPanelShown() {
     VipTowerSys::OnVipUpgradeEvent->add(this, &WSetTeamManager::SetLimitShow);
     begin();
     UIGameManager::Instance()->CheckAchievement();
-    if (CanCholicedHeroList.empty()) TipsWindow::Instance()->CreatTips("你还未拥有符合条件的英雄，请先获取");
+    if (CanCholicedHeroList.empty()) sayTip("你还未拥有符合条件的英雄，请先获取");
 }
 void WSetTeamManager::_OnPanelHidden() {
     TimeDataManager::ClearData->remove(this, &WSetTeamManager::begin);

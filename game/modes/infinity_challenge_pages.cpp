@@ -75,7 +75,7 @@ void Challenge::onFrame() {
 
 void Challenge::ButtonOfStartChallenge(int level) {
     currentSelectLevel = level;
-    if (!GetTodayRemainCount()) return TipsWindow::Instance()->CreatTips("今日挑战次数已用完!");
+    if (!GetTodayRemainCount()) return sayTip("今日挑战次数已用完!");
     ShowPanel(PanelName::UniverseChaseOrdersHeroPanel);
 }
 
@@ -132,7 +132,7 @@ void Choice::showStake() {
 }
 
 void Choice::ButtonOfCard(int hero) {
-    if (isUsed(*lent.at(size_t(hero)))) return TipsWindow::Instance()->CreatTips("该英雄今日已出战，请选择其他英雄！");
+    if (isUsed(*lent.at(size_t(hero)))) return sayTip("该英雄今日已出战，请选择其他英雄！");
     currentSelected = hero;
     Heroes->refresh();
     RefreshRole();
@@ -147,11 +147,10 @@ void Choice::RefreshRole() {
 
 void Choice::BattleButton() {
     const BattleTown& town = Challenge::table();
-    auto tips = TipsWindow::Instance();
     if (ItemsManager::Instances()->GetItems(town.Type) < town.Price)
-        return tips->CreatTips(fillIn("{0}不够，换一座擂台试试！", town.Type == 1 ? "钻石" : "金币"));
-    if (currentSelected < 0) return tips->CreatTips("请选择出战英雄！");
-    if (!Challenge::GetTodayRemainCount()) return tips->CreatTips("今日挑战次数已用完!");
+        return sayTip(fillIn("{0}不够，换一座擂台试试！", town.Type == 1 ? "钻石" : "金币"));
+    if (currentSelected < 0) return sayTip("请选择出战英雄！");
+    if (!Challenge::GetTodayRemainCount()) return sayTip("今日挑战次数已用完!");
     const int stage = Challenge::kFirstStage + Challenge::currentSelectLevel;
     auto hero = lent[size_t(currentSelected)];
     MDebug::Log("当前出战英雄编号" + textOf(hero->heroID()));

@@ -31,8 +31,7 @@ void WPrisonReadyManager::_OnPanelShown() {
 void WPrisonReadyManager::ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); }
 
 void WPrisonReadyManager::ClickStarFight() {
-    if (UIGameManager::IsListEmpty(FightTeam::Instance()->ToPlayRole))
-        return TipsWindow::Instance()->CreatTips("请选择出战的英雄");
+    if (UIGameManager::IsListEmpty(FightTeam::Instance()->ToPlayRole)) return sayTip("请选择出战的英雄");
     StartFight->begin({this, &WPrisonReadyManager::enter});
 }
 

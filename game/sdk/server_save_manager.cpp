@@ -236,6 +236,6 @@ void ServerSaveManager::GetErrorMsgPopTip(const std::string& tip, Action<> act) 
 
 void ServerSaveManager::CreatErrorTips(const std::string& tip, Action<> act) {
     if (CurrentPlay::isInGame) return;
-    TipsWindow::Instance()->CreatTips(tip);
+    sayTip(tip);
     act();
 }

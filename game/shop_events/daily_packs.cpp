@@ -54,8 +54,7 @@ void SmallChargingManager::refresh() {
 
 void SmallChargingManager::BtnBuy(int pack) {
     if (isTaken(pack)) return;
-    if (!CheckVIP(pack))
-        return TipsWindow::Instance()->CreatTips(fillIn("至尊{0}才能打开这个礼包哦！", smallPack(pack - 1).VipNeed));
+    if (!CheckVIP(pack)) return sayTip(fillIn("至尊{0}才能打开这个礼包哦！", smallPack(pack - 1).VipNeed));
     SettingsStore::Group together(settings());
     GiftRecord::SetPayState(pack - 1);
     GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(itemIds.at(size_t(pack - 1)), 1));

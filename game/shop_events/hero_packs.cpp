@@ -87,7 +87,7 @@ void JingHuanChengjunGiftWindow::_OnPanelShown() {
 void JingHuanChengjunGiftWindow::take(bool isHad, GoodsId bundle) {
     if (isHad) return;
     const auto given = GoodsGrants::AddAllData(bundle, 1);
-    TipsWindow::Instance()->CreatTips("购买成功");
+    sayTip("购买成功");
     LivePage::refreshAll();
     HidePanelSelf();
     if (!UIManagerBase::Instances()->PanelOpen(PanelName::GetHero)) GoodsGrants::SetGetWindowUI(given);
@@ -180,8 +180,7 @@ void YingcheFinalGiftPanel::_OnPanelShown() {
 
 void YingcheFinalGiftPanel::BtnOfPurchaseGift() {
     if (isLastFormHad()) return;
-    if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈))
-        return TipsWindow::Instance()->CreatTips("请先解锁瑛澈原始");
+    if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈)) return sayTip("请先解锁瑛澈原始");
     GoodsGrants::AddAllData(AllItems::瑛澈终极礼包, 1);
     GetHeroWindowManager::Welcome(inLastForm(), CurrentPanelName);
 }

@@ -130,7 +130,7 @@ void LimitedGoodsPage::ClickBuyGod(int cell) {
     MDebug::Log("确定购买限购商品");
     AllCommodityManager::ReadData();
     auto row = AllCommodityManager::LimitedGoodDataList->at(size_t(cell));
-    if (AllCommodityManager::MaxBuyNum(*row)) return TipsWindow::Instance()->CreatTips("超过限购次数");
+    if (AllCommodityManager::MaxBuyNum(*row)) return sayTip("超过限购次数");
     MackSureBuyGodManager::CurrentData = row;
     UIManagerBase::Instances()->OpenPanel(PanelName::MackSureBuyGod_Window);
 }

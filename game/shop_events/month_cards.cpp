@@ -28,7 +28,7 @@ bool MonthCardSystem::QueryBoolGet(int card) { return !TimeDataManager::isNewDay
 bool MonthCardSystem::canGet(int card) { return CalculateCardReminingTime(card) > 0 && !QueryBoolGet(card); }
 
 static bool isTimeKnown() {
-    if (!TimeDataManager::isServerTime) TipsWindow::Instance()->CreatTips("时间异常，请打开网络连接并重启游戏");
+    if (!TimeDataManager::isServerTime) sayTip("时间异常，请打开网络连接并重启游戏");
     return TimeDataManager::isServerTime;
 }
 

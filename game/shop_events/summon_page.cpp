@@ -111,7 +111,7 @@ void SummonPage::refresh() {
 }
 
 void SummonPage::BtnOfGalaxyCall(int box) {
-    if (!AllChectManager::canSummon()) return TipsWindow::Instance()->CreatTips("今日召唤次数已用完！");
+    if (!AllChectManager::canSummon()) return sayTip("今日召唤次数已用完！");
     auto prizes = AllChectManager::Summon(box);
     refresh();
     if (!prizes.empty()) return SummonShow::Play(prizes, Action<>(this, [this, prizes] { welcome(prizes); }));

@@ -48,7 +48,7 @@ void AllValuePromotionUI::refresh() {
 
 void AllValuePromotionUI::BtnOfBuyGift(int pack) {
     auto shop = AllValuePromotionManager::Instance();
-    if (shop->isSoldOutToday(pack)) return TipsWindow::Instance()->CreatTips("每日仅限购买一次！");
+    if (shop->isSoldOutToday(pack)) return sayTip("每日仅限购买一次！");
     const auto given = shop->Buy(pack);
     if (given.empty()) return;
     refreshAll();

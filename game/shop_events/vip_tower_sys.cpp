@@ -97,7 +97,7 @@ bool VipTowerSys::CheckUpgrade() {
 }
 
 bool VipTowerSys::VipUpgrade() {
-    TipsWindow::Instance()->CreatTips(fillIn("恭喜！你现在是{0}了", GetCurrentVipInfo().vipName));
+    sayTip(fillIn("恭喜！你现在是{0}了", GetCurrentVipInfo().vipName));
     if (OnVipUpgradeEvent->size()) {
         (*OnVipUpgradeEvent)();
         MDebug::Log("VIP升级事件！！！！！！");

@@ -120,7 +120,7 @@ void VipPrivilegeShow::BtnOfPage(int step) {
 }
 
 void VipPrivilegeShow::BtnOfGetFreeAward() {
-    if (VipTowerSys::VipLevel() < 1) return TipsWindow::Instance()->CreatTips("尚未成为至尊");
+    if (VipTowerSys::VipLevel() < 1) return sayTip("尚未成为至尊");
     if (!isWaiting(vipLevel)) return;
     SettingsStore::Group together(settings());
     SaveGotFreeAward(vipLevel);
@@ -128,7 +128,7 @@ void VipPrivilegeShow::BtnOfGetFreeAward() {
 }
 
 void VipPrivilegeShow::BtnOfBuyGift() {
-    if (VipTowerSys::VipLevel() < 1) return TipsWindow::Instance()->CreatTips("尚未成为至尊");
+    if (VipTowerSys::VipLevel() < 1) return sayTip("尚未成为至尊");
     const int bought = vipLevel;
     if (VipTowerSys::VipLevel() < bought || IsBuyPrivilegeGift(bought)) return;
     const VipInfo& info = level();
@@ -192,8 +192,7 @@ void VipOffer::_OnPanelHidden() {
 void VipOffer::BtnOfTake() {
     if (!MoneyPacks::isOpen(rank()) || !OncePacks::take(pack(), {{int(AllItems::钻石), buyDiamondCount, 1}})) return;
     HidePanelSelf();
-    TipsWindow::Instance()->CreatTips(
-        fillIn("收下{0}钻石！花着花着，就是{1}了", buyDiamondCount, VipTowerSys::GetVipInfo(vipLevel).vipName));
+    sayTip(fillIn("收下{0}钻石！花着花着，就是{1}了", buyDiamondCount, VipTowerSys::GetVipInfo(vipLevel).vipName));
 }
 void VipOffer::BtnOfPrivileges() {
     HidePanelSelf();

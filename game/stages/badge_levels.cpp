@@ -96,7 +96,7 @@ void BadgeLevelChooser::onFrame() {
 
 void BadgeLevelChooser::ButtonOfEnterBattle(int index) {
     chosen = index;
-    if (mode.left().at(size_t(index)) < 1) return TipsWindow::Instance()->CreatTips("今日挑战次数已用完！");
+    if (mode.left().at(size_t(index)) < 1) return sayTip("今日挑战次数已用完！");
     WSweepManager::OnShow(mode.readyPanel);
     ShowPanel(PanelName::WSweepPanel);
 }
@@ -117,7 +117,7 @@ void BadgeLevelChooser::ButtonOfBuy(int index) {
         GoodsGrants::AddAllData(goods->id, goods->num, OUTPUTTYPE::货币兑换);
         GoodsGrants::SetGetWindowUI(goods->id, goods->num, 1);
     });
-    Action<> lacks(this, [this] { TipsWindow::Instance()->CreatTips(mode.shortage); });
+    Action<> lacks(this, [this] { sayTip(mode.shortage); });
     ItemsManager::Instances()->UseItem(mode.badge, goods->cellPriceNum, give, lacks, QPayReason::购买物品, 0, 1);
     RefreshUI();
 }

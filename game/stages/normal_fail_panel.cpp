@@ -104,10 +104,9 @@ void NormalFailPanel::BtnContinue() {
     if (!NeedCountDown) return;
     NeedCountDown = false;
     Action<> lacks(this, [this] {
-        auto tips = TipsWindow::Instance();
         if (MPlayerPrefs::GetInt(kHelped)) {  // once: else who loses often would never lack diamonds again
             NeedCountDown = true;
-            return tips->CreatTips("钻石不足");
+            return sayTip("钻石不足");
         }
         Action<> buy(this, [this] {
             SettingsStore::Group together(settings());
@@ -116,8 +115,8 @@ void NormalFailPanel::BtnContinue() {
             NeedCountDown = true;
             BtnContinue();
         });
-        tips->CreatPopWindow(fillIn("钻石不足，是否领取 {0} 钻石并复活？", kShortage), buy,
-                             Action<>(this, [this] { NeedCountDown = true; }));
+        TipsWindow::Instance()->CreatPopWindow(fillIn("钻石不足，是否领取 {0} 钻石并复活？", kShortage), buy,
+                                               Action<>(this, [this] { NeedCountDown = true; }));
     });
     ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, Action<>(this, &NormalFailPanel::Relive), lacks,
                                        QPayReason::购买物品, kRevival, 1);
@@ -131,7 +130,7 @@ void NormalFailPanel::Relive() {
     Play::now->revivals++;
     ShowPanel(PanelName::FightPanel);
     PlayerManager::Instance->Relive();
-    TipsWindow::Instance()->CreatTips("复活成功！");
+    sayTip("复活成功！");
 }
 
 // ---- The ways out -------------------------------------------------------------------------------------------------

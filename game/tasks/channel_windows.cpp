@@ -25,8 +25,6 @@ DESCRIBE_TYPE(TamuActivity_Window, fields(Rows, LauchBtn, TipsObj),
 DESCRIBE_TYPE(SignTervWindow, fields(inputField, scrollRect), calls(BtnOfSlider, BtnOfUseCdKey, GoToTervSignIn))
 DESCRIBE_TYPE(RongzhenchenGiftWindow, fields(Gifts), calls(Goto))
 
-static void note(const std::string& text) { TipsWindow::Instance()->CreatTips(text); }
-
 // ---- The real name ------------------------------------------------------------------------------------------------
 
 static constexpr int kGrownUp = 18;
@@ -52,7 +50,7 @@ bool RealNamePanel::isWanted() {
 // The answer may come when the window is long closed, or after another start.
 static void endNameGift(const char* text) {
     if (auto window = RealNamePanel::Instance()) window->HidePanelSelf();
-    note(text);
+    sayTip(text);
 }
 static const RequestKind nameGiftRequest(
     kNameGift, {.ask = [](const OpenRequest& gift) { RealNameAPI::getRealNameReward(OpenRequests::answerTo(gift)); },
@@ -84,7 +82,7 @@ void RealNamePanel::OnButtonClickGetAward() {
     RealNameAPI::showRealName(Action<bool, int>(this, [this](bool isShown, int age) {
         if (!active()) return;
         if (!isShown) {
-            note("实名认证失败,请重新再试!");
+            sayTip("实名认证失败,请重新再试!");
             return HidePanelSelf();
         }
         showGifts(age >= kGrownUp);
@@ -133,9 +131,9 @@ void TamuActivity_Window::onFocus(bool focused) {
 
 void TamuActivity_Window::BtnOfGetReward(int id) {
     auto got = taken();
-    if (!QKalvora::isFormPlatformBridge()) return note("请从Tamu游戏中心启动游戏!");
-    if (VipTowerSys::VipLevel() < id) return note(fillIn("需要至尊{0}才能领取!", id));
-    if (got.at(size_t(id))) return note("今日已领取!");
+    if (!QKalvora::isFormPlatformBridge()) return sayTip("请从Tamu游戏中心启动游戏!");
+    if (VipTowerSys::VipLevel() < id) return sayTip(fillIn("需要至尊{0}才能领取!", id));
+    if (got.at(size_t(id))) return sayTip("今日已领取!");
     got[size_t(id)] = true;
     {
         SettingsStore::Group together(settings());
@@ -165,7 +163,7 @@ void SignTervWindow::BtnOfUseCdKey() {
     QKalvora::GetCDKeyData(inputField->text,
                            Action<bool, std::string>(this, [this](bool isGood, const std::string& reply) {
                                isSendCDKeyData = false;
-                               note(isGood ? whatCodeGave(reply) : "兑换码错误或已失效!");
+                               sayTip(isGood ? whatCodeGave(reply) : "兑换码错误或已失效!");
                            }));
 }
 void SignTervWindow::GoToTervSignIn() { QKalvora::launchPlatformBridge(); }
@@ -187,7 +185,7 @@ void RongzhenchenGiftWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void RongzhenchenGiftWindow::Goto() {
     if (!MedalDataManager::Instance()->MedalActivityInTime) {
-        note("星甲勋章活动已结束");
+        sayTip("星甲勋章活动已结束");
         return HidePanelSelf();
     }
     WelfareCenterWindow::OnShow(WELFARE_ENUM::星甲勋章);

@@ -106,8 +106,8 @@ void DayWelfareManager::refresh() {
 }
 
 void DayWelfareManager::BtnOfGetWelfare(bool noon) {
-    if (isTaken(noon)) return TipsWindow::Instance()->CreatTips("今日已领取");
-    if (!isOpen(noon)) return TipsWindow::Instance()->CreatTips(wordsFor(IsRightTime(noon)));
+    if (isTaken(noon)) return sayTip("今日已领取");
+    if (!isOpen(noon)) return sayTip(wordsFor(IsRightTime(noon)));
     SettingsStore::Group together(settings());
     const GoodsInfo gift = dayGift(noon).goods;
     GoodsGrants::AddAllData(gift.Type, gift.Num, OUTPUTTYPE::游戏内活动);

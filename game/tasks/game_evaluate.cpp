@@ -67,7 +67,7 @@ void GameEvaluteMainPanel::BtnOfAdvice() {
 }
 
 void GameSuggestion_Window::BtnOfGiveSuggestion() {
-    if (SuggestTxt->text.empty()) return TipsWindow::Instance()->CreatTips("请先写下你的建议");
+    if (SuggestTxt->text.empty()) return sayTip("请先写下你的建议");
     QKalvora::submitComments(SuggestTxt->text);
     GameEvaluteDataManager::SetEvaluteReward();
     HidePanelSelf();

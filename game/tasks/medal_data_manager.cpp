@@ -184,7 +184,7 @@ bool MedalDataManager::gainExp(int value, bool isTask) {
 std::vector<GoodsInfo> MedalDataManager::advance(bool& unlock, const std::string& rewards) {
     SettingsStore::Group together(settings());
     unlock = true;
-    TipsWindow::Instance()->CreatTips("成功升级星甲勋章！");
+    sayTip("成功升级星甲勋章！");
     auto given = goodsOf(rewards, true);
     for (auto& goods : given)
         if (goods.Type != int(AllItems::勋章经验)) GoodsGrants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::星甲勋章);
@@ -195,7 +195,7 @@ std::vector<GoodsInfo> MedalDataManager::advance(bool& unlock, const std::string
 bool MedalDataManager::isRunning() const {
     if (MedalActivityInTime) return true;
     MDebug::LogError("没有进行中的星甲勋章活动");
-    TipsWindow::Instance()->CreatTips("星甲勋章活动已结束");
+    sayTip("星甲勋章活动已结束");
     return false;
 }
 

@@ -59,7 +59,7 @@ void SeasonPackWindow::refresh() {
 }
 
 void SeasonPackWindow::Take(int place) {
-    if (auto why = refusal(); !why.empty()) return TipsWindow::Instance()->CreatTips(why);
+    if (auto why = refusal(); !why.empty()) return sayTip(why);
     const int pack = BoxIDs.at(size_t(place));
     auto had = taken(season());
     if (contains(had, pack)) return;

@@ -41,7 +41,7 @@ void SevenDayPanel::onFrame() {
     if (week()->CurDay() != shownDay) UpdateInfos();  // midnight has passed
 }
 void SevenDayPanel::leave() {
-    TipsWindow::Instance()->CreatTips("七日目标活动已结束！");
+    sayTip("七日目标活动已结束！");
     ShowPanel(PanelName::MainPanel);
 }
 

@@ -128,7 +128,7 @@ PanelName AnyPanel::CheckCondition(PanelName target) {
     if (!isUnlocked(target)) return CueNotOFuntionManager::NoticeOf(target);
     if (!row.needsTeam) return target;
     if (!UIManagerBase::IsOnline()) {
-        TipsWindow::Instance()->CreatTips("没有网络连接，请重试！");
+        sayTip("没有网络连接，请重试！");
         return PanelName::Null;
     }
     return FightTeam::Instance()->HasFullTeam() ? target : PanelName::Null;

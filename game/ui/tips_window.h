@@ -1,7 +1,7 @@
 #pragma once
 // Tells the player things, over all that is on the screen: short notices that go by themselves, and small windows that
 // want an answer. There is one of each window; a second request takes it over.
-//     TipsWindow::Instance()->CreatTips("金币不足");
+//     sayTip("金币不足");
 //     TipsWindow::Instance()->CreatPopWindow("花费 50 钻石？", Action<>(this, &Shop::Buy), {}, true, true);
 #include "engine/screen/controls.h"
 #include "game/core/single_mono.h"
@@ -9,7 +9,7 @@
 
 struct EquipmentData;
 
-void sayTip(const std::string& text);  // CreatTips, for who says a lot
+void sayTip(const std::string& text);  // a notice
 
 class TipsWindow : public SingleMono<TipsWindow> {
 public:

@@ -123,16 +123,15 @@ bool UIManagerBase::CanOpenPanel(PanelName id) {
 }
 
 void UIManagerBase::refuse() {
-    auto tips = TipsWindow::Instance();
-    if (!QKalvora::IsHaveInternet()) return tips->CreatTips("需要打开网络！");
-    if (getSeverTimeCounts >= 3) return tips->CreatTips("获取服务器时间失败");
+    if (!QKalvora::IsHaveInternet()) return sayTip("需要打开网络！");
+    if (getSeverTimeCounts >= 3) return sayTip("获取服务器时间失败");
     if (!TimeDataManager::isServerTime && getSeverTimeCounts == 0) {
         MDebug::LogError("正在获取服务器时间,请稍等!");
         QKalvora::Instance()->getPackageListData();
     } else {
         TimeDataManager::Instance()->GetTimeFromInternet(2);
     }
-    tips->CreatTips("正在获取服务器时间,请稍等!");
+    sayTip("正在获取服务器时间,请稍等!");
     ++*getSeverTimeCounts;
 }
 
@@ -157,7 +156,7 @@ void UIManagerBase::HidePanel(PanelName id) {
 void UIManagerBase::MyReturn() {
     if (IsChangingScene) return;
     if (TipsWindow::Instance()->GoBack()) return;
-    if (!QKalvora::IsHaveInternet()) return TipsWindow::Instance()->CreatTips("需要打开网络！");
+    if (!QKalvora::IsHaveInternet()) return sayTip("需要打开网络！");
     if (action->empty()) {
         MDebug::Log(action->size());
         MDebug::LogError("返回键失败");

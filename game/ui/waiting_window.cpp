@@ -25,7 +25,7 @@ void WaittingWindow::onFrame() {
     auto ui = UIManagerBase::Instances();
     if (Action<> giveUp = action.get()) giveUp();
     else {
-        TipsWindow::Instance()->CreatTips("数据获取失败！");
+        sayTip("数据获取失败！");
         ui->MyReturn();
     }
     ui->HidePanel(PanelName::Waitting_Window);
