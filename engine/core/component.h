@@ -44,6 +44,15 @@ public:
     RoutineRef start(Routine routine);
     void stopRoutines();
 
+    // ---- Hears a class-wide event until it is disabled: who is shown again listens again, as in onEnabled
+    //     listen(ItemsManager::onAddItems, &Purse::showCounts);
+    template <class... Args, class R, class B, class... P>
+    void listen(Global<Event<Args...>>& event, R (B::*operation)(P...)) {
+        Action<Args...> handler(static_cast<B*>(this), operation);
+        event->add(handler);
+        heard.push_back([&event, handler] { event->remove(handler); });
+    }
+
     // ---- Delayed and repeating calls count game time, go on while the object is hidden, and are cancelled by
     // operation or by destruction
     template <class R, class B>
@@ -90,6 +99,7 @@ private:
     void cancel(const Action<>& action);
     bool scheduled(const Action<>& action) const;
 
+    std::vector<std::function<void()>> heard;  // ends what it listens to
     Object* owner = nullptr;
     const TypeInfo* info = nullptr;
     uint32_t serial = 0;

@@ -209,6 +209,7 @@ void World::run(Component* c, bool on) {
     } else {
         frames.remove(c);
         lateFrames.remove(c);
+        for (auto& leave : std::exchange(c->heard, {})) leave();
         hook(c, "disabled hook", [&] { c->onDisabled(); });
     }
 }

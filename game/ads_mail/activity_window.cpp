@@ -51,10 +51,9 @@ void DailyActivityManager::_OnPanelShown() {
     NoActivity->setActive(activityList.empty());
     webView->object()->setActive(!activityList.empty());
     webView->onTake.only(this, &DailyActivityManager::take);
-    ActivitySystem::onReward->add(this, &DailyActivityManager::loadPage);
+    listen(ActivitySystem::onReward, &DailyActivityManager::loadPage);
     BtnOfSelectActivityBox(beSelect);
 }
-void DailyActivityManager::_OnPanelHidden() { ActivitySystem::onReward->remove(this, &DailyActivityManager::loadPage); }
 
 void DailyActivityManager::BtnOfSelectActivityBox(int index) {
     beSelect = std::clamp(index, 0, std::max(0, int(activityList.size()) - 1));

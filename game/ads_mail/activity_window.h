@@ -32,7 +32,6 @@ public:
 
 protected:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
 
 private:
     void fillCell(int index, ObjectRef cell);

@@ -29,12 +29,9 @@ void MailUIInfo::show(const MailInfo& mail, bool isOpen) {
 void MailUI_Window::_OnPanelShown() {
     detailWindow->object()->hide();
     refreshList();
-    MailSystem::onUpdateMail->add(this, &MailUI_Window::refreshList);
+    listen(MailSystem::onUpdateMail, &MailUI_Window::refreshList);
 }
-void MailUI_Window::_OnPanelHidden() {
-    MailSystem::onUpdateMail->remove(this, &MailUI_Window::refreshList);
-    detailWindow->object()->hide();
-}
+void MailUI_Window::_OnPanelHidden() { detailWindow->object()->hide(); }
 
 void MailUI_Window::refreshList() {
     mailList = MailSystem::GetMailList();

@@ -81,14 +81,13 @@ void CoverManager::_OnPanelShown() {
     game->SetCover_MainMask(false);
     callLater(2, &CoverManager::reveal);
     if (!std::exchange(isShowTips, true)) callLater(2, &CoverManager::askForNotices);
-    MailSystem::onUpdateMail->add(this, &CoverManager::showMailCount);
+    listen(MailSystem::onUpdateMail, &CoverManager::showMailCount);
     exitButton->show();
     if ((QChannelID::IsHLNG() || QChannelID::IsXYNG()) && !std::exchange(showGameRemind.get(), true))
         GameRemind->show();
     if (MPlayerPrefs::GetInt("UnionSensitivityCheckData") || MPlayerPrefs::GetInt("NameSensitivityCheckData"))
         SensitivityCheckDataManager::Instance()->GetSensitivityCheckState();
 }
-void CoverManager::_OnPanelHidden() { MailSystem::onUpdateMail->remove(this, &CoverManager::showMailCount); }
 
 void CoverManager::reveal() {
     playerId->text = "玩家编号:" + UID();

@@ -52,7 +52,6 @@ public:
 protected:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
 
 private:
     Routine showStartButton();

@@ -129,9 +129,9 @@ void MainPanelManager::_OnPanelShown() {
     }
     AchievementDataManager::Instance()->CheckMissionAchievement();
     SendData::SendDatas(10);
-    VipTowerSys::OnTotalTold->add(this, &MainPanelManager::RefreshVipLevel);
-    VipTowerSys::OnTotalTold->add(this, &MainPanelManager::SetRedPoint);
-    VipTowerSys::OnVipUpgradeEvent->add(this, &MainPanelManager::OpenNextActivityWindow);
+    listen(VipTowerSys::OnTotalTold, &MainPanelManager::RefreshVipLevel);
+    listen(VipTowerSys::OnTotalTold, &MainPanelManager::SetRedPoint);
+    listen(VipTowerSys::OnVipUpgradeEvent, &MainPanelManager::OpenNextActivityWindow);
     callEvery(5, 5, &MainPanelManager::SetRedPoint);  // events begin and end, and days bring something
     callEvery(0, 20, &MainPanelManager::ShowActivityButton);
     callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
@@ -147,9 +147,6 @@ void MainPanelManager::_OnPanelHidden() {
     if (auto places = Scene3DManager::Instance()) places->CloseAll();
     UIGameManager::Instance()->SetReturnButton(true);
     IsExistence = false;
-    VipTowerSys::OnTotalTold->remove(this, &MainPanelManager::RefreshVipLevel);
-    VipTowerSys::OnTotalTold->remove(this, &MainPanelManager::SetRedPoint);
-    VipTowerSys::OnVipUpgradeEvent->remove(this, &MainPanelManager::OpenNextActivityWindow);
 }
 
 // The strip shows two offers by turns; the player may also drag it.

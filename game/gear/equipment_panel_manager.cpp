@@ -52,13 +52,12 @@ void EquipmentPanelManager::_OnPanelCreated() {
 }
 
 void EquipmentPanelManager::_OnPanelShown() {
-    ItemsManager::onAddItems->add(this, &EquipmentPanelManager::ItemsManager_onAddItems);
+    listen(ItemsManager::onAddItems, &EquipmentPanelManager::ItemsManager_onAddItems);
     chosen = {};
     if (Tabs[Growth]->isOn()) BtnOfSelectPanel(Growth);
     else Tabs[Growth]->set(true);
 }
 void EquipmentPanelManager::_OnPanelHidden() {
-    ItemsManager::onAddItems->remove(this, &EquipmentPanelManager::ItemsManager_onAddItems);
     AdsEgySupManager::IsShowCoin = false;
     isSelling = false;
     gear().ClearSellList();

@@ -20,12 +20,9 @@ DESCRIBE_TYPE(HeroBreakManager,
 
 void HeroBreakManager::_OnPanelShown() {
     if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
-    ItemsManager::onAddItems->add(this, &HeroBreakManager::ItemsManager_onAddItems);
+    listen(ItemsManager::onAddItems, &HeroBreakManager::ItemsManager_onAddItems);
     InitEffect();
     RefreshUI();
-}
-void HeroBreakManager::_OnPanelHidden() {
-    ItemsManager::onAddItems->remove(this, &HeroBreakManager::ItemsManager_onAddItems);
 }
 
 void HeroBreakManager::InitEffect() { breakImage->hide(); }

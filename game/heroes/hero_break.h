@@ -25,7 +25,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void RefreshUI();
     void showCosts();
     void InitEffect();

@@ -38,15 +38,12 @@ DESCRIBE_TYPE(UseAdvancedManager, fields(Vouchers, ShowAdvancedName, ShowAdvance
 void HerosAdvanceManager::_OnPanelShown() {
     constexpr int kLesson = 16;
     if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
-    ItemsManager::onAddItems->add(this, &HerosAdvanceManager::ItemsManager_onAddItems);
+    listen(ItemsManager::onAddItems, &HerosAdvanceManager::ItemsManager_onAddItems);
     Stage->present(*role.get());
     draw();
     if (std::exchange(IsPlayerTeah.get(), false)) UIGameManager::Instance()->ToPlayTutorial(kLesson);
 }
-void HerosAdvanceManager::_OnPanelHidden() {
-    ItemsManager::onAddItems->remove(this, &HerosAdvanceManager::ItemsManager_onAddItems);
-    AdsEgySupManager::IsShowCoin = false;
-}
+void HerosAdvanceManager::_OnPanelHidden() { AdsEgySupManager::IsShowCoin = false; }
 void HerosAdvanceManager::onFrame() {
     if (std::exchange(isStale, false)) draw();
 }

@@ -57,13 +57,12 @@ void HerosPanelManager::_OnPanelShown() {
         auto first = std::ranges::find_if(roster, &HeroData::isOwn);
         role = first == roster.end() ? roster.front() : *first;
     }
-    ItemsManager::onAddItems->add(this, &HerosPanelManager::ItemsManager_onAddItems);
+    listen(ItemsManager::onAddItems, &HerosPanelManager::ItemsManager_onAddItems);
     owned = RoleDataManager::Instance()->ScreenRole(AttributeEnum::RoleIsOwn, 1);
     Others->setActive(owned.size() > 1);
     present();
 }
 void HerosPanelManager::_OnPanelHidden() {
-    ItemsManager::onAddItems->remove(this, &HerosPanelManager::ItemsManager_onAddItems);
     for (auto& page : Panel) page->object()->hide();
     AdsEgySupManager::IsShowDia = false;
 }

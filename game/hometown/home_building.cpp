@@ -22,15 +22,11 @@ void HomeBuilding::onCreated() {
 }
 
 void HomeBuilding::onEnabled() {
-    HometownDataManager::changeBuildingEvent->add(this, &HomeBuilding::noteGrowth);
-    HometownDataManager::refreshInterface->add(this, &HomeBuilding::Refresh);
+    listen(HometownDataManager::changeBuildingEvent, &HomeBuilding::noteGrowth);
+    listen(HometownDataManager::refreshInterface, &HomeBuilding::Refresh);
     Refresh();
     constexpr float kOnItsWayBack = .6f;
     if (Harbour && isAway()) Harbour->play(travels, kOnItsWayBack);
-}
-void HomeBuilding::onDisabled() {
-    HometownDataManager::changeBuildingEvent->remove(this, &HomeBuilding::noteGrowth);
-    HometownDataManager::refreshInterface->remove(this, &HomeBuilding::Refresh);
 }
 
 void HomeBuilding::Refresh() {

@@ -22,7 +22,6 @@ public:
 
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
     DESCRIBED
 

@@ -22,11 +22,10 @@ class HomeBuildingPanelManager : public BasePanel<HomeBuildingPanelManager> {
         auto home = HometownDataManager::Instance();
         HomeDisplayManager::Enter()->lookAt(home->curHomeBuilding);
         ReadTopName();
-        HometownDataManager::refreshInterface->add(this, &HomeBuildingPanelManager::ReadTopName);
+        listen(HometownDataManager::refreshInterface, &HomeBuildingPanelManager::ReadTopName);
         makeFrom(viewOf(home->curHomeBuilding), {.parent = View, .before = [](Object& view) { view.stretch(); }});
     }
     void _OnPanelHidden() override {
-        HometownDataManager::refreshInterface->remove(this, &HomeBuildingPanelManager::ReadTopName);
         for (auto& view : View->children()) view->destroy();
     }
     void ReadTopName() {

@@ -20,13 +20,9 @@ static Ref<HometownDataManager> town() { return HometownDataManager::Instance();
 
 void HomeCameraNearPanelManager::_OnPanelShown() {
     HomeDisplayManager::Enter()->lookAt(town()->curHomeBuilding);
-    HometownDataManager::refreshInterface->add(this, &HomeCameraNearPanelManager::Refresh);
-    HometownDataManager::changeBuildingEvent->add(this, &HomeCameraNearPanelManager::celebrate);
+    listen(HometownDataManager::refreshInterface, &HomeCameraNearPanelManager::Refresh);
+    listen(HometownDataManager::changeBuildingEvent, &HomeCameraNearPanelManager::celebrate);
     Refresh();
-}
-void HomeCameraNearPanelManager::_OnPanelHidden() {
-    HometownDataManager::refreshInterface->remove(this, &HomeCameraNearPanelManager::Refresh);
-    HometownDataManager::changeBuildingEvent->remove(this, &HomeCameraNearPanelManager::celebrate);
 }
 
 void HomeCameraNearPanelManager::onFrame() {

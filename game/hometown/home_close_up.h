@@ -19,7 +19,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void OpenWindowWithType(HomeTaskType taskType);
     void Refresh();
     void showWork(const AdvanceTask& task);

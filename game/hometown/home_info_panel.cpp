@@ -54,12 +54,11 @@ void HomeInfoPanel::_OnPanelShown() {
     if (uiPool.empty()) InitialWithUI();
     Refresh();
     homeOf()->CheckAPTaskGoing();
-    HometownDataManager::refreshInterface->add(this, &HomeInfoPanel::Refresh);
+    listen(HometownDataManager::refreshInterface, &HomeInfoPanel::Refresh);
     KRNSDK::ShowAdAndVideo(kAdvertisement);
 }
 
 void HomeInfoPanel::_OnPanelHidden() {
-    HometownDataManager::refreshInterface->remove(this, &HomeInfoPanel::Refresh);
     isTelling = false;
     if (pressed) pressed->press(false);
 }

@@ -27,11 +27,8 @@ static Ref<HometownDataManager> hometown() { return HometownDataManager::Instanc
 // ---- The next step of a building ----------------------------------------------------------------------------------
 
 void HomeAdvanceWindow::_OnPanelShown() {
-    HometownDataManager::refreshInterface->add(this, &HomeAdvanceWindow::Refresh);
+    listen(HometownDataManager::refreshInterface, &HomeAdvanceWindow::Refresh);
     Refresh();
-}
-void HomeAdvanceWindow::_OnPanelHidden() {
-    HometownDataManager::refreshInterface->remove(this, &HomeAdvanceWindow::Refresh);
 }
 
 void HomeAdvanceWindow::Refresh() {

@@ -16,7 +16,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void Refresh();
     void SetBuildingAdvanceData(const BuildAdvance& step);
     Ref<Label> topName, VIPText, spendTime;

@@ -54,11 +54,10 @@ void BackpackManager::_OnPanelCreated() {
 
 void BackpackManager::_OnPanelShown() {
     if (GetSunZHRemainTimes() < 1) GiftDataManager::Instance()->RemoveSunzhuohongBox();
-    ItemsManager::onAddItems->add(this, &BackpackManager::markStale);
+    listen(ItemsManager::onAddItems, &BackpackManager::markStale);
     Tabs.front()->set(true);
 }
 void BackpackManager::_OnPanelHidden() {
-    ItemsManager::onAddItems->remove(this, &BackpackManager::markStale);
     CancelToUse();
     for (auto& tab : Tabs) tab->set(false);
     isSelling = false;

@@ -27,13 +27,9 @@ std::string ConsumeAndSettingManager::shortCount(int count, int from) {
 void ConsumeAndSettingManager::onCreated() { Instance = Ref<ConsumeAndSettingManager>(this); }
 void ConsumeAndSettingManager::onEnabled() {
     showCounts();
-    ItemsManager::onAddItems->add(this, &ConsumeAndSettingManager::showCounts);
-    MailSystem::onUpdateMail->add(this, &ConsumeAndSettingManager::GetMailNum);
+    listen(ItemsManager::onAddItems, &ConsumeAndSettingManager::showCounts);
+    listen(MailSystem::onUpdateMail, &ConsumeAndSettingManager::GetMailNum);
     GetMailNum();
-}
-void ConsumeAndSettingManager::onDisabled() {
-    ItemsManager::onAddItems->remove(this, &ConsumeAndSettingManager::showCounts);
-    MailSystem::onUpdateMail->remove(this, &ConsumeAndSettingManager::GetMailNum);
 }
 
 void ConsumeAndSettingManager::showCounts() {

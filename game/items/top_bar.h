@@ -23,7 +23,6 @@ public:
 
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
     DESCRIBED
 

@@ -95,10 +95,7 @@ Global<int> ZhengLuCompoundManager::zhengluCompoundId = -1;
 void ZhengLuCompoundManager::_OnPanelShown() {
     if (zhengluCompoundId < 0) OnShow(0);
     RefreshUI();
-    ItemsManager::onAddItems->add(this, &ZhengLuCompoundManager::ItemsManager_onAddItems);
-}
-void ZhengLuCompoundManager::_OnPanelHidden() {
-    ItemsManager::onAddItems->remove(this, &ZhengLuCompoundManager::ItemsManager_onAddItems);
+    listen(ItemsManager::onAddItems, &ZhengLuCompoundManager::ItemsManager_onAddItems);
 }
 
 static std::string nameOfModel(const std::string& model) {

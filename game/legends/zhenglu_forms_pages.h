@@ -37,7 +37,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void RefreshUI();
     void ItemsManager_onAddItems();
 

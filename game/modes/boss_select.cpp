@@ -21,10 +21,9 @@ DESCRIBE_TYPE(WorldBossChallenge_Window, fields(Boss, BossTitle, BossText),
               calls(BtnOfViewRole, BtnOfToFight, ButtonOfExit))
 
 void BossSelectPanel::_OnPanelShown() {
-    TimeDataManager::ClearData->add(this, &BossSelectPanel::refresh);
+    listen(TimeDataManager::ClearData, &BossSelectPanel::refresh);
     refresh();
 }
-void BossSelectPanel::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &BossSelectPanel::refresh); }
 
 void BossSelectPanel::refresh() {
     constexpr int kGuardBoss = 5206;

@@ -13,7 +13,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void refresh();
     Ref<HeroStage> GuardBoss, WorldBoss;
     Ref<Label> GuardKind, GuardTries, BossTitle, BossTries;

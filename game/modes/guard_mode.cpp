@@ -94,12 +94,11 @@ void WPoliceManager::begin() {
 }
 void WPoliceManager::_OnPanelShown() {
     constexpr int kFilm = 11;
-    TimeDataManager::ClearData->add(this, &WPoliceManager::begin);
+    listen(TimeDataManager::ClearData, &WPoliceManager::begin);
     begin();
     KRNSDK::ShowAdAndVideo(kFilm);
     Popups::IsOpenActivityWindow(5);
 }
-void WPoliceManager::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &WPoliceManager::begin); }
 void WPoliceManager::BtnOfToWorldBoss() { BossSelectPanel::toWorldBoss(*this); }
 
 // ---- Fights of a day ----------------------------------------------------------------------------------------------
@@ -160,15 +159,11 @@ void WSetTeamManager::_OnPanelCreated() {
 }
 
 void WSetTeamManager::_OnPanelShown() {
-    TimeDataManager::ClearData->add(this, &WSetTeamManager::begin);
-    VipTowerSys::OnVipUpgradeEvent->add(this, &WSetTeamManager::SetLimitShow);
+    listen(TimeDataManager::ClearData, &WSetTeamManager::begin);
+    listen(VipTowerSys::OnVipUpgradeEvent, &WSetTeamManager::SetLimitShow);
     begin();
     UIGameManager::Instance()->CheckAchievement();
     if (CanCholicedHeroList.empty()) sayTip("你还未拥有符合条件的英雄，请先获取");
-}
-void WSetTeamManager::_OnPanelHidden() {
-    TimeDataManager::ClearData->remove(this, &WSetTeamManager::begin);
-    VipTowerSys::OnVipUpgradeEvent->remove(this, &WSetTeamManager::SetLimitShow);
 }
 
 void WSetTeamManager::begin() {

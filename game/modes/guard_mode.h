@@ -28,7 +28,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void begin();
     Ref<Label> missionRequest, missionLimitTime;
     Ref<Image> missionRequestIcon;
@@ -60,7 +59,6 @@ public:
 private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void begin();
     void showTeam();
     void SetLimitShow();

@@ -72,11 +72,10 @@ void SparkCell::SetData(const SparkLevel& level) {
 
 void SparkLevelPanel::_OnPanelShown() {
     if (auto places = Scene3DManager::Enter()) places->StartSpark3D();
-    TimeDataManager::ClearDataEveryWeek->add(this, &SparkLevelPanel::Refresh);
+    listen(TimeDataManager::ClearDataEveryWeek, &SparkLevelPanel::Refresh);
     Refresh();
 }
 void SparkLevelPanel::_OnPanelHidden() {
-    TimeDataManager::ClearDataEveryWeek->remove(this, &SparkLevelPanel::Refresh);
     if (auto places = Scene3DManager::Instance()) places->EndSpark3D();
 }
 
@@ -151,14 +150,13 @@ void SparkLevelPanel::Return() {
 
 // ---- Who goes -----------------------------------------------------------------------------------------------------
 
-void SparkReadyPanel::_OnPanelHidden() { TimeDataManager::ClearDataEveryWeek->remove(this, &SparkReadyPanel::leave); }
 void SparkReadyPanel::leave() {
     sayTip("新的一周，从头爬起！");
     ShowPanel(PanelName::SparkLevelPanel);
 }
 
 void SparkReadyPanel::_OnPanelShown() {
-    TimeDataManager::ClearDataEveryWeek->add(this, &SparkReadyPanel::leave);
+    listen(TimeDataManager::ClearDataEveryWeek, &SparkReadyPanel::leave);
     sparkLevel = SparkDataManager::GetSparkLevel(tower()->CurrentLevelId());
     if (!sparkLevel) return ShowPanel(PanelName::SparkLevelPanel);
     LevelName->text = sparkLevel->LevelName;

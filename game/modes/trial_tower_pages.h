@@ -76,7 +76,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void leave();  // a week begins
     void GetDataList();
     void UpdateHeroTeamView();

@@ -119,10 +119,9 @@ void WorldBossRedyPanel::_OnPanelCreated() {
 void WorldBossRedyPanel::_OnPanelShown() {
     constexpr int kFilm = 10;
     KRNSDK::ShowAdAndVideo(kFilm);
-    TimeDataManager::ClearData->add(this, &WorldBossRedyPanel::InitData);
+    listen(TimeDataManager::ClearData, &WorldBossRedyPanel::InitData);
     InitData();
 }
-void WorldBossRedyPanel::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &WorldBossRedyPanel::InitData); }
 
 void WorldBossRedyPanel::InitData() {
     todayIndex = daysSinceMonday();

@@ -45,7 +45,6 @@ private:
     static size_t prize() { return size_t(currentPos + todayIndex * kDifficulties); }
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void InitData();  // today's boss, before the choice of a difficulty
     void RefreshFirstUI();
     void RefreshSecondUI();

@@ -79,7 +79,7 @@ void WorldSelectHeroPanel::_OnPanelCreated() {
         beSelectIcon[i]->get<Button>()->click.add(this, [this, i] { BtnOfCancelHelpHero(int(i)); });
 }
 void WorldSelectHeroPanel::_OnPanelShown() {
-    TimeDataManager::ClearData->add(this, &WorldSelectHeroPanel::leave);
+    listen(TimeDataManager::ClearData, &WorldSelectHeroPanel::leave);
     ReadData();
     useRoleId = helpRoleId = HeroIds();
     const int level = difficult.at(size_t(*difficultValue));
@@ -90,7 +90,6 @@ void WorldSelectHeroPanel::_OnPanelShown() {
     Hall->open();
     RefreshUI();
 }
-void WorldSelectHeroPanel::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &WorldSelectHeroPanel::leave); }
 void WorldSelectHeroPanel::leave() {
     sayTip("新的一天，换了一位首领！");
     ShowPanel(PanelName::WorldBossReadyPanel);

@@ -41,7 +41,6 @@ public:
 private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void RefreshUI();
     void fillHelper(int i, ObjectRef row);
     void leave();  // another boss has come

@@ -55,10 +55,7 @@ void PVPMainPanelManager::_OnPanelShown() {
     PVPDataManager::CheckNotUpload();                              // so that the ranking knows of it
     RequestServerRankList();
     KRNSDK::ShowAdAndVideo(kAdvertisement);
-    TimeDataManager::ClearData->add(this, &PVPMainPanelManager::RequestServerRankList);
-}
-void PVPMainPanelManager::_OnPanelHidden() {
-    TimeDataManager::ClearData->remove(this, &PVPMainPanelManager::RequestServerRankList);
+    listen(TimeDataManager::ClearData, &PVPMainPanelManager::RequestServerRankList);
 }
 void PVPMainPanelManager::onFrame() {
     TimeCountDown->text = "结算剩余时间：" + ArenaWeek::timeLeft(22);

@@ -42,7 +42,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void RequestServerRankList();
     void DealServerRankList(const std::string& reply);
     void InitPlayerListInfo();

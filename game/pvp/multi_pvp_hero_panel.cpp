@@ -23,14 +23,13 @@ DESCRIBE_TYPE(MultiPvpHeroPanel, fields(Hall, Heroes, allNum, winNum, fallNum, w
 constexpr int kNobody = -1;
 
 void MultiPvpHeroPanel::_OnPanelShown() {
-    TimeDataManager::ClearData->add(this, &MultiPvpHeroPanel::leave);
+    listen(TimeDataManager::ClearData, &MultiPvpHeroPanel::leave);
     showTotals();
     offerHeroes();
     restoreTeam();
     Hall->open();
     draw();
 }
-void MultiPvpHeroPanel::_OnPanelHidden() { TimeDataManager::ClearData->remove(this, &MultiPvpHeroPanel::leave); }
 void MultiPvpHeroPanel::leave() {
     sayTip("新的一天开始了，对手也换了！");
     ShowPanel(PanelName::MultiPvp);

@@ -20,7 +20,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void leave();  // a day has begun
     void showTotals();
     void offerHeroes();

@@ -111,12 +111,11 @@ void MultiPvpPanel::_OnPanelCreated() {
 }
 
 void MultiPvpPanel::_OnPanelShown() {
-    TimeDataManager::ClearData->add(this, &MultiPvpPanel::begin);
+    listen(TimeDataManager::ClearData, &MultiPvpPanel::begin);
     KRNSDK::ShowAdAndVideo(7);
     begin();
 }
 void MultiPvpPanel::_OnPanelHidden() {
-    TimeDataManager::ClearData->remove(this, &MultiPvpPanel::begin);
     for (ObjectRef page : {detailUI, awardUI, rongyaoAward}) page->hide();
 }
 

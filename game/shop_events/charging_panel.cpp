@@ -40,13 +40,12 @@ static int exchangesLeft() {
 }
 
 void ChargingPanel::_OnPanelShown() {
-    VipTowerSys::OnTotalTold->add(this, &ChargingPanel::RefreshUI);
+    listen(VipTowerSys::OnTotalTold, &ChargingPanel::RefreshUI);
     openTab(std::exchange(firstTab.get(), Diamonds));
     RefreshUI();
     HeartBeatManager::CheckHeartOnStart();  // what the player has just spent may count already
 }
 void ChargingPanel::_OnPanelHidden() {
-    VipTowerSys::OnTotalTold->remove(this, &ChargingPanel::RefreshUI);
     exchangeCoinWindow->hide();
     std::exchange(onShowAction.get(), {})();
 }

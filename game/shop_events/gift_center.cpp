@@ -89,7 +89,6 @@ void GiftCenterWindow::SetRedPoint() {
 }
 
 void GiftPage::onEnabled() {
-    GiftRecord::onChange->add(this, &GiftPage::refresh);
+    listen(GiftRecord::onChange, &GiftPage::refresh);
     LivePage::onEnabled();
 }
-void GiftPage::onDisabled() { GiftRecord::onChange->remove(this, &GiftPage::refresh); }

@@ -38,5 +38,4 @@ private:
 class GiftPage : public LivePage {
 public:
     void onEnabled() override;
-    void onDisabled() override;
 };

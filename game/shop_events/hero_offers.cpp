@@ -78,13 +78,10 @@ static constexpr const char *kInvitation = "zhengluInvites", *kAfterStage = "zhe
 
 void GetZLWindow::_OnPanelShown() {
     Stage->present(*mountainKnight());
-    VipTowerSys::OnVipUpgradeEvent->add(this, &GetZLWindow::JudgeZLuButtonShow);
+    listen(VipTowerSys::OnVipUpgradeEvent, &GetZLWindow::JudgeZLuButtonShow);
     JudgeZLuButtonShow();
 }
-void GetZLWindow::_OnPanelHidden() {
-    VipTowerSys::OnVipUpgradeEvent->remove(this, &GetZLWindow::JudgeZLuButtonShow);
-    MainPanelManager::OfferNext();
-}
+void GetZLWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 void GetZLWindow::JudgeZLuButtonShow() {
     const bool isReached = VipTowerSys::VipLevel() > 0, isTaken = OncePacks::isTaken(kInvitation);
     GetZLuButton->setActive(isReached);

@@ -66,13 +66,10 @@ void VipPrivilegeShow::_OnPanelShown() {
     const int asked = std::exchange(defaultLevel.get(), -1);
     vipLevel = std::max(asked, 0);
     showPage();
-    VipTowerSys::OnTotalTold->add(this, &VipPrivilegeShow::showPage);
+    listen(VipTowerSys::OnTotalTold, &VipPrivilegeShow::showPage);
     HeartBeatManager::CheckHeartOnStart();  // what the player has just spent may count already
 }
-void VipPrivilegeShow::_OnPanelHidden() {
-    VipTowerSys::OnTotalTold->remove(this, &VipPrivilegeShow::showPage);
-    MainPanelManager::OfferNext();
-}
+void VipPrivilegeShow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void VipPrivilegeShow::showPage() {
     if (!vipLevel) vipLevel = VipTowerSys::VipLevel();  // which may have come to light since

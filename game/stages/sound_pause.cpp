@@ -9,10 +9,9 @@ void SoundPause::onEnabled() {
     if (Audio.empty())
         for (auto& part : object()->components())
             if (auto source = part.as<AudioSource>()) Audio.push_back(source);
-    SettingWindowManager::controlgamesound->add(this, &SoundPause::SetGameAudio);
+    listen(SettingWindowManager::controlgamesound, &SoundPause::SetGameAudio);
     SetGameAudio();
 }
-void SoundPause::onDisabled() { SettingWindowManager::controlgamesound->remove(this, &SoundPause::SetGameAudio); }
 
 void SoundPause::SetGameAudio() {
     for (auto& source : Audio) {

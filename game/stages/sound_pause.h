@@ -7,6 +7,5 @@ public:
     std::vector<Ref<AudioSource>> Audio;  // none: those of its object
     void SetGameAudio();
     void onEnabled() override;
-    void onDisabled() override;
     DESCRIBED
 };

@@ -84,14 +84,11 @@ void MainTeam::onCreated() {
     });
 }
 void MainTeam::onEnabled() {
-    VipTowerSys::OnTotalTold->add(this, &MainTeam::RefreshVIPAddtionUI);
+    listen(VipTowerSys::OnTotalTold, &MainTeam::RefreshVIPAddtionUI);
     showTeam();
     RefreshVIPAddtionUI();
 }
-void MainTeam::onDisabled() {
-    VipTowerSys::OnTotalTold->remove(this, &MainTeam::RefreshVIPAddtionUI);
-    RoleDataManager::Instance()->FightRoleList = FightTeam::Instance()->ToPlayRole;
-}
+void MainTeam::onDisabled() { RoleDataManager::Instance()->FightRoleList = FightTeam::Instance()->ToPlayRole; }
 
 void MainTeam::showTeam() {
     auto& team = FightTeam::Instance()->ToPlayRole;

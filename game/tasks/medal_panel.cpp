@@ -15,11 +15,10 @@ DESCRIBE_TYPE(MedalPanel,
 static Ref<MedalDataManager> medals() { return MedalDataManager::Instance(); }
 
 void MedalPanel::onEnabled() {
-    MedalDataManager::onChange->add(this, &MedalPanel::UpdateInfos);
+    listen(MedalDataManager::onChange, &MedalPanel::UpdateInfos);
     UpdateInfos();
     medalScroll->jumpTo(medals()->GetCurrentReceiveRewardIndex());
 }
-void MedalPanel::onDisabled() { MedalDataManager::onChange->remove(this, &MedalPanel::UpdateInfos); }
 void MedalPanel::onFrame() { showMilestone(); }
 
 void MedalPanel::UpdateInfos() {

@@ -13,7 +13,6 @@ public:
     void ReceiveAllReword();
     void OpenWindow(PanelName window);
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
     DESCRIBED
 

@@ -43,10 +43,9 @@ void UpgradeMedalPanel::Advance(bool super) {
 // ---- Tasks --------------------------------------------------------------------------------------------------------
 
 void GetExpPanel::_OnPanelShown() {
-    MedalDataManager::onChange->add(this, &GetExpPanel::UpdateInfos);
+    listen(MedalDataManager::onChange, &GetExpPanel::UpdateInfos);
     UpdateInfos();
 }
-void GetExpPanel::_OnPanelHidden() { MedalDataManager::onChange->remove(this, &GetExpPanel::UpdateInfos); }
 
 static bool isOver(const Shared<MedalTask>& task) { return task->reachedTimes >= task->week_time; }
 

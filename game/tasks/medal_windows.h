@@ -25,7 +25,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void UpdateInfos();
     void fill(int index, ObjectRef row);
     void go(PanelName screen);

@@ -26,14 +26,11 @@ void SevenDayPanel::_OnPanelCreated() {
 void SevenDayPanel::_OnPanelShown() {
     if (!week()->ActivityInTime()) return leave();
     week()->SetFirstEnter();
-    SevenDayDataManager::onTaskProgressChange->add(this, &SevenDayPanel::UpdateInfos);
+    listen(SevenDayDataManager::onTaskProgressChange, &SevenDayPanel::UpdateInfos);
     if (selectDayIndex < 0) selectDayIndex = std::min(week()->CurDay(), SevenDayDataManager::kDays) - 1;
     SevenDayBtns.at(size_t(selectDayIndex))->set(true);
     UpdateInfos();
     LogManager::QAnalyticsSendPageLog(SevenDayDataManager::kLogPage);
-}
-void SevenDayPanel::_OnPanelHidden() {
-    SevenDayDataManager::onTaskProgressChange->remove(this, &SevenDayPanel::UpdateInfos);
 }
 void SevenDayPanel::onFrame() {
     if (week()->CurDay() > SevenDayDataManager::kDays) return leave();

@@ -16,7 +16,6 @@ public:
 private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void UpdateInfos();
     void leave();
     void select(int day);

@@ -149,12 +149,9 @@ bool SignInAwardManager::isWanted() {
 void SignInAwardManager::_OnPanelShown() {
     SevenTab->object()->setActive(SignInSevenDay::HaveRemainSignInAward());
     BtnOfSwapPanel(SignInSevenDay::CheckCanGetAward());
-    WelfareRecord::onChange->add(this, &SignInAwardManager::SetRedPoint);
+    listen(WelfareRecord::onChange, &SignInAwardManager::SetRedPoint);
 }
-void SignInAwardManager::_OnPanelHidden() {
-    WelfareRecord::onChange->remove(this, &SignInAwardManager::SetRedPoint);
-    MainPanelManager::OfferNext();
-}
+void SignInAwardManager::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void SignInAwardManager::BtnOfSwapPanel(int id) {
     (id ? SevenTab : MonthTab)->set(true);

@@ -67,12 +67,8 @@ void WelfareCenterWindow::_OnPanelShown() {
         tab = CheckButtonActive(WELFARE_ENUM::七日签到) ? WELFARE_ENUM::七日签到 : WELFARE_ENUM::每月签到;
     for (int i = 0; i < kTabs; i++) Gifts->offer(i, CheckButtonActive(WELFARE_ENUM(i)));
     Gifts->choose(int(tab));
-    WelfareRecord::onChange->add(this, &WelfareCenterWindow::SetRedPoint);
-    MedalDataManager::onChange->add(this, &WelfareCenterWindow::SetRedPoint);
-}
-void WelfareCenterWindow::_OnPanelHidden() {
-    WelfareRecord::onChange->remove(this, &WelfareCenterWindow::SetRedPoint);
-    MedalDataManager::onChange->remove(this, &WelfareCenterWindow::SetRedPoint);
+    listen(WelfareRecord::onChange, &WelfareCenterWindow::SetRedPoint);
+    listen(MedalDataManager::onChange, &WelfareCenterWindow::SetRedPoint);
 }
 void WelfareCenterWindow::SetRedPoint() {
     for (int i = 0; i < kTabs; i++) Gifts->markDot(i, hasGift(WELFARE_ENUM(i)) || isNews(WELFARE_ENUM(i)));

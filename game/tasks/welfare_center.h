@@ -21,7 +21,6 @@ private:
     static bool CheckButtonActive(WELFARE_ENUM tab);
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void SetRedPoint() override;
     Ref<TabPages> Gifts;
 };

@@ -5,7 +5,6 @@
 DESCRIBE_TYPE(WelfarePage)
 
 void WelfarePage::onEnabled() {
-    WelfareRecord::onChange->add(this, &WelfarePage::refresh);
+    listen(WelfareRecord::onChange, &WelfarePage::refresh);
     LivePage::onEnabled();
 }
-void WelfarePage::onDisabled() { WelfareRecord::onChange->remove(this, &WelfarePage::refresh); }

@@ -5,6 +5,5 @@
 class WelfarePage : public LivePage {
 public:
     void onEnabled() override;
-    void onDisabled() override;
     DESCRIBED
 };

@@ -3,28 +3,28 @@
 
 namespace {
 
-std::vector<std::string> heard;
+std::vector<std::string> contacts;
 
 struct Listener : Component {
     void onStarted() override { started = true; }
     void onContact(ObjectRef other) override {
-        heard.push_back(object()->name() + " met " + other->name());
+        contacts.push_back(object()->name() + " met " + other->name());
         EXPECT_TRUE(started) << "contacts come after the started hook";
     }
-    void onContactEnd(ObjectRef other) override { heard.push_back(object()->name() + " left " + other->name()); }
+    void onContactEnd(ObjectRef other) override { contacts.push_back(object()->name() + " left " + other->name()); }
     bool started = false;
 };
 
 struct Bomb : Component {  // hides itself on contact, like anything pooled
     void onContact(ObjectRef other) override {
-        heard.push_back("hit " + other->name());
+        contacts.push_back("hit " + other->name());
         object()->hide();
         throw std::runtime_error("boom");
     }
 };
 
 struct Bodies : WorldTest {
-    Bodies() { heard.clear(); }
+    Bodies() { contacts.clear(); }
     ObjectRef make(const char* name, Vec3 at, int layer = 0) {
         auto o = Object::makeHidden(name);
         o->setPosition(at);
@@ -44,11 +44,11 @@ struct Bodies : WorldTest {
         return o;
     }
     std::string listen(int count = 2) {  // what is heard in so many frames, sorted
-        heard.clear();
+        contacts.clear();
         frames(count);
-        std::sort(heard.begin(), heard.end());
+        std::sort(contacts.begin(), contacts.end());
         std::string all;
-        for (auto& one : heard) all += (all.empty() ? "" : ", ") + one;
+        for (auto& one : contacts) all += (all.empty() ? "" : ", ") + one;
         return all;
     }
 };

@@ -172,6 +172,25 @@ TEST_F(RoutinesTest, EventsKeepOrderIdentityAndForgetDestroyedOwners) {
     EXPECT_EQ(heard, "2!.");
 }
 
+TEST_F(RoutinesTest, WhoListensHearsOnceAndOnlyWhileHeIsShown) {
+    static Global<Event<int>> bell;
+    struct Ear : Component {
+        std::string heard;
+        void onEnabled() override { listen(bell, &Ear::hear); }
+        void onDisabled() override { bell.get()(0); }
+        void hear(int n) { heard += std::to_string(n); }
+    };
+    auto ear = Object::make("ear")->add<Ear>();
+    bell.get()(1);
+    ear->object()->hide();
+    bell.get()(2);
+    ear->object()->show();
+    bell.get()(3);
+    ear->disable();
+    bell.get()(4);
+    EXPECT_EQ(ear->heard, "13");
+}
+
 namespace {
 ENUM(Weather, Sunny, Rain = 5, 雪)
 struct Sail {
