@@ -80,6 +80,13 @@ void Toggle::onClick() {
     Button::onClick();
 }
 
+void whenChosen(const std::vector<Ref<Toggle>>& tabs, const Action<int>& then) {
+    for (size_t i = 0; i < tabs.size(); i++)
+        tabs[i]->changed.add([then, i](bool isOn) {
+            if (isOn) then(int(i));
+        });
+}
+
 // ---- Sliders ------------------------------------------------------------------------------------------------------
 
 void Slider::set(float v) {

@@ -81,6 +81,9 @@ private:
     Ref<Toggle> current;
 };
 
+// For tabs: hears the place of each one that comes on.
+void whenChosen(const std::vector<Ref<Toggle>>& tabs, const Action<int>& then);
+
 class Slider : public Touch {
 public:
     Event<float> changed;

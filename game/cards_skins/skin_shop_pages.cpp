@@ -44,12 +44,7 @@ static bool ownsSkin(int id) { return RoleDataManager::Instance()->FindSkin(id)-
 
 // ---- Whole skins --------------------------------------------------------------------------------------------------
 
-void SkinShopPucharseSkin::onCreated() {
-    for (size_t i = 0; i < SelectMenus.size(); i++)
-        SelectMenus[i]->changed.add(this, [this, i](bool isOn) {
-            if (isOn) OnClickSelectMenu(int(i));
-        });
-}
+void SkinShopPucharseSkin::onCreated() { whenChosen(SelectMenus, {this, &SkinShopPucharseSkin::OnClickSelectMenu}); }
 
 void SkinShopPucharseSkin::OnClickSelectMenu(int menu) {
     SelectMenuIndex = menu;

@@ -44,12 +44,7 @@ Shared<EquipmentData>& EquipmentPanelManager::worn() const {
 
 // ---- What is shown ------------------------------------------------------------------------------------------------
 
-void EquipmentPanelManager::_OnPanelCreated() {
-    for (size_t i = 0; i < Tabs.size(); i++)
-        Tabs[i]->changed.add(this, [this, i](bool isOn) {
-            if (isOn) BtnOfSelectPanel(int(i));
-        });
-}
+void EquipmentPanelManager::_OnPanelCreated() { whenChosen(Tabs, {this, &EquipmentPanelManager::BtnOfSelectPanel}); }
 
 void EquipmentPanelManager::_OnPanelShown() {
     listen(ItemsManager::onAddItems, &EquipmentPanelManager::ItemsManager_onAddItems);

@@ -30,12 +30,7 @@ DESCRIBE_TYPE(HeroShowManager,
 
 // ---- The gallery --------------------------------------------------------------------------------------------------
 
-void HerosMapPanel::_OnPanelCreated() {
-    for (size_t i = 0; i < Tabs.size(); i++)
-        Tabs[i]->changed.add(this, [this, i](bool isOn) {
-            if (isOn) BtnSelectPanel(int(i));
-        });
-}
+void HerosMapPanel::_OnPanelCreated() { whenChosen(Tabs, {this, &HerosMapPanel::BtnSelectPanel}); }
 
 void HerosMapPanel::_OnPanelShown() {
     if (std::exchange(IsNeedUpdate.get(), false)) tab = All;

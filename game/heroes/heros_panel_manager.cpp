@@ -44,12 +44,7 @@ DESCRIBE_TYPE(HerosPanelManager,
 
 // ---- Who is shown -------------------------------------------------------------------------------------------------
 
-void HerosPanelManager::_OnPanelCreated() {
-    for (size_t i = 0; i < Tabs.size(); i++)
-        Tabs[i]->changed.add(this, [this, i](bool isOn) {
-            if (isOn) BtnOfSelectPanel(int(i));
-        });
-}
+void HerosPanelManager::_OnPanelCreated() { whenChosen(Tabs, {this, &HerosPanelManager::BtnOfSelectPanel}); }
 
 void HerosPanelManager::_OnPanelShown() {
     auto& roster = RoleDataManager::Instance()->RoleList;

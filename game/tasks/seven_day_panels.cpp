@@ -16,12 +16,7 @@ DESCRIBE_TYPE(SevenDayActivityWindow, calls(BtnOfOpenSevenDay))
 
 static Ref<SevenDayDataManager> week() { return SevenDayDataManager::Instance(); }
 
-void SevenDayPanel::_OnPanelCreated() {
-    for (size_t i = 0; i < SevenDayBtns.size(); i++)
-        SevenDayBtns[i]->changed.add(this, [this, i](bool isOn) {
-            if (isOn) select(int(i));
-        });
-}
+void SevenDayPanel::_OnPanelCreated() { whenChosen(SevenDayBtns, {this, &SevenDayPanel::select}); }
 
 void SevenDayPanel::_OnPanelShown() {
     if (!week()->ActivityInTime()) return leave();
