@@ -44,12 +44,8 @@ static void tellGrowth() {
     FightTeam::Instance()->ShowPower();
 }
 static void fillPlaces(const std::vector<ObjectRef>& places, const Rows<CardData>& in) {
-    for (size_t i = 0; i < places.size(); i++) {
-        const bool isFilled = i < in.size() && in[i];
-        places[i]->child("Free")->setActive(!isFilled);
-        places[i]->child("Face")->setActive(isFilled);
-        if (isFilled) places[i]->child("Face")->get<Tile>()->showCard(*in[i]);
-    }
+    for (size_t i = 0; i < places.size(); i++)
+        if (auto tile = fillPlace(places[i], i < in.size() && in[i])) tile->showCard(*in[i]);
 }
 
 // ---- Stars --------------------------------------------------------------------------------------------------------

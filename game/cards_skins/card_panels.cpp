@@ -61,11 +61,8 @@ void CardMainPanel::_OnPanelShown() {
 void CardMainPanel::RefreshEquipCard() {
     auto& worn = cards()->CardEquipList;
     for (size_t i = 0; i < cardObject.size(); i++) {
-        auto tile = cardObject[i]->child("Face")->get<Tile>();
-        cardObject[i]->child("Free")->setActive(!worn[i]);
         cardObject[i]->child("Arrows")->setActive(inEquipSate);
-        tile->object()->setActive(bool(worn[i]));
-        if (worn[i]) tile->showCard(*worn[i]);
+        if (auto tile = fillPlace(cardObject[i], bool(worn[i]))) tile->showCard(*worn[i]);
     }
     Hint->setActive(inEquipSate);
     GetCardNature();

@@ -137,8 +137,7 @@ void BlessPanelManager::refreshPackage() {
 }
 void BlessPanelManager::draw(int index, Ref<Tile> tile) {
     auto& rune = bag()->RuneList[size_t(index)];
-    tile->showGoods(rune->ID, 1, rune->Quality);
-    tile->showLevel(rune->Level, "+");
+    tile->showGear(*rune);
     tile->markKept(rune->isLocked);
     tile->choose(selectInEquip < 0 && index == selectInPackage);
 }
@@ -218,8 +217,7 @@ void BlessPanelManager::refreshEquipPart() {
         equipPart[i]->get<Button>()->on = isOpen;
         if (!rune) continue;
         auto tile = equipPart[i]->child("Face")->get<Tile>();
-        tile->showGoods(rune->ID, 1, rune->Quality);
-        tile->showLevel(rune->Level, "+");
+        tile->showGear(*rune);
         tile->choose(int(i) == selectInEquip);
     }
 }

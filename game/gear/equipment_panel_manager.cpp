@@ -90,15 +90,10 @@ void EquipmentPanelManager::UpdateEquipBox() {
     HeroName->text = role->RoleName;
     for (size_t i = 0; i < Equipments.size(); i++) {
         auto& piece = pieces[i];
-        auto tile = Equipments[i]->child("Face")->get<Tile>();
-        Equipments[i]->child("Free")->setActive(!piece);
-        tile->object()->setActive(bool(piece));
         const bool isHere = tab == Growth && int(i) == SelectedInEquipBox;  // whose tick stands where the dot would
         Equipments[i]->child("Here")->setActive(isHere);
         Equipments[i]->child("Dot")->setActive(!isHere && gear().HaveBetterPartEquip(int(i) + 1, piece));
-        if (!piece) continue;
-        tile->showGoods(piece->ID, 1, piece->Quality);
-        tile->showLevel(piece->Level, "+");
+        if (auto tile = fillPlace(Equipments[i], bool(piece))) tile->showGear(*piece);
     }
 }
 
@@ -117,8 +112,7 @@ void EquipmentPanelManager::UpdateBackpacks() {
 
 void EquipmentPanelManager::draw(int index, Ref<Tile> tile) {
     auto& piece = EquipInBackpack[size_t(index)];
-    tile->showGoods(piece->ID, 1, piece->Quality);
-    tile->showLevel(piece->Level, "+");
+    tile->showGear(*piece);
     tile->choose(isSelling ? contains(gear().EquipmentSellList, piece)
                            : piece == chosen || (tab == Compound && contains(gear().EquipmentCompoundList, piece)));
     const bool isBest = !index;  // they are sorted

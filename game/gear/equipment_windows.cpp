@@ -36,10 +36,6 @@ const char* attributeInk(const EquipmentResetAttribute& attribute) {
 static std::string inkedValue(const EquipmentResetAttribute& attribute) {
     return fillIn("<color={0}>+{1}</color>", attributeInk(attribute), attribute.Value);
 }
-static void showPiece(Tile& tile, const EquipmentData& piece) {
-    tile.showGoods(piece.ID, 1, piece.Quality);
-    tile.showLevel(piece.Level, "+");
-}
 static Shared<EquipmentData> anyPiece() { return EquipmentDataManager::CreateEquipment(6001, 1, false); }
 
 // ---- How a strengthening went -------------------------------------------------------------------------------------
@@ -48,7 +44,7 @@ void EquipUpgradeResult::_OnPanelShown() {
     if (!equip.get()) equip = anyPiece();
     const EquipmentData& piece = *equip.get();
     const bool isRisen = type;
-    showPiece(*Piece, piece);
+    Piece->showGear(piece);
     Piece->object()->getOrAdd<Group>()->grey = isRisen ? 0 : 1;
     Verdict->text = isRisen ? "强化成功！" : "差一点点……";
     Name->text = piece.Name + " +" + textOf(piece.Level);
@@ -94,13 +90,9 @@ void EquipBreakManager::refresh() {
     auto& piece = mainEquipment.get();
     fitting = filtered(EquipmentDataManager::Instance()->ScreenBreakEquip(piece->Part),
                        [&](auto& other) { return other != piece; });
-    showPiece(*Main, *piece);
-    for (size_t i = 0; i < Materials.size(); i++) {
-        const bool isFilled = i < chosen.size();
-        Materials[i]->child("Free")->setActive(!isFilled);
-        Materials[i]->child("Face")->setActive(isFilled);
-        if (isFilled) showPiece(*Materials[i]->child("Face")->get<Tile>(), *chosen[i]);
-    }
+    Main->showGear(*piece);
+    for (size_t i = 0; i < Materials.size(); i++)
+        if (auto tile = fillPlace(Materials[i], i < chosen.size())) tile->showGear(*chosen[i]);
     Price->ask(AllItems::等离子, piece->UpPrice);
     Break->get<Button>()->on = chosen.size() == kBreakMaterials;
     Nobody->setActive(fitting.empty());
@@ -109,7 +101,7 @@ void EquipBreakManager::refresh() {
                      {this, &EquipBreakManager::BtnOfSelectMaterial});
 }
 void EquipBreakManager::draw(int index, Ref<Tile> tile) {
-    showPiece(*tile, *fitting[size_t(index)]);
+    tile->showGear(*fitting[size_t(index)]);
     tile->choose(contains(chosen, fitting[size_t(index)]));
 }
 
@@ -141,7 +133,7 @@ void EquipBreakManager::BtnOfBreak() {
 
 void EquipmentRemouldManager::_OnPanelShown() {
     if (!equip.get()) equip = anyPiece();
-    showPiece(*Piece, *equip.get());
+    Piece->showGear(*equip.get());
     Change->ask(AllItems::钻石, kPrice);
     Change->get<Button>()->on = !equip->changeAttributeID.empty();
     auto possible = EquipmentDataManager::GetAttributeShowList(equip->Part);

@@ -40,10 +40,8 @@ void FusionPowerGemManager::_OnPanelShown() {
 void FusionPowerGemManager::refresh() {
     for (size_t i = 0; i < stones.size(); i++) {
         auto& gem = FusionPowerGemDic[i];
-        stones[i]->child("Free")->setActive(!gem);
-        stones[i]->child("Face")->setActive(bool(gem));
-        if (!gem) continue;
-        auto tile = stones[i]->child("Face")->get<Tile>();
+        auto tile = fillPlace(stones[i], bool(gem));
+        if (!tile) continue;
         tile->showGoods(gem->ID, 1, gem->Rarity + 1);
         tile->showLevel(gem->Level);
     }

@@ -64,17 +64,11 @@ void GearCompound::UpdateCompoundBox() {
     Info->text = latest ? latest->Name + "\n" + latest->Describe : "同品质的五件装备，能拼成一件更好的。";
     for (size_t i = 0; i < Compound.size(); i++) {
         auto& piece = pieces()->EquipmentCompoundList[i];
-        auto tile = Compound[i]->child("Face")->get<Tile>();
-        Compound[i]->child("Free")->setActive(!piece);
-        tile->object()->setActive(bool(piece));
-        if (piece) tile->showGoods(piece->ID, 1, piece->Quality);
+        if (auto tile = fillPlace(Compound[i], bool(piece))) tile->showGoods(piece->ID, 1, piece->Quality);
     }
     Unknown->setActive(!made);
     NewEquipment->object()->setActive(bool(made));
-    if (made) {
-        NewEquipment->showGoods(made->ID, 1, made->Quality);
-        NewEquipment->showLevel(made->Level, "+");
-    }
+    if (made) NewEquipment->showGear(*made);
     Merge->ask(AllItems::金币, kCompoundPrice);
     Merge->get<Button>()->on = !pieces()->hasEmpty();
 }

@@ -32,8 +32,7 @@ void GearDetail::show(const Shared<HeroData>& hero, const Shared<EquipmentData>&
     Nobody->setActive(!piece);
     if (!piece) return;
     auto& worn = hero->Equipments.at(size_t(piece->Part - 1));
-    CurrentEquip->showGoods(piece->ID, 1, piece->Quality);
-    CurrentEquip->showLevel(piece->Level, "+");
+    CurrentEquip->showGear(*piece);
     CurrentEquipName->text = piece->Name;
     EquipmentsInfo->text = piece->Describe;
     Worn->setActive(piece == worn);

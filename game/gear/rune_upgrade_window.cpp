@@ -30,18 +30,16 @@ void RuneUpgradeWindow::refresh() {
     auto& rune = runes()->GetUpgradeRune();
     auto& eaten = runes()->GetConsumeRune();
     auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
-    Upgraded->showGoods(rune->ID, 1, rune->Quality);
-    Upgraded->showLevel(rune->Level, "+");
+    Upgraded->showGear(*rune);
     uName->text = fillIn("{0}  等级:{1}", rune->Name, rune->Level);
     uattribute->text = name;
     uValue->text = withCommas(int(value));
     int gained = 0;
     for (size_t i = 0; i < consumeRuneArray.size(); i++) {
-        consumeRuneArray[i]->child("Free")->setActive(!eaten[i]);
-        consumeRuneArray[i]->child("Face")->setActive(bool(eaten[i]));
-        if (!eaten[i]) continue;
+        auto tile = fillPlace(consumeRuneArray[i], bool(eaten[i]));
+        if (!tile) continue;
         gained += eaten[i]->Exp;
-        consumeRuneArray[i]->child("Face")->get<Tile>()->showGoods(eaten[i]->ID, 1, eaten[i]->Quality);
+        tile->showGoods(eaten[i]->ID, 1, eaten[i]->Quality);
     }
     const bool isAny = std::ranges::any_of(eaten, [](auto& one) { return bool(one); });
     oneKeySelectButton->setActive(!isAny);
@@ -56,8 +54,7 @@ void RuneUpgradeWindow::refresh() {
 }
 void RuneUpgradeWindow::draw(int index, Ref<Tile> tile) {
     auto& rune = runeList[size_t(index)];
-    tile->showGoods(rune->ID, 1, rune->Quality);
-    tile->showLevel(rune->Level, "+");
+    tile->showGear(*rune);
     tile->choose(runes()->CurrentRuneSelected(rune));
 }
 

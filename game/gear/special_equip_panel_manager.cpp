@@ -56,10 +56,8 @@ void SpecialEquipPanelManager::refresh() {
     auto& bag = devices()->KyvexList;
     if (shown != worn() && !contains(bag, shown)) shown = worn();
     HeroName->text = role->RoleName;
-    SEquipment->child("Free")->setActive(!worn());
-    SEquipment->child("Face")->setActive(bool(worn()));
     SEquipment->child("Here")->setActive(shown && shown == worn());
-    if (worn()) showOn(*SEquipment->child("Face")->get<Tile>(), *worn());
+    if (auto tile = fillPlace(SEquipment, bool(worn()))) showOn(*tile, *worn());
 
     Thing->setActive(bool(shown));
     InfoFace->setActive(face == Face::Info);
@@ -110,11 +108,8 @@ void SpecialEquipPanelManager::showDevice() {
 
 void SpecialEquipPanelManager::showFood() {
     auto& food = devices()->KyvexExpList;
-    for (size_t i = 0; i < ConsumableSEBox.size(); i++) {
-        ConsumableSEBox[i]->child("Free")->setActive(!food[i]);
-        ConsumableSEBox[i]->child("Face")->setActive(bool(food[i]));
-        if (food[i]) showOn(*ConsumableSEBox[i]->child("Face")->get<Tile>(), *food[i]);
-    }
+    for (size_t i = 0; i < ConsumableSEBox.size(); i++)
+        if (auto tile = fillPlace(ConsumableSEBox[i], bool(food[i]))) showOn(*tile, *food[i]);
     const bool isTop = shown->Quality >= kTopDevice, isAny = devices()->getTotalExp() > 0;
     const int need = KyvexDataManager::getQualityUpExp(*shown);
     const float share = isTop || !need ? 1 : float(shown->TotalExp + devices()->getTotalExp()) / float(need);

@@ -37,8 +37,7 @@ void HeroRunes::show(const Shared<HeroData>& hero) {
         Bless[i]->get<Button>()->on = rune || isOpen;
         if (!rune) continue;
         auto tile = Bless[i]->child("Face")->get<Tile>();
-        tile->showGoods(rune->ID, 1, rune->Quality);
-        tile->showLevel(rune->Level, "+");
+        tile->showGear(*rune);
     }
     static constexpr std::array kGiven{&FightAttribute::HP,
                                        &FightAttribute::Attack,

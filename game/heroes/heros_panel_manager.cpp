@@ -101,22 +101,16 @@ void HerosPanelManager::UpdateHerosPanelInfo() {
 
 ObjectRef HerosPanelManager::figure() const { return Stage->object(); }
 
-static void showGear(ObjectRef slot, int goods, int quality) {
-    slot->child("Free")->setActive(!goods);
-    slot->child("Face")->setActive(goods);
-    if (goods) slot->child("Face")->get<Tile>()->showGoods(goods, 1, quality);
-}
-
 void HerosPanelManager::SetBaseInfo() {
     auto& hero = *role.get();
     auto& worn = EquipmentDataManager::getRoleEquipmentList(hero);
-    for (size_t i = 0; i < Equipmens.size(); i++) {
-        showGear(Equipmens[i], worn[i] ? worn[i]->ID : 0, worn[i] ? worn[i]->Quality : 0);
-        if (worn[i]) Equipmens[i]->child("Face")->get<Tile>()->showLevel(worn[i]->Level, "+");
-    }
+    for (size_t i = 0; i < Equipmens.size(); i++)
+        if (auto tile = fillPlace(Equipmens[i], bool(worn[i]))) tile->showGear(*worn[i]);
     auto device = KyvexDataManager::getRoleKyvex(role);
-    showGear(Kyvex, device ? device->ID : 0, device ? device->Quality : 0);
-    if (device) Kyvex->child("Face")->get<Tile>()->showStars(device->Quality);
+    if (auto tile = fillPlace(Kyvex, bool(device))) {
+        tile->showGoods(device->ID, 1, device->Quality);
+        tile->showStars(device->Quality);
+    }
     KyvexName->text = device ? device->Name : "";
 
     Stage->present(hero);

@@ -93,3 +93,9 @@ void Tile::markKept(bool on) {
     Kind->object()->setActive(on);
     if (on) Kind->sprite = Lookups::GetSprite("lock");
 }
+
+Ref<Tile> fillPlace(const ObjectRef& place, bool isFilled) {
+    place->child("Free")->setActive(!isFilled);
+    place->child("Face")->setActive(isFilled);
+    return isFilled ? place->child("Face")->get<Tile>() : Ref<Tile>();
+}

@@ -17,6 +17,10 @@ public:
     void showHero(const HeroData& hero);
     void showCard(const CardData& card);  // best on the element CardTile, which has a card's shape
     void showLevel(int level, const char* before = "Lv.");
+    void showGear(const auto& piece) {  // equipment or a rune
+        showGoods(piece.ID, 1, piece.Quality);
+        showLevel(piece.Level, "+");
+    }
     void showStars(int count);
     void shine(int quality);             // from the fifth on
     static int qualityOf(Sprite frame);  // 0: it isn't that of a quality
@@ -33,3 +37,8 @@ private:
     ObjectRef Stars, Shine, Chosen, Lock, New, Dot;
     ObjectRef Effect;  // what moves over the best cards
 };
+
+// A place for something: its part Free shows until it is filled, then its tile, Face. Gives the tile; none while it is
+// free.
+//     if (auto tile = fillPlace(Sockets[0], bool(gem))) tile->showGoods(gem->ID);
+Ref<Tile> fillPlace(const ObjectRef& place, bool isFilled);
