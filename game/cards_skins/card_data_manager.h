@@ -1,9 +1,8 @@
 #pragma once
 // The account's cards: the bag, and the five that are equipped and strengthen all heroes. A card is in one of them or
 // gone. Each change here is saved at once.
-//     auto cards = CardDataManager::Instance();
-//     cards->AddCardToPackage(cards->CreateCard(3003, 2, true));
-//     cards->InlayCard(cards->CardList[0], 4);
+//     cards()->AddCardToPackage(CardDataManager::CreateCard(3003, 2, true));
+//     cards()->InlayCard(cards()->CardList[0], 4);
 // Growth asks no price: whoever calls has been paid. Cards are passed by value, since a card that is named by its place
 // in the bag may leave that place.
 #include "game/cards_skins/card_data.h"
@@ -75,3 +74,5 @@ private:
     void save();  // both lists; the heroes take over what is equipped
     void sellThese(Rows<CardData> chosen);
 };
+
+inline Ref<CardDataManager> cards() { return CardDataManager::Instance(); }

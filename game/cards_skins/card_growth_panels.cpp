@@ -35,7 +35,6 @@ DESCRIBE_TYPE(CardBreak, fields(mainCard, consumeCard, cardPackage, consumeMater
 DESCRIBE_TYPE(CardBreakOverPanel_Window, fields(Shown))
 DESCRIBE_TYPE(CardRemould_Window, fields(Shown, Change), calls(BtnOfChange))
 
-static Ref<CardDataManager> deck() { return CardDataManager::Instance(); }
 static Shared<CardData> sampleCard(int quality) { return CardDataManager::CreateCard(3001, quality, false); }
 
 static void tellGrowth() {
@@ -52,17 +51,17 @@ static void fillPlaces(const std::vector<ObjectRef>& places, const Rows<CardData
 
 void CardLevelUpmanager::_OnPanelShown() {
     if (!card.get()) card = sampleCard(1);
-    deck()->setQualityUpListEmpty();
+    cards()->setQualityUpListEmpty();
     refresh();
 }
-void CardLevelUpmanager::_OnPanelHidden() { deck()->setQualityUpListEmpty(); }
+void CardLevelUpmanager::_OnPanelHidden() { cards()->setQualityUpListEmpty(); }
 
 void CardLevelUpmanager::refresh() {
-    cardMateaiDataList = deck()->ScreenCardList(card);
+    cardMateaiDataList = cards()->ScreenCardList(card);
     Shown->show(*card.get());
-    fillPlaces(levelCardUIList, deck()->CardQualityUpList);
+    fillPlaces(levelCardUIList, cards()->CardQualityUpList);
     LevelUp->ask(AllItems::金币, CardDataManager::getQualityUpPrice(*card.get()));
-    LevelUp->get<Button>()->on = !deck()->HasEmpty();
+    LevelUp->get<Button>()->on = !cards()->HasEmpty();
     Nobody->setActive(cardMateaiDataList.empty());
     settleLayout(*object());
     Materials->show(int(cardMateaiDataList.size()), {this, &CardLevelUpmanager::draw},
@@ -71,19 +70,19 @@ void CardLevelUpmanager::refresh() {
 void CardLevelUpmanager::draw(int index, Ref<Tile> tile) {
     auto& material = cardMateaiDataList[size_t(index)];
     tile->showCard(*material);
-    tile->choose(contains(deck()->CardQualityUpList, material));
+    tile->choose(contains(cards()->CardQualityUpList, material));
 }
 
 void CardLevelUpmanager::ChoiceLevelUpCard(int candidate) {
-    deck()->RefreshQualityUpList(cardMateaiDataList.at(size_t(candidate)));
+    cards()->RefreshQualityUpList(cardMateaiDataList.at(size_t(candidate)));
     refresh();
 }
 void CardLevelUpmanager::BtnOfTakeOut(int place) {
-    deck()->CardQualityUpList.at(size_t(place)) = {};
+    cards()->CardQualityUpList.at(size_t(place)) = {};
     refresh();
 }
 void CardLevelUpmanager::ClickBtnAutomaticChoice() {
-    auto& places = deck()->CardQualityUpList;
+    auto& places = cards()->CardQualityUpList;
     if (cardMateaiDataList.size() < places.size()) return sayTip("升级材料不足，请先获取足够的材料");
     std::copy_n(cardMateaiDataList.begin(), places.size(), places.begin());
     refresh();
@@ -91,10 +90,10 @@ void CardLevelUpmanager::ClickBtnAutomaticChoice() {
 
 void CardLevelUpmanager::ClickLevelUpBtn() {
     auto raised = card.get();
-    if (deck()->HasEmpty()) return sayTip("还未选择升级材料");
+    if (cards()->HasEmpty()) return sayTip("还未选择升级材料");
     if (raised->Quality > 4) return sayTip("卡牌达到最大星级！");
     SettingsStore::Group together(settings());  // goals count it with the price
-    Action<> raise(this, [raised] { deck()->CardQualityUp(raised); });
+    Action<> raise(this, [raised] { cards()->CardQualityUp(raised); });
     if (!ItemsManager::Instances()->UseItem(AllItems::金币, CardDataManager::getQualityUpPrice(*raised), raise, {},
                                             QPayReason::升级物品, AllItems::卡牌升级, raised->Quality))
         return;
@@ -125,7 +124,7 @@ void CardBreak::_OnPanelShown() {
     refresh();
 }
 void CardBreak::refresh() {
-    packageCardData = deck()->GetFiveQualityCard(card);
+    packageCardData = cards()->GetFiveQualityCard(card);
     mainCard->showCard(*card.get());
     fillPlaces(consumeCard, consumeCardData);
     consumeMaterial->ask(AllItems::等离子, kPrice);
@@ -154,7 +153,7 @@ void CardBreak::BtnOfBreakCard() {
     if (consumeCardData.size() < kFoodOfBreak) return;
     auto broken = card.get();
     SettingsStore::Group together(settings());
-    Action<> turn(this, [this, broken] { deck()->CardBreak(broken, consumeCardData); });
+    Action<> turn(this, [this, broken] { cards()->CardBreak(broken, consumeCardData); });
     if (!ItemsManager::Instances()->UseItem(AllItems::等离子, kPrice, turn, {}, QPayReason::购买物品, 0, 1)) return;
     onBreakOver.get()();
     HidePanelSelf();
@@ -180,7 +179,7 @@ void CardRemould_Window::_OnPanelShown() {
 }
 void CardRemould_Window::BtnOfChange() {
     auto changed = card.get();
-    Action<> draw(this, [changed] { deck()->ChangeCardAttribute(*changed); });
+    Action<> draw(this, [changed] { cards()->ChangeCardAttribute(*changed); });
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, draw, {}, QPayReason::购买物品, 0, 1)) return;
     Shown->show(*changed);
     for (size_t i = kOwn; i < changed->Attribute.size(); i++) celebrateGrowth(Shown->fact(i));

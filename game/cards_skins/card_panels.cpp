@@ -24,8 +24,6 @@ DESCRIBE_TYPE(CardListPanel,
               fields(Cards, Shown, levelUpButtonText, Price, Count, Nobody, Aside, quicklySellButton, Selling, Buttons),
               calls(BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade))
 
-static Ref<CardDataManager> cards() { return CardDataManager::Instance(); }
-
 const char* growthOfCard(const CardData& card) {
     return card.Quality >= 6 ? "属性重置" : card.Quality == 5 ? "突破" : "升级";
 }

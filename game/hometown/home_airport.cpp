@@ -22,8 +22,6 @@ DESCRIBE_TYPE(HomeAPUnit, fields(Tasks, refreshTime, btnRefresh), calls(BtnOfRes
 DESCRIBE_TYPE(HomeSelectedWindow, fields(Sight, Heroes, Rewards, taskLv, taskSuccess, Chance, startTask),
               calls(BtnOfStartTask))
 
-static Ref<HometownDataManager> airports() { return HometownDataManager::Instance(); }
-
 // ---- An expedition ------------------------------------------------------------------------------------------------
 
 void TaskUnit::show(const AirPortTask& task, bool canStart) {
@@ -60,34 +58,34 @@ static auto rankOf(const AirPortTask& task) {
 }
 
 void HomeAPUnit::refresh() {
-    const HomeBuildingType airport = airports()->curHomeBuilding;
+    const HomeBuildingType airport = hometown()->curHomeBuilding;
     if (!isAirport(airport)) return;
     HomeUnit::refresh();
-    airports()->LoadExpeditions(airport);
+    hometown()->LoadExpeditions(airport);
     refreshTime->text = TimeDataManager::CountDownOfDay();
     btnRefresh->ask(AllItems::钻石, HometownDataManager::kResetPrice);
 
     auto id = [](auto& task) { return task.id; };
-    const auto before = mapped(std::exchange(tasks, airports()->GetAirPortTasks(airport)), id);
+    const auto before = mapped(std::exchange(tasks, hometown()->GetAirPortTasks(airport)), id);
     std::ranges::stable_sort(tasks, {}, rankOf);
     if (mapped(tasks, id) == before) return Tasks->refresh();
     Tasks->setRows(int(tasks.size()), {this, &HomeAPUnit::fill});
     Tasks->setOffset({});
 }
 void HomeAPUnit::fill(int place, ObjectRef row) {
-    row->get<TaskUnit>()->show(tasks.at(size_t(place)), airports()->canStartExpedition(airports()->curHomeBuilding));
+    row->get<TaskUnit>()->show(tasks.at(size_t(place)), hometown()->canStartExpedition(hometown()->curHomeBuilding));
 }
 
 void HomeAPUnit::StartBtn(int id) {
-    airports()->CurTask = HometownDataManager::GetBuildingQuestForID(id);
+    hometown()->CurTask = HometownDataManager::GetBuildingQuestForID(id);
     UIManagerBase::Instances()->OpenPanel(PanelName::HomeSelected_Window);
 }
 void HomeAPUnit::SpeedBtn(int id) {
-    airports()->OpenSpeedUpWindow(airports()->curHomeBuilding, HomeSpeedType::远征加速, id);
+    hometown()->OpenSpeedUpWindow(hometown()->curHomeBuilding, HomeSpeedType::远征加速, id);
 }
-void HomeAPUnit::EndBtn(int id) { airports()->EndAirPortTask(id); }
+void HomeAPUnit::EndBtn(int id) { hometown()->EndAirPortTask(id); }
 void HomeAPUnit::BtnOfReset() {
-    if (airports()->ResetExpeditions(airports()->curHomeBuilding)) sayTip("重置任务成功！");
+    if (hometown()->ResetExpeditions(hometown()->curHomeBuilding)) sayTip("重置任务成功！");
 }
 
 // ---- Who goes -----------------------------------------------------------------------------------------------------
@@ -98,17 +96,17 @@ void HomeSelectedWindow::_OnPanelCreated() {
 }
 
 void HomeSelectedWindow::_OnPanelShown() {
-    auto& quest = airports()->CurTask;
+    auto& quest = hometown()->CurTask;
     if (!quest) quest = HometownDataManager::GetBuildingQuestForBuildID(HomeBuildingType::第一空港).at(0);
     Sight->show(quest->PicName, quest->QName, enumName(HomeTaskQuality(quest->Quality)));
     Tile::showRow(Rewards, mapped(quest->RewardPreview, [](int goods) { return GoodsInfo(goods, 1, 1); }));
     taskLv->text = textOf(quest->Level);
-    Sight->Time->text = TextFormatUtil::SetTimeText(airports()->flightTime(*quest));
-    Heroes->offer(strongestFirst(), airports()->GetUnselectRoles());
+    Sight->Time->text = TextFormatUtil::SetTimeText(hometown()->flightTime(*quest));
+    Heroes->offer(strongestFirst(), hometown()->GetUnselectRoles());
 }
 
 void HomeSelectedWindow::CheckSuccessProb() {
-    successProb = AirportMissions::chance(Heroes->team, airports()->CurTask->Level);
+    successProb = AirportMissions::chance(Heroes->team, hometown()->CurTask->Level);
     taskSuccess->text = TextFormatUtil::SetPercentText(successProb);
     Chance->amount = successProb;
     startTask->on = Heroes->isAnybody();
@@ -116,13 +114,13 @@ void HomeSelectedWindow::CheckSuccessProb() {
 }
 
 void HomeSelectedWindow::BtnOfStartTask() {
-    const BuildQuest& quest = *airports()->CurTask;
+    const BuildQuest& quest = *hometown()->CurTask;
     TaskRole team{.taskId = quest.Id, .successProb = successProb, .durationTime = quest.Qtime * 60};
     for (auto& hero : Heroes->team)
         if (hero) team.roles.push_back(hero->heroID());
-    airports()->SetAirPortTaskRole(team);
-    airports()->StartAirPortTask(quest.Id);
-    const auto task = airports()->GetAirPortTask(HomeBuildingType(quest.BuildId), quest.Id);
+    hometown()->SetAirPortTaskRole(team);
+    hometown()->StartAirPortTask(quest.Id);
+    const auto task = hometown()->GetAirPortTask(HomeBuildingType(quest.BuildId), quest.Id);
     if (!task || !task->isRunning()) sayTip("这趟远征赶不上了，看看别的吧");
     HidePanelSelf();
 }

@@ -10,8 +10,6 @@
 
 DESCRIBE_TYPE(HomeBuilding, fields(homeType, Looks, Site, waits, travels), optional(Harbour))
 
-static Ref<HometownDataManager> homeModel() { return HometownDataManager::Instance(); }
-
 // All of it can be tapped.
 void HomeBuilding::onCreated() {
     for (auto& body : object()->allBelow<Collider>(Hidden::With)) {
@@ -30,11 +28,11 @@ void HomeBuilding::onEnabled() {
 }
 
 void HomeBuilding::Refresh() {
-    bool isRaised = homeModel()->HaveAdvanceTaskWithReturn(homeType);  // first: it may end, and change the rest
+    bool isRaised = hometown()->HaveAdvanceTaskWithReturn(homeType);  // first: it may end, and change the rest
     Site->setActive(isRaised);
-    size_t look = size_t(std::max(0, homeModel()->GetHomeBuildingData(homeType).changeLv));
+    size_t look = size_t(std::max(0, hometown()->GetHomeBuildingData(homeType).changeLv));
     showLook(std::min(look, Looks.size() - 1));
-    fallAsleep(homeModel()->isLocked(homeType));
+    fallAsleep(hometown()->isLocked(homeType));
     if (std::exchange(hasGrown, false)) celebrate();  // also what was done while nobody was here
 }
 
@@ -75,7 +73,7 @@ Vec3 HomeBuilding::top() const {
 
 bool HomeBuilding::isAway() const {
     if (!isAirport(homeType)) return false;
-    auto& tasks = homeModel()->GetAirPortTasks(homeType);
+    auto& tasks = hometown()->GetAirPortTasks(homeType);
     return std::any_of(tasks.begin(), tasks.end(), [](auto& task) { return task.isRunning(); });
 }
 

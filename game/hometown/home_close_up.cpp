@@ -16,10 +16,8 @@ DESCRIBE_TYPE(HomeCameraNearPanelManager,
                      norParent, unOpened, workProcess, newWorks, levelup, remake, Makes, Facts),
               calls(BtnOfLevelUp, BtnOfRemake, BtnOfSpeedUp, BtnOfAccess, ReturnUpperPanel))
 
-static Ref<HometownDataManager> town() { return HometownDataManager::Instance(); }
-
 void HomeCameraNearPanelManager::_OnPanelShown() {
-    HomeDisplayManager::Enter()->lookAt(town()->curHomeBuilding);
+    HomeDisplayManager::Enter()->lookAt(hometown()->curHomeBuilding);
     listen(HometownDataManager::refreshInterface, &HomeCameraNearPanelManager::Refresh);
     listen(HometownDataManager::changeBuildingEvent, &HomeCameraNearPanelManager::celebrate);
     Refresh();
@@ -27,21 +25,21 @@ void HomeCameraNearPanelManager::_OnPanelShown() {
 
 void HomeCameraNearPanelManager::onFrame() {
     if (!workProcess->active()) return;
-    if (auto* task = town()->HaveAdvanceTaskWithReturn(town()->curHomeBuilding)) showWork(*task);
+    if (auto* task = hometown()->HaveAdvanceTaskWithReturn(hometown()->curHomeBuilding)) showWork(*task);
     else Refresh();
 }
 
 void HomeCameraNearPanelManager::Refresh() {
-    const auto type = town()->curHomeBuilding;
-    const AdvanceTask* task = town()->HaveAdvanceTaskWithReturn(type);
-    const HomeBuildingData& building = town()->GetHomeBuildingData(type);
-    const bool isLocked = town()->isLocked(type);
+    const auto type = hometown()->curHomeBuilding;
+    const AdvanceTask* task = hometown()->HaveAdvanceTaskWithReturn(type);
+    const HomeBuildingData& building = hometown()->GetHomeBuildingData(type);
+    const bool isLocked = hometown()->isLocked(type);
     topName->text = building.curName;
     buildDesc->text = building.desc;
     norParent->setActive(!isLocked);
     unOpened->setActive(isLocked);
     targetBuildingLv->text =
-        fillIn("需要{0}{1}级", town()->GetHomeBuildingData(HomeBuildingType::指挥塔).curName, building.tarLv);
+        fillIn("需要{0}{1}级", hometown()->GetHomeBuildingData(HomeBuildingType::指挥塔).curName, building.tarLv);
     buildGrade->text = fillIn("{0}/{1}", building.level, building.maxLv);
     LevelBar->amount = float(building.level) / float(building.maxLv);
     Facts->show(building);
@@ -71,8 +69,8 @@ void HomeCameraNearPanelManager::showWork(const AdvanceTask& task) {
 }
 
 void HomeCameraNearPanelManager::celebrate(HomeBuildingType raised) {
-    if (raised != town()->curHomeBuilding) return;
-    const HomeBuildingData& building = town()->GetHomeBuildingData(raised);
+    if (raised != hometown()->curHomeBuilding) return;
+    const HomeBuildingData& building = hometown()->GetHomeBuildingData(raised);
     celebrateGrowth(buildGrade->object(),
                     {{buildGrade, building.level - 1.0, double(building.level), "/" + textOf(building.maxLv)}});
 }
@@ -80,11 +78,11 @@ void HomeCameraNearPanelManager::celebrate(HomeBuildingType raised) {
 // ---- Ways from here -----------------------------------------------------------------------------------------------
 
 void HomeCameraNearPanelManager::OpenWindowWithType(HomeTaskType taskType) {
-    town()->isLvlWindow = taskType == HomeTaskType::升级;
+    hometown()->isLvlWindow = taskType == HomeTaskType::升级;
     InterfaceJump(PanelName::HomeAdvance_Window);
 }
 void HomeCameraNearPanelManager::BtnOfSpeedUp() {
-    town()->OpenSpeedUpWindow(town()->curHomeBuilding, HomeSpeedType::建筑加速, 0);
+    hometown()->OpenSpeedUpWindow(hometown()->curHomeBuilding, HomeSpeedType::建筑加速, 0);
 }
 void HomeCameraNearPanelManager::BtnOfAccess() {
     InterfaceJump(PanelName::HomeBuildingPanel);

@@ -20,12 +20,10 @@ DESCRIBE_TYPE(HomeUIUnit,
               fields(buildName, buildLv, lockedName, opensAt, slider, waiting, display, process, locked, Bubble))
 DESCRIBE_TYPE(HomeInfoPanel, fields(topName, Signs), calls(BtnOfBackToMain, PressTown, TapTown))
 
-static Ref<HometownDataManager> homeOf() { return HometownDataManager::Instance(); }
-
 // ---- The sign at a building ---------------------------------------------------------------------------------------
 
 void HomeUIUnit::refresh() {
-    auto home = homeOf();
+    auto home = hometown();
     const AdvanceTask* task = home->HaveAdvanceTaskWithReturn(homeType);  // first: it may end, and change the rest
     auto& building = home->GetHomeBuildingData(homeType);
     bool isLocked = home->isLocked(homeType);
@@ -53,7 +51,7 @@ void HomeInfoPanel::_OnPanelShown() {
     topName->text = "星甲航空港";
     if (uiPool.empty()) InitialWithUI();
     Refresh();
-    homeOf()->CheckAPTaskGoing();
+    hometown()->CheckAPTaskGoing();
     listen(HometownDataManager::refreshInterface, &HomeInfoPanel::Refresh);
     KRNSDK::ShowAdAndVideo(kAdvertisement);
 }
@@ -85,7 +83,7 @@ void HomeInfoPanel::Refresh() {
     for (size_t i = 0; i < uiPool.size(); i++)  // a remake changes its height
         follow(uiPool[i]->object()->child("Bubble"), HomeDisplayManager::Instance()->homeModels[i]->top());
     if (MainPanelManager::GetTutorial(kGuide) < 1 && !TutorialStepAnaly::TutorialPlaying) {
-        homeOf()->StartHomeTeach();
+        hometown()->StartHomeTeach();
         MainPanelManager::SetTutorial(kGuide, 1);
     }
     OpenUnlockTips();
@@ -100,9 +98,9 @@ Routine HomeInfoPanel::tellUnlocked() {
     constexpr float kBetween = 2;
     for (int id = 1; id <= kHomeBuildings; id++) {
         auto type = HomeBuildingType(id);
-        auto& opened = homeOf()->GetBuildUnlockTips();
+        auto& opened = hometown()->GetBuildUnlockTips();
         if (!opened.contains(type) || !std::exchange(opened[type], false)) continue;
-        sayTip(fillIn("{0}已解锁！", homeOf()->GetHomeBuildingData(type).curName));
+        sayTip(fillIn("{0}已解锁！", hometown()->GetHomeBuildingData(type).curName));
         co_await seconds(kBetween);
     }
     isTelling = false;

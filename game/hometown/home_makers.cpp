@@ -20,17 +20,16 @@ DESCRIBE_TYPE(BoxUnit, fields(boxName, needTime, dyTime, level, boxImg, slider, 
                               endBtn, Progress))
 DESCRIBE_TYPE(HomeRCUnit, fields(Boxes), calls(StartRC, EndRC, DisplayReward))
 
-static Ref<HometownDataManager> works() { return HometownDataManager::Instance(); }
 static Sprite fuelPicture() { return Lookups::GetSprite("fuel"); }
 static void priceInFuel(Ref<PriceButton> button, int price) {
-    button->ask(fuelPicture(), price, [] { return works()->TotalFuel(); });
+    button->ask(fuelPicture(), price, [] { return hometown()->TotalFuel(); });
 }
 
 // ---- What they share ----------------------------------------------------------------------------------------------
 
 void HomeMaker::refresh() {
     HomeUnit::refresh();
-    totalFuelText->text = withCommas(works()->TotalFuel());
+    totalFuelText->text = withCommas(hometown()->TotalFuel());
 }
 
 void HomeMaker::showStore(const TaskReward& store) {
@@ -63,38 +62,39 @@ void HomeMaker::pourInto(ObjectRef what) {
 
 void HomeCCUnit::refresh() {
     HomeMaker::refresh();
-    const HomeBuildingData& tower = works()->GetHomeBuildingData(HomeBuildingType::指挥塔);
-    const float pot = works()->FuelPool().value, capacity = tower.GetPropety(BuildPro::FuelRoom);
+    const HomeBuildingData& tower = hometown()->GetHomeBuildingData(HomeBuildingType::指挥塔);
+    const float pot = hometown()->FuelPool().value, capacity = tower.GetPropety(BuildPro::FuelRoom);
     fuelText->text = fillIn("{0}<color=#62719F>/{1}</color>", int(pot), capacity);
     fillTo(fuel, pot / capacity, 1).ease(Ease::Linear);
     Collect->get<Button>()->on = pot >= 1;
 
-    const TaskReward& supplies = works()->GetBuildCCReward();
+    const TaskReward& supplies = hometown()->GetBuildCCReward();
     showStore(supplies);
     const int interval = int(tower.GetPropety(BuildPro::SupplyMinutes)) * 60;
-    showTime(supplies.isRunning() ? HometownDataManager::leftOf(supplies) : interval, works()->CheckCCRewardFilled());
+    showTime(supplies.isRunning() ? HometownDataManager::leftOf(supplies) : interval,
+             hometown()->CheckCCRewardFilled());
     btnReward->get<Button>()->on = supplies.itemId.at(0);
 }
 
-void HomeCCUnit::BtnOfGetReward() { works()->ClearCCReward(); }
+void HomeCCUnit::BtnOfGetReward() { hometown()->ClearCCReward(); }
 
 void HomeCCUnit::BtnOfCollectFuel() {
     constexpr int kDrops = 12;
-    const int before = works()->TotalFuel();
-    if (!works()->CollectFuel()) return;
+    const int before = hometown()->TotalFuel();
+    if (!hometown()->CollectFuel()) return;
     flyInto(Pot, TotalFuel, fuelPicture(), kDrops);
-    countTo(totalFuelText, before, works()->TotalFuel(), 1.2f);
+    countTo(totalFuelText, before, hometown()->TotalFuel(), 1.2f);
 }
 
 // ---- The spark furnace --------------------------------------------------------------------------------------------
 
 int HomeSFUnit::price() {
-    return works()->GetSFUseFuel(works()->GetHomeBuildingData(HomeBuildingType::火花熔炉).level);
+    return hometown()->GetSFUseFuel(hometown()->GetHomeBuildingData(HomeBuildingType::火花熔炉).level);
 }
 
 void HomeSFUnit::refresh() {
     HomeMaker::refresh();
-    const TaskReward& run = works()->GetBuildSFReward();
+    const TaskReward& run = hometown()->GetBuildSFReward();
     const bool isWorking = run.isRunning() && !run.isFull;
     showStore(run);
     priceInFuel(btnStart, price());
@@ -105,25 +105,25 @@ void HomeSFUnit::refresh() {
 
     constexpr float kLeast = .02f;
     const int wholeTime =
-        int(works()->GetHomeBuildingData(HomeBuildingType::火花熔炉).GetPropety(BuildPro::RunMinutes)) * 60;
+        int(hometown()->GetHomeBuildingData(HomeBuildingType::火花熔炉).GetPropety(BuildPro::RunMinutes)) * 60;
     showTime(isWorking ? HometownDataManager::leftOf(run) : wholeTime, run.isFull);
     slider->amount = run.isFull ? 1 : isWorking ? std::max(kLeast, HometownDataManager::partDone(run)) : 0;
 }
 
 void HomeSFUnit::BtnOfStartPower() {
-    if (!works()->UsingFuel(price())) return;
-    works()->StartSFTimer();
+    if (!hometown()->UsingFuel(price())) return;
+    hometown()->StartSFTimer();
     pourInto(Hearth);
     sayTip("系统正常\n 转换作业开始");
 }
-void HomeSFUnit::BtnOfGetReward() { works()->ClearSFReward(); }
+void HomeSFUnit::BtnOfGetReward() { hometown()->ClearSFReward(); }
 
 // ---- The core cabin -----------------------------------------------------------------------------------------------
 
 void BoxUnit::show(const BuildCore& box, bool isOpen) {
     static constexpr std::array kNames{"普通核心箱", "稀有核心箱", "坚固核心箱",
                                        "精密核心箱", "高能核心箱", "超能核心箱"};
-    const TaskReward& store = works()->GetBuildRCRewardForId(box.Id);
+    const TaskReward& store = hometown()->GetBuildRCRewardForId(box.Id);
     const int left = HometownDataManager::leftOf(store);
     const bool isStarted = isOpen && store.isRunning(), isReady = isStarted && !left;
     boxName->text = kNames.at(size_t(box.Id) - 1);
@@ -136,7 +136,7 @@ void BoxUnit::show(const BuildCore& box, bool isOpen) {
     working->setActive(isStarted && !isReady);
     Progress->setActive(isStarted && !isReady);
     endBtn->setActive(isReady);
-    needTime->text = TextFormatUtil::SetTimeText(works()->boxTime(box.Id));
+    needTime->text = TextFormatUtil::SetTimeText(hometown()->boxTime(box.Id));
     startBtn->object()->setActive(isOpen && !isStarted);
     priceInFuel(startBtn, box.Power);
     if (!isStarted) return;
@@ -147,17 +147,17 @@ void BoxUnit::show(const BuildCore& box, bool isOpen) {
 
 void HomeRCUnit::refresh() {
     HomeMaker::refresh();
-    const int open = int(works()->GetHomeBuildingData(HomeBuildingType::核心舱).GetPropety(BuildPro::OpenBoxes));
+    const int open = int(hometown()->GetHomeBuildingData(HomeBuildingType::核心舱).GetPropety(BuildPro::OpenBoxes));
     const auto& boxes = HometownDataManager::GetBuildCores();
     for (size_t i = 0; i < Boxes.size(); i++) Boxes[i]->show(*boxes.at(i), int(i) < open);
 }
 
 void HomeRCUnit::StartRC(int box) {
-    if (!works()->UsingFuel(HometownDataManager::GetBuildCores().at(size_t(box) - 1)->Power)) return;
-    works()->SetBuildRCReward(box, works()->boxTime(box));
+    if (!hometown()->UsingFuel(HometownDataManager::GetBuildCores().at(size_t(box) - 1)->Power)) return;
+    hometown()->SetBuildRCReward(box, hometown()->boxTime(box));
     pourInto(Boxes.at(size_t(box) - 1)->object());
 }
-void HomeRCUnit::EndRC(int box) { works()->ClearRCReward(box); }
+void HomeRCUnit::EndRC(int box) { hometown()->ClearRCReward(box); }
 void HomeRCUnit::DisplayReward(int box) {
     HomeRewardWindow::OnShow(HometownDataManager::GetBuildCores().at(size_t(box) - 1)->ItemId);
     UIManagerBase::Instances()->OpenPanel(PanelName::HomeReward_Window);

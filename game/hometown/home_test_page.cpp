@@ -5,10 +5,9 @@
 #include "game/hometown/hometown_data_manager.h"
 
 namespace {
-Ref<HometownDataManager> testTown() { return HometownDataManager::Instance(); }
 
 std::string showTown(const std::string&) {
-    auto town = testTown();
+    auto town = hometown();
     std::string text = "Type how many minutes earlier all that is made began (60), or how much fuel comes (400).\n\n";
     text += fillIn("Fuel {0}, in the pot {1}\n", town->TotalFuel(), int(town->FuelPool().value));
     for (auto type : enumValues<HomeBuildingType>()) {
@@ -23,18 +22,18 @@ std::string showTown(const std::string&) {
 void giveSpeedItems(const std::string&) {
     for (auto kind : {HomeSpeedType::建筑加速, HomeSpeedType::远征加速})
         for (int goods : HometownDataManager::GetSpeendList(kind)) GoodsGrants::AddAllData(goods, 10);
-    testTown()->Refresh();
+    hometown()->Refresh();
 }
 template <HomeBuildingType maker>
 void beginEarlier(const std::string& typed) {
-    testTown()->moveBack(maker, readInt(typed, 60) * 60);
+    hometown()->moveBack(maker, readInt(typed, 60) * 60);
 }
 
 const DeveloperPage townPage("Hometown", showTown,
                              {{"Tower earlier", beginEarlier<HomeBuildingType::指挥塔>},
                               {"Furnace earlier", beginEarlier<HomeBuildingType::火花熔炉>},
                               {"Cabin earlier", beginEarlier<HomeBuildingType::核心舱>},
-                              {"Fuel", [](const std::string& typed) { testTown()->SetTotalFuel(readInt(typed, 400)); }},
+                              {"Fuel", [](const std::string& typed) { hometown()->SetTotalFuel(readInt(typed, 400)); }},
                               {"Speed goods", giveSpeedItems},
-                              {"Forget all", [](const std::string&) { testTown()->forgetAll(); }}});
+                              {"Forget all", [](const std::string&) { hometown()->forgetAll(); }}});
 }

@@ -22,8 +22,6 @@ DESCRIBE_TYPE(HomeSpeedUpWindow, fields(countText, speedTime, lastTime, slider, 
 DESCRIBE_TYPE(HomeRewardWindow, fields(Goods))
 DESCRIBE_TYPE(HomeTaskFailWindow)
 
-static Ref<HometownDataManager> hometown() { return HometownDataManager::Instance(); }
-
 // ---- The next step of a building ----------------------------------------------------------------------------------
 
 void HomeAdvanceWindow::_OnPanelShown() {

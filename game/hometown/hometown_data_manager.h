@@ -1,8 +1,7 @@
 #pragma once
 // The hometown: six buildings that go on working while the player is away, and the expeditions of its three airports.
 // All that takes time is kept as the moment when it began, so that any absence ends in what it must.
-//     auto home = HometownDataManager::Instance();
-//     if (home->AddAdvanceTask(HomeBuildingType::指挥塔, HomeTaskType::升级)) ...
+//     if (hometown()->AddAdvanceTask(HomeBuildingType::指挥塔, HomeTaskType::升级)) ...
 #include <array>
 
 #include "engine/core/action.h"
@@ -147,3 +146,5 @@ private:
     bool isRead = false, needsSave = false, needsRefresh = false;
     DESCRIBED
 };
+
+inline Ref<HometownDataManager> hometown() { return HometownDataManager::Instance(); }

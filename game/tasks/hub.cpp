@@ -31,7 +31,6 @@ static const HubButton journeyButton("BtnJoureny", PanelName::HerosJourney_Windo
 static const HubSign journeyGoesOn("BtnJoureny", isJourneyGoing);
 static const HubButton welfareButton("Welfare", PanelName::WelfareCenter_Window, WelfareCenterWindow::CanShowRedDot);
 
-static Ref<SevenDayDataManager> firstWeek() { return SevenDayDataManager::Instance(); }
 static const HubButton sevenDaysButton("SevenDays", PanelName::SevenDayPanel, [] { return firstWeek()->hasReward(); });
 static const HubSign sevenDaysGoOn("SevenDays", [] { return firstWeek()->ActivityInTime(); });
 

@@ -75,3 +75,5 @@ private:
     int theme = 0;            // of the loaded season
     double nextQuestion = 0;  // for the season that follows, by the real time
 };
+
+inline Ref<MedalDataManager> medals() { return MedalDataManager::Instance(); }

@@ -12,8 +12,6 @@ DESCRIBE_TYPE(MedalPanel,
                      medalScroll, receiveAllBtn, lockPic, Milestone, upgradeMedalBtn, bonusShow),
               calls(ReceiveAllReword, OpenWindow))
 
-static Ref<MedalDataManager> medals() { return MedalDataManager::Instance(); }
-
 void MedalPanel::onEnabled() {
     listen(MedalDataManager::onChange, &MedalPanel::UpdateInfos);
     UpdateInfos();

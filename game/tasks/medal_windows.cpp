@@ -15,26 +15,23 @@ DESCRIBE_TYPE(UpgradeMedalPanel,
 DESCRIBE_TYPE(GetExpPanel, fields(medalTaskScroll, tipText))
 DESCRIBE_TYPE(ReviewBonusPanel, fields(normalMedalToggle, advanceMedalToggle, Totals, upgradeMedalBtn))
 
-static Ref<MedalDataManager> season() { return MedalDataManager::Instance(); }
-
 // ---- The unlocks --------------------------------------------------------------------------------------------------
 
 void UpgradeMedalPanel::RefreshUI() {
-    auto medals = season();
-    if (!medals->MedalActivityInTime) return HidePanelSelf();
-    Tile::showRow(normalBonusFream, medals->goodsOf(medals->medalInfo->reward1));
-    Tile::showRow(advancedBonusFream, medals->goodsOf(medals->medalInfo->reward2));
-    advanceMedalBtn->setActive(!medals->normalAdvance);  // its goods are there also for who has the other one
-    purchasedBtn1->setActive(medals->normalAdvance);
-    superAdvanceMedalBtn->setActive(!medals->superAdvance);
-    purchasedBtn2->setActive(medals->superAdvance);
+    if (!medals()->MedalActivityInTime) return HidePanelSelf();
+    Tile::showRow(normalBonusFream, medals()->goodsOf(medals()->medalInfo->reward1));
+    Tile::showRow(advancedBonusFream, medals()->goodsOf(medals()->medalInfo->reward2));
+    advanceMedalBtn->setActive(!medals()->normalAdvance);  // its goods are there also for who has the other one
+    purchasedBtn1->setActive(medals()->normalAdvance);
+    superAdvanceMedalBtn->setActive(!medals()->superAdvance);
+    purchasedBtn2->setActive(medals()->superAdvance);
 }
 
 void UpgradeMedalPanel::Advance(bool super) {
-    const bool isOwned = super ? season()->superAdvance : season()->normalAdvance;
+    const bool isOwned = super ? medals()->superAdvance : medals()->normalAdvance;
     if (isOwned) return;
     const AllItems unlock = !super                    ? AllItems::至臻星甲勋章
-                            : season()->normalAdvance ? AllItems::优惠传奇星甲勋章
+                            : medals()->normalAdvance ? AllItems::优惠传奇星甲勋章
                                                       : AllItems::传奇星甲勋章;
     GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(unlock, 1));
     RefreshUI();
@@ -50,20 +47,19 @@ void GetExpPanel::_OnPanelShown() {
 static bool isOver(const Shared<MedalTask>& task) { return task->reachedTimes >= task->week_time; }
 
 void GetExpPanel::UpdateInfos() {
-    auto medals = season();
-    if (!medals->MedalActivityInTime) return HidePanelSelf();
-    tasks = medals->medalTaskList;
+    if (!medals()->MedalActivityInTime) return HidePanelSelf();
+    tasks = medals()->medalTaskList;
     sortGoals(
         tasks, [](auto&) { return false; }, isOver);
     medalTaskScroll->setRows(int(tasks.size()), {this, &GetExpPanel::fill});
-    tipText->text = fillIn("本周经验获取上限:({0}/{1})", medals->hadReceivedExp, medals->medalInfo->limit);
+    tipText->text = fillIn("本周经验获取上限:({0}/{1})", medals()->hadReceivedExp, medals()->medalInfo->limit);
 }
 
 void GetExpPanel::fill(int index, ObjectRef row) {
     auto& task = tasks.at(size_t(index));
     const PanelName screen = MedalDataManager::screenOf(*task);
     const bool isPressed = MedalDataManager::GetEventKey(*task).empty();
-    Action<> count(this, [id = task->id] { season()->ExcuteTaskAction(id); });
+    Action<> count(this, [id = task->id] { medals()->ExcuteTaskAction(id); });
     Action<> lead(this, [this, screen] { go(screen); });
     row->get<GoalRow>()->show({.text = task->describe,
                                .done = task->reachedTimes,
@@ -91,14 +87,14 @@ void ReviewBonusPanel::_OnPanelCreated() {
     });
 }
 void ReviewBonusPanel::_OnPanelShown() {
-    const bool isNormal = !season()->medalAdvanced();
+    const bool isNormal = !medals()->medalAdvanced();
     (isNormal ? normalMedalToggle : advanceMedalToggle)->set(true);
     UpdateInfos(isNormal);
 }
 
 void ReviewBonusPanel::UpdateInfos(bool isNormal) {
-    totals = season()->reviewOf(!isNormal);
-    upgradeMedalBtn->setActive(!season()->medalAdvanced());
+    totals = medals()->reviewOf(!isNormal);
+    upgradeMedalBtn->setActive(!medals()->medalAdvanced());
     Totals->setRows(int(totals.size()), {this, &ReviewBonusPanel::fill});
 }
 

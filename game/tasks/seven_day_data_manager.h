@@ -54,3 +54,5 @@ private:
     bool firstEnter = false;
     DateTime curDataTime;  // the day that curDay is
 };
+
+inline Ref<SevenDayDataManager> firstWeek() { return SevenDayDataManager::Instance(); }

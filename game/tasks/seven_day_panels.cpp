@@ -14,23 +14,21 @@
 DESCRIBE_TYPE(SevenDayPanel, fields(SevenDayBtns, TasksScroll, ExpNumText, RemainTimeText, Rewards))
 DESCRIBE_TYPE(SevenDayActivityWindow, calls(BtnOfOpenSevenDay))
 
-static Ref<SevenDayDataManager> week() { return SevenDayDataManager::Instance(); }
-
 void SevenDayPanel::_OnPanelCreated() { whenChosen(SevenDayBtns, {this, &SevenDayPanel::select}); }
 
 void SevenDayPanel::_OnPanelShown() {
-    if (!week()->ActivityInTime()) return leave();
-    week()->SetFirstEnter();
+    if (!firstWeek()->ActivityInTime()) return leave();
+    firstWeek()->SetFirstEnter();
     listen(SevenDayDataManager::onTaskProgressChange, &SevenDayPanel::UpdateInfos);
-    if (selectDayIndex < 0) selectDayIndex = std::min(week()->CurDay(), SevenDayDataManager::kDays) - 1;
+    if (selectDayIndex < 0) selectDayIndex = std::min(firstWeek()->CurDay(), SevenDayDataManager::kDays) - 1;
     SevenDayBtns.at(size_t(selectDayIndex))->set(true);
     UpdateInfos();
     LogManager::QAnalyticsSendPageLog(SevenDayDataManager::kLogPage);
 }
 void SevenDayPanel::onFrame() {
-    if (week()->CurDay() > SevenDayDataManager::kDays) return leave();
-    RemainTimeText->text = week()->ActivityRemainTimeString();
-    if (week()->CurDay() != shownDay) UpdateInfos();  // midnight has passed
+    if (firstWeek()->CurDay() > SevenDayDataManager::kDays) return leave();
+    RemainTimeText->text = firstWeek()->ActivityRemainTimeString();
+    if (firstWeek()->CurDay() != shownDay) UpdateInfos();  // midnight has passed
 }
 void SevenDayPanel::leave() {
     sayTip("七日目标活动已结束！");
@@ -44,7 +42,7 @@ void SevenDayPanel::select(int day) {
 }
 
 void SevenDayPanel::UpdateInfos() {
-    shownDay = week()->CurDay();
+    shownDay = firstWeek()->CurDay();
     for (int day = 0; day < int(SevenDayBtns.size()); day++) {
         auto tab = SevenDayBtns[size_t(day)];
         tab->on = day < shownDay;
@@ -67,7 +65,7 @@ void SevenDayPanel::showRewards() {
         return BarPrize{reward->AwardSeven, reward->ItemDatas(), reward->IsReceived};
     });
     Rewards->show(SevenDayDataManager::CurExp(), prizes, Action<int>([](int i) {
-                      week()->ReceiveReward(*DataManager::Instance()->SevenDayRewards.at(size_t(i)));
+                      firstWeek()->ReceiveReward(*DataManager::Instance()->SevenDayRewards.at(size_t(i)));
                   }));
 }
 
@@ -88,7 +86,7 @@ void SevenDayPanel::fill(int index, ObjectRef row) {
     auto task = sevenDayTasks.at(size_t(index));
     std::vector<GoodsInfo> gifts;
     for (size_t i = 0; i < task->Item.size(); i++) gifts.emplace_back(task->Item[i], task->ItemNum.at(i), 0);
-    Action<> take(this, [task] { week()->ReceiveTaskReward(*task); });
+    Action<> take(this, [task] { firstWeek()->ReceiveTaskReward(*task); });
     Action<> go(this, [this, task] { GoalWays::go(*this, wayOf(*task)); });
     row->get<GoalRow>()->show({.text = task->Describe,
                                .done = task->CompleteTimes,
@@ -103,7 +101,7 @@ void SevenDayPanel::fill(int index, ObjectRef row) {
 
 bool SevenDayActivityWindow::isWanted() {
     const std::string today = TimeDataManager::NowTime().dayText();
-    if (!week()->ActivityInTime() || MPlayerPrefs::GetString("weekInvited") == today) return false;
+    if (!firstWeek()->ActivityInTime() || MPlayerPrefs::GetString("weekInvited") == today) return false;
     MPlayerPrefs::SetString("weekInvited", today);
     return true;
 }
