@@ -1,7 +1,7 @@
 #pragma once
 // What features tell the hub, each in a source of its own; the hub knows none of them.
 //
-//     static const HubButton home("Home", PanelName::HomeDisplayPanel, HomeTasks::AreDone);
+//     static const HubButton home("Home", PanelName::HomeDisplayPanel, doesAnythingWaitAtHome);
 //     static const HubSign calls("Dot_召唤", AllChectManager::CanShowRedpoint);  // on a building's name
 //     static const HubOffer jihan(1, PanelName::ActivityJihan_Window);
 #include <functional>

@@ -1,6 +1,6 @@
 #pragma once
 // Raises one part of a hero's ties: what he inherits now, what he would inherit, and the price.
-//     TiesUpgrade_Window::OnShow(hero, part, Action<>(this, &TiesTab::Raised));
+//     TiesUpgrade_Window::OnShow(hero, part, Action<>(this, raise));
 //     UIManagerBase::Instances()->OpenPanel(PanelName::TiesUpgrade_Window);
 #include "engine/screen/widget.h"
 #include "game/heroes/ties_data_manager.h"

@@ -1,6 +1,6 @@
 #pragma once
 // The gift boxes that the player holds, and what is drawn from them when they are opened. The same rows are draw pools
-// of the shops. Nothing is granted here: UIGameManager::OpenGiftBox does that.
+// of the shops. Nothing is granted here: GoodsGrants::OpenGiftBox does that.
 #include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
 #include "game/ui/goods_info.h"

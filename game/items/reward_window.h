@@ -1,5 +1,5 @@
 #pragma once
-// Shows what the player has just received; the game stands still behind it. UIGameManager::SetGetWindowUI opens it.
+// Shows what the player has just received; the game stands still behind it. GoodsGrants::SetGetWindowUI opens it.
 #include <deque>
 
 #include "engine/screen/controls.h"

@@ -11,7 +11,7 @@
 struct GiftData;
 
 // The odds of an event, which is no gift box. Its source says:
-//     static const OddsPage odds(9, DiamondRotary::odds);
+//     static const OddsPage odds(10, partyOdds);
 struct OddsPage {
     struct Group {
         std::string title;

@@ -1,6 +1,6 @@
 #pragma once
 // The hub of the modes that can be played every day. Each mode tells it how many tries are left, in its own source:
-//     static const DailyMode tower(PanelName::WPlasmaTowerPanel, [] { return WPlasmaTowerManager::Tries(); });
+//     static const DailyMode tower(PanelName::WPlasmaTowerPanel, [] { return DailyMode::Tries{2, 3}; });
 #include "engine/screen/scroll.h"
 #include "game/flow/hub_entries.h"
 #include "game/ui/base_panel.h"

@@ -1,6 +1,6 @@
 #pragma once
 // The one connection with the chat's servers, and who hears which reply:
-//     NetworkManager::Instance()->RegisterHandler<LoginResponse>(MessageHandler(this, &SocketManager::OnLogin));
+//     NetworkManager::Instance()->RegisterHandler<LoginResponse>(MessageHandler(this, &SocketManager::hearLogin));
 #include <typeindex>
 
 #include "game/chat/net/socket_connector.h"
