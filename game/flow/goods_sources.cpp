@@ -127,8 +127,8 @@ static constexpr EventGoods kEventGoods[]{
 
 static bool isDrawnFrom(std::span<const int> gifts, GoodsId goods) {
     return std::ranges::any_of(gifts, [&](int id) {
-        auto gift = GiftDataManager::Instance()->getGiftData(id);
-        return contains(gift->GoodID_1, goods) || contains(gift->GoodID_2, goods) || contains(gift->GoodID_3, goods);
+        return std::ranges::any_of(GiftDataManager::Instance()->getGiftData(id)->pools(),
+                                   [&](auto& pool) { return contains(pool.ids, int(goods)); });
     });
 }
 static bool isInValuePacks(GoodsId goods) {

@@ -1,5 +1,7 @@
 #pragma once
 // Boxes with goods to draw.
+#include <array>
+
 #include "engine/core/describe.h"
 
 // A gift box: up to three groups of goods. What the level values and chances mean depends on the kind of box.
@@ -19,6 +21,13 @@ struct GiftData {
     int GoodNum_3 = 0;
     std::vector<int> GoodLv_3;
     int Jinpo = 0;
+
+    struct Pool {
+        const std::vector<int>& ids;
+        int draws;
+        const std::vector<int>& levels;  // or counts
+    };
+    std::array<Pool, 3> pools() const;
     DESCRIBED
 };
 

@@ -64,17 +64,6 @@ void GiftDataManager::save() {
 // ---- Draws
 
 namespace {
-struct DrawGroup {
-    const std::vector<int>& ids;
-    int draws;
-    const std::vector<int>& levels;  // or counts
-};
-std::array<DrawGroup, 3> groupsOf(const GiftData& gift) {
-    return {{{gift.GoodID_1, gift.GoodNum_1, gift.GoodLv_1},
-             {gift.GoodID_2, gift.GoodNum_2, gift.GoodLv_2},
-             {gift.GoodID_3, gift.GoodNum_3, gift.GoodLv_3}}};
-}
-
 // A draw on the edge between two chances, or beyond them all, leaves the hero as he is.
 void setDrawnQuality(HeroData& hero, const GiftData& gift) {
     int drawn = Random::until(0, 100), before = 0;
@@ -83,8 +72,8 @@ void setDrawnQuality(HeroData& hero, const GiftData& gift) {
 }
 
 // The count is that of the group, or each of its goods has its own.
-GoodsInfo drawWithGroupCount(const DrawGroup& group) { return {Random::of(group.ids), group.levels.at(0), 1}; }
-GoodsInfo drawWithOwnCount(const DrawGroup& group) {
+GoodsInfo drawWithGroupCount(const GiftData::Pool& group) { return {Random::of(group.ids), group.levels.at(0), 1}; }
+GoodsInfo drawWithOwnCount(const GiftData::Pool& group) {
     int place = Random::index(group.ids.size());
     return {group.ids.at(place), group.levels.at(place), 1};
 }
@@ -101,7 +90,7 @@ std::vector<T> GiftDataManager::draw(GoodsId id, GiftKind kind, F fill) const {
     }
     std::vector<T> drawn;
     try {
-        fill(*gift, groupsOf(*gift), drawn);
+        fill(*gift, gift->pools(), drawn);
     } catch (const std::exception& e) {
         logError("box " + textOf(int(id)) + " can't be drawn from: " + e.what());
         return {};
@@ -124,7 +113,7 @@ Rows<HeroData> GiftDataManager::CreateRoleGift(GoodsId id) const {
 
 // Gear and cards. A first group with several levels to choose from gives nothing.
 template <class T, class F>
-static void drawThings(const std::array<DrawGroup, 3>& groups, bool hasFirst, Rows<T>& drawn, F make) {
+static void drawThings(const std::array<GiftData::Pool, 3>& groups, bool hasFirst, Rows<T>& drawn, F make) {
     for (auto& group : groups)
         for (int i = 0; i < group.draws && (hasFirst || &group != &groups[0]); i++)
             drawn.push_back(make(Random::of(group.ids), group));
@@ -202,7 +191,7 @@ int GiftDataManager::GetRoleOfOnceGalaxyCall(GoodsId id) const {
 std::vector<int> GiftDataManager::GetRoleOfTenGalaxyCall(GoodsId id) const {
     std::vector<int> goods;
     if (auto gift = getGiftData(id))
-        for (auto& group : groupsOf(*gift))
+        for (auto& group : gift->pools())
             for (int i = 0; i < group.draws; i++) goods.push_back(Random::of(group.ids));
     return goods;
 }

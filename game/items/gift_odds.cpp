@@ -10,11 +10,7 @@
 namespace {
 constexpr int kOneSkin = 4016, kTenSkins = 4017, kOneCapsule = 4018, kTenCapsules = 4019;
 
-struct Pool {
-    const std::vector<int>& ids;
-    int draws;
-    const std::vector<int>& levels;
-};
+using Pool = GiftData::Pool;
 
 // How often each of a pool comes, if the pool itself has that share of the draws.
 enum class Level { Unused, OfPool, OfEach, Quality };
@@ -62,9 +58,7 @@ GiftGroup oddsOfOne(const GiftData& gift, float first) {
 }
 
 std::vector<GiftGroup> oddsOf(const GiftData& gift) {
-    const std::array pools{Pool{gift.GoodID_1, gift.GoodNum_1, gift.GoodLv_1},
-                           Pool{gift.GoodID_2, gift.GoodNum_2, gift.GoodLv_2},
-                           Pool{gift.GoodID_3, gift.GoodNum_3, gift.GoodLv_3}};
+    const auto pools = gift.pools();
     std::vector<GiftGroup> groups;
     auto addAll = [&](std::array<Level, 3> levels) {
         for (size_t i = 0; i < pools.size(); i++)

@@ -35,12 +35,8 @@ std::vector<GoodsInfo> StoneDraw::drawSingle() const {
 std::vector<GoodsInfo> StoneDraw::drawTen() const {
     auto gift = GiftDataManager::Instance()->getGiftData(tenGift);
     std::vector<GoodsInfo> prizes;
-    auto pick = [&prizes](const std::vector<int>& ids, int picks, const std::vector<int>& count) {
-        for (int i = 0; i < picks; i++) prizes.emplace_back(Random::of(ids), count.at(0), 1);
-    };
-    pick(gift->GoodID_1, gift->GoodNum_1, gift->GoodLv_1);
-    pick(gift->GoodID_2, gift->GoodNum_2, gift->GoodLv_2);
-    pick(gift->GoodID_3, gift->GoodNum_3, gift->GoodLv_3);
+    for (auto& pool : gift->pools())
+        for (int i = 0; i < pool.draws; i++) prizes.emplace_back(Random::of(pool.ids), pool.levels.at(0), 1);
     return prizes;
 }
 
@@ -73,9 +69,9 @@ std::vector<GoodsInfo> StoneDraw::CallTen(Action<> CallFail) const {
 
 std::vector<int> StoneDraw::tenPool() const {
     auto gift = GiftDataManager::Instance()->getGiftData(tenGift);
-    std::vector<int> pool;
-    for (auto ids : {&gift->GoodID_1, &gift->GoodID_2, &gift->GoodID_3})
-        for (int id : *ids)
-            if (!contains(pool, id)) pool.push_back(id);
-    return pool;
+    std::vector<int> all;
+    for (auto& pool : gift->pools())
+        for (int id : pool.ids)
+            if (!contains(all, id)) all.push_back(id);
+    return all;
 }
