@@ -128,7 +128,7 @@ static constexpr EventGoods kEventGoods[]{
 static bool isDrawnFrom(std::span<const int> gifts, GoodsId goods) {
     return std::ranges::any_of(gifts, [&](int id) {
         return std::ranges::any_of(GiftDataManager::Instance()->getGiftData(id)->pools(),
-                                   [&](auto& pool) { return contains(pool.ids, int(goods)); });
+                                   [&](auto& pool) { return contains(pool.ids, goods); });
     });
 }
 static bool isInValuePacks(GoodsId goods) {

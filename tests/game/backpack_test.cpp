@@ -35,8 +35,6 @@ struct Backpack : LoadedGame {
     The<ItemsManager> items;
     The<BackpackManager> page;
 
-    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
-    int held(int goods) { return items->GetItems(goods); }
     void give(std::initializer_list<std::array<int, 2>> goods) {
         for (auto [id, count] : goods) GoodsGrants::AddAllData(id, count);
     }
@@ -45,11 +43,6 @@ struct Backpack : LoadedGame {
         ui()->OpenPanel(BackpackPanel);
         game.frames(2);
         if (tab) press("Tab" + std::to_string(tab));
-    }
-    void press(const std::string& path) {
-        game.wait(.3f);
-        ASSERT_TRUE(tap(path)) << path;
-        game.frames(2);
     }
     void closeReward() {
         game.wait(2);

@@ -36,8 +36,7 @@ struct Contender : PageTest {
         enter();
     }
     void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
+        PageTest::goTo(date);
         game.wait(6);
     }
 

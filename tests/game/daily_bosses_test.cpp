@@ -8,12 +8,12 @@
 #include "game/modes/world_boss.h"
 #include "game/modes/world_boss_team.h"
 #include "game/stages/map_data.h"
-#include "tests/game/fight_fixture.h"
+#include "tests/game/daily_fights.h"
 
 namespace {
 
 // On a Thursday the guard wants heroes of the second species.
-struct DailyBosses : FightTest {
+struct DailyBosses : DailyFights {
     static constexpr int kAdmitted = 2;
     DailyBosses() {
         PlayerDataManager::Instance()->setCurrentMaxLevel(30, TOLLGATE_MODE::普通);
@@ -25,23 +25,6 @@ struct DailyBosses : FightTest {
             SaveDatas::SaveRole(*hero, true);
         }
     }
-    void startAgain() {
-        game.restart();
-        game.loadTables();
-        loadScene("0-0");
-        UIManagerBase::Instances()->OpenPanel(MainPanel);
-        game.wait(1);
-    }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.wait(6);  // it looks now and then
-    }
-    void open(PanelName page) {
-        UIManagerBase::Instances()->OpenPanel(page);
-        game.wait(.5f);
-    }
-    static bool isOpen(PanelName page) { return UIManagerBase::Instances()->GetCurrentOpenPanel() == page; }
     static std::string text(const char* path) { return findShown(path)->get<Label>()->text; }
 
     void fight(bool wins, const std::string& result) {
@@ -78,7 +61,7 @@ TEST_F(DailyBosses, TheGuardTakesOnePatrolADayHoweverItEnds) {
     chooseTeam({0});
     EXPECT_TRUE(isOpen(WSetTeamPanel)) << "it was the only one";
 
-    startAgain();
+    restart();
     EXPECT_EQ(WSetTeamManager::GetTodayPoliceData(), 1);
     EXPECT_FALSE(WSetTeamManager::CanShowRedpoint());
     open(WPolicePanel);
@@ -121,7 +104,7 @@ TEST_F(DailyBosses, TheBossOfTheDayCostsAnEntryAndItsHeroesOnlyWhenItIsBeaten) {
     enter(0);
     fight(true, "SuccessPanel");
     goHome("SuccessPanel");
-    startAgain();
+    restart();
     open(WorldBossReadyPanel);
     EXPECT_EQ(Boss::remainNum, 4);
     EXPECT_EQ(Boss::firstPass->at(kThursday), 1);

@@ -1,17 +1,16 @@
 #pragma once
 // A player who fights in a mode from its page on, over days and restarts.
 #include "game/core/time_data_manager.h"
-#include "game/items/items_manager.h"
 #include "tests/game/fight_fixture.h"
 
 struct DailyFights : FightTest {
     The<ItemsManager> items;
 
-    int held(GoodsId goods) { return items->GetItems(goods); }
     void open(PanelName page) {
-        UIManagerBase::Instances()->OpenPanel(page);
+        ui()->OpenPanel(page);
         game.wait(1);
     }
+    static bool isOpen(PanelName page) { return ui()->GetCurrentOpenPanel() == page; }
     void fight(bool isWon) {
         game.play("until FightPanel; gone LoadingPanel");
         waitFor([] { return state() == GameState::GameRun; }, 30);
@@ -27,13 +26,13 @@ struct DailyFights : FightTest {
     void goTo(DateTime date) {
         game.date = date;
         TimeDataManager::SetNowTime(date);
-        game.wait(6);
+        game.wait(6);  // it looks now and then
     }
     void restart() {
         game.restart();
         game.loadTables();
         loadScene("0-0");
-        UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+        ui()->OpenPanel(MainPanel);
         game.wait(6);
     }
 };

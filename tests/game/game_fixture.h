@@ -19,8 +19,10 @@
 #include "game/core/data_manager.h"
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
+#include "game/items/items_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/ui/ui_manager.h"
 #include "tests/temporary_folder.h"
 
 // As on a machine that has never seen the player. The publisher still knows him.
@@ -95,6 +97,14 @@ private:
 struct GameTest : testing::Test {
     using enum PanelName;  // not outside: some screens are named like their class
     Game game;
+
+    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
+    static int held(GoodsId goods) { return ItemsManager::Instances()->GetItems(goods); }
+    void press(const std::string& path) {
+        game.wait(.3f);
+        ASSERT_TRUE(tap(path)) << path;
+        game.frames(2);
+    }
 };
 
 // The same with all tables, also after a restart.

@@ -36,7 +36,6 @@ struct Goods : LoadedGame {
     The<ItemsManager> items;
     The<ItemDataManager> backpack;
     The<UIGameManager> flow;
-    int held(int id) { return items->GetItems(id); }
     // A row that doesn't pile: none of the game's own does that today.
     void makeSingle(int id) { DataManager::Instance()->Items[id]->PileAmount = 1; }
 };

@@ -6,11 +6,10 @@
 #include "game/legends/jihan_stories.h"
 #include "game/legends/yingche_stories.h"
 #include "game/stages/success_manager.h"
-#include "tests/game/fight_fixture.h"
+#include "tests/game/daily_fights.h"
 
 namespace {
-struct LegendStories : FightTest {
-    using enum PanelName;
+struct LegendStories : DailyFights {
     LegendStories() { giveTeam(); }
     static void giveTeam(std::initializer_list<int> heroes = {5001}) {
         int place = 0;
@@ -20,27 +19,10 @@ struct LegendStories : FightTest {
                                                     false);
         }
     }
-    void open(PanelName page) {
-        UIManagerBase::Instances()->OpenPanel(page);
-        game.wait(1);
-    }
-    static bool isOpen(PanelName page) { return UIManagerBase::Instances()->GetCurrentOpenPanel() == page; }
     void fight(const std::string& list, const std::string& stage, bool wins) {
         game.play("until " + list + "; wait .5; tap " + stage + "; until Fight; wait .5; tap Fight");
         settle(wins);
         goHome(wins ? "SuccessPanel" : "NormalFailPanel");
-    }
-    void startAgain() {
-        game.restart();
-        game.loadTables();
-        loadScene("0-0");
-        UIManagerBase::Instances()->OpenPanel(MainPanel);
-        game.wait(6);
-    }
-    void goTo(DateTime date) {
-        game.date = date;
-        TimeDataManager::SetNowTime(date);
-        game.wait(6);  // it looks now and then
     }
     static auto baskets() {
         return std::ranges::count(GiftDataManager::Instance()->GiftList, YingcheReadyFightPanel::YINGCHE_BOX_ID,
@@ -62,11 +44,11 @@ TEST_F(LegendStories, ADayInTheInnHasFiveWinsAndOneBasket) {
         EXPECT_EQ(left(), wins ? 4 : 5);
         EXPECT_EQ(YingcheReadyFightPanel::ReadTodayGot(), int(wins));
     }
-    startAgain();
+    restart();
     open(YingcheReadyFightPanel);
     game.play("tap Menu1; wait .5; tap awardButton; wait 1");
     YingcheReadyFightPanel::OnSuccess();  // another win
-    startAgain();
+    restart();
     open(YingcheReadyFightPanel);
     EXPECT_FALSE(findShown("awardButton"));
     EXPECT_EQ(baskets(), 1);
@@ -119,7 +101,7 @@ TEST_F(LegendStories, TheOneWhoDoesNotStopIsCaughtUpWith) {
     game.play("until SuccessPanel; until DialogueContext");
     goHome("SuccessPanel");
     for (bool isAgain : {false, true}) {
-        if (isAgain) startAgain();
+        if (isAgain) restart();
         EXPECT_EQ(JihanLegendDataManager::GetBossRemianTime(), 4);
         EXPECT_EQ(JihanLegendDataManager::GetRemainNum(), 5);
         EXPECT_EQ(JihanLegendDataManager::GetCurMissionID(), 79);

@@ -38,7 +38,6 @@ struct LevelsTest : GameTest {
         ui()->OpenPanel(MainPanel);
         game.wait(1);
     }
-    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
     static Ref<UIGameManager> flow() { return UIGameManager::Instance(); }
     static PanelName shown() { return ui()->GetCurrentOpenPanel(); }
     void load() {

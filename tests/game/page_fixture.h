@@ -2,11 +2,8 @@
 // A player who presses his way through pages.
 //     open(EquipmentPanel);
 //     press("EquipmentPanel/BtnEquiped");
-#include "engine/app/script.h"
 #include "engine/screen/controls.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/items/items_manager.h"
-#include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
 struct PageTest : LoadedGame {
@@ -20,9 +17,7 @@ struct PageTest : LoadedGame {
         setOption("server-parameters", event + "=" + period);
     }
 
-    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
     Shared<HeroData> hero(int id) { return heroes->FindRoleInRolelist(id); }
-    int held(GoodsId goods) { return items->GetItems(goods); }
     void give(std::initializer_list<std::array<int, 2>> goods) {
         for (auto [id, count] : goods) items->AddItems(id, count);
     }
@@ -36,11 +31,7 @@ struct PageTest : LoadedGame {
         TimeDataManager::SetNowTime(date);
         game.frames(3);
     }
-    void press(const std::string& path) {
-        game.wait(.3f);
-        ASSERT_TRUE(tap(path)) << path;
-        game.frames(2);
-    }
+    using GameTest::press;
     void press(std::initializer_list<const char*> paths) {
         for (auto path : paths) press(path);
     }

@@ -31,7 +31,6 @@ struct PopupsTest : GameTest {
             ui()->Panel[id] = makeFromText("<Object is=\"PlainWindow\"/>",
                                            {.parent = ui()->PopUpParent, .name = enumName(id), .hidden = true});
     }
-    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
     static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
     static void setVip(int level) {
         PlayerDataManager::Instance()->SaveTotalPay(

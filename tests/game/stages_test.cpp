@@ -48,7 +48,6 @@ struct StagesTest : GameTest {
         game.wait(.2f);
         Clock::setScale(1);
     }
-    static int held(GoodsId goods) { return ItemsManager::Instances()->GetItems(goods); }
     static PlayerData& player() { return PlayerDataManager::Instance()->Player; }
     static std::string left() { return settings().text("33"); }
 };

@@ -46,7 +46,6 @@ std::vector<std::string> savedSince(const std::vector<std::string>& before) {
 }
 
 struct Victories : FightTest {
-    static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
     Rows<HeroData> team;
 
     Victories() {

@@ -35,11 +35,6 @@ struct WindowsTest : GameTest {
         return int(
             std::count_if(tips->tipsList.begin(), tips->tipsList.end(), [](ObjectRef t) { return t->active(); }));
     }
-    void press(std::string_view path) {
-        game.wait(.3f);
-        ASSERT_TRUE(tap(path)) << path;
-        game.frames(2);
-    }
 };
 }
 
