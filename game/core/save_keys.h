@@ -45,17 +45,35 @@ ENUM(SAVE_KEY_ENUM,
 struct SaveKey {
     static std::string GetEnumIntValue(SAVE_KEY_ENUM key) { return std::to_string(int(key)); }
 
-    static constexpr const char *SAVE_PLAYER_DATA = "1", *SAVE_F_DATA = "4", *SAVE_GIFT_CENTER_DATA = "5",
-                                *SAVE_WELFARE_DATA = "6", *SAVE_TEACH_DATA = "7", *SAVE_VIP_DATA = "8",
-                                *SAVE_WPD_DATA = "9", *SAVE_CALL_DATA = "10", *SAVE_COMM_DATA = "11",
-                                *SAVE_UCOM_DATA = "12", *SAVE_GIFT_DATA = "13", *SAVE_ZL_USE_DATA = "14",
-                                *SAVE_REMAIN_COUNT = "15", *SAVE_ACHIEVEMENT_DATA = "16", *SAVE_PST_DATA = "17",
-                                *SAVE_LEVELSTAR = "18", *SAVE_ELITE_LEVEL_STAR = "19", *SkinSaving = "20",
-                                *EquipCardSaving = "21", *EquipmentSaving = "22", *RuneSaving = "23",
-                                *KyvexSaving = "24", *CardSaving = "25", *PropSaving = "26", *DebrisSaving = "27",
-                                *AchievementSaving = "28", *GiftSaving = "29", *DebriseDropTimes = "33",
-                                *RECORD_MISSION_STATE = "43", *LimitPurchaseData = "36";
-    static constexpr std::array SAVE_PREFS_DATA{"30", "31", "32"};
+private:
+    using enum SAVE_KEY_ENUM;
+    template <SAVE_KEY_ENUM slot>
+    static constexpr std::array<char, 6> digits = [] {
+        std::array<char, 6> text{};
+        size_t place = 0;
+        for (int unit = 10000; unit; unit /= 10)
+            if (int(slot) >= unit) text[place++] = char('0' + int(slot) / unit % 10);
+        return text;
+    }();
+    template <SAVE_KEY_ENUM slot>
+    static constexpr const char* text = digits<slot>.data();
+
+public:
+    static constexpr const char *SAVE_PLAYER_DATA = text<玩家>, *SAVE_F_DATA = text<节日>,
+                                *SAVE_GIFT_CENTER_DATA = text<活动中心>, *SAVE_WELFARE_DATA = text<福利中心>,
+                                *SAVE_TEACH_DATA = text<教程>, *SAVE_VIP_DATA = text<vip>, *SAVE_WPD_DATA = text<监狱>,
+                                *SAVE_CALL_DATA = text<银河召唤>, *SAVE_COMM_DATA = text<超值礼包>,
+                                *SAVE_UCOM_DATA = text<无限挑战>, *SAVE_GIFT_DATA = text<礼包商城>,
+                                *SAVE_ZL_USE_DATA = text<峥麓角色>, *SAVE_REMAIN_COUNT = text<峥麓次数>,
+                                *SAVE_ACHIEVEMENT_DATA = text<成就数据>, *SAVE_PST_DATA = text<能量塔>,
+                                *SAVE_LEVELSTAR = text<普关星>, *SAVE_ELITE_LEVEL_STAR = text<精英星>,
+                                *SkinSaving = text<皮肤>, *EquipCardSaving = text<装备的卡牌>,
+                                *EquipmentSaving = text<装备>, *RuneSaving = text<符石>, *KyvexSaving = text<变身器>,
+                                *CardSaving = text<卡牌>, *PropSaving = text<物品>, *DebrisSaving = text<碎片>,
+                                *AchievementSaving = text<成就列表>, *GiftSaving = text<礼包>,
+                                *DebriseDropTimes = text<碎片余额>, *RECORD_MISSION_STATE = text<备用8>,
+                                *LimitPurchaseData = text<皮肤碎片商城>, *SAVE_WB_DATA = text<世界boss>;
+    static constexpr std::array SAVE_PREFS_DATA{text<字符串>, text<整型>, text<浮点>};
 };
 
 // What parts the pieces of save texts

@@ -13,7 +13,7 @@ struct BossInfo;
 
 class WorldBossRedyPanel : public BasePanel<WorldBossRedyPanel> {
 public:
-    static constexpr const char* SAVE_WB_DATA = "34";
+    static constexpr const char* SAVE_WB_DATA = SaveKey::SAVE_WB_DATA;
     static constexpr int kFightsADay = 5, kDays = 7, kDifficulties = 3, kFirstBoss = 1201;
     static constexpr size_t kPrizes = kDays * kDifficulties;
     using Flags = std::array<int, kPrizes>;
