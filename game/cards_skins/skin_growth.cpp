@@ -3,7 +3,7 @@
 #include "engine/base/settings_store.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/save_datas.h"
-#include "game/flow/hero_exceptions.h"
+#include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/items/item_data_manager.h"

@@ -5,7 +5,7 @@
 #include "game/cards_skins/skin_deals.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
-#include "game/flow/hero_exceptions.h"
+#include "game/heroes/hero_exceptions.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"

@@ -9,13 +9,13 @@
 #include "game/flow/game_options.h"
 #include "game/flow/goods_drops.h"
 #include "game/flow/goods_grants.h"
-#include "game/flow/hero_exceptions.h"
 #include "game/flow/levels.h"
 #include "game/flow/lookups.h"
 #include "game/flow/models.h"
 #include "game/flow/popups.h"
 #include "game/flow/screen_parts.h"
 #include "game/flow/server_parameters.h"
+#include "game/heroes/hero_exceptions.h"
 
 class UIGameManager : public SingleMono<UIGameManager>,
                       public CurrentPlay,

@@ -4,7 +4,7 @@
 
 #include "engine/base/text.h"
 #include "game/flow/fight_team.h"
-#include "game/flow/hero_exceptions.h"
+#include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/heroes/ties_upgrade_window.h"

@@ -7,7 +7,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/save_keys.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/hero_exceptions.h"
+#include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/goods_save_data.h"
 #include "game/items/item_data.h"

@@ -21,9 +21,9 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/hero_exceptions.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 

@@ -11,8 +11,8 @@
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
 #include "game/battle/skills/skill_conditions.h"
-#include "game/flow/hero_exceptions.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 
 // They come after the fighters whose animation they watch.

@@ -1,4 +1,4 @@
-#include "game/flow/hero_exceptions.h"
+#include "game/heroes/hero_exceptions.h"
 
 #include "engine/base/lists.h"
 #include "game/core/data_manager.h"
