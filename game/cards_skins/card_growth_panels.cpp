@@ -3,7 +3,6 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
-#include "engine/screen/layout.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/card_view.h"
 #include "game/flow/fight_team.h"
@@ -63,7 +62,6 @@ void CardLevelUpmanager::refresh() {
     LevelUp->ask(AllItems::金币, CardDataManager::getQualityUpPrice(*card.get()));
     LevelUp->get<Button>()->on = !cards()->HasEmpty();
     Nobody->setActive(cardMateaiDataList.empty());
-    settleLayout(*object());
     Materials->show(int(cardMateaiDataList.size()), {this, &CardLevelUpmanager::draw},
                     {this, &CardLevelUpmanager::ChoiceLevelUpCard});
 }
@@ -130,7 +128,6 @@ void CardBreak::refresh() {
     consumeMaterial->ask(AllItems::等离子, kPrice);
     Break->get<Button>()->on = consumeCardData.size() == kFoodOfBreak;
     Nobody->setActive(packageCardData.empty());
-    settleLayout(*object());
     cardPackage->show(int(packageCardData.size()), {this, &CardBreak::draw}, {this, &CardBreak::BtnOfSelectCard});
 }
 void CardBreak::draw(int index, Ref<Tile> tile) {

@@ -2,7 +2,6 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
-#include "engine/screen/layout.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/card_growth_panels.h"
@@ -152,7 +151,6 @@ void CardListPanel::refresh() {
         Shown->show(*card);
         levelUpButtonText->text = growthOfCard(*card);
     }
-    settleLayout(*object());
     Cards->show(int(bag.size()), {this, &CardListPanel::draw}, {this, &CardListPanel::BtnOfSelectCard});
 }
 void CardListPanel::draw(int index, Ref<Tile> tile) {

@@ -1,7 +1,6 @@
 #include "game/cards_skins/skin_mail_manager.h"
 
 #include "engine/base/lists.h"
-#include "engine/screen/layout.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/skin_deals.h"
@@ -46,7 +45,6 @@ void SkinMailManager::show(const Shared<HeroData>& of, int skin) {
     ShowSkinRole = RoleDataManager::Instance()->PreviewSkin(*hero, skin);
     UpdateRoleSkin();
     SetBtnActive();
-    settleLayout(*object());
     Heroes->show(int(SkinRoleDataList.size()), {this, &SkinMailManager::draw},
                  {this, &SkinMailManager::ClickShowRoleSkin});
 }

@@ -1,7 +1,6 @@
 #include "game/gear/bless_panel_manager.h"
 
 #include "engine/screen/controls.h"
-#include "engine/screen/layout.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/rune_data_manager.h"
@@ -131,7 +130,6 @@ void BlessPanelManager::refreshPackage() {
     if (selectInPackage >= count) selectInPackage = count - 1;
     Nobody->setActive(!count);
     Capacity->text = fillIn("容量：{0}/{1}", count, RuneDataManager::kBagSize);
-    settleLayout(*object());
     Package->show(count, {this, &BlessPanelManager::draw}, {this, &BlessPanelManager::chooseRune});
     showChosen();
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
-#include "engine/screen/layout.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
@@ -105,7 +104,6 @@ void EquipmentPanelManager::UpdateBackpacks() {
     if (isFree && !chosen && !EquipInBackpack.empty()) chosen = EquipInBackpack.front();  // only the button is left
     Empty->setActive(EquipInBackpack.empty());
     Bag->object()->setActive(!EquipInBackpack.empty());
-    settleLayout(*object());
     Bag->show(int(EquipInBackpack.size()), {this, &EquipmentPanelManager::draw},
               {this, &EquipmentPanelManager::BtnOfSelectInBackpack});
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
-#include "engine/screen/layout.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/items/items_manager.h"
@@ -96,7 +95,6 @@ void EquipBreakManager::refresh() {
     Price->ask(AllItems::等离子, piece->UpPrice);
     Break->get<Button>()->on = chosen.size() == kBreakMaterials;
     Nobody->setActive(fitting.empty());
-    settleLayout(*object());
     Candidates->show(int(fitting.size()), {this, &EquipBreakManager::draw},
                      {this, &EquipBreakManager::BtnOfSelectMaterial});
 }

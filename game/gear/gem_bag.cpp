@@ -1,6 +1,5 @@
 #include "game/gear/gem_bag.h"
 
-#include "engine/screen/layout.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tile_list.h"
@@ -38,7 +37,6 @@ void GemBag::refresh() {
                                                     : "还没有加这种属性的宝石";
     powergemInfo->object()->setActive(!sorted.empty());
     Cells->object()->setActive(!sorted.empty());
-    settleLayout(*object());
     Cells->show(int(sorted.size()), {this, &GemBag::draw}, {this, &GemBag::choose});
 }
 void GemBag::draw(int index, Ref<Tile> tile) {

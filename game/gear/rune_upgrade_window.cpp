@@ -3,7 +3,6 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
-#include "engine/screen/layout.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/ui/event_center.h"
@@ -48,7 +47,6 @@ void RuneUpgradeWindow::refresh() {
     Progress->text = isAny ? fillIn("经验 +{0}", gained) : "选出要吃掉的源晶，最多五颗";
     runeList = runes()->GetCloneRuneList();
     Nobody->setActive(runeList.empty());
-    settleLayout(*object());
     runeBackpack->show(int(runeList.size()), {this, &RuneUpgradeWindow::draw},
                        {this, &RuneUpgradeWindow::BtnOfClickBackpack});
 }

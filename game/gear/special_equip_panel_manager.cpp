@@ -3,7 +3,6 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
-#include "engine/screen/layout.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/lookups.h"
@@ -70,7 +69,6 @@ void SpecialEquipPanelManager::refresh() {
     int gold = 0;
     for (auto& device : devices()->KyvexSellList) gold += device->Price;
     SellSum->text = withCommas(gold);
-    settleLayout(*object());
     Backpack->show(int(bag.size()), {this, &SpecialEquipPanelManager::draw}, {this, &SpecialEquipPanelManager::Select});
 }
 

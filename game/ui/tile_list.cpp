@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/screen/layout.h"
+#include "game/ui/base_panel.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(TileList, fields(lines))
@@ -10,6 +12,7 @@ void TileList::show(int count, Action<int, Ref<Tile>> drawing, Action<int> press
     filled = count;
     draw = std::move(drawing);
     press = std::move(pressing);
+    if (auto panel = object()->above<AnyPanel>()) settleLayout(*panel->object());  // what is around it has changed, too
     lay();
 }
 void TileList::lay() {

@@ -84,16 +84,8 @@ TEST_F(Arena, EachFightCountsOnceHoweverItEnds) {
     EXPECT_EQ(counted(), "0 of 2");
     EXPECT_EQ(counted(), "0 of 2");
 
-    int wins = 0;
-    for (const char* failure : {"addPvpScoreT=lost", "addPvpScoreT=never", "addPvpScoreT"}) {
-        beginFight();
-        setOption("server-failures", failure);
-        endFight(true);
-        if (wins) game.play("until PVPEndPanel; wait .5");  // the first time he doesn't wait for it
-        comeBack();
-        wins++;
-        EXPECT_EQ(counted(), textOf(wins) + " of " + textOf(2 + wins)) << failure;
-    }
+    winWithLostAnswers(
+        "addPvpScoreT", 2, [&] { beginFight(); }, [&] { return counted(); });
 }
 
 TEST_F(Arena, TheNextFightWaitsForTheResultOfTheLast) {

@@ -60,4 +60,18 @@ struct Contender : PageTest {
         });
         EXPECT_EQ(state() == GameState::Win, isWon);
     }
+    // Each victory counts once, whatever becomes of the answer to its result.
+    void winWithLostAnswers(const std::string& request, int foughtBefore, const std::function<void()>& beginFight,
+                            const std::function<std::string()>& counted) {
+        int wins = 0;
+        for (const char* failure : {"=lost", "=never", ""}) {
+            beginFight();
+            setOption("server-failures", request + failure);
+            endFight(true);
+            if (wins) game.play("until PVPEndPanel; wait .5");  // the first time he doesn't wait for it
+            comeBack();
+            wins++;
+            EXPECT_EQ(counted(), textOf(wins) + " of " + textOf(foughtBefore + wins)) << request << failure;
+        }
+    }
 };

@@ -170,16 +170,8 @@ TEST_F(HonourBattle, EachFightCountsOnceHoweverItEnds) {
     comeBack();
     EXPECT_EQ(counted(), "0 of 1") << "he was only looked at";
 
-    int wins = 0;
-    for (const char* failure : {"save3V3ScoreT=lost", "save3V3ScoreT=never", "save3V3ScoreT"}) {
-        beginFight();
-        setOption("server-failures", failure);
-        endFight(true);
-        if (wins) game.play("until PVPEndPanel; wait .5");  // the first time he doesn't wait for it
-        comeBack();
-        wins++;
-        EXPECT_EQ(counted(), textOf(wins) + " of " + textOf(1 + wins)) << failure;
-    }
+    winWithLostAnswers(
+        "save3V3ScoreT", 1, [&] { beginFight(); }, [&] { return counted(); });
 
     for (const char* worn : {"mrct", "mrhp"}) MPlayerPrefs::DeleteKey(worn);  // they would be too tired
     beginFight();
