@@ -14,9 +14,8 @@
 
 SkinDeals::Price SkinDeals::priceOf(const HeroData& skin) {
     constexpr int kFragments = 300;
-    static const std::vector<int> kForFragments{5132, 5141, 5150, 5151, 5152, 5153, 5154, 5155, 5156};
     if (skin.heroID() == HeroId::峥麓 || skin.heroID() == HeroId::瑛澈) return {AllItems::钻石, 0};
-    if (contains(kForFragments, skin.RoleID)) return {skin.SkinDebris, kFragments};
+    if (contains(HeroExceptions::skinsForFragments, skin.RoleID)) return {skin.SkinDebris, kFragments};
     return {AllItems::钻石, std::max(0, HeroExceptions::GetSkinMoney(skin))};
 }
 

@@ -71,8 +71,8 @@ FightAttribute RoleDataManager::grown(const HeroData& row, int level, int qualit
 }
 
 FightAttribute RoleDataManager::getRoleAttribute(const HeroData& hero, int level, int quality) {
-    static constexpr std::array kStrongSkins{5132, 5136, 5137, 5138, 5139, 5140};  // with attributes of their own
-    Shared<HeroData> row = FindRoleNotClone(contains(kStrongSkins, hero.RoleID) ? hero.RoleID : hero.heroID());
+    const bool hasOwn = contains(HeroExceptions::skinsWithAttributes, hero.RoleID);
+    Shared<HeroData> row = FindRoleNotClone(hasOwn ? hero.RoleID : hero.heroID());
     return row && level >= 1 && quality >= 1 ? grown(*row, level, quality) : FightAttribute();
 }
 

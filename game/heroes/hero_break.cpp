@@ -12,8 +12,6 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> HeroBreakManager::role;
-const std::vector<int> HeroBreakManager::breakUseUniversalDebris{5025, 5036, 5040, 5038, 5039,
-                                                                 5041, 5042, 5043, 5050, 5060};
 DESCRIBE_TYPE(HeroBreakManager,
               fields(Stage, Name, level, Percent, Gain, GainText, expValue, needItem, breakImage, Costs, Complete, Try),
               calls(BtnOfBreak))

@@ -2,7 +2,10 @@
 
 #include "engine/base/lists.h"
 #include "game/core/data_manager.h"
+#include "game/heroes/hero_break.h"
 #include "game/heroes/hero_data.h"
+#include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
 
 static std::vector<int> ids(std::initializer_list<std::array<int, 2>> spans) {
     std::vector<int> all;
@@ -18,6 +21,14 @@ const std::vector<int> HeroExceptions::canntUseMonthCardAndHeroSelect =
 const std::vector<int> HeroExceptions::CANNT_CREAT_DEBRIS =
     ids({{2006}, {2014}, {2018}, {2025}, {2035, 2041}, {2044, 2046}, {2055}, {2194}, {2067, 2071}});
 const std::vector<int> HeroExceptions::CannotGetExp = ids({{5036}, {5038, 5043}, {5050}});
+const std::vector<int> HeroExceptions::newest = ids({{5057}, {5059, 5060}});
+const std::vector<int> HerosPanelManager::specailRoleId{5025, 5036, 5040, 5038, 5039, 5041, 5042, 5043, 5050};
+const std::vector<int> HeroBreakManager::breakUseUniversalDebris{5025, 5036, 5040, 5038, 5039,
+                                                                 5041, 5042, 5043, 5050, 5060};
+const std::vector<int> RoleDataManager::legendHeroId{5006, 5014, 5018, 5019, 5025, 5026, 5029, 5036, 5040};
+
+const std::vector<int> HeroExceptions::skinsForFragments = ids({{5132}, {5141}, {5150, 5156}});
+const std::vector<int> HeroExceptions::skinsWithAttributes = ids({{5132}, {5136, 5140}});
 
 static const std::vector<int> noSkinBouns = ids({{5025}, {5127, 5131}, {5029}, {5134}});
 static const std::vector<int> notSellSkin = ids({{5025}, {5127, 5131}, {5136, 5137}, {5150, 5156}});

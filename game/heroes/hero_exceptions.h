@@ -1,5 +1,6 @@
 #pragma once
-// Which heroes, skins and fragments other rules hold for.
+// Which heroes, skins and fragments other rules hold for. Whoever adds a hero or a skin looks through the lists in the
+// source.
 #include <array>
 #include <vector>
 
@@ -14,6 +15,9 @@ public:
     static const std::vector<int> canntUseMonthCardAndHeroSelect;     // no fragments from month cards and selectors
     static const std::vector<int> CANNT_CREAT_DEBRIS;                 // never drawn at random
     static const std::vector<int> CannotGetExp;                       // heroes who gain none in stages
+    static const std::vector<int> newest;                             // the gallery says so
+    static const std::vector<int> skinsForFragments;                  // they are paid with their own
+    static const std::vector<int> skinsWithAttributes;                // of their own, in place of the hero's
     static std::vector<int> GetRoleSkinList(int roleId);              // the hero's own id first
     static int FindSkinPos(const HeroData& role, int curRoleSkinID);  // -1 if it isn't his
     static std::vector<int> GetSkinDiffentSkill(const std::vector<int>& roleSkillBox,

@@ -9,6 +9,7 @@
 #include "game/core/page_jumps.h"
 #include "game/flow/levels.h"
 #include "game/flow/lookups.h"
+#include "game/heroes/hero_exceptions.h"
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
@@ -59,12 +60,11 @@ void HerosMapPanel::onFrame() {
 }
 
 void HerosMapPanel::fill(int index, ObjectRef cell) {
-    static constexpr std::array kNewest{5057, 5059, 5060};
     auto& hero = *newList->at(size_t(index));
     auto tile = cell->below<Tile>(Hidden::With);
     tile->showGoods(hero.RoleID);
     tile->lock(!hero.isOwn);
-    tile->markNew(contains(kNewest, hero.RoleID));
+    tile->markNew(contains(HeroExceptions::newest, hero.RoleID));
     cell->child("Name")->get<Label>()->text = hero.RoleName;
     cell->get<Button>()->click.only(this, [this, index] { BtnOfClickIcon(index); });
 }

@@ -34,7 +34,6 @@
 #include "game/ui/ui_manager.h"
 
 Global<Shared<HeroData>> HerosPanelManager::role;
-const std::vector<int> HerosPanelManager::specailRoleId{5025, 5036, 5040, 5038, 5039, 5041, 5042, 5043, 5050};
 DESCRIBE_TYPE(HerosPanelManager,
               fields(Tabs, Panel, Equipmens, Kyvex, KyvexName, SkinQuality, Stars, forSpecial, Others, Stage, Tag, Name,
                      rolePower),

@@ -16,8 +16,6 @@
 template class SingleMono<RoleDataManager>;
 DESCRIBE_TYPE(RoleDataManager)
 
-const std::vector<int> RoleDataManager::legendHeroId{5006, 5014, 5018, 5019, 5025, 5026, 5029, 5036, 5040};
-
 void RoleDataManager::Init() {
     FightRoleList = Rows<HeroData>(3);
     NewestRoleID = -1;
