@@ -23,8 +23,6 @@ DESCRIBE_TYPE(BlessPanelManager,
               calls(BtnOfBless, BlessByDiamond, OnToggleValueChange, LockButton, SellOneKey, ComPoundOneKey,
                     BtnOfUpgrade, EquipButton, CancelButton, ChooseEquipRune, TakeOffButton))
 
-static Ref<RuneDataManager> bag() { return RuneDataManager::Instance(); }
-static void notice(const char* text) { TipsWindow::Instance()->CreatTips(text); }
 static std::array<Shared<RunesData>, 8>& wornBy(const Shared<HeroData>& hero) {
     return RuneDataManager::getRoleRuneList(*hero);
 }
@@ -38,7 +36,7 @@ void BlessPanelManager::_OnPanelShown() {
     if (!role.get()) role = FightTeam::Instance()->ToPlayRole[0];
     if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
     selectInEquip = -1;
-    selectInPackage = bag()->RuneList.empty() ? -1 : 0;
+    selectInPackage = runes()->RuneList.empty() ? -1 : 0;
     equipKey = false;
     Found->object()->hide();
     refreshBlessPart();
@@ -60,22 +58,21 @@ void BlessPanelManager::refreshBlessPart() {
 
 void BlessPanelManager::present(const RunesData& rune) {
     Found->object()->show();
-    Found->showGoods(rune.ID, 1, rune.Quality);
-    Found->showLevel(rune.Level, "+");
+    Found->showGear(rune);
     celebrateGrowth(Found->object());
 }
 
 bool BlessPanelManager::hasRoom() {
-    if (bag()->HasPlaceOrNot()) return true;
-    notice("背包已满，请先清理背包");
+    if (runes()->HasPlaceOrNot()) return true;
+    sayTip("背包已满，请先清理背包");
     stopAuto();
     return false;
 }
 
 void BlessPanelManager::found(const Shared<RunesData>& rune) {
     auto kept = equipKey ? chosen() : rune;  // what waits for its place isn't exchanged
-    bag()->AddToPackage(rune);
-    selectInPackage = indexOf(bag()->RuneList, kept);
+    runes()->AddToPackage(rune);
+    selectInPackage = indexOf(runes()->RuneList, kept);
     AchievementDataManager::Instance()->FinishIntensify(3);
 }
 
@@ -126,7 +123,7 @@ void BlessPanelManager::BlessByDiamond() {
 // ---- The bag ------------------------------------------------------------------------------------------------------
 
 void BlessPanelManager::refreshPackage() {
-    const int count = int(bag()->RuneList.size());
+    const int count = int(runes()->RuneList.size());
     if (selectInPackage >= count) selectInPackage = count - 1;
     Nobody->setActive(!count);
     Capacity->text = fillIn("容量：{0}/{1}", count, RuneDataManager::kBagSize);
@@ -134,7 +131,7 @@ void BlessPanelManager::refreshPackage() {
     showChosen();
 }
 void BlessPanelManager::draw(int index, Ref<Tile> tile) {
-    auto& rune = bag()->RuneList[size_t(index)];
+    auto& rune = runes()->RuneList[size_t(index)];
     tile->showGear(*rune);
     tile->markKept(rune->isLocked);
     tile->choose(selectInEquip < 0 && index == selectInPackage);
@@ -142,7 +139,7 @@ void BlessPanelManager::draw(int index, Ref<Tile> tile) {
 
 Shared<RunesData> BlessPanelManager::chosen() const {
     if (selectInEquip >= 0) return wornBy(role)[size_t(selectInEquip)];
-    return selectInPackage >= 0 ? bag()->RuneList[size_t(selectInPackage)] : nullptr;
+    return selectInPackage >= 0 ? runes()->RuneList[size_t(selectInPackage)] : nullptr;
 }
 
 void BlessPanelManager::showChosen() {
@@ -173,29 +170,29 @@ void BlessPanelManager::chooseRune(int value) {
 void BlessPanelManager::LockButton() {
     auto rune = chosen();
     if (!rune || selectInEquip >= 0) return;
-    bag()->LockRune(rune);
-    selectInPackage = indexOf(bag()->RuneList, rune);
+    runes()->LockRune(rune);
+    selectInPackage = indexOf(runes()->RuneList, rune);
     refreshPackage();
 }
 void BlessPanelManager::SellOneKey() {
-    bag()->SaleRunesOneKey();
+    runes()->SaleRunesOneKey();
     refreshPackage();
-    notice("出售源晶成功");
+    sayTip("出售源晶成功");
 }
 void BlessPanelManager::ComPoundOneKey() {
     Action<> compound(this, [this] {
-        auto grown = bag()->CompoundRunesOneKey();
-        chooseRune(grown ? indexOf(bag()->RuneList, grown) : 0);
+        auto grown = runes()->CompoundRunesOneKey();
+        chooseRune(grown ? indexOf(runes()->RuneList, grown) : 0);
         if (grown) present(*grown);
     });
-    if (!bag()->IsContainSeniorRune()) return compound();
+    if (!runes()->IsContainSeniorRune()) return compound();
     TipsWindow::Instance()->CreatPopWindow("会用掉高品质的源晶，真的要合成吗？", compound, {}, true);
 }
 
 void BlessPanelManager::BtnOfUpgrade() {
     auto rune = chosen();
-    if (!rune || rune->Quality == 1 || rune->Level >= rune->MaxLevel) return notice("未选择源晶或源晶达到最高等级！");
-    bag()->SelectUpgradeRune(rune);
+    if (!rune || rune->Quality == 1 || rune->Level >= rune->MaxLevel) return sayTip("未选择源晶或源晶达到最高等级！");
+    runes()->SelectUpgradeRune(rune);
     RuneUpgradeWindow::OnShow(selectInEquip >= 0 ? role.get() : nullptr);
     ShowPanel(PanelName::BlessUpgradePanel);
 }
@@ -221,7 +218,7 @@ void BlessPanelManager::refreshEquipPart() {
 }
 
 void BlessPanelManager::EquipButton() {
-    if (selectInPackage < 0) return notice("还未选择装备的源晶,请先选择");
+    if (selectInPackage < 0) return sayTip("还未选择装备的源晶,请先选择");
     equipKey = true;
     refreshEquipPart();
     showChosen();
@@ -234,19 +231,19 @@ void BlessPanelManager::CancelButton() {
 
 void BlessPanelManager::ChooseEquipRune(int id) {
     if (std::exchange(equipKey, false)) {
-        bag()->InlayRune(*role.get(), bag()->RuneList.at(size_t(selectInPackage)), id);
+        runes()->InlayRune(*role.get(), runes()->RuneList.at(size_t(selectInPackage)), id);
         AudioManager::Instance()->PlayButton("equip");
         FightTeam::Instance()->ShowPower(role);
     } else if (!wornBy(role)[size_t(id)]) {
-        return notice("当前装备栏没有装备源晶！");
+        return sayTip("当前装备栏没有装备源晶！");
     }
     selectInEquip = id;
     refreshEquipPart();
     refreshPackage();
 }
 void BlessPanelManager::TakeOffButton() {
-    if (selectInEquip < 0) return notice("请选择要卸下的源晶");
-    bag()->TakeOffRune(*role.get(), std::exchange(selectInEquip, -1));
+    if (selectInEquip < 0) return sayTip("请选择要卸下的源晶");
+    runes()->TakeOffRune(*role.get(), std::exchange(selectInEquip, -1));
     refreshEquipPart();
     refreshPackage();
     FightTeam::Instance()->ShowPower(role);

@@ -107,7 +107,7 @@ void EquipBreakManager::BtnOfSelectMaterial(int i) {
     auto& piece = fitting.at(size_t(i));
     if (contains(chosen, piece)) std::erase(chosen, piece);
     else if (chosen.size() < kBreakMaterials) chosen.push_back(piece);
-    else TipsWindow::Instance()->CreatTips("材料填充完毕，可以突破！");
+    else sayTip("材料填充完毕，可以突破！");
     refresh();
 }
 
@@ -160,8 +160,7 @@ void EquipmentRemouldManager::BtnOfSelect(int pos) {
 
 void EquipmentRemouldManager::BtnOfChange() {
     auto piece = equip.get();
-    if (chosen >= int(piece->changeAttributeID.size()))
-        return TipsWindow::Instance()->CreatTips("请先选择要变更的属性！");
+    if (chosen >= int(piece->changeAttributeID.size())) return sayTip("请先选择要变更的属性！");
     Action<> change(this, [piece, at = chosen] { EquipmentDataManager::Instance()->RemouldAttribute(piece, at); });
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, change, {}, QPayReason::购买物品, piece->ID,
                                             piece->Level))

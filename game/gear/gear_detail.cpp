@@ -151,7 +151,7 @@ void GearDetail::BtnOfDiamondLevelUp() {
 }
 
 void GearDetail::BtnOfBreak() {
-    if (!beUpgreadeEquip) return TipsWindow::Instance()->CreatTips("请先选择可以突破的装备！");
+    if (!beUpgreadeEquip) return sayTip("请先选择可以突破的装备！");
     EquipBreakManager::OnShow(beUpgreadeEquip, tellPower());
     UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentBreak_Window);
 }

@@ -228,7 +228,7 @@ bool RuneDataManager::SelectConsumeRune(const Shared<RunesData>& rune) {
     bool isChosen = place != consumeRuneArray.end();
     if (!isChosen) place = std::find(consumeRuneArray.begin(), consumeRuneArray.end(), nullptr);
     if (place == consumeRuneArray.end()) {
-        TipsWindow::Instance()->CreatTips("消耗栏已满");
+        sayTip("消耗栏已满");
         return false;
     }
     *place = isChosen ? nullptr : rune;

@@ -72,3 +72,5 @@ private:
     Shared<RunesData> upgradeRune;
     std::array<Shared<RunesData>, 5> consumeRuneArray;
 };
+
+inline Ref<RuneDataManager> runes() { return RuneDataManager::Instance(); }

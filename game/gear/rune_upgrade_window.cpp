@@ -18,8 +18,6 @@ DESCRIBE_TYPE(RuneUpgradeWindow,
                      cancelButton, Sure, Nobody),
               calls(BtnOfTakeOut, BtnOfOnkeySelect, BtnOfCancelUpgrade, BtnOfSureUpgrade))
 
-static Ref<RuneDataManager> runes() { return RuneDataManager::Instance(); }
-
 void RuneUpgradeWindow::_OnPanelShown() {
     if (!runes()->GetUpgradeRune()) runes()->SelectUpgradeRune(RuneDataManager::CreateRune(1007, 1));
     refresh();

@@ -108,7 +108,6 @@ void HerosDebrisPanelManager::go(const Way& way) {
 
 void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
     using enum PanelName;
-    auto say = [](const std::string& text) { TipsWindow::Instance()->CreatTips(text); };
     auto leave = [this](PanelName screen) {
         HidePanelSelf();
         HidePanel(HerosAdvance_Window);
@@ -119,19 +118,19 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
         leave(WSweepPanel);
     };
     if (stage == kDarkBladeStage) {
-        if (!RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) return say("请先解锁峥麓星甲人！");
+        if (!RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) return sayTip("请先解锁峥麓星甲人！");
         return ready(WSweepManager::DarkBlade);
     }
     if (stage <= kLastStory) {
         if (stage > PlayerDataManager::Instance()->Player.Scene)
-            return say("关卡未开启！" + TollgatePanelManager::whatOpens(stage));
+            return sayTip("关卡未开启！" + TollgatePanelManager::whatOpens(stage));
         CurrentPlay::CurrentLevel = stage;
         CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
         return ready(WSweepManager::Story);
     }
     if (modeOf(stage) != WelfareCenter_Window) return leave(modeOf(stage));
     const GoodsSource event = GoodsSource::of(role->DebrisID);
-    if (event.screen == Null) return say("活动还没有开始！");
+    if (event.screen == Null) return sayTip("活动还没有开始！");
     leave(event.choose());
 }
 

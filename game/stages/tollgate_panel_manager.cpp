@@ -89,7 +89,7 @@ std::string TollgatePanelManager::whatOpens(int stage) {
 
 void TollgatePanelManager::BtnOfSelectTollGate(int gate) {
     int i = CurrentGateID * kGates + gate;
-    if (isEliteMap() && i >= progress()) return TipsWindow::Instance()->CreatTips("请先解锁前一关卡!");
+    if (isEliteMap() && i >= progress()) return sayTip("请先解锁前一关卡!");
     if (isPlaying || !canMove) return;
     if (i >= progress()) {
         if (int notice = featureOf(i); notice >= 0) {
@@ -97,7 +97,7 @@ void TollgatePanelManager::BtnOfSelectTollGate(int gate) {
             return ShowPanel(PanelName::CueNotOpen_Window);
         }
         auto map = MapDataManager::getMapData(i + 1);
-        return TipsWindow::Instance()->CreatTips("关卡" + (map ? map->MapChapter : "") + "未开启！" + whatOpens(i + 1));
+        return sayTip("关卡" + (map ? map->MapChapter : "") + "未开启！" + whatOpens(i + 1));
     }
     isPlaying = true;
     for (auto& cell : Gate) cell->SelectBox->setActive(cell->id == gate);
@@ -188,8 +188,7 @@ void TollgatePanelManager::SetToCurrentGate(std::optional<TOLLGATE_MODE> mode) {
 // ---- Normal and elite ---------------------------------------------------------------------------------------------
 
 void TollgatePanelManager::BtnOfSelectMode(int modeId) {
-    if (modeId == int(精英) && traveller().Scene < kFirstElite)
-        return TipsWindow::Instance()->CreatTips("通关4-9解锁精英关卡");
+    if (modeId == int(精英) && traveller().Scene < kFirstElite) return sayTip("通关4-9解锁精英关卡");
     if (isPlaying || !canMove) return;
     CurrentPlay::tollgateMode = TOLLGATE_MODE(modeId);
     isPlaying = true;
