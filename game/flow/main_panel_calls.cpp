@@ -4,10 +4,10 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
-#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/open_new_functions.h"
 #include "game/flow/screen_parts.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/screens.h"
@@ -19,8 +19,6 @@ public:
     int stage = 1;
     DESCRIBE(ComesLater, fields(stage))
 };
-
-static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; }
 
 // ---- Where the player has looked, today ---------------------------------------------------------------------------
 

@@ -1,9 +1,9 @@
 // Windows that open by themselves over the hub, one after the other.
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "game/core/player_data_manager.h"
 #include "game/flow/game_options.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/open_new_functions.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/shop_events/vip_windows.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -13,16 +13,15 @@
 
 using enum PanelName;
 
-static int stagesWon() { return PlayerDataManager::Instance()->Player.Scene; }
 // The others wait until he comes into town again.
 static constexpr int kAtOnce = 2;
 static int offersAtOnce() {
     constexpr int kNewStages = 10;
-    return stagesWon() <= kNewStages ? 1 : kAtOnce;
+    return stageReached() <= kNewStages ? 1 : kAtOnce;
 }
 bool MainPanelManager::isQuiet() {
     constexpr int kQuietStages = 3;
-    return stagesWon() <= kQuietStages;
+    return stageReached() <= kQuietStages;
 }
 // Who wants no guides wants no invitations either.
 static bool isGuided() { return TutorialStepAnaly::isOff() || TutorialStepAnaly::isLeading(); }

@@ -13,7 +13,7 @@ DESCRIBE_TYPE(OpenNFuntionManager, fields(FuntionImage, FuntionsSprite, Names, T
 
 static constexpr const char* kShown = "YetShow";        // the progress of the last announcement, less one
 static constexpr const char* kUntold = "openedUntold";  // when he won on and on without a look at the town
-static int stageReached() { return PlayerDataManager::Instance()->Player.Scene; }
+int stageReached() { return PlayerDataManager::Instance()->Player.Scene; }
 
 void OpenNFuntionManager::ReadOldData() { MPlayerPrefs::GetInt(kShown); }
 static const AtReset oldAnnouncement("OpenNFuntionManager::ReadOldData", OpenNFuntionManager::ReadOldData);

@@ -3,6 +3,8 @@
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
 
+int stageReached();  // the story's last one that is open
+
 class OpenNFuntionManager : public BasePanel<OpenNFuntionManager> {
 public:
     static void ReadOldData();
