@@ -32,7 +32,7 @@ std::string numbers(HeroData& hero) {
     FightAttribute given = DataManager::getExternalAttribute(hero, true);
     std::string text =
         fillIn("{0} {1}  {2}  level {3} of {4}, quality {5}, experience {6}, breaks {7}  power {8}, {9} seen\n",
-               hero.RoleID, hero.RoleName, hero.isOwn ? "owned" : "not owned", hero.Level, hero.MaxLevel(),
+               hero.RoleID, hero.RoleName, hero.isOwn ? "owned" : "not owned", hero.Level, hero.lastLevel(),
                hero.Quality, hero.RoleExp, hero.breakExp, hero.CalculatePower(), hero.lastPower());
     text += fillIn("skin {0} {1}, level {2}, +{3}%  ties {4}\n", hero.RoleID, hero.BackIcon,
                    SkinDataManager::getSkinLevel(hero.RoleID),

@@ -12,6 +12,8 @@ int HeroData::MaxLevel() const {
     return qualities.at(std::clamp(Quality - 1, 0, 5))->MaxLevel;
 }
 
+int HeroData::lastLevel() const { return Level > kUsualTopLevel ? kTopLevel : MaxLevel(); }
+
 void HeroData::growLike(const HeroData& other) {
     Level = other.Level;
     Quality = other.Quality;

@@ -59,6 +59,7 @@ struct HeroData : LookData, FightAttribute {
     int heroID() const { return skins.empty() ? RoleID : skins[0]; }  // his own, whatever skin he wears
     bool hasForms() const;                                            // each of his skins grows on its own
     int MaxLevel() const;                                             // that his quality allows
+    int lastLevel() const;                                            // the same, or what breaks lead to once he breaks
     void growLike(const HeroData& other);                             // level, quality and experience
     int CalculatePower() const;                                       // from all that strengthens him now
     int CurrentPower();

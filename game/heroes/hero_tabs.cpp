@@ -70,7 +70,7 @@ void HeroInformation::onDisabled() {
 }
 
 void HeroInformation::celebrate(const HeroData& hero, const std::vector<int>& values) {
-    std::vector<GrownNumber> grown{{Level, double(shownLevel), double(hero.Level), "/" + textOf(hero.MaxLevel())}};
+    std::vector<GrownNumber> grown{{Level, double(shownLevel), double(hero.Level), "/" + textOf(hero.lastLevel())}};
     for (size_t i = 0; i < values.size(); i++)
         if (values[i] > shownValues[i])
             grown.push_back({Facts[i]->child("Value")->get<Label>(), double(shownValues[i]), double(values[i])});
@@ -79,11 +79,10 @@ void HeroInformation::celebrate(const HeroData& hero, const std::vector<int>& va
 
 void HeroInformation::showLevel(const HeroData& hero) {
     const bool isBreaking = hero.Level > HeroData::kUsualTopLevel;
-    const int last = isBreaking ? HeroData::kTopLevel : hero.MaxLevel();
     const int need = isBreaking ? RoleDataManager::GetBreakNeedExp(hero.Level)
                                 : RoleDataManager::Instance()->getRoleLevelUpExp(hero);
     const float share = need > 0 ? float(isBreaking ? hero.breakExp : hero.RoleExp) / float(need) : 0;
-    Level->text = fillIn("{0}/{1}", hero.Level, last);
+    Level->text = fillIn("{0}/{1}", hero.Level, hero.lastLevel());
     EXP->amount = need > 0 ? clamp01(share) : 1;
     ExpNum->text = need > 0 ? textOf(int(share * 100)) + "%" : "已满级";
 }

@@ -143,7 +143,7 @@ void SuccessManager::showGrowth() {
         Heroes[i]->below<Tile>(Hidden::With)->showHero(hero);
         Heroes[i]->below("Down")->setActive(team[i].isDown);
         growBar(Heroes[i]->below("Exp")->get<Box>(), Heroes[i]->below("HeroLevel")->get<Label>(), team[i].growth);
-        Heroes[i]->below("MaxLevel")->get<Label>()->text = "/" + textOf(hero.MaxLevel());
+        Heroes[i]->below("MaxLevel")->get<Label>()->text = "/" + textOf(hero.lastLevel());
     }
 }
 
