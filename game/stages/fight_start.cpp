@@ -20,7 +20,6 @@ void FightStart::cost(int points) {
 
 void FightStart::block(bool on) {
     isStarting = on;
-    object()->get<Button>()->on = !on;
     ScreenParts::Instance()->isCanReturn = !on;
     ScreenParts::Instance()->OpenFinalMask(on);
 }
