@@ -14,6 +14,7 @@
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/event_center.h"
 #include "game/ui/goods_cost.h"
+#include "game/ui/next_step.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -22,7 +23,7 @@
 
 DESCRIBE_TYPE(GearDetail,
               fields(CurrentEquip, CurrentEquipName, EquipmentsInfo, successRate, MaxTip, Thing, Nobody, Worn, Growing,
-                     BtnCoinLvUp, BtnBreak, BtnResetAttribute, Facts, Material, BtnDiamondLvUp),
+                     BtnEquiped, BtnCoinLvUp, BtnBreak, BtnResetAttribute, Facts, Material, BtnDiamondLvUp),
               calls(BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould))
 
 void GearDetail::show(const Shared<HeroData>& hero, const Shared<EquipmentData>& piece) {
@@ -37,7 +38,10 @@ void GearDetail::show(const Shared<HeroData>& hero, const Shared<EquipmentData>&
     EquipmentsInfo->text = piece->Describe;
     Worn->setActive(piece == worn);
     showFacts(piece == worn ? nullptr : worn.get());
-    showGrowth();
+    const bool canGrow = showGrowth(), isBetter = piece != worn && EquipmentDataManager::isBetter(*piece, worn);
+    markNext(BtnEquiped, isBetter);
+    markNext(BtnBreak, !isBetter);
+    markNext(BtnCoinLvUp, !isBetter && canGrow);
 }
 
 // Beside a value stands how it differs from that of the worn piece, or what the next level makes of it.
@@ -75,7 +79,7 @@ void GearDetail::showFacts(const EquipmentData* worn) {
     for (; row < Facts.size(); row++) Facts[row]->hide();
 }
 
-void GearDetail::showGrowth() {
+bool GearDetail::showGrowth() {
     constexpr int kBreakable = 5, kRemouldable = 6, kLeastChance = 15, kRemouldLevel = 5;
     const EquipmentData& piece = *beUpgreadeEquip;
     const bool isTop = piece.Level >= EquipmentData::MaxLevel();
@@ -89,20 +93,22 @@ void GearDetail::showGrowth() {
     const int diamonds = isTop ? 0 : EquipmentDataManager::getCostDiamond(beUpgreadeEquip);
     BtnDiamondLvUp->object()->setActive(diamonds > 0);
     if (diamonds > 0) BtnDiamondLvUp->ask(AllItems::钻石, diamonds);
-    if (isTop) return;
+    if (isTop) return false;
 
     const int chance = EquipmentDataManager::getLevelUpProb(piece);
     successRate->text = fillIn("当前成功率:{0}%", piece.Quality < 6 ? std::max(chance, kLeastChance) : chance);
     auto counts = EquipmentDataManager::getLevelUpMaterial(beUpgreadeEquip);
     size_t cell = 0;
+    bool isEnough = true;
     auto ask = [&](int goods, int count) {
         if (!count || cell >= Material.size()) return;
         Material[cell]->object()->show();
-        Material[cell++]->ask(goods, count);
+        if (!Material[cell++]->ask(goods, count)) isEnough = false;
     };
     for (size_t i = 0; i < counts.size(); i++) ask(EquipmentDataManager::materialIDArray.at(i), counts[i]);
     ask(int(AllItems::金币), EquipmentDataManager::getLevelUpGold(piece));
     for (; cell < Material.size(); cell++) Material[cell]->object()->hide();
+    return isEnough;
 }
 
 // ---- Growth -------------------------------------------------------------------------------------------------------

@@ -20,13 +20,13 @@ public:
 
 private:
     void showFacts(const EquipmentData* worn);
-    void showGrowth();
+    bool showGrowth();  // whether the player has what the next level takes
     void tellResult(bool isRisen);
     Action<> tellPower();  // once what has changed it has been seen
 
     Ref<Tile> CurrentEquip;
     Ref<Label> CurrentEquipName, EquipmentsInfo, successRate, MaxTip;
-    ObjectRef Thing, Nobody, Worn, Growing, BtnCoinLvUp, BtnBreak, BtnResetAttribute;
+    ObjectRef Thing, Nobody, Worn, Growing, BtnEquiped, BtnCoinLvUp, BtnBreak, BtnResetAttribute;
     std::vector<ObjectRef> Facts;
     std::vector<Ref<GoodsCost>> Material;
     Ref<PriceButton> BtnDiamondLvUp;

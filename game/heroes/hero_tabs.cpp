@@ -17,13 +17,14 @@
 #include "game/shop_events/growth_gift.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/growth.h"
+#include "game/ui/next_step.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(HeroInformation,
-              fields(nextFace, usualFace, Level, ExpNum, HerosDebrisNum, HerosQualityHint, EXP, DebrisBar, HerosIcon,
-                     Facts, MaxLevelTip, GrowthGiftButton, BtnPlayVideo, BtnAdd, advancedButton, heroBreakButton,
-                     AddDebris, expPanelRedDot, AttributeTip),
+              fields(Level, ExpNum, HerosDebrisNum, HerosQualityHint, EXP, DebrisBar, HerosIcon, Facts, MaxLevelTip,
+                     GrowthGiftButton, BtnPlayVideo, BtnAdd, advancedButton, heroBreakButton, AddDebris, expPanelRedDot,
+                     AttributeTip),
               calls(OnPointerDownOfAttribute, OnPointerUpOfAttribute))
 DESCRIBE_TYPE(HeroSkills, fields(Skill, SkillName, SkillType, SkillDes, SkillEffect, SkillTipInfo, LevelUp, SkillTip),
               calls(Choose, BtnAddSkillLv))
@@ -123,8 +124,8 @@ void HeroInformation::UpdateAddLevelBtn(const HeroData& hero) {
     GrowthGiftButton->setActive(!isSpecial && !hasFilm && GrowthGift::isAnyLeft());
     advancedButton->setActive(!canBreak);
     const bool isFull = hero.Level >= hero.MaxLevel();
-    BtnAdd->get<Box>()->fill = isFull ? usualFace : nextFace;
-    advancedButton->get<Box>()->fill = isFull ? nextFace : usualFace;
+    markNext(BtnAdd, !isFull);
+    markNext(advancedButton, isFull);
     heroBreakButton->setActive(canBreak && hero.Level < HeroData::kTopLevel);
     expPanelRedDot->setActive(hero.Level < hero.MaxLevel() && ItemDataManager::Instance()->HaveExpDebris());
 }

@@ -35,7 +35,6 @@ private:
     Ref<Box> EXP, DebrisBar;
     Ref<Tile> HerosIcon;
     std::vector<ObjectRef> Facts;
-    std::vector<Colour> nextFace, usualFace;  // of buttons: one is for the thing to do next
     ObjectRef MaxLevelTip, GrowthGiftButton, BtnPlayVideo, BtnAdd, advancedButton, heroBreakButton, AddDebris,
         expPanelRedDot;
     Ref<GoodsTip> AttributeTip;

@@ -18,14 +18,14 @@
 #include "game/shop_events/summon_show.h"
 #include "game/shop_events/summons.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/ui/next_step.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(GateCard, fields(box, nextFace, usualFace, Front, Back, Free, Single, Tenfold, Held, FreeTime,
-                               freeColdDown, Best, Prizes))
+DESCRIBE_TYPE(GateCard, fields(box, Front, Back, Free, Single, Tenfold, Held, FreeTime, freeColdDown, Best, Prizes))
 DESCRIBE_TYPE(SummonPage, fields(chectsBox, remainTimesText, Teach, Waiting),
               calls(BtnOfGalaxyCall, BtnOfPreview, BtnOfTeach, BtnOfCallHero, ClickChect))
 
@@ -64,8 +64,8 @@ void GateCard::refresh() {
     const int stones = ItemsManager::Instances()->GetItems(AllChectManager::stoneOf(box));
     const bool isEnoughForTen = stones >= AllChectManager::stonesFor(box + 1);
     Held->text = withCommas(stones);
-    Single->get<Box>()->fill = isEnoughForTen ? usualFace : nextFace;
-    Tenfold->get<Box>()->fill = isEnoughForTen && !isFree ? nextFace : usualFace;
+    markNext(Single->object(), !isEnoughForTen);
+    markNext(Tenfold->object(), isEnoughForTen && !isFree);
 }
 
 void GateCard::turn(bool toBack) {

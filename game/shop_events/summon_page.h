@@ -19,8 +19,7 @@ private:
     void refresh() override;
     void turn(bool toBack);
     ObjectRef Front, Back;
-    std::vector<Colour> nextFace, usualFace;  // of buttons: one is for the thing to do next
-    Ref<Button> Free;                         // in place of the price
+    Ref<Button> Free;  // in place of the price
     Ref<PriceButton> Single, Tenfold;
     Ref<Label> Held, FreeTime, freeColdDown;
     std::vector<Ref<Tile>> Best, Prizes;  // beside the gate, and on the back
