@@ -17,7 +17,7 @@ DESCRIBE_TYPE(AirportMissionItem, fields(selectBox, Back, Rest, missionIcon, mLe
 DESCRIBE_TYPE(AirportPanelManager,
               fields(Missions, Heroes, Sight, Board, Nobody, showSelectHeroInfo, showOnTheWay, showComplete, buttonMask,
                      Finished, currentSuccessRate, currentTotalTime, currentTotalExp, currentStatusTxt, todayRemianTime,
-                     WayText, Chance, Way, AtWork),
+                     WayText, Chance, Way, AtWork, Start),
               calls(BtnOfSelectMission, BtnOfStartMission))
 DESCRIBE_TYPE(AirportComleteHeroItem, fields(icon, level, expTxt, Risen, expSlider))
 DESCRIBE_TYPE(AirportMissionComplete, fields(heroInfoItem, debrisIcon, resultImage, MissionName, Team, Brought))
@@ -130,6 +130,7 @@ void AirportPanelManager::showTeam() {
     using enum MISSION_STATE_ENUM;
     const auto& mission = selected();
     const bool isHere = mission.state == 未开始0;
+    Start->getOrAdd<Group>()->grey = isHere && !Heroes->isAnybody() ? 1 : 0;  // a press still says what is missing
     const int percent = isHere ? int(chance(Heroes->team, row(beselectMissionID).NeedLevel) * 100) : mission.prob;
     currentSuccessRate->text = textOf(percent) + "%";
     Chance->amount = float(percent) / 100;

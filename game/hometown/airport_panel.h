@@ -49,7 +49,7 @@ private:
     Ref<RecyclingList> Missions;
     Ref<ErrandHeroes> Heroes;
     Ref<ErrandSight> Sight;
-    ObjectRef Board, Nobody, showSelectHeroInfo, showOnTheWay, showComplete, buttonMask, Finished;
+    ObjectRef Board, Nobody, showSelectHeroInfo, showOnTheWay, showComplete, buttonMask, Finished, Start;
     Ref<Label> currentSuccessRate, currentTotalTime, currentTotalExp, currentStatusTxt, todayRemianTime, WayText;
     Ref<Box> Chance, Way;
     std::vector<ObjectRef> AtWork;  // what there is only until it is done for today
