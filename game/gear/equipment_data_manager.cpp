@@ -60,9 +60,10 @@ std::array<float, 2> EquipmentDataManager::getAttrbuteOfPart(const EquipmentData
     auto row = getEquipmentData(piece.ID);
     return row ? row->mainOf(row->valuesAt(level)) : std::array<float, 2>();
 }
+constexpr float kSmallValue = 20;
+float EquipmentDataManager::asShown(float value) { return value < kSmallValue ? roundTo(value, 1) : std::trunc(value); }
 std::string EquipmentDataManager::shownValue(float value) {
-    constexpr float kSmall = 20;
-    return value < kSmall ? textOf(roundTo(value, 1)) : withCommas(int(value));
+    return value < kSmallValue ? textOf(asShown(value)) : withCommas(int(value));
 }
 
 // ---- The bag

@@ -25,6 +25,7 @@ public:
     }
     static void refresh(EquipmentData& piece);                                             // what it gives
     static std::array<float, 2> getAttrbuteOfPart(const EquipmentData& piece, int level);  // its two main values
+    static float asShown(float value);           // so that differences fit what stands there
     static std::string shownValue(float value);  // small ones with a decimal: a level adds less than one to them
 
     // ---- The bag

@@ -16,6 +16,7 @@
 
 Global<Shared<EquipmentData>> EquipUpgradeResult::equip;
 Global<bool> EquipUpgradeResult::type;
+Global<int> EquipUpgradeResult::levels;
 Global<Action<>> EquipUpgradeResult::onSeen;
 Global<Shared<EquipmentData>> EquipBreakManager::mainEquipment;
 Global<Action<>> EquipBreakManager::onSuccess;
@@ -49,7 +50,7 @@ void EquipUpgradeResult::_OnPanelShown() {
     Name->text = piece.Name + " +" + textOf(piece.Level);
     Comfort->object()->setActive(!isRisen);
     auto now = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level);
-    auto before = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level - 1);
+    auto before = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level - levels);
     std::vector<GrownNumber> numbers;
     size_t row = 0;
     auto add = [&](const std::string& name, const std::string& text) {
@@ -62,8 +63,11 @@ void EquipUpgradeResult::_OnPanelShown() {
     for (auto& fact : Facts) fact->hide();
     for (size_t i = 0; i < now.size() && isRisen; i++) {
         const std::string text = EquipmentDataManager::shownValue(now[i]);
-        numbers.push_back({add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), text), before[i], now[i],
-                           "", EquipmentDataManager::shownValue});
+        numbers.push_back({.label = add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), text),
+                           .from = EquipmentDataManager::asShown(before[i]),
+                           .to = EquipmentDataManager::asShown(now[i]),
+                           .shown = EquipmentDataManager::shownValue,
+                           .keepsGain = true});
     }
     if (isRisen && piece.AttributeId)
         add(attributeOf(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue));

@@ -16,11 +16,13 @@ const char* attributeInk(const EquipmentResetAttribute& attribute);  // by its r
 class EquipUpgradeResult : public BasePanel<EquipUpgradeResult> {
 public:
     static Global<Shared<EquipmentData>> equip;
-    static Global<bool> type;  // it has risen
+    static Global<bool> type;   // it has risen
+    static Global<int> levels;  // by so many
     static Global<Action<>> onSeen;
-    static void OnShow(const Shared<EquipmentData>& piece, bool isSuccess, Action<> then = {}) {
+    static void OnShow(const Shared<EquipmentData>& piece, bool isSuccess, Action<> then = {}, int gained = 1) {
         equip = piece;
         type = isSuccess;
+        levels = gained;
         onSeen = std::move(then);
     }
     DESCRIBED

@@ -61,7 +61,8 @@ void GearDetail::showFacts(const EquipmentData* worn) {
         const float now = values(piece, piece.Level)[i];
         std::string change;
         if (worn) {
-            const float more = now - values(*worn, worn->Level)[i];
+            const float more =
+                EquipmentDataManager::asShown(now) - EquipmentDataManager::asShown(values(*worn, worn->Level)[i]);
             const std::string difference = EquipmentDataManager::shownValue(std::abs(more));
             if (difference != "0")
                 change = (more > 0 ? "<color=#1E9E6A>▲" : "<color=#E2413E>▼") + difference + "</color>";
@@ -113,10 +114,10 @@ bool GearDetail::showGrowth() {
 
 // ---- Growth -------------------------------------------------------------------------------------------------------
 
-void GearDetail::tellResult(bool isRisen) {
-    EquipUpgradeResult::OnShow(beUpgreadeEquip, isRisen, tellPower());
+void GearDetail::tellResult(int levels) {
+    EquipUpgradeResult::OnShow(beUpgreadeEquip, levels > 0, tellPower(), levels);
     UIManagerBase::Instances()->OpenPanel(PanelName::EquipUpgradeResult_Window);
-    if (!isRisen) return;
+    if (levels <= 0) return;
     EventCenter::Broadcast("Equipment");
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::装备升级, 0, 1);
 }
@@ -141,19 +142,20 @@ void GearDetail::BtnOfCoinLevelUp() {
     Action<> attempt(this, [piece] { EquipmentDataManager::Instance()->TryLevelUp(piece); });
     if (!ItemsManager::Instances()->UseItems(goods, counts, attempt, film, QPayReason::升级物品, piece->ID, before))
         return;
-    tellResult(piece->Level > before);
+    tellResult(piece->Level - before);
 }
 
 void GearDetail::BtnOfDiamondLevelUp() {
     auto piece = beUpgreadeEquip;
     const int price = EquipmentDataManager::getCostDiamond(piece);
     if (!piece || piece->Level >= EquipmentData::MaxLevel() || price <= 0) return;
+    const int before = piece->Level;
     SettingsStore::Group together(settings());
     Action<> raise(this, [piece] { EquipmentDataManager::Instance()->EquipmentLevelUpOneKey(piece); });
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, price, raise, {}, QPayReason::升级物品, piece->ID,
                                             piece->Level))
         return;
-    tellResult(true);
+    tellResult(piece->Level - before);
 }
 
 void GearDetail::BtnOfBreak() {

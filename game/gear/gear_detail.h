@@ -21,7 +21,7 @@ public:
 private:
     void showFacts(const EquipmentData* worn);
     bool showGrowth();  // whether the player has what the next level takes
-    void tellResult(bool isRisen);
+    void tellResult(int levels);
     Action<> tellPower();  // once what has changed it has been seen
 
     Ref<Tile> CurrentEquip;

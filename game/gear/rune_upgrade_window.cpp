@@ -82,6 +82,7 @@ void RuneUpgradeWindow::BtnOfSureUpgrade() {
     refresh();
     if (rune->Level == level) return;
     auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
-    celebrateGrowth(Upgraded->object(), {{uValue, double(int(before)), double(int(value))}});
+    celebrateGrowth(Upgraded->object(),
+                    {{.label = uValue, .from = double(int(before)), .to = double(int(value)), .keepsGain = true}});
     if (role.get()) FightTeam::Instance()->ShowPower(role);
 }

@@ -6,16 +6,20 @@
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
 
+static std::string textOf(const GrownNumber& number, double value) {
+    return (number.shown ? number.shown(float(value)) : withCommas(std::lround(value))) + number.unit;
+}
+static std::string green(const std::string& text) { return "<color=#1E9E6A>" + text + "</color>"; }
+
 // Green while it counts.
 static void countUp(const GrownNumber& number) {
     constexpr float kSeconds = .7f;
+    const std::string gain = number.keepsGain ? green("  +" + textOf(number, number.to - number.from)) : "";
     startTween(
         number.label, "grown", kSeconds, [] {},
-        [number](float done) {
-            const double value = std::lerp(number.from, number.to, double(done));
-            std::string text =
-                (number.shown ? number.shown(float(value)) : withCommas(std::lround(value))) + number.unit;
-            number.label->text = done < 1 ? "<color=#1E9E6A>" + text + "</color>" : text;
+        [number, gain](float done) {
+            const std::string text = textOf(number, std::lerp(number.from, number.to, double(done)));
+            number.label->text = (done < 1 ? green(text) : text) + gain;
         });
     number.label->object()->setScale(1.35f);
     scaleTo(number.label->object(), {1, 1, 1}, kSeconds).ease(Ease::OutBack);
