@@ -65,9 +65,10 @@ TEST_F(ElementsTest, GrownNumbersEndWhereTheyShould) {
     stage->present(*DataManager::Roles[5003]);
     auto label = made->child("Attack")->get<Label>();
     celebrateGrowth(stage->object(), {{label, 12, 15, "%"}});
-    celebrateGrowth(stage->object(), {{label, 15, 21, "%"}});  // pressed again at once
+    celebrateGrowth(stage->object(),
+                    {{.label = label, .from = 15, .to = 21, .unit = "%", .keepsGain = true}});  // pressed again at once
     game.wait(2.5f);
-    EXPECT_EQ(label->text, "21%");
+    EXPECT_EQ(label->text, "21%<color=#1E9E6A>  +6%</color>");
     EXPECT_FALSE(made->below("GrowthLight"));
 }
 

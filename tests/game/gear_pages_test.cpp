@@ -100,6 +100,25 @@ TEST_F(GearPages, APieceIsWornStrengthenedAndTakenOff) {
     EXPECT_EQ(gear->EquipmentList.size(), 2u);
 }
 
+TEST_F(GearPages, TheOrangeButtonIsWhatHelpsNow) {
+    auto isNext = [](const char* button) {
+        const Colour face = Object::find("EquipmentPanel")->below(button)->get<Box>()->fill[0];
+        return face.r > face.b;
+    };
+    put(3, 12), put(1, 1);
+    open(EquipmentPanel);
+    press("EquipmentPanel/Bag/Content/Cell0");
+    EXPECT_TRUE(isNext("BtnEquiped") && !isNext("BtnCoinLvUp"));
+    press("EquipmentPanel/BtnEquiped");
+    EXPECT_TRUE(isNext("BtnCoinLvUp"));
+    press("EquipmentPanel/Bag/Content/Cell0");
+    EXPECT_FALSE(isNext("BtnEquiped")) << "it is worse than the worn one";
+    press("EquipmentPanel/Bag/Content/Cell0");
+    items->SetItems(2, 0);
+    open(EquipmentPanel);
+    EXPECT_FALSE(isNext("BtnCoinLvUp"));
+}
+
 TEST_F(GearPages, GoalsLeadToThePieceThatCanBeWornOrGrow) {
     put(1, 1, 1, 3);
     EquipmentPanelManager::OnShow(hero(5001));

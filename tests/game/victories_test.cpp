@@ -235,6 +235,16 @@ TEST_F(Victories, WhoTriesOnASkinGrows) {
     EXPECT_GT(grown(), before);
 }
 
+TEST_F(Victories, TellHowHighAHeroCanRiseWhoBreaksThrough) {
+    team[0]->Quality = HeroData::kTopQuality;
+    team[0]->Level = 66;
+    enter(FROMTYPE::普通副本, 12);
+    untilItIsOn();
+    Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+    game.play("until SuccessPanel/Second");
+    EXPECT_EQ(findShown("SuccessPanel/Second")->below("MaxLevel")->get<Label>()->text, "/80");
+}
+
 // Whatever else is offered after that stage
 TEST_F(Victories, AHeroComesAtOnceWhenHeIsCalled) {
     MPlayerPrefs::SetInt("mcg", 0);
