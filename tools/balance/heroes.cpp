@@ -233,15 +233,13 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
 
 // ---- How they grow ------------------------------------------------------------------------------------------------
 
-// Stars. Need adds up to the 630 fragments that a second copy of a finished hero is worth. It grows evenly: who waits
-// for a star stands still in the story.
+// Stars. Need adds up to the 630 fragments that a second copy of a finished hero is worth.
 const Formula stars("Star", [](Table& table, Tables&) {
-    constexpr int kNeed[] = {10, 35, 75, 130, 165, 215};
     for (int star = 1; star <= 6; ++star) {
         Row& row = table.add();
         row.set("Level", star);
         row.set("Sell", 500 << (star - 1));
-        row.set("Need", kNeed[star - 1]);
+        row.set("Need", 5 << star);
         row.set("MaxLevel", kLevelOfStar[star - 1]);
         row.set("HPRatio", kPowerOfStar[star - 1]);
         row.set("AttackRatio", kPowerOfStar[star - 1]);

@@ -72,7 +72,7 @@ void finishMap(Row& row, Tables& others) {
     row.presetList("BossID", bosses);
     for (int i = 1; i <= 5; ++i) row.preset("Scene" + textOf(i), "0");
     row.preset("MapDescribe", "");
-    row.preset("MapLevel", level);
+    row.preset("MapLevel", isStory && !isElite ? advisedFor(stage) : level);
 
     std::vector<std::string> foes = splitNonEmpty(row.takeText("foes"), " ");
     if (isElite)
@@ -83,9 +83,9 @@ void finishMap(Row& row, Tables& others) {
     const Row& face = others("Hero").at("RoleID", hero);
     row.preset("DropDebrisID", face.integer("DebrisID"));
     // Fragments make the pace of the story: a star takes twice as many as the one before.
-    constexpr int kFragments[] = {70, 75, 85, 105, 130, 170};
+    constexpr int kFragments[] = {45, 45, 45, 55, 90, 130};
     static_assert(std::size(kFragments) == kStages / kStagesOfChapter);
-    row.preset("DropDebrisProbability", isElite ? 150 : isStory ? kFragments[chapterOf(stage)] : 0);
+    row.preset("DropDebrisProbability", isElite ? 110 : isStory ? kFragments[chapterOf(stage)] : 0);
     row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
     row.preset("MaxDropTimes", 5);
 
