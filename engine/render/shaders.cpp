@@ -142,9 +142,9 @@ const char* const kMarkVertex = SHADER(in vec3 vertex; in vec4 colour; in vec2 u
                                        });
 const char* const kMarkFragment = SHADER(in vec4 own; in vec2 spot; uniform sampler2D marks; out vec4 result;
                                          void main() { result = texture(marks, spot) * own; });
-// What stands before a sign lets it shine through.
+// What stands before a sign lets it shine through, and keeps its own colours.
 const char* const kHiddenMarkFragment = SHADER(in vec4 own; in vec2 spot; uniform sampler2D marks; out vec4 result;
-                                               void main() { result = texture(marks, spot) * own * .5; });
+                                               void main() { result = texture(marks, spot) * own * .15; });
 
 // A triangle that covers the picture. Textures that were drawn into have their first row on top.
 const char* const kScreenVertex =

@@ -21,6 +21,7 @@
 #include "game/shop_events/gift_center.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/ui/goods_cost.h"
+#include "game/ui/next_step.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -58,10 +59,12 @@ void HerosAdvanceManager::draw() {
     SetShowStar(StarsNow, hero.Quality);
     SetShowStar(StarsNext, next);
     showRaised(Facts, withStars(hero, hero.Quality), withStars(hero, next));
-    object()->below("Sure")->get<Button>()->on = !isComplete(hero);
+    ObjectRef sure = object()->below("Sure");
+    sure->get<Button>()->on = !isComplete(hero);
     if (isComplete(hero)) return;
-    Debris->ask(hero.DebrisID, fragmentsFor(hero));
-    Gold->ask(AllItems::金币, heroes->getQualityUpGold(hero));
+    const bool hasFragments = Debris->ask(hero.DebrisID, fragmentsFor(hero));
+    const bool hasGold = Gold->ask(AllItems::金币, heroes->getQualityUpGold(hero));
+    markNext(sure, hasFragments && hasGold);
     SkillBox->setActive(hero.Quality > 1);  // the second star brings none
     if (hero.Quality < 2) return;
     auto skill = heroes->getRoleSkills(hero).at(size_t(hero.Quality));

@@ -130,7 +130,8 @@ void AirportPanelManager::showTeam() {
     using enum MISSION_STATE_ENUM;
     const auto& mission = selected();
     const bool isHere = mission.state == 未开始0;
-    Start->getOrAdd<Group>()->grey = isHere && !Heroes->isAnybody() ? 1 : 0;  // a press still says what is missing
+    const bool canPress = isHere ? Heroes->isAnybody() : mission.state == 完成2;
+    Start->getOrAdd<Group>()->grey = canPress ? 0 : 1;  // a press still says what is missing
     const int percent = isHere ? int(chance(Heroes->team, row(beselectMissionID).NeedLevel) * 100) : mission.prob;
     currentSuccessRate->text = textOf(percent) + "%";
     Chance->amount = float(percent) / 100;

@@ -12,6 +12,7 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/cells.h"
 #include "game/ui/goods_cost.h"
+#include "game/ui/next_step.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
@@ -54,8 +55,10 @@ void HomeAdvanceWindow::Refresh() {
 
 void HomeAdvanceWindow::SetBuildingAdvanceData(const BuildAdvance& step) {
     auto cells = cellsIn(Costs, int(step.ItemId.size()) + 1);
-    for (size_t i = 0; i < step.ItemId.size(); i++) cells[i]->get<GoodsCost>()->ask(step.ItemId[i], step.ItemNum.at(i));
-    cells.back()->get<GoodsCost>()->ask(step.PriceType, step.Price);
+    bool isEnough = cells.back()->get<GoodsCost>()->ask(step.PriceType, step.Price);
+    for (size_t i = 0; i < step.ItemId.size(); i++)
+        if (!cells[i]->get<GoodsCost>()->ask(step.ItemId[i], step.ItemNum.at(i))) isEnough = false;
+    markNext(lvlBtn, isEnough);
     spendTime->text = TextFormatUtil::SetTimeText(step.Time * 60);
 }
 

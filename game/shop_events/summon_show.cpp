@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/core/tween.h"
+#include "engine/screen/input.h"
 #include "engine/world/particles.h"
 #include "game/flow/lookups.h"
 #include "game/flow/screen_parts.h"
@@ -162,6 +163,9 @@ void SummonShow::end() {
     Exit->show();
 }
 
+void SummonShow::onFrame() {
+    if (isOver && Keys::pressed("escape")) Close();
+}
 void SummonShow::Close() {
     Action<> next = std::exchange(afterwards, {});
     object()->destroy();

@@ -13,6 +13,7 @@ public:
     static void Play(const std::vector<GoodsInfo>& prizes, Action<> afterwards = {}, Source from = Source::Gate);
     void Skip();   // to the end, where all lie open
     void Close();  // if they do
+    void onFrame() override;
     void onDestroyed() override;
     DESCRIBED
 

@@ -114,6 +114,7 @@ void DamageNum::Init(ObjectRef target, int num) {
         }
     }
     follow->settle();
+    follow->target = {};  // it stays where the blow fell: foes are thrown together
     group->alpha = 1;
     object()->setScale(.5f);  // it leaps within its own place
     scaleTo(object(), {1, 1, 1}, .14f).ease(Ease::OutBack);
