@@ -12,7 +12,7 @@ const std::map<std::string, Trade> kTrades = {
     {"runner", {3, 56, 0.3, 60, 30}}, {"sapper", {2, 36, 0.3, 0, 0}}, {"digger", {5, 42, 0.6, 0, 20}},
 };
 // How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
-constexpr double kHard[][2] = {{.8, 2.2}, {3.4, 3.6}, {3.4, 3.1}, {2.8, 2.6}, {1.65, 1.95}, {1.4, 2.5}};
+constexpr double kHard[][2] = {{.8, 2.2}, {3.4, 3.6}, {3.4, 3.1}, {2.8, 2.6}, {1.35, 1.6}, {1.1, 2}};
 // And how much longer they stand: who leaves what threatens him has time.
 constexpr double kLong[] = {1.15, 1.25, 1.35, 1.45, 1.45, 1.5};
 

@@ -83,9 +83,9 @@ void finishMap(Row& row, Tables& others) {
     const Row& face = others("Hero").at("RoleID", hero);
     row.preset("DropDebrisID", face.integer("DebrisID"));
     // Fragments make the pace of the story: a star takes twice as many as the one before.
-    constexpr int kFragments[] = {45, 45, 45, 55, 90, 130};
+    constexpr int kFragments[] = {55, 60, 75, 100, 140, 180};
     static_assert(std::size(kFragments) == kStages / kStagesOfChapter);
-    row.preset("DropDebrisProbability", isElite ? 110 : isStory ? kFragments[chapterOf(stage)] : 0);
+    row.preset("DropDebrisProbability", isElite ? 150 : isStory ? kFragments[chapterOf(stage)] : 0);
     row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
     row.preset("MaxDropTimes", 5);
 
