@@ -173,7 +173,7 @@ public:
         int count = 3 + place / 3 + chapter / 2;
         for (int area = 1; area <= areas; ++area) {
             bool isLast = area == areas;
-            const bool welcomes = !place && chapter < 4;  // a chapter begins with many of one kind
+            const bool welcomes = !place && chapter < 4;  // the first four begin with a crowd of one kind
             int wave = 0, waves = (place > 3 || chapter > 0) + (isLast || chapter > 2) + welcomes;
             if (map.text("Scene2") != "0") waves = 1;  // two scenes are long enough
             for (; wave < std::max(1, waves); ++wave)

@@ -82,14 +82,20 @@ static Vec2 clearStep(ObjectRef label, Vec2 at, float highest) {
     }
     Vec2 best;
     float least = INFINITY;
-    for (int row = 0; row < kRows; row++)
+    constexpr size_t kTried = 12;  // in a row: what is farther away seems to belong to somebody else
+    std::ranges::sort(aside, {}, [](float x) { return std::abs(x); });
+    aside.resize(std::min(aside.size(), kTried));
+    for (int row = 0; row < kRows; row++) {
+        const float up = float(row) * high, y = up <= highest ? up : std::min(0.f, highest) - up;
         for (float x : aside) {
-            const float up = float(row) * high;
-            const Vec2 step{x, up <= highest ? up : std::min(0.f, highest) - up};
+            const Vec2 step{x, y};
             float cost = step.length();
-            for (auto& other : others) cost += kHidden * shared({own.low + at + step, own.high + at + step}, other);
+            if (cost >= least) break;
+            for (size_t i = 0; i < others.size() && cost < least; i++)
+                cost += kHidden * shared({own.low + at + step, own.high + at + step}, others[i]);
             if (cost < least) best = step, least = cost;
         }
+    }
     return best;
 }
 
