@@ -33,11 +33,14 @@ void Popups::GetAvtivityData() {
     auto& activities = ActivitySystem::HaveActivity();
     if (!activities) return;
     openDataList->clear();
-    for (auto& activity : *activities)
-        for (auto& rule : splitNonEmpty(activity.site, ",")) {
+    for (size_t place = 0; place < activities->size(); place++)
+        for (auto& rule : splitNonEmpty((*activities)[place].site, ",")) {
             std::vector<int> numbers;
             for (auto& number : split(rule, "_")) numbers.push_back(readInt(number, -1));
-            if (numbers.size() >= 3) openDataList->push_back(numbers);
+            if (numbers.size() < 3) continue;
+            numbers.resize(3);
+            numbers.push_back(int(place));
+            openDataList->push_back(numbers);
         }
 }
 
@@ -50,15 +53,6 @@ static bool holds(int kind, int threshold) {
     }
 }
 
-// Whoever comes to a screen reads about that one first.
-static int activityOf(int pageId) {
-    const auto activities = ActivitySystem::HaveActivity().value_or(std::vector<ActivityClass>());
-    const auto its = std::ranges::find_if(activities, [=](auto& activity) {
-        return ("," + activity.site).find(fillIn(",{0}_", pageId)) != std::string::npos;
-    });
-    return int(its - activities.begin());
-}
-
 void Popups::IsOpenActivityWindow(int pageId) {
     if (Device::isEditor()) return;
     GetAvtivityData();
@@ -67,7 +61,7 @@ void Popups::IsOpenActivityWindow(int pageId) {
     for (auto& rule : *openDataList)
         if (rule[0] == pageId && holds(rule[1], rule[2])) {
             seen.push_back(pageId);
-            DailyActivityManager::beSelect = activityOf(pageId);
+            DailyActivityManager::beSelect = rule[3];  // he reads about this screen first
             return open(DailyActivity_Window);
         }
 }

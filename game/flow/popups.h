@@ -6,7 +6,7 @@
 class Popups {
 public:
     static Global<std::vector<int>> yetOpenPageId;              // web pages, once a run
-    static Global<std::vector<std::vector<int>>> openDataList;  // page, kind of rule, threshold
+    static Global<std::vector<std::vector<int>>> openDataList;  // page, kind of rule, threshold, place in the list
     static void IsOpenActivityWindow(int pageId);
     static void GetAvtivityData();
     static void OpenActivityPage(const std::string& url);  // the publisher asks for it

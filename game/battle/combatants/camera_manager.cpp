@@ -7,7 +7,6 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
-#include "game/battle/skills/sides.h"
 #include "game/flow/game_manager.h"
 #include "game/pvp/pvp_manager.h"
 
@@ -48,15 +47,6 @@ void CameraManager::onStarted() {
 
 // ---- Following ----------------------------------------------------------------------------------------------------
 
-static std::vector<Ref<RoleBase>> othersOnField() {
-    std::vector<Ref<RoleBase>> all = sideOf(true);
-    std::erase_if(all, [](auto& hero) { return PlayerManager::isSteered(*hero); });
-    for (auto& clone : PlayerManager::Instance->clones)
-        if (clone && clone->object()->active()) all.push_back(clone);
-    for (auto& foe : sideOf(false)) all.push_back(foe);
-    return all;
-}
-
 void CameraManager::endShow() {
     if (!CameraAnima) return;
     CameraAnima->play("PlayerShow", 1);
@@ -73,9 +63,7 @@ void CameraManager::onLateFrame() {
     auto state = GameManager::Instance()->gamestate;
     auto hero = *PlayerManager::curPlayer;
     watchOpponents();
-    if (hero)
-        clearView.watch(othersOnField(), MainCamera->object()->worldPosition(), hero->place(),
-                        state == GameState::GameRun);
+    if (hero) clearView.watch(MainCamera->object()->worldPosition(), hero->place(), state == GameState::GameRun);
     if (state == GameState::Loading || state == GameState::Pause) return;
     if (hero && CameraAnima && CameraAnima->enabled() &&
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))

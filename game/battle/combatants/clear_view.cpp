@@ -1,10 +1,10 @@
 #include "game/battle/combatants/clear_view.h"
 
-#include "engine/base/lists.h"
 #include "engine/core/clock.h"
 #include "engine/core/object.h"
 #include "engine/world/figure.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/skills/sides.h"
 
 static bool passes(const Span3& room, Vec3 from, Vec3 way) {
     float enters = 0, leaves = 1;
@@ -82,6 +82,20 @@ void ClearView::gather(const Object& scene) {
         if (!seen->object()->above<RoleBase>()) things.push_back({.seen = seen});
 }
 
+static bool canHideHim(const RoleBase& fighter) {
+    return !fighter.isDead && fighter.object()->active() && !PlayerManager::isSteered(fighter);
+}
+void ClearView::gatherFighters() {
+    auto add = [&](const auto& fighters) {
+        for (auto& fighter : fighters)
+            if (fighter && canHideHim(*fighter) && std::ranges::find(things, fighter, &Thing::fighter) == things.end())
+                things.push_back({.fighter = fighter});
+    };
+    add(sideOf(true));
+    add(PlayerManager::Instance->clones);
+    add(sideOf(false));
+}
+
 void ClearView::look(Thing& thing, Vec3 eye, Vec3 hero) const {
     constexpr float kLarge = 1.25f * kHead, kLeast = 1;
     if (thing.fighter) {
@@ -98,21 +112,19 @@ void ClearView::look(Thing& thing, Vec3 eye, Vec3 hero) const {
     }
 }
 
-void ClearView::watch(const std::vector<Ref<RoleBase>>& others, Vec3 eye, Vec3 hero, bool isFight) {
+void ClearView::watch(Vec3 eye, Vec3 hero, bool isFight) {
     constexpr float kPause = .1f, kClearest = .75f, kClearestFighter = .55f;
     const double now = Clock::real();
     const bool looks = isFight && now >= nextLook;
     if (looks) {
         nextLook = now + kPause;
-        for (auto& fighter : others)
-            if (std::ranges::find(things, fighter, &Thing::fighter) == things.end())
-                things.push_back({.fighter = fighter});
+        gatherFighters();
     }
     std::erase_if(things, [](const Thing& thing) { return !thing.fighter && !thing.seen; });
     const float change = Clock::unscaledDelta() * 4;
     for (Thing& thing : things) {
         if (!thing.fighter && !isFight) continue;
-        const bool isGone = thing.fighter && (!isFight || !contains(others, thing.fighter));
+        const bool isGone = thing.fighter && (!isFight || !canHideHim(*thing.fighter));
         if (isGone) thing.clearUntil = 0;
         else if (looks) look(thing, eye, hero);
         const bool isInWay = now < thing.clearUntil;

@@ -9,7 +9,7 @@ class ClearView {
 public:
     void gather(const Object& scene);  // all of it that can stand in the way
     // Each frame. Without a fight fighters become solid, and the scene stays as it is.
-    void watch(const std::vector<Ref<RoleBase>>& others, Vec3 eye, Vec3 hero, bool isFight);
+    void watch(Vec3 eye, Vec3 hero, bool isFight);
 
 private:
     struct Thing {
@@ -20,6 +20,7 @@ private:
         float faded = 0;        // 1: as clear as it gets
         float own = 1;          // its alpha before
     };
+    void gatherFighters();
     void look(Thing& thing, Vec3 eye, Vec3 hero) const;
     std::vector<Thing> things;
     double nextLook = 0;
