@@ -30,12 +30,12 @@ DESCRIBE_TYPE(NoticeItem, fields(NoticeTiletext, chose), optional(white, black),
 DESCRIBE_TYPE(CoverManager,
               fields(playerId, mailNumber, noticeText, loadingMask, selectToggle, CDKeyInput, noticeContent,
                      CDKeyButton, CDKeyWindow, exitButton, GameRemind, kefuButton, vipBackground, archiveButton, Info,
-                     Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeCells, Buttons, buttonsPicture, storeLogin,
-                     socialLogin, startButton, withStart),
-              calls(BtnOfStartGame, ExitNotice, BtnOfOpenArchivePanel, ShowCDKeyWindow, GetCDKey, OpenButtons,
-                    ShowAgeTip, CloseAgeTip, OpenTips, CloseTips, BtnOfAgreeDeclare, CloseInfo, OpenKefu, OpenMail,
-                    OpenActivityPage, LoginGame, BtnOfProtocol1, BtnOfProtocol2, BtnOfCloseGameRemind, GoBack, ExitGame,
-                    BtnOfExit, BtnOfForceExit))
+                     Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeButton, noticeCells, Buttons, buttonsPicture,
+                     storeLogin, socialLogin, startButton, withStart),
+              calls(BtnOfStartGame, ReadNotices, ExitNotice, ChangePlayer, BtnOfOpenArchivePanel, ShowCDKeyWindow,
+                    GetCDKey, OpenButtons, ShowAgeTip, CloseAgeTip, OpenTips, CloseTips, BtnOfAgreeDeclare, CloseInfo,
+                    OpenKefu, OpenMail, OpenActivityPage, LoginGame, BtnOfProtocol1, BtnOfProtocol2,
+                    BtnOfCloseGameRemind, GoBack, ExitGame, BtnOfExit, BtnOfForceExit))
 
 static const AtReset oldLogin("CoverManager::ReadOldData", CoverManager::ReadOldData);
 
@@ -177,6 +177,10 @@ void CoverManager::BtnOfProtocol2() { UserJumpAPI::jumpUserprivacyPage(); }
 // ---- Leaving ------------------------------------------------------------------------------------------------------
 
 void CoverManager::BtnOfCloseGameRemind() { GameRemind->hide(); }
+void CoverManager::ChangePlayer() {
+    PlayerLoad::isAsked = true;
+    QKalvora::RestartGame();
+}
 // The back key means what lies on top; what it was pressed for may have gone by itself just now.
 void CoverManager::GoBack() {
     for (ObjectRef box : {GameRemind, NoticeWindow, CDKeyWindow, Info, AgeTip, Tips})

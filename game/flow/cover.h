@@ -17,6 +17,7 @@ public:
     void BtnOfStartGame();
 
     // ---- Notices and the cloud archive (cover_notices.cpp)
+    void ReadNotices();
     void ShowNotice(int id);
     void ExitNotice();
     void BtnOfOpenArchivePanel();
@@ -41,6 +42,7 @@ public:
     void BtnOfProtocol1();
     void BtnOfProtocol2();
     void BtnOfCloseGameRemind();
+    void ChangePlayer();  // to the login screen
     void GoBack();
     void ExitGame();
     void BtnOfExit();
@@ -73,8 +75,8 @@ private:
     Ref<InputField> CDKeyInput;
     Ref<ScrollArea> noticeContent;
     ObjectRef CDKeyButton, CDKeyWindow, exitButton, GameRemind, kefuButton, vipBackground, archiveButton;
-    ObjectRef Info, Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeCells, Buttons, buttonsPicture, storeLogin,
-        socialLogin, startButton, withStart;
+    ObjectRef Info, Declare, JianTou, AgeTip, Tips, NoticeWindow, noticeButton, noticeCells, Buttons, buttonsPicture,
+        storeLogin, socialLogin, startButton, withStart;
     std::vector<QGameNoticeItem> notices;
     bool isShowTips = false, isOpenButton = true;
     std::string CDkey;

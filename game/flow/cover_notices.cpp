@@ -1,5 +1,7 @@
 // What the title tells: the publisher's notices, and that there is a saved game in the cloud.
+#include "engine/base/cipher.h"
 #include "engine/base/json.h"
+#include "engine/base/settings_store.h"
 #include "engine/screen/scroll.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
@@ -17,11 +19,22 @@ void CoverManager::askForNotices() {
                               Action<std::string, std::vector<QGameNoticeItem>>(this, &CoverManager::listNotices));
 }
 
+// What the player has seen once doesn't open by itself again.
+static bool isNews(const std::vector<QGameNoticeItem>& notices) {
+    constexpr const char* kSeen = "noticesSeen";
+    std::string text;
+    for (auto& notice : notices) text += notice.title + "\n" + notice.value + "\n";
+    const std::string sum = md5(text);
+    if (settings().text(kSeen) == sum) return false;
+    settings().set(kSeen, sum);
+    return true;
+}
+
 void CoverManager::listNotices(const std::string& reply, const std::vector<QGameNoticeItem>& list) {
     MDebug::Log("获取 公告:", reply, list.size());
     if (list.empty()) return;
     notices = list;
-    NoticeWindow->show();
+    noticeButton->show();
     std::vector<Ref<NoticeItem>> cells;
     UITools::AutoGenerateCell(noticeCells->child(0)->get<NoticeItem>(), noticeCells, cells, int(notices.size()));
     for (size_t i = 0; i < notices.size(); i++) {
@@ -29,6 +42,11 @@ void CoverManager::listNotices(const std::string& reply, const std::vector<QGame
         cells[i]->NoticeTiletext->text = notices[i].title;
         cells[i]->object()->show();
     }
+    if (isNews(notices)) ReadNotices();
+}
+
+void CoverManager::ReadNotices() {
+    NoticeWindow->show();
     ShowNotice(0);
 }
 

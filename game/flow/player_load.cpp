@@ -1,5 +1,7 @@
 #include "game/flow/player_load.h"
 
+#include <filesystem>
+
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/paths.h"
@@ -16,11 +18,13 @@
 
 Global<Ref<PlayerLoad>> PlayerLoad::Instance;
 Global<bool> PlayerLoad::isUserLoad;
+bool PlayerLoad::isAsked;
 
 DESCRIBE_TYPE(PlayerLoad, fields(waittingMask, touristsTip, loadButtonTxet, waitingFor, problem),
               calls(BtnOfLoad, BtnOfTourists, BtnOfSureTourists, BtnOfCancelTourists, Rgeme))
 
 constexpr int kWithAccount = 0, kAsGuest = 1;
+static const std::string kGuestSave = "guest.xml", kAccountSaves = "account-";
 constexpr int kNoRoom = -28;  // the status of a login that the disk takes nothing of
 static const std::string kMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础);  // the server has an archive
 
@@ -29,10 +33,27 @@ void PlayerLoad::onCreated() {
     (void)settings().open("");  // whoever played before is no concern of the next one
     QKalvora::Instance();
     AudioManager::Instance()->PlayBGM(AudioName::主界面开场);
+    if (!std::exchange(isAsked, false)) callLater(.3f, &PlayerLoad::comeBack);
 }
 
 void PlayerLoad::onFrame() {
     if (Keys::pressed("escape")) touristsTip->hide();
+}
+
+// Whose save is the newest was here last.
+void PlayerLoad::comeBack() {
+    std::filesystem::file_time_type newest{};
+    std::string last;
+    std::error_code gone;
+    for (auto& file : std::filesystem::directory_iterator(userPath(""), gone)) {
+        const std::string name = file.path().filename().string();
+        if (name != kGuestSave && !(name.starts_with(kAccountSaves) && name.ends_with(".xml"))) continue;
+        if (const auto written = file.last_write_time(gone); last.empty() || written > newest)
+            newest = written, last = name;
+    }
+    if (last.empty() || waittingMask->shown() || touristsTip->shown()) return;
+    if (last == kGuestSave) BtnOfSureTourists();
+    else BtnOfLoad();
 }
 
 // ---- Buttons ------------------------------------------------------------------------------------------------------
@@ -43,7 +64,10 @@ void PlayerLoad::BtnOfLoad() {
     QKalvora::doInit(kWithAccount, Action<Shared<SDKAccount>>(this, &PlayerLoad::enterWithAccount));
 }
 
-void PlayerLoad::BtnOfTourists() { touristsTip->show(); }
+void PlayerLoad::BtnOfTourists() {
+    if (std::filesystem::exists(userPath(kGuestSave))) BtnOfSureTourists();
+    else touristsTip->show();
+}
 void PlayerLoad::BtnOfCancelTourists() {
     touristsTip->hide();
     BtnOfLoad();
@@ -61,7 +85,7 @@ static bool isIn(const Shared<SDKAccount>& account) { return account && account-
 
 void PlayerLoad::enterAsGuest(const Shared<SDKAccount>& account) {
     if (!isIn(account)) return giveUp("登录失败，请检查网络后重试");
-    if (openSave("guest.xml")) leave();
+    if (openSave(kGuestSave)) leave();
 }
 
 void PlayerLoad::enterWithAccount(const Shared<SDKAccount>& account) {
@@ -69,7 +93,7 @@ void PlayerLoad::enterWithAccount(const Shared<SDKAccount>& account) {
         return giveUp("磁盘已满或无法写入，账号暂时不能登录。请清理空间后重试，或先以游客身份进入");
     if (!isIn(account)) return giveUp("登录失败，请检查网络后重试");
     MDebug::Log("log success");
-    accountSave = "account-" + escapeUrl(account->uid) + ".xml";
+    accountSave = kAccountSaves + escapeUrl(account->uid) + ".xml";
     loadButtonTxet->text = "登录成功";
     isUserLoad = true;
     wait("正在读取存档");

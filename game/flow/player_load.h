@@ -12,9 +12,10 @@ class PlayerLoad : public Component {
 public:
     static Global<Ref<PlayerLoad>> Instance;
     static Global<bool> isUserLoad;  // an account is logged in: all slots are read from its downloaded archive
+    static bool isAsked;  // also who has been here says who he is; it outlives the game that was ended to ask him
 
     void BtnOfLoad();      // with the account
-    void BtnOfTourists();  // as a guest, if the player is sure
+    void BtnOfTourists();  // as a guest, if the player is sure or was one here
     void BtnOfSureTourists();
     void BtnOfCancelTourists();  // then with the account
     void Rgeme();                // starts the game anew, if the server doesn't answer
@@ -25,6 +26,7 @@ public:
     DESCRIBED
 
 private:
+    void comeBack();  // whoever played last
     void enterWithAccount(const Shared<SDKAccount>& account);
     void enterAsGuest(const Shared<SDKAccount>& account);
     void readMarker(const std::string& reply);

@@ -13,7 +13,7 @@
 // From the login screen to the title, as often as it takes.
 inline void logIn(bool asGuest = false) {
     for (int i = 0; i < 20000 && (!i || sceneName() != "start"); i++) {
-        if (i % 300 == 0) restartWorld(), loadScene("login");
+        if (i % 300 == 0) PlayerLoad::isAsked = true, restartWorld(), loadScene("login");
         if (i % 300 == 5) asGuest ? findFirst<PlayerLoad>()->BtnOfSureTourists() : findFirst<PlayerLoad>()->BtnOfLoad();
         stepFrame(.1f);
     }

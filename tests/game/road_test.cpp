@@ -3,6 +3,7 @@
 
 #include "engine/app/script.h"
 #include "engine/base/bridge.h"
+#include "engine/base/device.h"
 #include "engine/base/options.h"
 #include "engine/core/scene.h"
 #include "engine/screen/input.h"
@@ -26,7 +27,8 @@
 struct Road : GameTest {
     AndroidClass publisher{"com.vantorix.publisher.Script"};
 
-    void beginAgain() {
+    void beginAgain(bool isAsked = true) {
+        PlayerLoad::isAsked = isAsked;
         restartWorld();
         loadScene("login");
         game.wait(1);
@@ -37,7 +39,10 @@ struct Road : GameTest {
         logIn(login);
     }
     void logIn(const char* login) {
-        play(std::string(login) + "; until startButton; until NoticeWindow; wait .3; tap NoticeWindow/Close; wait .3");
+        play(std::string(login) + "; wait .5");
+        if (findShown("GuestTip")) tap("GuestTip/Sure");
+        play("until startButton; wait .5");
+        if (findShown("NoticeWindow")) play("tap NoticeWindow/Close; wait .3");
     }
     void becomeAPlayer() {
         play("tap startButton; until Info; wait .3");  // the rules aren't agreed to yet
@@ -51,14 +56,16 @@ struct Road : GameTest {
     }
     static std::vector<int> team() { return FightTeam::Instance()->ToPlayRoleID; }
     const std::vector<int> kTeam{5017, -1, -1};
-    static constexpr const char* kGuest = "tap Guest; wait .5; tap GuestTip/Sure";
+    static constexpr const char* kGuest = "tap Guest";
 };
 
 TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
     toTitle(kGuest);
     becomeAPlayer();
 
-    toTitle(kGuest);
+    beginAgain(false);
+    play("until startButton; wait 1");
+    EXPECT_FALSE(findShown("NoticeWindow")) << "he knows it";
     double before = Clock::real();
     play("tap startButton; until MainPanel; gone LoadingPanel");
     EXPECT_LT(Clock::real() - before, .5);
@@ -67,6 +74,9 @@ TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
         "until Skip; tap Skip; wait .3; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap "
         "startButton; until MainPanel");
     EXPECT_EQ(team(), kTeam);
+    play("gone LoadingPanel; wait 1; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap Change");
+    game.wait(.3f);
+    EXPECT_TRUE(Device::takeWishes().restart && PlayerLoad::isAsked) << "somebody else wants to play";
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
@@ -90,6 +100,10 @@ TEST_F(Road, AnAccountComesBackToItsSaveAndAGuestToHisOwn) {
     MainPanelManager::SetTutorial("FirstCG", 2);
     game.wait(25);
     EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());
+
+    beginAgain(false);
+    play("until startButton");
+    EXPECT_TRUE(PlayerLoad::isUserLoad) << "whoever played last";
 
     restartWorld();
     (void)settings().open("");

@@ -20,6 +20,7 @@
 #include "engine/world/visible.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/panel_preview.h"
+#include "game/flow/player_load.h"
 #include "tests/game/full_save.h"
 
 static const Option seed("seed", "N", "the same number plays the same game");
@@ -84,6 +85,7 @@ void PlayedGame::frames(int count, float seconds) {
 }
 
 void PlayedGame::begin() {
+    PlayerLoad::isAsked = true;
     if (!previewPanel()) loadScene("login");
     frames(30);
 }
