@@ -141,6 +141,7 @@ void SuccessManager::showGrowth() {
         if (i >= team.size()) continue;
         const HeroData& hero = *team[i].hero;
         Heroes[i]->below<Tile>(Hidden::With)->showHero(hero);
+        Heroes[i]->below<Tile>(Hidden::With)->hideLevel();  // the bar tells it, and may still be on its way
         Heroes[i]->below("Down")->setActive(team[i].isDown);
         growBar(Heroes[i]->below("Exp")->get<Box>(), Heroes[i]->below("HeroLevel")->get<Label>(), team[i].growth);
         Heroes[i]->below("MaxLevel")->get<Label>()->text = "/" + textOf(hero.lastLevel());
@@ -241,6 +242,8 @@ void SuccessManager::CallHero() {
     }
     HerosPanelManager::role = HerosAdvanceManager::role = CallRole;
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);
+    const bool isLedHome = GetHeroWindowManager::IsPlayTeach;  // a guide waits for the first one there
+    if (isNew && !isLedHome) return GetHeroWindowManager::Welcome(CallRole, CurrentPanelName);
     if (isNew) return Levels::Instance()->ExitLevel(false, thenOwedFilm(), PanelName::GetHero);
     Levels::Instance()->ExitLevel(false, thenAdvance(), PanelName::HerosPanel);
 }

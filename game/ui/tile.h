@@ -21,6 +21,7 @@ public:
         showGoods(piece.ID, 1, piece.Quality);
         showLevel(piece.Level, "+");
     }
+    void hideLevel() { Level->object()->hide(); }
     void showStars(int count);
     void shine(int quality);             // from the fifth on
     static int qualityOf(Sprite frame);  // 0: it isn't that of a quality

@@ -257,6 +257,8 @@ TEST_F(Victories, AHeroComesAtOnceWhenHeIsCalled) {
     hearAll();
     game.play("tap SuccessPanel/BtnCallHero; wait 1; gone LoadingPanel");
     EXPECT_EQ(ui()->GetCurrentOpenPanel(), GetHero);
+    game.play("until GetHero/Exit; wait .5; tap GetHero/Exit; wait 1");
+    EXPECT_EQ(ui()->GetCurrentOpenPanel(), SuccessPanel) << "from where he may go on";
 }
 
 TEST_F(Victories, AllPrizesOfASweepAreShown) {
