@@ -25,8 +25,8 @@ struct HubButton {
     HubButton(const char* widget, PanelName target, HubCheck redDot = {});
 };
 
-// A window that opens by itself after the hub was first shown: one after the other, lower turns first. What gives
-// something each day comes each day, what only invites after so many days.
+// A window that opens by itself when the player comes into town, one each time, lower turns first. What gives something
+// each day comes each day; what only invites comes after so many days, and never when the game has just been started.
 struct HubOffer {
     HubOffer(int turn, PanelName window, HubCheck isWanted = {}, int days = 3);
 };
@@ -40,6 +40,7 @@ struct HubEntries {
         PanelName window;
         HubCheck isWanted;
         int days;
+        bool isGift() const { return days == 1; }
     };
     std::map<std::string, HubCheck> signs;
     std::map<std::string, Button> buttons;

@@ -159,8 +159,8 @@ private:
 
     bool showNewGift = false;
     std::vector<HubEntries::Offer> showActivitiesActions;
-    void openOffer(PanelName window, int days = 1);  // which rests for so long then
-    int offered = 0;                                 // since he came into town
+    void openOffer(PanelName window, int days = 1);   // which rests for so long then
+    bool hasOffered = false, hasJustStarted = false;  // since he came into town; and before, the game
 
     Ref<Camera> Camera3D;
     ObjectRef ModelParent;

@@ -13,12 +13,9 @@
 
 using enum PanelName;
 
-// The others wait until he comes into town again.
-static constexpr int kAtOnce = 2;
-static int offersAtOnce() {
-    constexpr int kNewStages = 10;
-    return stageReached() <= kNewStages ? 1 : kAtOnce;
-}
+// One at a time: the others wait until he comes into town again, and tell of themselves by red dots. Who has just
+// started the game sees what he is given, and is invited to nothing.
+static Global<bool> wasInTown;
 bool MainPanelManager::isQuiet() {
     constexpr int kQuietStages = 3;
     return stageReached() <= kQuietStages;
@@ -26,16 +23,17 @@ bool MainPanelManager::isQuiet() {
 // Who wants no guides wants no invitations either.
 static bool isGuided() { return TutorialStepAnaly::isOff() || TutorialStepAnaly::isLeading(); }
 void MainPanelManager::OpenFirstActivity() {
+    hasJustStarted = !std::exchange(wasInTown.get(), true);
+    hasOffered = !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty();
     if (isQuiet() || isGuided()) return;
     if (!std::exchange(showNewGift, true))
         for (auto& [turn, offer] : HubEntries::all().offers) showActivitiesActions.push_back(offer);
-    offered = 0;
     OpenNextActivityWindow();
 }
 
 void MainPanelManager::openOffer(PanelName window, int days) {
     answer(enumName(window), days);
-    offered++;
+    hasOffered = true;
     UIManagerBase::Instances()->OpenPanel(window);
 }
 
@@ -44,14 +42,18 @@ void MainPanelManager::OpenNextActivityWindow() {
     auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
     if (isFree()) ShowJourenyHint();
     if (isFree() && !isQuiet() && !isGuided() && VipRiseWindow::isWanted()) {
-        offered++;
+        hasOffered = true;
         return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
     }
     if (TutorialStepAnaly::isLeading()) return;  // neither could be pressed below the other
-    if (offered >= offersAtOnce()) return;
-    while (isFree() && !showActivitiesActions.empty()) {
-        auto offer = std::move(showActivitiesActions.front());
-        showActivitiesActions.erase(showActivitiesActions.begin());
+    if (hasOffered || !isFree()) return;
+    for (auto next = showActivitiesActions.begin(); next != showActivitiesActions.end();) {
+        if (hasJustStarted && !next->isGift()) {
+            ++next;
+            continue;
+        }
+        const auto offer = std::move(*next);
+        next = showActivitiesActions.erase(next);
         if (isAnswered(enumName(offer.window)) || (offer.isWanted && !offer.isWanted())) continue;
         return openOffer(offer.window, offer.days);
     }
@@ -68,10 +70,11 @@ void MainPanelManager::ShowJourenyHint() {
     SetRedPoint();
     auto step = journey->IsEndJoureny() ? nullptr : journey->getCurrentHeroJourney();
     if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;  // it follows when that closes
-    if (!step || !step->isReached || TutorialStepAnaly::isLeading() || offered >= kAtOnce) return;
+    if (!step || !step->isReached || TutorialStepAnaly::isLeading() || hasOffered) return;
     const std::string call = "step" + textOf(step->ID);  // who leaves his reward there isn't asked again today
     if (isAnswered(call) || !std::exchange(IsMainPanel, false)) return;
     answer(call);
+    hasOffered = true;
     if (UIManagerBase::CanOpenPanel(HerosJourney_Window)) OpneHerosHeroTourism();
 }
 void MainPanelManager::OpneHerosHeroTourism() {
@@ -81,15 +84,15 @@ void MainPanelManager::OpneHerosHeroTourism() {
 void MainPanelManager::askForOpinion() {
     GameEvaluteDataManager::IsFirstEnter = GameEvaluteDataManager::IsFirstEnter + 1;
     if (isGuided() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
-    if (offered >= offersAtOnce() || !GameEvaluteDataManager::CanShowEvaluteUI(true)) return;
-    offered++;
+    if (hasOffered || hasJustStarted || !GameEvaluteDataManager::CanShowEvaluteUI(true)) return;
+    hasOffered = true;
     ShowPanel(GameEvaluteMain_Window);
 }
 
 void MainPanelManager::offerMonthCard() {
     constexpr int kPercent = 30;
     if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || isQuiet()) return;
-    if (isGuided() || GameOptions::isSpecialChannel() || offered >= offersAtOnce()) return;
+    if (isGuided() || GameOptions::isSpecialChannel() || hasOffered || hasJustStarted) return;
     if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
     if (!isAnswered(enumName(MonthCardGift_Window))) openOffer(MonthCardGift_Window);
 }

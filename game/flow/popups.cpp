@@ -53,13 +53,25 @@ static bool holds(int kind, int threshold) {
     }
 }
 
+// An activity shows itself once on a screen, and waits behind its button from then on.
+static bool isNews(int pageId, const ActivityClass& activity) {
+    constexpr const char* kSeen = "activitiesSeen";
+    auto seen = splitNonEmpty(MPlayerPrefs::GetString(kSeen), ",");
+    const std::string name = textOf(pageId) + "_" + activity.id;
+    if (contains(seen, name)) return false;
+    seen.push_back(name);
+    MPlayerPrefs::SetString(kSeen, join(seen, ","));
+    return true;
+}
+
 void Popups::IsOpenActivityWindow(int pageId) {
     if (Device::isEditor()) return;
     GetAvtivityData();
     auto& seen = yetOpenPageId.get();
     if (contains(seen, pageId)) return;
     for (auto& rule : *openDataList)
-        if (rule[0] == pageId && holds(rule[1], rule[2])) {
+        if (rule[0] == pageId && holds(rule[1], rule[2]) &&
+            isNews(pageId, ActivitySystem::HaveActivity()->at(size_t(rule[3])))) {
             seen.push_back(pageId);
             DailyActivityManager::beSelect = rule[3];  // he reads about this screen first
             return open(DailyActivity_Window);
@@ -72,7 +84,8 @@ void Popups::OpenActivityPage(const std::string&) { open(DailyActivity_Window); 
 
 void Popups::JudgeOpenNFuntion() {
     if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
-    if (TutorialStepAnaly::isLeading()) return;  // it is told when he comes back from where the guide leads him
+    // It is told the next time, if a guide leads him elsewhere or something else is told now
+    if (TutorialStepAnaly::isLeading() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
     if (OpenNFuntionManager::due()) open(OpenNewFunctions_Window);
 }
 

@@ -45,7 +45,7 @@ static const HubSign vexaIsHere("Vexa", QChannelID::IsVexa);
 
 static const HubOffer medalOffer(4, PanelName::RongzhenchenGift_Window, RongzhenchenGiftWindow::isWanted);
 static const HubOffer sevenDaysOffer(5, PanelName::SevenDayActivity_Window, SevenDayActivityWindow::isWanted);
-static const HubOffer signInOffer(6, PanelName::SignInAward_Window, SignInAwardManager::isWanted, 1);
+static const HubOffer signInOffer(-2, PanelName::SignInAward_Window, SignInAwardManager::isWanted, 1);
 static const HubOffer realNameOffer(7, PanelName::RealName_Window, [] {
     constexpr int kTimes = 3;  // in a run
     return RealNamePanel::isWanted() && UIGameManager::Instance()->RealNameOpenCnt++ < kTimes;

@@ -65,7 +65,7 @@ TEST_F(DailyBosses, TheGuardTakesOnePatrolADayHoweverItEnds) {
     EXPECT_EQ(WSetTeamManager::GetTodayPoliceData(), 1);
     EXPECT_FALSE(WSetTeamManager::CanShowRedpoint());
     open(WPolicePanel);
-    game.play("tap DailyActivity_Window/Close; wait .5; tap WPolicePanel/Start; until WSetTeamPanel; wait .5");
+    game.play("tap WPolicePanel/Start; until WSetTeamPanel; wait .5");
     goTo({2024, 3, 8, 0, 0, 5});  // with the page open
     EXPECT_EQ(saved(), "0_0");
     EXPECT_EQ(text("WSetTeamPanel/missionRequest"), "怪兽专场");

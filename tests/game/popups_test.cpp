@@ -94,11 +94,10 @@ struct HubOffers : PopupsTest {
     }
 };
 
-TEST_F(HubOffers, ComeOneAfterTheOtherAndOnlyOnce) {
-    EXPECT_EQ(comeIntoTown(12), (Seen{"AdsMain_Window", "NewGift_Window"}));
-    EXPECT_EQ(comeIntoTown(12), (Seen{"ActivityJihan_Window", "ActivityZhenglu_Window"}));
-    EXPECT_EQ(comeIntoTown(12), (Seen{"RongzhenchenGift_Window", "SevenDayActivity_Window"}));
-    EXPECT_EQ(comeIntoTown(12), Seen{"SignInAward_Window"});
+TEST_F(HubOffers, ComeOneAtATimeAndOnlyOnce) {
+    for (const char* window : {"SignInAward_Window", "AdsMain_Window", "NewGift_Window", "ActivityJihan_Window",
+                               "ActivityZhenglu_Window", "RongzhenchenGift_Window", "SevenDayActivity_Window"})
+        EXPECT_EQ(comeIntoTown(12), Seen{window});
     MPlayerPrefs::SetInt("mcg", 4);  // the month card's offer comes as it likes
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
@@ -126,8 +125,25 @@ TEST_F(HubOffers, InvitationsComeAgainAfterSomeDaysAndGiftsOnTheNext) {
 
 TEST_F(HubOffers, DontKeepANewPlayerFromFighting) {
     EXPECT_EQ(comeIntoTown(3), Seen());
-    EXPECT_EQ(comeIntoTown(4), Seen{"NewGift_Window"});
-    EXPECT_EQ(comeIntoTown(5), Seen{"ActivityJihan_Window"});
+    EXPECT_EQ(comeIntoTown(4), Seen{"SignInAward_Window"});
+    EXPECT_EQ(comeIntoTown(5), Seen{"NewGift_Window"});
+}
+
+TEST_F(HubOffers, InviteNobodyWhoHasJustStartedTheGame) {
+    std::set<std::string> seen;
+    for (int start = 0; start < 6; start++) {
+        game.restart();
+        game.loadTables();
+        TutorialStepAnaly::noTutorial = false;
+        player().Scene = 12;
+        ui()->OpenPanel(MainPanel);
+        game.wait(3);
+        seen.insert(takeWindow());
+        game.wait(3);
+        EXPECT_EQ(takeWindow(), "") << "one is enough";
+    }
+    EXPECT_TRUE(seen.contains("SignInAward_Window") && seen.contains(""));
+    EXPECT_FALSE(seen.contains("NewGift_Window") || seen.contains("ActivityJihan_Window"));
 }
 
 TEST_F(HubOffers, WaitWhileAGuideLeads) {
@@ -135,7 +151,7 @@ TEST_F(HubOffers, WaitWhileAGuideLeads) {
     MainPanelManager::SetTutorial("Teach18", 1);
     EXPECT_EQ(comeIntoTown(12), Seen());
     MainPanelManager::SetTutorial("Teach18", 2);
-    EXPECT_EQ(comeIntoTown(12).size(), 2u);
+    EXPECT_EQ(comeIntoTown(12).size(), 1u);
     hub->OpenFirstActivity();
     takeWindow();
     TutorialStepAnaly::TutorialPlaying = true;  // it began as the window closed
@@ -145,15 +161,16 @@ TEST_F(HubOffers, WaitWhileAGuideLeads) {
 
 TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
     RoleDataManager::Instance()->RoleActivation(5050, 1, 1);
-    comeIntoTown(12);
-    EXPECT_EQ(comeIntoTown(12), (Seen{"ActivityZhenglu_Window", "RongzhenchenGift_Window"}));
+    for (int before = 0; before < 3; before++) comeIntoTown(12);
+    EXPECT_EQ(comeIntoTown(12), Seen{"ActivityZhenglu_Window"});
 }
 
 TEST_F(HubOffers, WaitForWhatWasEarned) {
     auto journey = AchievementDataManager::Instance();
     journey->SaveSelectHeroId(5004);
     journey->getCurrentHeroJourney()->isReached = true;
-    EXPECT_EQ(comeIntoTown(12), (Seen{"HerosJourney_Window", "AdsMain_Window", "NewGift_Window"}));
+    EXPECT_EQ(comeIntoTown(12), Seen{"HerosJourney_Window"});
+    EXPECT_EQ(comeIntoTown(12), Seen{"SignInAward_Window"});
 }
 
 // Nothing opens over prizes that are being read. What is offered after some stages comes when the player goes on.
