@@ -18,9 +18,9 @@ struct HubSign {
     HubSign(const char* widget, HubCheck shows);
 };
 
-// A button that leads to a feature, also one on the strip with offers. The template places it by its name. In it, a
-// `Lock` shows until the screen's row opens it, and a `Dot` while `redDot` says so, unless enough others call already.
-// An operation that the template binds to the click is called instead of the usual way.
+// A button that leads to a feature. The template places it by its name. In it, a `Lock` shows until the screen's row
+// opens it, and a `Dot` while `redDot` says so, unless enough others call already; without a `redDot` as long as its
+// sign does. An operation that the template binds to the click is called instead of the usual way.
 struct HubButton {
     HubButton(const char* widget, PanelName target, HubCheck redDot = {});
 };

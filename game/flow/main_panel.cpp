@@ -2,7 +2,6 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
-#include "engine/screen/layout.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
@@ -21,6 +20,7 @@
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/cue_not_open.h"
+#include "game/ui/fold.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -32,30 +32,23 @@ Global<float> MainPanelManager::videoCD2 = -1.f;
 
 DESCRIBE_TYPE(MainPanelManager,
               fields(isTest, CallsFirst, HeadBox, HeadImage, headBoxBG, Name, Level, vipLevel, EXP, SensitivityObj,
-                     Signs, FreeForSigns, Occasions, ActivityScroll, pointZhenglu, pointInfinityChallenge),
+                     Signs, FreeForSigns),
               optional(cdText1, cdText2),
               calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
                     BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
-                    DragActivity, BtnOfShowRankList, BtnOfToVexa, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
+                    BtnOfShowRankList, BtnOfToVexa, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
                     BtnOfOpenUnionScene, BtnOfHomeEnter, BtnOfRunMode, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn,
-                    TouchDown, TouchDrag, SetRedPoint, OpneHerosHeroTourism))
+                    TouchDown, TouchDrag, FoldUp, SetRedPoint, OpneHerosHeroTourism))
 
 // ---- Signs --------------------------------------------------------------------------------------------------------
 
 void MainPanelManager::showSigns() {
     showWays();
     showCalls();
-    makeRoom();
+    for (auto& fold : object()->allBelow<Fold>(Hidden::With)) fold->showSign();
 }
-
-// On busy days the buttons stand in two rows. The buildings' names keep clear of them.
-void MainPanelManager::makeRoom() {
-    constexpr int kInARow = 8;
-    auto there =
-        int(std::ranges::count_if(Occasions->object()->children(), [](auto& button) { return button->shown(); }));
-    const int rows = there > kInARow ? 2 : 1;
-    Occasions->columns = std::max(1, (there + rows - 1) / rows);
-    FreeForSigns->stretch(120, 120 + 80.f * float(rows), 16, 180);
+void MainPanelManager::FoldUp() {
+    for (auto& fold : object()->allBelow<Fold>(Hidden::With)) fold->PutAway();
 }
 void MainPanelManager::SetRedPoint() {
     showSigns();
@@ -133,14 +126,13 @@ void MainPanelManager::_OnPanelShown() {
     listen(VipTowerSys::OnTotalTold, &MainPanelManager::SetRedPoint);
     listen(VipTowerSys::OnVipUpgradeEvent, &MainPanelManager::OpenNextActivityWindow);
     callEvery(5, 5, &MainPanelManager::SetRedPoint);  // events begin and end, and days bring something
-    callEvery(0, 20, &MainPanelManager::ShowActivityButton);
-    callEvery(10, 20, &MainPanelManager::ShowActivityButton2);
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
     TutorialStepAnaly::Instance()->WelcomeToHub();
     DelayAction(1, Action<>(this, &MainPanelManager::ShowJourenyHint));
 }
 
 void MainPanelManager::_OnPanelHidden() {
+    FoldUp();
     cancelCalls();
     stopRoutines();
     CloseEffect();
@@ -149,24 +141,9 @@ void MainPanelManager::_OnPanelHidden() {
     IsExistence = false;
 }
 
-// The strip shows two offers by turns; the player may also drag it.
-void MainPanelManager::ShowActivityButton() { moveXTo(ActivityScroll, 150, 1); }
-void MainPanelManager::ShowActivityButton2() { moveXTo(ActivityScroll, -150, 1); }
-void MainPanelManager::DragActivity(Vec2 way) {
-    stopTweens(ActivityScroll);
-    ActivityScroll->setPosition({clamp(ActivityScroll->position().x + way.x, -150.f, 150.f), 0, 0});
-}
-void MainPanelManager::showStripPoints() {
-    float x = ActivityScroll->position().x;
-    if (std::abs(x) <= 40) return;
-    pointZhenglu->setActive(x > 40);
-    pointInfinityChallenge->setActive(x < -40);
-}
-
 void MainPanelManager::onFrame() {
     if (GameArchiveManager::returnUpdate) return;
     ClickModel();
-    showStripPoints();
     showVideoTime(videoCD1, cdText1);
     showVideoTime(videoCD2, cdText2);
 }

@@ -13,7 +13,6 @@
 class Label;
 class Image;
 class Box;
-class Grid;
 class Button;
 
 class MainPanelManager : public BasePanel<MainPanelManager> {
@@ -77,10 +76,7 @@ public:
     void ShowJourenyHint();  // and opens it when its step is reached, once each time that the player comes
     void OpneHerosHeroTourism();
 
-    // ---- The strip with offers
-    void ShowActivityButton();
-    void ShowActivityButton2();
-    void DragActivity(Vec2 way);
+    void FoldUp();  // puts away what has been laid out
 
     // ---- The town behind it (main_panel_town.cpp)
     void TouchDown(bool down);
@@ -123,8 +119,6 @@ private:
     void greetNewWays();
     static bool isAnswered(const std::string& call);            // today
     static void answer(const std::string& call, int days = 1);  // it stays quiet for so long
-    void makeRoom();
-    void showStripPoints();
     static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
     void playFreeVideo(int slot, VideoPosEnum film, AllItems goods, int count);
@@ -152,8 +146,6 @@ private:
     Ref<Label> Name, Level, vipLevel, cdText1, cdText2;
     Ref<Box> EXP;
     Ref<Button> HeadBox;
-    Ref<Grid> Occasions;  // what is there at times
-    ObjectRef ActivityScroll, pointZhenglu, pointInfinityChallenge;
     ObjectRef SensitivityObj;
     ObjectRef Signs, FreeForSigns;  // below Signs hang the pattern and the names over the buildings
 

@@ -10,6 +10,7 @@
 #include "game/flow/open_new_functions.h"
 #include "game/flow/screen_parts.h"
 #include "game/stages/tutorial_step_analy.h"
+#include "game/ui/fold.h"
 #include "game/ui/screens.h"
 #include "game/ui/ui_manager.h"
 
@@ -57,25 +58,32 @@ bool MainPanelManager::holds(const std::string& name, const HubCheck& check) {
 
 std::vector<MainPanelManager::Call> MainPanelManager::calls() {
     std::vector<Call> all;
-    for (auto& [name, waits] : HubEntries::all().signs)
+    auto& signs = HubEntries::all().signs;
+    for (auto& [name, waits] : signs)
         if (isDot(name)) all.push_back({name, object()->below(name), &waits});
-    for (auto& [name, entry] : HubEntries::all().buttons)
-        if (ObjectRef button = object()->below(name)) all.push_back({name, button->below("Dot"), &entry.redDot});
+    for (auto& [name, entry] : HubEntries::all().buttons) {
+        ObjectRef button = object()->below(name);
+        const bool isSign = !entry.redDot && signs.contains(name);
+        if (button) all.push_back({name, button->below("Dot"), isSign ? &signs.at(name) : &entry.redDot});
+    }
     std::erase_if(all, [](auto& call) { return !call.dot; });
     std::ranges::stable_sort(all, {}, [this](auto& call) { return std::ranges::find(CallsFirst, call.name); });
     return all;
 }
 
 void MainPanelManager::showCalls() {
-    constexpr int kAtOnce = 4;
-    int calling = 0;
+    constexpr size_t kAtOnce = 4;
+    std::vector<ObjectRef> calling;  // those in a fold call as one
     auto quiet = answered();
     for (auto& call : calls()) {
         // Asked in quiet stages, too: the hero's journey notices only then that a step is reached
         const bool waits = holds(call.name, *call.waits);
         if (!waits) std::erase(quiet, call.name);  // what comes next is new
-        call.dot->setActive(waits && !isQuiet() && !contains(quiet, call.name) && calling < kAtOnce);
-        calling += call.dot->active();
+        auto fold = call.dot->above<Fold>();
+        ObjectRef place = fold ? fold->Sign : call.dot;
+        const bool hasRoom = contains(calling, place) || calling.size() < kAtOnce;
+        call.dot->setActive(waits && !isQuiet() && !contains(quiet, call.name) && hasRoom);
+        if (call.dot->shown() && !contains(calling, place)) calling.push_back(place);
     }
     keepAnswered(quiet);
 }
@@ -101,6 +109,9 @@ void MainPanelManager::greetNewWays() {
     if (ScreenParts::Instance()->LoadingPanel->shown() || TutorialStepAnaly::isLeading()) return;
     if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
     MPlayerPrefs::SetInt(kKnown, stageReached());
-    for (auto& way : object()->allBelow<ComesLater>())
-        if (way->stage > known) scaleTo(way->object(), {1.3f, 1.3f, 1}, .2f).delay(.8f).loops(4, Loop::ThereAndBack);
+    for (auto& way : object()->allBelow<ComesLater>(Hidden::With)) {
+        if (way->stage <= known || !way->object()->shown()) continue;
+        auto fold = way->object()->above<Fold>();
+        scaleTo(fold ? fold->Sign : way->object(), {1.3f, 1.3f, 1}, .2f).delay(.8f).loops(4, Loop::ThereAndBack);
+    }
 }

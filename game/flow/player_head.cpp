@@ -11,7 +11,8 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/tips_window.h"
 
-DESCRIBE_TYPE(PlayerHeadManager, fields(HeadItem, HeadItemParent), optional(activityHead), calls(BntChoice, BenCancel))
+DESCRIBE_TYPE(PlayerHeadManager, fields(HeadItem, HeadItemParent), optional(activityHead),
+              calls(BntChoice, BenCancel, BtnOfRename))
 
 static std::string pictureOf(const std::string& roleIcon) { return replace(roleIcon, "_1", ""); }
 
@@ -66,6 +67,11 @@ void PlayerHeadManager::BntChoice() {
     PlayerDataManager::Instance()->SaveHeadImage(pictureOf(headIconList.at(size_t(CurHeadIconIndex))));
     if (auto hub = MainPanelManager::Instance()) hub->SetHeadImage();
     HidePanelSelf();
+}
+
+void PlayerHeadManager::BtnOfRename() {
+    HidePanelSelf();
+    if (auto hub = MainPanelManager::Instance()) hub->BtnOfRename();
 }
 
 void PlayerHeadManager::_OnPanelHidden() {

@@ -13,6 +13,7 @@ public:
     void ClickChoiceHead(int index);
     void BntChoice();
     void BenCancel() { HidePanelSelf(); }
+    void BtnOfRename();
     int GetHeadIndex(const std::string& icon) const;  // -1 if it isn't offered
     DESCRIBED
 

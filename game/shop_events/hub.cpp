@@ -14,7 +14,7 @@ static const HubButton giftsButton("Gifts", PanelName::GiftCenter_Window, GiftCe
 static const HubButton shopButton("Shop", PanelName::WShopPanel, AllValuePromotionManager::HaveFreePack);
 static const HubButton vipButton("Vip", PanelName::VipPrivilegeShow_Window, VipAwards::HaveNotGot);
 
-// Heroes who come for nothing, one after the other. A button that is only there while somebody waits needs no dot.
+// Heroes who come for nothing, one after the other
 static HubCheck comesAfter(int stage, int other, int hero) {
     return [=] {
         return PlayerDataManager::Instance()->Player.Scene > stage && !HeroOffer::isTaken(hero) &&
@@ -36,15 +36,11 @@ static const HubSign doublesRun("DoubleDiamonds", [] {
     return GiftRecord::haveOffersBegun() && GiftCenterWindow::CheckButtonActive(GIFT_ENUM::买一送一);
 });
 
-class DoublesSign : public LivePage {
+class DoublesSign : public Component {
 public:
     void OpenDoubles() {
         GiftCenterWindow::OnShow(GIFT_ENUM::买一送一);
         UIManagerBase::Instances()->OpenPanel(PanelName::GiftCenter_Window);
     }
-    DESCRIBE(DoublesSign, fields(DoublesLeft), calls(OpenDoubles))
-
-private:
-    void refresh() override { DoublesLeft->text = ChargeRebate::remainText(); }
-    Ref<Label> DoublesLeft;
+    DESCRIBE(DoublesSign, calls(OpenDoubles))
 };

@@ -181,7 +181,10 @@ void TutorialStepAnaly::PlayTutorial(int ID) {
     const bool isThere = step->DragTo >= 0 && FightTeam::Instance()->ToPlayRole.at(size_t(step->DragTo));
     TeamGuide::DragFinsh = isThere ? step->DragTo : 0;  // who was quick has done it already
     DialogueBox->setActive(!step->Dialogue.empty());
-    if (auto hub = MainPanelManager::Instance(); hub && !step->NameIn3D.empty()) hub->LookAt(step->NameIn3D);
+    if (auto hub = MainPanelManager::Instance()) {
+        hub->FoldUp();  // what it points at may lie below
+        if (!step->NameIn3D.empty()) hub->LookAt(step->NameIn3D);
+    }
     if (step->Dialogue.empty()) return look();
     DialogueText->text = step->Dialogue;
     SpeakerName->text = DialogueSystem::getRoleName(step->Speaker);

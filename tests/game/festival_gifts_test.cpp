@@ -118,7 +118,7 @@ TEST_F(FestivalGifts, TheTownShowsAFestivalWhileItRuns) {
     for (auto [now, runs] : {std::pair{game.date, false}, {begin, true}, {end, false}}) {
         goTo(now);
         game.wait(6);
-        EXPECT_EQ(canPress("MainPanel", "Festival"), runs) << now.text();
+        EXPECT_EQ(Object::find("MainPanel")->below("Festival")->shown(), runs) << now.text();
     }
 }
 

@@ -243,8 +243,9 @@ TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
     open(GiftCenter_Window);
     ui()->HidePanel(GiftCenter_Window);
     game.wait(1);
-    EXPECT_EQ(text("MainPanel", "DoublesLeft"), "71时59分");
+    press("MainPanel/Today");
     press("MainPanel/DoubleDiamonds");
+    EXPECT_EQ(text("GiftCenter_Window", "remainDay"), "71时59分");
     EXPECT_FALSE(findShown("Pack1/Get")) << "the second one waits for the second level";
     setVip(2);
     openTab(GIFT_ENUM::买一送一);

@@ -51,13 +51,14 @@ TEST_F(HomePlace, ATapOnAnyBuildingLeadsToItAndBackInEveryWindow) {
 TEST_F(HomePlace, WhatWaitsIsToldInTownAndOneTapAway) {
     PlayerDataManager::Instance()->setCurrentMaxLevel(25, TOLLGATE_MODE::普通);
     open(MainPanel);
+    game.play("tap More; wait .3");
     EXPECT_FALSE(findShown("Home/Dot"));
     town->moveBack(HomeBuildingType::指挥塔, 3600);
     open(HomeDisplayPanel);
     press("Sign_指挥塔/Bubble");
     EXPECT_TRUE(opened(HomeBuildingPanel));
     ui()->OpenPanel(MainPanel);
-    game.wait(1);
+    game.play("wait 1; tap More; wait .3");
     EXPECT_TRUE(findShown("Home/Dot"));
 }
 

@@ -27,6 +27,11 @@
 
 struct HubTest : GameTest {
     Ref<UIManagerBase> ui;
+    // Also if it lies folded up
+    static bool isThere(const std::string& way) {
+        ObjectRef button = Object::find("MainPanel")->below(way);
+        return button && button->shown();
+    }
     void openHub(int stage) {
         game.loadTables();
         PlayerDataManager::Instance()->Player.Scene = stage;
@@ -70,10 +75,10 @@ TEST_F(HubTest, BuildingsOpenWhatTheyStandForOrSayWhen) {
 TEST_F(HubTest, TheArenaShowsInTimeAndRestsOnSundayNights) {
     openHub(9);
     auto hub = MainPanelManager::Instance();
-    EXPECT_FALSE(findShown("tournament"));
+    EXPECT_FALSE(isThere("tournament"));
     PlayerDataManager::Instance()->Player.Scene = 10;
     hub->SetRedPoint();
-    EXPECT_TRUE(findShown("tournament"));
+    EXPECT_TRUE(isThere("tournament"));
     TimeDataManager::SetNowTime({2024, 3, 10, 23, 10, 30});
     hub->InterfaceJump(PVPMainPanel);
     EXPECT_TRUE(game.logged("结算剩余时间49分29秒"));
@@ -100,11 +105,11 @@ TEST_F(HubTest, SomeWaysAreThereForSomeStoresOrAsLongAsTheServerLikes) {
         setOption("channel", one.channel);
         QBaseData::serverDynamicData.get()[one.parameter] = one.value;
         MainPanelManager::Instance()->SetRedPoint();
-        EXPECT_EQ(bool(findShown(one.button)), one.isThere) << one.button << " for " << one.channel;
+        EXPECT_EQ(isThere(one.button), one.isThere) << one.button << " for " << one.channel;
     }
     setOption("channel", "8120012");
     MainPanelManager::Instance()->SetRedPoint();
-    game.play("wait .1; tap Vexa; wait 1");
+    game.play("wait .1; tap Today; wait .3; tap Vexa; wait 1");
     EXPECT_TRUE(TipsWindow::Instance()->isTelling()) << "of the game centre";
     clearOption("channel");
 }
@@ -229,14 +234,17 @@ TEST_F(HubTest, AFewButtonsCallAtOnceAndWhereThePlayerLookedItIsQuiet) {
         MainPanelManager::Instance()->SetRedPoint();
         Names names;
         for (auto& [name, entry] : entries.buttons)
-            if (findShown("MainPanel/" + name + "/Dot") || findShown(name + "/Dot")) names.insert(name);
+            if (ObjectRef dot = Object::find("MainPanel")->below(name)->below("Dot"); dot && dot->shown())
+                names.insert(name);
         return names;
     };
     waiting = {"Backpack", "SkinShop", "Gifts", "Achievements", "Team", "Welfare"};
-    EXPECT_EQ(calling(), (Names{"Achievements", "Gifts", "Team", "Welfare"}));
+    EXPECT_EQ(calling(), (Names{"Achievements", "Gifts", "SkinShop", "Team", "Welfare"})) << "two call as one";
+    EXPECT_TRUE(findShown("More/Dot") && findShown("Today/Dot"));
     game.play("tap MainPanel/Ways/Team; until TeamPanel; wait .3");
     ui->OpenPanel(MainPanel);
-    EXPECT_EQ(calling(), (Names{"Achievements", "Backpack", "Gifts", "Welfare"})) << "he has looked at his team";
+    EXPECT_EQ(calling(), (Names{"Achievements", "Backpack", "Gifts", "SkinShop", "Welfare"}))
+        << "he has looked at his team";
     waiting.erase("Team"), calling(), waiting.insert("Team");
     EXPECT_TRUE(calling().contains("Team")) << "something new";
     game.play("tap MainPanel/Ways/Team; until TeamPanel; wait .3");
@@ -250,16 +258,29 @@ TEST_F(HubTest, AFewButtonsCallAtOnceAndWhereThePlayerLookedItIsQuiet) {
 TEST_F(HubTest, WaysComeWithTheStagesAndPopUpWhenTheyAreNew) {
     openHub(1);
     for (const char* name : {"BtnJoureny", "Heroes", "Team", "MainPanel/Fight"}) EXPECT_TRUE(findShown(name)) << name;
-    for (const char* name : {"Shop", "Gifts", "Welfare", "BtnRunMode", "Union"}) EXPECT_FALSE(findShown(name)) << name;
+    for (const char* name : {"Shop", "Gifts", "Welfare", "BtnRunMode", "Union"}) EXPECT_FALSE(isThere(name)) << name;
+    EXPECT_FALSE(findShown("More")) << "nothing in it can be gone yet";
     PlayerDataManager::Instance()->Player.Scene = 3;
     MainPanelManager::Instance()->SetRedPoint();
     game.wait(.95f);
-    EXPECT_GT(findShown("Shop")->scale().x, 1);
+    EXPECT_GT(findShown("More")->scale().x, 1);
     game.wait(2);
-    EXPECT_EQ(findShown("Shop")->scale().x, 1);
+    EXPECT_EQ(findShown("More")->scale().x, 1);
     MainPanelManager::Instance()->SetRedPoint();
     game.wait(.95f);
-    EXPECT_EQ(findShown("Shop")->scale().x, 1) << "he knows it";
+    EXPECT_EQ(findShown("More")->scale().x, 1) << "he knows it";
+}
+
+TEST_F(HubTest, WhatLiesTogetherIsTwoPressesAwayAndFoldsUpAgain) {
+    openHub(12);
+    game.play("tap More; wait .3; tap SkinShop; until SkinShopPanel");
+    ui->OpenPanel(MainPanel);
+    EXPECT_FALSE(findShown("MoreWays"));
+    game.play("tap Today; wait .3; key escape; wait .1");
+    EXPECT_FALSE(findShown("OnlyToday"));
+    game.play("tap Today; wait .3; tap 能量塔; wait .5");
+    EXPECT_FALSE(findShown("OnlyToday"));
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel) << "a press beside it does no more";
 }
 
 TEST_F(HubTest, AGuideLetsAWindowGoFirst) {

@@ -18,7 +18,7 @@ struct RunModeTest : FightTest {
     void begin() {
         PlayerDataManager::Instance()->Player.Scene = 7;
         MainPanelManager::Instance()->SetRedPoint();
-        game.play("wait 1; tap BtnRunMode; until RunModeObj; gone LoadingPanel");
+        game.play("wait 1; tap Today; wait .3; tap BtnRunMode; until RunModeObj; gone LoadingPanel");
         waitFor([] { return runner() && runner()->curStateType == State::Run; }, 5);
         for (auto& props : findFirst<TrackManager>()->sceneProrps) props = "run/CoinTaken";  // nothing that matters
     }
@@ -68,7 +68,7 @@ TEST_F(RunModeTest, HeartsRunOutOnceAndTheCoinsStayHis) {
     EXPECT_EQ(Object::find("runModeMoneyAddCnt")->get<Label>()->text, "5");
     runner()->SetReceiveAttack(1);
     EXPECT_EQ(runner()->curHp, 0);
-    game.play("tap LeaveRun; until MainPanel; gone LoadingPanel; tap BtnRunMode; wait 1");
+    game.play("tap LeaveRun; until MainPanel; gone LoadingPanel; tap Today; wait .3; tap BtnRunMode; wait 1");
     EXPECT_EQ(shown(), PanelName::MainPanel) << "once a day";
     EXPECT_EQ(gold(), before + 5);
 }

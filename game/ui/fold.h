@@ -1,0 +1,13 @@
+#pragma once
+// Ways that lie together on a card, behind one sign. The sign is there while one of them can be gone, and carries the
+// red dot that one of them would show.
+#include "engine/core/component.h"
+
+class Fold : public Component {
+public:
+    ObjectRef Sign;
+    void Unfold() { object()->show(); }
+    void PutAway() { object()->hide(); }
+    void showSign();
+    DESCRIBED
+};
