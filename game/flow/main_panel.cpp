@@ -32,13 +32,13 @@ Global<float> MainPanelManager::videoCD2 = -1.f;
 
 DESCRIBE_TYPE(MainPanelManager,
               fields(isTest, CallsFirst, HeadBox, HeadImage, headBoxBG, Name, Level, vipLevel, EXP, SensitivityObj,
-                     Signs, FreeForSigns),
+                     Signs, FreeForSigns, ToLeft, ToRight),
               optional(cdText1, cdText2),
               calls(ClickChioceHeadImg, BtnOfRename, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfOpenGiftCenter,
                     BtnOfOpenWelfareCenter, BtnOfOpenDailyTask, BtnOfOpenZhengLuMain, BtnOfOpenInfinityChallenge,
                     BtnOfShowRankList, BtnOfToVexa, ShowChatwindow, EnterPVPModle, GotoPVP, GotoPlot,
                     BtnOfOpenUnionScene, BtnOfHomeEnter, BtnOfRunMode, BtnOfFreeGold, BtnOfFreeDiamond, ThisReturn,
-                    TouchDown, TouchDrag, FoldUp, SetRedPoint, OpneHerosHeroTourism))
+                    TouchDown, TouchDrag, LookOn, FoldUp, SetRedPoint, OpneHerosHeroTourism))
 
 // ---- Signs --------------------------------------------------------------------------------------------------------
 
@@ -144,6 +144,7 @@ void MainPanelManager::_OnPanelHidden() {
 void MainPanelManager::onFrame() {
     if (GameArchiveManager::returnUpdate) return;
     ClickModel();
+    showEdges();
     showVideoTime(videoCD1, cdText1);
     showVideoTime(videoCD2, cdText2);
 }

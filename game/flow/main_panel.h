@@ -83,6 +83,7 @@ public:
     void TouchDrag(Vec2 way);
     void OpenNewFunction(int id, Sprite picture);
     void LookAt(const std::string& building);  // the camera flies to it
+    void LookOn(int way);                      // to the next one beyond the left (-1) or right edge
     void CloseEffect();
 
     // ---- A pillar of light at the summoning gate (main_panel_light.cpp)
@@ -137,6 +138,8 @@ private:
     void CameraEffect();
     void nameBuildings();
     void layCamera();
+    void showEdges();
+    std::vector<ObjectRef> signsBeyond(int way) const;  // the nearest first
     ObjectRef buildingAt(Vec2 point) const;
     ObjectRef callHeroName() const;
     void showLight(bool on);
@@ -146,7 +149,7 @@ private:
     Ref<Label> Name, Level, vipLevel, cdText1, cdText2;
     Ref<Box> EXP;
     Ref<Button> HeadBox;
-    ObjectRef SensitivityObj;
+    ObjectRef SensitivityObj, ToLeft, ToRight;
     ObjectRef Signs, FreeForSigns;  // below Signs hang the pattern and the names over the buildings
 
     bool showNewGift = false;

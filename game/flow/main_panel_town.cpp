@@ -45,6 +45,9 @@ const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
     return all;
 }
 
+static constexpr std::string_view kSign = "Sign_";
+static std::string buildingOf(ObjectRef sign) { return sign->name().substr(kSign.size()); }
+
 // ---- The scene ----------------------------------------------------------------------------------------------------
 
 void MainPanelManager::GetScene() {
@@ -69,7 +72,7 @@ void MainPanelManager::nameBuildings() {
         ObjectRef house = Object::find(building.name);
         if (!house) continue;
         bool isOpen = isTest || isUnlocked(building.leadsTo);
-        ObjectRef sign = copyOf(pattern, {.parent = Signs, .name = std::string("Sign_") + building.name});
+        ObjectRef sign = copyOf(pattern, {.parent = Signs, .name = std::string(kSign) + building.name});
         sign->child("Open")->setActive(isOpen);
         sign->child("Locked")->setActive(!isOpen);
         sign->child("Open")->below<Image>(Hidden::With)->show(building.icon);
@@ -129,14 +132,44 @@ void MainPanelManager::TouchDrag(Vec2) {
     TouchPositionX = Pointer::place().x;
 }
 
+// ---- Where the town goes on ---------------------------------------------------------------------------------------
+
+std::vector<ObjectRef> MainPanelManager::signsBeyond(int way) const {
+    std::multimap<float, ObjectRef> found;
+    if (!Camera3D) return {};
+    const Box2 free = FreeForSigns->worldBox();
+    for (auto& sign : Signs->children()) {
+        if (!sign->active() || sign->get<Group>()->alpha > .5f) continue;
+        const float x = Screen::toWorld(Camera3D->toScreen(sign->get<Follow>()->place).xy()).x;
+        if (const float out = way < 0 ? free.low.x - x : x - free.high.x; out > 0) found.insert({out, sign});
+    }
+    std::vector<ObjectRef> signs;
+    for (auto& [out, sign] : found) signs.push_back(sign);
+    return signs;
+}
+
+// An arrow names the next building beyond its edge, and calls for all of them.
+void MainPanelManager::showEdges() {
+    for (int way : {-1, 1}) {
+        ObjectRef arrow = way < 0 ? ToLeft : ToRight;
+        const auto signs = signsBeyond(way);
+        arrow->setActive(!signs.empty());
+        if (signs.empty()) continue;
+        arrow->below<Label>()->text = signs[0]->child("Open")->below<Label>(Hidden::With)->text;
+        arrow->child("Dot")->setActive(
+            std::ranges::any_of(signs, [](auto& sign) { return sign->below("Dot_" + buildingOf(sign))->active(); }));
+    }
+}
+void MainPanelManager::LookOn(int way) {
+    if (const auto signs = signsBeyond(way); !signs.empty()) LookAt(buildingOf(signs[0]));
+}
+
 // ---- Tapping ------------------------------------------------------------------------------------------------------
 
 ObjectRef MainPanelManager::buildingAt(Vec2 point) const {
-    constexpr std::string_view kSign = "Sign_";
     if (!Camera3D) return {};
     for (auto& sign : Signs->children())  // its name is as good as the building
-        if (sign->active() && sign->name().starts_with(kSign) && sign->worldBox().contains(Screen::toWorld(point)))
-            return Object::find(sign->name().substr(kSign.size()));
+        if (sign->active() && sign->worldBox().contains(Screen::toWorld(point))) return Object::find(buildingOf(sign));
     Ray ray = Camera3D->rayThrough(point);
     auto hit = physics().ray(ray.from, ray.way);
     return hit ? hit->owner : ObjectRef();

@@ -283,6 +283,18 @@ TEST_F(HubTest, WhatLiesTogetherIsTwoPressesAwayAndFoldsUpAgain) {
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel) << "a press beside it does no more";
 }
 
+TEST_F(HubTest, ArrowsNameWhatLiesBeyondTheEdgesAndLeadThere) {
+    openHub(20);
+    Object::find("Dot_警备队")->show();
+    game.frames();
+    EXPECT_FALSE(findShown("ToLeft"));
+    EXPECT_EQ(findShown("ToRight")->below<Label>()->text, "科技局");
+    EXPECT_TRUE(findShown("ToRight/Dot")) << "further on somebody waits";
+    for (int i = 0; i < 3 && findShown("ToRight"); i++) game.play("tap ToRight; wait 1");
+    EXPECT_FALSE(findShown("ToRight"));
+    EXPECT_GT(Object::find("Sign_航空港")->get<Group>()->alpha, .9f);
+}
+
 TEST_F(HubTest, AGuideLetsAWindowGoFirst) {
     openHub(1);
     TutorialStepAnaly::noTutorial = false;
