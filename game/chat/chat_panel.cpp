@@ -135,7 +135,7 @@ void WChatPanel::stayConnected() {
     const bool isIn = session->isLoggedIn() && session->EnterChatServer;
     Connecting->setActive(!isIn);
     Connecting->below("tips")->get<Label>()->text =
-        session->isRefused ? "只有共用同一个发行商文件夹（--publisher）的游戏，才能在这里一起聊天"
+        session->isRefused ? "这里是别人家的聊天室，只有同一个服务器的玩家才进得去"
                            : "正在连接服务器.......";
     Quiet->setActive(isIn && lines.empty());
     InputBox->on = isIn && isRoom();

@@ -53,7 +53,7 @@ void StoreVisitor::onPause(bool paused) {
 }
 void StoreVisitor::comeBack() {
     constexpr float ShareTime = 10;
-    if (Clock::real() - shareTime < ShareTime) return sayTip("还不到十秒，再去商店逛一会儿，礼物就是你的！");
+    if (Clock::real() - shareTime < ShareTime) return sayTip("还不到十秒，再去应用商店转一会儿，礼物就是你的！");
     HidePanelSelf();
     GoodsGrants::AddAllData(GameEvaluteDataManager::RewardItems());
 }

@@ -38,10 +38,10 @@ std::string askedFor(const std::string& errand, int what, Tables& others) {
     const char* text = kOthers.at(errand).second[2];
     if (errand == "stars") return text + others("Hero").at("RoleID", what).text("RoleName");
     if (errand == "spend") return text + others("Items").at("ItemID", what).text("ItemName");
-    static constexpr std::array kColours{"普通", "绿色", "蓝色", "紫色", "金色", "红色"};
-    // Frames of cards are a colour further.
+    // As their names in the bag begin; those of the first quality are dust.
+    static constexpr std::array kGrades{"", "初级", "中级", "高级", "顶级", ""};
     static constexpr std::array kStars{"一星", "二星", "三星", "四星", "五星", "六星"};
-    return std::string("收集") + (errand == "cards" ? kStars : kColours).at(size_t(what - 1)) + text;
+    return std::string("收集") + (errand == "runes" ? kGrades : kStars).at(size_t(what - 1)) + text;
 }
 }
 
