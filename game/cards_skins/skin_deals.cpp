@@ -21,7 +21,7 @@ SkinDeals::Price SkinDeals::priceOf(const HeroData& skin) {
 
 void SkinDeals::askFirst(const HeroData& hero, Price price, Action<> buy) {
     if (hero.isOwn) return buy();
-    TipsWindow::Instance()->CreatPopWindow(fillIn("{0}还没有加入队伍，\n皮肤要等他来了才能穿。\n现在就花{1}{2}买下吗？",
+    TipsWindow::Instance()->CreatPopWindow(fillIn("{0}还没有加入队伍，\n皮肤要等主人来了才能穿。\n现在就花{1}{2}买下吗？",
                                                   hero.RoleName, price.count, Lookups::GetItmeName(price.goods)),
                                            buy, {}, true, true);
 }

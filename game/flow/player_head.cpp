@@ -56,7 +56,7 @@ int PlayerHeadManager::GetHeadIndex(const std::string& icon) const {
 }
 
 void PlayerHeadManager::ClickChoiceHead(int index) {
-    if (index >= int(headIconList.size())) return sayTip("他加入以后，就能用他的头像");
+    if (index >= int(headIconList.size())) return sayTip("等这位英雄加入，就能用这个头像");
     CurHeadIconIndex = index;
     for (size_t i = 0; i < PlayerHeadUIList.size(); i++)
         PlayerHeadUIList[i].PlayerHeadHighLight->object()->setActive(int(i) == index);

@@ -73,9 +73,9 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     using enum PanelName;
     static const std::map<int, Way> others{
         {ItemData::kMonthCard, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window, int(GIFT_ENUM::月卡)}},
-        {ItemData::kOwnJourney, {"专属旅程", "走完他自己的旅程，他就会加入", Null}},
-        {-4, {"超值礼包", "商店里的礼包装着他的碎片", WShopPanel, WShopManager::Packs}},
-        {-5, {"星甲勋章", "勋章的奖励里有他的碎片", WelfareCenter_Window, int(WELFARE_ENUM::星甲勋章)}},
+        {ItemData::kOwnJourney, {"专属旅程", "走完这段旅程，就会加入", Null}},
+        {-4, {"超值礼包", "商店里的礼包装着碎片", WShopPanel, WShopManager::Packs}},
+        {-5, {"星甲勋章", "勋章的奖励里有碎片", WelfareCenter_Window, int(WELFARE_ENUM::星甲勋章)}},
         {-6, {"星空商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
         {-7, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
     };

@@ -95,9 +95,9 @@ void HeroShowManager::InitData() {
     }
     BtnBuySkin->setActive(hero.skins.size() > 1);
     Way->below("Text")->get<Label>()->text = contains(HerosPanelManager::specailRoleId, hero.heroID()) ? "专属旅程"
-                                             : hero.isOwn ? "哪里有他的碎片"
-                                             : RoleDataManager::Instance()->CanBeCompound(hero) ? "召唤他"
-                                                                                                : "怎样得到他";
+                                             : hero.isOwn ? "哪里有碎片"
+                                             : RoleDataManager::Instance()->CanBeCompound(hero) ? "召唤"
+                                                                                                : "怎样遇见";
     PointUpClosekillInfo();
     ClickShowSkin(0);
 }

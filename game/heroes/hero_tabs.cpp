@@ -103,9 +103,9 @@ void HeroInformation::showFragments(const HeroData& hero) {
     HerosDebrisNum->colour = held < need ? kTooLittle : kEnough;
     DebrisBar->object()->parent()->setActive(isCounted);
     DebrisBar->amount = clamp01(float(held) / float(std::max(need, 1)));
-    HerosQualityHint->text = forBreak       ? "每次突破都要用他的碎片"
+    HerosQualityHint->text = forBreak       ? "每次突破都要用英雄碎片"
                              : isComplete   ? "角色已达到最高星级"
-                             : hasOwnWay    ? "走他的专属旅程，就能升星"
+                             : hasOwnWay    ? "走专属旅程，就能升星"
                              : canAdvance   ? "碎片齐了，现在就能进阶！"
                              : hasFragments ? fillIn("碎片齐了，有{0}金币就能进阶", withCommas(gold))
                                             : "进阶需要额外的英雄碎片";

@@ -191,7 +191,7 @@ void SparkReadyPanel::drawHero(int place, MultiHeroCell& cell) {
 void SparkReadyPanel::ClickHeroEvent(int place) {
     auto hero = ownList.at(size_t(place));
     if (!SparkDataManager::suits(*hero, *sparkLevel)) return sayTip("这一关要别的类型，换一位吧");
-    if (!tower()->usesLeft(*hero)) return sayTip("他这周爬累了，下周再来");
+    if (!tower()->usesLeft(*hero)) return sayTip("这位英雄爬累了，下周再来");
     auto there = std::ranges::find(heroTeam, hero);
     if (there != heroTeam.end()) *there = nullptr;
     else if (auto free = std::ranges::find(heroTeam, nullptr); free != heroTeam.end()) *free = hero;
