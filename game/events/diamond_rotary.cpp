@@ -22,7 +22,7 @@ const FestivalDot rotaryDot(EnumFestivalActivity::钻石转盘,
 const OddsPage rotaryOdds(9, [] {
     std::vector<OddsPage::Group> groups;
     for (int turn = 0; turn < DiamondRotary::kTurns; turn++)
-        groups.push_back({fillIn("第 {0} 次转动", turn + 1), DiamondRotary::oddsOf(turn)});
+        groups.push_back({fillIn("第{0}次转动", turn + 1), DiamondRotary::oddsOf(turn)});
     return groups;
 });
 }

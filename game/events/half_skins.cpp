@@ -19,7 +19,7 @@ static FestivalRecord& skinsOfFestival() { return FestivalActivity_CenterManager
 static bool isSkinOwned(int skin) { return RoleDataManager::Instance()->FindSkin(skin)->isOwn; }
 
 void SummerActivity_HalfSkinPurchase::refresh() {
-    Left->text = fillIn("还能买 {0} 件", std::max(0, kMost - skinsOfFestival().buySkinCount));
+    Left->text = fillIn("还能买{0}件", std::max(0, kMost - skinsOfFestival().buySkinCount));
     for (size_t i = 0; i < SkinUI.size(); i++)
         SkinUI[i]->show(DiscountSkinID.at(i), SkinPrice.at(i),
                         contains(skinsOfFestival().buySkinArray, DiscountSkinID[i]));

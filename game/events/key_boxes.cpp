@@ -35,7 +35,7 @@ void KeyBoxPage::onEnabled() {
 void KeyBoxPage::refresh() {
     CutNumTxt->text = textOf(ItemsManager::Instances()->GetItems(key()));
     const int left = std::max(0, kLuckyOnes - tenTimes());
-    LuckyText->text = left ? fillIn("接下来 {0} 次特别幸运", left) : "";
+    LuckyText->text = left ? fillIn("接下来{0}次特别幸运", left) : "";
 }
 
 void KeyBoxPage::ButtonOfLottery(int openNum) {

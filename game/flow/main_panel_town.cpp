@@ -81,7 +81,7 @@ void MainPanelManager::nameBuildings() {
         sign->child("Locked")->below("Building")->get<Label>()->text = building.title;
         if (!isOpen)
             sign->child("Locked")->below("Opens")->get<Label>()->text =
-                fillIn("通关 {0} 后开放",
+                fillIn("通关{0}后开放",
                        DataManager::Instance()->MapDatas[screenRow(building.leadsTo).opensAt - 1]->MapChapter);
         follow(sign, house->worldPosition() + Vec3{0, building.height, 0});
         sign->show();

@@ -80,7 +80,7 @@ void ReNamePanelManager::BtnOfSure() {
     if (OpenRequests::IsOpen(kRequest)) return sayTip("正在修改昵称，请不要重复点击!");
     if (!QKalvora::IsHaveInternet()) return sayTip("修改昵称失败,请连接网络后重试!");
     if (costs() && ItemsManager::Instances()->GetItems(AllItems::钻石) < kRenamePrice)
-        return sayTip(fillIn("钻石不足，修改昵称需要{0}钻石!", kRenamePrice));
+        return sayTip(fillIn("钻石不足，修改昵称需要{0}钻石！", kRenamePrice));
     Name = input->text;
     if (!JudgeName(Name)) return;
     if (!costs()) return OpenRequests::Open(kRequest, Name);

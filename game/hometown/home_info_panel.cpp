@@ -31,7 +31,7 @@ void HomeUIUnit::refresh() {
     locked->setActive(isLocked);
     buildName->text = lockedName->text = building.curName;
     opensAt->text =
-        fillIn("{0} {1} 级开放", home->GetHomeBuildingData(HomeBuildingType::指挥塔).curName, building.tarLv);
+        fillIn("{0}{1}级开放", home->GetHomeBuildingData(HomeBuildingType::指挥塔).curName, building.tarLv);
     auto look = HometownDataManager::GetBuildingBreak(homeType, building.changeLv);
     if (look && !look->ItemShow.empty()) waiting->sprite = Lookups::GetSprite(look->ItemShow.front());
     Bubble->setActive(!isLocked && home->GetIconState(homeType));

@@ -36,7 +36,7 @@ void MakeSureUseAdvancedManager::_OnPanelShown() {
     const HeroData now = withStars(*hero, hero->Quality), next = withStars(*hero, std::max(stars, hero->Quality));
     Before->showHero(*hero);
     After->showHero(next);
-    Price->text = fillIn("将用掉 1 张{0}", voucher->ItemName);
+    Price->text = fillIn("将用掉1张{0}", voucher->ItemName);
     showRaised(Facts, now, next);
 }
 

@@ -115,7 +115,7 @@ void NormalFailPanel::BtnContinue() {
             NeedCountDown = true;
             BtnContinue();
         });
-        TipsWindow::Instance()->CreatPopWindow(fillIn("钻石不足，是否领取 {0} 钻石并复活？", kShortage), buy,
+        TipsWindow::Instance()->CreatPopWindow(fillIn("钻石不足，是否领取{0}钻石并复活？", kShortage), buy,
                                                Action<>(this, [this] { NeedCountDown = true; }));
     });
     ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, Action<>(this, &NormalFailPanel::Relive), lacks,

@@ -168,7 +168,7 @@ TEST_F(HubTest, SignsStayInTheFreePartOfTheScreenAndSayWhenTheirBuildingOpens) {
         }
         EXPECT_GT(seen, 16);
         EXPECT_EQ(Object::find("Sign_监狱")->child("Locked")->active(), false);
-        EXPECT_EQ(Object::find("Sign_科技局")->below("Opens")->get<Label>()->text, "通关 1-7 后开放");
+        EXPECT_EQ(Object::find("Sign_科技局")->below("Opens")->get<Label>()->text, "通关1-7后开放");
         game.restart();
     }
 }

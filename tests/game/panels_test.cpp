@@ -164,7 +164,7 @@ TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
         EXPECT_TRUE(ui->PanelOpen(CueNotOpen_Window)) << enumName(gate.target);
         auto notice = CueNotOFuntionManager::Instance();
         EXPECT_EQ(notice->ConditionText->text,
-                  fillIn("通关 {0} 后开放", DataManager::Instance()->MapDatas[gate.stage - 1]->MapChapter));
+                  fillIn("通关{0}后开放", DataManager::Instance()->MapDatas[gate.stage - 1]->MapChapter));
         ui->HidePanel(CueNotOpen_Window);
         PlayerDataManager::Instance()->Player.Scene = gate.stage;
         hub->InterfaceJump(gate.target);
