@@ -10,6 +10,7 @@ extern const char* const kWorldVertex;  // figures, props, floors
 extern const char* const kToyFragment;
 extern const char* const kTilesFragment;
 extern const char* const kFlatFragment;
+extern const char* const kBehindFragment;
 extern const char* const kPlainVertex;  // the same for weak devices
 extern const char* const kPlainFragment;
 extern const char* const kPlainTilesVertex;

@@ -37,7 +37,7 @@ bool DrawCall::preRender(Ogre::SceneManager*, Ogre::RenderSystem* card) {
     Ogre::StencilState state;
     state.enabled = true;
     state.compareOp = Ogre::CMPF_NOT_EQUAL;
-    state.referenceValue = 1;
+    state.referenceValue = unsigned(once);
     state.depthStencilPassOp = Ogre::SOP_REPLACE;
     card->setStencilState(state);
     return true;
@@ -204,6 +204,11 @@ void Stage::makeMaterials() {
     make(vertex(kPlainTilesVertex), fragment(kPlainTilesFragment));  // PlainTiles
     make(world, flat);                                               // Flat
     makeClear(world, flat);                                          // ClearFlat
+    Ogre::Pass* behind = make(world, fragment(kBehindFragment));     // Behind
+    behind->setDepthFunction(Ogre::CMPF_GREATER);
+    behind->setDepthWriteEnabled(false);
+    behind->setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE,
+                                     Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
     // The far sides cast the shadow: so nothing shades itself.
     make(shadow, nothing)->setCullingMode(Ogre::CULL_CLOCKWISE);
     for (const char* source : {kMarkFragment, kHiddenMarkFragment}) {
@@ -357,7 +362,7 @@ DrawCall& Stage::add(Paintwork which, const Ogre::RenderOperation& operation) {
     draw.item.clear();
     draw.priority = 0;
     draw.distance = 0;
-    draw.once = false;
+    draw.once = 0;
     return draw;
 }
 

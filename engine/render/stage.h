@@ -17,6 +17,7 @@ enum class Paintwork {
     PlainTiles,
     Flat,
     ClearFlat,
+    Behind,  // the shape of what stands behind something
     Shadow,
     Marks,
     HiddenMarks,  // where something stands before them
@@ -34,7 +35,7 @@ public:
     std::vector<float> item;  // see shaders.h
     int priority = 0;         // lower ones first
     float distance = 0;       // see-through things of equal priority: the farthest first
-    bool once = false;        // only where nothing else that is drawn so has been
+    int once = 0;             // above 0: only where nothing else of this number has been drawn
 
     void set(int index, Colour c) { set(index, c.r, c.g, c.b, c.a); }
     void set(int index, float x, float y, float z, float w);

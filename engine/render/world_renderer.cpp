@@ -17,7 +17,8 @@ using Ogre::Vector4;
 
 // What comes before all that is see-through: most of a floor is hidden, and of the sky. Signs shine through what has
 // been drawn before them.
-enum { kSolid = -700, kFloors = -600, kSky = -500, kSigns = -400, kPlayers = -300 };
+enum { kSolid = -700, kFloors = -600, kSky = -500, kSigns = -400, kPlayers = -300, kBehind = -200 };
+enum { kOnceForSigns = 1, kOnceBehind };
 
 static Vector4 four(Vec3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
 static Vector4 four(Colour c) { return {c.r, c.g, c.b, c.a}; }
@@ -148,9 +149,9 @@ void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& cam
         const Ogre::RenderOperation mesh = stage.onceOnly(marks.vertices, marks.corners);
         stage.add(Paintwork::Marks, mesh).priority = order;
         if (!isSign) continue;
-        stage.last().once = true;
+        stage.last().once = kOnceForSigns;
         stage.add(Paintwork::HiddenMarks, mesh).priority = order + 1;
-        stage.last().once = true;
+        stage.last().once = kOnceForSigns;
     }
 }
 
@@ -249,10 +250,15 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
         const RenderItem& item = *thing;
         bool clear = item.surface.tint.a < .999f;
         addItem(picture, item, paintworkOf(item.surface, clear, camera.plain), away);
-        if (!clear)
-            stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? kFloors
-                                    : item.layer == kPlayerLayer            ? kPlayers
-                                                                            : kSolid;
+        if (clear) continue;
+        stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? kFloors
+                                : item.shinesThrough                    ? kBehind + 1
+                                : item.layer == kPlayerLayer            ? kPlayers
+                                                                        : kSolid;
+        if (!item.shinesThrough) continue;
+        addItem(picture, item, Paintwork::Behind, away);
+        stage.last().priority = kBehind;
+        stage.last().once = kOnceBehind;
     }
     addMarks(picture, camera);
     unsigned clear = Ogre::FBT_DEPTH | Ogre::FBT_STENCIL;

@@ -35,8 +35,9 @@ struct RenderItem {
     Surface surface;
     int order = 0;  // see-through things: lower ones are drawn first; equal ones from far to near
     uint8_t layer = 0;
-    bool shadow = true;  // casts one
-    Span3 around;        // in the world
+    bool shadow = true;          // casts one
+    bool shinesThrough = false;  // where something stands before it one sees its shape
+    Span3 around;                // in the world
 };
 
 // ---- Light effects: flat pictures that are blended over each other

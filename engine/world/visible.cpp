@@ -80,6 +80,7 @@ Surface Visible::surface() const {
 void Visible::finish(RenderItem& item) const {
     item.order = order;
     item.shadow = shadow;
+    item.shinesThrough = shinesThrough;
     item.layer = uint8_t(object()->layer);
 }
 DESCRIBE_TYPE(Visible, fields(materials, tint, flash, grey, order, shadow))

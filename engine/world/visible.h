@@ -25,6 +25,7 @@ public:
     float grey = 0;
     int order = 0;  // among see-through things: lower ones are drawn first
     bool shadow = true;
+    bool shinesThrough = false;  // what stands before it shows its shape
 
     Material& ownMaterial();  // from now on a copy that nobody shares
     virtual void show(Picture& picture) const = 0;

@@ -365,21 +365,17 @@ TEST_F(FightRules, LifePushesAndClones) {
     EXPECT_EQ(hero->CurSkill, 3);
 }
 
-TEST_F(FightRules, WhoHelpsTheHeroDoesntHideHim) {
+TEST_F(FightRules, OnlyTheSteeredHeroShinesThroughOthers) {
     auto team = PlayerManager::Instance.get();
     auto helper = team->roleList.at(1);
     team->summonAssistant(1);
-    const Vec3 eye = CameraManager::getInstance()->MainCamera->object()->worldPosition(),
-               before = (eye - hero->place()).flat().normalized() * 1.5f;
-    auto solidAt = [&](Vec3 place, float seconds) {
-        for (float t = 0; t < seconds; t += .05f) {
-            helper->object()->setWorldPosition(hero->place() + place);
-            game.wait(.05f);
-        }
-        return helper->ski.at(0)->tint.a;
-    };
-    EXPECT_LT(solidAt(before, .6f), .6f);
-    EXPECT_EQ(solidAt(before * -2, 2), 1);
+    game.wait(.1f);
+    EXPECT_TRUE(hero->ski.at(0)->shinesThrough);
+    EXPECT_FALSE(helper->ski.at(0)->shinesThrough);
+    hero->enter(PlayerIdle::Instance());
+    team->choseRole(1, false);
+    game.wait(.1f);
+    EXPECT_TRUE(helper->ski.at(0)->shinesThrough);
 }
 
 TEST_F(FightRules, AnotherHeroTakesOver) {

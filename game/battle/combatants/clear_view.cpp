@@ -2,9 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/object.h"
-#include "engine/world/figure.h"
-#include "game/battle/combatants/player_manager.h"
-#include "game/battle/skills/sides.h"
+#include "game/battle/combatants/role_base.h"
 
 static bool passes(const Span3& room, Vec3 from, Vec3 way) {
     float enters = 0, leaves = 1;
@@ -59,51 +57,14 @@ static bool isMet(const Visible& thing, Vec3 from, Vec3 way) {
     return false;
 }
 
-static constexpr float kKnees = 1, kHead = 3.2f;  // of heroes
-
-// Both move all the time. Who is clear takes more room than others and stays so for a while, or he would flicker.
-static bool hides(const Figure& other, Vec3 eye, Vec3 hero, bool isClear) {
-    constexpr float kCorners = .2f, kMargin = .8f;  // the part of his width that is only air
-    Span3 room = roomOf(other);
-    const Vec3 less = room.size().flat() * (kCorners / 2) - (isClear ? Vec3{kMargin, kMargin, kMargin} : Vec3());
-    room = {room.low + less, room.high - less};
-    const Vec3 toHead = hero + Vec3{0, kHead, 0} - eye, toKnees = hero + Vec3{0, kKnees, 0} - eye;
-    if (!passes(room, eye, toHead) && !passes(room, eye, toKnees)) return false;
-    const Vec3 away = (hero - eye).flat().normalized();
-    if (dot((other.object()->worldPosition() - hero).flat(), away) <= (isClear ? kMargin : 0)) return true;
-    // Who stands behind him may still hold an arm before him.
-    return std::ranges::any_of(std::array{toHead, (toHead + toKnees) / 2, toKnees},
-                               [&](Vec3 way) { return isMet(other, eye, way); });
-}
-
 void ClearView::gather(const Object& scene) {
     things.clear();
     for (auto& seen : scene.allBelow<Visible>(Hidden::With))
         if (!seen->object()->above<RoleBase>()) things.push_back({.seen = seen});
 }
 
-static bool canHideHim(const RoleBase& fighter) {
-    return !fighter.isDead && fighter.object()->active() && !PlayerManager::isSteered(fighter);
-}
-void ClearView::gatherFighters() {
-    auto add = [&](const auto& fighters) {
-        for (auto& fighter : fighters)
-            if (fighter && canHideHim(*fighter) && std::ranges::find(things, fighter, &Thing::fighter) == things.end())
-                things.push_back({.fighter = fighter});
-    };
-    add(sideOf(true));
-    add(PlayerManager::Instance->clones);
-    add(sideOf(false));
-}
-
 void ClearView::look(Thing& thing, Vec3 eye, Vec3 hero) const {
-    constexpr float kLarge = 1.25f * kHead, kLeast = 1;
-    if (thing.fighter) {
-        auto figure = thing.fighter->object()->below<Figure>();
-        if (!figure || (figure->height() <= kLarge && !thing.fighter->isHero())) return;
-        if (hides(*figure, eye, hero, thing.faded > 0)) thing.clearUntil = Clock::real() + kLeast;
-        return;
-    }
+    constexpr float kKnees = 1, kHead = 3.2f;  // of heroes
     if (!thing.seen->object()->active()) return;
     if (thing.room.empty()) thing.room = roomOf(*thing.seen);
     for (float height : {kHead, kKnees}) {
@@ -113,27 +74,19 @@ void ClearView::look(Thing& thing, Vec3 eye, Vec3 hero) const {
 }
 
 void ClearView::watch(Vec3 eye, Vec3 hero, bool isFight) {
-    constexpr float kPause = .1f, kClearest = .75f, kClearestFighter = .55f;
+    constexpr float kPause = .1f, kClearest = .75f;
+    if (!isFight) return;
     const double now = Clock::real();
-    const bool looks = isFight && now >= nextLook;
-    if (looks) {
-        nextLook = now + kPause;
-        gatherFighters();
-    }
-    std::erase_if(things, [](const Thing& thing) { return !thing.fighter && !thing.seen; });
+    const bool looks = now >= nextLook;
+    if (looks) nextLook = now + kPause;
+    std::erase_if(things, [](const Thing& thing) { return !thing.seen; });
     const float change = Clock::unscaledDelta() * 4;
     for (Thing& thing : things) {
-        if (!thing.fighter && !isFight) continue;
-        const bool isGone = thing.fighter && (!isFight || !canHideHim(*thing.fighter));
-        if (isGone) thing.clearUntil = 0;
-        else if (looks) look(thing, eye, hero);
+        if (looks) look(thing, eye, hero);
         const bool isInWay = now < thing.clearUntil;
         if (!isInWay && !thing.faded) continue;
-        const std::vector<Ref<Visible>> parts = thing.fighter ? thing.fighter->ski : std::vector{thing.seen};
-        if (parts.empty() || !parts[0]) continue;
-        if (!thing.faded) thing.own = parts[0]->tint.a;
+        if (!thing.faded) thing.own = thing.seen->tint.a;
         thing.faded = clamp01(thing.faded + (isInWay ? change : -change));
-        for (auto& part : parts)
-            if (part) part->tint.a = thing.own * (1 - (thing.fighter ? kClearestFighter : kClearest) * thing.faded);
+        thing.seen->tint.a = thing.own * (1 - kClearest * thing.faded);
     }
 }

@@ -146,6 +146,8 @@ void Player::onFrame() {
     turnArrow();
     if (PlayerManager::isClickMove && isSteered()) ClickMove();
     if (stateType != PlayerStateType::Skill && Target && !hasTarget()) Target = {};
+    for (auto& part : ski)
+        if (part) part->shinesThrough = isSteered();
     if (isSteered()) getKey();
     fall();
     if (stateType != PlayerStateType::Skill) explodeMove();
