@@ -4,11 +4,11 @@
 
 // ---- Triangles ----------------------------------------------------------------------------------------------------
 
-void MarkMesh::add(const Picture& picture, const MarkBatch& batch, const Matrix& camera) {
+void MarkMesh::add(const Picture& picture, const MarkBatch& batch, const CameraView& camera) {
     if (!batch.count) return;
     const Puff* first = &picture.puffs[batch.first];
     if (batch.kind == MarkBatch::Puffs) puffs(first, batch.count, batch, camera);
-    else if (batch.kind == MarkBatch::Ribbon) ribbon(first, batch.count, batch, camera);
+    else if (batch.kind == MarkBatch::Ribbon) ribbon(first, batch.count, batch, camera.place);
     else ground(first, batch.count, batch);
 }
 
@@ -33,9 +33,13 @@ void MarkMesh::quad(const Vec3 (&at)[4], const Vec2 (&uv)[4], Mark mark, const C
     for (uint32_t c : {0u, 1u, 2u, 0u, 2u, 3u}) corners.push_back(start + c);
 }
 
-void MarkMesh::puffs(const Puff* first, int count, const MarkBatch& batch, const Matrix& camera) {
+void MarkMesh::puffs(const Puff* first, int count, const MarkBatch& batch, const CameraView& view) {
+    const Matrix& camera = view.place;
     for (const Puff* p = first; p < first + count; p++) {
-        if (p->colour.a <= 0 || p->size <= 0) continue;
+        const float away = dot(p->at - camera.at, camera.z);
+        const float there = view.clearAhead > 0 ? clamp01(2 * away / view.clearAhead - 1) : 1;
+        const Colour colour = p->colour.withAlpha(p->colour.a * there);
+        if (colour.a <= 0 || p->size <= 0) continue;
         Vec3 x = camera.x, y = camera.y;
         float half = p->size / 2;
         if (p->stretch != Vec3{}) {  // along its way, as it is seen
@@ -52,7 +56,7 @@ void MarkMesh::puffs(const Puff* first, int count, const MarkBatch& batch, const
             y = y * c - right * s;
         }
         Vec3 at[4] = {p->at - x - y, p->at + x - y, p->at + x + y, p->at - x + y};
-        quad(at, {{0, 1}, {1, 1}, {1, 0}, {0, 0}}, batch.mark, {p->colour, p->colour}, batch.light);
+        quad(at, {{0, 1}, {1, 1}, {1, 0}, {0, 0}}, batch.mark, {colour, colour}, batch.light);
     }
 }
 

@@ -7,11 +7,11 @@ struct MarkMesh {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> corners;
     void clear() { vertices.clear(), corners.clear(); }
-    void add(const Picture& picture, const MarkBatch& batch, const Matrix& camera);
+    void add(const Picture& picture, const MarkBatch& batch, const CameraView& camera);
 
 private:
     void quad(const Vec3 (&at)[4], const Vec2 (&uv)[4], Mark mark, const Colour (&colours)[2], float light);
-    void puffs(const Puff* first, int count, const MarkBatch& batch, const Matrix& camera);
+    void puffs(const Puff* first, int count, const MarkBatch& batch, const CameraView& view);
     void ribbon(const Puff* first, int count, const MarkBatch& batch, const Matrix& camera);
     void ground(const Puff* first, int count, const MarkBatch& batch);
 };

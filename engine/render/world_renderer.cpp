@@ -144,7 +144,7 @@ void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& cam
         const int order = orderOf(seen[i]);
         const bool isSign = seen[i].second->sign;
         marks.clear();
-        for (; i < seen.size() && orderOf(seen[i]) == order; i++) marks.add(picture, *seen[i].second, camera.place);
+        for (; i < seen.size() && orderOf(seen[i]) == order; i++) marks.add(picture, *seen[i].second, camera);
         if (marks.corners.empty()) continue;
         const Ogre::RenderOperation mesh = stage.onceOnly(marks.vertices, marks.corners);
         stage.add(Paintwork::Marks, mesh).priority = order;

@@ -24,6 +24,7 @@ CameraView Camera::view() const {
     v.shadows = shadows && !plain;
     v.plain = plain;
     v.casters = casters;
+    v.clearAhead = clearAhead;
     if (sky) v.sky = sky->colours();
     v.lens = {grey, blur, radialBlur, centre, doubleVision, fade};
     return v;
@@ -64,7 +65,7 @@ Tween zoomTo(Ref<Camera> camera, float fieldOfView, float seconds) {
 }
 
 DESCRIBE_TYPE(Camera, fields(order, leads, layers, backdrop, background, fieldOfView, flatHeight, near, far, low, high,
-                             shadows, grey, blur, radialBlur, doubleVision, centre, fade))
+                             shadows, clearAhead, grey, blur, radialBlur, doubleVision, centre, fade))
 DESCRIBE_TYPE(Light, fields(sun, above, below, shadow, reach))
 DESCRIBE_TYPE(Sky, fields(top, horizon, below, haze))
 

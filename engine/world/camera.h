@@ -25,6 +25,7 @@ public:
     Vec2 low{0, 0}, high{1, 1};  // the part of the window it fills
     bool shadows = true;
     LayerMask casters = 0;      // layers that it doesn't see, but their shadows
+    float clearAhead = 0;       // metres in which sparks and the like fade: nothing flies past the lens
     Ref<Sky> sky;               // its own; none: the scene's
     static Global<bool> plain;  // all cameras: see CameraView
 

@@ -122,6 +122,7 @@ struct CameraView {
     bool shadows = true;
     bool plain = false;    // no shadows, and light reckoned at the corners of meshes only: less than half the work
     uint32_t casters = 0;  // layers that it doesn't see, but their shadows
+    float clearAhead = 0;  // metres before the lens in which no mark flies: it fades there
     std::optional<SkyColours> sky;  // none: the picture's
 };
 
