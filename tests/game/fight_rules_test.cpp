@@ -481,6 +481,13 @@ TEST_F(FightRules, ASkillThatWasPressedIsCastUnlessTheStickTurns) {
     }
 }
 
+TEST_F(FightRules, WhatFlashesAtAMuzzleIsNone) {
+    auto gunner = PlayerManager::Instance->roleList.at(1);
+    const AnimaPoint shot = gunner->roleInfo->skills.at(1).damagePoints.at(0);
+    ResourcePool::Instance()->Spawn("muzzleFlash", {}, {})->moveUnder(shot.firePoint.at(0));
+    EXPECT_EQ(gunner->fireBullets(shot, {}, "", {}).size(), 1u);
+}
+
 TEST_F(FightTest, KeysCastOnlyWhatIsLearned) {
     stars = 1;
     begin(1, {5001}, 30);

@@ -27,7 +27,7 @@ const std::map<std::string, Style> kStyles = {
 };
 
 // Who has to come near is struck more often.
-constexpr double kNearLife = 1.15, kFarBlows = .7;
+constexpr double kNearLife = 1.15, kFarLife = 1.08, kFarBlows = .7;
 bool fightsNear(const Row& hero) {
     static const std::set<std::string> far{"bow", "blaster", "cannon", "dart", "disc", "staff", "fan"};
     return !far.contains(hero.text("weapon"));
@@ -146,7 +146,7 @@ static void fillNumbers(Row& row, const Style& style, bool isBoss) {
     double life = worth * tough *
                   (isBoss            ? row.take("life")
                    : fightsNear(row) ? kNearLife
-                                     : 1),
+                                     : kFarLife),
            hard = isBoss ? 0.8 : 1;
     row.preset("HP", round1(kLife * style.life * life));
     // Bosses hit softly in the first chapters, while players have one hero and no gear. One who shoots never has to

@@ -18,6 +18,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/buff_area.h"
+#include "game/battle/skills/sides.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
@@ -414,10 +415,7 @@ std::vector<ObjectRef> RoleBase::fireBullets(const AnimaPoint& point, const Atta
         bullet->BulletInit(hit, this, hurtEffect, condition, data, false);
         bullets.push_back(made);
     };
-    for (auto& muzzle : point.firePoint) {
-        if (!muzzle->childCount()) fire(muzzle);
-        for (auto& each : muzzle->children()) fire(each);
-    }
+    for (auto& muzzle : muzzlesOf(point)) fire(muzzle);
     return bullets;
 }
 

@@ -6,13 +6,12 @@
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/sides.h"
 
-// Several muzzles shoot in several directions: so far they are apart, that much farther on.
-static float spread(const Enemy& foe, const AnimaPoint& point, float farther) {
+// Several muzzles shoot in several directions: so many degrees to either side.
+static float fanOf(const Enemy& foe, const AnimaPoint& point) {
     float most = 0;
-    for (auto& muzzle : point.firePoint)
-        for (auto& each : muzzle->children())
-            most = std::max(most, std::abs(dot(each->forward(), foe.object()->right())));
-    return 2 * most * farther;
+    for (auto& muzzle : muzzlesOf(point))
+        most = std::max(most, angleBetween(muzzle->forward(), foe.object()->forward()));
+    return most;
 }
 // Of shots that are too quick to be seen coming.
 static float wayOfShot(const AnimaPoint& point) {
@@ -74,8 +73,12 @@ void Threat::aim(const Enemy& foe) {
     }
     float far = reach + (followsTarget ? 0 : foe.roleInfo->edge()), across = lane;
     if (shoots) {
+        constexpr float kBeside = 5;
         far = kRange;  // no wall stops them
-        across += spread(foe, foe.damagePoints.front(), gap);
+        if (const float fan = fanOf(foe, foe.damagePoints.front()); fan > 0) {
+            across = 0;
+            sign->angle = 2 * (fan + kBeside);
+        }
     } else if (lane > 0) far += isScripted ? gap + lane / 2 : distance(from, goal);
     lay(foe, far, across);
 }

@@ -50,6 +50,15 @@ constexpr float kOverTheGround = 1;  // rays go over what lies on the floor
 bool isWalled(Vec3 from, Vec3 way, float length) {
     return way != Vec3{} && physics().ray(from + Vec3::up() * kOverTheGround, way, length, onLayer(kWallLayer));
 }
+std::vector<ObjectRef> muzzlesOf(const AnimaPoint& point) {
+    std::vector<ObjectRef> all;
+    for (auto& muzzle : point.firePoint) {
+        auto places = filtered(muzzle->children(), [](auto& child) { return child->components().empty(); });
+        if (places.empty()) places = {muzzle};
+        append(all, places);
+    }
+    return all;
+}
 Vec3 freeWay(Vec3 from, Vec3 to) {
     constexpr float kShoulder = 1.5f;
     Vec3 way = to - from;

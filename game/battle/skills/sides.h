@@ -11,6 +11,8 @@ std::vector<Ref<RoleBase>> thingsWithin(Vec3 at, float reach);  // crates, and w
 
 // The blow of his present skill, without a push.
 AttackParam blowOf(const RoleBase& role);
+// The places that shots leave from: a muzzle, or all that were authored below it. What flashes there is none.
+std::vector<ObjectRef> muzzlesOf(const AnimaPoint& point);
 // Where somebody gets who goes from one place towards another: before the wall, if there is one.
 Vec3 freeWay(Vec3 from, Vec3 to);
 bool isWalled(Vec3 from, Vec3 way, float length);
