@@ -452,31 +452,34 @@ TEST_F(FightRules, ASkillThatWasPressedIsCastUnlessTheStickTurns) {
     foe->SetFsmPause();
     foes().CurHp = foes().HP = 1e9f;
     struct Case {
-        bool inSkill;  // else during a blow
-        std::string held, then;
+        std::string during, held, then;
         bool isCast;
     };
-    for (auto& [inSkill, held, then, isCast] :
-         {Case{false, "", "", true}, Case{false, "w", "w", true}, Case{true, "", "", true}, Case{true, "w", "w", true},
-          Case{true, "j", "j", true}, Case{false, "w", "s", false}, Case{true, "w", "s", false}}) {
-        SCOPED_TRACE((inSkill ? "skill " : "blow ") + held + then);
+    for (auto& [during, held, then, isCast] :
+         {Case{"blow", "", "", true}, Case{"blow", "w", "w", true}, Case{"skill", "", "", true},
+          Case{"skill", "w", "w", true}, Case{"skill", "j", "j", true}, Case{"stagger", "", "", true},
+          Case{"stagger", "j", "j", true}, Case{"blow", "w", "s", false}, Case{"skill", "w", "s", false}}) {
+        SCOPED_TRACE(during + " " + held + then);
         hero->enter(PlayerIdle::Instance());
         for (auto& skill : his().skills) skill.curCDtime = 0;
         foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 5});
         hero->Target = foe;
         hero->CurSkill = 1;
-        if (inSkill) hero->enter(PlayerSkill::Instance());
-        else hero->enter(PlayerNormalAttack::Instance());
+        if (during == "skill") hero->enter(PlayerSkill::Instance());
+        else if (during == "blow") hero->enter(PlayerNormalAttack::Instance());
+        else hero->enter(PlayerHurt::Instance());
         if (!held.empty()) game.play("hold " + held);
         game.frames(3);
         game.play("key 1");
         if (then != held) game.play("let " + held + "; hold " + then);
         bool wasCast = false;
-        for (int i = 0; i < 240 && !wasCast; i++) {
+        int frames = 0;
+        for (; frames < 240 && !wasCast; frames++) {
             game.frames();
             wasCast = hero->stateType == PlayerStateType::Skill && hero->CurSkill == 0;
         }
         EXPECT_EQ(wasCast, isCast);
+        if (during == "blow" && isCast) EXPECT_LE(frames, 15) << "a quarter of a second";
         if (!then.empty()) game.play("let " + then);
     }
 }
@@ -486,6 +489,17 @@ TEST_F(FightRules, WhatFlashesAtAMuzzleIsNone) {
     const AnimaPoint shot = gunner->roleInfo->skills.at(1).damagePoints.at(0);
     ResourcePool::Instance()->Spawn("muzzleFlash", {}, {})->moveUnder(shot.firePoint.at(0));
     EXPECT_EQ(gunner->fireBullets(shot, {}, "", {}).size(), 1u);
+}
+
+TEST_F(FightRules, WhatIsPressedWhileOneFallsTheNextOneCasts) {
+    foe->SetFsmPause();
+    foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 4});
+    hero->enter(PlayerDead::Instance());
+    game.frames(5);
+    game.play("key 1");
+    waitFor([&] { return !hero->isSteered(); }, 5);
+    game.frames(5);
+    EXPECT_EQ(PlayerManager::curPlayer->stateType, PlayerStateType::Skill);
 }
 
 TEST_F(FightTest, KeysCastOnlyWhatIsLearned) {

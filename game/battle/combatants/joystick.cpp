@@ -96,11 +96,16 @@ void MyJoystickManager::SetSkill(int skill) {
     auto hero = steered();
     if (!hero) return;
     if (isTest) return hero->SetSkill(skill, true);
+    forNext = hero->stateType == PlayerStateType::Dead ? skill : -1;
     if (!skill && display()->SkillTipActive()) display()->CloseSKillTip();
     Rows<SkillData> skills;
     if (hero->roleInfo->haveSerialModel) skills = hero->HeroSkills[hero->roleInfo->curModel];
     else if (*role) skills = RoleDataManager::Instance()->getInitiativeSkill(**role);
     if (skill < int(skills.size())) hero->SetSkill(skills[size_t(skill)]->ID, false);
+}
+
+void MyJoystickManager::pressForNext() {
+    if (forNext >= 0) SetSkill(forNext);
 }
 
 void MyJoystickManager::pressByKeys() {

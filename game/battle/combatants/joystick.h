@@ -49,10 +49,14 @@ public:
     void SetAttack();
     void SetSkill(int skill);
     void pressByKeys();             // the skills: 1 is the first that is shown
+    void pressForNext();            // what was pressed while the last hero fell
     static bool isAnyKeyPressed();  // of all that steer a fight
     void ControEnemyAct();
 
     void onStarted() override;
     void onDisabled() override { AttackUp(); }
     DESCRIBED
+
+private:
+    int forNext = -1;
 };

@@ -113,6 +113,9 @@ void Player::SetSkill(int m, bool isTest) {
         if (!Target) return;
         willDoSkill = true;
         CurSkill = slot;
+    } else if (stateType == Hurt) {
+        willDoSkill = true;
+        CurSkill = slot;
     } else if (stateType == PlayerStateType::Skill) {
         skillList.clear();
         if (s.curCDtime <= 0 && !automatic) skillList.push_back(slot);

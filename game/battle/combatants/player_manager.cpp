@@ -4,6 +4,7 @@
 #include "engine/core/template.h"
 #include "game/ads_mail/ads_skin_manager.h"
 #include "game/battle/combatants/camera_manager.h"
+#include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy.h"
@@ -217,6 +218,7 @@ void PlayerManager::choseRole(int i, bool isdead) {
     for (auto& skill : hero->roleInfo->skills)
         if (skill.curCDtime > 0)
             display()->OpenCDMask(skill.skillIDs.empty() ? skill.skillId : skill.skillIDs[0], skill.curCDtime);
+    if (auto buttons = *MyJoystickManager::Instance) buttons->pressForNext();
 }
 
 // Where all three fight on, only the marks and the buttons change.

@@ -67,6 +67,11 @@ void Player::approach() {
 }
 
 bool Player::goesToCast() {
+    if (!skillList.empty()) {  // pressed during another skill
+        CurSkill = skillList[0];
+        skillList.clear();
+        willDoSkill = true;
+    }
     if (!willDoSkill || automatic) return false;
     if (!hasTarget()) FindNearstEnemy(false);
     willDoSkill = hasTarget();

@@ -261,6 +261,7 @@ void PlayerHurt::Execute(Player& hero) {
         hero.orignPt = shelter->worldPosition();
         return hero.enter(PlayerRun::Instance());
     }
+    if (hero.goesToCast()) return;
     hero.enter(PlayerIdle::Instance());
 }
 

@@ -523,6 +523,10 @@ bool RoleBase::hasPlayed(std::string_view state) const {
     return !animator->plays(state) || animator->normalizedTime() > 1;
 }
 
+float RoleBase::secondsUntil(float point) const {
+    return std::max(0.f, point - animator->normalizedTime()) * animator->length(animator->state());
+}
+
 void RoleBase::findBody() {
     ski = filtered(object()->allBelow<Visible>(Hidden::With),
                    [](auto& part) { return bool(part.template as<Figure>()) || part->object()->tag == "Player"; });

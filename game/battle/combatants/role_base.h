@@ -158,6 +158,7 @@ public:
     void PlayAnimation(const std::string& anima);
     const Animator& animaInfo() const { return *animator; }
     bool hasPlayed(std::string_view state) const;  // what he was told to play is over
+    float secondsUntil(float point) const;         // of what he plays; 0: it has passed
     std::vector<Ref<Visible>> ski;                 // his body,
     std::vector<std::vector<MaterialRef>> skimat;  // and its own surfaces
     void findBody();

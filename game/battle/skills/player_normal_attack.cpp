@@ -149,8 +149,13 @@ void PlayerNormalAttack::Execute(Player& hero) {
         if (point->effectType <= SharkType::MotionBlurClose) CameraManager::getInstance()->play(*point);
         dropFirst(hero.cameraeffectPoints);
     }
-    const bool walksAway = hero.willmove && hero.damagePoints.empty();  // he has hit: the rest is only a gesture
-    if (t > a.animaEnd || walksAway) goOn(hero);
+    // Once he has hit, the rest is only a gesture. A skill doesn't even wait for the hit if that is far off.
+    constexpr float kSkillWaits = .2f;
+    const bool casts = hero.willDoSkill && !hero.automatic;
+    const bool isFree = hero.damagePoints.empty()
+                            ? casts || hero.willmove
+                            : casts && hero.secondsUntil(hero.damagePoints.back().animaPoint) > kSkillWaits;
+    if (t > a.animaEnd || isFree) goOn(hero);
 }
 
 void PlayerNormalAttack::Exit(Player& hero) {

@@ -259,11 +259,6 @@ static void followUp(Player& hero) {
         return hero.object()->hide();
     }
     if (GameManager::Instance()->gamestate == GameState::Win) return hero.enter(PlayerIdle::Instance());
-    if (!hero.skillList.empty()) {
-        hero.CurSkill = hero.skillList[0];
-        hero.skillList.clear();
-        hero.willDoSkill = true;
-    }
     if (hero.goesToCast()) return;
     if (hero.willmove) return hero.enter(PlayerRun::Instance());
     if (hero.hasTarget() && hero.GetTargetDistance(hero.Target) < hero.attackRadius)
