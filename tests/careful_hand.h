@@ -13,7 +13,7 @@
 class CarefulHand {
 public:
     bool strikes = true;
-    // In each frame of a running fight
+    // In each frame of a running fight. What follows him he doesn't run away from.
     void play() {
         Player& hero = *PlayerManager::curPlayer.get();
         if (PlayerManager::isAutomod) PlayerManager::Instance->ChangeAutoMod(false);
@@ -48,7 +48,7 @@ private:
             if (Clock::now() - first >= kReacts) dangers.push_back(std::move(depth));
         };
         forEach<Warning>([&](Warning& sign) {
-            if (sign.object()->active()) see(sign, [&sign](Vec3 at) { return sign.depth(at); });
+            if (sign.object()->active() && !sign.follows) see(sign, [&sign](Vec3 at) { return sign.depth(at); });
         });
         forEach<ArcherBullet>([&](ArcherBullet& shot) {
             if (!shot.object()->active() || shot.bulletType != BulletType::EnemyBullet || shot.speed <= 0) return;

@@ -160,8 +160,8 @@ void Warning::sector(Picture& picture, MarkBatch::Sign part, float far) const {
     const Matrix here = Matrix::of(*object());
     add(picture, part, pieces() + 1);
     for (int i = 0; i <= pieces(); i++) {
-        const float edge = edges[size_t(i)], from = part == MarkBatch::Rim ? edge : 0,
-                    to = part == MarkBatch::Rim ? edge + kRim : std::min(far, edge);
+        const float edge = std::min(far, edges[size_t(i)]), from = part == MarkBatch::Rim ? edge : 0,
+                    to = part == MarkBatch::Rim ? edge + kRim : edge;
         const Vec3 out = here.turn(way(i)), middle = here.at + out * ((from + to) / 2);
         picture.puffs.push_back({middle + Vec3{0, kOverGround, 0}, 0, colour(part), 0, out * ((to - from) / 2)});
     }
@@ -175,11 +175,20 @@ void Warning::stripe(Picture& picture, MarkBatch::Sign part, Vec3 from, Vec3 to,
         picture.puffs.push_back({here * end + Vec3{0, kOverGround, 0}, 0, colour(part), 0, here.turn(side)});
 }
 
+void Warning::aim(Picture& picture, float done) const {
+    constexpr float kInner = .25f, kWide = 4 * kRim;
+    const float closes = mix(1.f, kInner, done);
+    for (float part : {1.f, closes, closes - kRim / reach}) sector(picture, MarkBatch::Rim, reach * part);
+    for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-1, 0, 0}, Vec3{0, 0, 1}, Vec3{0, 0, -1}})
+        stripe(picture, MarkBatch::Rim, way * (reach * closes), way * (reach * (closes + .2f)), kWide);
+}
+
 // What would lie inside the area isn't drawn: rims are as wide as they like there.
 void Warning::show(Picture& picture) const {
     using enum MarkBatch::Sign;
     if (edges.size() != size_t(pieces()) + 1) return;  // not before its first frame
     const float done = seconds > 0 ? clamp01(age / seconds) : 1;
+    if (follows) return aim(picture, done);
     if (width > 0) {
         const float length = edges.front();
         stripe(picture, Full, {}, {0, 0, std::min(length, reach * done)}, width);

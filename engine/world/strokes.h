@@ -70,6 +70,7 @@ public:
     float width = 0;    // of a stripe; 0: it is none
     float seconds = 1;  // until it is full
     bool unscaled = false;
+    bool follows = false;        // it stays with whom it threatens: rings that close around him, and no area to leave
     float depth(Vec3 at) const;  // how far inside a place is; below 0: outside
     bool covers(Vec3 at) const { return depth(at) > 0; }
 
@@ -86,6 +87,7 @@ private:
     Colour colour(MarkBatch::Sign part) const;
     void sector(Picture& picture, MarkBatch::Sign part, float far) const;
     void stripe(Picture& picture, MarkBatch::Sign part, Vec3 from, Vec3 to, float across) const;
+    void aim(Picture& picture, float done) const;
     float age = 0;
     std::vector<float> edges;  // how far the ground reaches in each direction, at most as far as the blow
     Matrix measured;           // where the object was then

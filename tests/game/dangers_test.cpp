@@ -16,11 +16,11 @@ struct DangersTest : FightTest {
         return LevelManger::Instance() ? LevelManger::Instance()->LevelEnemys : std::vector<Ref<Enemy>>();
     }
     // The parts of his life that a hero loses to the first boss of a stage, who strikes nobody else.
-    float lostToBoss(int stage, bool leaves) {
+    float lostToBoss(int stage, bool leaves, bool strikes = false) {
         constexpr float kSeconds = 20, kBossLife = .7f;
         begin(stage, {5001}, readInt(MapDataManager::getMapData(stage)->MapLevel, 1));
         CarefulHand hand;
-        hand.strikes = false;
+        hand.strikes = strikes;
         float lost = 0;
         int frames = 0;
         for (int i = 0; i < 60 * 120 && float(frames) < kSeconds * 60; i++) {
@@ -55,6 +55,7 @@ TEST_F(DangersTest, WhoLeavesThemIsHardlyEverHit) {
         const float stays = lostToBoss(stage, false), leaves = lostToBoss(stage, true);
         EXPECT_GT(stays, .05f) << "stage " << stage;
         EXPECT_LT(leaves, stays / 5) << "stage " << stage;
+        EXPECT_LT(lostToBoss(stage, true, true), stays / 2) << "also who strikes until he sees them, stage " << stage;
     }
 }
 

@@ -53,7 +53,7 @@ TEST_F(SceneryTest, TrapsStrikeWhenTheirTimeHasCome) {
                                      {turret, {8, 0, 0}, {}},
                                      {"<LauncherTrap delay='4.4'/>", {0, 0, -9}, {1.32f}},
                                      {"<LauncherTrap delay='4.4'/>", {3, 0, -9}, {}},
-                                     {"<TreeTrap/>", {4, 0, 0}, {2.05f}},
+                                     {"<TreeTrap/>", {4, 0, 0}, {2.32f}},
                                      {"<TreeTrap/>", {14, 0, 0}, {}}}) {
         SCOPED_TRACE(c.text + " beside " + std::to_string(c.beside.length()));
         hero().invincible = 0;

@@ -47,8 +47,9 @@ public:
     void RunMove(float speed);
     void stopWalking();  // on his own
     void startWalking();
-    void approach();    // his target; with the stick held he goes where it points
-    bool goesToCast();  // what was pressed while he was busy
+    void approach();                        // his target; with the stick held he goes where it points
+    bool goesToCast();                      // what was pressed while he was busy
+    float walksAfter(float decides) const;  // how many seconds it takes if he wants to go that many from now
 
     // ---- Blows in a row
     float comboTime = 1;

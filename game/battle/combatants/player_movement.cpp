@@ -66,6 +66,24 @@ void Player::approach() {
     enter(PlayerRun::Instance());
 }
 
+// A skill and a stagger let him go when they are over, a blow when it has hit; and whoever fights strikes until he
+// wants to go.
+float Player::walksAfter(float decides) const {
+    const RoleInfo& r = *roleInfo;
+    if (stateType == PlayerStateType::Skill)
+        return std::max(decides, secondsUntil(r.skills.at(size_t(CurSkill)).playing().animaEnd));
+    if (stateType == PlayerStateType::Hurt) return std::max(decides, secondsUntil(1));
+    auto takes = [&](size_t blow) {
+        const auto& points = r.attacks.at(blow).damagePoints;
+        return points.empty() ? 0 : points.back().animaPoint * animator->length("Attack" + std::to_string(blow));
+    };
+    if (stateType != PlayerStateType::Attack) return decides + takes(0);
+    const float hits = damagePoints.empty() ? 0 : secondsUntil(damagePoints.back().animaPoint);
+    const float ends = secondsUntil(r.attacks.at(size_t(CurAttack)).animaEnd);
+    if (hits >= decides || ends >= decides) return std::max(decides, hits);
+    return std::max(decides, ends + takes(size_t(CurAttack + 1) % r.attacks.size()));
+}
+
 bool Player::goesToCast() {
     if (!skillList.empty()) {  // pressed during another skill
         CurSkill = skillList[0];

@@ -132,8 +132,8 @@ public:
     Vec3 explodePt;
     void explodeForce(Vec3 explodePoint, float t, float force);
     void explodeMove();
-    void push(Vec3 dir);      // any push ends, another begins
-    void pushOn(bool self);   // a frame of it
+    void push(Vec3 dir);     // any push ends, another begins
+    void pushOn(bool self);  // a frame of it
     static constexpr float kArm = 1.5f;
     void stopBeforeTarget();  // a step or a dash ends at arm's length
     void endDash();           // before his target: behind him the blow would miss

@@ -31,7 +31,7 @@ void Threat::begin(Enemy& foe, const Timeline& what, float far, float angle, flo
     sign = foe.object()->below<Warning>(Hidden::With);
     isBegun = sign && (isScripted || (!points.empty() && (!shoots || lane > 0)));
     if (!isBegun) return;
-    followsTarget = isScripted ? what.atTarget : points.front().isLockTarget;
+    followsTarget = sign->follows = isScripted ? what.atTarget : points.front().isLockTarget;
     hits = points.size();
     reach = far;
     notice = seconds;
@@ -46,8 +46,7 @@ void Threat::begin(Enemy& foe, const Timeline& what, float far, float angle, flo
         if (move.animaPoint > what.gathers) next = std::min(next, move.animaPoint);
     gathers = what.gathers >= 0 ? what.gathers : kEarly * next;
     goesOn = mix(gathers, next, kEarly);
-    if (!isDuel)  // nor does he turn to who has stepped aside
-        std::erase_if(foe.rotationPoints, [&](auto& point) { return point.animaPoint < falls; });
+    if (!isDuel) foe.rotationPoints.clear();  // nor does he turn to who has stepped aside
 }
 
 // How far a push takes him in some seconds, and the push that takes him so far.
@@ -89,12 +88,14 @@ void Threat::lay(const Enemy& foe, float far, float across) {
     place(foe);
 }
 
-// Who has far to go is warned earlier.
+// It counts from when his target can walk away. Who has far to go is warned earlier.
 float Threat::noticeFor(const Enemy& foe) const {
-    constexpr float kReacts = .45f, kMost = 1.5f;
+    constexpr float kReacts = .25f, kSpare = .2f, kMost = 2;
     if (isDuel || followsTarget || !foe.Target) return notice;
-    const float leaves = kReacts + sign->depth(foe.Target->place()) / foe.Target->roleInfo->mvoeSpeed;
-    return std::clamp(leaves, notice, kMost);
+    const Player& hero = *foe.Target.get();
+    const float depth = sign->depth(hero.place());
+    if (depth <= 0) return notice;
+    return std::clamp(hero.walksAfter(kReacts) + kSpare + depth / hero.roleInfo->mvoeSpeed, notice, kMost);
 }
 
 float Threat::pace(Enemy& foe) {
@@ -143,7 +144,7 @@ void Threat::fuse(Enemy& foe, float far, float seconds) {
     sign = foe.object()->below<Warning>(Hidden::With);
     if (!sign) return;
     isBegun = isShown = isScripted = true;
-    isDuel = followsTarget = false;
+    isDuel = followsTarget = sign->follows = false;
     lane = 0;
     sign->angle = 360;
     sign->seconds = seconds;
