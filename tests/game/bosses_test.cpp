@@ -149,6 +149,31 @@ TEST_F(BossTest, HeStandsInTheCentreBeforeHeGoesOn) {
     EXPECT_FALSE(boss->ai.isReturnCenter);
 }
 
+TEST_F(BossTest, ARamShowsEachNewWayBeforeHeTakesIt) {
+    stand(9);
+    hero->object()->setWorldPosition(boss->place() + Vec3{9, 0, 0});
+    boss->Target = hero;
+    boss->CurSkill = 0;
+    boss->enter(EnemySkill::Instance());
+    const auto sign = boss->object()->below<Warning>(Hidden::With);
+    Vec3 way = boss->object()->forward(), from;
+    double turned = 0;
+    float soonest = 9;
+    for (int i = 0; i < 900 && boss->state == EnemyStateType::Skill; i++) {
+        if (i == 30) hero->object()->setWorldPosition(boss->place() + Vec3{0, 0, -9});  // out of his way
+        game.frames();
+        if (angleBetween(way, boss->object()->forward()) > 10) {
+            EXPECT_TRUE(sign->object()->active());
+            way = boss->object()->forward(), from = boss->place(), turned = Clock::now();
+        }
+        if (turned > 0 && distance(from, boss->place()) > .5f)
+            soonest = std::min(soonest, float(Clock::now() - turned)), turned = 0;
+    }
+    EXPECT_GT(soonest, .45f);
+    EXPECT_LT(soonest, 9) << "he has turned";
+    EXPECT_NE(boss->state, EnemyStateType::Skill);
+}
+
 // ---- Summons ------------------------------------------------------------------------------------------------------
 
 TEST_F(BossTest, SummonsComeWhenTheirTrackSays) {

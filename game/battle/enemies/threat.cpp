@@ -118,6 +118,15 @@ float Threat::pace(Enemy& foe) {
     return std::min(1.f, pace);
 }
 
+void Threat::beginAnew(const Enemy& foe) {
+    if (!isShown || isDuel) return;
+    aim(foe);
+    goesOn = foe.animaInfo().normalizedTime();
+    left = sign->seconds = noticeFor(foe);
+    sign->object()->hide();
+    sign->object()->show();
+}
+
 float Threat::secondsFrom(float point) const { return std::max(.01f, (lane > 0 ? last : falls) - point) * length; }
 
 Vec3 Threat::dash(const Enemy& foe, Vec3 force) const {

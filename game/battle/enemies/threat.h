@@ -16,6 +16,8 @@ public:
     float pace(Enemy& foe);                         // of his animation, asked once a frame
     Vec3 dash(const Enemy& foe, Vec3 force) const;  // which takes him to where he will strike, and no farther
     void step(const Enemy& foe);                    // each frame
+    void beginAnew(const Enemy& foe);  // he has turned within a skill: he waits until the sign is full again
+    bool waits() const { return isShown && left > 0; }
     void end();
     void fuse(Enemy& foe, float reach, float seconds);      // he has fallen, and will explode
     bool standsFirm() const { return isShown && !isDuel; }  // pushed about, he would strike beside his sign

@@ -208,8 +208,8 @@ void JilanChongjiSkill::onEnabled() {
     if (!begin()) return;
     tempPoint = eventPoint;
     tempstop = stopPoint;
-    targetPoint = target() ? target()->place()
-                           : role->place() + role->object()->right() * kAside + role->object()->forward() * kAhead;
+    const Vec3 ahead = role->place() + role->object()->forward() * kAhead;
+    targetPoint = isAnnounced() ? ahead : target() ? target()->place() : ahead + role->object()->right() * kAside;
     role->closeForce = true;
     role->object()->layer = kGhostLayer;
 }
@@ -229,6 +229,7 @@ void JilanChongjiSkill::charge() {
 void JilanChongjiSkill::halt() {
     role->AddForce({}, false);
     stopmove = true;
+    if (isAnnounced() && !tempPoint.empty()) turnTo(targetPoint = target()->place());
     if (auto hero = role.as<Player>())
         if (auto near = foesWithin(true, role->place(), Radius); !near.empty()) {
             hero->Target = Random::of(near);
@@ -240,8 +241,10 @@ void JilanChongjiSkill::onFrame() {
     if (!goesOn()) return;
     if (auto hero = role.as<Player>(); hero && !hero->hasTarget()) hero->FindNearstEnemy(true);
     if (!target()) return end();
+    if (waits()) return;
     if (tempPoint.empty() && stopmove) role->object()->layer = ownLayer(*role);
     if (!stopmove) role->DoForceMove(false);
     if (passes(tempPoint)) charge();
     if (passes(tempstop)) halt();
+    if (tempPoint.empty() && tempstop.empty()) object()->hide();
 }

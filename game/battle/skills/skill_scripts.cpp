@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
+#include "engine/world/collider.h"
 #include "engine/world/mover.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
@@ -20,7 +21,7 @@ DESCRIBE_TYPE(RandomTargetSkill, fields(duration, sharkVec, sharkcout, prefab, d
               optional(randomPoints), order(1))
 DESCRIBE_TYPE(HMZRandomJumpSkill, fields(getTargetAnimaTime, TargetRadius), order(1))
 DESCRIBE_TYPE(TransSkill, fields(closeSkill5, changeSkillICon, changeMaterial, changeScale, transtime), order(1))
-DESCRIBE_TYPE(ImpactSkill, fields(speed), optional(skine), order(1))
+DESCRIBE_TYPE(ImpactSkill, fields(speed, lasts), optional(skine), order(1))
 DESCRIBE_TYPE(SkillChangeSkimesh, optional(shows, disapears))
 DESCRIBE_TYPE(ZluModelSwitch, fields(animatortime, changeAnimaName), order(1))
 DESCRIBE_TYPE(NormalSwitch, order(1))
@@ -48,6 +49,22 @@ void SkillScript::strike(RoleBase& foe, Vec3 force) const {
 }
 void SkillScript::shakeFor(float duration, Vec3 strength, int count) const {
     if (PlayerManager::isSteered(*role)) CameraManager::getInstance()->Shark(duration, strength, count, false);
+}
+bool SkillScript::isAnnounced() const {
+    auto foe = role.as<Enemy>();
+    return foe && foe->threat.standsFirm();
+}
+void SkillScript::turnTo(Vec3 place) {
+    role->object()->faceTo(place);
+    if (isAnnounced()) role.as<Enemy>()->threat.beginAnew(*role.as<Enemy>());
+}
+bool SkillScript::waits() {
+    const bool on = isAnnounced() && role.as<Enemy>()->threat.waits();
+    if (auto touch = get<Collider>(); touch && touch->enabled() == on) {
+        touch->enable(!on);
+        role->nochangeState = !on && role->skill().notChangeState;
+    }
+    return on;
 }
 void SkillScript::end() {
     if (!role->isDead) role->toIdle();
@@ -202,16 +219,23 @@ void ZluModelSwitch::change() const {
 // ---- Charges ------------------------------------------------------------------------------------------------------
 
 void ImpactSkill::onEnabled() {
+    gone = straight = 0;
     if (begin() && skine) skine->hide();
 }
 void ImpactSkill::onDisabled() {
     if (skine) skine->show();
 }
 void ImpactSkill::onFrame() {
-    constexpr float kLooksAhead = 7;
-    if (!goesOn()) return;
+    constexpr float kLooksAhead = 7, kStraight = .3f, kPast = 25;
+    if (!goesOn() || waits()) return;
+    if ((gone += Clock::delta()) > lasts) return object()->hide();
+    straight += Clock::delta();
     role->moveControl->move(role->object()->forward() * (speed * Clock::delta()));
-    if (isWalled(role->place(), role->object()->forward(), kLooksAhead)) role->faceTarget(target());
+    if (!target() || !isWalled(role->place(), role->object()->forward(), kLooksAhead)) return;
+    const Vec3 way = (target()->place() - role->place()).flat();
+    if (straight < kStraight || angleBetween(role->object()->forward(), way) < kPast) return;
+    straight = 0;
+    turnTo(target()->place());
 }
 
 // ---- Beside him ---------------------------------------------------------------------------------------------------

@@ -13,7 +13,11 @@ protected:
     bool passes(std::vector<float>& moments) const;
     void strike(RoleBase& foe, Vec3 force = {}) const;
     void shakeFor(float duration, Vec3 strength, int count) const;  // if the player steers him
-    void end();                                                     // the skill is over before its time
+    // A foe shows where he will go, and can be struck until he does. Players' heroes go at once.
+    bool isAnnounced() const;
+    void turnTo(Vec3 place);
+    bool waits();
+    void end();  // the skill is over before its time
     Ref<RoleBase> role;
 };
 
@@ -63,12 +67,15 @@ public:
 // A charge through the whole arena: he turns to his target before each wall.
 class ImpactSkill : public SkillScript {
 public:
-    float speed = 30;
-    ObjectRef skine;  // isn't seen meanwhile
+    float speed = 30, lasts = 2.6f;  // seconds on his way
+    ObjectRef skine;                 // isn't seen meanwhile
     void onEnabled() override;
     void onDisabled() override;
     void onFrame() override;
     DESCRIBED
+
+private:
+    float gone = 0, straight = 0;  // seconds: on his way, and since he has turned
 };
 
 // Shows some things of his model instead of others, for as long as it is on. His animation goes on.
