@@ -174,6 +174,21 @@ TEST_F(BossTest, ARamShowsEachNewWayBeforeHeTakesIt) {
     EXPECT_NE(boss->state, EnemyStateType::Skill);
 }
 
+TEST_F(BossTest, WhoWindsHimselfUpCanBeStopped) {
+    stand(45);
+    auto isStopped = [&](int slot) {
+        boss->BuffClear();
+        boss->Target = hero;
+        boss->CurSkill = slot;
+        boss->enter(EnemySkill::Instance());
+        for (int i = 0; i < 40 && boss->state == EnemyStateType::Skill; i++) boss->ReceiveAttack({.damage = 1}, hero);
+        return boss->state == EnemyStateType::Hurt;
+    };
+    EXPECT_TRUE(isStopped(1));
+    EXPECT_TRUE(boss->buffLists.empty()) << "and has nothing of it";
+    EXPECT_FALSE(isStopped(0));
+}
+
 // ---- Summons ------------------------------------------------------------------------------------------------------
 
 TEST_F(BossTest, SummonsComeWhenTheirTrackSays) {

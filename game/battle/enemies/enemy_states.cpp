@@ -309,7 +309,7 @@ void EnemyHurt::Execute(Enemy& enemy) {
 
 // Time goes slowly then: he falls faster than others, not far, and the camera comes to him.
 static void fallInView(Enemy& boss) {
-    constexpr float kFaster = 6, kFarthest = 10, kView = 34, kSeconds = .5f;
+    constexpr float kFaster = 6, kFarthest = 10, kView = 27, kSeconds = .5f;
     boss.animator->speed = kFaster;
     boss.push(boss.forceDir.normalized() * std::min(boss.curForceZ, kFarthest));
     auto camera = CameraManager::getInstance();

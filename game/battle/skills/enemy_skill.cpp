@@ -26,7 +26,7 @@ void EnemySkill::Enter(Enemy& enemy) {
     enemy.willSkill = false;
     enemy.curEffectPointShow.clear();
     enemy.nochangeState = s.notChangeState;
-    enemy.damagNohurt = s.damagNohurt;
+    enemy.damagNohurt = s.damagNohurt && s.skillType != SkillType::TeamSkill;  // who cheers himself on can be stopped
     enemy.animator->speed = 1;
     enemy.PhysicsMov = s.isPhysicsMove;
     s.SkillSpeed = 1;
