@@ -275,14 +275,16 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
         return false;
     }
     SettingsStore::Group together(settings());
-    std::vector<GoodsInfo> given;
-    size_t inOne = 0;
+    std::vector<GoodsInfo> given;  // equal ones added up
     for (int i = 0; i < most && contains(boxes->GiftList, gift) && hasRoom(); i++) {
-        if (given.size() + inOne > GetGoodsWindowManager::kMost) break;
         const auto goods = takeOutOf(*gift);
         if (goods.empty()) break;
-        inOne = std::max(inOne, goods.size());
-        given.insert(given.end(), goods.begin(), goods.end());
+        for (auto& one : goods) {
+            auto equal = std::ranges::find_if(
+                given, [&](auto& other) { return other.Type == one.Type && other.Quality == one.Quality; });
+            if (equal == given.end()) given.push_back(one);
+            else equal->Num += one.Num;
+        }
         if (isSpecial) {
             BackpackManager::SaveSunZHTodayOpen();
             break;
@@ -293,7 +295,9 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
         sayTip("打开出错!");
         return false;
     }
-    SetGetWindowUI(given);
+    for (size_t i = 0; i < given.size(); i += GetGoodsWindowManager::kMost)  // one window after the other
+        SetGetWindowUI(
+            {given.begin() + long(i), given.begin() + long(std::min(i + GetGoodsWindowManager::kMost, given.size()))});
     return true;
 }
 

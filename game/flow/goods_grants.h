@@ -25,8 +25,8 @@ public:
     // already the player gets his fragments.
     template <class T>
     static std::vector<GoodsInfo> GetGoodsInfoList(const Rows<T>& Other, const std::vector<int>& OtherNum = {});
-    // One that the player holds, or as many like it as he holds, up to `most`, and as the reward window can show. Gives
-    // and shows what comes out.
+    // One that the player holds, or as many like it as he holds and has room for, up to `most`. Gives and shows what
+    // comes out, equal prizes added up.
     static bool OpenGiftBox(const Shared<GiftData>& gift, int most = 1);
     // The reward window only shows.
     static void SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose = {});

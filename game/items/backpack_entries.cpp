@@ -106,6 +106,10 @@ std::string storyOf(const BagEntry& entry) {
 
 bool sellsByPiece(BagTab tab) { return tab == BagTab::Equipment || tab == BagTab::Devices || tab == BagTab::Runes; }
 
+bool isKept(const BagEntry& entry) {
+    auto rune = entry.as<RunesData>();
+    return rune && rune->isLocked;
+}
 bool isChosenToSell(const BagEntry& entry) {
     if (auto piece = entry.as<EquipmentData>())
         return contains(EquipmentDataManager::Instance()->EquipmentSellList, piece);
@@ -119,17 +123,19 @@ void chooseToSell(const BagEntry& entry, bool isWanted) {
     if (auto rune = entry.as<RunesData>(); rune && isChosenToSell(entry) != isWanted)
         RuneDataManager::Instance()->RefreshSellList(rune);
 }
+// No two devices have drawn the same values: they are alike by kind and stars.
 void chooseAlikeToSell(const std::vector<BagEntry>& all) {
     auto looksOf = [](const BagEntry& entry) {
         std::string looks = fillIn("{0}/{1}/{2}/{3}", entry.goods, entry.quality, entry.level, entry.stars);
-        for (auto& fact : factsOf(entry)) looks += "/" + fact.name + fact.value;
+        if (!entry.as<KyvexsData>())
+            for (auto& fact : factsOf(entry)) looks += "/" + fact.name + fact.value;
         return looks;
     };
     std::set<std::string> chosen;
     for (auto& entry : all)
         if (isChosenToSell(entry)) chosen.insert(looksOf(entry));
     for (auto& entry : all)
-        if (!isChosenToSell(entry) && chosen.contains(looksOf(entry))) chooseToSell(entry, true);
+        if (!isChosenToSell(entry) && !isKept(entry) && chosen.contains(looksOf(entry))) chooseToSell(entry, true);
 }
 void chooseNoneToSell() {
     EquipmentDataManager::Instance()->ClearSellList();

@@ -41,8 +41,9 @@ std::string storyOf(const BagEntry& entry);           // of what has no such fac
 
 // ---- Selling gear. Pieces are chosen first; all that are chosen then go at once.
 bool sellsByPiece(BagTab tab);
+bool isKept(const BagEntry& entry);  // locked by the player: nothing chooses it for him
 void chooseToSell(const BagEntry& entry, bool isWanted);
 bool isChosenToSell(const BagEntry& entry);
 void chooseNoneToSell();
-void chooseAlikeToSell(const std::vector<BagEntry>& all);  // what differs in nothing from one that is chosen
+void chooseAlikeToSell(const std::vector<BagEntry>& all);  // what equals one that is chosen
 int sellChosen(BagTab tab);                                // the gold that it brought

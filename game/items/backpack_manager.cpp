@@ -122,6 +122,7 @@ void BackpackManager::fillCell(int index, ObjectRef cell) {
     if (!isFilled) return;
     const BagEntry& entry = entries[size_t(index)];
     showOn(*grid->Face, entry);
+    grid->Face->markKept(isKept(entry));
     grid->Face->choose(isSelling ? isChosenToSell(entry) : index == SelectID);
     auto gift = entry.as<GiftData>();
     const bool waits = gift && isSpecial(*gift) && GetSunZHTodayOpen();

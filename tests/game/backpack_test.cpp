@@ -13,6 +13,7 @@
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/advance_vouchers.h"
+#include "game/items/backpack_entries.h"
 #include "game/items/backpack_manager.h"
 #include "game/items/backpack_select_sell.h"
 #include "game/items/gift_data.h"
@@ -122,18 +123,36 @@ TEST_F(Backpack, ItemsAreSoldByCountAndSomeNever) {
     EXPECT_TRUE(seen("SelectSell"));
 }
 
-TEST_F(Backpack, EqualBoxesOpenTogetherUpToWhatCanBeShown) {
-    give({{4002, 8}});
+TEST_F(Backpack, EqualBoxesOpenTogetherHoweverManyAndTheirPrizesAreAddedUp) {
+    give({{4022, 300}, {4002, 8}});
     open(5);
-    tap("Manager"), tap("Manager");  // the second press comes too late
-    game.frames(2);
-    EXPECT_EQ(GiftDataManager::Instance()->GiftList.size(), 2u);
+    press("Manager");  // the second press comes too late
+    tap("Manager");
     closeReward();
-    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 18u);
+    EXPECT_EQ(EquipmentDataManager::Instance()->EquipmentList.size(), 24u);
+    while (findShown("ReceiveReward_Window")) closeReward();  // more kinds than one window shows
     press("Manager");
+    int gems = 0;
+    for (auto& one : *GetGoodsWindowManager::GoodsList) gems += one.Num;
+    EXPECT_EQ(gems, 900);
     closeReward();
     EXPECT_TRUE(seen("Empty5"));
     EXPECT_FALSE(seen("backpackDot"));
+}
+
+TEST_F(Backpack, WhatIsAlikeIsChosenTogetherButNotWhatIsLocked) {
+    give({{6502, 40}, {6503, 1}, {1007, 4}});  // no two devices have drawn the same
+    RuneDataManager::Instance()->LockRune(RuneDataManager::Instance()->RuneList[0]);
+    for (auto [tab, chosen] : {std::pair(3, 40), {4, 3}}) {
+        open(tab);
+        press("SelectSell");
+        auto entries = entriesOf(BagTab(tab));
+        auto one = std::ranges::find_if(entries, [&](auto& entry) { return entry.goods != 6503 && !isKept(entry); });
+        press("Grids/Content/Cell" + textOf(one - entries.begin()));
+        press("Alike");
+        EXPECT_EQ(text("SellCount"), fillIn("已选{0}件", chosen));
+        ui()->HidePanel(BackpackPanel);
+    }
 }
 
 TEST_F(Backpack, TheSpecialBoxOpensOnceADayForAHundredDays) {
