@@ -16,6 +16,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/shop_events/buy_windows.h"
+#include "game/shop_events/once_packs.h"
 #include "game/shop_events/shop_data_manager.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
@@ -35,7 +36,7 @@ DESCRIBE_TYPE(SkinShopPurchaseDebris,
               calls(OnClickExtractDiscount, OnClickResetDebrisDiscount, OnClickConfirm, OnClickPurchaseLegendDebris))
 DESCRIBE_TYPE(SkinShopCall, fields(Stage))
 DESCRIBE_TYPE(SkinShopMonthCard,
-              fields(Pool, Stage, skinInfo, SkinName, remainTime, buyButton, getButton, yetGet, Running),
+              fields(Pool, Stage, skinInfo, SkinName, remainTime, buyButton, getButton, yetGet, Running, TooLow),
               calls(BtnOfStart, BtnOfOpenSelect))
 DESCRIBE_TYPE(SkinShopMonthCardSelect, fields(Choices, Picked), calls(BtnOfSure, BtnOfCancle))
 
@@ -240,7 +241,9 @@ void SkinShopMonthCard::refresh() {
     Pool->show(int(showPool.size()), {this, &SkinShopMonthCard::draw}, {this, &SkinShopMonthCard::SelectItem});
 
     const auto left = SkinMonthCard::timeLeft();
-    buyButton->setActive(!left);
+    buyButton->setActive(!left && PackTurns::isOpen("skincard"));
+    TooLow->setActive(!left && !PackTurns::isOpen("skincard"));
+    TooLow->below<Label>(Hidden::With)->text = PackTurns::waits("skincard");
     Running->setActive(bool(left));
     getButton->setActive(SkinMonthCard::canPick());
     yetGet->setActive(left && SkinMonthCard::isPickTaken());
@@ -256,7 +259,7 @@ void SkinShopMonthCard::SelectItem(int index) {
 }
 
 void SkinShopMonthCard::BtnOfStart() {
-    if (SkinMonthCard::timeLeft()) return;
+    if (SkinMonthCard::timeLeft() || !PackTurns::isOpen("skincard")) return;
     if (!TimeDataManager::isServerTime) return sayTip("正在获取服务器时间,请稍等!");
     const auto given = GoodsGrants::AddAllData(AllItems::皮肤月卡, 1);
     refresh();

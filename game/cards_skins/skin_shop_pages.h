@@ -98,7 +98,7 @@ private:
     Ref<TileList> Pool;
     Ref<HeroStage> Stage;
     Ref<Label> skinInfo, SkinName, remainTime;
-    ObjectRef buyButton, getButton, yetGet, Running;
+    ObjectRef buyButton, getButton, yetGet, Running, TooLow;
 };
 
 class SkinShopMonthCardSelect : public BasePanel<SkinShopMonthCardSelect> {

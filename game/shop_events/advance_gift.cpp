@@ -7,6 +7,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/gift_record.h"
+#include "game/shop_events/once_packs.h"
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(AdvanceGift, fields(Packs), calls(BtnOfBuy))
@@ -28,7 +29,8 @@ int heroesWith(int stars) {
 // They come one after the other.
 bool AdvanceGift::isWaiting() {
     const size_t next = size_t(GiftRecord::GetAdvanceBuyNum());
-    return next < kAdvancePacks.size() && heroesWith(kAdvancePacks[next].stars) >= kTeam;
+    return next < kAdvancePacks.size() && heroesWith(kAdvancePacks[next].stars) >= kTeam &&
+           PackTurns::isOpen("advance" + textOf(next));
 }
 
 void AdvanceGift::refresh() {

@@ -50,21 +50,18 @@ void ChargingPanel::_OnPanelHidden() {
     std::exchange(onShowAction.get(), {})();
 }
 
-// The largest one is the first.
-static int rankOfDiamonds(size_t pack) { return int(ChargingPanel::diamondCount.size() - 1 - pack); }
-
 static bool isTaken(const char* kind, size_t pack) { return OncePacks::isTaken(kind + textOf(pack)); }
 
 void ChargingPanel::RefreshUI() {
     LevelWay->show(VipTowerSys::VipLevel() + 1);
     bool isAnyLeft = false;
     for (size_t i = 0; i < DiamondPacks.size(); i++) {
-        MoneyPacks::show(DiamondPacks[i], diamondCount.at(i), isTaken(kDiamondPack, i), rankOfDiamonds(i));
+        PackTurns::show(DiamondPacks[i], diamondCount.at(i), isTaken(kDiamondPack, i), kDiamondPack + textOf(i));
         isAnyLeft |= !isTaken(kDiamondPack, i);
     }
     NothingLeft->setActive(!isAnyLeft);
     for (size_t i = 0; i < CoinPacks.size(); i++)
-        MoneyPacks::show(CoinPacks[i], coinCount.at(i), isTaken(kCoinPack, i));
+        PackTurns::show(CoinPacks[i], coinCount.at(i), isTaken(kCoinPack, i), kCoinPack + textOf(i));
     remainTimesOnMain->text = fillIn("今日可购买{0}次", exchangesLeft());
     remainTimesTxt->text = fillIn("今日可兑换{0}次", exchangesLeft());
 }
@@ -88,7 +85,6 @@ void ChargingPanel::buy(const std::string& kind, int goods, int count, int index
     GoodsGrants::SetGetWindowUI(goods, count, 1);
 }
 void ChargingPanel::BtnBuyDiamond(int index) {
-    if (!MoneyPacks::isOpen(rankOfDiamonds(size_t(index)))) return;
     buy(kDiamondPack, int(AllItems::钻石), diamondCount.at(size_t(index)), index);
 }
 void ChargingPanel::BtnBuyCoin(int index) { buy(kCoinPack, int(AllItems::金币), coinCount.at(size_t(index)), index); }

@@ -13,9 +13,12 @@
 DESCRIBE_TYPE(ChargeRebate, fields(Packs, remainDay), calls(BtnOfBuyDiamond))
 DESCRIBE_TYPE(ChargeRebateWindow, fields(Packs), calls(BtnOfBuyDiamond, BtnOfNextPage))
 
-static void showDoubles(const std::vector<ObjectRef>& cells, const std::vector<int>& taken) {
+static std::string windowTurn(size_t pack) { return "again" + textOf(pack); }
+static std::string pageTurn(size_t pack) { return pack ? windowTurn(pack) : "double"; }  // the first comes in time
+static void showDoubles(const std::vector<ObjectRef>& cells, const std::vector<int>& taken,
+                        std::string (*turn)(size_t pack)) {
     for (size_t i = 0; i < cells.size(); i++)
-        MoneyPacks::show(cells[i], ChargeRebate::diamondCount.at(i), taken.at(i), int(i));
+        PackTurns::show(cells[i], ChargeRebate::diamondCount.at(i), taken.at(i), turn(i));
 }
 static void giveDouble(int pack) {
     const int diamonds = ChargeRebate::diamondCount.at(size_t(pack));
@@ -36,11 +39,13 @@ std::string ChargeRebate::remainText() {
 
 void ChargeRebate::refresh() {
     remainDay->text = remainText();
-    showDoubles(Packs, GiftRecord::GetRebateBuyState());
+    showDoubles(Packs, GiftRecord::GetRebateBuyState(), pageTurn);
 }
 
 void ChargeRebate::BtnOfBuyDiamond(int pack) {
-    if (isActivityEnd() <= 0 || !MoneyPacks::isOpen(pack) || GiftRecord::GetRebateBuyState().at(size_t(pack))) return;
+    if (isActivityEnd() <= 0 || !PackTurns::isOpen(pageTurn(size_t(pack))) ||
+        GiftRecord::GetRebateBuyState().at(size_t(pack)))
+        return;
     SettingsStore::Group together(settings());
     GiftRecord::SetRebateBuyState(pack);
     giveDouble(pack);
@@ -60,20 +65,20 @@ static std::vector<int> doublesTaken() {
 bool ChargeRebateWindow::isAnythingWaiting() {
     const auto taken = doublesTaken();
     for (size_t i = 0; i < taken.size(); i++)
-        if (!taken[i] && MoneyPacks::isOpen(int(i))) return true;
+        if (!taken[i] && PackTurns::isOpen(windowTurn(i))) return true;
     return false;
 }
 
-void ChargeRebateWindow::_OnPanelShown() { showDoubles(Packs, doublesTaken()); }
+void ChargeRebateWindow::_OnPanelShown() { showDoubles(Packs, doublesTaken(), windowTurn); }
 void ChargeRebateWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void ChargeRebateWindow::BtnOfBuyDiamond(int pack) {
     auto taken = doublesTaken();
-    if (!MoneyPacks::isOpen(pack)) return;
+    if (!PackTurns::isOpen(windowTurn(size_t(pack)))) return;
     if (std::exchange(taken.at(size_t(pack)), 1)) return;
     SettingsStore::Group together(settings());
     MPlayerPrefs::SetString(SAVE_YET_BUY_DIAMOND, join(taken, "_"));
-    showDoubles(Packs, taken);
+    showDoubles(Packs, taken, windowTurn);
     giveDouble(pack);
 }
 

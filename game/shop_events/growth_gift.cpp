@@ -17,7 +17,7 @@ static std::string growthBox(int box) { return "growth" + textOf(box); }
 bool GrowthGift::isAnyLeft() {
     constexpr int kBoxes = 2;
     for (int box = 0; box < kBoxes; box++)
-        if (!OncePacks::isTaken(growthBox(box))) return true;
+        if (!OncePacks::isTaken(growthBox(box)) && PackTurns::isOpen(growthBox(box))) return true;
     return false;
 }
 
@@ -26,8 +26,11 @@ void GrowthGift::refresh() {
         const bool isHad = OncePacks::isTaken(growthBox(int(i)));
         for (size_t place = 0; place < growthItems().size(); place++)
             Boxes[i]->below("Gift" + textOf(place))->get<Tile>()->showGoods(growthItems(), place);
-        Boxes[i]->below("Take")->setActive(!isHad);
+        const bool isOpen = PackTurns::isOpen(growthBox(int(i)));
+        Boxes[i]->below("Take")->setActive(!isHad && isOpen);
         Boxes[i]->below("Got")->setActive(isHad);
+        Boxes[i]->below("TooLow")->setActive(!isHad && !isOpen);
+        Boxes[i]->below("TooLow")->below<Label>(Hidden::With)->text = PackTurns::waits(growthBox(int(i)));
     }
 }
 

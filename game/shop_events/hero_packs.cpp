@@ -12,6 +12,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/double_diamonds.h"
+#include "game/shop_events/once_packs.h"
 #include "game/tasks/welfare_center.h"
 #include "game/ui/live_page.h"
 #include "game/ui/tile.h"
@@ -31,8 +32,8 @@ DESCRIBE_TYPE(YingcheFinalGiftPanel, fields(purchaseBtn, yetBuyBtn, Stage), call
 // ---- The brothers --------------------------------------------------------------------------------------------------
 
 // Which of the packs were had: "1,0,1"
-enum BrothersPack { kChengjun, kJinghuan, kBoth };
 static constexpr const char* kBrothersHad = "jhcjgift";
+static constexpr std::array kBrothersTurns{"chengjun", "jinghuan", "brothers"};
 
 static std::array<bool, 3> brothersHad() {
     std::array<bool, 3> had{};
@@ -44,6 +45,12 @@ bool JingHuanGiftDataManager::CheckChengJunGift() { return brothersHad()[kChengj
 bool JingHuanGiftDataManager::CheckJingHuanGift() { return brothersHad()[kJinghuan]; }
 bool JingHuanGiftDataManager::CheckBrotherBuy() { return brothersHad()[kBoth]; }
 bool JingHuanGiftDataManager::BuyAllGift() { return !contains(brothersHad(), false); }
+bool JingHuanGiftDataManager::isAnyOpen() {
+    const auto had = brothersHad();
+    for (size_t i = 0; i < had.size(); i++)
+        if (!had[i] && PackTurns::isOpen(kBrothersTurns[i])) return true;
+    return false;
+}
 
 static void greet(const std::vector<int>& newHeroes) {
     if (newHeroes.empty() || !MainPanelManager::Instance()) return;
@@ -79,22 +86,25 @@ void JingHuanChengjunGiftWindow::_OnPanelShown() {
     const auto had = brothersHad();
     const std::array offers{ChengjunGift, JinghuanGift, BrotherGift}, masks{ChengjunMask, JinghuanMask, BrotherMask};
     for (size_t i = 0; i < had.size(); i++) {
-        offers[i]->setActive(!had[i]);
+        offers[i]->setActive(!had[i] && PackTurns::isOpen(kBrothersTurns[i]));
         masks[i]->setActive(had[i]);
+        ObjectRef waits = offers[i]->parent()->child("TooLow");
+        waits->setActive(!had[i] && !PackTurns::isOpen(kBrothersTurns[i]));
+        waits->below<Label>(Hidden::With)->text = PackTurns::waits(kBrothersTurns[i]);
     }
 }
 
-void JingHuanChengjunGiftWindow::take(bool isHad, GoodsId bundle) {
-    if (isHad) return;
+void JingHuanChengjunGiftWindow::take(BrothersPack pack, GoodsId bundle) {
+    if (brothersHad()[pack] || !PackTurns::isOpen(kBrothersTurns[pack])) return;
     const auto given = GoodsGrants::AddAllData(bundle, 1);
     sayTip("购买成功");
     LivePage::refreshAll();
     HidePanelSelf();
     if (!UIManagerBase::Instances()->PanelOpen(PanelName::GetHero)) GoodsGrants::SetGetWindowUI(given);
 }
-void JingHuanChengjunGiftWindow::BtnOfBuyChengjunGift() { take(brothersHad()[kChengjun], AllItems::承钧礼包); }
-void JingHuanChengjunGiftWindow::BtnOfJinghuanGift() { take(brothersHad()[kJinghuan], AllItems::景桓礼包); }
-void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(brothersHad()[kBoth], AllItems::兄弟礼包); }
+void JingHuanChengjunGiftWindow::BtnOfBuyChengjunGift() { take(kChengjun, AllItems::承钧礼包); }
+void JingHuanChengjunGiftWindow::BtnOfJinghuanGift() { take(kJinghuan, AllItems::景桓礼包); }
+void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(kBoth, AllItems::兄弟礼包); }
 
 void JingHuanChengjunGiftWindow::BtnOfExit() {
     HidePanelSelf();
@@ -107,6 +117,7 @@ void JingHuanChengjunGiftWindow::BtnOfExit() {
 
 static constexpr const char *kLegendMember = "silmbgd", *kMemberGotSupplies = "silmtg", *kEverMember = "fblg";
 
+bool IOSLegendMemberGift::isOffered() { return hasSupplies() || (!isBought() && PackTurns::isOpen("member")); }
 bool IOSLegendMemberGift::isBought() { return MPlayerPrefs::HasKey(kLegendMember); }
 void IOSLegendMemberGift::SaveBuy() {
     SettingsStore::Group together(settings());
@@ -131,7 +142,7 @@ void IOSLegendMemberGift::refresh() {
 }
 
 void IOSLegendMemberGift::BtnOfBuy() {
-    if (isBought()) return;
+    if (isBought() || !PackTurns::isOpen("member")) return;
     const auto given = GoodsGrants::AddAllData(AllItems::会员礼包, 1);
     refresh();
     LivePage::refreshAll();
@@ -169,17 +180,17 @@ void YingcheFinalGiftPanel::giveLastForm() {
 }
 
 bool YingcheFinalGiftPanel::isWanted() {
-    return RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈) && !isLastFormHad();
+    return RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈) && !isLastFormHad() && PackTurns::isOpen("lastform");
 }
 
 void YingcheFinalGiftPanel::_OnPanelShown() {
     Stage->present(*inLastForm());
-    purchaseBtn->setActive(!isLastFormHad());
+    purchaseBtn->setActive(!isLastFormHad() && PackTurns::isOpen("lastform"));
     yetBuyBtn->setActive(isLastFormHad());
 }
 
 void YingcheFinalGiftPanel::BtnOfPurchaseGift() {
-    if (isLastFormHad()) return;
+    if (isLastFormHad() || !PackTurns::isOpen("lastform")) return;
     if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈)) return sayTip("请先解锁瑛澈原始");
     GoodsGrants::AddAllData(AllItems::瑛澈终极礼包, 1);
     GetHeroWindowManager::Welcome(inLastForm(), CurrentPanelName);

@@ -9,12 +9,15 @@
 class HeroStage;
 class Tile;
 
+enum BrothersPack { kChengjun, kJinghuan, kBoth };
+
 class JingHuanGiftDataManager {
 public:
     static bool CheckChengJunGift();  // they were had
     static bool CheckJingHuanGift();
     static bool CheckBrotherBuy();  // both together
     static bool BuyAllGift();
+    static bool isAnyOpen();  // one can be had now
     // Each gives its heroes, greets the new ones, and remembers that it was had.
     static std::vector<GoodsInfo> BuyChengjunGift();
     static std::vector<GoodsInfo> BuyJinghuanGift();
@@ -33,12 +36,13 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void take(bool isHad, GoodsId bundle);
+    void take(BrothersPack pack, GoodsId bundle);
     ObjectRef ChengjunGift, JinghuanGift, BrotherGift, ChengjunMask, JinghuanMask, BrotherMask;
 };
 
 class IOSLegendMemberGift : public BasePanel<IOSLegendMemberGift> {
 public:
+    static bool isOffered();
     static bool isBought();
     static void SaveBuy();
     static bool hasSupplies();  // they wait, once, until he takes them

@@ -13,6 +13,7 @@
 #include "game/items/item_data.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/month_card_gift.h"
+#include "game/shop_events/once_packs.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -32,8 +33,10 @@ static bool isTimeKnown() {
     return TimeDataManager::isServerTime;
 }
 
+static std::string turnOf(int card) { return "card" + textOf(card); }
+
 bool MonthCardSystem::BuyMonthCard(int card) {
-    if (!isTimeKnown() || CalculateCardReminingTime(card) > 0) return false;
+    if (!isTimeKnown() || CalculateCardReminingTime(card) > 0 || !PackTurns::isOpen(turnOf(card))) return false;
     GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(card ? AllItems::碎片月卡 : AllItems::钻石月卡, 1));
     return true;
 }
@@ -68,7 +71,10 @@ void MonthCardManager::refresh() {
         const bool isTaken = MonthCardSystem::QueryBoolGet(card);
         auto cell = Cards.at(size_t(card));
         auto get = cell->below("Get");
-        cell->below("Begin")->setActive(left <= 0);
+        const bool isOpen = PackTurns::isOpen(turnOf(card));
+        cell->below("Begin")->setActive(left <= 0 && isOpen);
+        cell->below("TooLow")->setActive(left <= 0 && !isOpen);
+        cell->below("TooLow")->below<Label>(Hidden::With)->text = PackTurns::waits(turnOf(card));
         cell->below("TimeLeft")->setActive(left > 0);
         get->setActive(left > 0);
         get->get<Button>()->on = !isTaken;
@@ -95,7 +101,8 @@ int MonthCardGift::GetShowCount() { return MPlayerPrefs::GetInt(RECORD_TODAY_OPE
 void MonthCardGift::ClearData() { MPlayerPrefs::DeleteKey(RECORD_TODAY_OPEN_NUM); }
 bool MonthCardGift::CanShowGift() {
     constexpr int kMost = 4;  // a day
-    return TimeDataManager::isServerTime && !MonthCardSystem::HaveDebrisMonthCrad() && GetShowCount() < kMost;
+    return TimeDataManager::isServerTime && PackTurns::isOpen(turnOf(1)) && !MonthCardSystem::HaveDebrisMonthCrad() &&
+           GetShowCount() < kMost;
 }
 
 void MonthCardGift::_OnPanelShown() {

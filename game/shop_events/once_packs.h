@@ -8,15 +8,18 @@
 #include "game/core/panel_name.h"
 #include "game/ui/goods_info.h"
 
-// Packs of diamonds open one after another, the smallest first: each waits for a higher level of honour.
-struct MoneyPacks {
-    static int levelFor(int rank);  // 0: the smallest
-    static bool isOpen(int rank);
-    static void show(ObjectRef cell, int count, bool isTaken, int rank = 0);  // a `MoneyPack`
+// What is given for nothing opens pack by pack, the smallest first: each waits for more honour than the one before. Who
+// plays daily finds a new one nearly every day of his first month, and a great one every ten days from then on.
+struct PackTurns {
+    static int missing(const std::string& pack);  // points of honour that it still waits for; 0: it is open
+    static bool isOpen(const std::string& pack) { return !missing(pack); }
+    static std::string waits(const std::string& pack);                                   // "再攒20点至尊值"
+    static void show(ObjectRef cell, int count, bool isTaken, const std::string& pack);  // a `MoneyPack`
 };
 
 struct OncePacks {
     static std::string of(PanelName window);  // the one that it offers
     static bool isTaken(const std::string& pack);
-    static bool take(const std::string& pack, const std::vector<GoodsInfo>& goods);  // false: he has had it
+    static bool take(const std::string& pack,
+                     const std::vector<GoodsInfo>& goods);  // false: he has had it, or can't yet
 };

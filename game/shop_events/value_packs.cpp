@@ -1,6 +1,7 @@
 #include "game/shop_events/value_packs.h"
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
@@ -12,6 +13,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/hero_packs.h"
+#include "game/shop_events/once_packs.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data_manager.h"
 #include "game/ui/my_extend_script.h"
@@ -90,7 +92,8 @@ std::vector<int> AllValuePromotionManager::offered() {
         const int most = limitsOf(pack).BuyMax;
         const bool isHad = most != -1 && buyTotalNum.at(pack) >= most;
         const bool isUseless = pack == kBrothers && JingHuanGiftDataManager::CheckBrotherBuy();
-        if (pack != kNeverShown && !isHad && !isUseless) packs.push_back(pack);
+        if (pack != kNeverShown && !isHad && !isUseless && PackTurns::isOpen("pack" + textOf(pack)))
+            packs.push_back(pack);
     }
     return packs;
 }

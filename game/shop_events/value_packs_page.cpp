@@ -34,8 +34,8 @@ void ItemAllValue::show(int pack, Action<> buy) {
 }
 
 void AllValuePromotionUI::refresh() {
-    Brothers->setActive(!JingHuanGiftDataManager::BuyAllGift());
-    Member->setActive(!IOSLegendMemberGift::isBought() || IOSLegendMemberGift::hasSupplies());
+    Brothers->setActive(JingHuanGiftDataManager::isAnyOpen());
+    Member->setActive(IOSLegendMemberGift::isOffered());
     LastForm->setActive(YingcheFinalGiftPanel::isWanted());
     auto there = AllValuePromotionManager::Instance()->offered();
     if (there == std::exchange(packs, there)) return ShopListUI->refresh();

@@ -63,7 +63,6 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     std::string pack() const;
-    int rank() const { return vipLevel - kFirstOffer; }  // among the offers
 
     static constexpr int kFirstOffer = 2;
     const int vipLevel, buyDiamondCount;

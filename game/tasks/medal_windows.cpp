@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
+#include "game/shop_events/once_packs.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
 #include "game/ui/text_format.h"
@@ -17,19 +18,27 @@ DESCRIBE_TYPE(ReviewBonusPanel, fields(normalMedalToggle, advanceMedalToggle, To
 
 // ---- The unlocks --------------------------------------------------------------------------------------------------
 
+static std::string turnOf(bool isSuper) { return isSuper ? "medal1" : "medal0"; }
+
 void UpgradeMedalPanel::RefreshUI() {
     if (!medals()->MedalActivityInTime) return HidePanelSelf();
     Tile::showRow(normalBonusFream, medals()->goodsOf(medals()->medalInfo->reward1));
     Tile::showRow(advancedBonusFream, medals()->goodsOf(medals()->medalInfo->reward2));
-    advanceMedalBtn->setActive(!medals()->normalAdvance);  // its goods are there also for who has the other one
-    purchasedBtn1->setActive(medals()->normalAdvance);
-    superAdvanceMedalBtn->setActive(!medals()->superAdvance);
-    purchasedBtn2->setActive(medals()->superAdvance);
+    auto show = [](ObjectRef button, ObjectRef mark, bool isOwned, bool isSuper) {
+        button->setActive(!isOwned && PackTurns::isOpen(turnOf(isSuper)));
+        mark->setActive(isOwned);
+        ObjectRef waits = button->parent()->child("TooLow");
+        waits->setActive(!isOwned && !PackTurns::isOpen(turnOf(isSuper)));
+        waits->below<Label>(Hidden::With)->text = PackTurns::waits(turnOf(isSuper));
+    };
+    // The goods of the first are there also for who has the other one.
+    show(advanceMedalBtn, purchasedBtn1, medals()->normalAdvance, false);
+    show(superAdvanceMedalBtn, purchasedBtn2, medals()->superAdvance, true);
 }
 
 void UpgradeMedalPanel::Advance(bool super) {
     const bool isOwned = super ? medals()->superAdvance : medals()->normalAdvance;
-    if (isOwned) return;
+    if (isOwned || !PackTurns::isOpen(turnOf(super))) return;
     const AllItems unlock = !super                    ? AllItems::至臻星甲勋章
                             : medals()->normalAdvance ? AllItems::优惠传奇星甲勋章
                                                       : AllItems::传奇星甲勋章;

@@ -67,6 +67,7 @@ TEST_F(GiftCenter, EachSmallPackIsGivenOnceADay) {
 }
 
 TEST_F(GiftCenter, AMonthCardHasThirtyGifts) {
+    earnHonour();
     heroes->RoleActivation(5001, 10, 1);
     goTo(DateTime(2024, 3, 1, 15));
     const int fragments = heroes->RoleList.front()->DebrisID;
@@ -114,6 +115,8 @@ TEST_F(GiftCenter, MidnightFillsTheOpenWindowAgain) {
 }
 
 TEST_F(GiftCenter, TheOfferOfTheMonthCardComesFourTimesADayAndNotToItsOwners) {
+    EXPECT_FALSE(MonthCardGift::CanShowGift()) << "not before it is open";
+    earnHonour();
     int closed = 0;
     for (int i = 0; i < 4; i++) {
         EXPECT_TRUE(MonthCardGift::CanShowGift());
@@ -204,7 +207,10 @@ TEST_F(GiftCenter, ClosedTabsSaySoAndTheOneForTopUpsIsNeverOffered) {
 }
 
 TEST_F(GiftCenter, GrowthBoxesAreHadOnceEach) {
+    openTab(GIFT_ENUM::成长礼包);
+    EXPECT_FALSE(findShown("Box0/Take")) << "they come in the second week";
     for (int box = 0; box < 2; box++) {
+        earnHonour();
         openTab(GIFT_ENUM::成长礼包);
         const std::string take = "Box" + textOf(box) + "/Take";
         press(take);
@@ -227,6 +233,7 @@ TEST_F(GiftCenter, AGrownTeamHasOnePackForFourStarsAndOneForFive) {
     for (int scroll : {16, 15}) {
         grow(stars++);
         for (int i = 0; i < 2; i++) {
+            earnHonour();
             openTab(GIFT_ENUM::进阶礼包);
             if (findShown("Pack0/Take")) press("Pack0/Take");
             if (findShown("Pack1/Take")) press("Pack1/Take");
@@ -246,22 +253,22 @@ TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
     press("MainPanel/Today");
     press("MainPanel/DoubleDiamonds");
     EXPECT_EQ(text("GiftCenter_Window", "remainDay"), "71时59分");
-    EXPECT_FALSE(findShown("Pack1/Get")) << "the second one waits for the second level";
-    setVip(2);
+    EXPECT_FALSE(findShown("Pack0/Get")) << "the first one comes on the third day";
+    setVip(3);
     openTab(GIFT_ENUM::买一送一);
-    press("Pack1/Get");
+    press("Pack0/Get");
     closeRewards();
-    EXPECT_EQ(held(1), 4096);
+    EXPECT_EQ(held(1), 2176);
     restart();
     goTo(start + TimeSpan::ofDays(3) - TimeSpan::ofSeconds(90));
     openTab(GIFT_ENUM::买一送一);
-    EXPECT_FALSE(findShown("Pack1/Get"));
+    EXPECT_FALSE(findShown("Pack0/Get"));
     EXPECT_EQ(text("GiftCenter_Window", "remainDay"), "0时1分");
     goTo(start + TimeSpan::ofDays(3) - TimeSpan::ofSeconds(30));
     EXPECT_FALSE(GiftCenterWindow::CheckButtonActive(GIFT_ENUM::买一送一));
     EXPECT_FALSE(findShown("Pack0/Get")) << "it leaves the open window";
 
-    setVip(2);
+    earnHonour();
     MPlayerPrefs::SetString("saveBD", "1_0_0_0_1");  // the window counts for itself
     open(InfinityChallenge_Window);
     press("InfinityChallenge_Window/Close");  // it follows when that is declined
@@ -269,7 +276,7 @@ TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
                  findShown("ActivityChargeRebate_Window/Pack4/Get"));
     press("ActivityChargeRebate_Window/Pack1/Get");
     closeRewards();
-    EXPECT_EQ(held(1), 2 * 4096);
+    EXPECT_EQ(held(1), 2176 + 4096);
     EXPECT_EQ(MPlayerPrefs::GetString("saveBD"), "1_1_0_0_1");
 }
 

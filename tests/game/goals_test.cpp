@@ -306,6 +306,7 @@ TEST_F(Goals, TheSeasonPassCountsAndPaysEachLevelOnce) {
     EXPECT_GT(held(2), gold);
     EXPECT_FALSE(medals->hasBonusNotReceive());
 
+    earnHonour();
     open(UpgradeMedal_Window);
     take("UpgradeMedal_Window/superAdvanceMedalBtn");  // the second track of the levels that were paid, and 2500 more
     const int diamonds = held(1);

@@ -54,6 +54,7 @@ struct GoodsSources : PageTest {
 }
 
 TEST_F(GoodsSources, WhatAPriceNamesCanBeHadTodayOrThePlayerHearsWhen) {
+    PlayerDataManager::Instance()->SaveTotalPay("900", true);
     for (int stage : {1, 8, 20, 30, 54}) {
         PlayerDataManager::Instance()->Player.Scene = stage;
         for (int goods : pricesNamed()) {
@@ -69,6 +70,7 @@ TEST_F(GoodsSources, WhatAPriceNamesCanBeHadTodayOrThePlayerHearsWhen) {
 TEST_F(GoodsSources, ShelvesOfOtherDaysAndBoxesThatAreGoneLeadNowhere) {
     constexpr int kAlloy = 66, kRestorer = 9;
     auto leadsTo = [](int goods) { return GoodsSource::forWhoLacks(goods).screen; };
+    PlayerDataManager::Instance()->SaveTotalPay("900", true);
     EXPECT_EQ(leadsTo(18), GiftCenter_Window);
     for (const char* box : {"growth0", "growth1"}) OncePacks::take(box, {});
     EXPECT_EQ(leadsTo(18), WSweepPanel);

@@ -113,6 +113,7 @@ TEST_F(HeroPages, LegendsGetTheirStarsInTheirLegends) {
 }
 
 TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
+    earnHonour();
     openHero(5001, 10, 1);
     press("HerosPanel/BtnAdd");  // no chips: there are some in the packs of the day
     press("GiftCenter_Window/Close");

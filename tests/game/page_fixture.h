@@ -3,6 +3,7 @@
 //     open(EquipmentPanel);
 //     press("EquipmentPanel/BtnEquiped");
 #include "engine/screen/controls.h"
+#include "game/core/player_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -25,6 +26,10 @@ struct PageTest : LoadedGame {
         ui()->OpenPanel(PanelName::MainPanel);
         ui()->OpenPanel(page);
         game.wait(.5f);
+    }
+    // All packs are open for who has so much.
+    static void earnHonour(int points = 20000) {
+        PlayerDataManager::Instance()->SaveTotalPay(std::to_string(points), true);
     }
     void goTo(DateTime date) {
         game.date = date;

@@ -200,8 +200,11 @@ TEST_F(PopupsTest, SomeVictoriesEndWithAnOffer) {
         game.wait(5);
         return isLeaving;
     };
+    auto earnHonour = [](const char* points) { PlayerDataManager::Instance()->SaveTotalPay(points, true); };
+    earnHonour("20000");  // the month card has its turn
     EXPECT_EQ(win(3), "MonthCardGift_Window");
     EXPECT_TRUE(goesOn());
+    earnHonour("0");
     EXPECT_EQ(win(4), "ZhengluGift_Window");
     EXPECT_FALSE(GameManager::Instance()->isLoading);
     ZHENGluGiftManager::onClose.get()();
@@ -209,6 +212,7 @@ TEST_F(PopupsTest, SomeVictoriesEndWithAnOffer) {
     CurrentPlay::showSkinDiscount = true;
     EXPECT_EQ(win(6), "");
     EXPECT_TRUE(goesOn());
+    earnHonour("20000");
     EXPECT_EQ(win(8), "MonthCardGift_Window");
     EXPECT_TRUE(goesOn());
     EXPECT_EQ(win(7), "TestSkinEnd_Window");

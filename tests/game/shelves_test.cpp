@@ -201,6 +201,7 @@ TEST_F(Shelves, HonourBuysAsManyAsOneLikes) {
 }
 
 TEST_F(Shelves, TheBrothersComeOnceEach) {
+    earnHonour();
     heroes->RoleActivation(HeroId::承钧, 5, 1);
     const int diamonds = held(1);
     open(JingHuanChengjunGift_Window);
@@ -211,6 +212,7 @@ TEST_F(Shelves, TheBrothersComeOnceEach) {
     EXPECT_TRUE(opened(GetHero));
     closeRewards();
     restart();
+    earnHonour();
     open(JingHuanChengjunGift_Window);
     EXPECT_TRUE(findShown("JingHuanChengjunGift_Window/BrotherMask"));
     EXPECT_TRUE(findShown("JingHuanChengjunGift_Window/ChengjunGift"));
@@ -220,6 +222,7 @@ TEST_F(Shelves, TheBrothersComeOnceEach) {
 }
 
 TEST_F(Shelves, AMembersSuppliesWaitForHimAndTheLastFormNeedsItsHero) {
+    earnHonour();
     open(IOSLegendMemberGift_Window);
     press("IOSLegendMemberGift_Window/buyButton");
     restart();
@@ -230,6 +233,7 @@ TEST_F(Shelves, AMembersSuppliesWaitForHimAndTheLastFormNeedsItsHero) {
     EXPECT_EQ(held(2032), 1000);
     EXPECT_TRUE(findShown("IOSLegendMemberGift_Window/yetGetButton"));
     restart();
+    earnHonour();
     open(IOSLegendMemberGift_Window);
     EXPECT_TRUE(findShown("IOSLegendMemberGift_Window/waitingWindow"));
 

@@ -118,6 +118,7 @@ TEST_F(SkinShop, EverythingCostsAndGivesWhatTheTablesSay) {
     EXPECT_EQ(SkinDraw::draw.remainNum(), 47);
 
     // The month card, and its first pick
+    earnHonour();
     openPage<SkinShopMonthCard>(SkinShopManager::MonthCard);
     before = held(1);
     press("SkinShopPanel/buyButton");

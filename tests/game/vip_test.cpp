@@ -108,21 +108,19 @@ TEST_F(Vip, OldAndDamagedFlagsAreRead) {
     EXPECT_EQ(VipAwards::firstWaiting(), 0);
 }
 
-TEST_F(Vip, DiamondsOfPacksComeOneAfterAnotherTheSmallestFirst) {
+TEST_F(Vip, PacksWaitForMoreHonourTheSmallestLeast) {
     open(ChargePanel_Window);
-    const int atFirst = held(1);
-    for (int i = 0; i < 6; i++) ChargingPanel::Instance()->BtnBuyDiamond(i);
-    closeRewards();
-    EXPECT_EQ(held(1) - atFirst, 96);
+    EXPECT_TRUE(findShown("ChargePanel_Window/Diamond5/Get"));
     EXPECT_TRUE(findShown("ChargePanel_Window/Diamond4/TooLow"));
-    for (auto [level, diamonds] : {std::pair(1, 0), {2, 416}, {5, 1200}, {8, 3682}, {10, 6232}, {12, 13440}}) {
-        reach(level);
+    std::vector<int> had;
+    for (int day = 0; day < 120; day++) {
+        constexpr int kADay = 60;
+        PlayerDataManager::Instance()->SaveTotalPay(textOf(day * kADay), true);
         const int before = held(1);
-        open(ChargePanel_Window);
         for (int i = 0; i < 6; i++) ChargingPanel::Instance()->BtnBuyDiamond(i);
-        closeRewards();
-        EXPECT_EQ(held(1) - before, diamonds) << level;
+        if (held(1) > before) had.push_back(held(1) - before);
     }
+    EXPECT_EQ(had, (std::vector{96, 416, 1200, 3682, 6232, 13440}));
 }
 
 TEST_F(Vip, WhoLacksGoldSeesGold) {
