@@ -8,13 +8,13 @@ struct Trade {
     double hitsToFall, hitsToKill, defence, dodge, crit;
 };
 const std::map<std::string, Trade> kTrades = {
-    {"walker", {5, 42, 0.6, 0, 20}},  {"brute", {14, 22, 1, 0, 10}},  {"shooter", {3.5, 48, 0.4, 20, 40}},
-    {"runner", {3, 56, 0.3, 60, 30}}, {"sapper", {2, 36, 0.3, 0, 0}}, {"digger", {5, 42, 0.6, 0, 20}},
+    {"walker", {5, 42, 0.6, 0, 20}},  {"brute", {14, 22, 1, 0, 10}},  {"shooter", {3.5, 64, 0.4, 20, 40}},
+    {"runner", {3, 62, 0.3, 60, 30}}, {"sapper", {2, 80, 0.3, 0, 0}}, {"digger", {5, 42, 0.6, 0, 20}},
 };
 // How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
-constexpr double kHard[][2] = {{.8, 2.2}, {3.4, 3.6}, {3.4, 3.1}, {2.8, 2.6}, {1.35, 1.6}, {1.1, 2}};
+constexpr double kHard[][2] = {{.8, 2.2}, {7.5, 7.5}, {7.5, 6.2}, {4.8, 4}, {1.9, 1.3}, {1.7, 2.3}};
 // And how much longer they stand: who leaves what threatens him has time.
-constexpr double kLong[] = {1.15, 1.25, 1.35, 1.45, 1.45, 1.5};
+constexpr double kLong[] = {1.15, 2.2, 2.2, 2.1, 1.8, 2.3};
 
 // Numbers of foes grow by the same amount with every level. The line meets what is wanted at both ends of a chapter, as
 // far as it can without starting below nothing.
