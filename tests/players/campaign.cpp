@@ -20,15 +20,15 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/screen_parts.h"
 #include "game/gear/equipment_data_manager.h"
+#include "game/gear/kyvex_data_manager.h"
+#include "game/gear/power_gem_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/energy.h"
+#include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/items/use_energy_power.h"
-#include "game/shop_events/charging_panel.h"
-#include "game/shop_events/pack_data.h"
-#include "game/shop_events/value_packs.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/sweep.h"
@@ -42,10 +42,10 @@
 #include "tests/players/purse.h"
 #include "tests/players/spender.h"
 
-static const Option campaign("campaign", "TEMPER", "play the story: careful, careless, unlucky or spoiled");
+static const Option campaign("campaign", "TEMPER", "play the story: careful, careless, unlucky or modest");
 static const Option report("report", "FILE", "where its tables and picture go: FILE.csv, FILE.svg, FILE-purse.csv ...");
 static const Option last("last-stage", "N", "");
-static const Option days("most-days", "N", "he goes on after the story's end");
+static const Option mostDays("most-days", "N", "he goes on after the story's end");
 
 namespace {
 struct Temper {
@@ -54,7 +54,7 @@ struct Temper {
     float wantedLevel = 1;      // of what the stage recommends, before he tries it
     int findsOneOf = 1;         // chance drops that he gets
     int defeatsBeforeCare = 0;  // after so many at a stage he begins to grow
-    bool takesAll = false;      // also what is there for a press: packs of diamonds and gold
+    bool takesAll = true;       // also what is there for a press
     bool fightsByHand = true;   // else his heroes do it
 };
 const Temper kTempers[]{
@@ -64,10 +64,10 @@ const Temper kTempers[]{
      0,
      1,
      2,
-     false,
+     true,
      false},
     {"unlucky", {}, .9f, 2, 0},
-    {"spoiled", {}, .9f, 1, 0, true},
+    {"modest", {}, .9f, 1, 0, false},
 };
 
 struct StageResult {
@@ -83,9 +83,8 @@ public:
 
 private:
     void liveADay();
-    void endWeek();
+    void endDay();
     void takeGifts();
-    void takePacks();
     void fightOn();
     void sweepOn();
     bool isOver() const;
@@ -112,10 +111,11 @@ private:
     std::string toldInFrame;
     std::vector<StageResult> results;
     float usualSeconds = 60;  // of a fight
-    struct Week {
-        int stage = 0, power = 0, level = 0;
+    struct Day {
+        int stage = 0, tries = 0, level = 0, stars = 0, power = 0, honour = 0, places = 0, gear = 0, devices = 0,
+            boxes = 0, gems = 0;
     };
-    std::vector<Week> weeks;  // as each of them ended
+    std::vector<Day> days;  // as each of them ended
     StageResult now;
     int day = 0, energy = 0, farmTurn = 0, eliteLostOn = -1;
 };
@@ -128,6 +128,12 @@ int levelOfTeam() {
         if (hero) level = std::max(level, hero->Level);
     return level;
 }
+int starsOfTeam() {
+    int stars = 0;
+    for (auto& hero : FightTeam::Instance()->ToPlayRole)
+        if (hero) stars = std::max(stars, hero->Quality);
+    return stars;
+}
 bool isWon(int stage) { return player()->LevelStars[textOf(stage)] > 0; }
 
 // ---- Days ---------------------------------------------------------------------------------------------------------
@@ -135,9 +141,8 @@ bool isWon(int stage) { return player()->LevelStars[textOf(stage)] > 0; }
 // A session in the morning, at noon and in the evening, each with the energy that came back since the last one.
 void Campaign::liveADay() {
     for (double hours : {8., 5., 11.}) {
-        purse.source = "gifts";
         takeGifts();
-        if (temper.takesAll) takePacks();
+        if (temper.takesAll) modes.takeOffers();
         if (hours == 8) modes.morning();
         modes.session();
         purse.source = "stages";
@@ -146,19 +151,32 @@ void Campaign::liveADay() {
         if (isWon(last.integer(PlayerData::MaxScene))) sweepOn();
         advance(hours * 3600);
     }
-    if (++day % 7 == 0) endWeek();
+    day++;
+    endDay();
 }
 
-void Campaign::endWeek() {
-    purse.endWeek();
-    weeks.push_back({isWon(PlayerData::MaxScene) ? PlayerData::MaxScene : nextStage() - 1,
-                     FightTeam::Instance()->GetTotalPower(), levelOfTeam()});
+void Campaign::endDay() {
+    purse.endDay();
+    int tries = now.tries;
+    for (auto& one : results)
+        if (one.day == day) tries = std::max(tries, one.tries);
+    days.push_back({.stage = isWon(PlayerData::MaxScene) ? PlayerData::MaxScene : nextStage() - 1,
+                    .tries = tries,
+                    .level = levelOfTeam(),
+                    .stars = starsOfTeam(),
+                    .power = FightTeam::Instance()->GetTotalPower(),
+                    .honour = player()->GetVip(),
+                    .places = DataManager::Instance()->getUsedPackageGrids(),
+                    .gear = int(EquipmentDataManager::Instance()->EquipmentList.size()),
+                    .devices = int(KyvexDataManager::Instance()->KyvexList.size()),
+                    .boxes = int(GiftDataManager::Instance()->GiftList.size()),
+                    .gems = int(PowerGemDataManager::Instance()->SkinPowerGemList.size())});
 }
 
 // Without a number of days he stops when the story is over.
 bool Campaign::isOver() const {
     constexpr int kPatience = 60;
-    return day >= days.integer(kPatience) || (!days && isWon(last.integer(PlayerData::MaxScene)));
+    return day >= mostDays.integer(kPatience) || (!mostDays && isWon(last.integer(PlayerData::MaxScene)));
 }
 
 void Campaign::advance(double seconds) {
@@ -195,6 +213,7 @@ void Campaign::takeGifts() {
     };
     auto ui = UIManagerBase::Instances();
     for (auto& [page, tabs, gifts] : all) {
+        purse.source = page == PanelName::WelfareCenter_Window ? "gifts of welfare" : "goals";
         ui->OpenPanel(page);
         play.frames(5, .1f);
         for (auto tab : tabs) {
@@ -215,19 +234,6 @@ void Campaign::takeGifts() {
         }
         closeWindows();
     }
-}
-
-// Those of diamonds and gold can be had once, some of the others every day.
-void Campaign::takePacks() {
-    UIManagerBase::Instances()->OpenPanel(PanelName::ChargePanel_Window);
-    play.frames(5, .1f);
-    auto packs = ChargingPanel::Instance();
-    for (int i = 0; i < int(ChargingPanel::diamondCount.size()); i++) packs->BtnBuyDiamond(i);
-    for (int i = 0; i < int(ChargingPanel::coinCount.size()); i++) packs->BtnBuyCoin(i);
-    auto values = AllValuePromotionManager::Instance();
-    for (int pack : values->offered())
-        if (AllValuePromotionManager::isFree(*DataManager::Instance()->giftBoxData->at(pack))) values->Buy(pack);
-    closeWindows();
 }
 
 // ---- Fights -------------------------------------------------------------------------------------------------------
@@ -291,8 +297,7 @@ bool Campaign::fightForStory(int stage) {
     now.power = FightTeam::Instance()->GetTotalPower();
     now.wanted = readInt(DataManager::Instance()->MapDatas[stage]->MapLevel, 1);
     now.level = levelOfTeam();
-    for (auto& hero : FightTeam::Instance()->ToPlayRole)
-        if (hero) now.stars = std::max(now.stars, hero->Quality);
+    now.stars = starsOfTeam();
     const FightEnd end = fight(stage, TOLLGATE_MODE::普通);
     now.seconds = end.seconds;
     now.health = end.health;
@@ -447,10 +452,14 @@ void Campaign::write() const {
               << int(r.health * 100) << ',' << r.power << ',' << r.level << ',' << r.wanted << ',' << r.stars << ','
               << r.energy << '\n';
     std::ofstream(report.text() + ".svg") << pictureOf(results);
-    std::ofstream byWeek(report.text() + "-weeks.csv");
-    byWeek << "week,stage,power,level\n";
-    for (size_t i = 0; i < weeks.size(); i++)
-        byWeek << i + 1 << ',' << weeks[i].stage << ',' << weeks[i].power << ',' << weeks[i].level << '\n';
+    std::ofstream byDay(report.text() + "-days.csv");
+    byDay << "day,stage,tries,level,stars,power,honour,places,gear,devices,boxes,gems\n";
+    for (size_t i = 0; i < days.size(); i++) {
+        auto& d = days[i];
+        byDay << i + 1 << ',' << d.stage << ',' << d.tries << ',' << d.level << ',' << d.stars << ',' << d.power << ','
+              << d.honour << ',' << d.places << ',' << d.gear << ',' << d.devices << ',' << d.boxes << ',' << d.gems
+              << '\n';
+    }
     purse.write(report.text() + "-purse.csv");
     purse.writeFights(report.text() + "-fights.csv");
 }
@@ -478,10 +487,9 @@ int Campaign::run() {
     purse.open();
     while (!isOver()) {
         liveADay();
+        write();
         if (day == 1) megabytesAtFirst = megabytes();
     }
-    if (day % 7) endWeek();
-    write();
     tellHealth();
     watch.tell();
     const int stage = nextStage();
@@ -494,6 +502,6 @@ int Campaign::run() {
 int playCampaign() {
     for (auto& temper : kTempers)
         if (campaign.text() == temper.name) return Campaign(temper).run();
-    std::fputs("tempers: careful, careless, unlucky, spoiled\n", stderr);
+    std::fputs("tempers: careful, careless, unlucky, modest\n", stderr);
     return 2;
 }

@@ -43,7 +43,7 @@ void DayOfModes::welcomeHeroes() {
         PanelName page;
         int hero, fromStage;
     };
-    purse.source = "guests";
+    purse.source = "gifts of guests";
     for (auto [page, hero, fromStage] :
          {Guest{PanelName::QlhGift_Window, 5010, 4}, Guest{PanelName::YuntingGift_Window, 5006, 18},
           Guest{PanelName::YidisTeamGift_Window, 5016, 36}, Guest{PanelName::ActivityJihan_Window, 5050, 9},
@@ -132,15 +132,19 @@ void DayOfModes::helpGuild() {
 
 // Presses all that gives something, on each page of the window.
 void DayOfModes::takeAll(PanelName window) {
-    constexpr int kPages = 6, kMost = 9;
+    constexpr int kMost = 9;
     open(window);
     ObjectRef page = findShown(enumName(window));
     auto pages = page ? page->below<TabPages>() : Ref<TabPages>();
-    if (!pages || !pages->active()) return goHome();
-    for (int tab = 0; tab < kPages; tab++) {
-        pages->choose(tab);
+    if (!page || (pages && !pages->active())) return goHome();
+    ObjectRef tabs = pages ? pages->object()->below("Tabs") : ObjectRef();
+    for (size_t tab = 0; tab < (tabs ? size_t(tabs->childCount()) : 1); tab++) {
+        if (tabs && !tabs->child(tab)->active()) continue;
+        if (tabs) pages->choose(int(tab));
         play.frames(3, .1f);
-        for (const char* gift : {"getButton", "receiveBtn", "buyButton", "Take", "ShowRewardBtn", "Choose", "Free"})
+        for (const char* gift : {"getButton", "receiveBtn", "buyButton", "Take", "ShowRewardBtn", "Choose", "Free",
+                                 "Begin", "Get", "ChengjunGift", "JinghuanGift", "BrotherGift", "superAdvanceMedalBtn",
+                                 "advanceMedalBtn", "buyVIPButton", "BuyZLuButton", "btnBuy", "purchaseBtn"})
             for (int i = 0; i < kMost; i++) {
                 auto button = findShown(gift);
                 if (!button || !button->get<Button>() || !button->get<Button>()->on || !tap(gift)) break;
@@ -152,6 +156,7 @@ void DayOfModes::takeAll(PanelName window) {
 }
 
 void DayOfModes::celebrate() {
+    purse.source = "gifts of festivals";
     takeAll(PanelName::FestivalCenter_Window);
     takeAll(PanelName::AnniversaryCelebration_Window);
     using enum EnumFestivalActivity;

@@ -20,6 +20,7 @@
 #include "game/items/items_manager.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/legends/jihan_stories.h"
+#include "game/legends/legend_data.h"
 #include "game/legends/yingche_stories.h"
 #include "game/legends/zhenglu_levels.h"
 #include "game/modes/battle_town_data.h"
@@ -72,7 +73,7 @@ void DayOfModes::morning() {
     visit(PanelName::MultiPvp, &DayOfModes::winHonourBattles);
     visit(PanelName::UniverseChaseOrdersPanel, &DayOfModes::playForStakes);
     visit(PanelName::LegendMissionSelect, &DayOfModes::goOnWithLegends);
-    purse.source = "mail";  // the weekly prizes of arena and boards among it
+    purse.source = "gifts of the mail";  // the weekly prizes of arena and boards among it
     MailSystem::FetchServerMail();
     play.frames(10, .1f);
     MailSystem::GetAward();
@@ -290,10 +291,24 @@ void DayOfModes::winHonourBattles() {
 
 // ---- Legends ------------------------------------------------------------------------------------------------------
 
+// What a mission asks for he hands over.
+static void handOver(const MissionChain& chain) {
+    const auto mission = chain.current();
+    if (!RoleDataManager::Instance()->IsOwnRole(chain.kind.hero) || mission->Type != int(EPIC_MISSION_TYPE::消耗) ||
+        chain.hasThanks())
+        return;
+    ItemsManager::Instances()->UseItems(
+        {mission->ItemId}, {mission->ItemCount}, Action<>([&] {
+            chain.record({EPIC_MISSION_TYPE::消耗, mission->ItemId, mission->ItemCount});
+        }),
+        {}, QPayReason::购买物品, 0, 1);
+}
+
 void DayOfModes::goOnWithLegends() {
     constexpr int kMostADay = 20, kMirrorsFrom = 15;
     for (auto chain : {&EpicMissionManager::chain, &JihanEpicMissionDataManager::chain}) {
-        for (int i = 0; i < kMostADay && chain->hasThanks(); i++) chain->claim();
+        handOver(*chain);
+        for (int i = 0; i < kMostADay && chain->hasThanks(); i++) chain->claim(), handOver(*chain);
         goHome();
     }
     dreamOfMountains();

@@ -24,8 +24,9 @@ class DayOfModes {
 public:
     DayOfModes(PlayedGame& play, Purse& purse, std::function<void()> goHome)
         : play(play), purse(purse), goHome(std::move(goHome)) {}
-    void morning();  // what there is once a day
-    void session();  // what wants to be looked after each time
+    void morning();     // what there is once a day
+    void session();     // what wants to be looked after each time
+    void takeOffers();  // all that is given for a press
 
 private:
     void visit(PanelName mode, void (DayOfModes::*play)());  // if it is open already
@@ -55,6 +56,8 @@ private:
     void helpGuild();
     void celebrate();
     void takeAll(PanelName window);
+    void takeFragmentsOfCard();
+    void takeStageOffers();
 
     PlayedGame& play;
     Purse& purse;

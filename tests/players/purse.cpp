@@ -23,16 +23,16 @@ void Purse::count() {
         const int change = count - held[goods];
         if (change == 0) continue;
         Flow& flow = now.goods[goods];
-        if (change > 0) flow.earned += change, flow.from[source] += change;
+        if (change > 0) (source.starts_with("gifts") ? flow.given : flow.earned) += change, flow.from[source] += change;
         else flow.spent -= change;
     }
     held = std::move(all);
 }
 
-void Purse::endWeek() {
+void Purse::endDay() {
     count();
     for (auto& [goods, flow] : now.goods) flow.held = held[goods];
-    weeks.push_back(std::exchange(now, {}));
+    days.push_back(std::exchange(now, {}));
 }
 
 void Purse::countFight(bool isWon, float seconds) {
@@ -43,11 +43,11 @@ void Purse::countFight(bool isWon, float seconds) {
 
 void Purse::write(const std::string& file) const {
     std::ofstream table(file);
-    table << "week,goods,name,earned,spent,held,from\n";
-    for (size_t i = 0; i < weeks.size(); i++)
-        for (auto& [goods, flow] : weeks[i].goods) {
+    table << "day,goods,name,earned,given,spent,held,from\n";
+    for (size_t i = 0; i < days.size(); i++)
+        for (auto& [goods, flow] : days[i].goods) {
             table << i + 1 << ',' << goods << ',' << Lookups::GetItmeName(goods) << ',' << flow.earned << ','
-                  << flow.spent << ',' << flow.held << ',';
+                  << flow.given << ',' << flow.spent << ',' << flow.held << ',';
             for (auto& [giver, count] : flow.from) table << giver << ' ' << count << "; ";
             table << '\n';
         }
@@ -55,9 +55,9 @@ void Purse::write(const std::string& file) const {
 
 void Purse::writeFights(const std::string& file) const {
     std::ofstream table(file);
-    table << "week,source,won,lost,minutes\n";
-    for (size_t i = 0; i < weeks.size(); i++)
-        for (auto& [fightsFor, fights] : weeks[i].fights)
+    table << "day,source,won,lost,minutes\n";
+    for (size_t i = 0; i < days.size(); i++)
+        for (auto& [fightsFor, fights] : days[i].fights)
             table << i + 1 << ',' << fightsFor << ',' << fights.won << ',' << fights.lost << ',' << fights.seconds / 60
                   << '\n';
 }

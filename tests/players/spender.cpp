@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "engine/base/lists.h"
 #include "game/cards_skins/card_data_manager.h"
@@ -16,12 +17,15 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/complete_advance.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/heroes/ties_data_manager.h"
+#include "game/items/advance_vouchers.h"
+#include "game/items/backpack_entries.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
@@ -113,6 +117,17 @@ Rows<HeroData> bench() {
     auto others = filtered(owned(), [&](auto& hero) { return !contains(playing, hero); });
     others.resize(std::min(others.size(), kReserves));
     return others;
+}
+
+// Each voucher goes to the best of those whom it fits.
+void useVouchers() {
+    for (auto& voucher : Rows<ItemData>(ItemDataManager::Instance()->PropList))
+        while (voucher->Item_Type() == ItemTypeEnum::进阶券 && held(voucher->ItemID) > 0) {
+            auto best = filtered(owned(), [&](auto& hero) { return starsAfter(*voucher, *hero) > 0; });
+            if (best.empty() || !pay({voucher->ItemID}, {1},
+                                     [&] { CompleteAdvanceManager::Raise(best[0], starsAfter(*voucher, *best[0])); }))
+                break;
+        }
 }
 
 void raiseStars(const Rows<HeroData>& some) {
@@ -240,11 +255,62 @@ void wearCardsAndDevices() {
     }
 }
 
+// Those that nobody wears make the worn ones better.
+void feedDevices() {
+    auto devices = KyvexDataManager::Instance();
+    for (auto& hero : team())
+        for (int meals = 0; meals < 50; meals++) {
+            auto worn = KyvexDataManager::getRoleKyvex(hero);
+            if (!worn || !KyvexDataManager::getQualityUpExp(*worn) || devices->KyvexList.empty() ||
+                devices->KyvexList.back()->Quality > worn->Quality)
+                break;
+            devices->ClearMaterial();
+            devices->ChooseMaterialOneKey(worn);
+            devices->AddExp(worn, hero);
+        }
+    devices->ClearMaterial();
+}
+
+// Pile by pile, as often as it takes. One kind opens once a day.
 void openBoxes() {
-    for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList)) {
-        if (!GoodsGrants::OpenGiftBox(box)) return;
+    constexpr int kMostPresses = 200;
+    const auto& bag = GiftDataManager::Instance()->GiftList;
+    std::set<int> left;
+    for (int presses = 0; presses < kMostPresses; presses++) {
+        auto next = std::ranges::find_if(bag, [&](auto& box) { return !left.contains(box->ID); });
+        if (next == bag.end()) return;
+        const Shared<GiftData> box = *next;
+        auto pile = [&] { return int(std::ranges::count(bag, box->ID, &GiftData::ID)); };
+        const int before = pile();
+        if (!GoodsGrants::OpenGiftBox(box, before) || pile() == before) left.insert(box->ID);
         UIManagerBase::Instances()->HidePanel(PanelName::ReceiveReward_Window);
     }
+}
+
+// What is no better than what his heroes wear goes when the bag gets full: he taps one, and all that are alike with it.
+void sellSpare(BagTab tab, int wornQuality) {
+    for (int taps = 0; taps < 40; taps++) {
+        auto all = entriesOf(tab);
+        auto one =
+            std::ranges::find_if(all, [&](auto& entry) { return entry.quality <= wornQuality && !isKept(entry); });
+        if (one == all.end()) return;
+        chooseToSell(*one, true);
+        chooseAlikeToSell(all);
+        sellChosen(tab);
+    }
+}
+void clearBag() {
+    constexpr int kRather = 350;
+    if (DataManager::Instance()->getUsedPackageGrids() < kRather) return;
+    int gear = 6, devices = 5;
+    for (auto& hero : team()) {
+        for (auto& piece : EquipmentDataManager::getRoleEquipmentList(*hero))
+            gear = std::min(gear, piece ? piece->Quality : 0);
+        auto device = KyvexDataManager::getRoleKyvex(hero);
+        devices = std::min(devices, device ? device->Quality : 0);
+    }
+    sellSpare(BagTab::Equipment, gear);
+    sellSpare(BagTab::Devices, devices);
 }
 
 // ---- What a grown team goes on with
@@ -381,6 +447,15 @@ void shop() {
            !packs->isSoldOutToday(kFragments) && !packs->Buy(kFragments).empty()) {}
 }
 
+// And with plenty of them boxes of gear, devices and cards
+void shopForBoxes() {
+    constexpr int kPlenty = 3000;
+    auto packs = AllValuePromotionManager::Instance();
+    for (int pack : {4, 5, 6})
+        if (held(AllItems::钻石) >= int(DataManager::Instance()->giftBoxData->at(pack)->Price) + kPlenty)
+            packs->Buy(pack);
+}
+
 // What the tailors have today for the skins that are worn
 void shopForFragments() {
     for (auto& offer : SkinOffers::GetDailyGoodsData())
@@ -438,12 +513,15 @@ void summon() {
 }
 
 void spendAll(const Habits& habits) {
+    clearBag();
     openBoxes();
     if (habits.summons) summon(), drawAndFuse();
     if (habits.shops)
-        shopForLimited(), shop(), shopForFragments(), shopForSkins(), shopForHonour(), shopForStars(), changeCrystals();
+        shopForLimited(), shop(), shopForFragments(), shopForSkins(), shopForBoxes(), shopForHonour(), shopForStars(),
+            changeCrystals();
     callHeroes();
     chooseTeam();
+    useVouchers();
     swapForFragments();
     raiseStars(team());
     raiseStars(owned());
@@ -451,7 +529,7 @@ void spendAll(const Habits& habits) {
     if (feed(team(), habits.spreadsLevels) && feed(bench(), true)) feed(owned(), true);
     dress(team());
     joinSpareGear();
-    if (habits.usesCards) wearCardsAndDevices(), raiseCards();
+    if (habits.usesCards) wearCardsAndDevices(), raiseCards(), feedDevices();
     if (habits.usesRunes) wearRunes();
     const bool isGearDone = habits.raisesGear && hardenGear(team());
     const bool areSkillsDone = habits.trainsSkills && trainSkills(team());
