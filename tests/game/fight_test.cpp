@@ -1,6 +1,7 @@
 // Whole fights, from the way in to the result, fought by the team itself.
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
@@ -17,6 +18,7 @@
 #include "game/core/fight_attribute.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
@@ -81,10 +83,16 @@ TEST_F(FightTest, BadgesAreWonInTheArena) {
 }
 
 TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
-    for (int stage :
-         {1, 6, 10, 15, 19, 24, 28, 33, 37, 42, 46, 51, 200, 400, 701, 801, 901, 1100, 1201, 500, 1301, 1311}) {
-        SCOPED_TRACE(stage);
-        begin(stage, {5001, 5012, 5003}, 60);
+    std::map<std::string, int> scenes;                                    // and a stage that is fought there
+    for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData) {  // "stage:scene:area"
+        auto parts = split(place, ":");
+        scenes.emplace(parts[1], *readInt(parts[0]));
+    }
+    for (auto& [scene, stage] : scenes) {
+        SCOPED_TRACE(scene);
+        Play::now->stage = stage;
+        loadScene(scene);
+        game.frames();
         auto level = LevelManger::Instance();
         std::vector<ObjectRef> places = mapped(level->boxs, [](auto& crate) { return crate->object(); });
         for (auto& area : level->areas) {
@@ -102,10 +110,8 @@ TEST_F(FightTest, WhereFoesAndCratesStandOneCanWalk) {
                 Vec3 at = place->worldPosition();
                 auto way = findPath(birth->worldPosition(), at);
                 EXPECT_TRUE(way && !way->partial && distance(way->corners.back().flat(), at.flat()) < .1f)
-                    << sceneName() << ": " << place->name() << " at " << at.x << " " << at.z;
+                    << place->name() << " at " << at.x << " " << at.z;
             }
-        Levels::Instance()->ExitLevel(true);
-        game.play("until MainPanel; gone LoadingPanel");
     }
 }
 
