@@ -21,9 +21,8 @@ void spreadDrops(Row& row, const std::string& drops) {
 std::string storyDrops(int stage, bool isElite, Tables& others) {
     int level = isElite ? eliteLevelOf(stage) : levelOf(stage);
     int chip = level < 12 ? 4 : level < 26 ? 5 : level < 42 ? 6 : 7;
-    std::string drops = isElite ? textOf(chip) + ":100,18:200,19:120" : textOf(chip) + ":150,18:150,19:80";
-    // Ties take eighty times as much plasma as cores, so those needn't come from each fight.
-    if (isElite) drops += ",28:10,4022:12,2032:" + textOf(500 + stage * 20);
+    std::string drops = isElite ? textOf(chip) + ":30,18:200,19:120" : textOf(chip) + ":150,18:150,19:80";
+    if (isElite) drops += ",4022:12,2032:" + textOf(500 + stage * 20);
 
     // One piece of gear for each part of the body, better ones further on.
     int quality = std::min(4, 1 + chapterOf(stage) * 2 / 3 + isElite);
