@@ -8,13 +8,13 @@ struct Trade {
     double hitsToFall, hitsToKill, defence, dodge, crit;
 };
 const std::map<std::string, Trade> kTrades = {
-    {"walker", {5, 42, 0.6, 0, 20}},  {"brute", {14, 22, 1, 0, 10}},  {"shooter", {3.5, 64, 0.4, 20, 40}},
+    {"walker", {5, 42, 0.6, 0, 20}},  {"brute", {11, 34, 1, 0, 10}},  {"shooter", {3.5, 64, 0.4, 20, 40}},
     {"runner", {3, 62, 0.3, 60, 30}}, {"sapper", {2, 80, 0.3, 0, 0}}, {"digger", {5, 42, 0.6, 0, 20}},
 };
 // How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
-constexpr double kHard[][2] = {{.8, 2.2}, {7.5, 7.5}, {7.5, 6.2}, {4.8, 4}, {1.9, 1.3}, {1.7, 2.3}};
+constexpr double kHard[][2] = {{1.2, 6}, {7, 4.2}, {4.2, 2.4}, {2.3, 1.7}, {1.7, 1.55}, {1.3, 1.1}};
 // And how much longer they stand: who leaves what threatens him has time.
-constexpr double kLong[] = {1.15, 2.2, 2.2, 2.1, 1.8, 2.3};
+constexpr double kLong[] = {2, 2.5, 2.2, 2.3, 2.6, 2.2};
 
 // Numbers of foes grow by the same amount with every level. The line meets what is wanted at both ends of a chapter, as
 // far as it can without starting below nothing.
@@ -31,7 +31,8 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
     const Trade& trade = found->second;
     int chapter = int(row.take("chapter"));
     if (chapter < 1 || chapter > 6) row.fail("a foe belongs to a chapter from 1 to 6");
-    const double strong = isElite ? 2.4 : 1;
+    constexpr int kRisesAgain = 407;  // with all his life, once
+    const double strong = (isElite ? 2.4 : 1) / (row.integer("Skill") == kRisesAgain ? 2 : 1);
 
     double life[2], attack[2], defence[2];
     int levels[] = {levelFrom, levelTo};
@@ -40,7 +41,7 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
         defence[end] = ordinaryAt(levels[end]).defence * trade.defence;
         double passes = 0.9 - defence[end] / (defence[end] + 300),
                heroPasses = 0.9 - hero.defence / (hero.defence + 300);
-        life[end] = hero.attack * trade.hitsToFall * passes * (isElite ? strong : kLong[chapter - 1]);
+        life[end] = hero.attack * trade.hitsToFall * passes * strong * (isElite ? 1 : kLong[chapter - 1]);
         // No armour helps against who explodes.
         if (found->first == "sapper") heroPasses = 1;
         attack[end] = hero.life / trade.hitsToKill / heroPasses * (isElite ? 1.8 : kHard[chapter - 1][end]);

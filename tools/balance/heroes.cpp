@@ -68,9 +68,10 @@ Strength expectedAt(double level) {
             (kDefence + kDefenceGain * steps) * std::pow(kMoreDefence, stars - 1) * gear, int(stars + .5)};
 }
 
-Rival rivalAt(double level) {
+Rival rivalAt(double level, int advised) {
     const double stars = starsAt(level), wanted = lifeAt(level, std::pow(kMoreOfStar, stars - 1));
-    Rival rival{int(stars), 1};  // one star more than his would make each blow at a hero much harder
+    const auto top = std::lower_bound(std::begin(kLevelOfStar), std::end(kLevelOfStar) - 1, advised);
+    Rival rival{std::min(int(stars), int(top - std::begin(kLevelOfStar)) + 1), 1};
     while (lifeAt(rival.level, kPowerOfStar[rival.stars - 1]) < wanted) ++rival.level;
     return rival;
 }

@@ -165,11 +165,12 @@ namespace {
 // Writes the waves of one stage, scene by scene and area by area.
 class Waves {
 public:
-    Waves(Table& table, const Row& map) : table(table), map(map), foes(splitNonEmpty(map.text("who"), " ")) {}
+    Waves(Table& table, const Row& map, const Table& enemies)
+        : table(table), map(map), enemies(enemies), foes(splitNonEmpty(map.text("who"), " ")) {}
 
     void scene(const std::string& name, int areas, bool endsWithBosses) {
         int chapter = map.integer("chapter"), place = map.integer("place");
-        int count = 3 + place / 3 + chapter / 2;
+        int count = 3 + place / 5 + chapter / 3;
         for (int area = 1; area <= areas; ++area) {
             bool isLast = area == areas;
             const bool welcomes = !place && chapter < 4;  // the first four begin with a crowd of one kind
@@ -185,16 +186,26 @@ public:
 
 private:
     // Half of a wave is one kind of foe, the rest another, who come a little later. The heavy ones come in ones and
-    // twos.
+    // twos, and there are fewer of those who are quick or shoot: heroes who fight by themselves don't get away from
+    // them.
     void crowd(const std::string& scene, int area, int wave, int count) {
         if (foes.empty()) map.fail("a stage needs foes");
         size_t kind = table.rows.size();
         for (int half : {0, 1}) {
-            int foe = parseInt(foes[(kind + half) % foes.size()]), trade = foe % 10;
+            const int foe = parseInt(foes[(kind + half) % foes.size()]);
+            const std::string trade = enemies.at("RoleID", foe).text("Trade");
             int much = half ? count / 2 : count - count / 2;
-            if (trade == 4) much = (much + 2) / 3;
+            if (trade == "brute") much = (much + 2) / 3;
+            if (trade == "shooter" || trade == "runner") much = (2 * much + 2) / 3;
             if (much > 0) add(scene, area, wave, 0, foe, much, half, half ? 2 : 0);
         }
+    }
+    // A great boss is a match for players of the level that his stage advises, and the last one of a chapter for a
+    // little more. Elite stages go on where levels end.
+    int levelOfGreat() const {
+        const bool isElite = map.integer("MapID") > kElite, isLast = map.integer("place") == kStagesOfChapter;
+        const int percent = (isElite ? 90 : isLast ? 120 : 110) - map.integer("tamed");
+        return std::max(1, map.integer("MapLevel") * percent / 100);
     }
     void enter(const std::string& scene, int area, int wave, int boss) { add(scene, area, wave, boss, 0, 1, 0, 1); }
 
@@ -212,9 +223,10 @@ private:
         const bool isStory = map.integer("place"), isGreat = boss && isStory && boss == map.integer("boss");
         if (isStory && map.integer("boss") && !isGreat)
             level = std::max(1, level * (map.text("Scene2") == "0" ? 75 : 60) / 100);
-        else if (boss && isStory) level = std::max(1, level * (100 - (isGreat ? map.integer("tamed") : 20)) / 100);
+        else if (isGreat) level = levelOfGreat();
+        else if (boss && isStory) level = std::max(1, level * 80 / 100);
         if (boss && isStory) {
-            const Rival rival = rivalAt(level);
+            const Rival rival = rivalAt(level, map.integer("MapLevel"));
             stars = rival.stars;
             level = rival.level;
         }
@@ -231,13 +243,14 @@ private:
 
     Table& table;
     const Row& map;
+    const Table& enemies;
     std::vector<std::string> foes;
 };
 }
 
 const Formula waves("sceneInfo", [](Table& table, Tables& others) {
     for (const Row& map : others("Map").rows) {
-        Waves waves(table, map);
+        Waves waves(table, map, others("Enemy"));
         for (int i = 1; i <= 5; ++i) {
             std::string scene = map.text("Scene" + textOf(i));
             if (scene == "0") break;

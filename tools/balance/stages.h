@@ -11,15 +11,16 @@ inline int placeOf(int stage) { return (stage - 1) % kStagesOfChapter; }    // f
 // rises as the stars of a team do, quickly at first. The elite stages open after stage 36 and go on beyond the last
 // one.
 inline int levelOf(int stage) {
-    constexpr double kFirst = 12, kLast = 88, kBend = .87;
-    if (stage <= kStagesOfChapter) return int(1 + 1.4 * (stage - 1));
+    constexpr double kFirst = 13, kLast = 88, kBend = .7;
+    if (stage <= kStagesOfChapter) return int(1 + 1.9 * (stage - 1));
     return int(kFirst +
                (kLast - kFirst) * std::pow(double(stage - kStagesOfChapter) / (kStages - kStagesOfChapter), kBend));
 }
-// The level that players are told to have: at most the one that the stars of a chapter's heroes allow. Each chapter
-// wants one star more.
+// The level that players are told to have. From some stages on it is one that takes another star; a star costs twice
+// the fragments of the one before.
 inline int advisedFor(int stage) {
-    constexpr int kTops[] = {20, 30, 38, 46, 53, 60};
-    return std::min(levelOf(stage), kTops[chapterOf(stage)]);
+    constexpr int kFrom[] = {10, 16, 25, 37, 46}, kTops[] = {20, 30, 38, 46, 53, 60}, kMore = 6;
+    const auto star = std::upper_bound(std::begin(kFrom), std::end(kFrom), stage) - std::begin(kFrom);
+    return std::clamp(levelOf(stage), star ? kTops[star - 1] + kMore : 1, kTops[star]);
 }
 inline int eliteLevelOf(int stage) { return 36 + (stage - 1) * 44 / (kStages - 1); }

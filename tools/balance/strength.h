@@ -8,8 +8,9 @@ struct Strength {
 Strength ordinaryAt(double level);
 Strength expectedAt(double level);
 
-// The stars and the level that make a hero who fights for the other side a match for players of a level.
+// The stars and the level that make a hero who fights for the other side a match for players of a level. He has no star
+// more than his stage advises them to have: it would make each of his blows much harder.
 struct Rival {
     int stars, level;
 };
-Rival rivalAt(double level);
+Rival rivalAt(double level, int advised);
