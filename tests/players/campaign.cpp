@@ -9,6 +9,7 @@
 
 #include "engine/app/script.h"
 #include "engine/base/dates.h"
+#include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/options.h"
 #include "engine/base/text.h"
@@ -55,7 +56,7 @@ struct Temper {
     int findsOneOf = 1;         // chance drops that he gets
     int defeatsBeforeCare = 0;  // after so many at a stage he begins to grow
     bool takesAll = true;       // also what is there for a press
-    bool fightsByHand = true;   // else his heroes do it
+    int defeatsBeforeHand = 0;  // until then his heroes fight by themselves
 };
 const Temper kTempers[]{
     {"careful", {}, .9f, 1, 0},
@@ -65,7 +66,7 @@ const Temper kTempers[]{
      1,
      2,
      true,
-     false},
+     5},
     {"unlucky", {}, .9f, 2, 0},
     {"modest", {}, .9f, 1, 0, false},
 };
@@ -113,7 +114,8 @@ private:
     float usualSeconds = 60;  // of a fight
     struct Day {
         int stage = 0, tries = 0, level = 0, stars = 0, power = 0, honour = 0, places = 0, gear = 0, devices = 0,
-            boxes = 0, gems = 0;
+            boxes = 0, gems = 0, grown = 0, fighters = 0;
+        std::string team;
     };
     std::vector<Day> days;  // as each of them ended
     StageResult now;
@@ -133,6 +135,11 @@ int starsOfTeam() {
     for (auto& hero : FightTeam::Instance()->ToPlayRole)
         if (hero) stars = std::max(stars, hero->Quality);
     return stars;
+}
+std::string namesOfTeam() {
+    return join(mapped(filtered(FightTeam::Instance()->ToPlayRole, [](auto& hero) { return bool(hero); }),
+                       [](auto& hero) { return hero->RoleName; }),
+                " ");
 }
 bool isWon(int stage) { return player()->LevelStars[textOf(stage)] > 0; }
 
@@ -170,7 +177,11 @@ void Campaign::endDay() {
                     .gear = int(EquipmentDataManager::Instance()->EquipmentList.size()),
                     .devices = int(KyvexDataManager::Instance()->KyvexList.size()),
                     .boxes = int(GiftDataManager::Instance()->GiftList.size()),
-                    .gems = int(PowerGemDataManager::Instance()->SkinPowerGemList.size())});
+                    .gems = int(PowerGemDataManager::Instance()->SkinPowerGemList.size()),
+                    .grown = int(std::ranges::count(RoleDataManager::Instance()->RoleList, HeroData::kTopQuality,
+                                                    [](auto& hero) { return hero->isOwn ? hero->Quality : 0; })),
+                    .fighters = int(std::exchange(modes.fighters, {}).size()),
+                    .team = namesOfTeam()});
 }
 
 // Without a number of days he stops when the story is over.
@@ -263,11 +274,12 @@ void Campaign::fightOn() {
     }
 }
 
-// With the story behind him he is tired of it sooner: what no ticket sweeps he fights a few times.
+// With the story behind him he is tired of it sooner: what no ticket sweeps he fights a few times. But now he has an
+// eye for all that grows.
 void Campaign::sweepOn() {
     constexpr int kPatience = 15;
     for (int fought = 0; hasEnergy() && fought < kPatience;) fought += !farm();
-    spendAll(temper.habits);
+    spendAll({});
 }
 
 // Whoever has none left drinks something for it, as often as that helps in a day.
@@ -315,7 +327,7 @@ FightEnd Campaign::fight(int stage, TOLLGATE_MODE mode) {
         if (!pressAway()) tap("WSweepPanel/StartFight");
         play.frames(10, .1f);
     }
-    const FightEnd end = fightToTheEnd(play, temper.fightsByHand);
+    const FightEnd end = fightToTheEnd(play, !temper.defeatsBeforeHand || now.tries > temper.defeatsBeforeHand);
     purse.countFight(end.isWon, end.seconds);
     usualSeconds = end.seconds;
     leaveFight(play);
@@ -344,29 +356,37 @@ void Campaign::fightForElite() {
 
 // ---- What he has won before ---------------------------------------------------------------------------------------
 
-// Where the fragments of his team lie, as long as there are some today; else the newest one. 0: none is left today.
+// Those who want a star: first his team, then all whom he has, the strongest first
+Rows<HeroData> wantsStars() {
+    auto all = filtered(FightTeam::Instance()->ToPlayRole, [](auto& hero) { return bool(hero); });
+    auto others = filtered(RoleDataManager::Instance()->RoleList,
+                           [&](auto& hero) { return hero->isOwn && !contains(all, hero); });
+    std::ranges::stable_sort(others, std::greater(), [](auto& hero) { return hero->CalculatePower(); });
+    all.insert(all.end(), others.begin(), others.end());
+    return filtered(all, [](auto& hero) { return hero->Quality < HeroData::kTopQuality; });
+}
+
+// Where their fragments lie, as long as there are some today; else the newest one. 0: none is left today.
 int Campaign::eliteToFarm() {
     auto& won = player()->EliteLevelStars;
     auto left = [&](int stage) {
         auto map = DataManager::Instance()->MapDatas[stage + MapDataManager::kEliteFrom];
         return won[textOf(stage)] > 0 && MapDataManager::getDropTimes(*map, TOLLGATE_MODE::精英) > 0 ? map : nullptr;
     };
+    std::map<int, int> stageOf;  // by fragments, the newest
     int newest = 0;
-    for (int stage = player()->Player.EliteScene; stage > 0; stage--) {
-        auto map = left(stage);
-        if (!map) continue;
-        if (!newest) newest = stage;
-        for (auto& hero : FightTeam::Instance()->ToPlayRole)
-            if (hero && hero->Quality < HeroData::kTopQuality && hero->DebrisID == map->DropDebrisID) return stage;
-    }
+    for (int stage = 1; stage <= player()->Player.EliteScene; stage++)
+        if (auto map = left(stage)) stageOf[map->DropDebrisID] = newest = stage;
+    for (auto& hero : wantsStars())
+        if (auto found = stageOf.find(hero->DebrisID); found != stageOf.end()) return found->second;
     return newest;
 }
 
 // The same in the story, but there is always a stage: the newest ones by turns.
 int Campaign::stageToFarm() {
     const int newest = nextStage() - 1;
-    for (auto& hero : FightTeam::Instance()->ToPlayRole)
-        for (int stage = newest; hero && hero->Quality < HeroData::kTopQuality && stage > 0; stage--) {
+    for (auto& hero : wantsStars())
+        for (int stage = newest; stage > 0; stage--) {
             auto map = DataManager::Instance()->MapDatas[stage];
             if (map->DropDebrisID == hero->DebrisID && MapDataManager::getDropTimes(*map, TOLLGATE_MODE::普通) > 0)
                 return stage;
@@ -453,12 +473,12 @@ void Campaign::write() const {
               << r.energy << '\n';
     std::ofstream(report.text() + ".svg") << pictureOf(results);
     std::ofstream byDay(report.text() + "-days.csv");
-    byDay << "day,stage,tries,level,stars,power,honour,places,gear,devices,boxes,gems\n";
+    byDay << "day,stage,tries,level,stars,power,honour,places,gear,devices,boxes,gems,grown,fighters,team\n";
     for (size_t i = 0; i < days.size(); i++) {
         auto& d = days[i];
         byDay << i + 1 << ',' << d.stage << ',' << d.tries << ',' << d.level << ',' << d.stars << ',' << d.power << ','
               << d.honour << ',' << d.places << ',' << d.gear << ',' << d.devices << ',' << d.boxes << ',' << d.gems
-              << '\n';
+              << ',' << d.grown << ',' << d.fighters << ',' << d.team << '\n';
     }
     purse.write(report.text() + "-purse.csv");
     purse.writeFights(report.text() + "-fights.csv");

@@ -232,6 +232,7 @@ static void raiseBuildings() {
             auto step = HometownDataManager::GetBuildingBreak(type, building.changeLv + 1);
             if (step && canPay(*step)) home->AddAdvanceTask(type, HomeTaskType::改造);
         }
+        if (home->HaveAdvanceTaskWithReturn(type)) hurry(type, HomeSpeedType::建筑加速, 0);
     }
 }
 
@@ -259,6 +260,7 @@ void DayOfModes::sendExpeditions(HomeBuildingType airport) {
                                   .durationTime = task.durationTime,
                                   .roles = mapped(team, [](auto& hero) { return hero->heroID(); })});
         home->StartAirPortTask(task.id);
+        hurry(airport, HomeSpeedType::远征加速, task.id);
     }
 }
 

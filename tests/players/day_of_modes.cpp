@@ -103,6 +103,7 @@ FightEnd DayOfModes::fight(FROMTYPE mode, int stage, const Rows<HeroData>& team,
 // After a defeat he comes back the next week.
 bool DayOfModes::win(FROMTYPE mode, int stage, const Rows<HeroData>& team) {
     constexpr int kHardly = 5;  // levels
+    for (auto& hero : team) fighters.insert(hero->heroID());
     Known& before = known[mode];
     const int level = levelOfStage(stage);
     if (before.lostIn == purse.week() && level >= before.lostFrom) return false;

@@ -4,6 +4,7 @@
 // player what they bring. What isn't a fight is in day_in_town.cpp.
 #include <functional>
 #include <map>
+#include <set>
 
 #include "game/core/table_reader.h"
 #include "tests/players/fight.h"
@@ -27,6 +28,8 @@ public:
     void morning();     // what there is once a day
     void session();     // what wants to be looked after each time
     void takeOffers();  // all that is given for a press
+
+    std::set<int> fighters;  // heroes who had a fight; whoever counts them by days empties it
 
 private:
     void visit(PanelName mode, void (DayOfModes::*play)());  // if it is open already

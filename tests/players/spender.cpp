@@ -365,8 +365,8 @@ void raiseCards() {
     }
 }
 
-void tieFriends() {
-    for (auto& hero : team())
+void tieFriends(const Rows<HeroData>& some) {
+    for (auto& hero : some)
         for (int part = 0; TiesDataManager::GetTiesInfo(hero->heroID()) && part < 3; part++)
             while (part <= TiesDataManager::opened(*hero) && hero->tiesLevel[part] < TiesDataManager::kLastLevel &&
                    TiesDataManager::isFriendReady(*hero, part)) {
@@ -386,9 +386,9 @@ bool canGrow(int skin) {
 }
 
 // The best that he has, and that one gets better.
-void wearSkins() {
+void wearSkins(const Rows<HeroData>& some) {
     auto worth = [](int skin) { return SkinDataManager::getSkinFulllAttributeBonus(skin); };
-    for (auto& hero : team()) {
+    for (auto& hero : some) {
         for (int place = 1; place < int(hero->skins.size()); place++) {
             const int skin = hero->skins[size_t(place)];
             if (heroes()->FindSkin(skin)->isOwn && worth(skin) > worth(hero->RoleID)) SkinDeals::wear(hero, place);
@@ -533,7 +533,10 @@ void spendAll(const Habits& habits) {
     if (habits.usesRunes) wearRunes();
     const bool isGearDone = habits.raisesGear && hardenGear(team());
     const bool areSkillsDone = habits.trainsSkills && trainSkills(team());
-    if (habits.raisesGear) breakThrough(), tieFriends(), wearSkins(), setGems();
+    if (habits.raisesGear) {
+        breakThrough(), setGems();
+        for (auto& some : {team(), bench()}) tieFriends(some), wearSkins(some);
+    }
     if (isGearDone) dress(bench()), hardenGear(bench());
     if (areSkillsDone) trainSkills(bench());
 }
