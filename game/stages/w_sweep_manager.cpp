@@ -245,8 +245,9 @@ Shared<HeroData> WSweepManager::JudgeDisorderLrRole() {
     return {};
 }
 
+// The map's choice says nothing about the stages of other modes, which count their tries themselves.
 bool WSweepManager::canPlayToday() {
-    auto map = currentStage();
+    auto map = tollType == Story ? currentStage() : nullptr;
     if (!isEliteStage() || !map || MapDataManager::getDropTimes(*map, CurrentPlay::tollgateMode) >= 1) return true;
     sayTip("今日挑战次数已用完!");
     return false;

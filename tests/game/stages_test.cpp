@@ -145,6 +145,21 @@ TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
     EXPECT_FALSE(findShown("SweepResults_Window")) << "it would cover the shop";
 }
 
+TEST_F(StagesTest, AnEliteStageWithoutTriesClosesNoOtherMode) {
+    FightTeam::Instance()->ChangeToPlayList(0, owned(5001), false);
+    CurrentPlay::CurrentLevel = 1;
+    CurrentPlay::tollgateMode = TOLLGATE_MODE::精英;
+    for (int i = 0; i < 5; i++) MapDataManager::setDropTimes(*MapDataManager::getMapData(1), true, TOLLGATE_MODE::精英);
+    for (auto [kind, energy] : {std::pair{WSweepManager::Story, 100}, {WSweepManager::DarkBlade, 80}}) {
+        ItemsManager::Instances()->SetItems(3, 100);
+        WSweepManager::OnShow(kind);
+        UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+        UIManagerBase::Instances()->OpenPanel(PanelName::WSweepPanel);
+        game.play("wait .5; tap StartFight; wait 1");
+        EXPECT_EQ(held(3), energy) << kind;
+    }
+}
+
 TEST_F(StagesTest, TheDarkBladeIsFoughtFiveTimesADay) {
     RoleDataManager::Instance()->FightRoleList = {owned(5001), nullptr, nullptr};
     for (int won = 0; won < 2; won++) {
