@@ -28,7 +28,7 @@ void DefaultSDKInfImpl::UpgradeItem(int itemId, int changeLevel, bool isBasicDat
 }
 
 int DefaultSDKInfImpl::GetGameLevel(bool isMaxLevel) {
-    if (Play::now->mode == GameType::Tutorial) return kInPractice;
+    if (Play::now->isTutorial()) return kInPractice;
     if (isMaxLevel) return PlayerDataManager::Instance()->Player.Scene;
     if (!CurrentPlay::isInGame) return kNowhere;
     return Play::now->stage + (Play::now->difficulty == TOLLGATE_MODE::普通 ? 0 : kElite);

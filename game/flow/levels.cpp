@@ -28,9 +28,8 @@
 #include "game/shop_events/value_packs.h"
 #include "game/shop_events/zheng_lu_gift_manager.h"
 #include "game/stages/dialogue_system.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data.h"
-#include "game/stages/success_manager.h"
+#include "game/stages/victories.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -50,22 +49,35 @@ static void coverThen(Action<> action) {
     loadingPanel()->get<LoadingManager>()->OnShow(action);
 }
 
-// From now on it is played, whatever is chosen in town.
-static Play chosen(GameType mode) {
-    Play play{.mode = mode,
-              .kind = std::exchange(SuccessManager::levelType.get(), FROMTYPE::普通副本),
-              .stage = mode == GameType::Tutorial ? kTutorialStage : *CurrentPlay::CurrentLevel,
-              .difficulty = CurrentPlay::tollgateMode,
-              .team = RoleDataManager::Instance()->FightRoleList,
-              .guest = std::exchange(FightingPanelManager::DisorderlyRole.get(), nullptr)};
-    play.stake = stakeOf(play);
-    if (mode == GameType::Tutorial) play.home = SelectDefaultRole;  // the player chooses his first hero then
-    if (mode == GameType::MultiPvp) play.home = MultiPvp;
-    if (play.kind == FROMTYPE::火花试炼) play.home = SparkLevelPanel;
+static FROMTYPE kindOf(GameType type) {
+    switch (type) {
+        case GameType::UI:
+        case GameType::Other: return FROMTYPE::片头;
+        case GameType::Tutorial: return FROMTYPE::教学;
+        case GameType::SkillShow: return FROMTYPE::试招;
+        case GameType::PVP: return FROMTYPE::竞技场1v1;
+        case GameType::MultiPvp: return FROMTYPE::竞技场3v3;
+        case GameType::Guard: return FROMTYPE::警备队;
+        case GameType::XuanchengjingChallenge: return FROMTYPE::暄铖靖挑战;
+        case GameType::RunMode: return FROMTYPE::跑酷;
+        default: return FROMTYPE::普通副本;
+    }
+}
+static Play chosen(GameType type) {
+    Play play{.kind = kindOf(type), .team = RoleDataManager::Instance()->FightRoleList};
+    if (play.isStory()) {
+        play.stage = CurrentPlay::CurrentLevel;
+        play.difficulty = CurrentPlay::tollgateMode;
+    }
+    if (play.isTutorial()) {
+        play.stage = kTutorialStage;
+        play.home = SelectDefaultRole;  // the player chooses his first hero then
+    }
     return play;
 }
 
-void Levels::enter(const std::string& scene, const Play& play, bool recordPanel) {
+void Levels::begin(const std::string& scene, Play play, bool recordPanel) {
+    play.stake = stakeOf(play);
     coverThen(Action<>(owner(), [scene, play, recordPanel] {
         Play::now = play;
         if (!scene.empty()) EnterLoadingManager::SceneName = scene;
@@ -78,13 +90,14 @@ void Levels::enter(const std::string& scene, const Play& play, bool recordPanel)
     loadingPanel()->show();
 }
 
-void Levels::EnterLevel(const std::string& LevelName, GameType type, bool recordPanel) {
-    enter(LevelName, chosen(type), recordPanel);
+void Levels::enter(const Play& play, const std::string& scene) {
+    auto map = play.map();
+    const std::string where = !scene.empty() ? scene : map ? map->Scene1 : "";
+    if (!where.empty() && where != "0") return begin(where, play);
+    logError("stage " + std::to_string(play.stage) + " has no scene");
 }
-void Levels::enterWith(const Rows<HeroData>& others, const std::string& LevelName, GameType type) {
-    Play play = chosen(type);
-    play.team = others;
-    enter(LevelName, play);
+void Levels::EnterLevel(const std::string& LevelName, GameType type, bool recordPanel) {
+    begin(LevelName, chosen(type), recordPanel);
 }
 
 static void settleDefeat() {
@@ -92,17 +105,14 @@ static void settleDefeat() {
 }
 void Levels::tryAgain() {
     settleDefeat();
-    enter("", Play::now->again(), false);
+    begin("", Play::now->again(), false);
 }
 
-void Levels::enterStage(int Level, GameType type) {
+static Play chosenAt(int stage, GameType type) {
     Play play = chosen(type);
-    play.stage = Level;
-    auto map = play.map();
-    if (map && !map->Scene1.empty() && map->Scene1 != "0") return enter(map->Scene1, play);
-    logError("stage " + std::to_string(Level) + " has no scene");
+    play.stage = stage;
+    return play;
 }
-
 void Levels::EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
     auto heroes = RoleDataManager::Instance();
     if (!roleList.empty()) {
@@ -110,17 +120,17 @@ void Levels::EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameTy
         for (auto& hero : roleList)
             heroes->FightRoleList.push_back(hero ? heroes->FindRoleInRolelist(*hero) : Shared<HeroData>());
     }
-    enterStage(Level, type);
+    enter(chosenAt(Level, type));
 }
 
 void Levels::EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type) {
     if (!roleList.empty()) RoleDataManager::Instance()->FightRoleList = roleList;
-    enterStage(Level, type);
+    enter(chosenAt(Level, type));
 }
 
 void Levels::EnterSkillShow(const HeroData& role, PanelName) {
     auto hero = RoleDataManager::Instance()->CreateRole(role.RoleID, HeroData::kTopQuality, HeroData::kUsualTopLevel);
-    enterWith({hero}, "SkillShow", GameType::SkillShow);
+    enter({.kind = FROMTYPE::试招, .team = {hero}}, "SkillShow");
 }
 
 void Levels::EnterSceondScene(const std::string& LevelName) {
@@ -132,7 +142,7 @@ void Levels::EnterSceondScene(const std::string& LevelName) {
 void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpToPanel) {
     settleDefeat();
     coverThen(Action<>(owner(), [ToMianPanel, sth, JumpToPanel] {
-        bool wasTutorial = Play::now->mode == GameType::Tutorial;
+        bool wasTutorial = Play::now->isTutorial();
         ExitLoadingManager::ToMainPanel = ToMianPanel && !wasTutorial;
         ExitLoadingManager::JumpPanelName = wasTutorial ? Play::now->home : JumpToPanel;
         ExitLoadingManager::sth = wasTutorial ? DoSthExitComplete() : sth;
@@ -179,7 +189,8 @@ Routine Levels::ToCover(Action<> action) {
 // ---- The end of a fight -------------------------------------------------------------------------------------------
 
 bool Levels::offerAfterWin(int stage, Action<> onwards) {
-    if (!CurrentPlay::isInGame || Play::now->mode != GameType::Normal || GameOptions::isSpecialChannel()) return false;
+    const bool isUsual = !Play::now->isAgainstWorldBoss() && !Play::now->isRun();
+    if (!CurrentPlay::isInGame || !isUsual || GameOptions::isSpecialChannel()) return false;
     PanelName offer = Null;
     if (stage == 4 && ZHENGluGiftManager::isWanted()) {
         offer = ZhengluGift_Window;
@@ -199,16 +210,11 @@ bool Levels::offerAfterWin(int stage, Action<> onwards) {
 }
 
 // Null: the level has an end of its own.
-static PanelName resultOf(GameType mode, bool isWon) {
-    switch (mode) {
-        case GameType::PVP:
-        case GameType::MultiPvp: return PVPEndPanel;
-        case GameType::Guard: return PoliceSuccessPanel;  // it shows defeats too
-        case GameType::Normal:
-        case GameType::XuanchengjingChallenge:
-        case GameType::RunMode: return isWon ? SuccessPanel : NormalFailPanel;
-        default: return Null;
-    }
+static PanelName resultOf(const Play& play, bool isWon) {
+    if (play.isTutorial() || play.isSkillShow() || play.isFilm()) return Null;
+    if (play.isAgainstPlayers()) return PVPEndPanel;
+    if (play.isPatrol()) return PoliceSuccessPanel;  // it shows defeats too
+    return isWon ? SuccessPanel : NormalFailPanel;
 }
 
 static Global<bool> isResultComing;
@@ -226,12 +232,12 @@ static void showResult(PanelName result) {
 
 void Levels::end(bool isWon) {
     Play& play = Play::now;
-    const PanelName result = resultOf(play.mode, isWon);
+    const PanelName result = resultOf(play, isWon);
     if (result == Null) return;
     if (CurrentPlay::isInGame) {
         PlayerManager::tellEnd(play);
         play.isLost = !isWon;
-        if (isWon || play.mode == GameType::Guard) bookVictory(play);
+        if (isWon || play.isPatrol()) bookVictory(play);
         else if (!canTryAgain(play)) bookDefeat(play);
     }
     if (auto level = LevelManger::Instance()) level->isOpen = isWon;
@@ -249,10 +255,7 @@ void Levels::SendDeathLog(bool Pass, int coins) {
 
 // ---- In a fight ---------------------------------------------------------------------------------------------------
 
-Rows<SkillData> Levels::GetWorldBossHelpSkill() {
-    if (Play::now->mode != GameType::XuanchengjingChallenge) return {};
-    return WorldSelectHeroPanel::GetHelpSkillData();
-}
+Rows<SkillData> Levels::GetWorldBossHelpSkill() { return WorldSelectHeroPanel::GetHelpSkillData(Play::now->helpers); }
 
 void Levels::PlayDialougue(int Before, Action<> DiaOver) {
     ObjectRef dialogue = makeFrom("DialogueSystem", {.parent = ScreenParts::Instance()->dialogueParent});

@@ -11,21 +11,26 @@ class SceneLoad;
 struct SkillData;
 using DoSthExitComplete = Action<>;
 
+// The words in which the oldest ways in and out are told a kind of fight. Everybody else asks the fight (play.h).
+ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu,
+     XuanchengjingChallenge, RunMode)
+
 class Levels : public Topic<Levels> {
 public:
     std::shared_ptr<SceneLoad> async;
+    void enter(const Play& play, const std::string& scene = "");  // where its stage lies, if no scene is named
+    // In few words: what they don't say is as it was chosen in town.
     void EnterLevel(const std::string& LevelName, GameType type, bool recordPanel = true);
     void EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type);
     void EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type);
     void EnterSkillShow(const HeroData& role, PanelName pn = PanelName::Null);
-    void enterWith(const Rows<HeroData>& others, const std::string& LevelName, GameType type);  // not with the team
     void tryAgain();  // the level that was lost
     void EnterSceondScene(const std::string& LevelName);
     void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = PanelName::Null);
-    void OpenSuccessPanel(GameType type);  // first all that the victory brings is the player's
+    void OpenSuccessPanel(GameType = GameType::Normal);  // first all that the victory brings is the player's
     // Something may be offered when the player has seen what his victory has brought: he goes on when it closes.
     static bool offerAfterWin(int stage, Action<> onwards);
-    void OpenFailPanel(GameType type);
+    void OpenFailPanel(GameType = GameType::Normal);
     Routine ToCover(Action<> action = {});
     void SetCover_MainMask(bool active);
     // Where no fight is: the town, the hometown
@@ -36,8 +41,7 @@ public:
     Rows<SkillData> GetWorldBossHelpSkill();
 
 private:
-    void enter(const std::string& scene, const Play& play, bool recordPanel = true);
-    void enterStage(int Level, GameType type);
+    void begin(const std::string& scene, Play play, bool recordPanel = true);
     static void end(bool isWon);
     Routine changePlace(std::string scene, PanelName opens, Action<> arrived);
 };

@@ -6,13 +6,13 @@
 #include "game/ads_mail/video_play_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/guild/union_panel.h"
 #include "game/heroes/hero_gallery.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/shop_hub.h"
-#include "game/stages/success_manager.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
@@ -111,7 +111,6 @@ void MainPanelManager::OpenHomeScene() {
 static bool hasRun() { return MPlayerPrefs::GetInt("RunMode") == 1; }
 void MainPanelManager::BtnOfRunMode() {
     if (hasRun()) return sayTip("今天已经跑过了，明天再来！");
-    SuccessManager::levelType = FROMTYPE::跑酷;
     Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);
     MPlayerPrefs::SetInt("RunMode", 1);
 }

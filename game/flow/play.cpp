@@ -21,13 +21,12 @@ void Play::find(int goods) {
 int Play::seconds() const { return int((ended ? ended : Clock::real()) - began); }
 
 Play Play::again() const {
-    return {.mode = mode,
-            .kind = kind,
+    return {.kind = kind,
             .stage = stage,
             .difficulty = difficulty,
             .team = team,
             .isOnLoan = isOnLoan,
             .guest = guest,
-            .stake = stake,
+            .helpers = helpers,
             .home = home};
 }

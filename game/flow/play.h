@@ -1,6 +1,7 @@
 #pragma once
-// What is being played: who fights where, for what, and how it has ended. `Levels` makes it when a level is entered,
-// from what was chosen in town; from then on everybody asks it:
+// What is being played: who fights where, for what, and how it has ended. Whoever enters a level says it, and from then
+// on everybody asks it:
+//     Levels::Instance()->enter({.kind = FROMTYPE::监狱, .stage = 901, .team = team});
 //     if (Play::now->isAgainstPlayers()) return;
 // A fight that is tried again is a new one.
 #include "game/core/panel_name.h"
@@ -12,24 +13,23 @@
 struct HeroData;
 struct Victory;
 
-ENUM(GameType, UI, Tutorial, SkillShow, Normal, PVP, Guard, Other, MultiPvp, DoubleBoss, Yunqihu,
-     XuanchengjingChallenge, RunMode)
-
-// What a fight of the usual kinds is fought for.
-ENUM(FROMTYPE, 普通副本, 监狱, 能量塔, 峥麓, 昀麒鹄, 胜利, 无限挑战, 暄铖靖挑战, 飒晟麟韬, 瑛澈, 骥晗, 火花试炼, 跑酷)
+// The kinds of fights. `Play` has a question for each that more than its own mode asks about.
+ENUM(FROMTYPE, 普通副本, 监狱, 能量塔, 峥麓, 昀麒鹄, 胜利, 无限挑战, 暄铖靖挑战, 飒晟麟韬, 瑛澈, 骥晗, 火花试炼, 跑酷,
+     警备队, 竞技场1v1, 竞技场3v3, 教学, 试招, 片头)
 
 struct Play {
     static Global<Play> now;
 
     // ---- Chosen before
-    GameType mode = GameType::Normal;
     FROMTYPE kind = FROMTYPE::普通副本;
-    int stage = 0;
+    int stage = 0;  // 0: it has none
     TOLLGATE_MODE difficulty = TOLLGATE_MODE::普通;
     Rows<HeroData> team;               // none is an empty place
     bool isOnLoan = false;             // the team is: nothing that happens to heroes is saved
     Shared<HeroData> guest;            // comes to help
-    MapDropThings stake;               // what it has cost
+    Rows<HeroData> helpers;            // stay away, and lend a skill each
+    bool tellsStory = false;           // before and after it, if the player is here for the first time
+    MapDropThings stake;               // what it costs: energy is taken before it, another stake at its end
     PanelName home = PanelName::Null;  // where it leads back to, if not to where the player came from
 
     // ---- What the fight brings
@@ -53,7 +53,18 @@ struct Play {
     Shared<HeroData> fighter(int id) const;  // by the id of what he wears
     bool hasFallen(size_t place) const { return place < lives.size() && lives[place].left <= 0; }
     int seconds() const;  // that it took, or has taken until now
-    bool isAgainstPlayers() const { return mode == GameType::PVP || mode == GameType::MultiPvp; }
-    bool isLeftByBackKey() const { return mode != GameType::Tutorial && !isAgainstPlayers(); }
-    Play again() const;  // the same is chosen
+    Play again() const;   // the same is chosen
+
+    // ---- What kind of fight it is
+    bool isStory() const { return kind == FROMTYPE::普通副本; }
+    bool isAgainstWorldBoss() const { return kind == FROMTYPE::暄铖靖挑战; }
+    bool isPatrol() const { return kind == FROMTYPE::警备队; }  // against the clock
+    bool isRun() const { return kind == FROMTYPE::跑酷; }
+    bool isDuel() const { return kind == FROMTYPE::竞技场1v1; }
+    bool isHonourBattle() const { return kind == FROMTYPE::竞技场3v3; }  // all three at once
+    bool isAgainstPlayers() const { return isDuel() || isHonourBattle(); }
+    bool isTutorial() const { return kind == FROMTYPE::教学; }
+    bool isSkillShow() const { return kind == FROMTYPE::试招; }  // a hero tries his skills on straw men
+    bool isFilm() const { return kind == FROMTYPE::片头; }
+    bool isLeftByBackKey() const { return !isTutorial() && !isAgainstPlayers(); }
 };

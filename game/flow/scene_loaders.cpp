@@ -133,11 +133,10 @@ void EnterLoadingManager::onDisabled() {
     PlayerManager::ClearData();
     auto audio = AudioManager::Instance();
     auto playTrack = [&](int number) { audio->PlayBGM("FightBgm" + std::to_string(number)); };
-    GameType type = Play::now->mode;
-    if (type != GameType::UI && type != GameType::Other) UIManagerBase::Instances()->OpenPanel(FightPanel, true, true);
-    if (type == GameType::UI) audio->PlayMainBGM();
-    else if (type == GameType::Tutorial || type == GameType::SkillShow) playTrack(1);
-    else if (type != GameType::Other) playTrack(Random::through(1, 6));
+    const Play& play = Play::now;
+    if (!play.isFilm()) UIManagerBase::Instances()->OpenPanel(FightPanel, true, true);
+    if (play.isFilm()) audio->PlayMainBGM();
+    else playTrack(play.isTutorial() || play.isSkillShow() ? 1 : Random::through(1, 6));
     disable();
 }
 

@@ -70,7 +70,7 @@ void SettingWindowManager::BtnOfSetQuality(int chosen) {
 static const char* whatItCosts() {
     if (!CurrentPlay::isInGame) return nullptr;
     if (VictoryOf::now().stake) return "现在退出，报名费就归擂主了。要退出吗？";
-    return Play::now->mode == GameType::RunMode ? "每天只能跑一次，现在退出，今天就不能再跑了。要退出吗？" : nullptr;
+    return Play::now->isRun() ? "每天只能跑一次，现在退出，今天就不能再跑了。要退出吗？" : nullptr;
 }
 void SettingWindowManager::BtnOfExit() {
     const char* cost = whatItCosts();

@@ -89,7 +89,7 @@ Rows<SkillData> RoleDataManager::getInitiativeSkill(const HeroData& hero) const 
     Rows<SkillData> skills;
     for (int slot : {0, 1, 2, 4, 5})
         if (hero.OwnSkills[slot]) skills.push_back(hero.OwnSkills[slot]);
-    if (!hero.hasForms() || Play::now->mode == GameType::SkillShow) return skills;
+    if (!hero.hasForms() || Play::now->isSkillShow()) return skills;
     int quality = qualityOfForm(hero);
     size_t count = quality == 1 || quality == 2 ? 2 : quality == 3 || quality == 4 ? 3 : quality == 5 ? 4 : 5;
     if (skills.size() > count) skills.resize(count);

@@ -4,6 +4,7 @@
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
 #include "game/stages/map_data.h"
+#include "game/stages/victories.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/tips_window.h"
 
@@ -14,12 +15,12 @@ const LegendStory JihanLegendFightPanel::kStory{PanelName::JihanReadyFightPanel,
 DESCRIBE_TYPE(JihanLegendFightPanel)
 DESCRIBE_TYPE(JihanReadyFightPanel)
 
-static void countYesterday(const MapData& map) {
-    if (map.MapID == WSweepManager::JiHAN_LEVEL) return JihanLegendDataManager::ReduceBossRemainTime();
+static void countYesterday(const Play& play) {
+    if (play.stage == WSweepManager::JiHAN_LEVEL) return JihanLegendDataManager::ReduceBossRemainTime();
     JihanLegendDataManager::SetRemainNum(1);
     JihanEpicMissionDataManager::chain.record({.type = EPIC_MISSION_TYPE::通关,
                                                .condition = int(EPIC_MISSION_CONDITION_TYPE::通关骥晗传奇剧情),
-                                               .stage = map.MapID});
+                                               .stage = play.stage});
 }
 static const VictoryOf wonYesterday(FROMTYPE::骥晗, {.won = countYesterday});
 

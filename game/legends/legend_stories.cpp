@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/flow/fight_team.h"
+#include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_stage.h"
@@ -105,6 +106,5 @@ void StoryReady::BtnOfFight() {
     if (story.winsLeft() < 1) return sayTip("今日挑战次数已用尽!");
     if (UIGameManager::IsListEmpty(team)) return sayTip("请选择出战的英雄");
     MDebug::Log("mapid", *mapId);
-    SuccessManager::levelType = story.kind;
-    Levels::Instance()->EnterSpecialLevel(mapId, team, GameType::Normal);
+    Levels::Instance()->enter({.kind = story.kind, .stage = mapId, .team = team});
 }

@@ -8,7 +8,7 @@
 
 #include "engine/core/shared.h"
 #include "engine/screen/controls.h"
-#include "game/stages/success_manager.h"
+#include "game/flow/play.h"
 #include "game/ui/base_panel.h"
 
 class HeroStage;

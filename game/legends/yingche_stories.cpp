@@ -5,6 +5,7 @@
 #include "engine/base/settings_store.h"
 #include "game/core/reset_table.h"
 #include "game/flow/goods_grants.h"
+#include "game/stages/victories.h"
 #include "game/ui/tile.h"
 
 const LegendStory YingcheLegendFightPanel::kStory{
@@ -16,7 +17,7 @@ DESCRIBE_TYPE(YingcheReadyFightPanel, fields(firstIcon, awardTip, awardButton, W
 
 static const AtReset newMirrorDay("YingcheLegendFightPanel::ClearData", YingcheLegendFightPanel::ClearData);
 static const AtReset newBasketDay("YingcheReadyFightPanel::ClearData", YingcheReadyFightPanel::ClearData);
-static const VictoryOf wonMirror(FROMTYPE::瑛澈, {.won = [](const MapData&) {
+static const VictoryOf wonMirror(FROMTYPE::瑛澈, {.won = [](auto&) {
                                      YingcheLegendFightPanel::OnSuccess();
                                      YingcheReadyFightPanel::OnSuccess();
                                  }});

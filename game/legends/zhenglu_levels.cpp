@@ -86,16 +86,16 @@ int Trial::GetAllRemainTimes() {
 }
 bool Trial::CanShowRedpoint() { return TimeDataManager::isServerTime && GetAllRemainTimes() > 0; }
 
-void Trial::OnSuccess() {
+void Trial::OnSuccess(const Play& won) {
     TrialDay& day = today();
-    const size_t level = size_t(*selectId);
+    const size_t level = size_t(won.stage - mapBeginId);
     day.tries.at(level) = std::max(0, day.tries.at(level) - 1);
-    for (auto& hero : Play::now->team)
+    for (auto& hero : won.team)
         if (hero) day.used.at(level).push_back(hero->heroID());
     day.save();
 }
 
-static const VictoryOf wonTrial(FROMTYPE::峥麓, {.won = [](const MapData&) { Trial::OnSuccess(); }});
+static const VictoryOf wonTrial(FROMTYPE::峥麓, {.won = Trial::OnSuccess});
 static const DailyMode trialToday(
     PanelName::ZhengLuLevelSelect,
     [] {

@@ -16,6 +16,7 @@ class MultiHeroCell;
 class TeamSlots;
 class Tile;
 struct HeroData;
+struct Play;
 
 // One of the dreams on the page
 class ZhengLuLevelInfo : public Component {
@@ -38,7 +39,7 @@ public:
     static int ChangeQualityToTimes();            // how many are open
     static int GetAllRemainTimes();               // in all that are open
     static bool CanShowRedpoint();
-    static void OnSuccess();  // those who fight have won
+    static void OnSuccess(const Play& won);
     static void ResetData();  // another save has come
 
     void BtnOfSelect(int id);

@@ -11,7 +11,6 @@
 #include "game/pvp/multi_hero_cell.h"
 #include "game/stages/fight_start.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
 #include "game/stages/team_slots.h"
 #include "game/ui/cells.h"
 #include "game/ui/goods_info.h"
@@ -132,7 +131,6 @@ void ZhengLuEnterLevelPanel::BtnOfFight() {
     Start->begin({this, &ZhengLuEnterLevelPanel::enter}, true);
 }
 void ZhengLuEnterLevelPanel::enter() {
-    SuccessManager::levelType = FROMTYPE::峥麓;
     SendPageJumpManager::Instance()->SendPageJump(std::string("峥麓试炼战斗场景"));
-    Levels::Instance()->EnterSpecialLevel(stage(), beselectRoleList, GameType::Normal);
+    Levels::Instance()->enter({.kind = FROMTYPE::峥麓, .stage = stage(), .team = beselectRoleList});
 }

@@ -11,6 +11,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
+#include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/modes/boss_select.h"
@@ -220,5 +221,5 @@ void WSetTeamManager::ClickStars() {
         return sayTip(VipTowerSys::GetVipBouns().addBigboss < 1 ? "提高至尊等级可增加挑战次数"
                                                                 : "今日已达最大挑战次数");
     SendPageJumpManager::Instance()->SendPageJump(std::string("霄垣队战斗场景"));
-    Levels::Instance()->EnterSpecialLevel(kGuardStage, policeHeroDataList, GameType::Guard);
+    Levels::Instance()->enter({.kind = FROMTYPE::警备队, .stage = kGuardStage, .team = policeHeroDataList});
 }

@@ -102,7 +102,8 @@ void Challenge::SetUsedId(int hero) {
 
 // ---- What a victory pays ------------------------------------------------------------------------------------------
 
-const BattleTown& Challenge::table() { return *DataManager::Instance()->battleTownInfo[currentSelectLevel]; }
+const BattleTown& Challenge::table(int level) { return *DataManager::Instance()->battleTownInfo->at(size_t(level)); }
+const BattleTown& Challenge::tableOf(const Play& run) { return table(run.stage - kFirstStage); }
 
 constexpr int kVictoriesOfAPool = 34;
 
@@ -169,29 +170,32 @@ void Challenge::OnFail() {
     SaveData();
 }
 
-static void payStake() { ItemsManager::Instances()->AddItems(Challenge::table().Type, -Challenge::table().Price); }
+static MapDropThings stakeOfRun(const Play& run) {
+    auto& town = Challenge::tableOf(run);
+    return {town.Type, town.Price};
+}
+static void payStake(const Play& run) {
+    const MapDropThings stake = stakeOfRun(run);
+    ItemsManager::Instances()->AddItems(stake.ID, -stake.Num);
+}
 
-static std::vector<MapDropThings> givePrizes(const MapData&) {
-    auto prizes = Challenge::GetCTDropThings(Challenge::currentSelectLevel);
+static std::vector<MapDropThings> givePrizes(const Play& run) {
+    auto prizes = Challenge::GetCTDropThings(run.stage - Challenge::kFirstStage);
     for (auto& prize : prizes) GoodsGrants::AddAllData(prize.ID, prize.Num, OUTPUTTYPE::无限挑战);
     return prizes;
 }
+static void countRunWon(const Play& run) {
+    payStake(run);
+    Challenge::OnSuccess();
+}
+static void countRunLost(const Play& run) {
+    payStake(run);
+    Challenge::OnFail();
+}
 
-static const VictoryOf challengeEnds(FROMTYPE::无限挑战, {.won =
-                                                              [](const MapData&) {
-                                                                  payStake();
-                                                                  Challenge::OnSuccess();
-                                                              },
+static const VictoryOf challengeEnds(FROMTYPE::无限挑战, {.won = countRunWon,
                                                           .give = givePrizes,
-                                                          .lost =
-                                                              [](const MapData&) {
-                                                                  payStake();
-                                                                  Challenge::OnFail();
-                                                              },
-                                                          .stake =
-                                                              [] {
-                                                                  auto& town = Challenge::table();
-                                                                  return MapDropThings{town.Type, town.Price};
-                                                              },
+                                                          .lost = countRunLost,
+                                                          .stake = stakeOfRun,
                                                           .moment = "modes/InfinityPrize",
                                                           .seconds = 5.2f});

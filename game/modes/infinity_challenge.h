@@ -14,6 +14,7 @@ class PriceButton;
 class Tile;
 struct BattleTown;
 struct HeroData;
+struct Play;
 
 // The rules need no screen; the panel is the room with the five tables.
 class UniverseChaseOrdersManager : public BasePanel<UniverseChaseOrdersManager> {
@@ -21,11 +22,11 @@ public:
     static constexpr const char* SAVE_UCOM_DATA = SaveKey::SAVE_UCOM_DATA;
     static constexpr int kLevels = 5, kFirstStage = 801;
 
-    // ---- The run that is prepared or fought
-    static Global<int> currentSelectLevel;
-    static const BattleTown& table();  // where it is fought: the stake, and what it is paid in
-    static Global<float> multi;        // of the last victory
-    static Global<bool> isFirstWin;    // it was the first of its day
+    static Global<int> currentSelectLevel;                           // the table that was chosen last
+    static const BattleTown& table(int level = currentSelectLevel);  // its stake, and what it is paid in
+    static const BattleTown& tableOf(const Play& run);
+    static Global<float> multi;      // of the last victory
+    static Global<bool> isFirstWin;  // it was the first of its day
 
     // ---- The day
     static int GetTodayRemainCount();  // runs left

@@ -5,6 +5,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/hub_entries.h"
+#include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_stage.h"
@@ -16,7 +17,6 @@
 #include "game/shop_events/double_diamonds.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_goods_info.h"
-#include "game/stages/success_manager.h"
 #include "game/tasks/daily_modes.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
@@ -155,8 +155,7 @@ void Choice::BattleButton() {
     auto hero = lent[size_t(currentSelected)];
     MDebug::Log("当前出战英雄编号" + textOf(hero->heroID()));
     Challenge::SetUsedId(hero->heroID());
-    SuccessManager::levelType = FROMTYPE::无限挑战;
-    Levels::Instance()->EnterChallengeTowerLevel(stage, {hero}, GameType::Normal);
+    Levels::Instance()->enter({.kind = FROMTYPE::无限挑战, .stage = stage, .team = {hero}});
 }
 
 // ---- The invitation -----------------------------------------------------------------------------------------------
@@ -185,7 +184,7 @@ class InfinityPrize : public Component {
     ObjectRef First;
     Ref<SuccessGoodsInfo> Prize;
     void onEnabled() override {
-        const BattleTown& town = Challenge::table();
+        const BattleTown& town = Challenge::tableOf(Play::now);
         Rate->text = fillIn("×{0}", *Challenge::multi);
         First->setActive(Challenge::isFirstWin);
         Prize->roll(town.Type, int(Challenge::multi * float(town.Price)));

@@ -161,47 +161,50 @@ void PSTDataManager::ChooseRole(int id) {
 void PSTDataManager::CancelChooseRole(int id) {
     std::ranges::replace(RoleChosen, RoleCanBeChosen.at(size_t(id)), nullptr);
 }
-void PSTDataManager::RemoveChoosedRole() {
-    for (auto& hero : RoleChosen)
+
+void PSTDataManager::RemoveChoosedRole(const Rows<HeroData>& team) {
+    for (auto& hero : team)
         if (hero) usedRoleId.push_back(hero->heroID());
     RoleChosen.assign(3, nullptr);
 }
 
 // ---- A win --------------------------------------------------------------------------------------------------------
 
-std::vector<int> PSTDataManager::getDropKyvex(int tower) const {
+static int towerOf(const Play& fight) { return fight.stage - PSTDataManager::kFirstMap; }
+
+std::vector<int> PSTDataManager::getDropKyvex(int tower, const Rows<HeroData>& team) const {
     std::vector<int> devices;
-    for (auto& hero : RoleChosen)
+    for (auto& hero : team)
         if (hero && isInSpecialList(*hero, tower)) devices.push_back(Random::through(6501, 6509));
     return filtered(devices, [](int id) { return bool(KyvexDataManager::getKyvexData(id)); });
 }
 
-std::vector<MapDropThings> PSTDataManager::reward() const {
-    const PSTData& tower = TowerList.at(size_t(*CurrentTower));
+std::vector<MapDropThings> PSTDataManager::reward(const Play& fight) const {
+    const PSTData& tower = TowerList.at(size_t(towerOf(fight)));
     std::vector<MapDropThings> goods{{tower.AwardBox, 1}, {int(AllItems::荣誉币), tower.AwardHonorCoin}};
-    for (int device : getDropKyvex(CurrentTower)) goods.push_back({device, 1});
+    for (int device : getDropKyvex(towerOf(fight), fight.team)) goods.push_back({device, 1});
     return goods;
 }
 
-void PSTDataManager::CompleteLevel() {
+void PSTDataManager::CompleteLevel(const Play& won) {
     ResetData();  // it may have been won after midnight
-    PSTData& tower = current();
-    if (!std::exchange(tower.isPassed, true) && CurrentTower + 1 < kTowers)
-        TowerList[size_t(CurrentTower + 1)].isOpen = true;
+    const int place = towerOf(won);
+    PSTData& tower = TowerList.at(size_t(place));
+    if (!std::exchange(tower.isPassed, true) && place + 1 < kTowers) TowerList[size_t(place + 1)].isOpen = true;
     tower.EnterTimes++;
-    RemoveChoosedRole();
+    RemoveChoosedRole(won.team);
     SavePSTData();
 }
 
-static std::vector<MapDropThings> giveTowerReward(const MapData&) {
+static std::vector<MapDropThings> giveTowerReward(const Play& won) {
     auto towers = PSTDataManager::Instance();
-    auto goods = towers->reward();
+    auto goods = towers->reward(won);
     for (auto& one : goods) GoodsGrants::AddAllData(one.ID, one.Num, OUTPUTTYPE::能量塔);
     AchievementDataManager::Instance()->CountFinishPSTowerTimes();
     AchievementDataManager::Instance()->FinishLevel(2, 0);
-    towers->CompleteLevel();
+    towers->CompleteLevel(won);
     return goods;
 }
-static const VictoryOf wonTower(FROMTYPE::能量塔, {.give = giveTowerReward, .promise = [](const MapData&) {
-                                                       return PSTDataManager::Instance()->reward();
+static const VictoryOf wonTower(FROMTYPE::能量塔, {.give = giveTowerReward, .promise = [](const Play& lost) {
+                                                       return PSTDataManager::Instance()->reward(lost);
                                                    }});

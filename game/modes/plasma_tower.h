@@ -9,6 +9,7 @@
 #include "game/core/data_manager.h"
 
 struct MapDropThings;
+struct Play;
 
 struct PSTSaveData {
     std::vector<int> SpecialRoles;  // whom it names today, without their skins
@@ -43,9 +44,10 @@ public:
     bool isInSpecialList(const HeroData& role, int tower) const;
 
     // ---- A win
-    std::vector<int> getDropKyvex(int tower) const;  // the devices that its heroes bring; another draw each time
-    std::vector<MapDropThings> reward() const;       // with them
-    void CompleteLevel();
+    // The devices that heroes whom the tower names bring; another draw each time
+    std::vector<int> getDropKyvex(int tower, const Rows<HeroData>& team) const;
+    std::vector<MapDropThings> reward(const Play& fight) const;  // with them
+    void CompleteLevel(const Play& won);
 
     // ---- Its days. They begin with the server's time; whoever asks about today goes this way
     static Ref<PSTDataManager> Today();
@@ -58,7 +60,7 @@ private:
     void ReadData();
     void SavePSTData() const;
     void CreateSpecialRole();
-    void RemoveChoosedRole();
+    void RemoveChoosedRole(const Rows<HeroData>& team);  // they rest for the day
     void SortCurrentList(int tower);
 
     DateTime currentDate;         // the day to which these belong

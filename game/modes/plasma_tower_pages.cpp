@@ -7,6 +7,7 @@
 #include "game/core/page_jumps.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
@@ -16,7 +17,6 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/shop_events/vip_windows.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
 #include "game/stages/team_slots.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/daily_modes.h"
@@ -235,9 +235,8 @@ void WChangeManger::StartGame() {
         return ShowPanel(PanelName::VipPrivilegeShow_Window);
     }
     if (UIGameManager::IsListEmpty(towers->RoleChosen)) return sayTip("请选择出战英雄");
-    SuccessManager::levelType = FROMTYPE::能量塔;
     SendPageJumpManager::Instance()->SendPageJump(std::string("能量塔挑战场景"));
-    Levels::Instance()->EnterSpecialLevel(map, towers->RoleChosen, GameType::Normal);
+    Levels::Instance()->enter({.kind = FROMTYPE::能量塔, .stage = map, .team = towers->RoleChosen});
 }
 
 void WChangeManger::GoToGloryMall() {

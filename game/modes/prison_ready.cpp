@@ -1,12 +1,12 @@
 #include "game/modes/prison_ready.h"
 
 #include "game/core/page_jumps.h"
+#include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/modes/universe_prison.h"
 #include "game/stages/fight_start.h"
 #include "game/stages/map_data.h"
-#include "game/stages/success_manager.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -36,8 +36,7 @@ void WPrisonReadyManager::ClickStarFight() {
 }
 
 void WPrisonReadyManager::enter() {
-    SuccessManager::levelType = FROMTYPE::监狱;
     SendPageJumpManager::Instance()->SendPageJump(std::string("宇宙监狱战斗场景"));
-    Levels::Instance()->EnterSpecialLevel(curPrisonData.get()->MapID, FightTeam::Instance()->ToPlayRole,
-                                          GameType::Normal);
+    Levels::Instance()->enter(
+        {.kind = FROMTYPE::监狱, .stage = curPrisonData.get()->MapID, .team = FightTeam::Instance()->ToPlayRole});
 }

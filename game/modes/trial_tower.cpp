@@ -160,24 +160,24 @@ void SparkDataManager::SetFirstGiftMapData(int map) {
     MPlayerPrefs::SetString(DATA_SPARK_FIRST_GIFT, join(maps, ","));
 }
 
-static void countVictory(const MapData& map) {
+static void countVictory(const Play& won) {
     auto tower = SparkDataManager::Instance();
-    auto level = SparkDataManager::GetSparkLevelForMapId(map.MapID);
+    auto level = SparkDataManager::GetSparkLevelForMapId(won.stage);
     if (!level || !tower->isNext(*level)) return;  // a new week has begun in the fight
-    tower->UpToUseList(Play::now->team);
+    tower->UpToUseList(won.team);
     tower->SetPassLevel(level->LevelId);
 }
 
 // What the level holds, and with a layer's boss the treasure that its page shows.
-static std::vector<MapDropThings> giveRewards(const MapData& map) {
-    auto level = SparkDataManager::GetSparkLevelForMapId(map.MapID);
+static std::vector<MapDropThings> giveRewards(const Play& won) {
+    auto level = SparkDataManager::GetSparkLevelForMapId(won.stage);
     if (!level) return {};
     std::vector<MapDropThings> given;
     for (auto& drop : GoodsDrops::GetSparkDropItem(*level)) given.push_back({drop.RewardId, drop.Num});
     auto layer = SparkDataManager::GetSparkData(layerOf(*level));
     if (level->Boss && layer) given.push_back({layer->LevelGift, layer->GiftNum});
     for (auto& one : given) GoodsGrants::AddAllData(one.ID, one.Num, OUTPUTTYPE::火花试炼);
-    SparkDataManager::SetFirstGiftMapData(map.MapID);
+    SparkDataManager::SetFirstGiftMapData(won.stage);
     return given;
 }
 static const VictoryOf trialWon(FROMTYPE::火花试炼, {.won = countVictory, .give = giveRewards});

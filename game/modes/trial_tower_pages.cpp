@@ -7,13 +7,13 @@
 #include "engine/world/camera.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_drops.h"
+#include "game/flow/levels.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/modes/spark_data.h"
 #include "game/modes/trial_tower.h"
 #include "game/pvp/multi_hero_cell.h"
-#include "game/stages/success_manager.h"
 #include "game/stages/team_hall.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -208,8 +208,8 @@ void SparkReadyPanel::UpdateHeroTeamView() {
 
 void SparkReadyPanel::BtnOfStartFighting() {
     if (contains(heroTeam, nullptr)) return sayTip("至少选择三人才可开始战斗");
-    SuccessManager::levelType = FROMTYPE::火花试炼;
-    Levels::Instance()->EnterSpecialLevel(sparkLevel->MapId, heroTeam, GameType::Normal);
+    Levels::Instance()->enter(
+        {.kind = FROMTYPE::火花试炼, .stage = sparkLevel->MapId, .team = heroTeam, .home = PanelName::SparkLevelPanel});
 }
 
 // ---- Which tower --------------------------------------------------------------------------------------------------

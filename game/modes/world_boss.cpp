@@ -34,9 +34,9 @@ Global<int> WorldBossRedyPanel::index = kFirstBoss;
 static const AtReset newBossDay("WorldBossRedyPanel::ClearData", WorldBossRedyPanel::ClearData);
 static const AtReset oldBossState("WorldBossRedyPanel::ReadOldData", WorldBossRedyPanel::ReadOldData);
 static const AtReset bossState("WorldBossRedyPanel::ReadData", WorldBossRedyPanel::ReadData);
-static const VictoryOf worldBossWon(FROMTYPE::暄铖靖挑战, {.won = [](const MapData&) {
-                                        WorldSelectHeroPanel::OnSuccess();
-                                        WorldBossRedyPanel::OnSuccess();
+static const VictoryOf worldBossWon(FROMTYPE::暄铖靖挑战, {.won = [](const Play& won) {
+                                        WorldSelectHeroPanel::OnSuccess(won);
+                                        WorldBossRedyPanel::OnSuccess(won);
                                     }});
 
 DESCRIBE_TYPE(WorldBossRedyPanel,
@@ -91,16 +91,19 @@ void WorldBossRedyPanel::ReadOldData() {
     for (const char* key : {kMark, kAwards, kPasses}) SaveDataManager::DeleteKey(key);
 }
 
-void WorldBossRedyPanel::OnSuccess() {
+static Shared<BossInfo> bossAt(int map) { return (*DataManager::Instance()->bossInfo)[map]; }
+
+void WorldBossRedyPanel::OnSuccess(const Play& won) {
     remainNum = remainNum - 1;
-    firstPass->at(prize()) = 1;
+    for (int day = 0; day < kDays; day++)
+        if (int difficulty = indexOf(bossAt(kFirstBoss + day)->Level, won.stage); difficulty >= 0)
+            firstPass->at(size_t(day * kDifficulties + difficulty)) = 1;
     todayFightNum = 1;
     SaveData();
 }
 
 // ---- The boss of the day ------------------------------------------------------------------------------------------
 
-static Shared<BossInfo> bossAt(int map) { return (*DataManager::Instance()->bossInfo)[map]; }
 static std::string bossFace(const BossInfo& boss) {
     return replace(RoleDataManager::FindRoleNotClone(boss.RoleId)->RoleIcon, "_1", "");
 }

@@ -10,6 +10,7 @@
 class HeroStage;
 class Tile;
 struct BossInfo;
+struct Play;
 
 class WorldBossRedyPanel : public BasePanel<WorldBossRedyPanel> {
 public:
@@ -29,7 +30,7 @@ public:
     static void SaveData();
     static void ClearData();  // a day begins
     static void ReadOldData();
-    static void OnSuccess();
+    static void OnSuccess(const Play& won);
     static int GetTodayWorldBoss() { return todayFightNum; }
     static Shared<BossInfo> bossOfToday();
 

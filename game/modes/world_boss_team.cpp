@@ -13,7 +13,6 @@
 #include "game/heroes/skill_data_manager.h"
 #include "game/modes/world_boss.h"
 #include "game/pvp/multi_hero_cell.h"
-#include "game/stages/success_manager.h"
 #include "game/stages/team_hall.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -45,9 +44,10 @@ void WorldSelectHeroPanel::ClearData() {
     yetUseRoleId->clear();
     MPlayerPrefs::DeleteKey(SAVE_YET_USE_HERO);
 }
-void WorldSelectHeroPanel::OnSuccess() {
+void WorldSelectHeroPanel::OnSuccess(const Play& won) {
     ReadData();
-    yetUseRoleId->insert(yetUseRoleId->end(), useRoleId->begin(), useRoleId->end());
+    for (auto& hero : won.team)
+        if (hero) yetUseRoleId->push_back(hero->heroID());
     SaveData();
 }
 
@@ -58,12 +58,10 @@ static Shared<SkillData> lentSkill(const HeroData& hero) {
     auto skills = RoleDataManager::Instance()->GetBaseAddSkills(hero);
     return tier < skills.size() ? SkillDataManager::CreateSkill(skills[tier]) : nullptr;
 }
-Rows<SkillData> WorldSelectHeroPanel::GetHelpSkillData() {
+Rows<SkillData> WorldSelectHeroPanel::GetHelpSkillData(const Rows<HeroData>& helpers) {
     Rows<SkillData> skills;
-    for (int id : *helpRoleId) {
-        auto hero = chosenHero(id);
+    for (auto& hero : helpers)
         if (auto skill = hero ? lentSkill(*hero) : nullptr) skills.push_back(skill);
-    }
     return skills;
 }
 
@@ -154,7 +152,9 @@ void WorldSelectHeroPanel::BtnOfOpenHelpBlock() { helpHeroBlock->setActive(!help
 void WorldSelectHeroPanel::BtnOfToFight() {
     if (useRoleId->size() < kFighters) return sayTip("需要上阵3名角色!");
     if (WorldBossRedyPanel::remainNum <= 0) return sayTip("今日挑战次数已用尽!");
-    SuccessManager::levelType = FROMTYPE::暄铖靖挑战;
-    Levels::Instance()->EnterSpecialLevel(mapId, mapped(*useRoleId, chosenHero), GameType::XuanchengjingChallenge);
+    Levels::Instance()->enter({.kind = FROMTYPE::暄铖靖挑战,
+                               .stage = mapId,
+                               .team = mapped(*useRoleId, chosenHero),
+                               .helpers = mapped(*helpRoleId, chosenHero)});
     SendPageJumpManager::Instance()->SendButtonLog("暄铖靖英雄选择", "出战按钮");
 }

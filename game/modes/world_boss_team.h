@@ -10,6 +10,7 @@ class HeroChoice;
 class MultiHeroCell;
 class TeamHall;
 struct HeroData;
+struct Play;
 struct SkillData;
 
 class WorldSelectHeroPanel : public BasePanel<class WorldSelectHeroPanel> {
@@ -28,8 +29,8 @@ public:
     static void ReadData();
     static void SaveData();
     static void ClearData();  // a day begins
-    static void OnSuccess();
-    static Rows<SkillData> GetHelpSkillData();
+    static void OnSuccess(const Play& won);
+    static Rows<SkillData> GetHelpSkillData(const Rows<HeroData>& helpers);
 
     void BtnOfSelectHero(int i);
     void BtnOfSelectHelpHero(int i);

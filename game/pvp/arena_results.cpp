@@ -51,5 +51,5 @@ static void bookHonourBattle(const Play& play, bool isWon) {
 }
 
 void bookArenaFight(const Play& play, bool isWon) {
-    play.mode == GameType::MultiPvp ? bookHonourBattle(play, isWon) : bookDuel(play, isWon);
+    play.isHonourBattle() ? bookHonourBattle(play, isWon) : bookDuel(play, isWon);
 }

@@ -120,5 +120,5 @@ void MultiPvpHeroPanel::OpenTeamHead() {
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场3v3, 0, 1);
     }
     PVPDataManager::HandInTeam(SAVE_KEY_ENUM::pvp3);
-    Levels::Instance()->enterWith(team, "MultiPVP", GameType::MultiPvp);
+    Levels::Instance()->enter({.kind = FROMTYPE::竞技场3v3, .team = team, .home = PanelName::MultiPvp}, "MultiPVP");
 }

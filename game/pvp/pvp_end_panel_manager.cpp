@@ -17,21 +17,19 @@ DESCRIBE_TYPE(PVPEndPanelManager,
               fields(WinTitle, LoseTitle, TotalScore, GetScore, WinningStreakScore, PVPUI, MultiPVPUI, roles),
               calls(BtnExit))
 
-static bool isHonourBattle() { return Play::now->mode == GameType::MultiPvp; }
-
 void PVPEndPanelManager::_OnPanelShown() {
     constexpr int kAfterDuel = 6, kAfterHonourBattle = 8;  // advertisements
     logDebug("PVP结束界面调用数据监测");
     const bool isWon = isWin > 0;
     WinTitle->setActive(isWon);
     LoseTitle->setActive(!isWon);
-    PVPUI->setActive(!isHonourBattle());
-    MultiPVPUI->setActive(isHonourBattle());
+    PVPUI->setActive(Play::now->isDuel());
+    MultiPVPUI->setActive(Play::now->isHonourBattle());
     if (!CurrentPlay::isInGame) return tellScore(0, 0);                                     // it is only looked at
     if (auto camera = CameraManager::getInstance(); camera && !isWon) camera->lookBelow();  // at who has fallen
     SendData::SendDatas(20);
-    KRNSDK::ShowAdAndVideo(isHonourBattle() ? kAfterHonourBattle : kAfterDuel);
-    if (isHonourBattle()) showLives();
+    KRNSDK::ShowAdAndVideo(Play::now->isHonourBattle() ? kAfterHonourBattle : kAfterDuel);
+    if (Play::now->isHonourBattle()) showLives();
     else tellScore(score, winStreakScoreAdd);
 }
 

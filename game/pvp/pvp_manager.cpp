@@ -8,6 +8,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 
@@ -15,11 +16,10 @@ Global<Ref<PvPManager>> PvPManager::Instance;
 Global<Ref<Enemy>> PvPManager::PvpRole;
 DESCRIBE_TYPE(PvPManager, fields(points), optional(escapPoints))
 
-static bool isHonour() { return LevelManger::Instance()->levelType == LevelType::MultiPvP; }
-
 ObjectRef PvPManager::shelter() {
     auto fight = *Instance;
-    return fight && isHonour() && !fight->escapPoints.empty() ? Random::of(fight->escapPoints) : ObjectRef();
+    return fight && Play::now->isHonourBattle() && !fight->escapPoints.empty() ? Random::of(fight->escapPoints)
+                                                                               : ObjectRef();
 }
 
 void PvPManager::onStarted() { Instance = Ref<PvPManager>(this); }
@@ -73,10 +73,10 @@ bool PvPManager::isEverybodyIn() const {
 void PvPManager::begin() {
     for (auto& hero : PlayerManager::Instance->roleList) {
         if (hero->isSteered()) continue;
-        if (isHonour()) hero->automatic = true;
+        if (Play::now->isHonourBattle()) hero->automatic = true;
         else hero->object()->hide();
     }
-    if (isHonour()) return FightingPanelManager::Instance()->OpenMultiPVPCountDown();
+    if (Play::now->isHonourBattle()) return FightingPanelManager::Instance()->OpenMultiPVPCountDown();
     for (auto& enemy : roleList)
         if (enemy != *PvpRole) enemy->object()->hide();
     PlayerManager::curPlayer->showDir->show();
@@ -89,13 +89,14 @@ void PvPManager::fell(Enemy& enemy) {
     Vec3 at = enemy.place();
     enemy.object()->hide();
     if (enemy.MultiPvpTag) enemy.MultiPvpTag->hide();
-    bool isSomebodyLeft =
-        isHonour() ? std::ranges::any_of(roleList, [](auto& e) { return e->object()->active(); }) : callNext(at);
+    bool isSomebodyLeft = Play::now->isHonourBattle()
+                              ? std::ranges::any_of(roleList, [](auto& e) { return e->object()->active(); })
+                              : callNext(at);
     if (isSomebodyLeft) return;
     LevelManger::Instance()->LevelEnemys.clear();
     LevelManger::Instance()->GameWin();
     if (GameManager::Instance()->gamestate != GameState::Win) return;
-    PVPDataManager::SaveWon(isHonour() ? SAVE_KEY_ENUM::pvp3 : SAVE_KEY_ENUM::pvp1);
+    PVPDataManager::SaveWon(Play::now->isHonourBattle() ? SAVE_KEY_ENUM::pvp3 : SAVE_KEY_ENUM::pvp1);
     settings().saved();  // at once: whatever happens until it is told
 }
 

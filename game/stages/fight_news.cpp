@@ -101,7 +101,7 @@ void FightingPanelManager::CloseBossShow() {
     if (BossShow->shown()) {
         if (auto guide = *GuideManager::Instance) guide->showLastSkill();
         ScreenParts::Instance()->isCanReturn = canReturn;
-        bool isWorldBoss = Play::now->mode == GameType::XuanchengjingChallenge;
+        bool isWorldBoss = Play::now->isAgainstWorldBoss();
         AudioManager::Instance()->PlayBGM(isWorldBoss ? AudioName::暄铖靖战 : AudioName::boss战1);
     }
     BossShow->hide();
@@ -162,7 +162,7 @@ void FightingPanelManager::CloseCombo() {
     if (std::exchange(lastCombo, 0)) ComboBox->hide();
 }
 void FightingPanelManager::ShowGetItem(int goods, int) {
-    if (Play::now->mode == GameType::Guard && kindOf(goods) == GoodsKind::GiftBox) ShowGuardItems(goods, 1);
+    if (Play::now->isPatrol() && kindOf(goods) == GoodsKind::GiftBox) ShowGuardItems(goods, 1);
     FoundIcon->sprite = Lookups::GetSprite(goods);
     Found->text = EnumOfItems::GetItemsType(goods, ItemType::Name);
     FoundBox->show();

@@ -16,7 +16,7 @@ void FightingPanelManager::beginAgainstPlayers() {
     BtnOfChangeControl(false);
     RefreshRivals();
     PVPUI->show();
-    if (Play::now->mode == GameType::MultiPvp) return MultiPVPUI->show();
+    if (Play::now->isHonourBattle()) return MultiPVPUI->show();
     for (int i = 1; i < int(heroReady.size()); i++) OpenHeroCDMask(i, kOthersWait);
 }
 

@@ -36,9 +36,6 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-Global<Shared<HeroData>> FightingPanelManager::DisorderlyRole;
-Global<bool> FightingPanelManager::IsNormalModel;
-
 DESCRIBE_TYPE(FightingPanelManager,
               fields(TutorialTips, DialogueBox, Highlight, Attack, DialogueText, KeyHint, SceneName, BossName, Combo,
                      TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox,
@@ -76,18 +73,18 @@ void FightingPanelManager::begin() {
     PlayerManager::isAutomod = false;
     BtnOfChangeControl(PlayerManager::isClickMove);
     UpdateAutoFightTip();
-    if (Play::now->mode == GameType::Tutorial) {
+    if (Play::now->isTutorial()) {
         MainPanelManager::SetTutorial("FirstCG", 1);
         Clock::setScale(0);
         return Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
     }
-    if (Play::now->mode == GameType::Guard || Play::now->mode == GameType::SkillShow) return;
+    if (Play::now->isPatrol() || Play::now->isSkillShow()) return;
     if (Play::now->isAgainstPlayers()) return beginAgainstPlayers();
     if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
-    if (Play::now->kind != FROMTYPE::普通副本) return tellModeStory();
+    if (!Play::now->isStory()) return tellModeStory();
     auto& player = PlayerDataManager::Instance()->Player;
-    bool isNewest = std::exchange(IsNormalModel.get(), false) && Play::now->difficulty == TOLLGATE_MODE::普通 &&
-                    player.Scene == Play::now->stage;
+    bool isNewest =
+        Play::now->tellsStory && Play::now->difficulty == TOLLGATE_MODE::普通 && player.Scene == Play::now->stage;
     if (!isNewest) return;
     Clock::setScale(0);
     Levels::Instance()->PlayDialougue(0, Action<>(this, &FightingPanelManager::beginStory));
@@ -116,7 +113,7 @@ void FightingPanelManager::OpenSwapTip() { SwapTip->show(); }
 
 // Shown anew in each scene of the fight, and after a revival.
 void FightingPanelManager::_OnPanelShown() {
-    bool isRun = Play::now->mode == GameType::RunMode;
+    bool isRun = Play::now->isRun();
     const bool hasTeam = team() && !team()->roleList.empty();
     normalTypeUiObj->setActive(!isRun);
     normalTypeUiObj->get<Group>()->alpha = hasTeam;
@@ -132,28 +129,28 @@ void FightingPanelManager::_OnPanelShown() {
     for (ObjectRef part : {ComboBox, FoundBox, BossShow, SwapTip, QTEUI}) part->hide();
     constexpr int kFirstOnLoan = 4;
     swapSkillTip->setActive(Play::now->isOnLoan && Play::now->stage == kFirstOnLoan);
-    if (!LevelManger::Instance() || LevelManger::Instance()->levelType != LevelType::LimitTime) TimeBox->hide();
+    if (!Play::now->isPatrol()) TimeBox->hide();
     Controls->show();
     for (auto& bar : Bosses) bar->hide();
     bossBars.clear();
     if (auto level = LevelManger::Instance(); level && !Play::now->isAgainstPlayers())  // fought before a revival
         for (auto& foe : level->LevelEnemys)
             if (foe->isBoss()) OpenBossBlood(foe->roleInfo->RoleID);
-    Exit->setActive(Play::now->mode == GameType::Tutorial);
+    Exit->setActive(Play::now->isTutorial());
     auto stage = Play::now->map();
     SceneName->text = stage ? stage->title() : "";
     showTitle();
-    bool isGuard = Play::now->mode == GameType::Guard;
+    bool isGuard = Play::now->isPatrol();
     GuardUI->setActive(isGuard);
     if (isGuard) UpdateGuardGold(Play::now->bossGold);
-    AutoOn->parent()->setActive(Play::now->mode != GameType::XuanchengjingChallenge);
+    AutoOn->parent()->setActive(!Play::now->isAgainstWorldBoss());
     RefreshRoleInfo(PlayerManager::RoleID);
-    if (Play::now->mode == GameType::SkillShow) beginSkillShow();
+    if (Play::now->isSkillShow()) beginSkillShow();
 }
 
 void FightingPanelManager::_OnPanelHidden() {
     VipTowerSys::OnTotalTold->remove(this, &FightingPanelManager::UpdateAutoFightTip);
-    if (Play::now->mode == GameType::Tutorial) Levels::Instance()->SendDeathLog(true, 0);
+    if (Play::now->isTutorial()) Levels::Instance()->SendDeathLog(true, 0);
 }
 
 // One hero tries his skills: nothing is won or lost, and the way back is always open.
@@ -170,7 +167,7 @@ void FightingPanelManager::BtnOfOpenEnemyAttack() {
 }
 
 void FightingPanelManager::showTitle() {
-    SceneName->object()->parent()->setActive(bossBars.empty() && Play::now->mode != GameType::Guard &&
+    SceneName->object()->parent()->setActive(bossBars.empty() && !Play::now->isPatrol() &&
                                              !Play::now->isAgainstPlayers());
 }
 
@@ -241,7 +238,7 @@ void FightingPanelManager::RefreshRoleInfo(int i) {
     showTeam();
     SwitchSkillIcon(i);
     constexpr int kRuleOfArena = 170;
-    if (Play::now->mode == GameType::PVP) AddBuffShow(kRuleOfArena, kForever, 1);
+    if (Play::now->isDuel()) AddBuffShow(kRuleOfArena, kForever, 1);
 }
 
 void FightingPanelManager::SetRoleHead(int heroId, const std::string& icon) {
@@ -343,7 +340,7 @@ void FightingPanelManager::_OnPanelCreated() {
     for (int i = 0; i < int(Skills.size()); i++) {
         auto touch = Skills[size_t(i)]->get<Touch>();
         touch->press.add(this, [this, i] {
-            if (Play::now->mode != GameType::SkillShow) return;
+            if (!Play::now->isSkillShow()) return;
             heldSkill = i;
             callLater(kHeld, &FightingPanelManager::explainSkill);
         });
@@ -449,7 +446,7 @@ void FightingPanelManager::ModeSetJump() {
 }
 
 void FightingPanelManager::onFrame() {
-    if (Play::now->mode == GameType::RunMode) SetShowRunModeGameTm();
+    if (Play::now->isRun()) SetShowRunModeGameTm();
 }
 void FightingPanelManager::SetShowRunModeGameTm() {
     if (Clock::now() - curRunModeGameTm > 1) {
@@ -461,5 +458,5 @@ void FightingPanelManager::SetShowRunModeGameTm() {
     if (totalRunModeGameTm >= 1 || !hero || hero->isSuccess) return;
     if (hero->curStateType == RunModelPlayerStateType::Dead) return;
     hero->setSuccess();
-    Levels::Instance()->OpenSuccessPanel(GameType::RunMode);
+    Levels::Instance()->OpenSuccessPanel();
 }

@@ -14,9 +14,6 @@ struct HeroData;
 
 class FightingPanelManager : public BasePanel<FightingPanelManager>, public FightDisplay {
 public:
-    static Global<Shared<HeroData>> DisorderlyRole;  // a guest in the next fight
-    static Global<bool> IsNormalModel;               // that is a stage of the story
-
     static Shared<HeroData> Leader();  // the first of the team, or who teaches him
 
     // ---- What the player presses

@@ -25,7 +25,7 @@ DESCRIBE_TYPE(NormalFailPanel,
 constexpr int kShortage = 96;  // diamonds for who has too few
 constexpr const char* kHelped = "revivalHelp";
 
-static bool isRun() { return Play::now->mode == GameType::RunMode; }
+static bool isRun() { return Play::now->isRun(); }
 static bool canWatch() { return VideoPlayManager::isOffered(VideoPosEnum::死亡复活); }
 static void hearMusic(bool on) {
     if (on && AudioManager::MusicControl) AudioManager::Instance()->BGMusicPalyer->play();

@@ -14,7 +14,6 @@
 #include "game/heroes/hero_data.h"
 #include "game/items/items_manager.h"
 #include "game/stages/fighting_panel_manager.h"
-#include "game/stages/victories.h"
 #include "game/ui/audio_manager.h"
 
 DESCRIBE_TYPE(RunModelPlayer,
@@ -25,12 +24,6 @@ DESCRIBE_TYPE(TrackManager, fields(trackPrefab, sceneProrps, creatIntervalTm, cr
 DESCRIBE_TYPE(SceneProp, fields(scenePropType, destroyTm, curAttack))
 
 Global<Ref<RunModelCameraManager>> RunModelCameraManager::Instance;
-
-// The coins are his since he picked them up.
-static const VictoryOf wonRun(FROMTYPE::跑酷, {.give = [](const MapData&) {
-                                  int coins = Play::now->coins;
-                                  return std::vector<MapDropThings>{{int(AllItems::金币), coins}};
-                              }});
 
 static void hear(const char* clip, float volume = 1) {
     if (AudioManager::SoundControl) playSound(clip, volume);
@@ -107,7 +100,7 @@ void RunModelPlayer::SetReceiveAttack(int attack) {
     FightingPanelManager::Instance()->SetRunModeHp(curHp);
     if (curHp >= 1) return;
     SetState(State::Dead);
-    Levels::Instance()->OpenFailPanel(GameType::RunMode);
+    Levels::Instance()->OpenFailPanel();
 }
 
 void RunModelPlayer::setSuccess() {

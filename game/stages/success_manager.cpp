@@ -23,8 +23,6 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-Global<FROMTYPE> SuccessManager::levelType = FROMTYPE::普通副本;
-
 DESCRIBE_TYPE(SuccessManager,
               fields(First, Second, BoxPage, Prizes, Chest, Money, FragmentCard, FragmentTimes, SuccessStars, Heroes,
                      Title, MoneyNum, timePrice, playerLevelText, LeaveFragmentCount, FragmentOwned, FragmentName,
@@ -162,7 +160,7 @@ void SuccessManager::ShowPirce() {
             AudioManager::Instance()->PlayButton("寻宝物品");
         }));
     }
-    auto map = isStory() ? fight.map() : nullptr;
+    auto map = fight.isStory() ? fight.map() : nullptr;
     Prizes->below("StarsAskFor")->setActive(map && won().stars < 3);
     FragmentTimes->setActive(map && won().fragments.ID);
     if (map)
@@ -174,7 +172,7 @@ void SuccessManager::ShowPirce() {
 // Once for each victory: a film, a lesson, better gear
 void SuccessManager::offerMore() {
     constexpr int kPercent = 30;
-    showOffer(isStory() && VideoPlayManager::isOffered({}, VideoPosEnumAndroid::结算双倍) &&
+    showOffer(fight.isStory() && VideoPlayManager::isOffered({}, VideoPosEnumAndroid::结算双倍) &&
               Random::until(0, 100) < kPercent);
     auto game = UIGameManager::Instance();
     if (fight.stage == 1 && foundHero()) {

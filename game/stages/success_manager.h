@@ -11,7 +11,6 @@ class Tile;
 
 class SuccessManager : public BasePanel<SuccessManager> {
 public:
-    static Global<FROMTYPE> levelType;  // what the next fight is for; a stage of the story if nobody says
     static constexpr const char* FristSuccess = "FS";  // the first win of a stage has given its prize
 
     void BtnExit();
@@ -37,7 +36,6 @@ private:
     void offerMore();
     void showOffer(bool isOffered);
     const Victory& won() const { return *fight.victory; }
-    bool isStory() const { return fight.kind == FROMTYPE::普通副本; }
     bool foundHero() const;  // his fragments were the prize of the first win
 
     Play fight;

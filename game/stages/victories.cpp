@@ -42,6 +42,7 @@ struct VictoryKind {
 };
 const VictoryKind& rulesOf(FROMTYPE kind) {
     using enum FROMTYPE;
+    static const VictoryKind others{.energy = 0};  // who book their ends in ways of their own
     static const std::map<FROMTYPE, VictoryKind> kinds{{普通副本, {OUTPUTTYPE::副本, 4}},
                                                        {监狱, {OUTPUTTYPE::宇宙监狱, 8}},
                                                        {能量塔, {OUTPUTTYPE::能量塔, 0}},
@@ -53,11 +54,10 @@ const VictoryKind& rulesOf(FROMTYPE kind) {
                                                        {飒晟麟韬, {OUTPUTTYPE::飒晟麟韬副本}},
                                                        {瑛澈, {OUTPUTTYPE::瑛澈副本}},
                                                        {骥晗, {OUTPUTTYPE::骥晗副本}},
-                                                       {火花试炼, {OUTPUTTYPE::副本, 4}},
-                                                       {跑酷, {OUTPUTTYPE::副本, 0, false, false}}};
-    return kinds.at(kind);
+                                                       {火花试炼, {OUTPUTTYPE::副本, 4}}};
+    const auto found = kinds.find(kind);
+    return found == kinds.end() ? others : found->second;
 }
-bool isStory(const Play& play) { return play.kind == FROMTYPE::普通副本; }
 // Stages that give their drops, a first prize and fragments like those of the story
 bool givesLikeStory(const Play& play) {
     using enum FROMTYPE;
@@ -66,8 +66,8 @@ bool givesLikeStory(const Play& play) {
 }
 
 MapDropThings stakeOf(const Play& play) {
-    if (auto& mode = victoryHooks()[play.kind]; mode.stake) return mode.stake();
-    return {int(AllItems::体力), play.mode == GameType::Guard ? 0 : rulesOf(play.kind).energy};
+    if (auto& mode = victoryHooks()[play.kind]; mode.stake) return mode.stake(play);
+    return {int(AllItems::体力), rulesOf(play.kind).energy};
 }
 static void logEnd(const Play& play, bool isWon, int stage) {
     LogManager::SendPlayLog(play.stake.ID, play.stake.Num, isWon, stage);
@@ -107,7 +107,7 @@ static void lineUp(const Play& play, Victory& won) {
 // A hero's experience counts twice: for the stage that was won, and for the one that is next.
 static void giveExperience(const Play& play, const MapData& map, Victory& won) {
     auto heroes = RoleDataManager::Instance();
-    auto next = isStory(play) ? MapDataManager::formOf(play.stage + 1, play.difficulty) : nullptr;
+    auto next = play.isStory() ? MapDataManager::formOf(play.stage + 1, play.difficulty) : nullptr;
     const float factor = VipTowerSys::GetVipBouns().expMulitple;
     for (auto& [hero, growth, isDown] : won.team) {
         const bool isOwn = heroes->FindRoleInRolelist(*hero) == hero;  // not on loan
@@ -168,9 +168,9 @@ static void givePrizes(const Play& play, const MapData& map, Victory& won) {
         won.drops = GoodsDrops::give(map, play.found);
         return giveFirstPrize(play, map, won);
     }
-    if (auto& mode = victoryHooks()[play.kind]; mode.give) return void(won.drops = mode.give(map));
-    won.drops = withFragments(MapDataManager::getDropItem(map), map,
-                              play.kind == FROMTYPE::暄铖靖挑战 || play.kind == FROMTYPE::监狱);
+    if (auto& mode = victoryHooks()[play.kind]; mode.give) return void(won.drops = mode.give(play));
+    won.drops =
+        withFragments(MapDataManager::getDropItem(map), map, play.isAgainstWorldBoss() || play.kind == FROMTYPE::监狱);
     for (auto& drop : won.drops) GoodsGrants::AddAllData(drop.ID, drop.Num, rules.output);
 }
 
@@ -189,7 +189,7 @@ static void callHome(const Play& play, Victory& won) {
     if (MainPanelManager::GetTutorial("Teach12") == 2) MainPanelManager::SetTutorial("Teach12", 3);
     if (MainPanelManager::GetTutorial("Teach11") == 0) MainPanelManager::SetTutorial("Teach11", 1);
     for (auto& [stage, flag] : {std::pair{5, "Teach18"}, {8, "Teach20"}})
-        if (play.stage == stage && isStory(play) && MainPanelManager::GetTutorial(flag) == 0) {
+        if (play.stage == stage && play.isStory() && MainPanelManager::GetTutorial(flag) == 0) {
             MainPanelManager::SetTutorial(flag, 1);
             won.isCalledHome = true;
         }
@@ -197,7 +197,7 @@ static void callHome(const Play& play, Victory& won) {
 
 // Tells the newest stage that is open now. In town the player finds it chosen.
 static int openNext(const Play& play, bool isNewest) {
-    if (play.kind == FROMTYPE::跑酷 || play.stage >= PlayerData::MaxScene) return play.stage;
+    if (play.stage >= PlayerData::MaxScene) return play.stage;
     const int next = play.stage + 1;
     if (CurrentPlay::CurrentLevel == play.stage) CurrentPlay::CurrentLevel = next;
     PlayerDataManager::Instance()->setCurrentMaxLevelInCache(next, play.difficulty);
@@ -208,18 +208,24 @@ static int openNext(const Play& play, bool isNewest) {
 static void bookStage(const Play& play, Victory& won) {
     auto map = play.map();
     if (!map) return;
-    const bool isNewest = isStory(play) && play.difficulty == TOLLGATE_MODE::普通 &&
+    const bool isNewest = play.isStory() && play.difficulty == TOLLGATE_MODE::普通 &&
                           PlayerDataManager::Instance()->Player.Scene == play.stage;
-    won.isNewest = isStory(play) ? isNewest : DialogueDataManager::Instance()->tellsFirst(play.stage, 1);
+    won.isNewest = play.isStory() ? isNewest : DialogueDataManager::Instance()->tellsFirst(play.stage, 1);
     tellStageWon(play.kind, map->MapID);
-    if (auto& mode = victoryHooks()[play.kind]; mode.won) mode.won(*map);
-    if (play.kind != FROMTYPE::跑酷)
-        PlayerDataManager::Instance()->setLevelStar(textOf(play.stage), won.stars, play.difficulty);
+    if (auto& mode = victoryHooks()[play.kind]; mode.won) mode.won(play);
+    PlayerDataManager::Instance()->setLevelStar(textOf(play.stage), won.stars, play.difficulty);
     callHome(play, won);
     givePrizes(play, *map, won);
     won.isAboutGrowth = rulesOf(play.kind).givesExperience;
     if (won.isAboutGrowth) giveExperience(play, *map, won);
     logEnd(play, true, openNext(play, isNewest));
+}
+
+// The coins are his since he picked them up.
+static void bookRun(const Play& play, Victory& won) {
+    won.drops = {{int(AllItems::金币), play.coins}};
+    won.isAboutGrowth = false;
+    logEnd(play, true, play.stage);
 }
 
 // However a patrol ends, what was picked up and the gold of the foes are the player's.
@@ -234,7 +240,7 @@ static void bookPatrol(const Play& play, Victory& won) {
     WSetTeamManager::ReduceTimes();
     AchievementDataManager::Instance()->FinishLevel(kJourney, 0);
     logEnd(play, true, play.stage);
-    tellGuardWon(play.stage);
+    tellStageWon(play.kind, play.stage);
 }
 
 const Victory& bookVictory(Play& play) {
@@ -245,7 +251,8 @@ const Victory& bookVictory(Play& play) {
         SettingsStore::Group together(settings());
         lineUp(play, *play.victory);
         if (play.isAgainstPlayers()) bookArenaFight(play, true);
-        else if (play.mode == GameType::Guard) bookPatrol(play, *play.victory);
+        else if (play.isPatrol()) bookPatrol(play, *play.victory);
+        else if (play.isRun()) bookRun(play, *play.victory);
         else bookStage(play, *play.victory);
     }
     return *play.victory;
@@ -277,8 +284,8 @@ void bookDefeat(Play& play) {
     {
         SettingsStore::Group together(settings());
         if (play.isAgainstPlayers()) bookArenaFight(play, false);
-        else if (auto map = play.map()) {
-            if (auto& mode = victoryHooks()[play.kind]; mode.lost) mode.lost(*map);
+        else {
+            if (auto& mode = victoryHooks()[play.kind]; mode.lost) mode.lost(play);
             logEnd(play, false, play.stage);
         }
     }
@@ -288,7 +295,7 @@ std::vector<MapDropThings> promisedBy(const Play& play) {
     auto map = play.map();
     if (!map || !canTryAgain(play)) return {};
     std::vector<MapDropThings> goods;
-    if (auto& mode = victoryHooks()[play.kind]; mode.promise) goods = mode.promise(*map);
+    if (auto& mode = victoryHooks()[play.kind]; mode.promise) goods = mode.promise(play);
     else
         for (int id : map->DropThingsID) goods.push_back({id, 1});
     goods.push_back({int(AllItems::金币), map->Money});

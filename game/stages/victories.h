@@ -9,12 +9,13 @@
 // What a mode does when one of its fights was won or lost, what it gives instead of the stage's usual drops, and a
 // template of its own that shows for some time before the prizes. Each mode enters its own beside its rules:
 //     static const VictoryOf prison(FROMTYPE::监狱, {.won = countPrison, .give = giveCards});
+// All that they need to know is in the record: what is chosen in town may be another fight by then.
 struct VictoryHooks {
-    std::function<void(const MapData& map)> won;
-    std::function<std::vector<MapDropThings>(const MapData& map)> give;     // gives them, and tells what it was
-    std::function<std::vector<MapDropThings>(const MapData& map)> promise;  // what who has lost would have got
-    std::function<void(const MapData& map)> lost;                           // of modes that let nobody try again
-    std::function<MapDropThings()> stake;                                   // what it costs, if not energy
+    std::function<void(const Play&)> won;
+    std::function<std::vector<MapDropThings>(const Play&)> give;     // gives them, and tells what it was
+    std::function<std::vector<MapDropThings>(const Play&)> promise;  // what who has lost would have got
+    std::function<void(const Play&)> lost;                           // of modes that let nobody try again
+    std::function<MapDropThings(const Play&)> stake;                 // what it costs, if not energy
     const char* moment = nullptr;
     float seconds = 0;  // that the moment lasts
 };

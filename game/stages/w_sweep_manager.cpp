@@ -13,6 +13,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/energy.h"
@@ -23,11 +24,10 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"
 #include "game/stages/fight_start.h"
-#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/success_manager.h"
 #include "game/stages/sweep_results_manager.h"
 #include "game/stages/tollgate_panel_manager.h"
+#include "game/stages/victories.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/screens.h"
 #include "game/ui/tile.h"
@@ -64,8 +64,7 @@ void WSweepManager::ReduceRemainNum() {
     remainNum = remainNum - 1;
     SaveData();
 }
-static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄,
-                                    {.won = [](const MapData&) { WSweepManager::ReduceRemainNum(); }});
+static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄, {.won = [](auto&) { WSweepManager::ReduceRemainNum(); }});
 
 // ---- Whose stages are fought from here ----------------------------------------------------------------------------
 
@@ -263,17 +262,15 @@ void WSweepManager::ClickStarFight() {
 
 void WSweepManager::enter() {
     if (*mode().page) SendPageJumpManager::Instance()->SendPageJump(std::string(mode().page));
-    SuccessManager::levelType = mode().fight;
-    RoleDataManager::Instance()->FightRoleList = playing();
-    FightingPanelManager::IsNormalModel = tollType == Story;
-    FightingPanelManager::DisorderlyRole = tollType == Story ? JudgeDisorderLrRole() : nullptr;
-    if (tollType == Story) {
-        if (auto map = currentStage()) Levels::Instance()->EnterLevel(map->Scene1, GameType::Normal);
-        return;
-    }
+    if (tollType == Story)
+        return Levels::Instance()->enter({.stage = CurrentPlay::CurrentLevel,
+                                          .difficulty = CurrentPlay::tollgateMode,
+                                          .team = playing(),
+                                          .guest = JudgeDisorderLrRole(),
+                                          .tellsStory = true});
     const int stage = mode().stage();
     if (mode().useTry) mode().useTry();
-    Levels::Instance()->EnterSpecialLevel(stage, {}, GameType::Normal);
+    Levels::Instance()->enter({.kind = mode().fight, .stage = stage, .team = playing()});
 }
 
 // ---- Without a fight ----------------------------------------------------------------------------------------------

@@ -23,7 +23,8 @@ const std::map<FROMTYPE, WonStage> kinds{
     {FROMTYPE::能量塔, {3, "FireTower", MapTypeEnum::能量塔, true, "TowerPass"}},
     {FROMTYPE::无限挑战, {0, "UnlimitedChallenge", MapTypeEnum::无限挑战, false, "infinityPass"}},
     {FROMTYPE::暄铖靖挑战, {6, "BossChallenge", MapTypeEnum::暄铖靖, false, "DevilPass"}},
-    {FROMTYPE::火花试炼, {0, "FirePractise", MapTypeEnum::火花试炼, true, "SparkPass"}}};
+    {FROMTYPE::火花试炼, {0, "FirePractise", MapTypeEnum::火花试炼, true, "SparkPass"}},
+    {FROMTYPE::警备队, {2, "AncientRuins", MapTypeEnum::远古遗迹, false, "CoinPass"}}};
 
 void tell(const WonStage& won, int mapId) {
     if (won.mission) tellMissions(EPIC_MISSION_TYPE::通关, won.mission, mapId);
@@ -37,4 +38,3 @@ void tell(const WonStage& won, int mapId) {
 void tellStageWon(FROMTYPE kind, int mapId) {
     if (auto won = kinds.find(kind); won != kinds.end()) tell(won->second, mapId);
 }
-void tellGuardWon(int mapId) { tell({2, "AncientRuins", MapTypeEnum::远古遗迹, false, "CoinPass"}, mapId); }

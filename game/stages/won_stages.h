@@ -3,4 +3,3 @@
 #include "game/flow/play.h"
 
 void tellStageWon(FROMTYPE kind, int mapId);
-void tellGuardWon(int mapId);

@@ -16,10 +16,10 @@ static std::string textIn(const char* label) {
 }
 
 TEST_F(FightTest, AGuestIsIntroducedAndThenFights) {
-    FightingPanelManager::DisorderlyRole = RoleDataManager::Instance()->CreateRole(5003, 3, 30);
+    auto heroes = RoleDataManager::Instance();
     bool wasIntroduced = false;
-    Levels::Instance()->EnterChallengeTowerLevel(1, {RoleDataManager::Instance()->CreateRole(5001, 3, 60)},
-                                                 GameType::Normal);
+    Levels::Instance()->enter(
+        {.stage = 1, .team = {heroes->CreateRole(5001, 3, 60)}, .guest = heroes->CreateRole(5003, 3, 30)});
     waitFor(
         [&] {
             wasIntroduced |= findShown("DisorderlyUI") && state() == GameState::Pause;
@@ -53,7 +53,7 @@ TEST_F(FightTest, WhoHasFallenDoesNotLookAsIfHeCameBackSoon) {
 
 TEST_F(FightTest, FindsOnGuardAreCounted) {
     begin(1, {5001}, 60);
-    Play::now->mode = GameType::Guard;
+    Play::now->kind = FROMTYPE::警备队;
     FightingPanelManager::Instance()->object()->hide();
     FightingPanelManager::Instance()->object()->show();
     for (int found : {4001, 4002, 4001}) display()->ShowGetItem(found, 0);

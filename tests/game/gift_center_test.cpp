@@ -296,10 +296,9 @@ struct TrialHero : FightTest {
         PlayerDataManager::Instance()->Player.Scene = stage;
         MPlayerPrefs::SetInt("SelectModel", 1);
         CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
-        FightingPanelManager::IsNormalModel = true;
         own = {heroes->FindRoleInRolelist(5001), heroes->FindRoleInRolelist(5003), nullptr};
         heroes->FightRoleList = own;
-        Levels::Instance()->EnterChallengeTowerLevel(stage, {}, GameType::Normal);
+        Levels::Instance()->enter({.stage = stage, .team = own, .tellsStory = true});
         waitFor(
             [] {
                 listen();

@@ -46,8 +46,8 @@ struct LevelsTest : GameTest {
         game.wait(.3f);
         for (int i = 0; i < 50 && !ui()->JudgeHaveNormalPanel(""); i++) game.wait(.1f);  // the hero comes in first
     }
-    void enter(GameType type) {
-        flow()->EnterLevel("SkillShow", type);
+    void enter(const char* scene = "SkillShow", GameType type = GameType::SkillShow) {
+        flow()->EnterLevel(scene, type);
         load();
     }
     void leave() {
@@ -71,7 +71,7 @@ TEST_F(LevelsTest, AHundredRoundsLeaveNothingBehind) {
     size_t memory = 0;
     for (int round = 0; round <= 100; round++) {
         ui()->OpenPanel(TeamPanel);
-        enter(GameType::Normal);
+        enter();
         ASSERT_EQ(sceneName(), "SkillShow");
         ASSERT_EQ(shown(), FightPanel);
         ASSERT_TRUE(*PlayerManager::curPlayer);
@@ -123,7 +123,7 @@ TEST_F(LevelsTest, EveryStageOfTheStoryIsLeftBehind) {
 }
 
 TEST_F(LevelsTest, WhatStoppedAFightDoesntStartItAgainWhenThePlayerLeaves) {
-    enter(GameType::Normal);
+    enter();
     CameraManager::getInstance()->LookAway({});  // after half a second the fight would go on
     game.wait(.4f);
     flow()->ExitLevel(false);
@@ -144,7 +144,7 @@ TEST_F(LevelsTest, ARestartForgetsTheSceneThatWasLoading) {
 
 TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
     CurrentPlay::CurrentLevel = 12;
-    enter(GameType::Tutorial);
+    enter("jiaoxue", GameType::Tutorial);
     EXPECT_EQ(Play::now->stage, 300);
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 1);
     flow()->Return();
@@ -155,7 +155,7 @@ TEST_F(LevelsTest, ThePracticeFightLeadsToTheFirstHero) {
     EXPECT_EQ(CurrentPlay::CurrentLevel, 12);
     EXPECT_EQ(shown(), SelectDefaultRole);
     EXPECT_FALSE(ran);
-    EXPECT_EQ(Play::now->mode, GameType::Normal);
+    EXPECT_FALSE(Play::now->isTutorial());
 }
 
 TEST_F(LevelsTest, ARewardOnTheWayStopsNobody) {
@@ -169,7 +169,7 @@ TEST_F(LevelsTest, ARewardOnTheWayStopsNobody) {
 }
 
 TEST_F(LevelsTest, AScreenThatTakesTheCoverAwayStopsNoLevel) {
-    flow()->EnterLevel("SkillShow", GameType::Normal);
+    flow()->EnterLevel("SkillShow", GameType::SkillShow);
     flow()->SetCover_MainMask(false);
     load();
     EXPECT_EQ(sceneName(), "SkillShow");
@@ -267,26 +267,26 @@ TEST_F(LevelsTest, SpecialLevelsAreEliteInEliteMode) {
 
 TEST_F(LevelsTest, EachKindOfFightHasItsOwnEnd) {
     struct {
-        GameType type;
+        FROMTYPE kind;
         PanelName won, lost;
-    } ends[] = {{GameType::Normal, SuccessPanel, NormalFailPanel},
-                {GameType::Guard, PoliceSuccessPanel, PoliceSuccessPanel},
-                {GameType::MultiPvp, PVPEndPanel, PVPEndPanel},
-                {GameType::XuanchengjingChallenge, SuccessPanel, NormalFailPanel},
-                {GameType::Other, FightPanel, FightPanel}};
+    } ends[] = {{FROMTYPE::普通副本, SuccessPanel, NormalFailPanel},
+                {FROMTYPE::警备队, PoliceSuccessPanel, PoliceSuccessPanel},
+                {FROMTYPE::竞技场3v3, PVPEndPanel, PVPEndPanel},
+                {FROMTYPE::暄铖靖挑战, SuccessPanel, NormalFailPanel},
+                {FROMTYPE::片头, FightPanel, FightPanel}};
     for (auto& end : ends) {
-        Play::now->mode = end.type;
+        Play::now->kind = end.kind;
         ui()->OpenPanel(FightPanel);
-        flow()->OpenSuccessPanel(end.type);
-        EXPECT_EQ(shown(), end.won) << enumName(end.type);
+        flow()->OpenSuccessPanel();
+        EXPECT_EQ(shown(), end.won) << enumName(end.kind);
         ui()->OpenPanel(FightPanel);
-        flow()->OpenFailPanel(end.type);
-        EXPECT_EQ(shown(), end.lost) << enumName(end.type);
+        flow()->OpenFailPanel();
+        EXPECT_EQ(shown(), end.lost) << enumName(end.kind);
     }
 }
 
 TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
-    enter(GameType::Normal);
+    enter();
     auto back = [&](float after) {
         game.frames(int(after * 60));
         pressKey("escape");
@@ -309,10 +309,10 @@ TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
     back(.4f);
     EXPECT_FALSE(ui()->PanelOpen(Setting_Window));
     EXPECT_EQ(Clock::scale(), 1);
-    Play::now->mode = GameType::PVP;
+    Play::now->kind = FROMTYPE::竞技场1v1;
     appPaused(true), appPaused(false);
     EXPECT_FALSE(ui()->PanelOpen(Setting_Window));
-    Play::now->mode = GameType::Normal;
+    Play::now->kind = FROMTYPE::普通副本;
     appPaused(true), appPaused(false);
     EXPECT_TRUE(ui()->PanelOpen(Setting_Window));
 
@@ -324,18 +324,18 @@ TEST_F(LevelsTest, InAFightTheBackKeyAndAPauseOpenTheSettings) {
 }
 
 TEST_F(LevelsTest, AfterALevelTheHubTellsOnceWhatHasOpened) {
-    enter(GameType::Normal);
+    enter();
     PlayerDataManager::Instance()->setCurrentMaxLevel(8, TOLLGATE_MODE::普通);
     leave();
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "OpenNewFunctions_Window");
     ui()->HidePanel(OpenNewFunctions_Window);
-    enter(GameType::Normal);
+    enter();
     leave();
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
 }
 
 TEST_F(LevelsTest, WhoWinsOnWithoutALookAtTheTownIsToldLaterWhatHasOpened) {
-    enter(GameType::Normal);
+    enter();
     for (int stage = 8; stage <= 15; stage++) {
         ui()->OpenPanel(FightPanel);
         PlayerDataManager::Instance()->Player.Scene = stage;
@@ -359,13 +359,13 @@ TEST_F(LevelsTest, WhoWinsOnWithoutALookAtTheTownIsToldLaterWhatHasOpened) {
 TEST_F(LevelsTest, AnOpenRewardDoesntHoldUpTheWayIntoALevel) {
     flow()->SetGetWindowUI(2, 100);
     game.wait(1);
-    enter(GameType::Normal);
+    enter();
     EXPECT_EQ(sceneName(), "SkillShow");
     EXPECT_EQ(Clock::scale(), 1);
 }
 
 TEST_F(LevelsTest, ARewardThatWaitsWhenALevelBeginsIsShownAfterIt) {
-    flow()->SetGetWindowUI(2, 100, 0, Action<>([] { flow()->EnterLevel("SkillShow", GameType::Normal); }));
+    flow()->SetGetWindowUI(2, 100, 0, Action<>([] { flow()->EnterLevel("SkillShow", GameType::SkillShow); }));
     flow()->SetGetWindowUI(3, 7);
     ui()->HidePanel(ReceiveReward_Window);
     load();
@@ -387,7 +387,7 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         if (what < 30) tapAt({Random::until(0, 1280) + .5f, Random::until(0, 720) + .5f});
         else if (what < 50) pressKey("escape");
         else if (what < 55) appPaused(true), appPaused(false);
-        else if (what < 70 && !loads && !CurrentPlay::isInGame) flow()->EnterLevel("SkillShow", GameType::Normal);
+        else if (what < 70 && !loads && !CurrentPlay::isInGame) flow()->EnterLevel("SkillShow", GameType::SkillShow);
         else if (auto buttons = liveComponents(typeOf<Button>()); !buttons.empty())
             tapAt(middleOf(Random::of(buttons)->object()));
         game.frames(Random::until(0, 40), 1 / 30.f);

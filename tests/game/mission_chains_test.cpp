@@ -33,10 +33,10 @@ struct Missions : PageTest {
         const auto asked = EPIC_MISSION_CONDITION_TYPE(mission.ArerType);
         constexpr int kYesterday = 1312;
         const int stage = mission.MapID[0] ? mission.MapID[0] : kYesterday;
-        if (asked == 蔚暝璎昙) tellGuardWon(400);
+        if (asked == 蔚暝璎昙) tellStageWon(FROMTYPE::警备队, 400);
         else if (asked == 通关骥晗传奇剧情) {
-            Play::now->kind = FROMTYPE::骥晗;
-            VictoryOf::now().won(*MapDataManager::getMapData(stage));
+            Play::now = Play{.kind = FROMTYPE::骥晗, .stage = stage};
+            VictoryOf::now().won(Play::now);
         } else if (auto fight = fights.find(asked); fight != fights.end()) tellStageWon(fight->second, stage);
         else tellMissions(EPIC_MISSION_TYPE::通关, mission.ArerType, stage);
     }

@@ -102,7 +102,7 @@ TEST_F(FightTest, AGuardFightGivesItsFindsOnce) {
     begin(9, {5001}, 30);
     auto owned = [](int goods) { return ItemsManager::Instances()->GetItems(goods); };
     int tickets = owned(kTickets), gold = owned(kGold);
-    Play::now->mode = GameType::Guard;
+    Play::now->kind = FROMTYPE::警备队;
     Play::now->bossGold = 1500;
     Play::now->found = {GoodsInfo(kTickets, 3, 0)};
     for (int time = 0; time < 2; time++) {

@@ -19,7 +19,7 @@ TEST_F(SdkInf, TellsWhatIsPlayed) {
     EXPECT_EQ(answers.GetGameLevel(false), 12);
     Play::now->difficulty = TOLLGATE_MODE::精英;
     EXPECT_EQ(answers.GetGameLevel(false), 1012);
-    Play::now->mode = GameType::Tutorial;
+    Play::now->kind = FROMTYPE::教学;
     EXPECT_EQ(answers.GetGameLevel(true), -100);
 }
 

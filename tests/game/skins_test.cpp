@@ -255,7 +255,7 @@ TEST_F(SkinsTest, TheFormsOfHero5040GrowEachOnItsOwn) {
     EXPECT_EQ(std::tuple(hero->RoleID, hero->Level, hero->Quality), std::tuple(5040, 21, 2));
     EXPECT_EQ(heroes->getInitiativeSkill(*hero).size(), 2u);
     EXPECT_FALSE(heroes->getPassivitySkill(*hero));
-    Play::now->mode = GameType::SkillShow;
+    Play::now->kind = FROMTYPE::试招;
     EXPECT_EQ(heroes->getInitiativeSkill(*hero).size(), 3u);
     for (int i = 0; i < 9; i++) heroes->SkinQualityUp(*hero, 0);
     EXPECT_EQ(hero->Quality, 6);

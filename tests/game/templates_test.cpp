@@ -22,12 +22,16 @@ TEST_F(TemplatesTest, AllCanBeMade) {
 }
 
 TEST_F(TemplatesTest, EverySceneLoads) {
+    using enum FROMTYPE;
+    const std::map<std::string, FROMTYPE> kinds{
+        {"PVP", 竞技场1v1}, {"MultiPVP", 竞技场3v3}, {"Guard", 警备队}, {"jiaoxue", 教学}, {"SkillShow", 试招}};
     game.loadTables();
     for (auto& file : std::filesystem::directory_iterator(contentPath("scenes"))) {
         std::string name = file.path().stem().string();
         if (name == "index") continue;
         for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData)  // "stage:scene:area"
             if (auto parts = split(place, ":"); parts[1] == name) Play::now->stage = *readInt(parts[0]);
+        Play::now->kind = kinds.contains(name) ? kinds.at(name) : 普通副本;
         EXPECT_NO_THROW(loadScene(name)) << name;
         EXPECT_GE(sceneNumber(), 0) << name << " isn't in the index";
         game.frames(3);

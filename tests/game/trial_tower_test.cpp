@@ -87,12 +87,11 @@ TEST_F(TrialTower, HeroesTireAndTheClimbLastsUntilTheWeekEnds) {
 
 TEST_F(TrialTower, TheTreasureOfALayerComesWithItsBossAndFirstGiftsOnce) {
     climbTo(107);
-    const MapData& map = *MapDataManager::getMapData(707);
     auto count = [&](const std::vector<MapDropThings>& goods, int id) {
         return std::ranges::count(goods, id, &MapDropThings::ID);
     };
-    Play::now->kind = FROMTYPE::火花试炼;
-    const auto first = VictoryOf::now().give(map), second = VictoryOf::now().give(map);
+    Play::now = Play{.kind = FROMTYPE::火花试炼, .stage = 707};
+    const auto first = VictoryOf::now().give(Play::now), second = VictoryOf::now().give(Play::now);
     EXPECT_EQ(count(first, 18), 1);
     EXPECT_EQ(count(second, 18), 1);
     EXPECT_EQ(count(first, 1), 1);

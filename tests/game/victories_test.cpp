@@ -12,6 +12,7 @@
 #include "game/flow/fight_team.h"
 #include "game/gear/equipment_data.h"
 #include "game/items/items_manager.h"
+#include "game/legends/zhenglu_levels.h"
 #include "game/modes/battle_town_data.h"
 #include "game/modes/boss_data.h"
 #include "game/modes/infinity_challenge.h"
@@ -20,6 +21,7 @@
 #include "game/modes/trial_tower.h"
 #include "game/modes/universe_prison.h"
 #include "game/modes/world_boss.h"
+#include "game/modes/world_boss_team.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
@@ -29,6 +31,7 @@
 #include "tests/game/contender.h"
 #include "tests/game/fight_fixture.h"
 #include "tests/held_disk.h"
+#include "tests/won_fight.h"
 
 namespace {
 // All that is kept, but for how long he has played and what has been sent
@@ -62,9 +65,9 @@ struct Victories : FightTest {
         auto& player = PlayerDataManager::Instance()->Player;
         return {ItemsManager::Instances()->GetItems(AllItems::金币), player.Exp, player.Level};
     }
-    void enter(FROMTYPE kind, int stage, GameType type = GameType::Normal) {
-        SuccessManager::levelType = kind;
-        Levels::Instance()->EnterSpecialLevel(stage, team, type);
+    void enter(FROMTYPE kind, int stage) {
+        Levels::Instance()->enter(
+            {.kind = kind, .stage = stage, .difficulty = CurrentPlay::tollgateMode, .team = team});
     }
     void untilItIsOn() {
         auto isOn = [] {
@@ -76,45 +79,39 @@ struct Victories : FightTest {
     void hearAll() {  // that the result tells
         for (int i = 0; i < 150; i++) listen(), game.wait(.1f);
     }
-};
-}
-
-TEST_F(Victories, OfEachModeAreGivenOnce) {
     struct Mode {
         const char* name;
         std::function<void()> enter;
         PanelName result = SuccessPanel;
     };
-    using enum FROMTYPE;
-    const Mode modes[]{
-        {"story", [&] { enter(普通副本, 12); }},
-        {"elite", [&] { CurrentPlay::tollgateMode = TOLLGATE_MODE::精英, enter(普通副本, 1); }},
-        {"prison", [&] { enter(监狱, WantedList::MinMapNum); }},
-        {"plasma tower",
-         [&] {
-             PSTDataManager::Today()->RoleChosen = team;
-             enter(能量塔, PSTDataManager::kFirstMap);
-         }},
-        {"trial tower",
-         [&] {
-             enter(火花试炼, SparkDataManager::GetSparkLevel(SparkDataManager::Instance()->CurrentLevelId())->MapId);
-         }},
-        {"infinity challenge", [&] { enter(无限挑战, UniverseChaseOrdersManager::kFirstStage); }},
-        {"world boss",
-         [&] { enter(暄铖靖挑战, WorldBossRedyPanel::bossOfToday()->Level.at(0), GameType::XuanchengjingChallenge); }},
-        {"zhenglu", [&] { enter(峥麓, 500); }},
-        {"dark blade", [&] { enter(昀麒鹄, 601); }},
-        {"victory badges", [&] { enter(胜利, 1100); }},
-        {"yingche", [&] { enter(瑛澈, 1301); }},
-        {"jihan", [&] { enter(骥晗, 1311); }},
-        {"run",
-         [&] {
-             SuccessManager::levelType = 跑酷;
-             Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);
-         }},
-        {"guard", [&] { enter(普通副本, 400, GameType::Guard); }, PoliceSuccessPanel},
-    };
-    for (auto& mode : modes) {
+    std::vector<Mode> modes() {
+        using enum FROMTYPE;
+        return {
+            {"story", [&] { enter(普通副本, 12); }},
+            {"elite", [&] { CurrentPlay::tollgateMode = TOLLGATE_MODE::精英, enter(普通副本, 1); }},
+            {"prison", [&] { enter(监狱, WantedList::MinMapNum); }},
+            {"plasma tower", [&] { enter(能量塔, PSTDataManager::kFirstMap); }},
+            {"trial tower",
+             [&] {
+                 enter(火花试炼,
+                       SparkDataManager::GetSparkLevel(SparkDataManager::Instance()->CurrentLevelId())->MapId);
+             }},
+            {"infinity challenge", [&] { enter(无限挑战, UniverseChaseOrdersManager::kFirstStage); }},
+            {"world boss", [&] { enter(暄铖靖挑战, WorldBossRedyPanel::bossOfToday()->Level.at(0)); }},
+            {"zhenglu", [&] { enter(峥麓, 500); }},
+            {"dark blade", [&] { enter(昀麒鹄, 601); }},
+            {"victory badges", [&] { enter(胜利, 1100); }},
+            {"yingche", [&] { enter(瑛澈, 1301); }},
+            {"jihan", [&] { enter(骥晗, 1311); }},
+            {"guard", [&] { enter(警备队, 400); }, PoliceSuccessPanel},
+            {"run", [&] { Levels::Instance()->EnterLevel("RunMode", GameType::RunMode); }},
+        };
+    }
+};
+}
+
+TEST_F(Victories, OfEachModeAreGivenOnce) {
+    for (auto& mode : modes()) {
         SCOPED_TRACE(mode.name);
         const auto atHome = allSaved();
         CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
@@ -122,7 +119,7 @@ TEST_F(Victories, OfEachModeAreGivenOnce) {
         untilItIsOn();
         GameManager::Instance()->gamestate = GameState::Pause;  // nobody fights or runs on
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);
-        if (Play::now->kind != 跑酷)  // whose coins are his since he picked them up
+        if (!Play::now->isRun())  // whose coins are his since he picked them up
             EXPECT_NE(savedSince(atHome), std::vector<std::string>()) << "before anything is told";
         hearAll();
         const auto won = allSaved();
@@ -233,6 +230,26 @@ TEST_F(Victories, WhoTriesOnASkinGrows) {
     const auto before = grown();
     Levels::Instance()->OpenSuccessPanel(GameType::Normal);
     EXPECT_GT(grown(), before);
+}
+
+// On each mode's page another fight is chosen than the one that is won.
+TEST_F(Victories, AreThoseOfTheFightWhateverIsChosenInTown) {
+    using enum FROMTYPE;
+    using Boss = WorldBossRedyPanel;
+    constexpr size_t kThursday = 3;
+    RoleDataManager::Instance()->FightRoleList = team;
+    PSTDataManager::Today();
+    winFight(PSTDataManager::kFirstMap + 2, 能量塔);
+    EXPECT_EQ(mapped(PSTDataManager::Today()->TowerList, [](auto& tower) { return tower.EnterTimes; }),
+              (std::vector{0, 0, 1, 0, 0, 0, 0, 0}));
+    winFight(ZhengLuLevelSelectManager::mapBeginId + 3, 峥麓);
+    EXPECT_EQ(ZhengLuLevelSelectManager::remainNums(), (std::vector{3, 3, 3, 2, 3}));
+    winFight(Boss::bossOfToday()->Level.at(2), 暄铖靖挑战);
+    EXPECT_EQ(Boss::firstPass->at(kThursday * Boss::kDifficulties + 2), 1);
+    EXPECT_EQ(WorldSelectHeroPanel::yetUseRoleId->size(), team.size());
+    const int gold = purse()[0];
+    EXPECT_EQ(winFight(UniverseChaseOrdersManager::kFirstStage + 4, 无限挑战).drops.at(0).ID, int(AllItems::钻石));
+    EXPECT_EQ(purse()[0], gold) << "the last table plays for diamonds";
 }
 
 TEST_F(Victories, TellHowHighAHeroCanRiseWhoBreaksThrough) {

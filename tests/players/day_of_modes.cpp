@@ -89,10 +89,8 @@ void DayOfModes::session() {
 
 // ---- A fight ------------------------------------------------------------------------------------------------------
 
-FightEnd DayOfModes::fight(FROMTYPE mode, int stage, const Rows<HeroData>& team, GameType kind) {
-    CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
-    SuccessManager::levelType = mode;
-    Levels::Instance()->EnterSpecialLevel(stage, team, kind);
+FightEnd DayOfModes::fight(FROMTYPE mode, int stage, const Rows<HeroData>& team) {
+    Levels::Instance()->enter({.kind = mode, .stage = stage, .team = team});
     const FightEnd end = fightToTheEnd(play);
     purse.countFight(end.isWon, end.seconds);
     leaveFight(play);
@@ -108,8 +106,7 @@ bool DayOfModes::win(FROMTYPE mode, int stage, const Rows<HeroData>& team) {
     const int level = levelOfStage(stage);
     if (before.lostIn == purse.week() && level >= before.lostFrom) return false;
     if (!before.wonTo || level > before.wonTo + kHardly) {
-        const bool isBoss = mode == FROMTYPE::暄铖靖挑战;
-        const FightEnd end = fight(mode, stage, team, isBoss ? GameType::XuanchengjingChallenge : GameType::Normal);
+        const FightEnd end = fight(mode, stage, team);
         before.seconds = end.seconds;
         if (end.isWon) before.wonTo = std::max(before.wonTo, level);
         else before.lostFrom = level, before.lostIn = purse.week();
@@ -177,7 +174,6 @@ void DayOfModes::beatWorldBosses() {
             team.resize(3);
             choose(difficulty);
             if (Boss::remainNum <= 0) return;
-            Team::useRoleId = mapped(team, [](auto& hero) { return hero->heroID(); });
             if (!win(FROMTYPE::暄铖靖挑战, Boss::bossOfToday()->Level.at(size_t(difficulty)), team)) break;
             choose(difficulty);
             Boss::Instance()->BtnOfGetFirstAward();
@@ -197,11 +193,11 @@ void DayOfModes::patrol() {
     team.resize(std::min<size_t>(team.size(), 3));
     while (WSetTeamManager::fightsLeft() > 0 && !team.empty()) {
         if (std::exchange(patrolledIn, purse.week()) != purse.week()) {
-            patrolled = fight(FROMTYPE::普通副本, kStage, team, GameType::Guard);
+            patrolled = fight(FROMTYPE::警备队, kStage, team);
             continue;
         }
         purse.countFight(true, patrolled.seconds);
-        Play again{.mode = GameType::Guard, .stage = kStage, .found = patrolled.found, .bossGold = patrolled.bossGold};
+        Play again{.kind = FROMTYPE::警备队, .stage = kStage, .found = patrolled.found, .bossGold = patrolled.bossGold};
         bookVictory(again);
     }
 }

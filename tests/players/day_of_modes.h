@@ -12,7 +12,6 @@
 #include "tests/players/purse.h"
 
 enum class FROMTYPE;
-enum class GameType;
 enum class HomeBuildingType;
 enum class PanelName;
 struct HeroData;
@@ -37,7 +36,7 @@ private:
 
     // ---- Fights
     bool win(FROMTYPE mode, int stage, const Rows<HeroData>& team);  // false: he can't yet
-    FightEnd fight(FROMTYPE mode, int stage, const Rows<HeroData>& team, GameType kind);
+    FightEnd fight(FROMTYPE mode, int stage, const Rows<HeroData>& team);
     void climbPlasmaTower();
     void climbTrialTower();
     void beatWorldBosses();

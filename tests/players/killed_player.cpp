@@ -65,7 +65,6 @@
 #include "game/legends/yingche_fuse_panel.h"
 #include "game/legends/yingche_stories.h"
 #include "game/legends/zhenglu_forms.h"
-#include "game/legends/zhenglu_levels.h"
 #include "game/pvp/buy_challenges.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -315,9 +314,7 @@ void winLegend() {
     static constexpr std::array kLegends{Fights{FROMTYPE::峥麓, 500, 5}, Fights{FROMTYPE::瑛澈, 1301, 5},
                                          Fights{FROMTYPE::骥晗, 1311, 5}};
     const Fights& legend = oneOf(kLegends);
-    const int place = roll(legend.count);
-    ZhengLuLevelSelectManager::selectId = place;
-    win(legend.first + place, legend.kind);
+    win(legend.first + roll(legend.count), legend.kind);
 }
 void takeBasket() {
     auto ui = UIManagerBase::Instances();

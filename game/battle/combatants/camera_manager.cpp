@@ -8,6 +8,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/pvp/pvp_manager.h"
 
 DESCRIBE_TYPE(CameraManager, fields(MainCamera, dump), order(-2))
@@ -24,7 +25,6 @@ static bool isTestScene() {
     auto team = *PlayerManager::Instance;
     return team && team->IsTest;
 }
-static LevelType kindOfLevel() { return LevelManger::Instance()->levelType; }
 
 void CameraManager::onEnabled() { restView = MainCamera->fieldOfView; }
 
@@ -39,7 +39,7 @@ void CameraManager::onStarted() {
     RightPoint = child("RightPoint");
     BackPoint = child("BackPoint");
     FrontPoint = child("FrontPoint");
-    if (kindOfLevel() != LevelType::TestMod) CameraAnima = object()->below<Animator>();
+    if (!Play::now->isSkillShow()) CameraAnima = object()->below<Animator>();
     clearView.gather(*LevelManger::Instance()->object());
     auto team = *PlayerManager::Instance;
     if (team && !team->playerBitthPoint.empty()) object()->setWorldPosition(team->playerBitthPoint[0]->worldPosition());
@@ -81,7 +81,7 @@ void CameraManager::onLateFrame() {
 // the honour battle it looks between the hero and all whom he fights.
 void CameraManager::watchOpponents() {
     constexpr float kFits = 6, kFitsApart = 13, kMostRoom = 1.35f, kSeconds = .35f;
-    const bool isHonour = kindOfLevel() == LevelType::MultiPvP;
+    const bool isHonour = Play::now->isHonourBattle();
     const float share = isHonour ? .4f : .3f, farthest = isHonour ? 6 : 4;
     auto hero = *PlayerManager::curPlayer;
     auto level = LevelManger::Instance();
@@ -123,7 +123,7 @@ void CameraManager::follow() {
 void CameraManager::showBoth(const Player& hero) {
     constexpr float kClose = 8, kFar = 14, kApart = 38, kFarthest = 46, kSeconds = .7f;
     auto rival = *PvPManager::PvpRole;
-    if (kindOfLevel() != LevelType::PVP || !rival) return;
+    if (!Play::now->isDuel() || !rival) return;
     const Vec3 way = (rival->place() - hero.place()).flat();
     const float line = way.z != 0 ? std::atan(way.x / way.z) / kDegrees : 90;  // whoever of them is nearer
     const float left = std::min(line - kApart, 0.f), right = std::max(line + kApart, 0.f);

@@ -15,6 +15,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 
@@ -22,8 +23,6 @@ DESCRIBE_TYPE(Player, order(-1))  // scripts on his model come after him
 
 bool Player::isSteered() const { return PlayerManager::isSteered(*this); }
 bool Player::hasTarget() const { return Target && Target->object()->active() && !Target->isDead; }
-
-static LevelType levelType() { return LevelManger::Instance()->levelType; }
 
 // ---- His life -----------------------------------------------------------------------------------------------------
 
@@ -42,7 +41,7 @@ void Player::onStarted() {
     roleInfo->DamageNum = roleInfo->CritHitNum = "redHitNum";
     if (!roleInfo->isClone) InitData();
     createStateMachine();
-    if (levelType() == LevelType::MultiPvP && !roleInfo->isClone)
+    if (Play::now->isHonourBattle() && !roleInfo->isClone)
         MultiPvpTag = makeFrom(isSteered() ? "Prefab/GuangHuan_huang" : "Prefab/GuangHuan_lv",
                                {.parent = object()->parent(), .position = object()->position()});
     isDead = false;
@@ -83,13 +82,13 @@ void Player::createStateMachine() {
 void Player::stateMachineInit() {
     auto& state = GameManager::Instance()->gamestate;
     bool isClone = roleInfo->isClone;
-    if (levelType() == LevelType::Guide) {
+    if (Play::now->isTutorial()) {
         enter(PlayerIdle::Instance());
         if (isSteered()) {
             showDir->show();
             state = GameState::Show;
         } else object()->hide();
-    } else if (LevelManger::isAgainstPlayers() && !isClone) {
+    } else if (Play::now->isAgainstPlayers() && !isClone) {
         enter(PlayerShow::Instance());
         state = GameState::Show;
     } else if (isSteered() && PlayerManager::willShow) {
@@ -160,7 +159,7 @@ void Player::onFrame() {
     r.summonRadioCD += Clock::delta();
     invincible -= Clock::delta();
     escapCD += Clock::delta();
-    if (levelType() != LevelType::TestMod && state == GameState::GameRun) {
+    if (!Play::now->isSkillShow() && state == GameState::GameRun) {
         if (isSteered()) comboUpdate();
         tellDisplay(r.CurHp, r.HP);
     }
@@ -173,14 +172,14 @@ void Player::onFrame() {
 
 void Player::tellDisplay(float life, float all) {
     if (isSteered()) display()->UpdateRolesBlood(PlayerManager::RoleID, life, all);
-    else if (levelType() == LevelType::MultiPvP) display()->UpdateRolesBlood(MutilPVPid, life, all);
+    else if (Play::now->isHonourBattle()) display()->UpdateRolesBlood(MutilPVPid, life, all);
 }
 
 // The arrow under him points to his target, to the next foe, or to the way out.
 void Player::turnArrow() {
     auto level = LevelManger::Instance();
     if (hasTarget()) return showDir->faceTo(Target->place());
-    if (LevelManger::isAgainstPlayers()) return;
+    if (Play::now->isAgainstPlayers()) return;
     if (!level->LevelEnemys.empty()) return showDir->faceTo(level->LevelEnemys[0]->place());
     if (level->curArea && level->curArea->TransDoor && level->curArea->TransDoor->active())
         showDir->faceTo(level->curArea->TransDoor->worldPosition());
@@ -235,7 +234,7 @@ void Player::SkillCdUpdate() {
 }
 
 void Player::comboAdd() {
-    if (levelType() == LevelType::TestMod) return;
+    if (Play::now->isSkillShow()) return;
     comboTime = 1;
     display()->UpdateCombo(++comboCount);
 }

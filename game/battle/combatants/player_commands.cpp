@@ -17,11 +17,11 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/guide_manager.h"
 
 static bool isRunning() { return GameManager::Instance()->gamestate == GameState::GameRun; }
-static bool isGuide() { return LevelManger::Instance()->levelType == LevelType::Guide; }
 static bool isStickHeld() {
     auto input = *MyJoystickManager::Instance;
     return input && input->joystick && input->joystick->isTouched;
@@ -44,7 +44,7 @@ void Player::SetAttack() {
     using enum PlayerStateType;
     constexpr double kPause = .5;  // after a row of blows
     if (stateType == Dead || isDead || Clock::now() - AtackEndTm < kPause) return;
-    if ((!isRunning() && !isGuide()) || isBound()) return;
+    if ((!isRunning() && !Play::now->isTutorial()) || isBound()) return;
     if (auto guide = *GuideManager::Instance) guide->heard(false);
     if (stateType != Idle && !(stateType == Run && !autoAgent->enabled())) return;
     if (stateType == Run) Target = {};  // a skill that waits for its target follows this blow
@@ -82,7 +82,8 @@ void Player::SetSkill(int m, bool isTest) {
     int slot = isTest ? m : findSkill(m);
     if (slot < 0 || slot >= int(roleInfo->skills.size())) return;
     ::Skill& s = roleInfo->skills[size_t(slot)];
-    if ((s.curCDtime > 0 && !s.isReady()) || isBound() || silenttime || (!isRunning() && !isGuide())) return;
+    if ((s.curCDtime > 0 && !s.isReady()) || isBound() || silenttime || (!isRunning() && !Play::now->isTutorial()))
+        return;
     if (auto guide = *GuideManager::Instance) guide->heard(true);
     skillRadius = s.NeedTarget ? float(s.skillRadius) : kAnywhere;
     wayAtPress = _dir;
@@ -222,7 +223,7 @@ void Player::FindNearstEnemy(bool addbox) {
 // With nobody left he goes to the way out, to where the next foes wait, or to whom he accompanies.
 void Player::FindNearsArea() {
     auto level = LevelManger::Instance();
-    if (LevelManger::isAgainstPlayers()) return;
+    if (Play::now->isAgainstPlayers()) return;
     auto goTo = [&](Vec3 at) {
         areaTarget = {at.x, navY, at.z};
         moveToarea = true;

@@ -9,6 +9,7 @@
 #include "game/battle/skills/passives.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 
 void Player::takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,
                       const std::optional<ConditionData>& data) {
@@ -18,7 +19,7 @@ void Player::takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::strin
 void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, const std::string& hurtEffect,
                            const Condition&, const std::optional<ConditionData>& data) {
     RoleInfo& r = *roleInfo;
-    auto level = LevelManger::Instance()->levelType;
+    const bool isTest = Play::now->isSkillShow();
     bool isAway = r.isClone || isRandomRole || isAssistant || nochangeState || invincible > 0 || isDead;
     if (GameManager::Instance()->gamestate != GameState::GameRun || PlayerManager::Instance->IsTest || isAway) return;
     if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) return showTag(1);
@@ -27,15 +28,15 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
     auto lose = [&](float damage) {
         damage *= LevelManger::force();
         showDamageNum(std::max(1, int(damage)), 0);
-        if (level == LevelType::Guide) return;
+        if (Play::now->isTutorial()) return;
         r.CurHp -= damage;
         r.curDamageSum += damage;
     };
-    if (level != LevelType::TestMod && !atcker) lose(attackParam.damage);
+    if (!isTest && !atcker) lose(attackParam.damage);
     if (atcker) {
         Blow blow{*atcker, *this, attackParam.damage, Blow::OnHero};
         blow.strikes();
-        if (level != LevelType::TestMod) {
+        if (!isTest) {
             const RoleInfo& a = *atcker->roleInfo;
             HitFormula formula(a, r, attackParam.attackType);
             if (formula.isDodged()) {

@@ -56,8 +56,7 @@ void PlayerManager::tellEnd(Play& play) {
     }
 }
 
-static bool isHonourBattle() { return LevelManger::Instance()->levelType == LevelType::MultiPvP; }
-bool PlayerManager::movesCamera(const RoleBase& role) { return isSteered(role) && !isHonourBattle(); }
+bool PlayerManager::movesCamera(const RoleBase& role) { return isSteered(role) && !Play::now->isHonourBattle(); }
 
 // ---- The team comes -----------------------------------------------------------------------------------------------
 
@@ -121,7 +120,7 @@ void PlayerManager::InstatiateRole() {
         roleList[0]->object()->setPosition(playerBitthPoint[size_t(*RoleID)]->position());
     }
     auto level = LevelManger::Instance();
-    bool waits = level->levelType == LevelType::PVP || isHonourBattle() || level->levelType == LevelType::Guide;
+    bool waits = Play::now->isAgainstPlayers() || Play::now->isTutorial();
     if (!waits && level->curArea) level->curArea->isCreat = true;
 }
 
@@ -188,7 +187,7 @@ static void dropIn(Player& hero) {
 
 void PlayerManager::choseRole(int i, bool isdead) {
     if (GameManager::Instance()->gamestate != GameState::GameRun || i < 0 || i >= int(roleList.size())) return;
-    if (isHonourBattle()) return swapInHonourBattle(i);
+    if (Play::now->isHonourBattle()) return swapInHonourBattle(i);
     Ref<Player> old = *curPlayer, hero = roleList[size_t(i)];
     bool isBusy = old->stateType == PlayerStateType::Skill || (old->stateType == PlayerStateType::Dead && !isdead);
     if (hero == old || hero->isDead || isBusy) return;

@@ -27,7 +27,6 @@
 
 static GameState& fightState() { return GameManager::Instance()->gamestate; }
 static Ref<LevelManger> fightLevel() { return LevelManger::Instance(); }
-static bool againstPlayers() { return LevelManger::isAgainstPlayers(); }
 static std::string inForm(const Player& hero, const char* state) {
     return std::string(hero.roleInfo->isTrans ? "Trans" : "") + state;
 }
@@ -53,18 +52,18 @@ void PlayerShow::Execute(Player& hero) {
         return;
     }
     if (!hero.isSteered()) {
-        if (againstPlayers()) return hero.enter(PlayerIdle::Instance());
+        if (Play::now->isAgainstPlayers()) return hero.enter(PlayerIdle::Instance());
         hero.automatic = true;
         return hero.object()->hide();  // until he is called
     }
     auto team = PlayerManager::Instance.get();
     hero.enter(PlayerIdle::Instance());
-    if (!againstPlayers()) {
+    if (!Play::now->isAgainstPlayers()) {
         fightState() = GameState::GameRun;
         team->RandomRoleEnter(true);
     }
     display()->appear();
-    if (againstPlayers()) return;
+    if (Play::now->isAgainstPlayers()) return;
     for (auto& other : team->roleList)
         if (!other->isSteered()) {
             other->automatic = true;
@@ -222,7 +221,7 @@ void PlayerRun::Execute(Player& hero) {
     }
     if (castsInReach(hero)) return;
     if (hero.autoNav || hero.moveToarea) return travel(hero);
-    if (hero.isRun || fightLevel()->levelType == LevelType::TestMod) hero.RunMove();
+    if (hero.isRun || Play::now->isSkillShow()) hero.RunMove();
     else hero.enter(PlayerIdle::Instance());
 }
 
@@ -302,7 +301,7 @@ void PlayerFrozen::Execute(Player& hero) {
 
 // Who can stand up again once, does.
 static void useSecondChance(Player& hero) {
-    bool isHonour = fightLevel()->levelType == LevelType::MultiPvP;
+    bool isHonour = Play::now->isHonourBattle();
     for (auto& skill : hero.PassiveSkills) {
         if (skill->ConditionID != SkillConditionID::复活 || hero.relived) continue;
         if (isHonour && MultiPVPManager::GetRoleRelive()) continue;
@@ -336,9 +335,7 @@ void PlayerDead::Enter(Player& hero) {
 static void loseFight() {
     for (auto& enemy : std::vector(fightLevel()->LevelEnemys)) enemy->enter(EnemyIdleState::Instance());
     fightState() = GameState::Fail;
-    Levels::Instance()->OpenFailPanel(againstPlayers()                                  ? GameType::PVP
-                                      : fightLevel()->levelType == LevelType::LimitTime ? GameType::Guard
-                                                                                        : GameType::Normal);
+    Levels::Instance()->OpenFailPanel();
 }
 
 void PlayerDead::Execute(Player& hero) {
@@ -352,7 +349,7 @@ void PlayerDead::Execute(Player& hero) {
         hero.PassiveInit();
         return hero.enter(PlayerIdle::Instance());
     }
-    bool isHonour = fightLevel()->levelType == LevelType::MultiPvP;
+    bool isHonour = Play::now->isHonourBattle();
     if (isHonour || hero.isSteered()) {
         display()->UpdateRolesBlood(hero.MutilPVPid, 0, r.HP);
         display()->OpenHeroCDMask(hero.MutilPVPid, 0);
@@ -392,8 +389,7 @@ void PlayerWin::Execute(Player& hero) {
     auto level = fightLevel();
     bool isSeen = !level->cameraAnima || level->cameraAnima->normalizedTime() > 1;
     if (!hero.hasPlayed("Win") || !isSeen) return;
-    if (level->levelType == LevelType::Guide) return display()->SkipTutorial();
+    if (Play::now->isTutorial()) return display()->SkipTutorial();
     if (std::exchange(isoP, true)) return;
-    if (level->levelType == LevelType::LimitTime) Levels::Instance()->OpenFailPanel(GameType::Guard);
-    else Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+    Levels::Instance()->OpenSuccessPanel();
 }

@@ -20,7 +20,7 @@ static RoleDataManager& roster() { return *RoleDataManager::Instance(); }
 // ---- Whose he is --------------------------------------------------------------------------------------------------
 
 Shared<HeroData> Player::record() const {
-    if (LevelManger::Instance()->levelType == LevelType::Guide) return Play::now->team.at(0);
+    if (Play::now->isTutorial()) return Play::now->team.at(0);
     MDebug::Log("初始化出战英雄", roleInfo->RoleID);
     return Play::now->fighter(roleInfo->RoleID);
 }
@@ -33,7 +33,7 @@ void Player::InitData() {
         wearForm();
     }
     if (PlayerManager::Instance->IsTest) return fillBrothers();
-    if (LevelManger::Instance()->levelType == LevelType::TestMod) return buildForTests();
+    if (Play::now->isSkillShow()) return buildForTests();
     if (!r.attacks.empty()) attackRadius = float(r.attacks[0].attackRadius);
     if (!r.skills.empty()) skillRadius = float(r.skills[0].skillRadius);
     if (isRandomRole) return buildGuest(*Play::now->guest);
@@ -69,7 +69,6 @@ static void takeNumbers(RoleInfo& r, const FightAttribute& a) {
 
 void Player::buildHero(const HeroData& hero) {
     RoleInfo& r = *roleInfo;
-    auto type = LevelManger::Instance()->levelType;
     r.level = hero.Level;
     r.Slv = hero.Quality;
     for (auto& skill : passivesOf(hero, contains(*PlayerManager::noPassID, r.RoleID))) {
@@ -79,12 +78,12 @@ void Player::buildHero(const HeroData& hero) {
 
     FightAttribute a = DataManager::getFightAttribute(hero, false, true);
     takeNumbers(r, a);
-    r.HP = r.CurHp = a.HP * (LevelManger::isAgainstPlayers() ? RoleInfo::kArenaLife : 1);
+    r.HP = r.CurHp = a.HP * (Play::now->isAgainstPlayers() ? RoleInfo::kArenaLife : 1);
     r.ColdDown = PlayerManager::isTry ? 50 : std::min(50, int(a.ColdDown));
     for (Attack& attack : r.attacks) attack.damage = r.attckNum;
     applyPassives();
     auto& carried = *MultiPVPManager::MutliPvPHp;
-    if (auto left = carried.find(hero.heroID()); type == LevelType::MultiPvP && left != carried.end())
+    if (auto left = carried.find(hero.heroID()); Play::now->isHonourBattle() && left != carried.end())
         r.CurHp = std::min(r.HP, float(left->second));
     fillSkills(hero);
     fillVariants();
@@ -233,7 +232,7 @@ void Player::HeroRest() {
     stopMove = false;
     auto hero = record();
     if (!hero || PlayerManager::Instance->IsTest) return;
-    if (LevelManger::Instance()->levelType == LevelType::TestMod) return showForm(size_t(r.curModel));
+    if (Play::now->isSkillShow()) return showForm(size_t(r.curModel));
     for (auto& row : skillsOfForm(*hero, r.curModel))
         if (int slot = findSkill(row->ID); slot >= 0) {
             Skill& skill = r.skills[size_t(slot)];

@@ -72,7 +72,7 @@ void RoleBase::addHp(float hp) {
 
 static bool fieldIsSeen() {
     auto camera = CameraManager::getInstance();
-    return LevelManger::Instance()->levelType != LevelType::TestMod && camera && camera->MainCamera->enabled();
+    return !Play::now->isSkillShow() && camera && camera->MainCamera->enabled();
 }
 
 static void showLabel(const RoleBase& role, const std::string& name, int value) {
@@ -116,7 +116,7 @@ void RoleBase::BuffCdUpdate() {
 }
 
 void RoleBase::addBuffToList(Shared<Buff> buff, bool replace, bool isPassiveBuff, bool willcd) {
-    if (buff->BuffID < 1 || LevelManger::Instance()->levelType == LevelType::TestMod) return;
+    if (buff->BuffID < 1 || Play::now->isSkillShow()) return;
     if (!buff->data) return logError("there is no state " + std::to_string(buff->BuffID));
     const BuffData& row = *buff->data;
     buff->isPassive = isPassiveBuff;
@@ -186,7 +186,7 @@ bool RoleBase::choseNextSkill() {
 }
 
 float RoleBase::firstCooldown(size_t button) const {
-    if (LevelManger::Instance()->levelType != LevelType::PVP) return -1;
+    if (!Play::now->isDuel()) return -1;
     return button == 3 ? 10.f : button == 4 ? 15.f : 0.f;
 }
 

@@ -36,7 +36,7 @@ static Routine leaveBroken() {
 
 void AreaManager::onStarted() try { learnWaves(); } catch (const std::exception& e) {
     logError(e.what());
-    if (!LevelManger::isAgainstPlayers()) start(leaveBroken());
+    if (!Play::now->isAgainstPlayers()) start(leaveBroken());
 }
 
 void AreaManager::learnWaves() {
@@ -49,7 +49,7 @@ void AreaManager::learnWaves() {
     const std::string scene = textOf(stage) + ":" + sceneName() + ":", key = scene + textOf(number);
     auto& table = ConfigData::Instance()->SceneInfoData;
     if (auto found = table.find(key); found != table.end()) EnemyWaves = found->second;
-    else if (!LevelManger::isAgainstPlayers()) {
+    else if (!Play::now->isAgainstPlayers()) {
         if (std::ranges::none_of(table, [&](auto& area) { return area.first.starts_with(scene); }))
             throw std::runtime_error("nobody waits anywhere in " + scene);
         logError("nobody waits in " + key);
@@ -69,7 +69,7 @@ void AreaManager::openDoor() {
 
 void AreaManager::onFrame() {
     auto level = LevelManger::Instance();
-    bool runs = GameManager::Instance()->gamestate == GameState::GameRun || level->levelType == LevelType::Guide;
+    bool runs = GameManager::Instance()->gamestate == GameState::GameRun || Play::now->isTutorial();
     if (!runs || !isCreat) return;
     if (level->LevelEnemys.empty()) cancreat = true;
     if (cancreat) create();

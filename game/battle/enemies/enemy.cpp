@@ -13,10 +13,11 @@
 #include "game/battle/hazards/summon_manager.h"
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 
 DESCRIBE_TYPE(Enemy, order(-1))
 
-bool Enemy::isPlayersHero() const { return LevelManger::isAgainstPlayers() && isBoss() && !roleInfo->isClone; }
+bool Enemy::isPlayersHero() const { return Play::now->isAgainstPlayers() && isBoss() && !roleInfo->isClone; }
 
 // ---- His life -----------------------------------------------------------------------------------------------------
 
@@ -51,7 +52,7 @@ void Enemy::onStarted() {
     if (!isBoss() || r.isClone) return;
     if (auto summons = *SummonManager::Instance; summons && LevelManger::Instance()->hasScript(*this))
         summons->begin(*this);
-    if (LevelManger::Instance()->levelType == LevelType::MultiPvP)
+    if (Play::now->isHonourBattle())
         MultiPvpTag =
             makeFrom("Prefab/GuangHuan_hong", {.parent = object()->parent(), .position = object()->position()});
     else bossGuanghuan = makeFrom("Prefab/bossGuanghuan", {.parent = object()});
@@ -214,12 +215,12 @@ void Enemy::showLife() {
     using enum EnemyStateType;
     RoleInfo& r = *roleInfo;
     if (state == Dead || state == Show) {
-        if (!isBoss() || LevelManger::isAgainstPlayers()) return;
+        if (!isBoss() || Play::now->isAgainstPlayers()) return;
         showBossTag(false);
         if (state == Dead && !r.isClone) display()->UpdateBossBoold(0, int(r.HP), r.RoleID);
         return;
     }
-    if (LevelManger::isAgainstPlayers()) {
+    if (Play::now->isAgainstPlayers()) {
         if (!r.isClone) display()->UpdateEnemysBlood(MutilPVPid, r.CurHp, r.HP);
         return;
     }
@@ -231,7 +232,7 @@ static bool isFieldSeen() {
     auto camera = CameraManager::getInstance();
     auto level = LevelManger::Instance();
     bool isFilm = level->bossCamera && level->bossCamera->active();
-    return level->levelType != LevelType::TestMod && camera && camera->MainCamera->enabled() && !isFilm;
+    return !Play::now->isSkillShow() && camera && camera->MainCamera->enabled() && !isFilm;
 }
 
 void Enemy::showBlood(bool isshow) {

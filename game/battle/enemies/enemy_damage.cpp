@@ -9,6 +9,7 @@
 #include "game/battle/skills/passives.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 #include "game/ui/audio_manager.h"
 
 void Enemy::takeBlow(const AttackParam& hit, Ref<RoleBase> by, const std::string& hurtEffect,
@@ -33,7 +34,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
     constexpr float kShown = 3, kShownLong = 100;
     bool isScripted = level->hasScript(*this);
     showbloodtimne = isScripted ? kShownLong : kShown;
-    bool isCritical = false, isTest = level->levelType == LevelType::TestMod;
+    bool isCritical = false, isTest = Play::now->isSkillShow();
     if (!atcker && !isTest) {  // whoever has struck is gone: nothing but the damage is left
         const float lost = attackParam.damage * LevelManger::force();
         r.CurHp -= lost;

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
 #include "game/battle/hazards/summon_manager.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
@@ -16,7 +17,7 @@ void Enemy::InitData() {
     findParts();
     RoleInfo& r = *roleInfo;
     if (r.isClone) return;
-    if (LevelManger::Instance()->levelType == LevelType::TestMod) {  // straw men are in no table
+    if (Play::now->isSkillShow()) {  // straw men are in no table
         r.HP = r.CurHp = 1000;
         return;
     }

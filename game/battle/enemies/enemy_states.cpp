@@ -227,7 +227,7 @@ void EnemyShow::Enter(Enemy& enemy) {
 void EnemyShow::Execute(Enemy& enemy) {
     enemy.roleInfo->isactive = false;
     if (enemy.hasPlayed("Show")) {
-        if (enemy.isBoss() && !LevelManger::isAgainstPlayers() && !enemy.roleInfo->isClone)
+        if (enemy.isBoss() && !Play::now->isAgainstPlayers() && !enemy.roleInfo->isClone)
             display()->OpenBossBlood(enemy.roleInfo->RoleID);
         enemy.enter(enemy.roleInfo->ispatrol ? static_cast<RoleStateBase<Enemy>*>(EnemyPatrol::Instance())
                                              : EnemyIdleState::Instance());
@@ -335,8 +335,7 @@ static const char* fallOf(const Enemy& enemy) {
 }
 
 void EnemyDead::Enter(Enemy& enemy) {
-    auto type = stage()->levelType;
-    if (LevelManger::isAgainstPlayers()) display()->UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
+    if (Play::now->isAgainstPlayers()) display()->UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
     enemy.hideShown();
     enemy.restoreHidden();
     enemy.autoAgent->disable();
@@ -361,7 +360,7 @@ void EnemyDead::Enter(Enemy& enemy) {
         enemy.threat.fuse(enemy, enemy.roleInfo->boomRadius, kFuse);
     }
     if (!enemy.isBoss() || enemy.relive || enemy.roleInfo->isClone) return;
-    if (--stage()->bossCout < 1 && type == LevelType::KillBoss) fellLastBoss(enemy);
+    if (--stage()->bossCout < 1 && stage()->levelType == LevelType::KillBoss) fellLastBoss(enemy);
 }
 
 static void explodeBody(Enemy& enemy) {
@@ -372,7 +371,7 @@ static void explodeBody(Enemy& enemy) {
 }
 
 static void leaveTreasure(Enemy& boss) {
-    if (stage()->levelType == LevelType::LimitTime) {
+    if (Play::now->isPatrol()) {
         constexpr int kCoins = 10;
         dropCoins(boss.place(), kCoins);
         dropBox(boss.place(), stage()->getLevelDrop());
@@ -384,7 +383,7 @@ static void leaveTreasure(Enemy& boss) {
 
 static void leaveDust(Enemy& enemy) {
     constexpr float kUsual = 5;  // the height that the boss's burst is made for
-    const bool isGreat = enemy.isBoss() && !enemy.roleInfo->isClone && !LevelManger::isAgainstPlayers();
+    const bool isGreat = enemy.isBoss() && !enemy.roleInfo->isClone && !Play::now->isAgainstPlayers();
     const std::string effect = isGreat ? "bossFalls" : enemy.roleInfo->deadEffect;
     ObjectRef dust = effect.empty() ? ObjectRef() : ResourcePool::Instance()->Spawn(effect, enemy.place(), {});
     auto figure = enemy.object()->below<Figure>();

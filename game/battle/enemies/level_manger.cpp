@@ -35,20 +35,14 @@ Ref<LevelManger> LevelManger::Instance() {
     return *present;
 }
 
-bool LevelManger::isAgainstPlayers() {
-    const LevelType type = Instance()->levelType;
-    return type == LevelType::PVP || type == LevelType::MultiPvP;
-}
-
 // Players have nothing but each other's heroes to strike, and there is to be time for all skills: the more so where one
 // blow meets three, and among beginners, whose life hasn't grown yet.
 float LevelManger::force() {
     constexpr float kDuel = .6f, kFirstDuels = .36f, kThreeAtOnce = .15f;
     constexpr float kBeginner = 10, kGrown = 40;
-    const LevelType type = Instance()->levelType;
-    if (type == LevelType::MultiPvP) return kThreeAtOnce;
+    if (Play::now->isHonourBattle()) return kThreeAtOnce;
     auto& rival = PVPDataManager::EnemyData->at(0).roleData;
-    if (type != LevelType::PVP || !rival) return 1;
+    if (!Play::now->isDuel() || !rival) return 1;
     return mix(kFirstDuels, kDuel, clamp01((float(rival->Level) - kBeginner) / (kGrown - kBeginner)));
 }
 
@@ -64,8 +58,7 @@ void LevelManger::onCreated() {
 }
 
 void LevelManger::findNextScene() {
-    bool isAlone = levelType == LevelType::TestMod || levelType == LevelType::Guide || isAgainstPlayers();
-    auto stage = isAlone ? Shared<MapData>() : Play::now->map();
+    auto stage = Play::now->map();
     if (!stage) return;
     auto scenes = stage->Scenes();
     auto here = std::find(scenes.begin(), scenes.end(), sceneName());
@@ -124,7 +117,7 @@ void LevelManger::watchTheEnd() {
         std::any_of(LevelEnemys.begin(), LevelEnemys.end(), [](auto& e) { return e && e->object()->active(); });
     endtime = isSomebodyThere ? 0 : endtime + Clock::delta();
     if (endtime <= kPatience || levelType != LevelType::KillBoss || isOpen) return;
-    if (GameManager::Instance()->gamestate != GameState::Fail) Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+    if (GameManager::Instance()->gamestate != GameState::Fail) Levels::Instance()->OpenSuccessPanel();
 }
 
 // Against the clock the last boss leaves a treasure. When it has fallen, all that lies there comes to the hero.
@@ -143,7 +136,7 @@ bool LevelManger::countDown() {
     for (auto& enemy : std::vector(LevelEnemys)) enemy->enter(EnemyIdleState::Instance());
     PlayerManager::curPlayer->enter(PlayerIdle::Instance());
     GameManager::Instance()->gamestate = GameState::Fail;
-    Levels::Instance()->OpenFailPanel(GameType::Guard);
+    Levels::Instance()->OpenFailPanel();
     return true;
 }
 
@@ -221,7 +214,7 @@ void LevelManger::GameWin() {
 // The last blow in slow motion: two seconds of the player's time.
 Routine LevelManger::winTimeScle() {
     constexpr float kSlow = .1f, kLasts = 2;
-    bool isSlow = !isAgainstPlayers();
+    bool isSlow = !Play::now->isAgainstPlayers();
     showCamera = false;
     if (isSlow) Clock::setScale(kSlow);
     co_await realSeconds(isSlow ? kLasts : kLasts * kSlow);
@@ -232,13 +225,13 @@ Routine LevelManger::winTimeScle() {
 
 // Some seconds lie between the last blow and the page that tells it, and the player may never see it. The arena keeps
 // its victories itself.
-static void keepVictory(LevelType type) {
-    if (GameManager::Instance()->gamestate != GameState::Win || type == LevelType::Guide) return;
-    if (LevelManger::isAgainstPlayers()) return;
+static void keepVictory() {
+    if (GameManager::Instance()->gamestate != GameState::Win || Play::now->isTutorial()) return;
+    if (Play::now->isAgainstPlayers()) return;
     PlayerManager::tellEnd(Play::now);
     bookVictory(Play::now);
 }
 void LevelManger::onPause(bool paused) {
-    if (paused) keepVictory(levelType);
+    if (paused) keepVictory();
 }
-void LevelManger::onQuit() { keepVictory(levelType); }
+void LevelManger::onQuit() { keepVictory(); }

@@ -10,6 +10,7 @@ class Enemy;
 class Nonliving;
 class RoleBase;
 
+// What wins in a scene. Who fights there, and for what, tells the fight (game/flow/play.h).
 ENUM(LevelType, KillAllEnemy,
      KillBoss,     // the last boss's fall is enough
      JumpToScene,  // another scene follows
@@ -24,8 +25,7 @@ class LevelManger : public Component {
 public:
     static Ref<LevelManger> Instance();
     LevelType levelType = LevelType::KillAllEnemy;
-    static bool isAgainstPlayers();  // one of both kinds
-    static float force();            // the part of all wounds and remedies that counts in such a fight
+    static float force();  // the part of all wounds and remedies that counts against other players
     float limitTime = 0, templimit = 0;
 
     // ---- The way through the scene

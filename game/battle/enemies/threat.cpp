@@ -1,10 +1,11 @@
 #include "game/battle/enemies/threat.h"
 
 #include "engine/core/template.h"
+#include "game/battle/combatants/player.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/sides.h"
+#include "game/flow/play.h"
 
 // Several muzzles shoot in several directions: so many degrees to either side.
 static float fanOf(const Enemy& foe, const AnimaPoint& point) {
@@ -25,7 +26,7 @@ void Threat::begin(Enemy& foe, const Timeline& what, float far, float angle, flo
     end();
     const auto& points = foe.damagePoints;
     isScripted = what.harms >= 0;
-    isDuel = LevelManger::isAgainstPlayers();
+    isDuel = Play::now->isAgainstPlayers();
     shoots = !isScripted && !points.empty() && points.front().isAncher;
     lane = isDuel ? 0 : shoots ? wayOfShot(points.front()) : what.lane;
     sign = foe.object()->below<Warning>(Hidden::With);

@@ -3,6 +3,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/flow/play.h"
 
 static const Attack& pointsOf(Enemy& enemy) {
     auto& changed = enemy.roleInfo->transAttacks;
@@ -26,9 +27,9 @@ void EnemyNormalAttck::Enter(Enemy& enemy) {
     constexpr float kNotice = .5f, kOfBosses = .65f;
     const Attack& a = enemy.attack();
     enemy.threat.begin(enemy, pointsOf(enemy), a.damageR, a.damageAngle,
-                       LevelManger::isAgainstPlayers() ? 0
-                       : enemy.isBoss()                ? kOfBosses
-                                                       : kNotice);
+                       Play::now->isAgainstPlayers() ? 0
+                       : enemy.isBoss()              ? kOfBosses
+                                                     : kNotice);
     enemy.stopMove = false;
 }
 

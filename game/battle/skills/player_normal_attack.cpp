@@ -10,20 +10,20 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/mdebug.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 
 // A companion may come to help, once in a scene.
 static void callCompanion(Player& hero) {
     constexpr float kRest = 30;
     RoleInfo& r = *hero.roleInfo;
-    auto type = LevelManger::Instance()->levelType;
-    if (!hero.isSteered() || type == LevelType::MultiPvP || type == LevelType::PVP || type == LevelType::Guide) return;
+    if (!hero.isSteered() || Play::now->isAgainstPlayers() || Play::now->isTutorial()) return;
     auto team = PlayerManager::Instance.get();
     for (size_t i = 0; i < team->roleList.size() && !r.haveSummon; i++) {
         auto& other = team->roleList[i];
         if (other->isSteered() || other->isDead) continue;
         constexpr int kFiveInHundred = 49;
         bool comes = Random::until(0, 1000) <= kFiveInHundred;
-        if (!comes || r.summonRadioCD <= kRest || type == LevelType::TestMod) continue;
+        if (!comes || r.summonRadioCD <= kRest || Play::now->isSkillShow()) continue;
         r.haveSummon = true;
         r.summonRadioCD = 0;
         team->summonAssistant(int(i));

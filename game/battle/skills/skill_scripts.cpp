@@ -7,11 +7,11 @@
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
 #include "game/battle/skills/skill_conditions.h"
+#include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
@@ -193,7 +193,7 @@ static std::vector<int> otherForms(const RoleInfo& r, int count) {
 }
 int ZluModelSwitch::getRandom() const {
     const RoleInfo& r = *role->roleInfo;
-    bool isTest = LevelManger::Instance()->levelType == LevelType::TestMod;
+    bool isTest = Play::now->isSkillShow();
     auto forms = otherForms(r, isTest ? r.ModelCount : r.Slv);
     return forms.empty() ? 0 : Random::of(forms);
 }
