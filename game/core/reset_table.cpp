@@ -85,7 +85,8 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"EpicMissionManager::ReadData"},
           {"MapDataManager::ResetData"},
           {"MailSystem::ReadDeleteMailList"},
-          {"OpenRequests::Resume"}}},
+          {"OpenRequests::Resume"},
+          {"Victories::settleStake"}}},  // of a fight that the game has ended in
         {Reset::SaveReplaced,
          {{"MPlayerPrefs::ResetData"},  // the others read their flags anew
           {"QKalvora::ReadSettings"},

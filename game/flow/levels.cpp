@@ -80,6 +80,7 @@ void Levels::begin(const std::string& scene, Play play, bool recordPanel) {
     play.stake = stakeOf(play);
     coverThen(Action<>(owner(), [scene, play, recordPanel] {
         Play::now = play;
+        holdStake(play);
         if (!scene.empty()) EnterLoadingManager::SceneName = scene;
         EnterLoadingManager::recordPanel = recordPanel;
         loadingPanel()->get<EnterLoadingManager>()->enable();
@@ -102,6 +103,7 @@ void Levels::EnterLevel(const std::string& LevelName, GameType type, bool record
 
 static void settleDefeat() {
     if (Play::now->isLost) bookDefeat(Play::now);
+    releaseStake();
 }
 void Levels::tryAgain() {
     settleDefeat();
@@ -235,7 +237,7 @@ void Levels::end(bool isWon) {
     const PanelName result = resultOf(play, isWon);
     if (result == Null) return;
     if (CurrentPlay::isInGame) {
-        PlayerManager::tellEnd(play);
+        if (!play.isBooked) PlayerManager::tellEnd(play);
         play.isLost = !isWon;
         if (isWon || play.isPatrol()) bookVictory(play);
         else if (!canTryAgain(play)) bookDefeat(play);

@@ -43,9 +43,6 @@ void SuccessManager::_OnPanelShown() {
     AudioManager::Instance()->PlaySpeak("victory");
     CallRole = won().found;
     showOffer(false);
-    auto notices = TipsWindow::Instance();
-    offersGear = notices->isOfferingGear();  // until the prizes are shown
-    notices->OpenEquWindow(false);
     SendData::SendDatas(10);
     tell();
 }
@@ -185,7 +182,7 @@ void SuccessManager::offerMore() {
         game->ToPlayTutorial(CallRole->isOwn ? 15 : 11);
     }
     if (won().isCalledHome) game->ToPlayTutorial(18);
-    if (offersGear && !TutorialStepAnaly::TutorialPlaying) TipsWindow::Instance()->OpenEquWindow(true);
+    if (won().offersGear && !TutorialStepAnaly::TutorialPlaying) TipsWindow::Instance()->OpenEquWindow(true);
 }
 
 // ---- The hero whose fragments were found --------------------------------------------------------------------------

@@ -40,7 +40,7 @@ private:
 
     Play fight;
     Shared<HeroData> CallRole;
-    bool isSkipped = false, offersGear = false;
+    bool isSkipped = false;
 
     ObjectRef First, Second, BoxPage, Prizes, Chest, Plot, Money, FragmentCard, FragmentTimes;
     std::vector<ObjectRef> SuccessStars, Heroes;

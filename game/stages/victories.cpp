@@ -6,6 +6,7 @@
 #include "game/core/goods_kinds.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/core/reset_table.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_drops.h"
 #include "game/flow/goods_grants.h"
@@ -24,6 +25,7 @@
 #include "game/stages/success_manager.h"
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
+#include "game/ui/tips_window.h"
 
 // ---- Modes --------------------------------------------------------------------------------------------------------
 
@@ -254,7 +256,11 @@ const Victory& bookVictory(Play& play) {
         else if (play.isPatrol()) bookPatrol(play, *play.victory);
         else if (play.isRun()) bookRun(play, *play.victory);
         else bookStage(play, *play.victory);
+        releaseStake();
     }
+    auto notices = TipsWindow::Instance();
+    play.victory->offersGear = notices->isOfferingGear();
+    notices->OpenEquWindow(false);
     return *play.victory;
 }
 
@@ -288,6 +294,7 @@ void bookDefeat(Play& play) {
             if (auto& mode = victoryHooks()[play.kind]; mode.lost) mode.lost(play);
             logEnd(play, false, play.stage);
         }
+        releaseStake();
     }
 }
 
@@ -301,3 +308,25 @@ std::vector<MapDropThings> promisedBy(const Play& play) {
     goods.push_back({int(AllItems::金币), map->Money});
     return goods;
 }
+
+// ---- Stakes: in the save from the beginning of their fight to its end ----------------------------------------------
+
+static constexpr const char* kStaked = "staked";  // "kind_stage"
+
+void holdStake(const Play& play) {
+    if (victoryHooks()[play.kind].stake)
+        MPlayerPrefs::SetString(kStaked, fillIn("{0}_{1}", int(play.kind), play.stage));
+}
+void releaseStake() {
+    if (MPlayerPrefs::HasKey(kStaked)) MPlayerPrefs::DeleteKey(kStaked);
+}
+
+static const AtReset afterTheEnd("Victories::settleStake", [] {
+    const auto fight = split(MPlayerPrefs::GetString(kStaked), "_");
+    if (fight.size() < 2) return;
+    SettingsStore::Group together(settings());
+    releaseStake();  // also if nobody knows any more what it was
+    Play left{.kind = FROMTYPE(readInt(fight[0], 0)), .stage = readInt(fight[1], 0)};
+    left.stake = stakeOf(left);
+    bookDefeat(left);
+});

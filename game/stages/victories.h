@@ -43,6 +43,7 @@ struct Victory {
     MapDropThings fragments;                    // of the stage's hero
     Shared<HeroData> found;                     // whose fragments the stage gives
     bool isAboutGrowth = true;                  // else nobody gains experience
+    bool offersGear = false;                    // when the prizes are shown: some is better than what the leader wears
     bool isNewest = false;                      // there is more to tell of the story
     bool isCalledHome = false;                  // by a guide: something has opened there
     std::vector<MapDropThings> prizes() const;  // all goods, in the order in which they are shown
@@ -53,5 +54,7 @@ Play examplePlay();                      // for pages that are looked at without
 
 bool canTryAgain(const Play& play);
 void bookDefeat(Play& play);                              // the first time
+void holdStake(const Play& play);                         // a fight begins: who doesn't come back from it has lost
+void releaseStake();                                      // he has come back
 std::vector<MapDropThings> promisedBy(const Play& play);  // what a victory of the next try could give
 MapDropThings stakeOf(const Play& play);

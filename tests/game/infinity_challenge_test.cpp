@@ -1,6 +1,7 @@
 // Runs for a stake: won, lost and used up, over a restart and into the next day.
 #include "game/modes/infinity_challenge.h"
 #include "engine/base/text.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/modes/battle_town_data.h"
@@ -48,12 +49,12 @@ TEST_F(InfinityTest, TheStakeIsPaidAtTheEndAndRunsAreCounted) {
     fight(0);
     lose();
     EXPECT_EQ(items->GetItems(2), gold - 5000);
-    items->AddItems(2, 20000);
+    items->SetItems(2, 20000);
     fight(0);
-    const std::string before = saved();
-    game.restart();  // killed in the fight: only the hero is used up
+    game.restart();  // killed in the fight: he has lost
     game.loadTables();
-    EXPECT_EQ(saved(), before);
+    PlayerDataManager::Instance()->SaveTotalPay("6", true);  // for a fourth run
+    EXPECT_EQ(items->GetItems(2), 15000);
     EXPECT_EQ(Challenge::GetTodayRemainCount(), 1);
     EXPECT_EQ(Challenge::GetUsedRoleId().size(), 3u);
 
@@ -67,7 +68,7 @@ TEST_F(InfinityTest, TheStakeIsPaidAtTheEndAndRunsAreCounted) {
 
     game.date = DateTime(2024, 3, 8, 0, 1);
     TimeDataManager::SetNowTime(game.date);
-    EXPECT_EQ(Challenge::GetTodayRemainCount(), 3);
+    EXPECT_EQ(Challenge::GetTodayRemainCount(), 4);
     choose(0);
     EXPECT_TRUE(findShown("UniverseChaseOrdersHeroPanel"));
     EXPECT_EQ(game.errors, std::vector<std::string>());

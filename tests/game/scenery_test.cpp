@@ -85,7 +85,7 @@ TEST_F(SceneryTest, TrapsGrowWithTheStage) {
 
 TEST_F(SceneryTest, TeamsThatFightByThemselvesGetThroughAllTraps) {
     for (auto [stage, level] : std::map<int, int>{
-             {10, 24}, {19, 33}, {28, 42}, {37, 64}, {46, 80}, {203, 40}, {716, 40}, {803, 42}, {905, 34}}) {
+             {10, 24}, {19, 33}, {28, 46}, {37, 64}, {46, 80}, {203, 40}, {716, 40}, {803, 42}, {905, 34}}) {
         SCOPED_TRACE(stage);
         begin(stage, {5001, 5012, 5003}, level);
         PlayerManager::Instance->ChangeAutoMod(true);

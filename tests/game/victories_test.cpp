@@ -79,10 +79,21 @@ struct Victories : FightTest {
     void hearAll() {  // that the result tells
         for (int i = 0; i < 150; i++) listen(), game.wait(.1f);
     }
+    void comeBack() {  // after the game has ended
+        game.restart();
+        game.loadTables();
+        MPlayerPrefs::SetInt("mcg", 4);
+        loadScene("0-0");
+        ui()->OpenPanel(MainPanel);
+        game.wait(1);
+        for (auto& hero : team) hero = RoleDataManager::Instance()->FindRoleInRolelist(hero->RoleID);
+    }
+
     struct Mode {
         const char* name;
         std::function<void()> enter;
         PanelName result = SuccessPanel;
+        int stake = 0;  // of gold
     };
     std::vector<Mode> modes() {
         using enum FROMTYPE;
@@ -96,7 +107,8 @@ struct Victories : FightTest {
                  enter(火花试炼,
                        SparkDataManager::GetSparkLevel(SparkDataManager::Instance()->CurrentLevelId())->MapId);
              }},
-            {"infinity challenge", [&] { enter(无限挑战, UniverseChaseOrdersManager::kFirstStage); }},
+            {"infinity challenge", [&] { enter(无限挑战, UniverseChaseOrdersManager::kFirstStage); }, SuccessPanel,
+             5000},
             {"world boss", [&] { enter(暄铖靖挑战, WorldBossRedyPanel::bossOfToday()->Level.at(0)); }},
             {"zhenglu", [&] { enter(峥麓, 500); }},
             {"dark blade", [&] { enter(昀麒鹄, 601); }},
@@ -186,17 +198,35 @@ TEST_F(Victories, WaitForTheDiskOverFrames) {
 }
 
 // Some seconds lie between the last blow and the page that tells it.
-TEST_F(Victories, AreKeptWhenTheGameIsClosedBeforeTheirPage) {
-    for (bool isClosed : {false, true}) {
-        enter(FROMTYPE::监狱, WantedList::MinMapNum);
-        settle(true);
-        EXPECT_FALSE(Play::now->isBooked);
-        const int before = purse()[0];
-        isClosed ? appQuits() : appPaused(true);
-        if (!isClosed) Levels::Instance()->ExitLevel(true), game.play("gone LoadingPanel; until MainPanel");
-        else game.restart(), game.loadTables();
-        EXPECT_GT(purse()[0], before);
-    }
+TEST_F(Victories, AndStakesCountOnceHoweverAFightIsLeft) {
+    enum Way { Killed, Closed, Left };
+    for (auto& mode : modes())
+        for (bool hasWon : {true, false})
+            for (Way way : {Killed, Closed, Left}) {
+                if (hasWon && std::string(mode.name) == "run") continue;  // without a last blow
+                SCOPED_TRACE(testing::Message() << mode.name << (hasWon ? " won" : " begun") << ", way " << way);
+                CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
+                const auto before = purse();
+                mode.enter();
+                if (hasWon) settle(true);
+                else untilItIsOn(), game.wait(2);
+                auto expected = purse();
+                if (!hasWon || !mode.stake)
+                    EXPECT_EQ(expected != before, hasWon);  // a stake may be all that comes back
+                if (!hasWon) expected[0] -= mode.stake;
+                if (way == Left) {
+                    Play::now->isLost = !hasWon;  // he has given up
+                    Levels::Instance()->ExitLevel(true);
+                    game.play("gone LoadingPanel; until MainPanel; wait .5");
+                    EXPECT_EQ(purse(), expected);
+                }
+                if (way == Closed) appQuits();
+                for (const char* start : {"first", "second"}) {
+                    comeBack();
+                    EXPECT_EQ(purse(), expected) << start << " start";
+                }
+            }
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
 TEST_F(Victories, AWindowLeavesTheFightAsItWas) {

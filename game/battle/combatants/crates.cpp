@@ -134,7 +134,7 @@ void Item::fall() {
 void Item::onFrame() {
     if (falldown) return fall();
     auto hero = *PlayerManager::curPlayer;
-    if (!hero) return;
+    if (!hero || GameManager::Instance()->isOver()) return;
     constexpr float kHands = 3;
     Vec3 goal = hero->roleInfo->bodyCenter->worldPosition();
     float far = distance(object()->worldPosition(), goal);
@@ -144,6 +144,10 @@ void Item::onFrame() {
     if (far < kHands) collect(*hero);
 }
 
+void Item::arrive() {
+    auto hero = *PlayerManager::curPlayer;
+    if (abSorb && object()->active() && hero) collect(*hero);
+}
 void Item::collect(Player& hero) {
     constexpr float kMeal = .3f;
     if (AudioManager::SoundControl) playSound(type == DropItemType::Adhp ? "heal" : "coin", .5f);

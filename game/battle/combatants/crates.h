@@ -47,7 +47,7 @@ protected:
 
 ENUM(DropItemType, Adhp, Coin, Box)
 
-// Jumps out, comes to rest, and flies to the hero who comes near.
+// Jumps out, comes to rest, and flies to the hero who comes near. After the last blow what lies there stays.
 class Item : public Component {
 public:
     DropItemType type = DropItemType::Coin;
@@ -55,6 +55,8 @@ public:
     float Gravity = 150, dumpY = .5f, dumZ = 12, absorbRadius = 14, speed = 34;
     bool falldown = true, abSorb = false;
     float curSpeedY = 0, curSpeedZ = 0;
+
+    void arrive();  // at once, if it is on its way to him
 
     void onEnabled() override;
     void onFrame() override;

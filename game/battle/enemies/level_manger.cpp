@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
+#include "engine/base/settings_store.h"
 #include "engine/core/animator.h"
 #include "engine/core/scene.h"
 #include "engine/screen/input.h"
@@ -204,10 +205,21 @@ int LevelManger::getLevelDrop() const {
 
 // ---- Victory ------------------------------------------------------------------------------------------------------
 
+// Some seconds lie between the last blow and the page that tells it, and the player may never see it. The arena keeps
+// its victories itself.
+static void keepVictory() {
+    if (Play::now->isTutorial() || Play::now->isAgainstPlayers()) return;
+    forEach<Item>([](Item& item) { item.arrive(); });
+    PlayerManager::tellEnd(Play::now);
+    bookVictory(Play::now);
+    settings().saved();  // at once
+}
+
 void LevelManger::GameWin() {
     auto& state = GameManager::Instance()->gamestate;
     if (state == GameState::Fail || state == GameState::Win) return;
     state = GameState::Win;
+    keepVictory();
     start(winTimeScle());
 }
 
@@ -222,16 +234,3 @@ Routine LevelManger::winTimeScle() {
     if (*PlayerManager::curPlayer) PlayerManager::curPlayer->enter(PlayerIdle::Instance());
     showCamera = true;
 }
-
-// Some seconds lie between the last blow and the page that tells it, and the player may never see it. The arena keeps
-// its victories itself.
-static void keepVictory() {
-    if (GameManager::Instance()->gamestate != GameState::Win || Play::now->isTutorial()) return;
-    if (Play::now->isAgainstPlayers()) return;
-    PlayerManager::tellEnd(Play::now);
-    bookVictory(Play::now);
-}
-void LevelManger::onPause(bool paused) {
-    if (paused) keepVictory();
-}
-void LevelManger::onQuit() { keepVictory(); }

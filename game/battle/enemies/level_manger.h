@@ -59,14 +59,12 @@ public:
 
     // ---- The end
     bool isOpen = false, showCamera = false;  // the result is on the screen; the slow motion is over
-    void GameWin();
+    void GameWin();                           // the last blow: what it brings is the player's
     ObjectRef winCamera, SceneCenter, RoleFront, RoleLeft, RoleRight, OverHeads;
     Ref<Animator> cameraAnima;
 
     void onCreated() override;
     void onFrame() override;
-    void onPause(bool paused) override;
-    void onQuit() override;
     DESCRIBED
 
 private:
