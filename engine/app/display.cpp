@@ -81,8 +81,10 @@ void Display::draw(bool soft) {
     // Where a picture takes long by itself, another one would come later than the letters it waits for.
     Screen::draw(paint, soft ? INFINITY : std::max(Screen::kPatience, Clock::unscaledDelta() / 4));
     if (!paint.hidesWorld()) {
-        showWorld(seen);
-        world.draw(seen, soft);
+        const bool rests = *Camera::resting && !soft;
+        if (!rests || !world.isResting()) showWorld(seen);
+        if (rests) world.drawResting(seen);
+        else world.draw(seen, soft);
     } else world.leaveOut();
     painter.draw(paint);
 }

@@ -52,6 +52,7 @@ struct WorldRenderer::Data {
     DrawTarget shadows;
     DrawTarget whole[2], small[2];  // for passes over the finished picture
     long passed = 0;                // the last frame that had any
+    bool rests = false;             // the first one holds a picture that is shown again
     MarkMesh marks;
     static constexpr int kShadowSize = 1024;
 
@@ -82,6 +83,7 @@ struct WorldRenderer::Data {
     void addMarks(const Picture& picture, const CameraView& camera);
     void addSky(const SkyColours& colours, const CameraView& camera, float widthToHeight);
     void pass(Paintwork paint, const DrawTarget& from, Ogre::RenderTarget* to, std::initializer_list<Vector4> traits);
+    void draw(const Picture& picture, bool soft, bool aside);
     void applyLens(const Lens& lens, DrawTarget& from, Ogre::RenderTarget* to);
     void fit(DrawTarget& canvas, Vec2 to);
     DrawTarget takeTarget(int width, int height);
@@ -319,8 +321,25 @@ void WorldRenderer::beginFrame() {
 
 void WorldRenderer::leaveOut() { data->stage.goToWindow(); }
 
-void WorldRenderer::draw(const Picture& picture, bool soft) {
+bool WorldRenderer::isResting() const {
+    const Vec2 size = data->stage.windowSize;
+    return data->rests && data->whole[0].width == int(size.x) && data->whole[0].height == int(size.y);
+}
+void WorldRenderer::drawResting(const Picture& picture) {
     Data& d = *data;
+    if (!isResting()) d.draw(picture, false, true);
+    d.rests = true;
+    d.passed = d.frame;
+    d.applyLens({}, d.whole[0], nullptr);
+}
+void WorldRenderer::draw(const Picture& picture, bool soft) {
+    data->rests = false;
+    data->draw(picture, soft, false);
+}
+
+// `aside`: it stays on the first canvas, and doesn't get into the window.
+void WorldRenderer::Data::draw(const Picture& picture, bool soft, bool aside) {
+    Data& d = *this;
     Vec2 size = d.stage.windowSize;
 
     std::vector<const CameraView*> cameras;
@@ -328,11 +347,11 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
     std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
     size_t lenses = 0;  // all up to the last lens are drawn aside, so that it finds what lies under its own camera too
     for (size_t i = 0; i < cameras.size(); i++)
-        if (soft || !cameras[i]->lens.clear()) lenses = i + 1;
+        if (soft || aside || !cameras[i]->lens.clear()) lenses = i + 1;
     bool blurs =
         std::ranges::any_of(cameras, [](auto* camera) { return camera->lens.blur > 0 || camera->lens.radial > 0; });
     if (soft) size = size * 2;
-    else if (blurs) size = size / 2;  // it won't be seen, and pays for the passes
+    else if (blurs && !aside) size = size / 2;  // it won't be seen, and pays for the passes
     if (lenses) {
         d.passed = d.frame;
         for (DrawTarget& canvas : d.whole) d.fit(canvas, size);
@@ -348,7 +367,7 @@ void WorldRenderer::draw(const Picture& picture, bool soft) {
     for (size_t i = 0; i < cameras.size(); i++) {
         d.drawView(picture, *cameras[i], cameras[i]->part.size() * size, target(i));
         if (cameras[i]->lens.clear() && !(soft && i + 1 == lenses)) continue;
-        d.applyLens(cameras[i]->lens, d.whole[0], i + 1 == lenses ? nullptr : d.whole[1].target());
+        d.applyLens(cameras[i]->lens, d.whole[0], i + 1 == lenses && !aside ? nullptr : d.whole[1].target());
         std::swap(d.whole[0], d.whole[1]);
     }
 }

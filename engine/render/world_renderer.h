@@ -19,6 +19,10 @@ public:
     // at four times the work: for pictures that are kept.
     void draw(const Picture& picture, bool soft = false);
 
+    // The same while nobody looks at it closely: drawn once, and shown again as long as that goes on.
+    void drawResting(const Picture& picture);
+    bool isResting() const;  // it has a picture that fits the window
+
     // A picture with a clear background as a texture that lasts for this frame at least; call it each frame with the
     // same key. Nothing is drawn when nothing has changed: what moves a little as a whole takes its picture along, and
     // `place`, where that is to be shown, says so. Colours are premultiplied, the first row is the topmost.

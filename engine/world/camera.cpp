@@ -5,6 +5,7 @@
 #include "engine/screen/widget.h"
 #include "engine/world/visible.h"
 
+Global<bool> Camera::resting;
 Global<bool> Camera::plain;
 
 CameraView Camera::view() const {

@@ -8,7 +8,9 @@
 #include "engine/core/frame.h"
 #include "engine/core/template.h"
 #include "engine/screen/leaving.h"
+#include "engine/screen/screen.h"
 #include "engine/screen/widget.h"
+#include "engine/world/camera.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
 #include "game/core/time_data_manager.h"
@@ -108,9 +110,19 @@ void UIManagerBase::lowerMask() {
     mask->setActive(!layer || layer->overMask);
 }
 
+static bool hidesMost(ObjectRef window) {
+    constexpr float kMost = .7f;  // of the screen
+    ObjectRef frame = window ? window->child("Frame") : ObjectRef();
+    if (!frame) return false;
+    const Vec2 size = frame->size(), screen = Screen::size();
+    return size.x * size.y > kMost * screen.x * screen.y;
+}
+
 // A window may also have hidden its own object.
 void UIManagerBase::onLateFrame() {
     ObjectRef mask = maskOf(*this);
+    auto top = mask->shown() ? enumValue<PanelName>(JudgeHavePopUpWindow()) : std::optional<PanelName>();
+    Camera::resting = top && Panel.contains(*top) && hidesMost(Panel[*top]);
     if ((mask->shown() || mask->get<Canvas>()->order) && JudgeHavePopUpWindow().empty()) lowerMask();
 }
 
