@@ -10,6 +10,7 @@
 
 #include "engine/base/files.h"
 #include "engine/base/log.h"
+#include "engine/base/work_thread.h"
 
 namespace {
 struct TableText {
@@ -41,7 +42,7 @@ static constexpr int kOpeningPatience = 30000;  // who gives up here has no acco
 void Database::waitForOthersUpTo(intptr_t looks) {
     const auto waitAgain = [](void* most, int looked) {
         usleep(1000);
-        return int(looked < reinterpret_cast<intptr_t>(most));
+        return int(looked < reinterpret_cast<intptr_t>(most) && !isWorkLate());
     };
     sqlite3_busy_handler(handle, waitAgain, reinterpret_cast<void*>(looks));
 }

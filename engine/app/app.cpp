@@ -158,7 +158,7 @@ int run(const FirstScene& first) {
         display->save(picture.text());
     }
     appQuits();
-    finishWork();  // what the player has paid for
+    finishLastWork();  // what the player has paid for
     return saveLast() && !isInUse ? 0 : 1;
 }
 }

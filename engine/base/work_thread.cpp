@@ -2,6 +2,8 @@
 
 #include <pthread.h>
 
+#include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -92,6 +94,16 @@ void WorkThread::finish() {
 void settleWork() {
     if (framesWait()) finishWork();
 }
+
+using Time = std::chrono::steady_clock;
+static std::atomic<Time::time_point> lateFrom{Time::time_point::max()};
+void finishLastWork() {
+    lateFrom = Time::now() + std::chrono::seconds(2);
+    finishWork();
+    lateFrom = Time::time_point::max();
+}
+bool isWorkLate() { return Time::now() > lateFrom.load(); }
+
 void finishWork() {
     for (WorkThread* one : WorkThread::all()) one->finish();
 }

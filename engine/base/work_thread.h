@@ -23,5 +23,9 @@ private:
     std::unique_ptr<Queue> queue;  // there is no thread before the first work
 };
 
-void finishWork();  // waits until all that these threads were given is done, as a program does before it ends
+void finishWork();  // waits until all that these threads were given is done
 void settleWork();  // the same if frames wait (main_queue.h)
+// The same before the program ends. Its window stands still meanwhile: after two seconds it is late, and whoever waits
+// for another program gives up.
+void finishLastWork();
+bool isWorkLate();

@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "engine/base/main_queue.h"
+#include "engine/base/work_thread.h"
 #include "publisher/database.h"
 #include "tests/publisher/phone.h"
 
@@ -40,6 +41,15 @@ TEST_F(TurnsTest, NoFrameWaitsForTheDiskAndAnswersKeepTheirOrder) {
     EXPECT_EQ(answers, R"(answer 1{"status":1; answer 2{"status":1; answer 3{"status":1; )");
     letFramesWait(true);
     EXPECT_EQ(kept(), "3");
+}
+
+TEST_F(TurnsTest, WhoClosesTheGameDoesNotWaitLongForAnotherProgram) {
+    Database other(userPath("publisher.db"));
+    Database::Transaction writes(other);
+    for (int i = 1; i <= 3; i++) keep(i);
+    const auto begin = std::chrono::steady_clock::now();
+    finishLastWork();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(4));
 }
 
 TEST_F(TurnsTest, WhatWasAskedIsDoneBeforeTheProgramEnds) {
