@@ -88,6 +88,7 @@ void Database::fail(const char* doing) const {
     std::string what = std::string("the publisher's database: ") + sqlite3_errmsg(handle) + " in " + doing;
     int error = sqlite3_errcode(handle);
     if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) throw DatabaseDamaged(what);
+    if (error == SQLITE_FULL) throw std::system_error(ENOSPC, std::generic_category(), what);
     throw std::runtime_error(what);
 }
 

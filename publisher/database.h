@@ -24,7 +24,7 @@ public:
     Database& operator=(const Database&) = delete;
 
     // Values are bound to the question marks and are never part of the statement. An absent value in a row reads as "".
-    // Throws a std::runtime_error, of a damaged file a DatabaseDamaged.
+    // Throws a std::runtime_error, of a damaged file a DatabaseDamaged, for want of room a std::system_error.
     using Row = std::vector<std::string>;
     template <class... Values>
     std::vector<Row> run(const char* statement, const Values&... values) {

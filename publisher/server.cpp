@@ -136,14 +136,29 @@ std::vector<std::string (*)()>& looks() {
     return all;
 }
 
+Json serveOnce(const std::function<Json()>& work) {
+    Database::Transaction change(database());
+    Json reply = work();
+    change.commit();
+    return reply;
+}
+
 Json tryToServe(const std::string& name, const std::function<Json()>& work) {
-    if (OpenedPublisher& opened = here().opened; opened.isTemporary && !login().uid) opened = {};  // is there room now?
+    OpenedPublisher& opened = here().opened;
+    if (opened.isTemporary && !login().uid) opened = {};  // is there room now?
     const Login before = login();
     try {
-        Database::Transaction change(database());
-        Json reply = work();
-        change.commit();
-        return reply;
+        try {
+            return serveOnce(work);
+        } catch (const std::system_error& problem) {
+            const bool isFull = problem.code() == std::errc::no_space_on_device;
+            if (!isFull || before.uid || opened.isTemporary) throw;
+            logError(std::string(problem.what()) + "; nobody is logged in yet, and all is kept in memory");
+            login() = before;
+            opened.database = std::make_unique<Database>("");
+            opened.isTemporary = true;
+            return serveOnce(work);
+        }
     } catch (const Refusal& refusal) {
         login() = before;
         return refused(refusal.status, refusal.message);

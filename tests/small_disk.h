@@ -1,5 +1,5 @@
 #pragma once
-// A disk of 512 kB, seen by a child process only: for what must hold when no byte fits any more.
+// A small disk, seen by a child process only: for what must hold when no byte fits any more.
 //     int result = onSmallDisk(folder / "small", [] { EXPECT_FALSE(write()); });
 #include <gtest/gtest.h>
 #include <sched.h>
@@ -18,7 +18,7 @@ inline void fillDisk(const std::string& place) { overwrite(place + "/filler", st
 
 enum class OnDisk { Passed, Failed, Impossible };  // the last: this system lets nobody mount a disk
 
-inline OnDisk onSmallDisk(const std::string& place, const std::function<void()>& check) {
+inline OnDisk onSmallDisk(const std::string& place, const std::function<void()>& check, int kilobytes = 512) {
     std::filesystem::create_directories(place);
     pid_t child = fork();
     if (child == 0) {
@@ -27,7 +27,8 @@ inline OnDisk onSmallDisk(const std::string& place, const std::function<void()>&
         overwrite("/proc/self/uid_map", user);
         overwrite("/proc/self/setgroups", "deny");  // without it nobody may map his group
         overwrite("/proc/self/gid_map", group);
-        if (mount("tmpfs", place.c_str(), "tmpfs", 0, "size=512k")) _exit(int(OnDisk::Impossible));
+        const std::string size = "size=" + std::to_string(kilobytes) + "k";
+        if (mount("tmpfs", place.c_str(), "tmpfs", 0, size.c_str())) _exit(int(OnDisk::Impossible));
         check();
         _exit(int(testing::Test::HasFailure() ? OnDisk::Failed : OnDisk::Passed));
     }

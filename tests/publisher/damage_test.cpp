@@ -111,3 +111,27 @@ TEST_F(DamageTest, OnAFullDiskGuestsPlayAndAccountsWait) {
     if (result == OnDisk::Impossible) GTEST_SKIP() << "this system lets nobody mount a small disk";
     EXPECT_EQ(result, OnDisk::Passed);
 }
+
+// Whatever it is that doesn't fit any more
+TEST_F(DamageTest, OnANearlyFullDiskGuestsPlay) {
+    const std::string place = folder / "small", home = place + "/home", filler = place + "/filler";
+    const OnDisk result = onSmallDisk(
+        place,
+        [&] {
+            quietLog(true);
+            setOption("data", home);
+            EXPECT_EQ(ask("doInit", 0), "1");
+            for (size_t left = 0; left <= 80; left += 4) {
+                SCOPED_TRACE(std::to_string(left) + " kB");
+                restart([&] {
+                    fillDisk(place);
+                    fs::resize_file(filler, fs::file_size(filler) - left * 1024);
+                });
+                EXPECT_EQ(ask("doInit", 1), "1");
+                restart([&] { fs::remove(filler); });
+            }
+        },
+        1024);
+    if (result == OnDisk::Impossible) GTEST_SKIP() << "this system lets nobody mount a small disk";
+    EXPECT_EQ(result, OnDisk::Passed);
+}
