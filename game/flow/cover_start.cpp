@@ -41,7 +41,7 @@ void CoverManager::BtnOfStartGame() {
 
 // How far the player has come: 0 nowhere, 1 through the practice fight, 2 with a first hero.
 void CoverManager::enterGame() {
-    ReNamePanelManager::tellFirstName();
+    ReNamePanelManager::tellName();
     ServerParameters::isCheckHeart = true;
     HeartBeatManager::CheckHeartOnStart();
     int come = MainPanelManager::GetTutorial("FirstCG");

@@ -59,8 +59,8 @@ void ReNamePanelManager::CheckName() {
     if (name.empty()) name = textOf(Random::through(100, 998));
     if (name != playerName()) PlayerDataManager::Instance()->SavePlayerName(name);
 }
-void ReNamePanelManager::tellFirstName() {
-    if (!costs() && QKalvora::NickName() != playerName()) QKalvora::UpdateNickName(playerName(), "", {});
+void ReNamePanelManager::tellName() {
+    if (QKalvora::NickName() != playerName()) QKalvora::UpdateNickName(playerName(), "", {});
 }
 void ReNamePanelManager::ReadData() { MPlayerPrefs::GetInt(SensitivityCheckDataManager::SAVE_CHANGE_NAME); }
 

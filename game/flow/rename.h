@@ -14,8 +14,10 @@ public:
 
     static std::string withoutForbidden(const std::string& name);
     static std::string problemOf(const std::string& name, const std::string& current);  // "" if it will do
-    static void CheckName();      // cleans a stored one, at the start of the game
-    static void tellFirstName();  // that the game gave him: others know him by it, too, and it needs no review
+    static void CheckName();  // cleans a stored one, at the start of the game
+    // The save's, so that others know him by it, too. One that the game gave him, or that came with a cloud archive,
+    // needs no review.
+    static void tellName();
     static void ReadData();
     DESCRIBED
 

@@ -238,7 +238,9 @@ void GameArchiveManager::failDownload(const Json& reason) {
 std::string GameArchiveManager::WhyNot(const Json& reason) {
     static const std::map<int, std::string> kReasons{{-100, "下载云存档失败!"}, {-101, "验证码丢失!"},
                                                      {-102, "解压缩失败!"},     {-103, "存档文件下载或者解密失败!"},
-                                                     {-104, "多文件分析失败!"}, {-105, "服务器数据解析失败!"}};
+                                                     {-104, "多文件分析失败!"}, {-105, "服务器数据解析失败!"},
+                                                     {-106, "存档读写失败！"},  {-107, "服务器没有确认，请再试一次！"},
+                                                     {-109, "云存档不完整！"}};
     if (!reason["status"].exists() || reason["busy"].truth()) return "网络不通畅,请稍后再试!";  // that is no answer
     const int status = statusOf(reason), code = reason["sdk_code"].integer();
     auto known = kReasons.find(code);

@@ -217,5 +217,6 @@ bool OpenRequests::Settle(const std::string& kind, const std::string& subject, c
     else forgetRequest(kind, subject);
     lookSoon(kind, subject);
     apply();
+    ServerSaveManager::SendSoon();  // he is told of it now, and may go on elsewhere
     return true;
 }

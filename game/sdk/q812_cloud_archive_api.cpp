@@ -172,9 +172,10 @@ SettingsFile readArchivedStore(const std::string& text) {
         if (!entry.find("name") || (entry.name() != std::string("string") && !entry.find("value")))
             entry.fail("an entry isn't whole");
     SettingsFile archive = readSettings(text, kStore);
-    // One without a player would take the save that is here, and bring none.
+    // One without a player would take the save that is here, and bring none. A number isn't one.
     const auto player = archive.values.find(SaveKey::SAVE_PLAYER_DATA);
-    const bool hasPlayer = player != archive.values.end() && player->second != SettingValue("");
+    const auto record = player == archive.values.end() ? nullptr : std::get_if<std::string>(&player->second);
+    const bool hasPlayer = record && !record->empty();
     if (!archive.isWhole || !hasPlayer) throw NotRestored{kNoSettings};
     return archive;
 }

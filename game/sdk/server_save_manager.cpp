@@ -149,6 +149,8 @@ void ServerSaveManager::SendCache() {
                           }));
 }
 
+void ServerSaveManager::SendSoon() { Instance()->tempTime = kPeriod; }
+
 std::string ServerSaveManager::takeUpload() {
     Json upload = Json::object();
     for (auto& [key, text] : *SendDataCache) upload[key] = text;

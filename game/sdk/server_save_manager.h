@@ -19,6 +19,7 @@ public:
 
     static void RecordSeverDataInCache(const std::string& serverKey, const std::string& serverData);
     static void SendCache();  // at once, with the player record, the flags and his line-ups
+    static void SendSoon();   // as soon as no other upload is on its way
     // After a login: takes up what earlier runs couldn't upload. An account's downloaded archive must be there already.
     static void ResumeUploads();
     // For the settings that a restored save will begin with: all of it waits there, and so does the emptiness of slots

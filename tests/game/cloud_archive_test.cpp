@@ -162,6 +162,7 @@ TEST_F(CloudArchive, WhatCantBeRestoredWholeChangesNothing) {
          -106},
         {packed({{"game_archive", damaged}, {"sdk_player", player}}), -109},
         {packed({{"game_archive", store(slot)}, {"sdk_player", player}}), -109},
+        {packed({{"game_archive", store(R"(<int name="1" value="7"/>)" + slot)}, {"sdk_player", player}}), -109},
         {whole, -107},  // the server doesn't know this key
     };
     for (auto& [content, code, answer] : cases) {

@@ -2,11 +2,13 @@
 #include "game/chat/filter_sensitive_words.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/flow/rename.h"
 #include "game/guild/union_records.h"
 #include "game/items/items_manager.h"
 #include "game/pvp/rivals.h"
+#include "game/sdk/qkalvora.h"
 #include "game/sdk/sensitivity_check_data_manager.h"
-#include "tests/game/game_fixture.h"
+#include "tests/game/online_game.h"
 
 using Names = GameTest;
 
@@ -70,6 +72,15 @@ TEST_F(NameReview, ARefusedNameGivesBackWhatItCostAndOnlyOnce) {
     EXPECT_TRUE(OpenRequests::IsOpen("nickname"));
     game.wait(62);
     EXPECT_FALSE(OpenRequests::IsOpen("nickname"));
+}
+
+TEST_F(NameReview, OthersKnowWhoCameWithACloudArchive) {
+    logIn(true);
+    PlayerDataManager::Instance()->SavePlayerName("星尘旅人");
+    MPlayerPrefs::SetInt("changNameNum", 2);  // he had chosen it himself
+    ReNamePanelManager::tellName();
+    game.frames(3);
+    EXPECT_EQ(QKalvora::NickName(), "星尘旅人");
 }
 
 TEST_F(NameReview, EveryQuestionIsAnsweredOnce) {

@@ -129,6 +129,19 @@ TEST_F(PaidRequests, AreFinishedOnAnotherDevice) {
     EXPECT_EQ(playerName(), "knight0");
 }
 
+TEST_F(PaidRequests, WhatOneWasToldIsThereOnAnotherDeviceAtOnce) {
+    Game game;
+    logIn();
+    becomeKnight();
+    waitForUploads();
+    typeCode("VANTORIX");
+    game.wait(1);
+    EXPECT_EQ(held(AllItems::金币), kGoldOfCode);
+    forgetThisDevice();
+    logIn();
+    EXPECT_EQ(held(AllItems::金币), kGoldOfCode);
+}
+
 // Behind the screen that tells of a damaged table nothing can be given.
 TEST_F(PaidRequests, WaitForTablesThatCanBeRead) {
     Game game;

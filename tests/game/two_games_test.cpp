@@ -91,7 +91,7 @@ struct TwoInAGuild : TwoGames {
     void visit(const std::string& name) {
         play(name, kTeam);
         PlayerDataManager::Instance()->SavePlayerData();
-        ReNamePanelManager::tellFirstName();
+        ReNamePanelManager::tellName();
         waitForUploads();
         open(UnionPanel);
         game.wait(2);
