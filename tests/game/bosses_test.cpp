@@ -4,6 +4,7 @@
 #include "engine/world/nav_agent.h"
 #include "engine/world/particles.h"
 #include "engine/world/strokes.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
@@ -147,6 +148,15 @@ TEST_F(BossTest, HeStandsInTheCentreBeforeHeGoesOn) {
     EXPECT_EQ(boss->state, EnemyStateType::StandSkill);
     waitFor([&] { return boss->state != EnemyStateType::StandSkill; }, 5);  // for a while
     EXPECT_FALSE(boss->ai.isReturnCenter);
+}
+
+TEST_F(BossTest, WhoStandsTowardsTheCameraIsInThePictureToo) {
+    stand(9);
+    hero->object()->setWorldPosition(boss->place() + Vec3{0, 0, 13});
+    game.wait(2);
+    auto seen = [](Vec3 place) { return CameraManager::getInstance()->MainCamera->toScreen(place).y; };
+    EXPECT_GT(seen(boss->place()), 0);
+    EXPECT_LT(seen(hero->place()), 600);
 }
 
 TEST_F(BossTest, ARamShowsEachNewWayBeforeHeTakesIt) {

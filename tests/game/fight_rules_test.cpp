@@ -9,6 +9,7 @@
 #include "game/battle/fighters.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/battle/skills/skill_helpers.h"
 #include "game/heroes/skill_data_manager.h"
 #include "tests/game/fight_fixture.h"
 
@@ -419,9 +420,14 @@ TEST_F(FightRules, ASecondChanceComesOnce) {
     learn(*hero, {.ConditionID = 复活, .NeedIcon = "x"});
     for (auto& other : PlayerManager::Instance->roleList) other->isDead = other != hero;
     foe->SetFsmPause();
+    ObjectRef dash = Object::make("dash", hero->object());
+    dash->add<PlayerSkillTrgDamage>();
+    hero->curEffectPointShow = {dash};
+    EXPECT_EQ(hero->object()->layer, kGhostLayer);
     hero->enter(PlayerDead::Instance());
     waitFor([&] { return !hero->isDead; }, 10);
     EXPECT_GT(his().CurHp, 9000);
+    EXPECT_EQ(hero->object()->layer, kPlayerLayer) << "who fell while he ran through others";
     hero->enter(PlayerDead::Instance());
     waitFor([] { return state() == GameState::Fail; }, 10);
 }

@@ -178,6 +178,7 @@ TEST_F(FoeRules, ABlowAtAFoe) {
     EXPECT_NEAR(strike(1000, {kNo, kNo}), 650, .1);
     EXPECT_EQ(foe->state, EnemyStateType::Hurt);
     EXPECT_EQ(strike(1000, {0}), 0);                     // dodged
+    EXPECT_EQ(strike(0, {kNo, kNo}), 0) << "a push takes no life";
     EXPECT_NEAR(strike(1000, {kNo, 0}), 650 * 1.2, .5);  // critical
     strike(1, {kNo, kNo}, {.force = {0, 0, 4}, .forceIsPt = true});
     Vec3 way = hero->place() + Vec3{0, 0, 4} - foe->place();
@@ -223,6 +224,10 @@ TEST_F(FoeRules, BulletsExplodeAndOutliveWhoShotThem) {
     EXPECT_NEAR(lost({kNo, kNo, 99}, touch), 65, .1);
     bullet->archer = {};
     EXPECT_NEAR(lost({}, touch), 100, .1);
+    bullet->isTrgBoom = true;
+    foe->roleInfo->roleType = EnumRoleType::TreeMonster;
+    touch();
+    EXPECT_TRUE(bullet->object()->active()) << "it flies on to what stands behind the tree";
 }
 
 TEST_F(FoeRules, ASkillIsPaidBeforeLivesAreCompared) {

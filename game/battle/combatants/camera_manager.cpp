@@ -99,7 +99,15 @@ void CameraManager::watchOpponents() {
         }
     if (count) way = way / count;
     if (isHonour) room = clamp(way.length() / kFitsApart, room, kMostRoom);
-    const Vec3 goal = way.normalized() * std::min(way.length() * share, farthest);
+    Vec3 goal = way.normalized() * std::min(way.length() * share, farthest);
+    // Towards the camera the picture ends soon: it steps back for who stands there
+    constexpr float kSeenBelow = 2.5f, kMostBack = 12;
+    const Quat turn = object()->worldRotation();
+    if (const float behind = -(turn.inverse() * way).z - kSeenBelow; !isHonour && behind > 0) {
+        Vec3 own = turn.inverse() * goal;
+        own.z = std::min(own.z, -std::min(behind, kMostBack));
+        goal = turn * own;
+    }
     aside = smoothDamp(aside, goal, asideSpeed, kSeconds, Clock::unscaledDelta());
 }
 

@@ -52,7 +52,7 @@ void Nonliving::onFrame() {
 
 void Nonliving::ReceiveAttack(float damage) {
     roleInfo->CurHp -= damage;
-    showDamageNum(std::max(1, int(damage)), 0);
+    showDamageNum(damage, 0);
     if (roleInfo->CurHp <= 0) die();
 }
 void Nonliving::die() {

@@ -27,7 +27,7 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
 
     auto lose = [&](float damage) {
         damage *= LevelManger::force();
-        showDamageNum(std::max(1, int(damage)), 0);
+        showDamageNum(damage, 0);
         if (Play::now->isTutorial()) return;
         r.CurHp -= damage;
         r.curDamageSum += damage;

@@ -61,7 +61,7 @@ void RoleBase::addHp(float hp) {
     RoleInfo& r = *roleInfo;
     hp *= LevelManger::force();
     r.CurHp = std::min(r.HP, r.CurHp + hp);
-    showDamageNum(std::max(1, int(std::abs(hp))), hp > 0 ? 2 : 3);
+    showDamageNum(std::abs(hp), hp > 0 ? 2 : 3);
     if (hp > 0)
         for (auto& skill : PassiveSkills)
             if (skill->ConditionID == SkillConditionID::当前生命比例 &&
@@ -80,10 +80,10 @@ static void showLabel(const RoleBase& role, const std::string& name, int value) 
     if (ObjectRef label = ResourcePool::Instance()->Spawn(name, {}, {}, PoolType::Normal, overHeads()))
         label->get<DamageNum>()->Init(role.head, value);
 }
-void RoleBase::showDamageNum(int damage, int type) {
+void RoleBase::showDamageNum(float life, int type) {
     const std::string* names[] = {&roleInfo->DamageNum, &roleInfo->CritHitNum, &roleInfo->AddHpnum,
                                   &roleInfo->ReduceHpNum};
-    if (type >= 0 && type < 4) showLabel(*this, *names[type], damage);
+    if (life > 0 && type >= 0 && type < 4) showLabel(*this, *names[type], std::max(1, int(life)));
 }
 void RoleBase::showTag(int type) {
     const std::string& tag = type ? roleInfo->MianyiPrefab : roleInfo->MissPrefab;

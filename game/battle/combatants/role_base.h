@@ -34,7 +34,7 @@ public:
     bool isDead = false, relive = false, relived = false;
     float invincible = 0;                      // seconds
     void addHp(float hp);                      // healing and harm that no blow brings
-    void showDamageNum(int damage, int type);  // 0 a hit, 1 a critical one, 2 healing, 3 a loss
+    void showDamageNum(float life, int type);  // 0 a hit, 1 a critical one, 2 healing, 3 a loss. Nothing shows of none
     void showTag(int type);                    // 0 dodged, else immune
 
     // ---- What he is bound by

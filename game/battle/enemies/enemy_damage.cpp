@@ -38,7 +38,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
     if (!atcker && !isTest) {  // whoever has struck is gone: nothing but the damage is left
         const float lost = attackParam.damage * LevelManger::force();
         r.CurHp -= lost;
-        showDamageNum(std::max(1, int(lost)), 0);
+        showDamageNum(lost, 0);
     } else if (atcker) {
         if (!atcker->isAssistant && !atcker->isRandomRole && !atcker->roleInfo->isClone) Target = atcker;
         Blow blow{*atcker, *this, attackParam.damage, Blow::OnEnemy};
@@ -66,7 +66,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
             if (isScripted && r.ModelCount == 2 && !r.curModel && ai.argNum > 50 &&
                 (isCritical ? r.CurHp < half : r.CurHp <= half))
                 r.CurHp = half - 1;
-            showDamageNum(std::max(1, int(lost)), isCritical);
+            showDamageNum(lost, isCritical);
             blow.drink(damage);
             blow.reflect(damage);
         }

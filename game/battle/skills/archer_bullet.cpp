@@ -91,6 +91,7 @@ void ArcherBullet::onContact(ObjectRef other) {
     if (!fightGoesOn()) return;
     auto struck = other->get<RoleBase>();
     if (!struck || struck->isHero() == isHeros()) return;
+    if (auto tree = struck.as<Enemy>(); tree && tree->isTree()) return;  // nothing hurts it: what is behind it is meant
     bool isThing = !struck.as<Enemy>() && !struck.as<Player>();
     if (isThing && !isHeros()) return;
     isRun = true;

@@ -17,8 +17,6 @@ DESCRIBE_TYPE(XuanzhengRushSkill,
               order(1))
 DESCRIBE_TYPE(JilanChongjiSkill, fields(eventPoint, stopPoint, force, Radius), order(1))
 
-static int ownLayer(const RoleBase& role) { return role.isHero() ? kPlayerLayer : kEnemyLayer; }
-
 // ---- Behind somebody ----------------------------------------------------------------------------------------------
 
 void XuanzhengRushAtkSkill::onEnabled() {
@@ -115,7 +113,7 @@ void XuanzhengRushSkill::onDisabled() {
     running.stop();
     role->SetFsmAct();
     role->nochangeState = false;
-    role->object()->layer = ownLayer(*role);
+    makeGhost(*role, false);
     lookWith(.1f);
 }
 
@@ -140,7 +138,7 @@ void XuanzhengRushSkill::dash() {
     }
     lookWith(.1f);
     if (trg) trg->disable();
-    role->object()->layer = kGhostLayer;
+    makeGhost(*role, true);
     go(centerPoint + (stopPoint - centerPoint).normalized() * endDistance, .15f)
         .onDone(this, &XuanzhengRushSkill::finishStart);
 }
@@ -211,13 +209,13 @@ void JilanChongjiSkill::onEnabled() {
     const Vec3 ahead = role->place() + role->object()->forward() * kAhead;
     targetPoint = isAnnounced() ? ahead : target() ? target()->place() : ahead + role->object()->right() * kAside;
     role->closeForce = true;
-    role->object()->layer = kGhostLayer;
+    makeGhost(*role, true);
 }
 void JilanChongjiSkill::onDisabled() {
     if (!role) return;
     role->AddForce({}, false);
     role->closeForce = false;
-    if (!role->isDead) role->object()->layer = ownLayer(*role);
+    makeGhost(*role, false);
 }
 
 void JilanChongjiSkill::charge() {
@@ -242,7 +240,7 @@ void JilanChongjiSkill::onFrame() {
     if (auto hero = role.as<Player>(); hero && !hero->hasTarget()) hero->FindNearstEnemy(true);
     if (!target()) return end();
     if (waits()) return;
-    if (tempPoint.empty() && stopmove) role->object()->layer = ownLayer(*role);
+    if (tempPoint.empty() && stopmove) makeGhost(*role, false);
     if (!stopmove) role->DoForceMove(false);
     if (passes(tempPoint)) charge();
     if (passes(tempstop)) halt();

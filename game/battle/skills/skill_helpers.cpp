@@ -10,15 +10,20 @@
 
 DESCRIBE_TYPE(PlayerSkillTrgDamage, fields(isShark, duration, sharkVec, sharkcout))
 
+void makeGhost(RoleBase& role, bool on) {
+    const int own = role.isHero() ? kPlayerLayer : role.isDead ? kGhostLayer : kEnemyLayer;
+    role.object()->layer = on ? kGhostLayer : own;
+}
+
 void PlayerSkillTrgDamage::onEnabled() {
     if (GameManager::Instance()->gamestate != GameState::GameRun) return;
     role = object()->above<RoleBase>();
     if (!role) return;
-    role->object()->layer = kGhostLayer;
+    makeGhost(*role, true);
     if (role->obstacle) role->obstacle->disable();
 }
 void PlayerSkillTrgDamage::onDisabled() {
-    if (role && !role->isDead) role->object()->layer = role->isHero() ? kPlayerLayer : kEnemyLayer;
+    if (role) makeGhost(*role, false);
 }
 
 void PlayerSkillTrgDamage::onContact(ObjectRef other) {

@@ -4,6 +4,9 @@
 
 class RoleBase;
 
+// A ghost runs through others. Fallen foes stay ghosts, fallen heroes may be called back.
+void makeGhost(RoleBase& role, bool on);
+
 // While it is on, its fighter runs through others. If it has a volume, that hurts whoever it touches.
 class PlayerSkillTrgDamage : public Component {
 public:
