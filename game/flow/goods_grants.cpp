@@ -144,7 +144,10 @@ static std::vector<GoodsInfo> giveItems(const Grant& asked) {
 static std::vector<GoodsInfo> giveHero(const Grant& asked) {
     int quality =
         HeroId::isLegend(asked.id) ? HeroData::kTopQuality : std::clamp(asked.quality, 1, HeroData::kTopQuality);
-    RoleDataManager::Instance()->RoleActivation(asked.id, asked.count, quality);
+    auto heroes = RoleDataManager::Instance();
+    const auto own = heroes->FindRoleInRolelist(asked.id);
+    if (own && own->isOwn && own->Quality >= quality) return {give(heroes->CreateRole(asked.id, quality, 1), 1)};
+    heroes->RoleActivation(asked.id, asked.count, quality);
     return {};
 }
 static std::vector<GoodsInfo> giveLook(const Grant& asked) {

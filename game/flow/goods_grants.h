@@ -3,7 +3,7 @@
 //     auto goods = GoodsGrants::AddAllData(6003, 1, OUTPUTTYPE::邮件);
 //     GoodsGrants::SetGetWindowUI(goods);
 // What is given in one call is saved together, or not at all. It gives back what the reward window shows. Heroes come
-// with `Num` as their level, and aren't in it.
+// with `Num` as their level, and aren't in it; who has one already gets his fragments.
 #include "engine/core/action.h"
 #include "game/core/goods_ids.h"
 #include "game/core/table_reader.h"

@@ -42,8 +42,9 @@ static void write(const HeroData& hero, bool send) {
 
 // Opponents, helpers and previews are heroes too, but only those of the roster belong to the player.
 static void save(HeroData& hero, bool setPower, bool send) {
-    if (Play::now->isOnLoan) return;
-    if (RoleDataManager::Instance()->FindRoleInRolelist(hero).get() == &hero) write(hero, send);
+    const bool isHis = RoleDataManager::Instance()->FindRoleInRolelist(hero).get() == &hero;
+    if (!isHis && Play::now->isOnLoan) return;  // he is on trial
+    if (isHis) write(hero, send);
     else logError("hero " + textOf(hero.RoleID) + " isn't the player's own and can't be saved");
     if (setPower) hero.SetLastPower();
 }

@@ -3,6 +3,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/flow/current_play.h"
+#include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/hero_ids.h"
@@ -46,12 +47,14 @@ void HeroOffer::BtnOfTake() {
         return panel->ShowPanel(home);
     }
     SettingsStore::Group together(settings());
-    std::vector<GoodsInfo> goods;
-    if (gift) goods.emplace_back(gift, 1, 1);
-    if (!OncePacks::take(offerOf(hero), goods)) return;
-    if (level) heroes->RoleActivation(hero, level, stars);
+    if (!OncePacks::take(offerOf(hero), {})) return;
+    const bool isNew = !heroes->IsOwnRole(hero);
+    const auto given = gift ? GoodsGrants::AddAllData(gift, 1, kPackContents)
+                            : GoodsGrants::AddAllData(hero, level, kPackContents, stars);
     panel->HidePanelSelf();
-    if (!CurrentPlay::isInGame) greet();
+    if (CurrentPlay::isInGame) return;
+    if (isNew || given.empty()) greet();
+    else GoodsGrants::SetGetWindowUI(given);
 }
 void HeroOffer::greet() {
     const PanelName below = UIManagerBase::Instances()->GetCurrentOpenPanel();

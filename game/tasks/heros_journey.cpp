@@ -69,11 +69,16 @@ void HerosJourneyManager::BthChoiceHero() {
     auto journey = AchievementDataManager::Instance();
     if (journey->GetSelectHeroId()) return BaseReturn();  // one hero comes along, not all three
     RoleInRoleList = RoleDatalist.at(size_t(CurRolePos));
+    std::vector<GoodsInfo> fragments;  // of who is there already
     {
         SettingsStore::Group together(settings());
-        RoleDataManager::Instance()->RoleActivation(*RoleInRoleList, true);
+        fragments = GoodsGrants::AddAllData(RoleInRoleList->heroID(), 1);
         journey->SaveSelectHeroId(RoleInRoleList->heroID());
         MainPanelManager::SetTutorial("teach22", 1);
+    }
+    if (!fragments.empty()) {
+        ShowPanel(PanelName::MainPanel);
+        return GoodsGrants::SetGetWindowUI(fragments);
     }
     MainPanelManager::IsFromGetHeroPanel = true;
     GetHeroWindowManager::role = RoleInRoleList;

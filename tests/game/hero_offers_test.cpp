@@ -74,6 +74,25 @@ TEST_F(HeroOffers, PacksBringNewHeroesOrFragmentsOfThoseWhoAreThere) {
     EXPECT_EQ((std::vector{held(1), held(5), held(18)}), (std::vector{100, 20, 20}));
 }
 
+TEST_F(HeroOffers, WhoHasTheHeroAlreadyGetsHisFragments) {
+    struct {
+        PanelName window;
+        std::string button;
+        int hero, fragments;
+    } offers[] = {{YuntingGift_Window, "YuntingGift_Window/Take", 5006, 30},
+                  {HerosJourneyPanel, "HerosJourneyPanel/Choose", 5004, 10}};
+    for (auto& offer : offers) {
+        heroes->RoleActivation(offer.hero, 33, 3);
+        const int before = held(hero(offer.hero)->DebrisID);
+        open(offer.window);
+        game.wait(1.5f);
+        press(offer.button);
+        EXPECT_TRUE(opened(ReceiveReward_Window) && !opened(GetHero)) << offer.button;
+        EXPECT_EQ(held(hero(offer.hero)->DebrisID), before + offer.fragments) << offer.button;
+        closeRewards();
+    }
+}
+
 TEST_F(HeroOffers, TheCapeIsThatOfTheShopAndTheBackKeyDoesNotCloseIt) {
     int closed = 0;
     XieyuedaiGiftWindow::OnShow(Action<>([&] { closed++; }));

@@ -189,12 +189,15 @@ TEST_F(HeroSaves, ADeviceLeftOnAHeroJoinsTheBagThatIsSaved) {
     EXPECT_EQ(bag(), 3u);
 }
 
-TEST_F(HeroSaves, ATrialBattleSavesNothing) {
-    heroes->RoleActivation(5003, 10, 1);
-    std::string before = slot(5003);
+TEST_F(HeroSaves, WhoIsOnTrialIsNotSavedButWhoComesMeanwhileIs) {
+    auto lent = heroes->CreateRole(5025, 6, 4);
     Play::now->isOnLoan = true;
-    heroes->AddLevelUp(*heroes->FindRoleInRolelist(5003), 5);
-    EXPECT_EQ(slot(5003), before);
+    heroes->AddLevelUp(*lent, 5);
+    heroes->RoleActivation(5003, 10, 1);
+    restart();
+    EXPECT_FALSE(heroes->IsOwnRole(5025));
+    EXPECT_TRUE(heroes->IsOwnRole(5003));
+    EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
 TEST_F(HeroSaves, HeroesOfAnOlderGameAreAdopted) {
