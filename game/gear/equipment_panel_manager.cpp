@@ -8,6 +8,7 @@
 #include "game/gear/gear_compound.h"
 #include "game/gear/gear_detail.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/backpack_entries.h"
 #include "game/items/items_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
@@ -167,8 +168,12 @@ void EquipmentPanelManager::BtnOfSelectToSell() {
     Refresh();
 }
 void EquipmentPanelManager::BtnOfSell() {
-    gear().SellEquipment();
-    BtnOfCancelSell();
+    const auto precious =
+        std::ranges::count_if(gear().EquipmentSellList, [](auto& piece) { return piece->Quality >= kPrecious; });
+    sellAfterAsking(int(precious), Action<>(this, [this] {
+                        gear().SellEquipment();
+                        BtnOfCancelSell();
+                    }));
 }
 void EquipmentPanelManager::BtnOfCancelSell() {
     isSelling = false;

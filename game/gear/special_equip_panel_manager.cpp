@@ -9,6 +9,7 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/backpack_entries.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/event_center.h"
@@ -200,10 +201,14 @@ void SpecialEquipPanelManager::BtnOfSelectSell() {
     refresh();
 }
 void SpecialEquipPanelManager::BtnOfSureSell() {
-    if (devices()->KyvexSellList.empty()) return;
-    devices()->Sell();
-    BtnOfCancelSell();
-    sayTip("出售变身器成功");
+    auto& chosen = devices()->KyvexSellList;
+    if (chosen.empty()) return;
+    const auto precious = std::ranges::count_if(chosen, [](auto& device) { return device->Quality >= kPrecious; });
+    sellAfterAsking(int(precious), Action<>(this, [this] {
+                        devices()->Sell();
+                        BtnOfCancelSell();
+                        sayTip("出售变身器成功");
+                    }));
 }
 void SpecialEquipPanelManager::BtnOfCancelSell() {
     devices()->CancelSell();

@@ -14,6 +14,7 @@
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/ui/tips_window.h"
 
 // ---- What there is ------------------------------------------------------------------------------------------------
 
@@ -149,4 +150,9 @@ int sellChosen(BagTab tab) {
     if (tab == BagTab::Devices) KyvexDataManager::Instance()->Sell();
     if (tab == BagTab::Runes) RuneDataManager::Instance()->SellRune();
     return gold() - before;
+}
+void sellAfterAsking(int precious, Action<> sell) {
+    if (!precious) return sell();
+    TipsWindow::Instance()->CreatPopWindow(
+        fillIn("里面有{0}件难得的好东西，\n卖掉就拿不回来了，真的要卖吗？", precious), "卖掉", "再想想", sell, {});
 }

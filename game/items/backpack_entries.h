@@ -6,6 +6,7 @@
 #include <variant>
 #include <vector>
 
+#include "engine/core/action.h"
 #include "engine/core/shared.h"
 
 struct EquipmentData;
@@ -47,3 +48,5 @@ bool isChosenToSell(const BagEntry& entry);
 void chooseNoneToSell();
 void chooseAlikeToSell(const std::vector<BagEntry>& all);  // what equals one that is chosen
 int sellChosen(BagTab tab);                                // the gold that it brought
+void sellAfterAsking(int precious, Action<> sell);         // the best pieces don't go at a single press
+constexpr int kPrecious = 5;                               // from this quality on

@@ -316,9 +316,14 @@ static void showSale(int gold, const std::string& text) {
 }
 
 void BackpackManager::SellButton() {
+    if (!isSelling) return;
+    const auto precious =
+        std::ranges::count_if(entries, [](auto& entry) { return isChosenToSell(entry) && entry.quality >= kPrecious; });
+    sellAfterAsking(int(precious), {this, &BackpackManager::sell});
+}
+void BackpackManager::sell() {
     static const std::map<BagTab, std::string> names{
         {BagTab::Equipment, "装备"}, {BagTab::Devices, "变身器"}, {BagTab::Runes, "源晶"}};
-    if (!isSelling) return;
     const std::string& name = names.at(tab());
     const bool isAnyChosen = std::ranges::any_of(entries, isChosenToSell);
     const int gold = sellChosen(tab());

@@ -35,6 +35,7 @@ public:
     void SelectToSell();
     void SelectAlike();  // all that equal those that are chosen
     void SellButton();
+    void sell();
     void CancelButton();
     void SureInSelect(const Shared<ItemData>& item, int count);
     void CancelInSelect() { CancelButton(); }
