@@ -128,7 +128,9 @@ void MainPanelManager::_OnPanelShown() {
     callEvery(5, 5, &MainPanelManager::SetRedPoint);  // events begin and end, and days bring something
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
     TutorialStepAnaly::Instance()->WelcomeToHub();
-    DelayAction(1, Action<>(this, &MainPanelManager::ShowJourenyHint));
+    DelayAction(1, Action<>(this, [this] {
+                    TipsWindow::whenIdle(PanelName::MainPanel, {this, &MainPanelManager::ShowJourenyHint});
+                }));
 }
 
 void MainPanelManager::_OnPanelHidden() {

@@ -62,7 +62,9 @@ void MainPanelManager::OpenNextActivityWindow() {
 void MainPanelManager::OfferNext() {
     auto hub = Instance();
     if (!hub || !hub->active()) return;
-    hub->DelayAction(.1f, Action<>(hub.get(), &MainPanelManager::OpenNextActivityWindow));
+    hub->DelayAction(.1f, Action<>([hub = hub.get()] {
+                         TipsWindow::whenIdle(MainPanel, {hub, &MainPanelManager::OpenNextActivityWindow});
+                     }));
 }
 
 void MainPanelManager::ShowJourenyHint() {

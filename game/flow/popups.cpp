@@ -18,6 +18,7 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/screens.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 using enum PanelName;
@@ -73,8 +74,11 @@ void Popups::IsOpenActivityWindow(int pageId) {
         if (rule[0] == pageId && holds(rule[1], rule[2]) &&
             isNews(pageId, ActivitySystem::HaveActivity()->at(size_t(rule[3])))) {
             seen.push_back(pageId);
-            DailyActivityManager::beSelect = rule[3];  // he reads about this screen first
-            return open(DailyActivity_Window);
+            Action<> show([activity = rule[3]] {
+                DailyActivityManager::beSelect = activity;  // he reads about this screen first
+                open(DailyActivity_Window);
+            });
+            return TipsWindow::whenIdle(UIManagerBase::Instances()->GetCurrentOpenPanel(), show);
         }
 }
 

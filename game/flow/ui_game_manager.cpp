@@ -108,8 +108,11 @@ void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Act
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);
 }
 void UIGameManager::OpenAchievementWindow(const std::string& content, int missionTag) {
-    AchievementManager::ButtonID = missionTag - 1;
-    TipsWindow::Instance()->CreatAchievementWindow(content);
+    Action<> tell([=] {
+        AchievementManager::ButtonID = missionTag - 1;
+        TipsWindow::Instance()->CreatAchievementWindow(content);
+    });
+    TipsWindow::whenIdle(PanelName::MainPanel, tell);
 }
 void UIGameManager::ClearRunModeData() { MPlayerPrefs::SetInt("RunMode", 0); }
 // Old saves kept these flags among the settings; asking for them brings them over.

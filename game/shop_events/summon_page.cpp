@@ -93,7 +93,7 @@ static Shared<HeroData> heroToCall() {
 
 void SummonPage::onEnabled() {
     LivePage::onEnabled();
-    callLater(.1f, &SummonPage::ShowAd);
+    TipsWindow::whenIdle(PanelName::WShopPanel, {this, &SummonPage::ShowAd});
 }
 void SummonPage::ShowAd() {
     const bool isFree = active() && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty();

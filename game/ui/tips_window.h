@@ -8,6 +8,7 @@
 #include "game/core/table_reader.h"
 
 struct EquipmentData;
+enum class PanelName : int;
 
 void sayTip(const std::string& text);  // a notice
 
@@ -31,6 +32,10 @@ public:
     static Global<Action<>> Sure, Cancel;
     static Global<bool> isHaveWindow;  // a question, or the achievement window, is on the screen
 
+    // ---- What opens by itself would catch a press that was meant for what it covers: it waits until the player is on the
+    // page that it belongs to, nothing lies over that, and nothing has been pressed for a moment
+    static void whenIdle(PanelName page, Action<> open);
+
     // ---- Other windows (notice_windows.cpp)
     void CreatAchievementWindow(const std::string& content);
     void BtnASure(bool isOpenAchieve);
@@ -50,6 +55,7 @@ public:
 
 private:
     void open(ObjectRef window);  // over the others
+    void showHeldBack();
 
     ObjectRef gameTips, GameWindow, AchievementWindow, EquWindow, NameUpdatewindowObj, InputWindowObj;
     Ref<Label> Content, Title, rightButton, leftButton, nameUpdateTitle, nameUpdateContent, InputWindowTitle;
@@ -58,6 +64,14 @@ private:
     Shared<EquipmentData> newEqu;
     Action<std::string> inputCallBack;
     bool isHeldBack = false;  // the message about a name, until the place is there
+    struct Unasked {
+        PanelName page;
+        Action<> open;
+    };
+    std::vector<Unasked> unasked;
+    double lastPress = -1;
+    bool isIdle() const;
+    void openNext();
 };
 
 // A notice: it comes in, makes room for later ones and goes, also while the game stands still.

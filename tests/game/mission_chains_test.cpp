@@ -156,6 +156,7 @@ TEST_F(Missions, LeadToWhereTheyAreDone) {
     for (auto& [chain, place, leads] : missions) {
         start(chain, place);
         EXPECT_TRUE(opened(leads)) << chain.current()->Name;
+        game.wait(1.2f);
         tap("AchievementWindow/Fine");
     }
 }

@@ -9,6 +9,7 @@
 #include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/screen_parts.h"
+#include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/equipment_panel_manager.h"
 #include "game/heroes/hero_data.h"
@@ -175,6 +176,18 @@ TEST_F(WindowsTest, AReachedAchievementIsToldOnce) {
     EXPECT_TRUE(reached->isShow) << "also after a restart";
     EXPECT_FALSE(other->isShow);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::AchievementPanel);
+}
+
+TEST_F(WindowsTest, WhatOpensByItselfDoesNotComeUnderTheFinger) {
+    ui->OpenPanel(PanelName::HerosPanel);
+    UIGameManager::Instance()->OpenAchievementWindow("早操", 1);
+    game.wait(2);
+    EXPECT_FALSE(findShown("AchievementWindow")) << "it is told in town";
+    ui->OpenPanel(PanelName::MainPanel);
+    game.play("tap Today; wait .6; tap Today; wait .6");
+    EXPECT_FALSE(findShown("AchievementWindow"));
+    game.wait(1);
+    EXPECT_TRUE(findShown("AchievementWindow"));
 }
 
 TEST_F(WindowsTest, TheTextThatWasTypedIsPassedOn) {
