@@ -7,8 +7,9 @@ HubEntries& HubEntries::all() {
 
 HubSign::HubSign(const char* widget, HubCheck shows) { HubEntries::all().signs[widget] = std::move(shows); }
 
-HubButton::HubButton(const char* widget, PanelName target, HubCheck redDot) {
-    HubEntries::all().buttons[widget] = {target, std::move(redDot)};
+HubButton::HubButton(const char* widget, PanelName target, HubCheck redDot, HubCall call) {
+    if (!redDot) call = HubCall::Invites;
+    HubEntries::all().buttons[widget] = {target, std::move(redDot), call};
 }
 
 HubOffer::HubOffer(int turn, PanelName window, HubCheck isWanted, int days) {

@@ -20,9 +20,11 @@ struct HubSign {
 
 // A button that leads to a feature. The template places it by its name. In it, a `Lock` shows until the screen's row
 // opens it, and a `Dot` while `redDot` says so, unless enough others call already; without a `redDot` as long as its
-// sign does. An operation that the template binds to the click is called instead of the usual way.
+// sign does. What waits to be taken calls until it is; what only invites is quiet for the day once the player has
+// looked. An operation that the template binds to the click is called instead of the usual way.
+enum class HubCall { Waits, Invites };
 struct HubButton {
-    HubButton(const char* widget, PanelName target, HubCheck redDot = {});
+    HubButton(const char* widget, PanelName target, HubCheck redDot = {}, HubCall call = HubCall::Waits);
 };
 
 // A window that opens by itself when the player comes into town, one each time, lower turns first. What gives something
@@ -35,6 +37,7 @@ struct HubEntries {
     struct Button {
         PanelName target;
         HubCheck redDot;
+        HubCall call;
     };
     struct Offer {
         PanelName window;

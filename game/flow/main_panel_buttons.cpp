@@ -30,7 +30,7 @@ void MainPanelManager::bindButtons() {
             continue;
         }
         auto& click = button->get<Button>()->click;
-        click.add(this, [name = name] { answer(name); });
+        if (entry.call == HubCall::Invites) click.add(this, [name = name] { answer(name); });
         if (click.authored.empty()) click.add(this, [this, target = entry.target] { leadTo(target); });
     }
 }

@@ -3,4 +3,4 @@
 #include "game/stages/team_panel_manager.h"
 
 static const HubButton heroesButton("Heroes", PanelName::HerosPanel);
-static const HubButton teamButton("Team", PanelName::TeamPanel, TeamPanelManager::CanShowRedpoint);
+static const HubButton teamButton("Team", PanelName::TeamPanel, TeamPanelManager::CanShowRedpoint, HubCall::Invites);

@@ -1,5 +1,9 @@
+#include <algorithm>
+#include <array>
+
 #include "game/core/time_data_manager.h"
 #include "game/flow/hub_entries.h"
+#include "game/flow/open_new_functions.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/qchannel_id.h"
@@ -12,10 +16,14 @@
 #include "game/tasks/sign_in.h"
 #include "game/tasks/welfare_center.h"
 
-static const HubButton achievementsButton("Achievements", PanelName::AchievementPanel,
-                                          [] { return AchievementManager::CheckAch(true, 0); });
+// The first tab has the tasks of the day. They stand with what today has.
+static const HubButton dayTasksButton("DayTasks", PanelName::AchievementPanel,
+                                      [] { return AchievementManager::CheckAch(false, 1); });
+static const HubButton achievementsButton("Achievements", PanelName::AchievementPanel, [] {
+    return std::ranges::any_of(std::array{2, 3, 4}, [](int tag) { return AchievementManager::CheckAch(false, tag); });
+});
 static const HubButton dailyTasksButton("dailyTaskButton", PanelName::DailyTask_Window,
-                                        DailyTask_Window::CanShowRedpoint);
+                                        DailyTask_Window::CanShowRedpoint, HubCall::Invites);
 static const HubSign dailyTasksAreThere("dailyTaskButton", [] { return TimeDataManager::GetTotalGameDay() > 0; });
 static bool isJourneyGoing() {
     auto journey = AchievementDataManager::Instance();
@@ -35,7 +43,10 @@ static const HubButton sevenDaysButton("SevenDays", PanelName::SevenDayPanel, []
 static const HubSign sevenDaysGoOn("SevenDays", [] { return firstWeek()->ActivityInTime(); });
 
 static const HubButton realNameButton("RealName", PanelName::RealName_Window);
-static const HubSign realNameWaits("RealName", RealNamePanel::isWanted);
+static const HubSign realNameWaits("RealName", [] {
+    constexpr int kMoreWays = 3;  // with this stage come those that it stands among
+    return stageReached() >= kMoreWays && RealNamePanel::isWanted();
+});
 static const HubButton tamuButton("Tamu", PanelName::TamuActivity_Window);
 static const HubSign tamuIsHere("Tamu", QChannelID::IsTAMU);
 static const HubButton tervButton("Terv", PanelName::SignTerv_Window);

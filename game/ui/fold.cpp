@@ -6,6 +6,12 @@
 
 DESCRIBE_TYPE(Fold, fields(Sign), calls(Unfold, PutAway))
 
+void Fold::Unfold() {
+    const bool wasOpen = object()->shown();
+    for (auto& card : object()->parent()->allBelow<Fold>()) card->PutAway();
+    object()->setActive(!wasOpen);
+}
+
 void Fold::showSign() {
     auto ways = object()->allBelow<Button>(Hidden::With);
     auto shows = [](const Ref<Button>& way, const char* part) {

@@ -6,7 +6,7 @@
 class Fold : public Component {
 public:
     ObjectRef Sign;
-    void Unfold() { object()->show(); }
+    void Unfold();  // or puts it away again; one is open at a time
     void PutAway() { object()->hide(); }
     void showSign();
     DESCRIBED
