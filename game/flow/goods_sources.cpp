@@ -1,5 +1,6 @@
 #include "game/flow/goods_sources.h"
 
+#include <optional>
 #include <span>
 
 #include "engine/base/lists.h"
@@ -13,8 +14,10 @@
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"
 #include "game/flow/current_play.h"
+#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
 #include "game/hometown/build_data.h"
+#include "game/hometown/hometown_data_manager.h"
 #include "game/items/energy.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
@@ -167,14 +170,19 @@ static bool isBuildingMaterial(GoodsId goods) {
     return std::ranges::any_of(*DataManager::Instance()->BuildLevelInfo,
                                [&](auto& step) { return contains(step->ItemId, goods); });
 }
-static bool isBroughtHome(GoodsId goods) {  // by expeditions, or made there
+// Which of them makes it, or brings it from an expedition
+static std::optional<HomeBuildingType> makerOf(GoodsId goods) {
     auto data = DataManager::Instance();
-    auto among = [&](auto& rows, auto... lists) {
-        return std::ranges::any_of(rows, [&](auto& row) { return (contains((*row).*lists, goods) || ...); });
-    };
-    return among(*data->BuildQuestInfo, &BuildQuest::Constant, &BuildQuest::ItemId, &BuildQuest::RareId) ||
-           among(*data->BuildRewardInfo, &BuildReward::ItemId) || among(*data->BuildCoreInfo, &BuildCore::ItemId);
+    for (auto& row : *data->BuildRewardInfo)
+        if (contains(row->ItemId, goods)) return HomeBuildingType(row->Id);
+    for (auto& row : *data->BuildCoreInfo)
+        if (contains(row->ItemId, goods)) return HomeBuildingType::核心舱;
+    for (auto& row : *data->BuildQuestInfo)
+        for (auto* finds : {&row->Constant, &row->ItemId, &row->RareId})
+            if (contains(*finds, goods)) return HomeBuildingType(row->BuildId);
+    return {};
 }
+static bool isBroughtHome(GoodsId goods) { return makerOf(goods).has_value(); }
 static bool isGivenByVip(GoodsId goods) {
     return std::ranges::any_of(VipTowerSys::VipList(), [&](const VipInfo& level) {
         auto has = [&](auto& awards) {
@@ -321,6 +329,10 @@ void ItemsManager::JudgePanel(GoodsId item) {
     const GoodsSource source = GoodsSource::forWhoLacks(item);
     if (!source.later.empty()) sayTip(source.later);
     if (source.screen == Null) return;
+    if (source.screen == HomeDisplayPanel)
+        sayTip(fillIn("去{0}看看，那里会有{1}", hometown()->GetHomeBuildingData(*makerOf(item)).curName,
+                      Lookups::GetItmeName(item)));
+    if (GivingPlace{source.screen, source.tab} == kSmallPacks) SmallChargingManager::lookFor(item);
     if (item == kFragmentOfZhenglu) ui->HidePanel(HerosAdvance_Window);  // which asks for it
     if (!ui->JudgeWindow(source.screen)) hideWindows();                  // they would lie over the page
     auto hub = MainPanelManager::Instance();

@@ -2,6 +2,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
 #include "game/core/time_data_manager.h"
@@ -37,7 +38,7 @@ void HometownDataManager::SetTotalFuel(int more) {
 bool HometownDataManager::UsingFuel(int num) {
     if (!TimeDataManager::requireTime()) return false;
     if (town.totalFuel < num) {
-        sayTip("聚核能量不足，\n去指挥小屋收一点吧！");
+        sayTip(fillIn("聚核能量不足，\n去{0}收一点吧！", GetHomeBuildingData(Type::指挥塔).curName));
         return false;
     }
     SetTotalFuel(-num);

@@ -37,13 +37,11 @@ void tellMissions(EPIC_MISSION_TYPE type, int condition, int stage) {
         chain->record({.type = type, .condition = condition, .stage = stage});
 }
 
-void EpicMissionManager::_OnPanelShown() {
-    Board->show(chain, {.towers = PanelName::SparkSelectPanel, .shop = WShopManager::LimitedGoods});
-}
+void EpicMissionManager::_OnPanelShown() { Board->show(chain, PanelName::SparkSelectPanel); }
 
 namespace {
 class JihanEpicMissionPanel : public BasePanel<JihanEpicMissionPanel> {
-    void _OnPanelShown() override { Board->show(JihanEpicMissionDataManager::chain, {.shop = WShopManager::Packs}); }
+    void _OnPanelShown() override { Board->show(JihanEpicMissionDataManager::chain, PanelName::WPlasmaTowerPanel); }
     Ref<MissionBoard> Board;
     DESCRIBE(JihanEpicMissionPanel, fields(Board))
 };

@@ -29,9 +29,9 @@ void MissionChild::show(const std::string& name, int place, int present) {
     mask->setActive(place > present);
 }
 
-void MissionBoard::show(const MissionChain& of, Ways leads) {
+void MissionBoard::show(const MissionChain& of, PanelName whereTowersAre) {
     chain = &of;
-    ways = leads;
+    towers = whereTowersAre;
     chain->refresh();
     refresh();
     constexpr int kBefore = 2;  // that are still in view
@@ -50,7 +50,8 @@ void MissionBoard::refresh() {
 
 void MissionBoard::fill(int place, ObjectRef row) {
     auto mission = row->get<MissionChild>();
-    mission->show(chain->missions().at(size_t(place))->Name, place, progress().ID);
+    const int done = progress().ID + (progress().state == EpicMissionSaveData::Finished);
+    mission->show(chain->missions().at(size_t(place))->Name, place, done);
     mission->choose(place == shown);
     row->get<Button>()->click.only(this, [this, place] { BtnOfSelectMission(place); });
 }
@@ -120,7 +121,7 @@ PanelName MissionBoard::wayOf(const EpicMissionInfo& mission) const {
     switch (EPIC_MISSION_TYPE(mission.Type)) {
         case EPIC_MISSION_TYPE::通关: {
             auto mode = modes.find(EPIC_MISSION_CONDITION_TYPE(mission.ArerType));
-            return mode == modes.end() ? ways.towers : mode->second;
+            return mode == modes.end() ? towers : mode->second;
         }
         case EPIC_MISSION_TYPE::装备升级: return EquipmentPanel;
         case EPIC_MISSION_TYPE::角色升星: return TeamPanel;
@@ -134,7 +135,8 @@ PanelName MissionBoard::wayOf(const EpicMissionInfo& mission) const {
 void MissionBoard::BtnOfBeginMission() {
     const auto mission = chain->current();
     if (canHandOver(*mission)) return handOver(*mission);
-    WShopManager::OnShow(wantsGoods(*mission) ? ways.shop : int(WShopManager::Summons));
+    if (wantsGoods(*mission)) return ItemsManager::Instances()->JudgePanel(mission->ItemId);
+    WShopManager::OnShow(WShopManager::Summons);
     GoalWays::go(*object()->above<AnyPanel>(), wayOf(*mission));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // The page of a mission chain: the list of all missions, the story of one, and its hero. The element of the same name
 // has all of it:
-//     <MissionBoard name="Board"/>     Board->show(EpicMissionManager::chain, {.shop = WShopManager::Packs});
+//     <MissionBoard name="Board"/>     Board->show(EpicMissionManager::chain, PanelName::SparkSelectPanel);
 #include "engine/screen/widget.h"
 #include "game/legends/mission_chain.h"
 
@@ -22,11 +22,7 @@ private:
 
 class MissionBoard : public Component {
 public:
-    struct Ways {
-        PanelName towers = PanelName::WPlasmaTowerPanel;
-        int shop = 0;  // the tab that sells what a mission wants to have
-    };
-    void show(const MissionChain& chain, Ways ways);
+    void show(const MissionChain& chain, PanelName towers);  // where the towers stand that a mission asks for
 
     void BtnOfSelectMission(int place);  // not one that is still to come
     void BtnOfBeginMission();
@@ -43,7 +39,7 @@ private:
     const EpicMissionSaveData& progress() const { return chain->progress(); }
 
     const MissionChain* chain = nullptr;
-    Ways ways;
+    PanelName towers = PanelName::Null;
     int shown = 0;
 
     ObjectRef missionPanel, completePanel, startButton, getAwardButton, completedButton;

@@ -13,12 +13,13 @@
 #include "game/stages/victories.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/goods_tip.h"
+#include "game/ui/screens.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(NormalFailPanel,
-              fields(Title, Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Promise, runModeObj,
+              fields(Title, Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Leave, Promise, runModeObj,
                      normalModeObj, CountDown, runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
               calls(BtnContinue, BtnNoThanks, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
 
@@ -49,6 +50,8 @@ void NormalFailPanel::_OnPanelShown() {
     auto map = fight.map();
     const bool isLent = fight.kind == FROMTYPE::无限挑战;  // with a level and gear of his own
     Ways->setActive(!isLent);
+    Leave->below<Label>(Hidden::With)->text = fight.home == PanelName::Null ? "返回主城" : "返回";
+    Ways->below("Science")->setActive(isUnlocked(PanelName::ScienceTechnologyPanel));
     OtherHero->setActive(isLent);
     StageName->text = map ? map->title() : "";
     hearMusic(false);
@@ -147,7 +150,8 @@ void NormalFailPanel::BtnAgain() {
 void NormalFailPanel::BtnExit() {
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);  // it was only looked at
     HidePanelSelf();
-    Levels::Instance()->ExitLevel(true, Action<>([] { AdsReliveManager::PlayIfOffered(); }));
+    const PanelName home = Play::now->home;
+    Levels::Instance()->ExitLevel(home == PanelName::Null, Action<>([] { AdsReliveManager::PlayIfOffered(); }), home);
 }
 
 void NormalFailPanel::PromoteFightPower(int WhichWay) {

@@ -31,7 +31,7 @@ private:
     void SetGoods(const Play& fight);
     void playOwedFilm();
 
-    ObjectRef Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Promise, runModeObj, normalModeObj;
+    ObjectRef Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Leave, Promise, runModeObj, normalModeObj;
     Ref<Label> Title, CountDown, runModeMoneyAddCnt, StageName;
     std::vector<Ref<PrizeUI>> PrizeUIList;
     Ref<GoodsTip> Tip;

@@ -38,14 +38,7 @@ SweepYield Sweep::free() {
 }
 
 static void offerTickets() {
-    Action<> toShop([] {
-        using enum PanelName;
-        auto ui = UIManagerBase::Instances();
-        // They would cover it.
-        for (PanelName window : {WarningSweep_Window, SweepResults_Window}) ui->HidePanel(window);
-        WShopManager::OnShow(WShopManager::Packs);
-        ui->OpenPanel(WShopPanel);
-    });
+    Action<> toShop([] { ItemsManager::Instances()->JudgePanel(AllItems::扫荡券); });
     UIGameManager::Instance()->OpenPopWindow("扫荡券数量不足，\n是否前往购买？", toShop);
 }
 

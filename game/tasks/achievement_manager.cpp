@@ -8,6 +8,7 @@
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
+#include "game/ui/screens.h"
 
 Global<bool> AchievementManager::IsFromAchievent;
 Global<int> AchievementManager::ButtonID;
@@ -86,17 +87,18 @@ static std::vector<GoodsInfo> awardsOf(const Achievement& ach) {
 void AchievementManager::fill(int index, ObjectRef row) {
     auto& ach = shownRows.at(size_t(index));
     auto [done, target] = achievements().progressOf(*ach);
+    const PanelName way = GoalWays::of(*ach);
     const bool leads = AchievementType(ach->MissionType) == AchievementType::level;
     Action<> take(this, [this, ach] { BtnComplete(ach); });
-    Action<> go(this, [this, ach] { GoalWays::go(*this, GoalWays::of(*ach)); });
+    Action<> go(this, [this, way] { GoalWays::go(*this, way); });
     row->get<GoalRow>()->show({.title = ach->Name,
                                .text = ach->Describe,
                                .done = ach->isReached ? target : std::min(done, target - 1),
                                .target = target,
                                .gives = awardsOf(*ach),
                                .isTaken = ach->isAwardGet,
-                               .note = "进行中"},
-                              take, leads ? go : Action<>());
+                               .note = GoalWays::noteOf(way)},
+                              take, leads && isUnlocked(way) ? go : Action<>());
 }
 
 void AchievementManager::BtnComplete(const Shared<Achievement>& ach) {

@@ -8,6 +8,7 @@
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
 #include "game/tasks/prize_bar.h"
+#include "game/ui/screens.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -87,14 +88,15 @@ void SevenDayPanel::fill(int index, ObjectRef row) {
     std::vector<GoodsInfo> gifts;
     for (size_t i = 0; i < task->Item.size(); i++) gifts.emplace_back(task->Item[i], task->ItemNum.at(i), 0);
     Action<> take(this, [task] { firstWeek()->ReceiveTaskReward(*task); });
-    Action<> go(this, [this, task] { GoalWays::go(*this, wayOf(*task)); });
+    const PanelName way = wayOf(*task);
+    Action<> go(this, [this, way] { GoalWays::go(*this, way); });
     row->get<GoalRow>()->show({.text = task->Describe,
                                .done = task->CompleteTimes,
                                .target = task->Target,
                                .gives = gifts,
                                .isTaken = task->IsReceived,
-                               .note = "进行中"},
-                              take, wayOf(*task) == PanelName::Null ? Action<>() : go);
+                               .note = GoalWays::noteOf(way)},
+                              take, way != PanelName::Null && isUnlocked(way) ? go : Action<>());
 }
 
 // ---- The invitation -----------------------------------------------------------------------------------------------

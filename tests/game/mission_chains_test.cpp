@@ -133,7 +133,7 @@ TEST_F(Missions, LeadToWhereTheyAreDone) {
                     {falcon, 5, PvpSelectPanel},
                     {falcon, 6, SparkSelectPanel},
                     {falcon, 7, BossSelectPanel},
-                    {falcon, 8, WShopPanel},
+                    {falcon, 8, WSweepPanel},
                     {falcon, 10, TeamPanel},
                     {dawn, 0, TollgatePanel},
                     {dawn, 4, WPlasmaTowerPanel},

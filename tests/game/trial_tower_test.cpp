@@ -152,3 +152,10 @@ TEST_F(TrialTower, AnotherSaveHasAClimbOfItsOwn) {
     tower->SetPassLevel(504);
     EXPECT_EQ(saved(), "5+505+0+0+5001_1");
 }
+
+TEST_F(TrialTower, WhoLosesComesBackToTheLedge) {
+    fight(101);
+    settle(false);
+    game.play("until Leave; wait .5; tap Leave; until SparkLevelPanel; gone LoadingPanel");
+    EXPECT_EQ(UIManagerBase::Instances()->GetCurrentOpenPanel(), SparkLevelPanel);
+}
