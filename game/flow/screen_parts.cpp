@@ -1,7 +1,6 @@
 #include "game/flow/screen_parts.h"
 
 #include "game/ads_mail/film_screen.h"
-#include "game/core/mdebug.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"
@@ -17,7 +16,7 @@ void ScreenParts::SetReturnButton(bool value) {
 void ScreenParts::Return() {
     if (!isCanReturn || LoadingPanel->shown()) return;
     if (FilmScreen::GoBack()) return;
-    if (TutorialStepAnaly::TutorialPlaying) return MDebug::Log("教程中不执行");
+    if (TutorialStepAnaly::TutorialPlaying) return TutorialStepAnaly::Instance()->GoBack();
     if (!Play::now->isLeftByBackKey()) return;
     auto ui = UIManagerBase::Instances();
     if (!CurrentPlay::isInGame) return ui->MyReturn();

@@ -21,6 +21,7 @@
 #include "game/stages/team_guide.h"
 #include "game/stages/team_panel_manager.h"
 #include "game/ui/goods_cells.h"
+#include "game/ui/text_widgets.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -197,6 +198,11 @@ void TutorialStepAnaly::next() {
     PlayTutorial(CurrentStepID + 1);
 }
 void TutorialStepAnaly::BtnOfCtrlSpeak() { next(); }
+void TutorialStepAnaly::GoBack() {
+    const Tutorial* step = GetCurrentTutorial();
+    ObjectRef asked = step && step->Dialogue.empty() ? target() : ObjectRef();
+    if (asked && asked->name() == "Back") asked->get<Button>()->onClick();
+}
 void TutorialStepAnaly::BtnOfSkipThisStep() {
     MainPanelManager::SetTutorial(leftFlag(current), 1);
     EndTutorial();
@@ -222,7 +228,7 @@ void TutorialStepAnaly::onFrame() {
     if (inHub) welcome();
     const Tutorial* step = GetCurrentTutorial();
     if (!step) return;
-    if (!step->Dialogue.empty()) return layOutSkip(Skip, whatIsRead({}, Skip));
+    if (!step->Dialogue.empty()) return isReadOn() ? next() : layOutSkip(Skip, whatIsRead({}, Skip));
     if (!step->Until.empty() && findShown(step->Until)) return next();
     if (step->DragTo >= 0 && TeamGuide::DragFinsh == step->DragTo) return next();
     look();

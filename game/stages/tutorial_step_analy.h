@@ -35,6 +35,7 @@ public:
     const Tutorial* GetCurrentTutorial() const;
     void BtnOfSkipThisStep();
     void BtnOfCtrlSpeak();
+    void GoBack();  // if that is what he is asked for
     // The player has come to the town: the guide that is due begins as soon as nothing lies over it.
     void WelcomeToHub();
     void onFrame() override;

@@ -1,6 +1,7 @@
 #include "game/ui/text_widgets.h"
 
 #include "engine/base/text.h"
+#include "engine/screen/input.h"
 #include "game/core/mdebug.h"
 
 DESCRIBE_TYPE(ImageArray, fields(sprite))
@@ -45,7 +46,10 @@ void VardelTextLineFeed::onEnabled() {
     myText->text = replace(myText->text, "\\n", "\n");
 }
 
+bool isReadOn() { return Keys::pressed("space") || Keys::pressed("return"); }
+
 void TypedText::onFrame() {
+    if (isReadOn()) GoOn();
     if (Words->text != said) {
         said = Words->text;
         Words->written = 0;

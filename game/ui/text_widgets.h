@@ -33,6 +33,8 @@ public:
 };
 
 // Writes a text letter by letter, as people speak. The first tap shows all of it, the next one goes on.
+bool isReadOn();  // Space or Return: who fights by keys reads by them, too
+
 class TypedText : public Component {
 public:
     Ref<Label> Words;

@@ -64,6 +64,18 @@ TEST_F(Dialogue, TheBackKeyWorksAgainAlsoWhenWhatFollowsFails) {
     EXPECT_TRUE(ScreenParts::Instance()->isCanReturn);
 }
 
+TEST_F(Dialogue, TheStrikeKeyReadsOnWhenItIsPressedAnew) {
+    begin({line(1, "yidi", "出发"), line(2, "jilan", "等等我")});
+    postInput({InputEvent::KeyDown, {}, "space"});  // the last blow of the fight
+    game.wait(3);
+    EXPECT_EQ(shownText("ModelName_Left"), "翊镝星甲人");
+    postInput({InputEvent::KeyUp, {}, "space"});
+    game.frames(2);
+    pressKey("space");
+    game.frames(2);
+    EXPECT_EQ(shownText("ModelName_Right"), "霁岚星甲人");
+}
+
 TEST_F(Dialogue, NothingToSayEndsAtOnce) {
     begin({});
     EXPECT_EQ(ended, 1);
