@@ -26,6 +26,7 @@ public:
     void ShowCDKeyWindow(bool Open);
     void GetCDKey();
     void AnalysisCDKey(bool isSuccess, const std::string& Data);
+    void askForCode();  // an empty field that has the keyboard
 
     // ---- Around them
     void OpenButtons();  // fans the side buttons out, or back in

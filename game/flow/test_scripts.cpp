@@ -103,7 +103,7 @@ void MTest::OnGotServerItemReward(std::string reward) {
             opensStages = true;
             continue;
         }
-        if (numbers.size() != 3 || numbers[2] <= 0 || Lookups::GetItmeName(numbers[1]).empty())
+        if (numbers.size() != 3 || numbers[2] <= 0 || !GoodsGrants::CanGive(numbers[1], numbers[2]))
             return tell("no such reward, so nothing is granted: " + entry.text());
         goods.emplace_back(numbers[1], numbers[2], 1);
     }

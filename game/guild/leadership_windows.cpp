@@ -6,12 +6,14 @@
 #include "game/guild/guild_changes.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_panel.h"
+#include "game/ui/next_step.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(UnionManagerWindow, calls(BtnOfMemberManager, BtnOfLevelManger, BtnOfRequestSetting, BtnOfModifyNotice))
 DESCRIBE_TYPE(UpgradeUnionWindow,
-              fields(LevelNow, LevelNext, consumContributionTxt, consumMoneyTxt, totalContributionTxt, totalMoneyTxt),
+              fields(LevelNow, LevelNext, consumContributionTxt, consumMoneyTxt, totalContributionTxt, totalMoneyTxt,
+                     Upgrade),
               calls(BtnOfConfirmUpgrade))
 DESCRIBE_TYPE(ApplyChairmanWindow, fields(NameTxt, ContributionTxt, CutDownTxt, Applicant, Nobody),
               calls(BtnOfApplyChirman))
@@ -27,6 +29,8 @@ void UpgradeUnionWindow::_OnPanelShown() {
     consumMoneyTxt->text = neededText(guild.update_money, guild.money);
     totalContributionTxt->text = withCommas(guild.contribution);
     totalMoneyTxt->text = withCommas(guild.money);
+    const bool isEnough = guild.contribution >= guild.update_contribution && guild.money >= guild.update_money;
+    markNext(Upgrade, isEnough);
 }
 void UpgradeUnionWindow::BtnOfConfirmUpgrade() {
     UnionManager::UpLevelUnion(UnionManager::MyUnionID(), UnionPanelManager::MyUnion->level,

@@ -26,6 +26,7 @@ private:
     void _OnPanelShown() override;
     void GetAgreeInfo(const URLbackInfo& reply);
     Ref<Label> LevelNow, LevelNext, consumContributionTxt, consumMoneyTxt, totalContributionTxt, totalMoneyTxt;
+    ObjectRef Upgrade;
 };
 
 // Who gave more than the one who has applied takes his place. After two days he is president.

@@ -116,6 +116,7 @@ void UnionPanelManager::ShowUnionInfo(const UnionJsonSingle& reply) {
     PrefixList = reply.info.Levelprefix;
     if (auto titles = UnionLevelManagerWindow::Instance()) titles->RefreshUI();  // a new one may have been refused
     settings().set(UnionNames::UNIONNAME, reply.info.name);
+    if (OpenRequests::Find(UnionNames::REQUEST, reply.info.name)) hearOfName();  // it has passed
     AchievementDataManager::UpLoadGameData("Union", textOf(reply.info.level));
     SevenDayDataManager::CompleteTask(SevenDayTaskType::公会, 1, false);
     showGuild();
@@ -177,7 +178,8 @@ void UnionPanelManager::hearOfName() {
     SensitivityCheckDataManager::Instance()->GetSensitivityCheckState(
         {this, [this] {
              SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::公会名称);
-             RefreshUnionUI();
+             if (OpenRequests::IsOpen(UnionNames::REQUEST)) RefreshRename();
+             else RefreshUnionUI();
          }});
 }
 void UnionPanelManager::RefreshRename() {

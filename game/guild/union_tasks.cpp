@@ -105,8 +105,12 @@ static const RequestKind guildAssets(kGuildAsset, {.ask = reportAsset,
                                                    .refused = keepForNextGuild});
 
 static void openReport(UnionTasks::Task task, UnionAssetType asset, int more) {
-    OpenRequests::Open(kGuildAsset, fillIn("{0}/{1}/{2}/{3}/{4}", UnionManager::MyUnionID(), enumName(asset), more,
-                                           TimeDataManager::NowTime().ticks, int(task)));
+    auto moment = TimeDataManager::NowTime().ticks;
+    const auto report = [&] {
+        return fillIn("{0}/{1}/{2}/{3}/{4}", UnionManager::MyUnionID(), enumName(asset), more, moment, int(task));
+    };
+    while (OpenRequests::Find(kGuildAsset, report())) moment++;  // one like it would count as the same
+    OpenRequests::Open(kGuildAsset, report());
 }
 
 void UnionTasks::GetDailyReward(Task task) {

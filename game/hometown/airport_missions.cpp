@@ -223,12 +223,14 @@ AirportResult AirportMissions::claim(int mission) {
             for (auto& goods : GoodsGrants::AddAllData(fragment->ItemID, 1, OUTPUTTYPE::航空港))
                 result.debris.push_back(goods);
         }
+        // Who missed it by a hair has learnt from it all the same.
+        result.experience = successNum <= errand.prob ? result.airportData->AwardExp : 0;
         for (int id : errand.heroID) {
             const auto hero = id ? heroes->FindRoleInRolelistForTies(id) : nullptr;
             if (!hero) continue;
             result.heroes.push_back({hero, hero->Level, AirportResult::wayToNext(*hero)});
-            if (result.completeState == COMPLETE_STATE_ENUM::失败0) continue;
-            heroes->AddExp(*hero, result.airportData->AwardExp, true);
+            if (!result.experience) continue;
+            heroes->AddExp(*hero, result.experience, true);
             heroes->LevelUp(*hero, true);
         }
         auto& next = airportMissionDataList->at(size_t(mission)) = {};

@@ -33,6 +33,7 @@ struct AirportResult {
     Shared<AirportData> airportData;
     COMPLETE_STATE_ENUM completeState = COMPLETE_STATE_ENUM::失败0;
     std::vector<Hero> heroes;
+    int experience = 0;  // that each of them got
     std::vector<GoodsInfo> debris;
     static float wayToNext(const HeroData& hero);  // 0 to 1
 };

@@ -191,13 +191,11 @@ Global<AirportResult> AirportMissionComplete::shown;
 void AirportMissionComplete::_OnPanelShown() {
     constexpr float kFragments = .5f;
     const AirportResult& result = *shown;
-    const bool isDone = result.completeState != COMPLETE_STATE_ENUM::失败0;
-    const int experience = result.airportData && isDone ? result.airportData->AwardExp : 0;
     MissionName->text = result.airportData ? result.airportData->Name : "";
     showOnly(resultImage, int(result.completeState));
     for (size_t i = 0; i < heroInfoItem.size(); i++) {
         heroInfoItem[i]->object()->setActive(i < result.heroes.size());
-        if (i < result.heroes.size()) heroInfoItem[i]->show(result.heroes[i], experience);
+        if (i < result.heroes.size()) heroInfoItem[i]->show(result.heroes[i], result.experience);
     }
     Team->show(mapped(result.heroes, [](auto& back) { return back.hero; }),
                result.completeState == COMPLETE_STATE_ENUM::失败0 ? "Dizzy" : "Win");

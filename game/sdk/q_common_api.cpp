@@ -7,13 +7,21 @@
 
 static AndroidClass sdk() { return AndroidClass("com.kalv.gamecenter.sdk.offline.api.SdkAPI"); }
 
+// One whose numbers are damaged may be about anything.
+static bool isWhole(const Json& notice) {
+    return std::ranges::all_of(std::array{"id", "type", "notice_type"}, [&](const char* name) {
+        const Json number = notice[name];
+        return !number.exists() || number.integer64(0) == number.integer64(1);
+    });
+}
+
 void QCommonAPI::getGameNotice(bool system, Action<std::string, std::vector<QGameNoticeItem>> callback) {
     Action<std::string> answer([callback](const std::string& reply) {
         std::vector<QGameNoticeItem> notices;
         const Json answer = Json::parse(reply);
         if (answer["status"].integer(1) == 1)
             for (const Json& notice : answer["data"].items())
-                notices.push_back({notice["title"].text(), notice["value"].text()});
+                if (isWhole(notice)) notices.push_back({notice["title"].text(), notice["value"].text()});
         callback(reply, notices);
     });
     std::string waiting = QSDK_StringCallback::createCallback("getGameNotice", answer)->object()->name();

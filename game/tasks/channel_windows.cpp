@@ -163,6 +163,7 @@ void SignTervWindow::BtnOfUseCdKey() {
     QKalvora::GetCDKeyData(inputField->text,
                            Action<bool, std::string>(this, [this](bool isGood, const std::string& reply) {
                                isSendCDKeyData = false;
+                               inputField->set("");
                                sayTip(isGood ? whatCodeGave(reply) : "兑换码错误或已失效!");
                            }));
 }

@@ -1,5 +1,6 @@
 #include "game/tasks/game_evaluate.h"
 
+#include "engine/base/settings_store.h"
 #include "engine/core/frame.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -31,7 +32,6 @@ std::vector<GoodsInfo> GameEvaluteDataManager::RewardItems() { return presentsOf
 // ---- The trip to the store ----------------------------------------------------------------------------------------
 
 void StoreVisitor::BtnOfGoShop() {
-    GameEvaluteDataManager::SetEvaluteReward();
     isShareing = true;
     wasAway = false;
     shareTime = Clock::real();
@@ -55,6 +55,8 @@ void StoreVisitor::comeBack() {
     constexpr float ShareTime = 10;
     if (Clock::real() - shareTime < ShareTime) return sayTip("还不到十秒，再去应用商店转一会儿，礼物就是你的！");
     HidePanelSelf();
+    SettingsStore::Group together(settings());
+    GameEvaluteDataManager::SetEvaluteReward();
     GoodsGrants::AddAllData(GameEvaluteDataManager::RewardItems());
 }
 

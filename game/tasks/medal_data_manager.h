@@ -26,6 +26,7 @@ public:
     int hadReceivedExp = 0;  // by tasks, in this week
     bool normalAdvance = false, superAdvance = false;
     bool medalAdvanced() const { return normalAdvance || superAdvance; }
+    bool canAdvance() const { return !normalAdvance || !superAdvance; }  // each has goods of its own
     bool ReachLimit() const { return hadReceivedExp >= medalInfo->limit; }
 
     Shared<Medal> medalInfo;

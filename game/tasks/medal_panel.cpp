@@ -29,7 +29,7 @@ void MedalPanel::UpdateInfos() {
     activityDurText->text = fillIn("活动持续时间：\n{0} - {1}", medal->medalActivityBeginTime, medal->medalShowEndTime);
     activityPic->sprite = Lookups::GetSprite(medal->medalInfo->photo);
     lockPic->setActive(!medal->medalAdvanced());
-    upgradeMedalBtn->setActive(!medal->superAdvance);
+    upgradeMedalBtn->setActive(medal->canAdvance());
     receiveAllBtn->on = medal->hasBonusNotReceive();
     medalScroll->setRows(int(medal->medalRewardList.size()), {this, &MedalPanel::fill});
     shownMilestone = -1;

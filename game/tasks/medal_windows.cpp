@@ -108,7 +108,7 @@ void ReviewBonusPanel::_OnPanelShown() {
 
 void ReviewBonusPanel::UpdateInfos(bool isNormal) {
     totals = medals()->reviewOf(!isNormal);
-    upgradeMedalBtn->setActive(!medals()->medalAdvanced());
+    upgradeMedalBtn->setActive(medals()->canAdvance());
     Totals->setRows(int(totals.size()), {this, &ReviewBonusPanel::fill});
 }
 

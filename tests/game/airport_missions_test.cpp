@@ -82,6 +82,11 @@ TEST_F(Errands, ATeamLeavesAndBringsHomeWhatIsSavedOnce) {
     EXPECT_EQ(fragments(), before + 3);
     EXPECT_EQ(errand(5).state, 通过3);
     EXPECT_EQ(entry(), "今日剩余 4/6 次");
+    const int whatHeNeeds = experience(5003);
+    Random::script({90, errand(0).prob});  // missed by a hair: he has learnt from it, and the window says so
+    const AirportResult missed = AirportMissions::claim(0);
+    EXPECT_TRUE(missed.debris.empty() && missed.experience > 0);
+    EXPECT_NE(experience(5003), whatHeNeeds);
     goTo(DateTime(2024, 3, 8, 0, 0, 1));
     EXPECT_EQ(errand(5).state, 未开始0);
     EXPECT_EQ(game.errors, std::vector<std::string>());

@@ -33,11 +33,11 @@ struct GiftCodes : GameTest {
 };
 
 TEST_F(GiftCodes, ThePublisherGrantsThemOnce) {
-    EXPECT_TRUE(told("VANTORIX", "钻石*300个 金币*20000个 "));
+    EXPECT_TRUE(told("VANTORIX", "兑换成功：钻石×300、金币×20,000"));
     EXPECT_EQ(gold(), 20000);
     EXPECT_FALSE(findShown("CDKeyInput"));
     EXPECT_TRUE(told("VANTORIX", "兑换码已失效!"));
-    EXPECT_TRUE(findShown("CDKeyInput"));
+    EXPECT_EQ(findShown("CDKeyInput")->get<InputField>()->text, "") << "for the next one";
     EXPECT_EQ(gold(), 20000);
 }
 
@@ -65,7 +65,7 @@ TEST_F(GiftCodes, AnEmptyOneDoesNotSpoilTheNext) {
 TEST_F(GiftCodes, TheirRewardsAreTold) {
     auto cover = CoverManager::Instance();
     const std::pair<const char*, const char*> replies[]{{R"({"data":["0_2_500","0_7003_1"]})", "商城礼包物品自动发放"},
-                                                        {R"({"data":["3_5_1"]})", "解锁全部关卡 "}};
+                                                        {R"({"data":["3_5_1"]})", "解锁全部关卡"}};
     for (auto& [reply, text] : replies) {
         game.log.clear();
         cover->AnalysisCDKey(true, reply);

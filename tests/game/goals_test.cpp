@@ -11,6 +11,7 @@
 #include "game/tasks/achievement_manager.h"
 #include "game/tasks/channel_windows.h"
 #include "game/tasks/daily_gifts.h"
+#include "game/tasks/game_evaluate.h"
 #include "game/tasks/goal_ways.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/season_packs.h"
@@ -292,6 +293,25 @@ TEST_F(Goals, WhatWasDoneTodaySurvivesAWrongClockOfTheDevice) {
     clearOption("server-time");
 }
 
+TEST_F(Goals, TheStoreVisitIsPaidOnceAlsoToWhoCameBackTooEarly) {
+    const auto visit = [&](float seconds) {
+        open(GameEvaluteMain_Window);
+        auto window = Object::find("GameEvaluteMain_Window")->get<StoreVisitor>();
+        window->BtnOfGoShop();
+        window->onPause(true);
+        game.wait(seconds);
+        window->onPause(false);
+        ui()->HidePanel(GameEvaluteMain_Window);
+    };
+    const GoodsInfo gift = GameEvaluteDataManager::RewardItems().back();
+    const int before = held(gift.Type);
+    visit(3);
+    EXPECT_FALSE(GameEvaluteDataManager::IsGetReward()) << "he is asked again the next time";
+    visit(12);
+    EXPECT_TRUE(GameEvaluteDataManager::IsGetReward());
+    EXPECT_EQ(held(gift.Type), before + gift.Num);
+}
+
 TEST_F(Goals, TheSeasonPassCountsAndPaysEachLevelOnce) {
     ASSERT_TRUE(medals->MedalActivityInTime);
     const int season = medals->MedalActivityPhaseIndex;
@@ -310,6 +330,9 @@ TEST_F(Goals, TheSeasonPassCountsAndPaysEachLevelOnce) {
     open(UpgradeMedal_Window);
     take("UpgradeMedal_Window/superAdvanceMedalBtn");  // the second track of the levels that were paid, and 2500 more
     const int diamonds = held(1);
+    ui()->HidePanel(UpgradeMedal_Window);
+    open(ReviewBonus_Window);
+    press("ReviewBonus_Window/upgradeMedalBtn");
     take("UpgradeMedal_Window/advanceMedalBtn");  // the smaller unlock's goods are there, too
     EXPECT_EQ(held(1), diamonds + 300);
     EXPECT_GT(medals->playerMedalLevel, level);
