@@ -30,7 +30,8 @@ void SettingWindowManager::_OnPanelShown() {
     GameManager::Instance()->Pause();
     if (auto sdk = QSDKManager::Instance()) sdk->sdkInstance->OnGamePause();
     bool isInLevel = CurrentPlay::isInGame;
-    for (auto& part : {BtnChangeControl, BtnExitLevel}) part->setActive(isInLevel);
+    BtnExitLevel->setActive(isInLevel);
+    BtnChangeControl->setActive(isInLevel && !Play::now->isRun());  // where he runs by himself
     for (auto& part : {BtnSetQuality, BtnExitGame}) part->setActive(!isInLevel);
     gameArchive->setActive(!isInLevel && QBaseData::GetServerParamI("openArchive", 0) == 1);
     More->hide();

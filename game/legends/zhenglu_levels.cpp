@@ -26,12 +26,16 @@ struct TrialDay {
     std::vector<int> tries = std::vector(Trial::kLevels, Trial::kTriesADay);
     std::vector<std::vector<int>> used = std::vector(Trial::kLevels, std::vector<int>());
 
-    // "3_2_3_3_3,2024-03-07 12:00:00" and "2024-03-07 12:00:00,5003_5011,,,,"
+    // "3_2_3_3_3,2024-03-07 12:00:00" and "2024-03-07 12:00:00,0_0_0_0_0_5003_5011,0_0_0_0_0,...". The zeros are
+    // nobody.
     void save() const {
         SettingsStore::Group together(settings());
         SaveDataManager::SaveData(SAVE_REMAIN_COUNT, join(tries, "_") + "," + textOf(currentDate));
         std::string text = textOf(currentDate);
-        for (auto& heroes : used) text += "," + join(heroes, "_");
+        for (auto& heroes : used) {
+            text += ",0_0_0_0_0";
+            for (int hero : heroes) text += "_" + textOf(hero);
+        }
         SaveDataManager::SaveData(SAVE_USED_ROLE, text);
     }
 };
@@ -52,7 +56,8 @@ TrialDay readTrialDay() {
     SavedValues heroes(SAVE_USED_ROLE, used, ",", 1 + Trial::kLevels);
     const bool isSameDay = heroes.date(0).isSameDay(day.currentDate);
     for (size_t i = 0; i < day.used.size(); i++)
-        if (auto ids = heroes.numbers(i + 1, "_"); isSameDay) day.used[i] = ids;
+        if (auto ids = heroes.numbers(i + 1, "_"); isSameDay)
+            day.used[i] = filtered(ids, [](int hero) { return hero != 0; });
     heroes.keepIfDamaged();
     return day;
 }

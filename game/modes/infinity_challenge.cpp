@@ -145,8 +145,9 @@ std::vector<MapDropThings> Challenge::GetCTDropThings(int level) {
     Record& record = today();
     const int pool = GetRatePool(level, std::exchange(record.firstTime, true) ? town.Prob2 : town.Prob1);
     const size_t drawn = size_t(record.currentRateProgress.at(size_t(level))++);
-    const size_t place = size_t(tables->battleTownRollInfo[pool - 1]->Times.at(drawn) - 1);
-    multi = with.Rate.at(place);
+    multi = with.Rate.at(size_t(tables->battleTownRollInfo[pool - 1]->Times.at(drawn) - 1));
+    size_t place = with.Rate.size() - 1;  // what comes along belongs to the multiplier: of equal ones to the last
+    while (with.Rate[place] != *multi) place--;
     SaveData();
 
     std::vector<MapDropThings> prizes{{town.Type, int(multi * float(town.Price))}};

@@ -65,12 +65,16 @@ void Challenge::_OnPanelShown() {
 }
 
 void Challenge::onFrame() {
-    const bool hasWon = GetTodayWin();
+    const bool isOpen = GetTodayRemainCount() > 0, givesFirst = isOpen && !GetTodayWin();
     remainTimesText->text = fillIn("{0}/{1}", GetTodayRemainCount(), GetAllNums());
-    FirstGiftText->setActive(!hasWon);
-    Tomorrow->setActive(hasWon);
+    FirstGiftText->setActive(givesFirst);
+    Tomorrow->setActive(!givesFirst);
     countDownText->text = TimeDataManager::CountDownOfDay();
-    for (auto& table : Tables) table->below("First")->setActive(!hasWon);
+    for (auto& table : Tables) {
+        table->below("First")->setActive(givesFirst);
+        table->below("Join")->setActive(isOpen);
+        table->below("Closed")->setActive(!isOpen);
+    }
 }
 
 void Challenge::ButtonOfStartChallenge(int level) {

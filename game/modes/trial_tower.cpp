@@ -92,6 +92,7 @@ void SparkDataManager::SaveData() {
 void SparkDataManager::ClearData() {  // maybe before the tables are there
     MPlayerPrefs::DeleteKey(DATA_SPARK);
     ResetData();
+    if (*DataManager::LoadOver) SaveData();
 }
 void SparkDataManager::ResetData() { kept.reset(); }
 

@@ -5,6 +5,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/ads_mail/krnsdk.h"
+#include "game/battle/config_data.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
@@ -65,12 +66,18 @@ Shared<HeroData> PrisonMissionUI::bossOf(const MapData& stage) {
     return RoleDataManager::FindRoleNotClone(stage.BossID.at(0));
 }
 
+// The stars are the grade of what he has done; whether a team can catch him is told by those who wait there.
+static int strengthOf(const MapData& stage) {
+    const std::string area = textOf(stage.MapID) + ":" + stage.Scene1 + ":1";
+    return ConfigData::Instance()->SceneInfoData.at(area).at(0).waves.at(0).level;
+}
+
 void PrisonMissionUI::show(const MapData& stage, const Rows<CardData>& cards) {
     auto boss = bossOf(stage);
     const int stars = readInt(stage.MapLevel, 0) / 10;
     missionName->text = stage.MapDescribe;
     boosName->text = boss->RoleName;
-    boosLevel->text = "等级 " + stage.MapLevel;
+    boosLevel->text = fillIn("推荐等级 {0}", strengthOf(stage));
     boosNature->sprite = Lookups::Instance()->Tags.at(size_t(boss->AttackType));
     AnyPanel::SetShowStar(boosStar, stars);
     for (size_t i = 0; i < bgImgs.size(); i++) bgImgs[i]->setActive(stars / 2 == int(i) + 1);

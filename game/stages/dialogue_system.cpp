@@ -72,6 +72,13 @@ void DialogueSystem::BtnOfNextDialoge() {
     else end();
 }
 
+void DialogueSystem::breakOff() {
+    if (!std::exchange(isPlayingDialogue.get(), false)) return;
+    ScreenParts::Instance()->isCanReturn = true;
+    Clock::setScale(1);
+    Instance->object()->destroy();
+}
+
 void DialogueSystem::StartDialogue() {
     const DialogueData& line = *diaList[CurrentDialogue];
     for (ObjectRef part : {ModelLeft, ModelName_Left}) part->setActive(line.Position == 1);

@@ -23,6 +23,7 @@ public:
 
     void BeginDialogue(int ID, int Point, Action<> DiaOver);  // runs DiaOver at once if there is nothing to say
     void BtnOfNextDialoge();
+    static void breakOff();                                    // what it was to lead to doesn't take place
     static std::string getRoleName(const std::string& model);  // "" for strangers
 
     void onCreated() override { Instance = Ref<DialogueSystem>(this); }

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
 #include "game/stages/fighting_panel_manager.h"
 
@@ -67,6 +68,7 @@ void GuideManager::arrive() {
     auto shown = FightingPanelManager::Instance();
     switch (++curGuidept) {
         case 1:
+            MPlayerPrefs::SetInt("SelectModel", 1);  // he knows how to walk, and isn't asked
             shown->OpenDialogue(true);
             guidePoints.at(1)->show();
             break;

@@ -136,9 +136,8 @@ void WSweepManager::refresh() {
 void WSweepManager::showStory() {
     auto map = currentStage();
     if (!map) return;
-    auto chapter = split(map->MapChapter + "-", "-");
     auto player = PlayerDataManager::Instance();
-    SceneName->text = "第" + chapter[0] + "章-" + chapter[1];
+    SceneName->text = map->MapChapter;
     Name->text = map->MapName;
     Level->text = "推荐等级 " + map->MapLevel;
     SceneInfo->text = map->MapDescribe;
@@ -182,7 +181,7 @@ void WSweepManager::showStage(int stage) {
     const Global<int>* difficulty = mode().difficulty;
     SceneName->text = screenTitle(mode().home);
     Name->text = map->MapName;
-    Level->text = "等级:" + (difficulty ? textOf((*difficulty + 1) * 20) : map->MapLevel);
+    Level->text = "推荐等级 " + (difficulty ? textOf((*difficulty + 1) * 20) : map->MapLevel);
     SetShowStar(ModeStars, difficulty ? (*difficulty + 1) * 2 : HeroData::kTopQuality);
     ModeInfo->text = map->MapDescribe;
     ModeTries->text = fillIn("今日剩余挑战次数：{0}次", mode().triesLeft());

@@ -9,6 +9,7 @@
 #include "game/battle/skills/skill_conditions.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/items/items_manager.h"
+#include "game/stages/fighting_panel_manager.h"
 #include "game/stages/victories.h"
 #include "tests/game/fight_fixture.h"
 
@@ -110,10 +111,11 @@ TEST_F(FoesTest, ALevelThatCantBeginIsLeftAndCostsNothing) {
     auto energy = [] { return ItemsManager::Instances()->GetItems(AllItems::体力); };
     const auto before = energy();
     ConfigData::Instance()->SceneInfoData.clear();  // its file is damaged
-    Levels::Instance()->EnterChallengeTowerLevel(1, {RoleDataManager::Instance()->CreateRole(5001, 6, 30)},
-                                                 GameType::Normal);
+    Levels::Instance()->enter(
+        {.stage = 1, .team = {RoleDataManager::Instance()->CreateRole(5001, 6, 30)}, .tellsStory = true});
     game.play("until FightPanel; until MainPanel; gone LoadingPanel");
     EXPECT_EQ(sceneName(), "0-0");
+    EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
     EXPECT_EQ(energy(), before + stakeOf({}).Num);  // this way in takes none
 }
 

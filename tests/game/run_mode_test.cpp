@@ -18,7 +18,9 @@ struct RunModeTest : FightTest {
     void begin() {
         PlayerDataManager::Instance()->Player.Scene = 7;
         MainPanelManager::Instance()->SetRedPoint();
-        game.play("wait 1; tap Today; wait .3; tap BtnRunMode; until RunModeObj; gone LoadingPanel");
+        game.play(
+            "wait 1; tap Today; wait .3; tap BtnRunMode; wait .3; tap TipsWindow/Right; until RunModeObj; gone "
+            "LoadingPanel");
         waitFor([] { return runner() && runner()->curStateType == State::Run; }, 5);
         for (auto& props : findFirst<TrackManager>()->sceneProrps) props = "run/CoinTaken";  // nothing that matters
     }

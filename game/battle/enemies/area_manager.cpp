@@ -17,6 +17,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/stages/dialogue_system.h"
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(AreaManager, optional(groundPoint, bossPoint, trgBox, AreaDoor, TransDoor), order(-3))
@@ -27,6 +28,7 @@ DESCRIBE_TYPE(TransTrg)
 static Routine leaveBroken() {
     co_await until([] { return GameManager::Instance()->gamestate == GameState::GameRun; });
     Levels::Instance()->ExitLevel(true, Action<>([stake = Play::now->stake] {
+                                      DialogueSystem::breakOff();
                                       if (stake.ID == int(AllItems::体力) && stake.Num > 0)
                                           ItemsManager::Instances()->AddItems(stake.ID, stake.Num);
                                       TipsWindow::Instance()->CreatPopWindow(
