@@ -89,12 +89,16 @@ Shared<SkinPowerGemData> SkinGrowth::gemIn(int skinID, int socket) {
     return gem ? *gem : nullptr;
 }
 
+bool SkinGrowth::fits(const SkinPowerGemData& gem, int socket) {
+    return !gem.Attribute.empty() && gem.Attribute[0].ID == gemKindOf(socket);
+}
 bool SkinGrowth::equip(int skinID, int socket, Shared<SkinPowerGemData> gem) {
     static constexpr std::array kWrongKind{"力量水晶只能安装在三角形插槽之中！", "防护水晶只能安装在方形插槽之中！",
                                            "异能水晶只能安装在菱形插槽之中！"};
     Rows<SkinPowerGemData>& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
     if (!isOpen(skinID, socket) || !contains(bag, gem) || gem->Attribute.empty()) return false;
-    if (int kind = gem->Attribute[0].ID; kind != gemKindOf(socket)) {
+    if (!fits(*gem, socket)) {
+        const int kind = gem->Attribute[0].ID;
         sayTip(kind >= 1 && kind <= 3 ? kWrongKind[kind - 1] : "");
         return false;
     }

@@ -25,6 +25,7 @@ struct SkinGrowth {
     static bool isOpen(int skinID, int socket);
     static std::string lockText(int socket);                                  // "三星解锁"
     static Shared<SkinPowerGemData> gemIn(int skinID, int socket);            // none if it is empty
+    static bool fits(const SkinPowerGemData& gem, int socket);                // by its shape
     static bool equip(int skinID, int socket, Shared<SkinPowerGemData> gem);  // from the bag
     static bool unload(int skinID, int socket);                               // into the bag
     static int priceOf(const Rows<SkinPowerGemData>& gems);

@@ -9,6 +9,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/next_step.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
@@ -39,7 +40,10 @@ void StrengthenSkinManager::refresh() {
     SellBtn->setActive(isReallySell);
     Equip->get<Button>()->on =
         CurrentSelectedSkinPowerGem && SkinGrowth::isOpen(CurrentSkinID, CurrentSelectedSlotIndex);
-    Unload->get<Button>()->on = bool(SkinGrowth::gemIn(CurrentSkinID, CurrentSelectedSlotIndex));
+    const bool isTaken = bool(SkinGrowth::gemIn(CurrentSkinID, CurrentSelectedSlotIndex));
+    markNext(Equip, !isTaken && CurrentSelectedSkinPowerGem &&
+                        SkinGrowth::fits(*CurrentSelectedSkinPowerGem, CurrentSelectedSlotIndex));
+    Unload->get<Button>()->on = isTaken;
     powergemSellPriceTxt->text = withCommas(SkinGrowth::priceOf(InSalePowerGemsList));
 }
 

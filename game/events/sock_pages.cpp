@@ -22,12 +22,11 @@ void SockPage::refresh() {
         Gifts[i]->below<PriceButton>()->ask(AllItems::圣诞袜, consumeNum.at(i));
     }
     totalCoins->text = "x" + textOf(ItemsManager::Instances()->GetItems(AllItems::圣诞袜));
-    const TimeSpan since = wishes().sinceWish();
     wishButtonMask->setActive(!wishes().isDue());
     Ready->setActive(wishes().isDue());
+    const int left = wishes().secondsLeft();
     if (!wishes().isDue())
-        remainTtimeText->text =
-            fillIn("下次许愿倒计时{0}:{1}:{2}", 4 - since.hours(), 59 - since.minutes(), 59 - since.seconds());
+        remainTtimeText->text = fillIn("下次许愿倒计时{0}:{1}:{2}", left / 3600, left / 60 % 60, left % 60);
 }
 
 void SockPage::BtnOfWish() {

@@ -18,10 +18,11 @@ SockWishes::SockWishes(std::string lastWish, std::function<bool()> isOn)
 TimeSpan SockWishes::sinceWish() const {
     return TimeDataManager::NowTime() - DateTime::parse(MPlayerPrefs::GetString(lastWish)).value_or(DateTime());
 }
+static const TimeSpan kPause = TimeSpan::ofHours(5);
 bool SockWishes::isDue() const {
-    static const TimeSpan kPause = TimeSpan::ofHours(5);
     return sinceWish() >= kPause || sinceWish() <= -kPause;  // a clock that was once wrong locks no wishes
 }
+int SockWishes::secondsLeft() const { return int((kPause - sinceWish()).totalSeconds()); }
 
 bool SockWishes::wish() const {
     if (!isOn() || !isDue()) return false;

@@ -7,14 +7,15 @@
 class SockWishes {
 public:
     SockWishes(std::string lastWish, std::function<bool()> isOn);
-    TimeSpan sinceWish() const;
-    bool isDue() const;  // the next one can be made
+    bool isDue() const;       // the next one can be made
+    int secondsLeft() const;  // until then
     bool wish() const;   // false: it isn't due, or the event is over
 
     // Gives the goods for so many socks, if there are enough
     static bool exchange(int goods, int count, int socks);
 
 private:
+    TimeSpan sinceWish() const;
     std::string lastWish;  // its flag
     std::function<bool()> isOn;
 };

@@ -15,6 +15,7 @@
 #include "game/shop_events/shop_hub.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -145,7 +146,7 @@ void MainPanelManager::showVideoTime(Global<float>& left, Ref<Label> text) {
     if (!text) return;
     if (*left > 0) *left -= Clock::unscaledDelta();
     text->object()->setActive(*left > 0);
-    if (*left > 0) text->text = std::to_string(int(*left) / 60) + ":" + std::to_string(int(*left) % 60);
+    if (*left > 0) text->text = minutesText(int(*left));
 }
 
 void MainPanelManager::playFreeVideo(int slot, VideoPosEnum film, AllItems goods, int count) {

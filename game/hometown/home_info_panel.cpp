@@ -80,8 +80,12 @@ void HomeInfoPanel::InitialWithUI() {
 
 void HomeInfoPanel::Refresh() {
     constexpr const char* kGuide = "hometeach";
-    for (size_t i = 0; i < uiPool.size(); i++)  // a remake changes its height
-        follow(uiPool[i]->object()->child("Bubble"), HomeDisplayManager::Instance()->homeModels[i]->top());
+    constexpr float kUnderItsRoof = .55f;         // above it would lie over the name of who stands behind
+    for (size_t i = 0; i < uiPool.size(); i++) {  // a remake changes its height
+        auto& building = HomeDisplayManager::Instance()->homeModels[i];
+        follow(uiPool[i]->object()->child("Bubble"),
+               mix(building->object()->worldPosition(), building->top(), kUnderItsRoof));
+    }
     if (MainPanelManager::GetTutorial(kGuide) < 1 && !TutorialStepAnaly::TutorialPlaying) {
         hometown()->StartHomeTeach();
         MainPanelManager::SetTutorial(kGuide, 1);

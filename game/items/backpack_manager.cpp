@@ -105,10 +105,7 @@ void BackpackManager::refreshPackage() {
     SetRedPoint();
 }
 
-static std::string timeToTomorrow() {
-    const DateTime now = TimeDataManager::NowTime();
-    return fillIn("{0}:{1}", 23 - now.hour(), 59 - now.minute());
-}
+static std::string timeToTomorrow() { return TimeDataManager::CountDownOfDay().substr(0, 5); }  // without the seconds
 
 void PackageGrid::Press() { BackpackManager::Instance()->showInfo(index); }
 
