@@ -81,10 +81,13 @@ void Display::draw(bool soft) {
     // Where a picture takes long by itself, another one would come later than the letters it waits for.
     Screen::draw(paint, soft ? INFINITY : std::max(Screen::kPatience, Clock::unscaledDelta() / 4));
     if (!paint.hidesWorld()) {
-        const bool rests = *Camera::resting && !soft;
-        if (!rests || !world.isResting()) showWorld(seen);
-        if (rests) world.drawResting(seen);
-        else world.draw(seen, soft);
+        // A card has the time, and soft edges that a kept picture would lose.
+        const bool rests = std::exchange(*Camera::resting, false) && !soft && !isDrawnByCard();
+        if (!rests || !world.drawAgain()) {
+            showWorld(seen);
+            if (rests) world.drawAndKeep(seen);
+            else world.draw(seen, soft);
+        }
     } else world.leaveOut();
     painter.draw(paint);
 }

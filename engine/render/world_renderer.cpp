@@ -52,7 +52,7 @@ struct WorldRenderer::Data {
     DrawTarget shadows;
     DrawTarget whole[2], small[2];  // for passes over the finished picture
     long passed = 0;                // the last frame that had any
-    bool rests = false;             // the first one holds a picture that is shown again
+    long kept = 0;                  // the last frame that showed what the first one holds
     MarkMesh marks;
     static constexpr int kShadowSize = 1024;
 
@@ -84,6 +84,7 @@ struct WorldRenderer::Data {
     void addSky(const SkyColours& colours, const CameraView& camera, float widthToHeight);
     void pass(Paintwork paint, const DrawTarget& from, Ogre::RenderTarget* to, std::initializer_list<Vector4> traits);
     void draw(const Picture& picture, bool soft, bool aside);
+    void showKept();
     void applyLens(const Lens& lens, DrawTarget& from, Ogre::RenderTarget* to);
     void fit(DrawTarget& canvas, Vec2 to);
     DrawTarget takeTarget(int width, int height);
@@ -321,20 +322,23 @@ void WorldRenderer::beginFrame() {
 
 void WorldRenderer::leaveOut() { data->stage.goToWindow(); }
 
-bool WorldRenderer::isResting() const {
-    const Vec2 size = data->stage.windowSize;
-    return data->rests && data->whole[0].width == int(size.x) && data->whole[0].height == int(size.y);
+void WorldRenderer::draw(const Picture& picture, bool soft) { data->draw(picture, soft, false); }
+void WorldRenderer::drawAndKeep(const Picture& picture) {
+    data->draw(picture, false, true);
+    data->showKept();
 }
-void WorldRenderer::drawResting(const Picture& picture) {
-    Data& d = *data;
-    if (!isResting()) d.draw(picture, false, true);
-    d.rests = true;
-    d.passed = d.frame;
-    d.applyLens({}, d.whole[0], nullptr);
+// A frame that has shown something else may have drawn on it, or come from another place.
+bool WorldRenderer::drawAgain() {
+    const Data& d = *data;
+    const Vec2 size = d.stage.windowSize;
+    const bool fits = d.whole[0].width == int(size.x) && d.whole[0].height == int(size.y);
+    if (!fits || d.kept + 1 != d.frame) return false;
+    data->showKept();
+    return true;
 }
-void WorldRenderer::draw(const Picture& picture, bool soft) {
-    data->rests = false;
-    data->draw(picture, soft, false);
+void WorldRenderer::Data::showKept() {
+    kept = passed = frame;
+    applyLens({}, whole[0], nullptr);
 }
 
 // `aside`: it stays on the first canvas, and doesn't get into the window.

@@ -19,9 +19,10 @@ public:
     // at four times the work: for pictures that are kept.
     void draw(const Picture& picture, bool soft = false);
 
-    // The same while nobody looks at it closely: drawn once, and shown again as long as that goes on.
-    void drawResting(const Picture& picture);
-    bool isResting() const;  // it has a picture that fits the window
+    // The same for who can do with a still one: it is kept, and drawAgain() shows it once more in the next frame.
+    // False: there is none, or the window has another size by now.
+    void drawAndKeep(const Picture& picture);
+    bool drawAgain();
 
     // A picture with a clear background as a texture that lasts for this frame at least; call it each frame with the
     // same key. Nothing is drawn when nothing has changed: what moves a little as a whole takes its picture along, and

@@ -24,11 +24,11 @@ public:
     float near = .1f, far = 300;
     Vec2 low{0, 0}, high{1, 1};  // the part of the window it fills
     bool shadows = true;
-    LayerMask casters = 0;      // layers that it doesn't see, but their shadows
-    float clearAhead = 0;       // metres in which sparks and the like fade: nothing flies past the lens
-    Ref<Sky> sky;               // its own; none: the scene's
+    LayerMask casters = 0;        // layers that it doesn't see, but their shadows
+    float clearAhead = 0;         // metres in which sparks and the like fade: nothing flies past the lens
+    Ref<Sky> sky;                 // its own; none: the scene's
     static Global<bool> resting;  // most of what they see is hidden: a still picture will do
-    static Global<bool> plain;  // all cameras: see CameraView
+    static Global<bool> plain;    // all cameras: see CameraView
 
     // ---- Passes over its finished picture
     float grey = 0, blur = 0, radialBlur = 0, doubleVision = 0;

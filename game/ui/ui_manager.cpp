@@ -112,7 +112,7 @@ void UIManagerBase::lowerMask() {
 
 static bool hidesMost(ObjectRef window) {
     constexpr float kMost = .7f;  // of the screen
-    ObjectRef frame = window ? window->child("Frame") : ObjectRef();
+    ObjectRef frame = window->shown() ? window->child("Frame") : ObjectRef();
     if (!frame) return false;
     const Vec2 size = frame->size(), screen = Screen::size();
     return size.x * size.y > kMost * screen.x * screen.y;
@@ -121,8 +121,7 @@ static bool hidesMost(ObjectRef window) {
 // A window may also have hidden its own object.
 void UIManagerBase::onLateFrame() {
     ObjectRef mask = maskOf(*this);
-    auto top = mask->shown() ? enumValue<PanelName>(JudgeHavePopUpWindow()) : std::optional<PanelName>();
-    Camera::resting = top && Panel.contains(*top) && hidesMost(Panel[*top]);
+    Camera::resting = mask->shown() && std::ranges::any_of(PopUpParent->children(), hidesMost);
     if ((mask->shown() || mask->get<Canvas>()->order) && JudgeHavePopUpWindow().empty()) lowerMask();
 }
 
