@@ -320,13 +320,15 @@ void World::removeComponent(Component* c) {
     graveyard.push_back(c);
 }
 
-// Code of a destroyed thing may still be running, so its memory goes only when the frame is over.
-void World::emptyGraveyard() {
-    for (size_t i = 0; i < graveyard.size(); i++) {
-        if (auto* o = dynamic_cast<Object*>(graveyard[i])) delete o;
-        else delete static_cast<Component*>(graveyard[i]);
+// Code of a destroyed thing may still be running, so its memory goes only when the frame is over. That of all screens
+// takes longer than a frame may: what is left goes in the next ones.
+void World::emptyGraveyard(size_t most) {
+    for (; most && !graveyard.empty(); most--) {
+        Thing* dead = graveyard.back();
+        graveyard.pop_back();
+        if (auto* o = dynamic_cast<Object*>(dead)) delete o;
+        else delete static_cast<Component*>(dead);
     }
-    graveyard.clear();
 }
 
 void World::runDestruction() {
@@ -357,7 +359,7 @@ void World::takeDown() {
     timedDeaths.clear();
     toStart.clear();
     calls.clear();
-    emptyGraveyard();
+    emptyGraveyard(SIZE_MAX);
     finishFiles();
     quitting = false;
 }
@@ -438,7 +440,8 @@ void stepFrame(float realSeconds) {
     runPhase(Phase::Destruction);
     runPhase(Phase::Layout);
     runPhase(Phase::Draw);
-    if (--w.depth == 0) w.emptyGraveyard();
+    constexpr size_t kAFrame = 4000;  // takes a millisecond
+    if (--w.depth == 0) w.emptyGraveyard(std::max(kAFrame, w.graveyard.size() / 16));
 }
 
 template <class F>

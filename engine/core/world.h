@@ -57,7 +57,7 @@ struct World {
     void runStarted();
     void runDestruction();
     void takeDown();
-    void emptyGraveyard();
+    void emptyGraveyard(size_t most);
 
     std::vector<Ref<Object>> dyingObjects;
     std::vector<Ref<Component>> dyingComponents;

@@ -92,12 +92,12 @@ void EnterLoadingManager::onEnabled() {
     TipsWindow::Instance()->closeAll();
     if (recordPanel) UIManagerBase::Instances()->RecordUIPanel();
     UIManagerBase::Instances()->DestroyPanel();
-    game()->ClearPrePanel();
     start(load());
 }
 
 Routine EnterLoadingManager::load() {
-    co_await nextFrame();
+    co_await nextFrame();  // the screens that went have filled this one
+    game()->ClearPrePanel();
     co_await seconds(.1f);
     ResourcePool::Instance()->init();
     ResourcePool::Instance()->RoleInit();
