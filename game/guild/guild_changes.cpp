@@ -1,6 +1,5 @@
 #include "game/guild/guild_changes.h"
 
-#include "engine/core/frame.h"
 #include "game/guild/union_panel.h"
 #include "game/ui/tips_window.h"
 
@@ -9,6 +8,5 @@ bool wasDone(const UnionReply& reply, const std::string& success) {
     return reply.isFine();
 }
 void refreshGuild() {
-    if (isEnding()) return;  // a window that closes with the game
     if (auto page = UnionPanelManager::Instance()) page->RefreshUnionUI();
 }

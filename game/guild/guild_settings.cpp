@@ -1,7 +1,6 @@
 #include "game/guild/guild_settings.h"
 
 #include "engine/base/text.h"
-#include "engine/core/frame.h"
 #include "engine/screen/controls.h"
 #include "game/chat/filter_sensitive_words.h"
 #include "game/core/data_manager.h"
@@ -67,7 +66,7 @@ bool UnionApplySettingWindow::IsModifySetting() const {
     return UnionPanelManager::MyUnion->id && AutomaticApproval->isOn() != (NeedApproveTag == 0);
 }
 void UnionApplySettingWindow::_OnPanelHidden() {
-    if (!isEnding() && IsModifySetting()) ModifyAutomaticApproval();
+    if (IsModifySetting()) ModifyAutomaticApproval();
 }
 void UnionApplySettingWindow::ModifyAutomaticApproval() {
     UnionManager::ModifyUnionInfo(UnionManager::MyUnionID(), UnionModifyType::need_approve,

@@ -1,6 +1,5 @@
 #include "game/items/reward_window.h"
 
-#include "engine/core/frame.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/flow/current_play.h"
@@ -162,8 +161,7 @@ void GetGoodsWindowManager::_OnPanelHidden() {
     }
     GoodsList->clear();
     Action<> whatFollows = std::exchange(OnClose.get(), {});
-    whatFollows();  // may bring the next reward
-    if (isEnding()) return;
+    whatFollows();                                           // may bring the next reward
     if (!GameManager::Instance()->isLoading) ShowWaiting();  // else it comes after the level
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/lists.h"
+#include "engine/core/frame.h"
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
@@ -62,6 +63,7 @@ void AnyPanel::refreshScreenBelow() {
         screen->second->get<AnyPanel>()->SetRedPoint();
 }
 void AnyPanel::onDisabled() {
+    if (isEnding()) return;  // nothing follows a screen that closes with the game
     if (!NotNeedReturn) {
         auto& steps = UIManagerBase::action.get();
         auto mine =

@@ -7,6 +7,7 @@
 #include "game/battle/config_data.h"
 #include "game/flow/current_play.h"
 #include "game/flow/play.h"
+#include "game/gear/equipment_windows.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -55,4 +56,24 @@ TEST_F(TemplatesTest, EveryScreenOpensAndCloses) {
     game.restart();
     EXPECT_FALSE(ui);
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(TemplatesTest, TheGameEndsQuietlyWhateverIsOpen) {
+    game.loadTables();
+    std::vector<PanelName> screens = enumValues<PanelName>();
+    std::erase_if(screens, [](PanelName id) { return !hasTemplate(enumName(id)); });
+    const auto pages = std::ranges::stable_partition(screens, isWindow);  // these lie over each other
+    int told = 0;
+    EquipmentRemouldManager::OnShow({}, Action<>([&] { told++; }));
+    for (PanelName page : pages) {
+        game.loadTables();
+        UIManagerBase::Instances()->OpenPanel(page);
+        if (page == pages.front())
+            for (auto window = screens.begin(); window != pages.begin(); ++window)
+                UIManagerBase::Instances()->OpenPanel(*window);
+        game.frames(2);
+        game.restart();
+        EXPECT_EQ(std::exchange(game.errors, {}), std::vector<std::string>()) << "after " << enumName(page);
+    }
+    EXPECT_EQ(told, 0) << "whoever waits for a window to close is no more";
 }
