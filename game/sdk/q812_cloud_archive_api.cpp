@@ -12,6 +12,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
 #include "engine/base/xml.h"
+#include "game/core/player_data.h"
 #include "game/core/save_keys.h"
 #include "game/sdk/cloud_container.h"
 #include "game/sdk/cloud_settings.h"
@@ -165,6 +166,17 @@ QUtil::Files unpackArchive(const std::string& path) {
     }
 }
 
+// One without a player would take the save that is here, and bring none.
+bool hasPlayer(const SettingsFile& archive) {
+    const auto entry = archive.values.find(SaveKey::SAVE_PLAYER_DATA);
+    const auto text = entry == archive.values.end() ? nullptr : std::get_if<std::string>(&entry->second);
+    if (!text) return false;
+    try {
+        PlayerData::Parse(*text);
+        return true;
+    } catch (const std::invalid_argument&) { return false; }
+}
+
 // Entries without a key or a value would be lost in silence.
 SettingsFile readArchivedStore(const std::string& text) {
     XmlDocument document = XmlDocument::parse(text, kStore);
@@ -172,11 +184,7 @@ SettingsFile readArchivedStore(const std::string& text) {
         if (!entry.find("name") || (entry.name() != std::string("string") && !entry.find("value")))
             entry.fail("an entry isn't whole");
     SettingsFile archive = readSettings(text, kStore);
-    // One without a player would take the save that is here, and bring none. A number isn't one.
-    const auto player = archive.values.find(SaveKey::SAVE_PLAYER_DATA);
-    const auto record = player == archive.values.end() ? nullptr : std::get_if<std::string>(&player->second);
-    const bool hasPlayer = record && !record->empty();
-    if (!archive.isWhole || !hasPlayer) throw NotRestored{kNoSettings};
+    if (!archive.isWhole || !hasPlayer(archive)) throw NotRestored{kNoSettings};
     return archive;
 }
 

@@ -138,7 +138,8 @@ TEST_F(CloudArchive, WhatCantBeRestoredWholeChangesNothing) {
     auto packed = [](const QUtil::Files& files) { return toBase64(compressLzma(QUtil::zipFile(files))); };
     auto store = [](const std::string& entries) { return "<map>" + entries + "</map>"; };
     const std::string slot = R"(<string name="44">theirs</string>)",
-                      good = store(R"(<string name="1">Mei</string>)" + slot);
+                      good = store(R"(<string name="1">Mei%2BHead1%2B120%2B7%2B1%2B9%2B2%2B300%2B0%2B5000</string>)" +
+                                   slot);
 
     ASSERT_EQ(Json::parse(upload())["status"].integer(), 1);
     const std::string whole = packed({{"game_archive", good}, {"sdk_player", player}});
@@ -163,6 +164,7 @@ TEST_F(CloudArchive, WhatCantBeRestoredWholeChangesNothing) {
         {packed({{"game_archive", damaged}, {"sdk_player", player}}), -109},
         {packed({{"game_archive", store(slot)}, {"sdk_player", player}}), -109},
         {packed({{"game_archive", store(R"(<int name="1" value="7"/>)" + slot)}, {"sdk_player", player}}), -109},
+        {packed({{"game_archive", store(R"(<string name="1">Mei</string>)" + slot)}, {"sdk_player", player}}), -109},
         {whole, -107},  // the server doesn't know this key
     };
     for (auto& [content, code, answer] : cases) {
