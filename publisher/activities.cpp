@@ -29,7 +29,7 @@ Json listActivities() {
     Json list = Json::list();
     for (XmlNode one : activities()) {
         Json entry;
-        entry["image"] = std::string(kAddress) + "/picture/?id=" + one.attribute("id");
+        entry["image"] = fillIn("{0}/picture/?id={1}", kAddress, one.attribute("id"));
         entry["id"] = one.attribute("id");
         entry["type"] = entry["small_type"] = 1;
         entry["content"] = one.attribute("title");

@@ -242,7 +242,7 @@ const BridgeClass sdk(
         forFacade("getPvpUserDataT", [](std::string rival) { return handOut(player(), readInt64(rival, 0)); }),
         forFacade("addPvpScoreT",
                   [](std::string isWin, std::string rivalScore, std::string, std::string myScore) {
-                      return keepResult(player(), isWin == "1", readInt(rivalScore, 0), readInt(myScore, 0));
+                      return keepResult(player(), readBool(isWin, false), readInt(rivalScore, 0), readInt(myScore, 0));
                   }),
     });
 const BridgeClass script("com.vantorix.publisher.Script",

@@ -113,14 +113,15 @@ Json keepResult(int64_t uid, bool isWin) {
     return reply;
 }
 
-const BridgeClass sdk(kSdkClass,
-                      {
-                          forFacade("get3V3RandomByRangeT", [] { return handOut(player()); }),
-                          forFacade("save3V3ScoreT",
-                                    [](std::string isWin, std::string) { return keepResult(player(), isWin == "1"); }),
-                          forFacade("get3V3RankT", [](int limit) { return ranking(player(), limit); }),
-                          forFacade("get3V3Top10T", [] { return ranking(player(), kListed); }),
-                      });
+const BridgeClass sdk(kSdkClass, {
+                                     forFacade("get3V3RandomByRangeT", [] { return handOut(player()); }),
+                                     forFacade("save3V3ScoreT",
+                                               [](std::string isWin, std::string) {
+                                                   return keepResult(player(), readBool(isWin, false));
+                                               }),
+                                     forFacade("get3V3RankT", [](int limit) { return ranking(player(), limit); }),
+                                     forFacade("get3V3Top10T", [] { return ranking(player(), kListed); }),
+                                 });
 }
 
 Ranking weekendRanking() {

@@ -77,22 +77,23 @@ Json notices(bool isSystem) {
     return accepted(list);
 }
 
-const BridgeClass sdk(kSdkClass, {
-                                     {"getCDKeyT",
-                                      [](std::string code, std::string operation) {
-                                          request("getCDKeyT", facade(operation, code), redeem, code);
-                                      }},
-                                     forListener("getNotice", [](std::string type) { return notices(type == "1"); }),
-                                     {"jumpUserServerPage", [] { showPage("agreement"); }},
-                                     {"jumpUserprivacyPage", [] { showPage("privacy"); }},
-                                     {"showKefu", [] { showPage("service"); }},
-                                     {"getMailPage", [] { showPage("none"); }},
-                                     {"showWebPage", [](std::string) { showPage("none"); }},
-                                     {"showGameH5Activity", [](std::string) { showPage("none"); }},
-                                     {"jumpPraise", [] { showPage("store"); }},
-                                     {"goToMarket", [](std::string) { showPage("store"); }},
-                                     {"getAdPage", [] {}},  // there is no promotion
-                                 });
+const BridgeClass sdk(kSdkClass,
+                      {
+                          {"getCDKeyT",
+                           [](std::string code, std::string operation) {
+                               request("getCDKeyT", facade(operation, code), redeem, code);
+                           }},
+                          forListener("getNotice", [](std::string type) { return notices(readBool(type, false)); }),
+                          {"jumpUserServerPage", [] { showPage("agreement"); }},
+                          {"jumpUserprivacyPage", [] { showPage("privacy"); }},
+                          {"showKefu", [] { showPage("service"); }},
+                          {"getMailPage", [] { showPage("none"); }},
+                          {"showWebPage", [](std::string) { showPage("none"); }},
+                          {"showGameH5Activity", [](std::string) { showPage("none"); }},
+                          {"jumpPraise", [] { showPage("store"); }},
+                          {"goToMarket", [](std::string) { showPage("store"); }},
+                          {"getAdPage", [] {}},  // there is no promotion
+                      });
 }
 
 void showPage(const std::string& name) {

@@ -20,27 +20,27 @@ using Text = std::string;
 
 // All their arguments are texts. The last ones say who waits.
 enum class Waiting { Object, ItsOperation, Facade };
-template <size_t... i>
-BridgeOperation answering(const char* name, Waiting who, std::index_sequence<i...>) {
+template <Waiting who, size_t... i>
+BridgeOperation answering(const char* name, std::index_sequence<i...>) {
     return {name, std::function<void(Text<i>...)>([=](const Text<i>&... arguments) {
                 const std::array all{arguments...};
                 Asker asker{all.back()};
-                if (who == Waiting::ItsOperation) asker = {all[all.size() - 2], all.back()};
-                if (who == Waiting::Facade) asker = facade(all.back());
+                if constexpr (who == Waiting::ItsOperation) asker = {all[all.size() - 2], all.back()};
+                if constexpr (who == Waiting::Facade) asker = facade(all.back());
                 request(name, asker, sampleFor, std::string(name));
             })};
 }
 template <size_t subjects>
 BridgeOperation told(const char* name) {
-    return answering(name, Waiting::Object, std::make_index_sequence<subjects + 1>());
+    return answering<Waiting::Object>(name, std::make_index_sequence<subjects + 1>());
 }
 template <size_t subjects>
 BridgeOperation toldAt(const char* name) {
-    return answering(name, Waiting::ItsOperation, std::make_index_sequence<subjects + 2>());
+    return answering<Waiting::ItsOperation>(name, std::make_index_sequence<subjects + 2>());
 }
 template <size_t subjects>
 BridgeOperation toldFacade(const char* name) {
-    return answering(name, Waiting::Facade, std::make_index_sequence<subjects + 1>());
+    return answering<Waiting::Facade>(name, std::make_index_sequence<subjects + 1>());
 }
 
 const BridgeClass platform("com.kalv.gamecenter.sdk.p62048.GameAPI",

@@ -81,8 +81,8 @@ const WebHost api("api.vantorix.example", [](const WebRequest& request, WebHost:
     const Form& form = found->second;
     std::vector<BridgeValue> arguments;
     for (const std::string& field : form.fields)
-        if (field.starts_with('#')) arguments.push_back(readInt(request.field(field.substr(1)), 0));
-        else arguments.push_back(request.field(field));
+        if (field.starts_with('#')) arguments.emplace_back(readInt(request.field(field.substr(1)), 0));
+        else arguments.emplace_back(request.field(field));
     arguments.push_back(std::string("web"));
     askAs(
         uid,

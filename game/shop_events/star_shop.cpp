@@ -11,9 +11,10 @@
 #include "game/items/items_manager.h"
 #include "game/shop_events/shop_data.h"
 
+constexpr int kAlwaysThere = 1;  // a type
+
 Rows<DrawShop> StarShop::goods() {
     constexpr size_t kLeast = 8;
-    static constexpr int kAlwaysThere = 1;
     Rows<DrawShop> rows = DataManager::Instance()->DrawShopData;
     if (rows.size() < kLeast) {
         MDebug::LogError("兑换列表数量不足！请重新配置");
