@@ -143,22 +143,28 @@ Json serveOnce(const std::function<Json()>& work) {
     return reply;
 }
 
-Json tryToServe(const std::string& name, const std::function<Json()>& work) {
+// A login that doesn't fit on the disk any more goes on in memory, like all on a disk that was full from the start.
+Json serveWhileDiskFills(const std::function<Json()>& work) {
     OpenedPublisher& opened = here().opened;
     if (opened.isTemporary && !login().uid) opened = {};  // is there room now?
     const Login before = login();
     try {
-        try {
-            return serveOnce(work);
-        } catch (const std::system_error& problem) {
-            const bool isFull = problem.code() == std::errc::no_space_on_device;
-            if (!isFull || before.uid || opened.isTemporary) throw;
-            logError(std::string(problem.what()) + "; nobody is logged in yet, and all is kept in memory");
-            login() = before;
-            opened.database = std::make_unique<Database>("");
-            opened.isTemporary = true;
-            return serveOnce(work);
-        }
+        return serveOnce(work);
+    } catch (const std::system_error& problem) {
+        const bool isFull = problem.code() == std::errc::no_space_on_device;
+        if (!isFull || before.uid || opened.isTemporary) throw;
+        logError(std::string(problem.what()) + "; nobody is logged in yet, and all is kept in memory");
+    }
+    login() = before;
+    opened.database = std::make_unique<Database>("");
+    opened.isTemporary = true;
+    return serveOnce(work);
+}
+
+Json tryToServe(const std::string& name, const std::function<Json()>& work) {
+    const Login before = login();
+    try {
+        return serveWhileDiskFills(work);
     } catch (const Refusal& refusal) {
         login() = before;
         return refused(refusal.status, refusal.message);
