@@ -27,7 +27,7 @@ public:
     LayerMask casters = 0;        // layers that it doesn't see, but their shadows
     float clearAhead = 0;         // metres in which sparks and the like fade: nothing flies past the lens
     Ref<Sky> sky;                 // its own; none: the scene's
-    static Global<bool> resting;  // most of what they see is hidden: a still picture will do
+    static Global<bool> resting;  // most of what they see is hidden: a still picture will do for the next frame
     static Global<bool> plain;    // all cameras: see CameraView
 
     // ---- Passes over its finished picture

@@ -3,16 +3,16 @@
 #include "engine/base/bridge.h"
 #include "engine/base/device.h"
 #include "engine/base/json.h"
+#include "engine/base/numbers.h"
 #include "game/sdk/sdk_replies.h"
 
 static AndroidClass sdk() { return AndroidClass("com.kalv.gamecenter.sdk.offline.api.SdkAPI"); }
 
-// One whose numbers are damaged may be about anything.
+// One with damaged numbers may be about anything, and isn't shown.
 static bool isWhole(const Json& notice) {
-    return std::ranges::all_of(std::array{"id", "type", "notice_type"}, [&](const char* name) {
-        const Json number = notice[name];
-        return !number.exists() || number.integer64(0) == number.integer64(1);
-    });
+    for (const char* name : {"id", "type", "notice_type"})
+        if (const Json number = notice[name]; number.exists() && !readInt64(number.text())) return false;
+    return true;
 }
 
 void QCommonAPI::getGameNotice(bool system, Action<std::string, std::vector<QGameNoticeItem>> callback) {

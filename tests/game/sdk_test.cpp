@@ -4,6 +4,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/sdk/get_all_archive.h"
 #include "game/sdk/heart_beat_manager.h"
+#include "game/sdk/q_common_api.h"
 #include "game/sdk/q_item_manager.h"
 #include "game/sdk/server_save_manager.h"
 #include "game/sdk/test_helper.h"
@@ -63,6 +64,18 @@ TEST_F(Sdk, ParametersComeAsTheyAre) {
     game.frames(3);
     EXPECT_EQ(heard, before + 1);
     EXPECT_EQ(QBaseData::GetServerParamS("a", ""), "1.5");
+}
+
+TEST_F(Sdk, NoticesWithDamagedNumbersAreLeftOut) {
+    answer("getNotice", R"({"status":1,"data":[{"id":"1","title":"a","value":"x","notice_type":1},
+                        {"id":"1?","title":"b","value":"x"},{"id":2,"type":1.5,"title":"c","value":"x"},{"title":"d"}]})");
+    std::string titles;
+    QCommonAPI::getGameNotice(true,
+                              Action<std::string, std::vector<QGameNoticeItem>>([&](const auto&, const auto& notices) {
+                                  for (auto& notice : notices) titles += notice.title;
+                              }));
+    game.frames(3);
+    EXPECT_EQ(titles, "ad");
 }
 
 TEST_F(Sdk, WhoAsksLastGetsAllAnswersButUploadsWaitForEachOther) {

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/screen/input.h"
 #include "engine/screen/paint.h"
+#include "engine/world/camera.h"
 #include "engine/world/still.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/cards_skins/card_data.h"
@@ -176,6 +177,20 @@ TEST_F(WindowsTest, AReachedAchievementIsToldOnce) {
     EXPECT_TRUE(reached->isShow) << "also after a restart";
     EXPECT_FALSE(other->isShow);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::AchievementPanel);
+}
+
+TEST_F(WindowsTest, TheWorldRestsWhileALargeWindowHidesMostOfIt) {
+    auto rests = [&] {
+        game.frames(2);
+        return *Camera::resting;
+    };
+    EXPECT_FALSE(rests());
+    ui->OpenPanel(PanelName::RankManagerPanel_Window);
+    EXPECT_TRUE(rests());
+    ui->OpenPanel(PanelName::Setting_Window);
+    EXPECT_TRUE(rests()) << "a smaller one lies over it";
+    ui->HidePanel(PanelName::RankManagerPanel_Window);
+    EXPECT_FALSE(rests());
 }
 
 TEST_F(WindowsTest, WhatOpensByItselfDoesNotComeUnderTheFinger) {
