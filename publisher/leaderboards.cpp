@@ -107,7 +107,7 @@ void settleBoards() {
         const char* name;
     } kSettled[]{{kDiamonds, "钻石榜"},
                  {kSpent, "周消耗榜"},
-                 {kHonour, "荣耀战榜"},
+                 {kHonour, "荣誉之战榜"},
                  {kPower, "战力榜"},
                  {kBestHero, "最强英雄榜"}};
     const int64_t week = weekOf(serverTime());

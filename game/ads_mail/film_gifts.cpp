@@ -85,8 +85,8 @@ const FreeFilm& freeFilm(FreeADType type) {
     static const FreeFilm energy{{VideoPosEnum::免费体力, {{9, 1, 1}}},
                                  "免费体力回复",
                                  "低级体力回复器X1",
-                                 "观看赞助视频免费获得一个低级体力回复器"},
-        stone{{VideoPosEnum::免费光之石, {{22, 1, 1}}}, "免费光之石", "光之石X1", "观看赞助视频免费获得一个光之石"};
+                                 "观看短片免费获得一个低级体力回复器"},
+        stone{{VideoPosEnum::免费光之石, {{22, 1, 1}}}, "免费光之石", "光之石X1", "观看短片免费获得一个光之石"};
     return type == FreeADType::体力 ? energy : stone;
 }
 

@@ -138,7 +138,7 @@ void CardBreak::BtnOfSelectCard(int id) {
     auto& material = packageCardData.at(size_t(id));
     if (contains(consumeCardData, material)) std::erase(consumeCardData, material);
     else if (consumeCardData.size() < kFoodOfBreak) consumeCardData.push_back(material);
-    else sayTip("请点击卡片突破按钮!");
+    else sayTip("请点击卡牌突破按钮！");
     refresh();
 }
 void CardBreak::BtnOfCancelSelectCard(int i) {

@@ -32,7 +32,7 @@ void SkinGrowth::upgrade(int skinID, Action<> done) {
     int gold = cost[int(AllItems::金币)];
     cost.erase(int(AllItems::金币));
     for (auto [goods, count] : cost)
-        if (ItemDataManager::Instance()->getItemAmount(goods) < count) return sayTip("材料不够，无法升级!");
+        if (ItemDataManager::Instance()->getItemAmount(goods) < count) return sayTip("材料不够，无法升级！");
     auto raise = [=] {
         for (auto [goods, count] : cost) ItemsManager::Instances()->AddItems(goods, -count);
         RoleDataManager::Instance()->UpgradeSkin(skinID);
@@ -120,7 +120,7 @@ bool SkinGrowth::unload(int skinID, int socket) {
     if (!isOpen(skinID, socket) || !worn.contains(skin.place)) return false;
     auto found = skin.find(socket);
     if (!found) {
-        sayTip("无宝石,无法卸下！");
+        sayTip("无宝石，无法卸下！");
         return false;
     }
     SettingsStore::Group together(settings());

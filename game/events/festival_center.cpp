@@ -187,6 +187,6 @@ void EventTimeLeft::refresh() {
                                            : DateTime();
     const TimeSpan left = end - TimeDataManager::NowTime();
     object()->get<Label>()->text = left > TimeSpan()
-                                       ? fillIn("剩余时间:{0}日{1}时{2}分", left.days(), left.hours(), left.minutes())
+                                       ? fillIn("剩余时间：{0}日{1}时{2}分", left.days(), left.hours(), left.minutes())
                                        : "活动已结束";
 }

@@ -44,7 +44,7 @@ void RotaryLotteryPanel::FillUI() {
 void RotaryLotteryPanel::onFrame() {
     const int left = RotaryLottery::remainLotteryTimes(), wait = RotaryLottery::remainLotteryCD();
     remainTimesTxt->text = fillIn("今日还可以抽奖{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
-    cdShowTxt->text = "冷却剩余: " + minutesText(wait);
+    cdShowTxt->text = "冷却剩余：" + minutesText(wait);
     cdShowTxt->object()->setActive(left > 0 && wait > 0);
     startLotteryBtnMask->setActive(left < 1);
     canPlayVideoTip->setActive(RotaryLottery::canClearRemainCD());
@@ -69,7 +69,7 @@ void RotaryLotteryPanel::BtnNormalDraw() {
 
 void RotaryLotteryPanel::ClearRemainCD() {
     if (Ring->isRunning()) return sayTip("正在抽取奖品，请稍后");
-    TipsWindow::Instance()->CreatPopWindow("观看视频可清除冷却时间\n是否观看视频？",
+    TipsWindow::Instance()->CreatPopWindow("看完短片就不用再等\n现在观看吗？",
                                            Action<>(RotaryLottery::ClearRemainCD), {});
 }
 

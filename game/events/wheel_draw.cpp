@@ -92,5 +92,5 @@ void askToTurn(bool isEmpty, int diamonds, Action<> turn, Action<> refill) {
         turn);
 }
 void askToRefill(bool isEmpty, int diamonds, Action<> refill) {
-    ask(fillIn("是否花费{0}钻石重置？", diamonds) + (isEmpty ? "" : "\n您还有未获取的物品!"), "重置", refill);
+    ask(fillIn("是否花费{0}钻石重置？", diamonds) + (isEmpty ? "" : "\n您还有未获取的物品！"), "重置", refill);
 }

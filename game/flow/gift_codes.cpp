@@ -37,7 +37,7 @@ void CoverManager::AnalysisCDKey(bool isSuccess, const std::string& Data) {
     MDebug::Log(Data);
     if (!isSuccess) {
         askForCode();
-        return sayTip(Data.empty() ? "请输入兑换码!" : "兑换码已失效!");
+        return sayTip(Data.empty() ? "请输入兑换码！" : "兑换码已失效！");
     }
     sayTip(whatCodeGave(Data));
     ShowCDKeyWindow(false);

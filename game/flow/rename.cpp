@@ -39,9 +39,9 @@ std::string ReNamePanelManager::withoutForbidden(const std::string& name) {
 
 std::string ReNamePanelManager::problemOf(const std::string& name, const std::string& current) {
     if (withoutForbidden(name) != name) return kForbidden;
-    if (name.size() < 6) return "太短!(应大于4个字母或2个汉字) 请重新提交其它昵称进行审核";
-    if (name.size() > 18) return "太长!(应小于12个字母或6个汉字) 请重新提交其它昵称进行审核";
-    if (name == current) return "重复! 请重新提交其它昵称进行审核";
+    if (name.size() < 6) return "太短！（应大于4个字母或2个汉字）请重新提交其它昵称进行审核";
+    if (name.size() > 18) return "太长！（应小于12个字母或6个汉字）请重新提交其它昵称进行审核";
+    if (name == current) return "重复！请重新提交其它昵称进行审核";
     return FilterSensitiveWords::isSensitiveWords(name) ? kForbidden : "";
 }
 
@@ -51,7 +51,7 @@ bool ReNamePanelManager::JudgeName(const std::string& name) {
     return problem.empty();
 }
 void ReNamePanelManager::refuse(const std::string& name, const std::string& why) {
-    TipsWindow::Instance()->CreatNameUpdatewindow("修改失败", fillIn("昵称:<color=red>\"{0}\"</color>{1}", name, why));
+    TipsWindow::Instance()->CreatNameUpdatewindow("修改失败", fillIn("昵称：<color=red>\"{0}\"</color>{1}", name, why));
 }
 
 void ReNamePanelManager::CheckName() {
@@ -77,8 +77,8 @@ static const RequestKind nicknames(kRequest, {.ask = handIn,
                                               .acknowledge = SensitivityCheckDataManager::Acknowledge});
 
 void ReNamePanelManager::BtnOfSure() {
-    if (OpenRequests::IsOpen(kRequest)) return sayTip("正在修改昵称，请不要重复点击!");
-    if (!QKalvora::IsHaveInternet()) return sayTip("修改昵称失败,请连接网络后重试!");
+    if (OpenRequests::IsOpen(kRequest)) return sayTip("正在修改昵称，请不要重复点击！");
+    if (!QKalvora::IsHaveInternet()) return sayTip("修改昵称失败，请连接网络后重试！");
     if (costs() && ItemsManager::Instances()->GetItems(AllItems::钻石) < kRenamePrice)
         return sayTip(fillIn("钻石不足，修改昵称需要{0}钻石！", kRenamePrice));
     Name = input->text;
@@ -93,8 +93,8 @@ void ReNamePanelManager::BtnOfSure() {
 void ReNamePanelManager::UpdateSuccess(const OpenRequest& name) {
     if (auto window = Instance()) window->HidePanelSelf();
     TipsWindow::Instance()->CreatNameUpdatewindow(
-        "提交完成", fillIn("您的昵称:<color=cyan>\"{0}\"</"
-                           "color>已提交审核,预计将于一个工作日内审核完成,系统将于审核通过后自动替换,请耐心等待",
+        "提交完成", fillIn("您的昵称：<color=cyan>\"{0}\"</"
+                           "color>已提交审核，预计将于一个工作日内审核完成，系统将于审核通过后自动替换，请耐心等待",
                            name.subject));
     MPlayerPrefs::SetInt("NameSensitivityCheckData", 1);
     SensitivityCheckDataManager::Instance()->GetSensitivityCheckState(Action<>([] {

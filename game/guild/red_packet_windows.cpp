@@ -99,7 +99,7 @@ void GrabRedEnvelopes_Window::showGrabber(int place, ObjectRef row) {
 void GrabRedEnvelopes_Window::BtnOfThank() {
     Action<URLbackInfo> answer(this, [this](const URLbackInfo& reply) {
         if (!reply.isFine()) return;
-        sayTip("感谢成功!");
+        sayTip("感谢成功！");
         HidePanelSelf();
     });
     if (!RedPackets::thank(*redpack, answer)) sayTip("请勿重复感谢！");

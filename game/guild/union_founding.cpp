@@ -121,12 +121,12 @@ void CreateAnUnionWindow::BtnOfModifyIcon() {
 
 void CreateAnUnionWindow::BtnOfCreateUnion() {
     const std::string name = UnionName->text;
-    if (ItemsManager::Instances()->GetItems(AllItems::钻石) < BuildUnionPrice) return sayTip("钻石不足，无法创建!");
+    if (ItemsManager::Instances()->GetItems(AllItems::钻石) < BuildUnionPrice) return sayTip("钻石不足，无法创建！");
     if (name.empty()) return sayTip("公会名称不能为空");
     if (!UnionNames::isAllowed(name))
         return TipsWindow::Instance()->CreatNameUpdatewindow(
             "创建失败",
-            fillIn("公会名:<color=red>\"{0}\"</color>含有敏感字符！请尝试重新提交其它公会名进行创建", name));
+            fillIn("公会名：<color=red>\"{0}\"</color>含有敏感字符！请尝试重新提交其它公会名进行创建", name));
     if (OpenRequests::IsOpen(kFounding)) return;
     const DateTime now = DateTime::now();
     const std::string temporary =

@@ -120,7 +120,7 @@ void HerosAdvanceManager::BtnAddDebris() {
 }
 
 void HerosAdvanceManager::BtnUseAdvancedVolume() {
-    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role->heroID())) return sayTip("当前角色无法使用进阶卷");
+    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role->heroID())) return sayTip("当前英雄无法使用进阶卷");
     if (ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::进阶券)).empty()) {
         Action<> buy(this, [this] {
             HidePanelSelf();
@@ -130,7 +130,7 @@ void HerosAdvanceManager::BtnUseAdvancedVolume() {
         return TipsWindow::Instance()->CreatPopWindow("还没有进阶卷，去商店看看吗？", buy, {}, true);
     }
     if (ItemDataManager::Instance()->ScreenPropByQuality(role->Quality).empty())
-        return sayTip("没有当前角色可用的进阶卷");
+        return sayTip("没有当前英雄可用的进阶卷");
     UseAdvancedManager::UseAdvancedRole = role;
     ShowPanel(PanelName::UseAdvanced_Window);
 }

@@ -79,7 +79,7 @@ void HerosPanelManager::BtnChangeRole(int num) {
 void HerosPanelManager::BtnOfSelectPanel(int ID) {
     constexpr int kTies = 4, kTiesLevel = 30;
     if (ID == kTies && role->Level < kTiesLevel) {
-        sayTip("角色达到30级开启羁绊系统!");
+        sayTip("英雄达到30级开启羁绊系统！");
         return Tabs[size_t(tab)]->set(true);
     }
     tab = ID;
@@ -153,7 +153,7 @@ static GoodsId bestChipInStages() {
 
 void HerosPanelManager::BtnOfAddExp() {
     auto& hero = role.get();
-    if (hero->Level >= hero->MaxLevel()) return sayTip("角色已达到最大等级");
+    if (hero->Level >= hero->MaxLevel()) return sayTip("英雄已达到最大等级");
     if (HeroId::growsByCapsules(hero->heroID())) {
         CapsuleUpgrade::OnShow(hero);
         return ShowPanel(PanelName::CapsuleLevel_Window);
@@ -169,7 +169,7 @@ void HerosPanelManager::OpenAdsChipWindow() {
 }
 
 void HerosPanelManager::ShowRoleQualityUp() {
-    if (role->Quality >= HeroData::kTopQuality) return sayTip("角色已到达最高星级");
+    if (role->Quality >= HeroData::kTopQuality) return sayTip("英雄已达到最高星级");
     if (contains(specailRoleId, role->heroID())) return BtnOfSpecial();  // there are no fragments of him
     HerosAdvanceManager::role = role;
     ShowPanel(PanelName::HerosAdvance_Window);
@@ -189,7 +189,7 @@ void HerosPanelManager::GoToUniversalDebrisPanel() {
             WShopManager::OnShow(WShopManager::Packs);
             ShowPanel(PanelName::WShopPanel);
         });
-        return TipsWindow::Instance()->CreatPopWindow("当前还未获取到万能碎片,\n是否前去购买?", buy, {}, true);
+        return TipsWindow::Instance()->CreatPopWindow("当前还未获取到万能碎片，\n是否前去购买？", buy, {}, true);
     }
     if (contains(HeroExceptions::cannotUseUniversalDebris, role->heroID())) return sayTip("该英雄无法使用万能碎片");
     SwapDebrisWindow::OnShow(role, AllItems::万能碎片);

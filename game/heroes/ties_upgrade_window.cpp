@@ -60,7 +60,7 @@ void TiesUpgrade_Window::draw() {
 
 void TiesUpgrade_Window::BtnOfUpgrade() {
     int level = hero->tiesLevel.at(part);
-    if (level >= TiesDataManager::kLastLevel) return sayTip("已达到最大等级!");
+    if (level >= TiesDataManager::kLastLevel) return sayTip("已达到最大等级！");
     if (!TiesDataManager::isFriendReady(*hero, part)) return;
     ItemsManager::Instances()->UseItems({int(kPlasma), int(kCore)}, {cond->Price, cond->TiesStone},
                                         Action<>(this, &TiesUpgrade_Window::raised), {}, QPayReason::升级物品,

@@ -39,7 +39,7 @@ static const DailyMode towersToday(
     },
     WPlasmaTowerManager::CanShowRedpoint);
 
-static std::string untilReset() { return "重置时间:" + TimeDataManager::CountDownOfDay(); }
+static std::string untilReset() { return "重置时间：" + TimeDataManager::CountDownOfDay(); }
 
 // ---- A card -------------------------------------------------------------------------------------------------------
 
@@ -115,7 +115,7 @@ void WPlasmaTowerManager::onFrame() {
 }
 
 void WPlasmaTowerManager::OnPointDown(int value) {
-    if (!PSTDataManager::Instance()->TowerList.at(size_t(value)).isOpen) return sayTip("当前关卡未打开!");
+    if (!PSTDataManager::Instance()->TowerList.at(size_t(value)).isOpen) return sayTip("当前关卡未打开！");
     if (CurIndex == value) {
         IsFlip = true;
         return;
@@ -230,7 +230,7 @@ void WChangeManger::StartGame() {
     auto towers = PSTDataManager::Today();
     const int map = PSTDataManager::kFirstMap + PSTDataManager::CurrentTower;
     if (!towers->canEnter(PSTDataManager::CurrentTower)) {
-        if (VipTowerSys::VipLevel() >= kThirdFight) return sayTip("当天挑战次数达到上限!");
+        if (VipTowerSys::VipLevel() >= kThirdFight) return sayTip("当天挑战次数达到上限！");
         VipPrivilegeShow::OnShow(levelForMore());
         return ShowPanel(PanelName::VipPrivilegeShow_Window);
     }

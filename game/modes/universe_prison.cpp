@@ -111,7 +111,7 @@ void WPrisonManager::onFrame() {
         show();
     }
     for (auto& poster : prisonMissionUIList)
-        poster->tellTime("剩余时间:" + TimeDataManager::CountDown(wanted.secondsLeft()));
+        poster->tellTime("剩余时间：" + TimeDataManager::CountDown(wanted.secondsLeft()));
 }
 
 void WPrisonManager::OnClickWanted(int wantedCircularIndex) {

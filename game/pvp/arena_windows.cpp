@@ -31,7 +31,7 @@ void PVPPlayerInfoManager::_OnPanelShown() {
     const UserData& user = *gameData;
     HeadImage->show(user.baseData);
     PlayerName->text = user.name();
-    UserLevel->text = "等级:" + textOf(user.baseData.Level);
+    UserLevel->text = "等级：" + textOf(user.baseData.Level);
     Heroes->show(user.pvpData);
     showStanding(*rankInfo, {.wins = user.wins,
                              .total = user.total,

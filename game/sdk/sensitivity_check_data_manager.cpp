@@ -94,20 +94,20 @@ void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType t
     if (type == 用户昵称) {
         PlayerDataManager::Instance()->SavePlayerName(name);
         if (auto hub = MainPanelManager::Instance()) hub->SetPlayerName();
-        tellVerdict("恭 喜！", "您的昵称:<color=cyan>", name, "</color>已审核通过！请至相关详情界面中查看");
+        tellVerdict("恭 喜！", "您的昵称：<color=cyan>", name, "</color>已审核通过！请至相关详情界面中查看");
     }
     if (type == 公会名称) {
         const Json& result = data["game_res"];
         if (!result["status"].exists()) MDebug::LogError("没有content参数");
         else if (result["status"].text() == "4003") {  // somebody else was faster
-            tellVerdict("很遗憾！", "您所提交的公会名:<color=red>", name,
-                        "</color>已存在,您可以在公会名修改界面重新提交修改");
+            tellVerdict("很遗憾！", "您所提交的公会名：<color=red>", name,
+                        "</color>已存在，您可以在公会名修改界面重新提交修改");
             giveBack(paid);
         } else if (result["status"].text() == "4004") {  // there was nothing to rename any more
-            tellVerdict("很遗憾！", "您所提交的公会名:<color=red>", name, "</color>没有启用,因为您已不再是公会的会长");
+            tellVerdict("很遗憾！", "您所提交的公会名：<color=red>", name, "</color>没有启用，因为您已不再是公会的会长");
             giveBack(paid);
         } else {
-            tellVerdict("恭 喜！", "您的公会名:<color=cyan>", name,
+            tellVerdict("恭 喜！", "您的公会名：<color=cyan>", name,
                         "</color>已审核通过！临时公会名已被替换，请至公会界面查看详情");
             MDebug::LogError("公会名修改成功！！！！！！！！！！！！！！！！");
         }
@@ -117,13 +117,13 @@ void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType t
 
 void SensitivityCheckDataManager::SensitivityCheckFail(SensitivityCheckType type, const std::string& name, int paid) {
     if (type == 公会名称) {
-        tellVerdict("很遗憾！", "您所提交的公会名:<color=red>", name,
-                    "</color>因含有敏感字符导致审核未通过无法使用,您可以在公会名修改界面重新提交修改");
+        tellVerdict("很遗憾！", "您所提交的公会名：<color=red>", name,
+                    "</color>因含有敏感字符导致审核未通过无法使用，您可以在公会名修改界面重新提交修改");
         giveBack(paid);
     }
     if (type == 用户昵称) {
-        tellVerdict("很遗憾！", "您所提交的昵称:<color=red>", name,
-                    "</color>因含有敏感字符导致审核未通过无法使用,请尝试重新提交其他昵称进行审核修改");
+        tellVerdict("很遗憾！", "您所提交的昵称：<color=red>", name,
+                    "</color>因含有敏感字符导致审核未通过无法使用，请尝试重新提交其他昵称进行审核修改");
         giveBack(paid);
     }
     delateListData(type);

@@ -47,7 +47,7 @@ void BuyLightStoneWindow::_OnPanelShown() {
 void BuyLightStoneWindow::RefreshUI() {
     stoneNameTxt->text = fillIn("{0}<color=#C77A00> x{1}</color>", itemName, *wantBuyNum);
     showBuyNum->text = fillIn("{0}/{1}", *wantBuyNum, MAX_BUY_NUM);
-    showTotalPrice->text = "总价:" + textOf(wantBuyNum * price);
+    showTotalPrice->text = "总价：" + textOf(wantBuyNum * price);
 }
 
 void BuyLightStoneWindow::BtnOfAddBuy(int step) {

@@ -81,11 +81,11 @@ void VipPrivilegeShow::showPage() {
     OldPrivilegeTitle->setActive(!info.describOld.empty());
 
     FreeTitle->text = info.vipName + "超值奖励";
-    FreeValue->text = MyExtendScript::SetDeletLine(fillIn("总价值:{0}钻石", info.awardValue));
+    FreeValue->text = MyExtendScript::SetDeletLine(fillIn("总价值：{0}钻石", info.awardValue));
     showVipAwards(FreeItems, info.freeAwardList);
     GiftTitle->text = info.vipName + "超值礼包";
-    GiftValue->text = MyExtendScript::SetDeletLine(fillIn("总价值:{0}钻石", info.giftValue));
-    GiftDiscount->text = "折扣率:" + info.giftDiscount + "折";
+    GiftValue->text = MyExtendScript::SetDeletLine(fillIn("总价值：{0}钻石", info.giftValue));
+    GiftDiscount->text = "折扣率：" + info.giftDiscount + "折";
     showVipAwards(GiftItems, info.vipGiftList);
     BuyGift->ask(AllItems::钻石, info.giftPrice);
     showButtons();

@@ -184,7 +184,7 @@ void FightingPanelManager::BtnOfAutoAttack() {
     if (!team()) return;
     bool isTest = GameOptions::Instance()->AllowTestButton;
     if (!isTest && isAutoLocked()) {
-        if (GameOptions::isSpecialChannel()) return sayTip("需要通关1-9解锁自动战斗!");
+        if (GameOptions::isSpecialChannel()) return sayTip("需要通关1-9解锁自动战斗！");
         return UIManagerBase::Instances()->OpenPanel(PanelName::VipTwo_Window);
     }
     team()->ChangeAutoMod(!PlayerManager::isAutomod);

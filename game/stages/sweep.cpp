@@ -45,7 +45,7 @@ static void offerTickets() {
 std::optional<SweepYield> Sweep::once() {
     auto game = UIGameManager::Instance();
     if (isOverForToday()) {
-        game->CreatTips("今日挑战次数已用完!");
+        game->CreatTips("今日挑战次数已用完！");
         return {};
     }
     if (ItemsManager::Instances()->GetItems(AllItems::扫荡券) < 1) {

@@ -247,7 +247,7 @@ Shared<HeroData> WSweepManager::JudgeDisorderLrRole() {
 bool WSweepManager::canPlayToday() {
     auto map = tollType == Story ? currentStage() : nullptr;
     if (!isEliteStage() || !map || MapDataManager::getDropTimes(*map, CurrentPlay::tollgateMode) >= 1) return true;
-    sayTip("今日挑战次数已用完!");
+    sayTip("今日挑战次数已用完！");
     return false;
 }
 
