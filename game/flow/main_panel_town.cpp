@@ -38,7 +38,7 @@ const std::vector<MainPanelManager::Building>& MainPanelManager::buildings() {
                                            {"召唤", "blink", WShopPanel, 8.6f},
                                            {"排行榜", "swords", PvpSelectPanel, 8.8f, 1, 4, "竞技场"},
                                            {"科技局", "flask", ScienceTechnologyPanel, 8.2f, 2, 3},
-                                           {"能量塔", "lightning", SparkSelectPanel, 6.4f, 3},
+                                           {"能量塔", "lightning", SparkSelectPanel, 6.4f, 3, -1, "试炼之塔"},
                                            {"警备队", "shield", BossSelectPanel, 9.6f, 4, 1},
                                            {"监狱", "bars", WPrisonPanel, 7.4f, 0, 2},
                                            {"航空港", "rocket", HomeDisplayPanel, 10.6f, 5, 0}};

@@ -344,7 +344,7 @@ TEST_F(LevelsTest, WhoWinsOnWithoutALookAtTheTownIsToldLaterWhatHasOpened) {
     }
     leave();
     MPlayerPrefs::SetString("openedUntold", "?,99," + MPlayerPrefs::GetString("openedUntold"));  // damaged
-    for (std::string name : {"竞技场", "能量塔"}) {
+    for (std::string name : {"竞技场", "试炼之塔"}) {
         ui()->OpenPanel(HerosPanel);
         ui()->OpenPanel(MainPanel);
         ASSERT_EQ(ui()->JudgeHavePopUpWindow(), "OpenNewFunctions_Window");
