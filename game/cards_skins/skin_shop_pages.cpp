@@ -187,7 +187,7 @@ void SkinShopPurchaseDebris::UpdateLegendSkinDebrisUI() {
     purchaseGo->object()->setActive(!isBought);
     alreadyPurchaseGo->setActive(isBought);
     ResetPrice->ask(AllItems::钻石, SkinOffers::resetPrice());
-    ResetsLeft->text = fillIn("今天还能重抽{0}次", SkinOffers::resetsLeft());
+    ResetsLeft->text = fillIn("今天还能再剪{0}次", SkinOffers::resetsLeft());
 }
 
 void SkinShopPurchaseDebris::OnClickExtractDiscount() {
@@ -195,9 +195,9 @@ void SkinShopPurchaseDebris::OnClickExtractDiscount() {
     showDiscount();
 }
 void SkinShopPurchaseDebris::OnClickResetDebrisDiscount() {
-    if (!SkinOffers::resetsLeft()) return sayTip("每日重置次数已达上限！");
+    if (!SkinOffers::resetsLeft()) return sayTip("今天不能再剪了，明天再来！");
     if (!SkinOffers::ResetDebrisDiscount()) return;
-    sayTip("重置成功！");
+    sayTip("可以再剪一刀了！");
     showDiscount();
 }
 void SkinShopPurchaseDebris::showDiscount() {

@@ -188,7 +188,7 @@ int AnniversaryCenterManager::TurnWheel() {
     };
     SettingsStore::Group together(settings());
     if (!now.firstdraw) win();
-    else if (!buyTicket(kTurnPrice, Action<>(win), Action<>(tellTooPoor))) return -1;
+    else if (!payForWheel(kTurnPrice, Action<>(win), Action<>(tellTooPoor))) return -1;
     return slot;
 }
 
@@ -201,7 +201,7 @@ void AnniversaryCenterManager::ChangeWheel() {
         now.leftResetTime--;
         SaveData();
     });
-    buyTicket(kNewWheelPrice, change, Action<>(tellTooPoor));
+    payForWheel(kNewWheelPrice, change, Action<>(tellTooPoor));
 }
 
 // ---- Wishes -------------------------------------------------------------------------------------------------------

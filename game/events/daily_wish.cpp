@@ -81,16 +81,16 @@ int DailyWish::draw(Action<> tooPoor) {
         save(now);
     });
     if (isFree) take();
-    return isFree || buyTicket(kTicket, take, tooPoor) ? slot : -1;
+    return isFree || payForWheel(kTurn, take, tooPoor) ? slot : -1;
 }
 
 bool DailyWish::refill(Action<> tooPoor) {
-    return buyTicket(kRefill, Action<>([] {
-                         WishWheel now = wheel();
-                         fill(now);
-                         save(now);
-                     }),
-                     tooPoor);
+    return payForWheel(kRefill, Action<>([] {
+                           WishWheel now = wheel();
+                           fill(now);
+                           save(now);
+                       }),
+                       tooPoor);
 }
 
 void DailyWish::ClearData() { MPlayerPrefs::DeleteKey(SAVE_NationalDay); }

@@ -16,7 +16,7 @@ struct WishWheel {
 
 class DailyWish {
 public:
-    static constexpr int kTicket = 300, kRefill = 200;  // diamonds
+    static constexpr int kTurn = 300, kRefill = 200;  // diamonds
     static constexpr const char* SAVE_NationalDay = "FES_ND";
 
     static bool isOn();

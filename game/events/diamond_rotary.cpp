@@ -58,6 +58,6 @@ DiamondRotary::Won DiamondRotary::turn() {
         FestivalActivity_CenterManager::SaveData();
         GoodsGrants::AddAllData(AllItems::钻石, won.diamonds, OUTPUTTYPE::游戏内活动);
     });
-    buyTicket(consumeDiamondArray[turn], take);
+    payForWheel(consumeDiamondArray[turn], take);
     return won;
 }

@@ -114,7 +114,7 @@ void LuckyDrawActivity::ShowRate() {
 // ---- The draw: all is given before the light runs -------------------------------------------------------------------
 
 void LuckyDrawActivity::askForKeys() {
-    TipsWindow::Instance()->CreatPopWindow("星穹钥匙数量不足，是否前往获取？", "获取", "取消",
+    TipsWindow::Instance()->CreatPopWindow("星穹钥匙不够了，去看看哪里有吗？", "去看看", "取消",
                                            Action<>(this, &LuckyDrawActivity::AddKey), {});
 }
 

@@ -43,8 +43,8 @@ void RotaryLotteryPanel::FillUI() {
 
 void RotaryLotteryPanel::onFrame() {
     const int left = RotaryLottery::remainLotteryTimes(), wait = RotaryLottery::remainLotteryCD();
-    remainTimesTxt->text = fillIn("今日还可以抽奖{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
-    cdShowTxt->text = "冷却剩余：" + minutesText(wait);
+    remainTimesTxt->text = fillIn("今天还能转{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
+    cdShowTxt->text = "还要歇" + minutesText(wait);
     cdShowTxt->object()->setActive(left > 0 && wait > 0);
     startLotteryBtnMask->setActive(left < 1);
     canPlayVideoTip->setActive(RotaryLottery::canClearRemainCD());
@@ -52,8 +52,8 @@ void RotaryLotteryPanel::onFrame() {
 }
 
 void RotaryLotteryPanel::BtnNormalDraw() {
-    if (Ring->isRunning()) return sayTip("正在抽取奖品，请稍后");
-    if (RotaryLottery::remainLotteryCD() > 0) return sayTip("正在冷却中");
+    if (Ring->isRunning()) return sayTip("礼物还在转，请等一等");
+    if (RotaryLottery::remainLotteryCD() > 0) return sayTip("还要歇一会儿才能再转");
     if (RotaryLottery::remainLotteryTimes() < 1) return sayTip("今日次数不足");
     constexpr int kRounds = 2;
     constexpr float kFirst = .05f, kSlower = .008f, kStay = 1;
@@ -68,9 +68,9 @@ void RotaryLotteryPanel::BtnNormalDraw() {
 }
 
 void RotaryLotteryPanel::ClearRemainCD() {
-    if (Ring->isRunning()) return sayTip("正在抽取奖品，请稍后");
-    TipsWindow::Instance()->CreatPopWindow("看完短片就不用再等\n现在观看吗？",
-                                           Action<>(RotaryLottery::ClearRemainCD), {});
+    if (Ring->isRunning()) return sayTip("礼物还在转，请等一等");
+    TipsWindow::Instance()->CreatPopWindow("看完短片就不用再等\n现在观看吗？", Action<>(RotaryLottery::ClearRemainCD),
+                                           {});
 }
 
 void RotaryLotteryPanel::showPrize() {

@@ -20,7 +20,7 @@ int hitSlot(const std::vector<int>& ids, const std::vector<int>& taken, int barr
 std::vector<PrizeWheel::Prize> prizesOf(const std::vector<int>& ids, const std::vector<int>& taken);
 
 // ---- What a player is asked and told before a wheel turns, or is filled anew
-bool buyTicket(int diamonds, Action<> take, Action<> tooPoor = {});  // without `tooPoor` the shop says so
+bool payForWheel(int diamonds, Action<> take, Action<> tooPoor = {});  // without `tooPoor` the shop says so
 void tellTooPoor();
 void askToTurn(bool isEmpty, int diamonds, Action<> turn, Action<> refill);  // 0: a free turn
 void askToRefill(bool isEmpty, int diamonds, Action<> refill);

@@ -125,7 +125,7 @@ struct FestivalDays : PageTest {
             const auto ids = DailyWish::wheel().rewardsID;
             const Shared<PrizeWheelData> prize = wheelRow(ids.at(size_t(DailyWish::draw({}))));
             due(prize->Item) += prize->Num;
-            if (!isFirstVisit || i) spend(DailyWish::kTicket);
+            if (!isFirstVisit || i) spend(DailyWish::kTurn);
         }
     }
     void drawWithKeys() {
