@@ -15,7 +15,6 @@
 DESCRIBE_TYPE(ReNamePanelManager, fields(input, free, diamond), calls(BtnOfSure))
 
 static constexpr int kRenamePrice = 200;
-static const char* kForbidden = "含有敏感字符！请重新提交其它昵称进行审核";
 
 static bool costs() { return MPlayerPrefs::GetInt(SensitivityCheckDataManager::SAVE_CHANGE_NAME) != 0; }
 static std::string& playerName() { return PlayerDataManager::Instance()->Player.PlayerName; }
@@ -38,11 +37,11 @@ std::string ReNamePanelManager::withoutForbidden(const std::string& name) {
 }
 
 std::string ReNamePanelManager::problemOf(const std::string& name, const std::string& current) {
-    if (withoutForbidden(name) != name) return kForbidden;
-    if (name.size() < 6) return "太短！（应大于4个字母或2个汉字）请重新提交其它昵称进行审核";
-    if (name.size() > 18) return "太长！（应小于12个字母或6个汉字）请重新提交其它昵称进行审核";
-    if (name == current) return "重复！请重新提交其它昵称进行审核";
-    return FilterSensitiveWords::isSensitiveWords(name) ? kForbidden : "";
+    if (withoutForbidden(name) != name) return FORBIDDEN;
+    if (name.size() < 6) return "太短了，至少要6个字母或2个汉字";
+    if (name.size() > 18) return "太长了，最多18个字母或6个汉字";
+    if (name == current) return "就是现在的昵称";
+    return FilterSensitiveWords::isSensitiveWords(name) ? FORBIDDEN : "";
 }
 
 bool ReNamePanelManager::JudgeName(const std::string& name) {
@@ -51,7 +50,7 @@ bool ReNamePanelManager::JudgeName(const std::string& name) {
     return problem.empty();
 }
 void ReNamePanelManager::refuse(const std::string& name, const std::string& why) {
-    TipsWindow::Instance()->CreatNameUpdatewindow("修改失败", fillIn("昵称：<color=red>\"{0}\"</color>{1}", name, why));
+    TipsWindow::Instance()->CreatNameUpdatewindow("修改失败", fillIn("「{0}」{1}", name, why));
 }
 
 void ReNamePanelManager::CheckName() {
@@ -77,7 +76,7 @@ static const RequestKind nicknames(kRequest, {.ask = handIn,
                                               .acknowledge = SensitivityCheckDataManager::Acknowledge});
 
 void ReNamePanelManager::BtnOfSure() {
-    if (OpenRequests::IsOpen(kRequest)) return sayTip("正在修改昵称，请不要重复点击！");
+    if (OpenRequests::IsOpen(kRequest)) return sayTip("新昵称正在提交，请等一等！");
     if (!QKalvora::IsHaveInternet()) return sayTip("修改昵称失败，请连接网络后重试！");
     if (costs() && ItemsManager::Instances()->GetItems(AllItems::钻石) < kRenamePrice)
         return sayTip(fillIn("钻石不足，修改昵称需要{0}钻石！", kRenamePrice));
@@ -92,10 +91,8 @@ void ReNamePanelManager::BtnOfSure() {
 // The window may be gone by now, and the game may have been started anew.
 void ReNamePanelManager::UpdateSuccess(const OpenRequest& name) {
     if (auto window = Instance()) window->HidePanelSelf();
-    TipsWindow::Instance()->CreatNameUpdatewindow(
-        "提交完成", fillIn("您的昵称：<color=cyan>\"{0}\"</"
-                           "color>已提交审核，预计将于一个工作日内审核完成，系统将于审核通过后自动替换，请耐心等待",
-                           name.subject));
+    TipsWindow::Instance()->CreatNameUpdatewindow("提交完成",
+                                                  fillIn("新昵称「{0}」已提交审核，通过后会自动换上", name.subject));
     MPlayerPrefs::SetInt("NameSensitivityCheckData", 1);
     SensitivityCheckDataManager::Instance()->GetSensitivityCheckState(Action<>([] {
         if (auto hub = MainPanelManager::Instance()) hub->SetPlayerName();
@@ -104,5 +101,5 @@ void ReNamePanelManager::UpdateSuccess(const OpenRequest& name) {
 
 void ReNamePanelManager::giveUp(const OpenRequest& name) {
     MPlayerPrefs::SetInt("NameSensitivityCheckData", 0);
-    refuse(name.subject, kForbidden);
+    refuse(name.subject, FORBIDDEN);
 }

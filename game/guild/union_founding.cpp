@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/flow/rename.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
 #include "game/guild/union_panel.h"
@@ -124,9 +125,8 @@ void CreateAnUnionWindow::BtnOfCreateUnion() {
     if (ItemsManager::Instances()->GetItems(AllItems::钻石) < BuildUnionPrice) return sayTip("钻石不足，无法创建！");
     if (name.empty()) return sayTip("公会名称不能为空");
     if (!UnionNames::isAllowed(name))
-        return TipsWindow::Instance()->CreatNameUpdatewindow(
-            "创建失败",
-            fillIn("公会名：<color=red>\"{0}\"</color>含有敏感字符！请尝试重新提交其它公会名进行创建", name));
+        return TipsWindow::Instance()->CreatNameUpdatewindow("创建失败",
+                                                             fillIn("「{0}」{1}", name, ReNamePanelManager::FORBIDDEN));
     if (OpenRequests::IsOpen(kFounding)) return;
     const DateTime now = DateTime::now();
     const std::string temporary =
