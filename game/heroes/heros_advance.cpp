@@ -101,12 +101,11 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
         int tab = 0;
     };
     static const std::vector<int> kChanged{2055, 2064, 2067, 2068, 2069, 2070};
-    const Way way = contains(kChanged, hero.DebrisID)
-                        ? Way{"数量不足，\n是否前往星空商店兑换？", WShopPanel, WShopManager::StarShop}
-                    : hero.DebrisID == 2063 ? Way{"数量不足，\n是否前往商店看看？", WShopPanel, WShopManager::Packs}
-                    : hero.DebrisID == 2071
-                        ? Way{"数量不足，\n是否前往七日目标？", SevenDayPanel}
-                        : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window, int(GIFT_ENUM::月卡)};
+    const Way way =
+        contains(kChanged, hero.DebrisID) ? Way{"不够了，\n去星空商店换一些吗？", WShopPanel, WShopManager::StarShop}
+        : hero.DebrisID == 2063 ? Way{"不够了，\n去商店看看吗？", WShopPanel, WShopManager::Packs}
+        : hero.DebrisID == 2071 ? Way{"不够了，\n去七日目标看看吗？", SevenDayPanel}
+                                : Way{"不够了，\n去月卡那里领吗？", GiftCenter_Window, int(GIFT_ENUM::月卡)};
     Action<> go(this, [this, way] {
         HidePanelSelf();
         ShowPanel(GoodsSource{.screen = way.screen, .tab = way.tab}.choose());

@@ -189,7 +189,7 @@ void HerosPanelManager::GoToUniversalDebrisPanel() {
             WShopManager::OnShow(WShopManager::Packs);
             ShowPanel(PanelName::WShopPanel);
         });
-        return TipsWindow::Instance()->CreatPopWindow("当前还未获取到万能碎片，\n是否前去购买？", buy, {}, true);
+        return TipsWindow::Instance()->CreatPopWindow("还没有万能碎片，\n去商店看看吗？", buy, {}, true);
     }
     if (contains(HeroExceptions::cannotUseUniversalDebris, role->heroID())) return sayTip("该英雄无法使用万能碎片");
     SwapDebrisWindow::OnShow(role, AllItems::万能碎片);

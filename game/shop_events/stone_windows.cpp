@@ -18,8 +18,7 @@ DESCRIBE_TYPE(BuyStarKeyPanel, fields(buyBtns), calls(OnBuyBtnClicked))
 
 void NoEnoughStoneWindow::_OnPanelShown() {
     stoneImage->showGoods(stoneId);
-    stoneText->text =
-        fillIn("非常抱歉，您的<color=#2F7BEA>{0}</color>不足，请前往购买", Lookups::GetItmeName(*stoneId));
+    stoneText->text = fillIn("<color=#2F7BEA>{0}</color>不够了，可以用钻石换", Lookups::GetItmeName(*stoneId));
 }
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone() {

@@ -39,7 +39,7 @@ SweepYield Sweep::free() {
 
 static void offerTickets() {
     Action<> toShop([] { ItemsManager::Instances()->JudgePanel(AllItems::扫荡券); });
-    UIGameManager::Instance()->OpenPopWindow("扫荡券数量不足，\n是否前往购买？", toShop);
+    UIGameManager::Instance()->OpenPopWindow("扫荡券不够了，\n去看看哪里有吗？", toShop);
 }
 
 std::optional<SweepYield> Sweep::once() {
