@@ -152,7 +152,7 @@ GuildMember askingPresident(int guild) {
 }
 GuildMember otherMember(int guild, const std::string& uid) {
     const auto member = membershipOf(readInt64(uid, 0));
-    if (!member || member->guild != guild) throw Refusal{0, "他已经不在公会里了"};
+    if (!member || member->guild != guild) throw Refusal{0, "这位成员已经不在公会里了"};
     return *member;
 }
 
@@ -216,7 +216,7 @@ Json accept(int number, std::string uid, int) {
     const int64_t who = readInt64(uid, 0);
     if (const auto member = membershipOf(who)) {
         if (member->guild == number) return accepted();
-        throw Refusal{kInAGuild, "他已经加入了别的公会"};
+        throw Refusal{kInAGuild, "对方已经加入了别的公会"};
     }
     const auto row = database().run("SELECT power FROM guild_applications WHERE uid = ? AND guild = ?", who, number);
     if (row.empty()) throw Refusal{0, "这份申请已经不在了"};
@@ -238,7 +238,7 @@ Json sendAway(int guild, std::string uid) {
         database().run("INSERT OR REPLACE INTO guild_leavers VALUES (?, ?)", goes.uid, serverTime().text());
         return accepted();
     }
-    if (!asks.leads() || asks.post >= goes.post || goes.leads()) throw Refusal{0, "你不能请他离开"};
+    if (!asks.leads() || asks.post >= goes.post || goes.leads()) throw Refusal{0, "你不能请这位成员离开"};
     leave(goes, marked(goes.uid) + "被" + marked(asks.uid) + "请出公会");
     return accepted();
 }
@@ -250,14 +250,14 @@ Json changePost(int guild, int change, std::string uid) {
     const GuildMember asks = askingPresident(guild), other = otherMember(guild, uid);
     if (other.uid == asks.uid) throw Refusal{0, "你已经是会长了"};
     if (change == kAppoint) {
-        if (other.post == kVicePresident) throw Refusal{0, "他已经是副会长了"};
+        if (other.post == kVicePresident) throw Refusal{0, "这位成员已经是副会长了"};
         const auto members = membersOf(guild);
         if (std::ranges::count(members, int(kVicePresident), &GuildMember::post) >= kMostVices)
             throw Refusal{0, fillIn("副会长最多{0}位", kMostVices)};
         setPost(other.uid, kVicePresident);
         tellNews(guild, "会长将" + marked(other.uid) + "任命为副会长");
     } else if (change == kRecall) {
-        if (other.post != kVicePresident) throw Refusal{0, "他不是副会长"};
+        if (other.post != kVicePresident) throw Refusal{0, "这位成员不是副会长"};
         setPost(other.uid, kOrdinary);
         tellNews(guild, "会长罢免了" + marked(other.uid) + "的副会长职位");
     } else if (change == kTransfer) {

@@ -66,7 +66,7 @@ std::string VideoPlayManager::remainText(Film film, AndroidFilm onAndroid) {
 // ---- Watching -----------------------------------------------------------------------------------------------------
 
 void VideoPlayManager::PlayVideo(Film film, Action<> reward, AndroidFilm onAndroid) {
-    if (GetPanelRemainVideoTimes(film, onAndroid) < 1) return sayTip("今日观看次数已达上限~");
+    if (GetPanelRemainVideoTimes(film, onAndroid) < 1) return sayTip("今天的短片已经看完了！");
     auto theatre = FilmScreen::Instance();
     if (theatre->object()->active()) return;  // one at a time
     Clock::setScale(0);

@@ -93,8 +93,8 @@ bool SkinGrowth::fits(const SkinPowerGemData& gem, int socket) {
     return !gem.Attribute.empty() && gem.Attribute[0].ID == gemKindOf(socket);
 }
 bool SkinGrowth::equip(int skinID, int socket, Shared<SkinPowerGemData> gem) {
-    static constexpr std::array kWrongKind{"力量水晶只能安装在三角形插槽之中！", "防护水晶只能安装在方形插槽之中！",
-                                           "异能水晶只能安装在菱形插槽之中！"};
+    static constexpr std::array kWrongKind{"力量宝石只能镶进三角形插槽！", "防护宝石只能镶进方形插槽！",
+                                           "异能宝石只能镶进菱形插槽！"};
     Rows<SkinPowerGemData>& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
     if (!isOpen(skinID, socket) || !contains(bag, gem) || gem->Attribute.empty()) return false;
     if (!fits(*gem, socket)) {
@@ -120,7 +120,7 @@ bool SkinGrowth::unload(int skinID, int socket) {
     if (!isOpen(skinID, socket) || !worn.contains(skin.place)) return false;
     auto found = skin.find(socket);
     if (!found) {
-        sayTip("无宝石，无法卸下！");
+        sayTip("这里没有宝石！");
         return false;
     }
     SettingsStore::Group together(settings());

@@ -135,8 +135,7 @@ void WChatPanel::stayConnected() {
     const bool isIn = session->isLoggedIn() && session->EnterChatServer;
     Connecting->setActive(!isIn);
     Connecting->below("tips")->get<Label>()->text =
-        session->isRefused ? "这里是别人家的聊天室，只有同一个服务器的玩家才进得去"
-                           : "正在连接服务器.......";
+        session->isRefused ? "这里是别人家的聊天室，只有同一个服务器的玩家才进得去" : "正在连接服务器……";
     Quiet->setActive(isIn && lines.empty());
     InputBox->on = isIn && isRoom();
     if (chatType == ChatType::Nono) return EnterServer();

@@ -33,7 +33,7 @@ void GemBag::refresh() {
                                                         AttributeType, RightSortIndex);
     Nobody->setActive(sorted.empty());
     Nobody->child("Text")->get<Label>()->text = AttributeType == PowerGemAttributeType::全部
-                                                    ? "还没有能量宝石。打赢精英关卡的礼盒里会有。"
+                                                    ? "还没有宝石。打赢精英关卡的礼盒里会有。"
                                                     : "还没有加这种属性的宝石";
     powergemInfo->object()->setActive(!sorted.empty());
     Cells->object()->setActive(!sorted.empty());

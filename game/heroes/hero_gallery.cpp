@@ -95,7 +95,7 @@ void HeroShowManager::InitData() {
     }
     BtnBuySkin->setActive(hero.skins.size() > 1);
     Way->below("Text")->get<Label>()->text = contains(HerosPanelManager::specailRoleId, hero.heroID()) ? "专属旅程"
-                                             : hero.isOwn ? "哪里有碎片"
+                                             : hero.isOwn                                       ? "哪里有碎片"
                                              : RoleDataManager::Instance()->CanBeCompound(hero) ? "召唤"
                                                                                                 : "怎样遇见";
     PointUpClosekillInfo();

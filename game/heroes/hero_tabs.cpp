@@ -105,7 +105,7 @@ void HeroInformation::showFragments(const HeroData& hero) {
     DebrisBar->amount = clamp01(float(held) / float(std::max(need, 1)));
     HerosQualityHint->text = forBreak       ? "每次突破都要用英雄碎片"
                              : isComplete   ? "英雄已达到最高星级"
-                             : hasOwnWay    ? "走专属旅程，就能升星"
+                             : hasOwnWay    ? "走专属旅程，就能进阶"
                              : canAdvance   ? "碎片齐了，现在就能进阶！"
                              : hasFragments ? fillIn("碎片齐了，有{0}金币就能进阶", withCommas(gold))
                                             : "进阶需要额外的英雄碎片";

@@ -25,7 +25,7 @@ DESCRIBE_TYPE(AirportMissionComplete, fields(heroInfoItem, debrisIcon, resultIma
 // ---- The board ----------------------------------------------------------------------------------------------------
 
 std::string AirportPanelManager::GetStatusString(MISSION_STATE_ENUM state) {
-    static constexpr std::array kTexts{"", "进行中...", "任务完成", "已通关"};
+    static constexpr std::array kTexts{"", "进行中……", "任务完成", "已通关"};
     return kTexts.at(size_t(state));
 }
 std::string AirportPanelManager::GetButtonString(MISSION_STATE_ENUM state) {
@@ -179,7 +179,7 @@ void AirportPanelManager::showTimes() {
     const auto state = selected().state;
     const int left = state == 未开始0 ? seconds : state == 进行中1 ? secondsLeft(beselectMissionID) : 0;
     Sight->Time->text = TimeDataManager::CountDown(left);
-    WayText->text = state == 完成2 ? "他们回来了！" : "还在路上";
+    WayText->text = state == 完成2 ? "队伍回来了！" : "还在路上";
     Way->amount = 1 - float(left) / float(seconds);
     todayRemianTime->text = TimeDataManager::CountDownOfDay();
 }

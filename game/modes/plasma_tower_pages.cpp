@@ -189,7 +189,7 @@ void WChangeManger::drawHero(int index, MultiHeroCell& cell) {
 void WChangeManger::ChooseRole(int index) {
     auto towers = PSTDataManager::Instance();
     if (towers->isChosen(index)) towers->CancelChooseRole(index);
-    else if (towers->isChosenFinish()) return sayTip("上阵英雄已达最大数量无法再选取");
+    else if (towers->isChosenFinish()) return sayTip("上阵人数已满！");
     else towers->ChooseRole(index);
     RefreshInterface();
 }

@@ -82,8 +82,8 @@ void PVPMainPanelManager::DealServerRankList(const std::string& reply) {
     if (!answer || !answer->myInfo) {
         Action<> back(this, &PVPMainPanelManager::BaseReturn);
         return TipsWindow::Instance()->CreatPopWindow(
-            fillIn("因数据异常，无法访问联网功能！\n如有疑问，请联系客服解决\n[错误码：{0}]", kNoRanking), "确认", "取消",
-            back, back);
+            fillIn("因数据异常，无法访问联网功能！\n如有疑问，请联系客服解决\n[错误码：{0}]", kNoRanking), "确认",
+            "取消", back, back);
     }
     rankList = answer->list;
     std::ranges::stable_sort(rankList.get(), {}, &UserData::rank);

@@ -37,9 +37,13 @@ struct BoardTexts {
     const char *title, *value;
 };
 const BoardTexts& textsOf(RANK_TYPE board) {
-    static constexpr BoardTexts kTexts[]{
-        {"", ""},           {"总钻石", "钻石数"}, {"周消耗钻石", "消耗钻石数"}, {"竞技场", ""},
-        {"荣誉之战", "胜场"}, {"总战力", "总战力"}, {"英雄战力", "战力"}};
+    static constexpr BoardTexts kTexts[]{{"", ""},
+                                         {"总钻石", "钻石数"},
+                                         {"周消耗钻石", "消耗钻石数"},
+                                         {"竞技场", ""},
+                                         {"荣誉之战", "胜场"},
+                                         {"总战力", "总战力"},
+                                         {"英雄战力", "战力"}};
     return kTexts[size_t(board)];
 }
 Sprite headFrame(int vip) { return Lookups::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox); }

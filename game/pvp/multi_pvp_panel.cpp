@@ -253,8 +253,8 @@ void MultiPvpPanel::DealServerUserData(const std::string& text) {
     }
     auto rival = PVPDataManager::readRival(reply["data"], SAVE_KEY_ENUM::pvp3);
     if (!rival)
-        return TipsWindow::Instance()->CreatPopWindow(fillIn("获取对战数据失败！请稍后再试！\n[错误码：{0}]", kNoAnswer),
-                                                      {}, {});
+        return TipsWindow::Instance()->CreatPopWindow(
+            fillIn("获取对战数据失败！请稍后再试！\n[错误码：{0}]", kNoAnswer), {}, {});
     const PlayerData player = PlayerData::ParseDamaged(reply["data"]["user"].text());
     PVPDataManager::setRival(std::move(*rival));
     auto battle = MultiPVPManager::Instance();

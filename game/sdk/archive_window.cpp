@@ -32,7 +32,8 @@ namespace {
 enum Question { kForDownload = 0, kUploadTime = 1 };
 enum Status { kAccepted = 1, kOtherDevice = 2, kUsed = -3, kOldGame = -4, kClosed = -5, kNoKey = -404 };
 
-const std::string kLeft = "\n<color=#C2560C>今日剩余上传次数：{0}次。\n（提升至尊等级后每日上传次数会随之提升）</color>",
+const std::string kLeft =
+                      "\n<color=#C2560C>今日剩余上传次数：{0}次。\n（提升至尊等级后每日上传次数会随之提升）</color>",
                   kNoArchive = "未检测到可用的云存档";
 
 int usedToday() { return MPlayerPrefs::GetInt(GameArchiveManager::SAVE_USED_DATA); }
@@ -173,7 +174,7 @@ void GameArchiveManager::readUpload(const std::string& text) {
         return ControlWindow(上传失败);
     }
     showCloud(text);
-    uploadSuccess->text = fillIn("本次上传时间为：\n{0}({1})", QKalvora::UID(), reply["upload_time"].text()) +
+    uploadSuccess->text = fillIn("本次上传时间为：\n{0}（{1}）", QKalvora::UID(), reply["upload_time"].text()) +
                           fillIn(kLeft, remainUploadCount());
     ControlWindow(上传成功);
 }
@@ -239,7 +240,7 @@ std::string GameArchiveManager::WhyNot(const Json& reason) {
     static const std::map<int, std::string> kReasons{{-100, "下载云存档失败！"}, {-101, "验证码丢失！"},
                                                      {-102, "解压缩失败！"},     {-103, "存档文件下载或者解密失败！"},
                                                      {-104, "多文件分析失败！"}, {-105, "服务器数据解析失败！"},
-                                                     {-106, "存档读写失败！"},  {-107, "服务器没有确认，请再试一次！"},
+                                                     {-106, "存档读写失败！"},   {-107, "服务器没有确认，请再试一次！"},
                                                      {-109, "云存档不完整！"}};
     if (!reason["status"].exists() || reason["busy"].truth()) return "网络不通畅，请稍后再试！";  // that is no answer
     const int status = statusOf(reason), code = reason["sdk_code"].integer();

@@ -35,7 +35,7 @@ static std::string progressOf(int goods) {
     const int held = heroes->getNumofDebris(hero);
     const int need = heroes->getRoleQualityData(hero.isOwn ? hero.Quality + 1 : hero.Quality)->Need;
     if (held < need) return fillIn("{0}/{1}", held, need);
-    return hero.isOwn ? "<color=#E2751E>可以升星！</color>" : "<color=#E2751E>可以召唤！</color>";
+    return hero.isOwn ? "<color=#E2751E>可以进阶！</color>" : "<color=#E2751E>可以召唤！</color>";
 }
 
 void SummonShow::Play(const std::vector<GoodsInfo>& prizes, Action<> afterwards, Source from) {

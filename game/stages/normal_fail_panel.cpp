@@ -50,7 +50,7 @@ void NormalFailPanel::_OnPanelShown() {
     auto map = fight.map();
     const bool isLent = fight.kind == FROMTYPE::无限挑战;  // with a level and gear of his own
     Ways->setActive(!isLent);
-    Leave->below<Label>(Hidden::With)->text = fight.home == PanelName::Null ? "返回主城" : "返回";
+    Leave->below<Label>(Hidden::With)->text = fight.home == PanelName::Null ? "返回守护城" : "返回";
     Ways->below("Science")->setActive(isUnlocked(PanelName::ScienceTechnologyPanel));
     OtherHero->setActive(isLent);
     StageName->text = map ? map->title() : "";

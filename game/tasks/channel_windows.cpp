@@ -60,7 +60,7 @@ static const RequestKind nameGiftRequest(
                         hearOfNameGift(true);
                         endNameGift("奖励领取成功！");
                     },
-                .refused = [](const OpenRequest&) { endNameGift("奖励领取失败，请重新再试！"); },
+                .refused = [](const OpenRequest&) { endNameGift("奖励领取失败，请再试一次！"); },
                 .acknowledge = OpenRequests::AcknowledgeReceipt});
 
 void RealNamePanel::showGifts(bool adult) {
@@ -82,7 +82,7 @@ void RealNamePanel::OnButtonClickGetAward() {
     RealNameAPI::showRealName(Action<bool, int>(this, [this](bool isShown, int age) {
         if (!active()) return;
         if (!isShown) {
-            sayTip("实名认证失败，请重新再试！");
+            sayTip("实名认证失败，请再试一次！");
             return HidePanelSelf();
         }
         showGifts(age >= kGrownUp);

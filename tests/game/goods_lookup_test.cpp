@@ -27,7 +27,7 @@ TEST(GoodsLookup, EveryFamilyHasItsNamesAndPictures) {
         {5101, "赤岩", "chiyanB_1"},
         {6001, "铁皮短剑", "tinsword"},
         {6501, "小狮子徽盘", "devicelion"},
-        {15001, "力量水晶", "gempower1"},
+        {15001, "力量宝石", "gempower1"},
         {599, "", ""},
         {4999, "", ""},
     };

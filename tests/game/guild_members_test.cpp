@@ -109,7 +109,7 @@ TEST_F(GuildMembers, ListsAreAskedForAgainAfterAMinute) {
     game.wait(.3f);
     EXPECT_EQ(service.count("accessJoinAlliance 7 9 70"), 1);
     EXPECT_EQ(service.count("getIntent"), 2) << "what has changed is shown at once";
-    service.refusal = "他已经加入了别的公会";
+    service.refusal = "对方已经加入了别的公会";
     service.told["getIntentJoinAllianceDatas"] = "[]";
     press("UnionMembersManager_Window/Reject");
     game.wait(.3f);

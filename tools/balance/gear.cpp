@@ -143,7 +143,7 @@ const Formula runes("Rune", [](Table& table, Tables&) {
 // Power gems: three kinds, four rarities, nine levels. The hero's rating takes a gem's value as a factor, not as
 // percent, so the values that count there stay small.
 const Formula powerGems("PowerGem", [](Table& table, Tables&) {
-    static const char *kinds[] = {"力量水晶", "防护水晶", "异能水晶"}, *icons[] = {"gempower", "gemguard", "gemtalent"};
+    static const char *kinds[] = {"力量宝石", "防护宝石", "异能宝石"}, *icons[] = {"gempower", "gemguard", "gemtalent"};
     auto idOf = [](int kind, int rarity, int level) { return 15001 + kind + 3 * (level - 1) + 27 * (rarity - 1); };
     for (int rarity = 1; rarity <= 4; rarity++)
         for (int level = 1; level <= 9; level++)
