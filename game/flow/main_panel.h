@@ -160,7 +160,7 @@ private:
     Ref<Camera> Camera3D;
     ObjectRef ModelParent;
     static Vec3 JudegeCamreaPos();  // where it starts (town_camera.cpp)
-    Vec3 CameraPos = JudegeCamreaPos(), CameraRot{5, 159.2f, 0};
+    Vec3 CameraPos = JudegeCamreaPos(), CameraRot{2.8f, 159.2f, 0};
     float POS_X = 13, TouchPositionX = 0;
     bool dragging = false, isClick = false, apperaLightVariation = false;
     ObjectRef hit1;
