@@ -5,6 +5,8 @@
 #include <map>
 
 #include "engine/base/helpers.h"
+#include "engine/base/lists.h"
+#include "engine/base/log.h"
 #include "engine/base/paths.h"
 #include "engine/base/xml.h"
 #include "engine/core/describe.h"
@@ -56,6 +58,8 @@ struct Library {
     std::map<std::string, Colour, std::less<>> colours;
     std::map<std::string, Colour, std::less<>> shining;
     std::map<std::string, std::vector<Vec2>, std::less<>> outlines;
+    std::map<std::string, std::string, std::less<>> places;  // where each name was written first, as "figure mill"
+    std::vector<std::string> mistakes;                       // they cost no other figure
 };
 
 // ---- Reading ------------------------------------------------------------------------------------------------------
@@ -223,12 +227,13 @@ void readColours(Library& library, const XmlNode& node) {
     }
 }
 
-// All files share their names.
-template <class T>
-T& added(std::map<std::string, T, std::less<>>& all, const XmlNode& node, const std::string& key) {
-    const auto [at, isNew] = all.try_emplace(key);
-    if (!isNew) node.fail("there are two: " + std::string(node.name()) + " \"" + node.attribute("name") + "\"");
-    return at->second;
+// All files share their names: of two the first stays.
+std::string claimedName(Library& library, const XmlNode& node) {
+    std::string name = node.attribute("name");
+    if (name.empty()) node.fail("this needs a name");
+    const auto [first, isNew] = library.places.try_emplace(std::string(node.name()) + " " + name, node.place());
+    if (!isNew) node.fail("there is a " + std::string(node.name()) + " \"" + name + "\" already: " + first->second);
+    return name;
 }
 
 const char* usualJoint(std::string_view kind) {
@@ -237,17 +242,18 @@ const char* usualJoint(std::string_view kind) {
     return kind == "emblem" ? "emblem" : "body";
 }
 
-void readShape(Library& library, const XmlNode& node, const std::string& name) {
+void readShape(Library& library, const XmlNode& node) {
+    const std::string name = claimedName(library, node);
     std::string_view kind = node.name();
     if (kind == "figure") {
         node.allow({"name", "scale"});
-        FigureDef& figure = added(library.figures, node, name);
+        FigureDef& figure = library.figures[name];
         figure.scale = value<float>(node, "scale", 1), figure.place = node.place();
         figure.root.name = name;
         for (XmlNode child : node) readInside(library, child, figure.root);
     } else {
         node.allow({"name", "joint", "replaces", "grip"});
-        ExtraDef& extra = added(library.extras, node, std::string(kind) + ":" + name);
+        ExtraDef& extra = library.extras[std::string(kind) + ":" + name];
         extra.place = node.place();
         extra.replaces = node.attribute("replaces");
         extra.grip = node.attribute("grip");
@@ -269,30 +275,27 @@ void readShape(Library& library, const XmlNode& node, const std::string& name) {
 void readFiles(Library& library, const std::vector<std::string>& files) {
     std::vector<XmlDocument> documents;
     for (auto& file : files) documents.push_back(XmlDocument::load(file));
-    auto each = [&](std::initializer_list<std::string_view> kinds, auto&& visit) {
+    auto each = [&](std::initializer_list<std::string_view> kinds, auto&& read) {
         for (auto& document : documents)
             for (XmlNode node : document.root())
-                if (std::find(kinds.begin(), kinds.end(), node.name()) != kinds.end()) {
-                    std::string name = node.attribute("name");
-                    if (name.empty() && kinds.size() != 2) node.fail("this needs a name");
-                    visit(node, name);
-                }
+                if (contains(kinds, std::string_view(node.name()))) try {
+                        read(node);
+                    } catch (const AuthoringError& mistake) { library.mistakes.push_back(mistake.what()); }
     };
-    each({"colours", "shining"}, [&](XmlNode node, auto&) { readColours(library, node); });
-    each({"outline"}, [&](XmlNode node, auto& name) {
+    each({"colours", "shining"}, [&](const XmlNode& node) { readColours(library, node); });
+    each({"outline"}, [&](const XmlNode& node) {
         node.allow({"name", "outline", "half", "round"});
-        added(library.outlines, node, name) = readOutline(library, node);
+        library.outlines[claimedName(library, node)] = readOutline(library, node);
     });
-    each({"figure", "helmet", "back", "weapon", "emblem"},
-         [&](XmlNode node, auto& name) { readShape(library, node, name); });
+    each({"figure", "helmet", "back", "weapon", "emblem"}, [&](const XmlNode& node) { readShape(library, node); });
     each({"character"},
-         [&](XmlNode node, auto& name) { added(library.characters, node, name) = readCharacter(library, node); });
+         [&](const XmlNode& node) { library.characters[claimedName(library, node)] = readCharacter(library, node); });
     for (auto& document : documents)
         for (XmlNode node : document.root())
             if (std::string_view kind = node.name(); kind != "colours" && kind != "shining" && kind != "outline" &&
                                                      kind != "figure" && kind != "helmet" && kind != "back" &&
                                                      kind != "weapon" && kind != "emblem" && kind != "character")
-                node.fail("unknown <" + std::string(kind) + ">");
+                library.mistakes.push_back(node.place() + ": unknown <" + std::string(kind) + ">");
 }
 
 Library& library() {
@@ -304,6 +307,7 @@ Library& library() {
         std::sort(files.begin(), files.end());
         Library found;
         readFiles(found, files);
+        for (auto& mistake : found.mistakes) logError(mistake);
         return found;
     }());
     return all;
@@ -537,5 +541,6 @@ void readFigures(const std::string& file) {
     Helpers::finish();         // who still builds reads there
     Library with = library();  // a faulty file adds nothing
     readFiles(with, {file});
+    if (!with.mistakes.empty()) throw AuthoringError(with.mistakes.front());
     library() = std::move(with);
 }

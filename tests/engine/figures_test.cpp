@@ -98,7 +98,7 @@ TEST(Figures, MistakesAreToldWithTheirPlace) {
                  {"<f><figure name='t_x'><plate outline='0 0, 1 1'/></figure></f>", "an outline has three corners"},
                  {"<f><figure name='t_x'><tube path='0 0'/></figure></f>", "a path has two points"},
                  {"<f><figure name='t_x'><joint name='j' figure='t_y'/></figure></f>", "no figure \"t_y\" above"},
-                 {"<f><figure name='t_x'/>\n<figure name='t_x'/></f>", ":2: there are two: figure \"t_x\""},
+                 {"<f><figure name='t_x'/>\n<figure name='t_x'/></f>", ":2: there is a figure \"t_x\" already: "},
                  {"<f><figur name='t_x'/></f>", "unknown <figur>"}};
     for (auto& c : cases) {
         try {
