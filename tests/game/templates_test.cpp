@@ -34,7 +34,6 @@ TEST_F(TemplatesTest, EverySceneLoads) {
             if (auto parts = split(place, ":"); parts[1] == name) Play::now->stage = *readInt(parts[0]);
         Play::now->kind = kinds.contains(name) ? kinds.at(name) : 普通副本;
         EXPECT_NO_THROW(loadScene(name)) << name;
-        EXPECT_GE(sceneNumber(), 0) << name << " isn't in the index";
         game.frames(3);
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());

@@ -34,6 +34,7 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"sceneInfo", "Deley", "1.5", "Deley can't be '1.5'"},
         {"Map", "DropThingsProbability", "100", "DropThingsProbability isn't as long as DropThingsID"},
         {"Map", "Firstdrop", "599", "Firstdrop names 599"},
+        {"Map", "Scene1", "Nowhere", "there is no place content/scenes/Nowhere.xml"},
         {"Star", "Level", "2", "Star: has to have Level 1-6"},
         {"Card", "Dodge", "1", "a card raises two stats"},
         {"SevenDay", "Item", "12", "Item doesn't say how many: 12"},

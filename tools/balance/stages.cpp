@@ -251,13 +251,17 @@ private:
 const Formula waves("sceneInfo", [](Table& table, Tables& others) {
     for (const Row& map : others("Map").rows) {
         Waves waves(table, map, others("Enemy"));
+        bool seesBoss = false;
         for (int i = 1; i <= 5; ++i) {
             std::string scene = map.text("Scene" + textOf(i));
             if (scene == "0") break;
             bool isWalk = map.integer("place") && !scene.ends_with("Boss");
             bool hasTwo = scene == "Guard" || (scene.ends_with("Boss") && scene != "WorldBoss");
             waves.scene(scene, isWalk || scene == "jiaoxue" ? 3 : hasTwo ? 2 : 1, !isWalk);
+            seesBoss |= !isWalk;
         }
+        if (!seesBoss && (map.integer("shadow") || map.integer("boss")))
+            map.fail("this stage ends with a boss: its Scene1 has to be a place for one, whose name ends with Boss");
     }
 });
 

@@ -1,5 +1,6 @@
 // What must hold for heroes, skills, stages, legends and the other fights.
 #include <algorithm>
+#include <filesystem>
 #include <numeric>
 #include <set>
 
@@ -231,10 +232,12 @@ private:
             if (!row.integer("Boss") == !row.integer("Enemy")) mistakes.add(row, "a wave has either a boss or foes");
         }
         for (const Row& map : tables("Map").rows)
-            for (int i = 1; i <= 5 && map.text("Scene" + textOf(i)) != "0"; ++i)
-                if (std::string scene = map.text("Scene" + textOf(i));
-                    !scenes.contains(map.text("MapID") + ":" + scene))
-                    mistakes.add(map, "nobody waits in " + scene);
+            for (int i = 1; i <= 5 && map.text("Scene" + textOf(i)) != "0"; ++i) {
+                std::string scene = map.text("Scene" + textOf(i));
+                if (!scenes.contains(map.text("MapID") + ":" + scene)) mistakes.add(map, "nobody waits in " + scene);
+                if (!std::filesystem::exists(tables.folder() + "/../scenes/" + scene + ".xml"))
+                    mistakes.add(map, "there is no place content/scenes/" + scene + ".xml");
+            }
     }
 
     void chances() {
