@@ -15,9 +15,9 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_ids.h"
 #include "game/shop_events/shop_hub.h"
-#include "game/stages/map_data.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -79,10 +79,7 @@ void MainPanelManager::nameBuildings() {
         sign->child("Open")->below<Label>(Hidden::With)->text = building.title;
         sign->child("Open")->below("Dot")->rename(std::string("Dot_") + building.name);
         sign->child("Locked")->below("Building")->get<Label>()->text = building.title;
-        if (!isOpen)
-            sign->child("Locked")->below("Opens")->get<Label>()->text =
-                fillIn("通关{0}后开放",
-                       DataManager::Instance()->MapDatas[screenRow(building.leadsTo).opensAt - 1]->MapChapter);
+        sign->child("Locked")->below("Opens")->get<Label>()->text = whenItOpens(building.leadsTo);
         follow(sign, house->worldPosition() + Vec3{0, building.height, 0});
         sign->show();
         auto places = Scene3DManager::Instance();

@@ -8,7 +8,6 @@
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
-#include "game/ui/screens.h"
 
 Global<bool> AchievementManager::IsFromAchievent;
 Global<int> AchievementManager::ButtonID;
@@ -87,8 +86,8 @@ static std::vector<GoodsInfo> awardsOf(const Achievement& ach) {
 void AchievementManager::fill(int index, ObjectRef row) {
     auto& ach = shownRows.at(size_t(index));
     auto [done, target] = achievements().progressOf(*ach);
-    const PanelName way = GoalWays::of(*ach);
     const bool leads = AchievementType(ach->MissionType) == AchievementType::level;
+    const PanelName way = leads ? GoalWays::of(*ach) : PanelName::Null;
     Action<> take(this, [this, ach] { BtnComplete(ach); });
     Action<> go(this, [this, way] { GoalWays::go(*this, way); });
     row->get<GoalRow>()->show({.title = ach->Name,
@@ -97,8 +96,8 @@ void AchievementManager::fill(int index, ObjectRef row) {
                                .target = target,
                                .gives = awardsOf(*ach),
                                .isTaken = ach->isAwardGet,
-                               .note = GoalWays::noteOf(way)},
-                              take, leads && isUnlocked(way) ? go : Action<>());
+                               .way = way},
+                              take, leads ? go : Action<>());
 }
 
 void AchievementManager::BtnComplete(const Shared<Achievement>& ach) {

@@ -1,12 +1,11 @@
 #include "game/tasks/daily_modes.h"
 
 #include "engine/base/text.h"
-#include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/map_data.h"
+#include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
 
 DESCRIBE_TYPE(DailyTask_Window, fields(Modes))
@@ -39,16 +38,14 @@ DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck re
 
 void DailyTask_Window::_OnPanelShown() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
 
-static std::string whenItOpens(PanelName screen) {
-    if (screen == PanelName::ZhengLuLevelSelect && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓))
-        return "拥有峥麓后开启";
-    if (isUnlocked(screen)) return "";
-    return fillIn("通关{0}后开启", DataManager::Instance()->MapDatas[screenRow(screen).opensAt - 1]->MapChapter);
+static std::string whatOpens(PanelName mode) {
+    const bool isHis = mode == PanelName::ZhengLuLevelSelect;
+    return isHis && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓) ? "拥有峥麓后开放" : whenItOpens(mode);
 }
 
 static bool doesWait(PanelName screen) {
     auto& redDot = modes()[screen].redDot;
-    return redDot && whenItOpens(screen).empty() && redDot();
+    return redDot && whatOpens(screen).empty() && redDot();
 }
 bool DailyTask_Window::CanShowRedpoint() {
     // The hometown calls from its own button
@@ -59,7 +56,7 @@ bool DailyTask_Window::CanShowRedpoint() {
 
 void DailyTask_Window::fill(int index, ObjectRef row) {
     auto& [screen, icon, name, atAnyTime] = kShown[index];
-    const std::string closed = whenItOpens(screen);
+    const std::string closed = whatOpens(screen);
     const DailyMode::Tries tries = closed.empty() ? modes()[screen].tries() : DailyMode::Tries();
     row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));
     row->below("Name")->get<Label>()->text = name ? name : screenTitle(screen);

@@ -1,6 +1,7 @@
 #include "game/tasks/goal_row.h"
 
 #include "engine/base/text.h"
+#include "game/ui/cue_not_open.h"
 #include "game/ui/m_button.h"
 #include "game/ui/tile.h"
 
@@ -15,8 +16,10 @@ void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
     Tile::showRow(Gives, goal.gives);
     Taken->setActive(goal.isTaken);
     showButton(Take->object(), goal.canTake && !goal.isTaken, take);
-    showButton(Go->object(), !goal.canTake && bool(go), go);
+    const std::string closed = goal.way == PanelName::Null ? "" : whenItOpens(goal.way);
+    const bool canGo = go && closed.empty();
+    showButton(Go->object(), !goal.canTake && canGo, go);
     Go->object()->below<Label>(Hidden::With)->text = goal.goes;
-    Note->object()->setActive(!goal.canTake && !go);
-    Note->text = goal.note;
+    Note->object()->setActive(!goal.canTake && !canGo);
+    Note->text = closed.empty() ? "进行中" : closed;
 }

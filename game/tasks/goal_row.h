@@ -6,6 +6,7 @@
 
 #include "engine/screen/controls.h"
 #include "engine/screen/widget.h"
+#include "game/core/panel_name.h"
 #include "game/ui/goods_info.h"
 
 class Tile;
@@ -16,8 +17,8 @@ struct Goal {
     std::vector<GoodsInfo> gives;
     bool isTaken = false;
     bool canTake = done >= target;
-    const char* goes = "前往";  // what the way there is called
-    const char* note = "";      // instead of one
+    PanelName way = PanelName::Null;  // where `go` leads: while that is closed, the row says what opens it
+    const char* goes = "前往";        // what the way there is called
 };
 
 // A list begins with what gives something now, and ends with what is over.

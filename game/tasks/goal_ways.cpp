@@ -9,7 +9,6 @@
 #include "game/heroes/heros_panel_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/base_panel.h"
-#include "game/ui/screens.h"
 
 template <class Key>
 static PanelName wayOf(const std::map<Key, PanelName>& ways, Key key) {
@@ -48,7 +47,6 @@ PanelName GoalWays::of(const Achievement& fights) {
     return wayOf(ways, fights.LevelType);
 }
 
-const char* GoalWays::noteOf(PanelName way) { return isUnlocked(way) ? "进行中" : "还没开放"; }
 void GoalWays::go(AnyPanel& from, PanelName screen) {
     auto first = FightTeam::Instance()->ToPlayRole[0];
     if (screen == PanelName::EquipmentPanel) EquipmentPanelManager::OnShow(first);

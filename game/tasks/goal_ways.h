@@ -11,7 +11,6 @@ struct GoalWays {
     static PanelName of(MapTypeEnum mode);  // Null: nowhere
     static PanelName of(EquipTaskType growth);
     static PanelName of(const Achievement& fights);
-    static const char* noteOf(PanelName way);  // what stands in its place while nobody can go there
     // Screens of a hero's gear show the first of the team.
     static void go(AnyPanel& from, PanelName screen);
 };

@@ -180,7 +180,7 @@ void HerosJourneyWindowManger::StartMission() {
             BlessPanelManager::role = SelecteRole.get();
             ShowPanel(PanelName::BlessPanel);
             break;
-        case 4: ShowPanel(PanelName::ScienceTechnologyPanel); break;
+        case 4: InterfaceJump(PanelName::ScienceTechnologyPanel); break;
         case 6:
             if (MissionData->Teach && !MissionData->isTeachFinish) teach();
             else Jump();

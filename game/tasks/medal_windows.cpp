@@ -6,7 +6,6 @@
 #include "game/shop_events/once_packs.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
-#include "game/ui/screens.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
@@ -76,12 +75,9 @@ void GetExpPanel::fill(int index, ObjectRef row) {
                                .target = task->week_time,
                                .gives = {{int(AllItems::勋章经验), task->exp, 0}},
                                .isTaken = isOver(task),
-                               .goes = isPressed ? "签到" : "前往",
-                               .note = GoalWays::noteOf(screen)},
-                              {},
-                              isPressed            ? count
-                              : isUnlocked(screen) ? lead
-                                                   : Action<>());
+                               .way = screen,
+                               .goes = isPressed ? "签到" : "前往"},
+                              {}, isPressed ? count : lead);
 }
 
 void GetExpPanel::go(PanelName screen) {

@@ -8,7 +8,6 @@
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
 #include "game/tasks/prize_bar.h"
-#include "game/ui/screens.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -95,8 +94,8 @@ void SevenDayPanel::fill(int index, ObjectRef row) {
                                .target = task->Target,
                                .gives = gifts,
                                .isTaken = task->IsReceived,
-                               .note = GoalWays::noteOf(way)},
-                              take, way != PanelName::Null && isUnlocked(way) ? go : Action<>());
+                               .way = way},
+                              take, way == PanelName::Null ? Action<>() : go);
 }
 
 // ---- The invitation -----------------------------------------------------------------------------------------------

@@ -1,9 +1,17 @@
 #include "game/ui/cue_not_open.h"
 
+#include "engine/base/text.h"
+#include "game/core/data_manager.h"
+#include "game/stages/map_data.h"
 #include "game/ui/screens.h"
 
 Global<int> CueNotOFuntionManager::ShowID;
 DESCRIBE_TYPE(CueNotOFuntionManager, fields(ModelSprite, Conditions, Tips, ModelImage, ConditionText, TipText))
+
+std::string whenItOpens(PanelName screen) {
+    if (isUnlocked(screen)) return "";
+    return fillIn("通关{0}后开放", DataManager::Instance()->MapDatas[screenRow(screen).opensAt - 1]->MapChapter);
+}
 
 PanelName CueNotOFuntionManager::NoticeOf(PanelName closed) {
     ShowID = screenRow(closed).notice;

@@ -3,6 +3,8 @@
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
 
+std::string whenItOpens(PanelName screen);  // "通关2-5后开放"; "" once it has
+
 class CueNotOFuntionManager : public BasePanel<CueNotOFuntionManager> {
 public:
     static Global<int> ShowID;                    // which feature; set before the window is opened
