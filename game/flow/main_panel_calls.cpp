@@ -14,7 +14,7 @@
 #include "game/ui/screens.h"
 #include "game/ui/ui_manager.h"
 
-// On a way out of town of which no sign says when it is there: it comes when this stage is reached.
+// On a way out of town: it comes when this stage is reached. One that has a sign, too, is there while both say so.
 class ComesLater : public Component {
 public:
     int stage = 1;
@@ -91,10 +91,16 @@ void MainPanelManager::showCalls() {
 // ---- Ways that come with the stages -------------------------------------------------------------------------------
 
 void MainPanelManager::showWays() {
+    auto& signs = HubEntries::all().signs;
+    auto hasCome = [this](const ComesLater& way) { return isTest || stageReached() >= way.stage; };
     for (auto& way : object()->allBelow<ComesLater>(Hidden::With))
-        way->object()->setActive(isTest || stageReached() >= way->stage);
-    for (auto& [name, shows] : HubEntries::all().signs)
-        if (ObjectRef sign = isDot(name) ? ObjectRef() : object()->below(name)) sign->setActive(holds(name, shows));
+        if (!signs.contains(way->object()->name())) way->object()->setActive(hasCome(*way));
+    for (auto& [name, shows] : signs) {
+        ObjectRef sign = isDot(name) ? ObjectRef() : object()->below(name);
+        if (!sign) continue;
+        auto way = sign->get<ComesLater>();
+        sign->setActive((!way || hasCome(*way)) && holds(name, shows));
+    }
     for (auto& [name, entry] : HubEntries::all().buttons)
         if (ObjectRef button = object()->below(name))
             if (ObjectRef lock = button->below("Lock")) lock->setActive(!isUnlocked(entry.target));

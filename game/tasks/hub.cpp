@@ -3,7 +3,6 @@
 
 #include "game/core/time_data_manager.h"
 #include "game/flow/hub_entries.h"
-#include "game/flow/open_new_functions.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/qchannel_id.h"
@@ -43,10 +42,7 @@ static const HubButton sevenDaysButton("SevenDays", PanelName::SevenDayPanel, []
 static const HubSign sevenDaysGoOn("SevenDays", [] { return firstWeek()->ActivityInTime(); });
 
 static const HubButton realNameButton("RealName", PanelName::RealName_Window);
-static const HubSign realNameWaits("RealName", [] {
-    constexpr int kMoreWays = 3;  // with this stage come those that it stands among
-    return stageReached() >= kMoreWays && RealNamePanel::isWanted();
-});
+static const HubSign realNameWaits("RealName", RealNamePanel::isWanted);
 static const HubButton tamuButton("Tamu", PanelName::TamuActivity_Window);
 static const HubSign tamuIsHere("Tamu", QChannelID::IsTAMU);
 static const HubButton tervButton("Terv", PanelName::SignTerv_Window);
