@@ -11,7 +11,6 @@
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
-#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
 template class SingleMono<EquipmentDataManager>;
@@ -60,10 +59,9 @@ std::array<float, 2> EquipmentDataManager::getAttrbuteOfPart(const EquipmentData
     auto row = getEquipmentData(piece.ID);
     return row ? row->mainOf(row->valuesAt(level)) : std::array<float, 2>();
 }
-constexpr float kSmallValue = 20;
-float EquipmentDataManager::asShown(float value) { return value < kSmallValue ? roundTo(value, 1) : std::trunc(value); }
-std::string EquipmentDataManager::shownValue(float value) {
-    return value < kSmallValue ? textOf(asShown(value)) : withCommas(int(value));
+std::array<int, 2> EquipmentDataManager::shownOfPart(const EquipmentData& piece, int level) {
+    auto [first, second] = getAttrbuteOfPart(piece, level);
+    return {int(first), int(second)};
 }
 
 // ---- The bag

@@ -25,8 +25,7 @@ public:
     }
     static void refresh(EquipmentData& piece);                                             // what it gives
     static std::array<float, 2> getAttrbuteOfPart(const EquipmentData& piece, int level);  // its two main values
-    static float asShown(float value);           // so that differences fit what stands there
-    static std::string shownValue(float value);  // small ones with a decimal: a level adds less than one to them
+    static std::array<int, 2> shownOfPart(const EquipmentData& piece, int level);          // as pages show them
 
     // ---- The bag
     void AddToPackage(const Shared<EquipmentData>& piece, bool send = true);

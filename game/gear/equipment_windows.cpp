@@ -49,8 +49,8 @@ void EquipUpgradeResult::_OnPanelShown() {
     Verdict->text = isRisen ? "强化成功！" : "差一点点……";
     Name->text = piece.Name + " +" + textOf(piece.Level);
     Comfort->object()->setActive(!isRisen);
-    auto now = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level);
-    auto before = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level - levels);
+    auto now = EquipmentDataManager::shownOfPart(piece, piece.Level);
+    auto before = EquipmentDataManager::shownOfPart(piece, piece.Level - levels);
     std::vector<GrownNumber> numbers;
     size_t row = 0;
     auto add = [&](const std::string& name, const std::string& text) {
@@ -62,11 +62,10 @@ void EquipUpgradeResult::_OnPanelShown() {
     };
     for (auto& fact : Facts) fact->hide();
     for (size_t i = 0; i < now.size() && isRisen; i++) {
-        const std::string text = EquipmentDataManager::shownValue(now[i]);
-        numbers.push_back({.label = add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), text),
-                           .from = EquipmentDataManager::asShown(before[i]),
-                           .to = EquipmentDataManager::asShown(now[i]),
-                           .shown = EquipmentDataManager::shownValue,
+        const std::string& name = Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i);
+        numbers.push_back({.label = add(name, withCommas(now[i])),
+                           .from = double(before[i]),
+                           .to = double(now[i]),
                            .keepsGain = true});
     }
     if (isRisen && piece.AttributeId)

@@ -48,7 +48,7 @@ void GearDetail::show(const Shared<HeroData>& hero, const Shared<EquipmentData>&
 void GearDetail::showFacts(const EquipmentData* worn) {
     const EquipmentData& piece = *beUpgreadeEquip;
     const bool canRise = piece.Level < EquipmentData::MaxLevel();
-    auto values = [](const EquipmentData& of, int level) { return EquipmentDataManager::getAttrbuteOfPart(of, level); };
+    auto values = [](const EquipmentData& of, int level) { return EquipmentDataManager::shownOfPart(of, level); };
     size_t row = 0;
     auto add = [&](const std::string& name, const std::string& value, const std::string& change) {
         if (row >= Facts.size()) return;
@@ -58,19 +58,13 @@ void GearDetail::showFacts(const EquipmentData* worn) {
         Facts[row++]->show();
     };
     for (size_t i = 0; i < 2; i++) {
-        const float now = values(piece, piece.Level)[i];
+        const int now = values(piece, piece.Level)[i], more = worn ? now - values(*worn, worn->Level)[i] : 0;
         std::string change;
-        if (worn) {
-            const float more =
-                EquipmentDataManager::asShown(now) - EquipmentDataManager::asShown(values(*worn, worn->Level)[i]);
-            const std::string difference = EquipmentDataManager::shownValue(std::abs(more));
-            if (difference != "0")
-                change = (more > 0 ? "<color=#1E9E6A>▲" : "<color=#E2413E>▼") + difference + "</color>";
-        } else if (canRise)
-            change =
-                "<color=#2F7BEA>→ " + EquipmentDataManager::shownValue(values(piece, piece.Level + 1)[i]) + "</color>";
-        add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), EquipmentDataManager::shownValue(now),
-            change);
+        if (more)
+            change = (more > 0 ? "<color=#1E9E6A>▲" : "<color=#E2413E>▼") + withCommas(std::abs(more)) + "</color>";
+        else if (!worn && canRise)
+            change = "<color=#2F7BEA>→ " + withCommas(values(piece, piece.Level + 1)[i]) + "</color>";
+        add(Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), withCommas(now), change);
     }
     auto extra = [](int id) { return DataManager::Instance()->GetEquipmentChangeAttribute(id); };
     if (piece.AttributeId) add("附加" + extra(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue), "");

@@ -14,6 +14,7 @@
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
 // ---- What there is ------------------------------------------------------------------------------------------------
@@ -65,10 +66,9 @@ std::vector<BagEntry> entriesOf(BagTab tab) {
 
 static std::vector<BagFact> factsOf(const EquipmentData& piece) {
     std::vector<BagFact> facts;
-    auto main = EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level);
+    auto main = EquipmentDataManager::shownOfPart(piece, piece.Level);
     for (size_t i = 0; i < main.size(); i++)
-        facts.push_back({Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i),
-                         EquipmentDataManager::shownValue(main[i])});
+        facts.push_back({Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i), withCommas(main[i])});
     auto extra = [](int id) { return DataManager::Instance()->GetEquipmentChangeAttribute(id); };
     auto add = [&](int id, int value) { facts.push_back({"附加" + extra(id)->Attribute, "+" + textOf(value)}); };
     if (piece.AttributeId) add(piece.AttributeId, piece.AttributeValue);

@@ -17,6 +17,7 @@
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/skin_data_manager.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"
 
@@ -83,11 +84,9 @@ TEST_F(GearPages, APieceIsWornStrengthenedAndTakenOff) {
     EXPECT_LE(held(2), gold - 2 * price);
     press("EquipmentPanel/BtnDiamondLvUp");
     EXPECT_EQ(piece->Level, 30);
-    const auto value = [&](int level) {
-        return EquipmentDataManager::asShown(EquipmentDataManager::getAttrbuteOfPart(*piece, level)[0]);
-    };
+    const auto value = [&](int level) { return EquipmentDataManager::shownOfPart(*piece, level)[0]; };
     const auto told = Object::find("EquipUpgradeResult_Window")->below("Fact0")->child("Value")->get<Label>();
-    EXPECT_NE(told->text.find("+" + EquipmentDataManager::shownValue(value(30) - value(13))), std::string::npos)
+    EXPECT_NE(told->text.find("+" + withCommas(value(30) - value(13))), std::string::npos)
         << "all 17 levels: " << told->text;
     press("EquipUpgradeResult_Window/Go");
     game.wait(3);

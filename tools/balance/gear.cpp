@@ -16,12 +16,13 @@ static double ordinary(const std::string& stat, double level) {
         {"HitRate", 200},  {"AntiIgoD", 200},   {"AntiCriDmg", 320}};
     return atLevel60.at(stat) * (10 + level) / 70;
 }
-// Values at level 1 are whole; what a level adds comes in quarters, which floats add up exactly.
+// Values at level 1 are whole; what a level adds comes in quarters, which floats add up exactly. It is never less than
+// one: pages show whole numbers, and each level has to be seen.
 static double startValue(const std::string& stat, double level, double share) {
     return std::max(1., std::round(share * ordinary(stat, level)));
 }
 static double growth(const std::string& stat, double level, double share) {
-    return std::max(.25, std::round(4 * share * ordinary(stat, level)) / 4);
+    return std::max(1., std::round(4 * share * ordinary(stat, level)) / 4);
 }
 
 static const double kGearShare = .06, kGearGrowth = .25;     // of a piece at level 1, and of that for every level
