@@ -8,6 +8,7 @@
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
+#include "game/items/backpack_entries.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/next_step.h"
 #include "game/ui/text_format.h"
@@ -116,8 +117,11 @@ void StrengthenSkinManager::OnClickReallySellPowerGem() {
     Gems->refresh();
 }
 void StrengthenSkinManager::OnClickConfirmSellPowerGems() {
-    SkinGrowth::sell(InSalePowerGemsList);
-    OnClickCancelSellPowerGems();
+    sellAfterAsking(mapped(InSalePowerGemsList, [](auto& gem) { return gem->Rarity + 1; }),
+                    {this, [this] {
+                         SkinGrowth::sell(InSalePowerGemsList);
+                         OnClickCancelSellPowerGems();
+                     }});
 }
 void StrengthenSkinManager::OnClickCancelSellPowerGems() {
     isReallySell = false;

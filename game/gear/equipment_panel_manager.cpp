@@ -168,12 +168,11 @@ void EquipmentPanelManager::BtnOfSelectToSell() {
     Refresh();
 }
 void EquipmentPanelManager::BtnOfSell() {
-    const auto precious =
-        std::ranges::count_if(gear().EquipmentSellList, [](auto& piece) { return piece->Quality >= kPrecious; });
-    sellAfterAsking(int(precious), Action<>(this, [this] {
-                        gear().SellEquipment();
-                        BtnOfCancelSell();
-                    }));
+    sellAfterAsking(mapped(gear().EquipmentSellList, [](auto& piece) { return piece->Quality; }),
+                    {this, [this] {
+                         gear().SellEquipment();
+                         BtnOfCancelSell();
+                     }});
 }
 void EquipmentPanelManager::BtnOfCancelSell() {
     isSelling = false;

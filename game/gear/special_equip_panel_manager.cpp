@@ -203,12 +203,11 @@ void SpecialEquipPanelManager::BtnOfSelectSell() {
 void SpecialEquipPanelManager::BtnOfSureSell() {
     auto& chosen = devices()->KyvexSellList;
     if (chosen.empty()) return;
-    const auto precious = std::ranges::count_if(chosen, [](auto& device) { return device->Quality >= kPrecious; });
-    sellAfterAsking(int(precious), Action<>(this, [this] {
-                        devices()->Sell();
-                        BtnOfCancelSell();
-                        sayTip("出售变身器成功");
-                    }));
+    sellAfterAsking(mapped(chosen, [](auto& device) { return device->Quality; }), {this, [this] {
+                                                                                       devices()->Sell();
+                                                                                       BtnOfCancelSell();
+                                                                                       sayTip("出售变身器成功");
+                                                                                   }});
 }
 void SpecialEquipPanelManager::BtnOfCancelSell() {
     devices()->CancelSell();

@@ -151,7 +151,9 @@ int sellChosen(BagTab tab) {
     if (tab == BagTab::Runes) RuneDataManager::Instance()->SellRune();
     return gold() - before;
 }
-void sellAfterAsking(int precious, Action<> sell) {
+void sellAfterAsking(const std::vector<int>& qualities, Action<> sell) {
+    constexpr int kPrecious = 5;
+    const auto precious = std::ranges::count_if(qualities, [](int quality) { return quality >= kPrecious; });
     if (!precious) return sell();
     TipsWindow::Instance()->CreatPopWindow(
         fillIn("里面有{0}件难得的好东西，\n卖掉就拿不回来了，真的要卖吗？", precious), "卖掉", "再想想", sell, {});

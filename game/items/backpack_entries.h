@@ -46,7 +46,6 @@ bool isKept(const BagEntry& entry);  // locked by the player: nothing chooses it
 void chooseToSell(const BagEntry& entry, bool isWanted);
 bool isChosenToSell(const BagEntry& entry);
 void chooseNoneToSell();
-void chooseAlikeToSell(const std::vector<BagEntry>& all);  // what equals one that is chosen
-int sellChosen(BagTab tab);                                // the gold that it brought
-void sellAfterAsking(int precious, Action<> sell);         // the best pieces don't go at a single press
-constexpr int kPrecious = 5;                               // from this quality on
+void chooseAlikeToSell(const std::vector<BagEntry>& all);                // what equals one that is chosen
+int sellChosen(BagTab tab);                                              // the gold that it brought
+void sellAfterAsking(const std::vector<int>& qualities, Action<> sell);  // the best don't go at a single press

@@ -1,5 +1,6 @@
 #include "game/items/backpack_manager.h"
 
+#include "engine/base/lists.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
@@ -314,9 +315,8 @@ static void showSale(int gold, const std::string& text) {
 
 void BackpackManager::SellButton() {
     if (!isSelling) return;
-    const auto precious =
-        std::ranges::count_if(entries, [](auto& entry) { return isChosenToSell(entry) && entry.quality >= kPrecious; });
-    sellAfterAsking(int(precious), {this, &BackpackManager::sell});
+    sellAfterAsking(mapped(filtered(entries, isChosenToSell), [](auto& entry) { return entry.quality; }),
+                    {this, &BackpackManager::sell});
 }
 void BackpackManager::sell() {
     static const std::map<BagTab, std::string> names{
