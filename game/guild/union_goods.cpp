@@ -151,7 +151,7 @@ void UnionGoods::BuyGift() {
     if (ItemsManager::Instances()->GetItems(AllItems::钻石) < giftShop().cost) return sayTip("钻石不足！");
     if (!GoodsGrants::CanSell(contentsOf(giftShop()))) return;
     if (MPlayerPrefs::HasKey(kUnpaidGift)) return payGift(true);
-    OpenRequests::Open(kGuildGift, fillIn("{0}/{1}", UnionManager::MyUnionID(), TimeDataManager::NowTime().ticks));
+    OpenRequests::Open(kGuildGift, fillIn("{0}/{1}", UnionManager::MyUnionID(), OpenRequests::newNumber()));
 }
 
 static void reportGift(const OpenRequest& gift) {  // "100023/638450000000000000"

@@ -110,13 +110,21 @@ void UnionPanelManager::RefreshUnionUI() {
     Tasks->child("Dot")->setActive(UnionTasks::isAnythingToTake());
 }
 
+// New names that were handed in and have no verdict yet
+static std::vector<std::string> awaitedNames() {
+    auto all = filtered(OpenRequests::All(), [](auto& request) {
+        return request.kind == UnionNames::REQUEST && request.state != RequestState::Settled;
+    });
+    return mapped(all, [](auto& request) { return request.subject; });
+}
+
 void UnionPanelManager::ShowUnionInfo(const UnionJsonSingle& reply) {
     if (!reply.isFine()) return sayTip(reply.reason());
     MyUnion = reply.info;
     PrefixList = reply.info.Levelprefix;
     if (auto titles = UnionLevelManagerWindow::Instance()) titles->RefreshUI();  // a new one may have been refused
     settings().set(UnionNames::UNIONNAME, reply.info.name);
-    if (OpenRequests::Find(UnionNames::REQUEST, reply.info.name)) hearOfName();  // it has passed
+    if (contains(awaitedNames(), reply.info.name)) hearOfName();  // it has passed
     AchievementDataManager::UpLoadGameData("Union", textOf(reply.info.level));
     SevenDayDataManager::CompleteTask(SevenDayTaskType::公会, 1, false);
     showGuild();
@@ -174,12 +182,12 @@ static bool isRenaming() {
 }
 // The verdict on a new name: the guild bears it from then on.
 void UnionPanelManager::hearOfName() {
-    if (!OpenRequests::IsOpen(UnionNames::REQUEST)) return;
+    if (awaitedNames().empty()) return;
     SensitivityCheckDataManager::Instance()->GetSensitivityCheckState(
         {this, [this] {
              SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::公会名称);
-             if (OpenRequests::IsOpen(UnionNames::REQUEST)) RefreshRename();
-             else RefreshUnionUI();
+             if (awaitedNames().empty()) RefreshUnionUI();
+             else RefreshRename();
          }});
 }
 void UnionPanelManager::RefreshRename() {

@@ -105,12 +105,8 @@ static const RequestKind guildAssets(kGuildAsset, {.ask = reportAsset,
                                                    .refused = keepForNextGuild});
 
 static void openReport(UnionTasks::Task task, UnionAssetType asset, int more) {
-    auto moment = TimeDataManager::NowTime().ticks;
-    const auto report = [&] {
-        return fillIn("{0}/{1}/{2}/{3}/{4}", UnionManager::MyUnionID(), enumName(asset), more, moment, int(task));
-    };
-    while (OpenRequests::Find(kGuildAsset, report())) moment++;  // one like it would count as the same
-    OpenRequests::Open(kGuildAsset, report());
+    OpenRequests::Open(kGuildAsset, fillIn("{0}/{1}/{2}/{3}/{4}", UnionManager::MyUnionID(), enumName(asset), more,
+                                           OpenRequests::newNumber(), int(task)));
 }
 
 void UnionTasks::GetDailyReward(Task task) {

@@ -12,6 +12,7 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/single_mono_once.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/player_load.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/qkalvora.h"
@@ -31,7 +32,8 @@ constexpr const char* kFlag = "openRequests";
 constexpr const char* kSafe = "requests/safe";  // counts requests and results that are on disk twice
 
 Global<std::map<std::string, double>> lastAttempts;  // of this run, in real seconds
-Global<std::set<std::string>> receiptsOfRun;         // an answer can still be on its way when its result is forgotten
+Global<int64_t> lastNumber;
+Global<std::set<std::string>> receiptsOfRun;  // an answer can still be on its way when its result is forgotten
 
 std::map<std::string, RequestKind::Steps>& requestKinds() {
     static auto& all = *new std::map<std::string, RequestKind::Steps>;  // outlives those who enter themselves
@@ -83,6 +85,11 @@ static const AtReset savedRequests("OpenRequests::Resume", &OpenRequests::Resume
 void OpenRequests::Open(const std::string& kind, const std::string& subject, int paid) {
     if (!Find(kind, subject)) keepRequest({.kind = kind, .subject = subject, .paid = paid});
     lookSoon(kind, subject);
+}
+
+int64_t OpenRequests::newNumber() {
+    *lastNumber = std::max(*lastNumber + 1, int64_t(TimeDataManager::NowTime().ticks));  // two may come at one moment
+    return lastNumber;
 }
 
 std::vector<OpenRequest> OpenRequests::All() {

@@ -14,8 +14,8 @@
 //
 // and opens the request in the payment's success action, so that both reach the disk together:
 //
-//     items->UseItem(AllItems::钻石, 50, Action<>([] { OpenRequests::Open("mystery box", newNumber(), 50); }), {},
-//     ...);
+//     items->UseItem(AllItems::钻石, 50, Action<>([] { OpenRequests::Open("mystery box", textOf(newNumber()), 50); }),
+//                    {}, ...);
 //
 // The subject tells requests of a kind apart: the name, the code, or a number of its own for what can be bought twice.
 // `granted` changes only what is saved and throws nothing; the window that asked may be gone. What comes without a
@@ -52,6 +52,7 @@ public:
 class OpenRequests : public SingleMono<OpenRequests> {
 public:
     static void Open(const std::string& kind, const std::string& subject, int paid = 0);
+    static int64_t newNumber();             // none is given twice
     static std::vector<OpenRequest> All();  // each until its result has been acknowledged
     static bool IsOpen(const std::string& kind);
     static std::optional<OpenRequest> Find(const std::string& kind, const std::string& subject);

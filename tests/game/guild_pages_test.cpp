@@ -142,6 +142,10 @@ TEST_F(GuildPlayer, GetsTheNameThatHeWantedAndPaysForAnother) {
         game.wait(2);
         return UnionPanelManager::MyUnion->name;
     };
+    game.wait(25);
+    for (PanelName page : {PanelName::MainPanel, PanelName::UnionPanel}) UIManagerBase::Instances()->OpenPanel(page);
+    game.wait(3);
+    EXPECT_EQ(UnionPanelManager::MyUnion->name, "星光茶馆") << "on the page that tells him that it has passed";
     EXPECT_EQ(settle(), "星光茶馆");
     int left = kDiamonds - CreateAnUnionWindow::BuildUnionPrice;
     EXPECT_EQ(diamonds(), left);
