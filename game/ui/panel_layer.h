@@ -37,7 +37,8 @@ private:
 
 class ResetPanelLayer : public PanelLayer {
 public:
-    bool overMask = true;  // what lies behind the window is dimmed
+    bool overMask = true;     // what lies behind the window is dimmed
+    bool sharesMask = false;  // it lies over a window that has one, which stays as it is
     DESCRIBED
 
 private:

@@ -79,18 +79,21 @@ ObjectRef UIManagerBase::make(PanelName id) {
     return panel;
 }
 
-// The dimming mask lies right under the topmost window, and each further window 100 higher.
+// The dimming mask lies right under the topmost window that wants it, and each further one 100 higher.
 void UIManagerBase::raise(ObjectRef window, bool openMask) {
     ObjectRef mask = maskOf(*this);
     auto canvas = mask->get<Canvas>();
-    canvas->order += kWindowHeight;
-    mask->toFront();
     auto layer = window->getOrAdd<ResetPanelLayer>();
-    layer->Layer = canvas->order + 1;
     layer->overMask = openMask;
+    layer->sharesMask = !openMask && mask->shown();
+    if (!layer->sharesMask) {
+        canvas->order += kWindowHeight;
+        mask->toFront();
+        mask->setActive(openMask);
+    }
+    layer->Layer = canvas->order + (layer->sharesMask ? kWindowHeight / 2 : 1);
     window->toFront();
     layer->SetLayer();
-    mask->setActive(openMask);
 }
 
 void UIManagerBase::lowerMask() {
@@ -153,7 +156,7 @@ void UIManagerBase::HidePanel(PanelName id) {
     fadeAway(Panel[id], JudgeWindow(id) ? .95f : 1);
     if (!JudgeWindow(id)) return Panel[id]->hide();
     auto own = Panel[id]->get<ResetPanelLayer>();
-    const int left = own ? own->Layer : INT_MAX;
+    const int left = own && !own->sharesMask ? own->Layer : INT_MAX;
     Panel[id]->hide();
     // What lies above comes down, also what has opened in the window's place.
     for (auto& window : PopUpParent->children())

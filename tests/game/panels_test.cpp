@@ -90,8 +90,9 @@ TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
     EXPECT_EQ(maskOrder(), 200);
     EXPECT_EQ(layerOf(Setting_Window), 201);
     ui->OpenPanel(Chat_Window, true, false);
-    EXPECT_EQ(maskOrder(), 300);
-    EXPECT_FALSE(dimmed());
+    EXPECT_GT(layerOf(Chat_Window), layerOf(Setting_Window));
+    EXPECT_EQ(maskOrder(), 200) << "what lies behind the settings stays dimmed, and can't be pressed";
+    EXPECT_TRUE(dimmed());
     ui->HidePanel(Chat_Window);
     EXPECT_TRUE(dimmed());
     EXPECT_EQ(maskOrder(), layerOf(Setting_Window) - 1);
