@@ -7,6 +7,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/ui/growth.h"
+#include "game/ui/next_step.h"
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> TiesUpgrade_Window::role;
@@ -50,9 +51,11 @@ void TiesUpgrade_Window::draw() {
         int held = ItemDataManager::Instance()->getItemAmount(goods);
         label->text = textOf(held) + "/" + textOf(price);
         label->colour = held < price ? Colour{.89f, .25f, .24f} : Colour{.12f, .62f, .42f};
+        return held >= price;
     };
-    showPrice(matrial1Num, kPlasma, isLast ? 0 : cond->Price);
-    showPrice(matrial2Num, kCore, isLast ? 0 : cond->TiesStone);
+    const bool hasPlasma = showPrice(matrial1Num, kPlasma, isLast ? 0 : cond->Price);
+    const bool hasCores = showPrice(matrial2Num, kCore, isLast ? 0 : cond->TiesStone);
+    markNext(Upgrade->object(), hasPlasma && hasCores);
     const bool waits = !isLast && !TiesDataManager::isFriendReady(*hero, part);
     Upgrade->on = !waits;
     Upgrade->object()->below<Label>()->text = waits ? TiesDataManager::conditionOf(*hero, part) : "提升";

@@ -58,7 +58,7 @@ void HomeAdvanceWindow::SetBuildingAdvanceData(const BuildAdvance& step) {
     bool isEnough = cells.back()->get<GoodsCost>()->ask(step.PriceType, step.Price);
     for (size_t i = 0; i < step.ItemId.size(); i++)
         if (!cells[i]->get<GoodsCost>()->ask(step.ItemId[i], step.ItemNum.at(i))) isEnough = false;
-    markNext(lvlBtn, isEnough);
+    for (ObjectRef button : {lvlBtn, remakeBtn}) markNext(button, isEnough);
     spendTime->text = TextFormatUtil::SetTimeText(step.Time * 60);
 }
 

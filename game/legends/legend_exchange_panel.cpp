@@ -9,6 +9,7 @@
 #include "game/items/items_manager.h"
 #include "game/legends/legend_data.h"
 #include "game/ui/goods_cost.h"
+#include "game/ui/next_step.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 
@@ -26,10 +27,12 @@ void LegendExchangePanel::RefreshUI() {
     skinIcon->showGoods(offer.RewardItem);
     skinNum->text = "x" + textOf(offer.RewardItemCount);
     Turn->text = fillIn("{0} / {1}", CurSelectID + 1, LegendExchangeList.size());
+    bool isEnough = true;
     for (size_t i = 0; i < materialImg.size(); i++) {
         materialImg[i]->object()->setActive(i < offer.ItemId.size());
-        if (i < offer.ItemId.size()) materialImg[i]->ask(offer.ItemId[i], offer.ItemCount.at(i));
+        if (i < offer.ItemId.size()) isEnough &= materialImg[i]->ask(offer.ItemId[i], offer.ItemCount.at(i));
     }
+    markNext(object()->below("Exchange"), isEnough);
 }
 
 void LegendExchangePanel::BtnOfChangeRole(bool left) {

@@ -17,6 +17,7 @@
 #include "game/legends/legend_doors.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/next_step.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -60,7 +61,10 @@ void YingcheFusePanel::RefershUI() {
     Words->text = row->Describe;
     SetShowStar(FormStars, form.stars());
     const auto price = form.price();
-    for (size_t i = 0; i < price.size(); i++) showMaterial(i, price[i].capsule, price[i].count);
+    bool canGrow = isOwn || form.isOpen();
+    for (size_t i = 0; i < price.size(); i++) canGrow &= showMaterial(i, price[i].capsule, price[i].count);
+    for (auto& button : {fuseButton, upgradeButton}) markNext(button->object(), canGrow);
+    markNext(object()->below("Get"), !canGrow);
     fuseButton->object()->setActive(!isOwn);
     upgradeButton->object()->setActive(isOwn && !isComplete);
     maxLevelTip->setActive(isComplete);
@@ -73,10 +77,11 @@ void YingcheFusePanel::RefershUI() {
     }
 }
 
-void YingcheFusePanel::showMaterial(size_t place, int capsule, int need) {
+bool YingcheFusePanel::showMaterial(size_t place, int capsule, int need) {
     const int held = need ? ItemDataManager::Instance()->getItemAmount(capsule) : 0;  // the last star needs none
     materialIcon.at(place)->sprite = Orbs.at(place)->sprite = Lookups::GetSprite(capsule);
     materialText.at(place)->text = fillIn("<color=#56FFED>{0}</color><color=#F8C741>/{1}</color>", held, need);
+    return held >= need;
 }
 
 void YingcheFusePanel::SetStars() {

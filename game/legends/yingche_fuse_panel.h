@@ -26,7 +26,7 @@ private:
     void _OnPanelHidden() override;
     void RefershUI();
     void SetStars();
-    void showMaterial(size_t place, int capsule, int need);
+    bool showMaterial(size_t place, int capsule, int need);  // whether there is enough
     void play(bool isFusion);
     void endShow();
     void welcome();
