@@ -107,11 +107,14 @@ void UIGameManager::CreatTips(const std::string& tips) { sayTip(tips); }
 void UIGameManager::OpenPopWindow(const std::string& content, Action<> sure, Action<> cancel) {
     TipsWindow::Instance()->CreatPopWindow(content, sure, cancel);
 }
+// Of several that he reaches before he is in town again the last is told: its window leads to all.
 void UIGameManager::OpenAchievementWindow(const std::string& content, int missionTag) {
-    Action<> tell([=] {
-        AchievementManager::ButtonID = missionTag - 1;
-        TipsWindow::Instance()->CreatAchievementWindow(content);
+    static Global<std::pair<std::string, int>> reached;
+    static const Action<> tell([] {
+        AchievementManager::ButtonID = reached->second - 1;
+        TipsWindow::Instance()->CreatAchievementWindow(reached->first);
     });
+    reached = std::pair(content, missionTag);
     TipsWindow::whenIdle(PanelName::MainPanel, tell);
 }
 void UIGameManager::ClearRunModeData() { MPlayerPrefs::SetInt("RunMode", 0); }

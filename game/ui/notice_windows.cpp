@@ -80,7 +80,9 @@ bool TipsWindow::isIdle() const {
            ui->JudgeHavePopUpWindow().empty() && ui->JudgeHaveNormalPanel("");  // not between two pages
 }
 void TipsWindow::whenIdle(PanelName page, Action<> open) {
-    Instance()->unasked.push_back({page, open});
+    auto& waiting = Instance()->unasked;
+    if (std::ranges::find(waiting, open, &Unasked::open) != waiting.end()) return;  // he has come back meanwhile
+    waiting.push_back({page, open});
     Instance()->openNext();
 }
 void TipsWindow::openNext() {

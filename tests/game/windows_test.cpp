@@ -195,14 +195,17 @@ TEST_F(WindowsTest, TheWorldRestsWhileALargeWindowHidesMostOfIt) {
 
 TEST_F(WindowsTest, WhatOpensByItselfDoesNotComeUnderTheFinger) {
     ui->OpenPanel(PanelName::HerosPanel);
-    UIGameManager::Instance()->OpenAchievementWindow("早操", 1);
+    for (const char* name : {"晨跑", "早操"}) UIGameManager::Instance()->OpenAchievementWindow(name, 1);
     game.wait(2);
     EXPECT_FALSE(findShown("AchievementWindow")) << "it is told in town";
     ui->OpenPanel(PanelName::MainPanel);
     game.play("tap Today; wait .6; tap Today; wait .6");
     EXPECT_FALSE(findShown("AchievementWindow"));
     game.wait(1);
-    EXPECT_TRUE(findShown("AchievementWindow"));
+    EXPECT_EQ(findShown("AchievementWindow/Title")->get<Label>()->text, "早操");
+    press("AchievementWindow/Fine");
+    game.wait(1.5f);
+    EXPECT_FALSE(findShown("AchievementWindow")) << "one window tells of all";
 }
 
 TEST_F(WindowsTest, TheTextThatWasTypedIsPassedOn) {
