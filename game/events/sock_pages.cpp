@@ -6,6 +6,7 @@
 #include "game/flow/lookups.h"
 #include "game/items/items_manager.h"
 #include "game/ui/price_button.h"
+#include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -24,9 +25,8 @@ void SockPage::refresh() {
     totalCoins->text = "x" + textOf(ItemsManager::Instances()->GetItems(AllItems::圣诞袜));
     wishButtonMask->setActive(!wishes().isDue());
     Ready->setActive(wishes().isDue());
-    const int left = wishes().secondsLeft();
     if (!wishes().isDue())
-        remainTtimeText->text = fillIn("下次许愿倒计时{0}:{1}:{2}", left / 3600, left / 60 % 60, left % 60);
+        remainTtimeText->text = "下次许愿倒计时" + TextFormatUtil::SetTimeText(wishes().secondsLeft());
 }
 
 void SockPage::BtnOfWish() {

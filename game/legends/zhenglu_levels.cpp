@@ -26,8 +26,8 @@ struct TrialDay {
     std::vector<int> tries = std::vector(Trial::kLevels, Trial::kTriesADay);
     std::vector<std::vector<int>> used = std::vector(Trial::kLevels, std::vector<int>());
 
-    // "3_2_3_3_3,2024-03-07 12:00:00" and "2024-03-07 12:00:00,0_0_0_0_0_5003_5011,0_0_0_0_0,...". The zeros are
-    // nobody.
+    // "3_2_3_3_3,2024-03-07 12:00:00" and "2024-03-07 12:00:00,0_0_0_0_0_5003_5011,0_0_0_0_0,...": in saves each list
+    // of heroes begins with five times nobody
     void save() const {
         SettingsStore::Group together(settings());
         SaveDataManager::SaveData(SAVE_REMAIN_COUNT, join(tries, "_") + "," + textOf(currentDate));
