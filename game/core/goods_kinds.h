@@ -17,17 +17,19 @@ enum class GoodsKind {
     Device,
     Pack,
     PowerGem,
-    HeroRow,  // of the hero table, but nobody's
+    HeroRow,  // further rows of the hero table: they have names and pictures, but can't be given
     Bundle
 };
 
 struct GoodsFamily {
     GoodsKind kind = GoodsKind::None;
     int first = 0, last = 0;
-    int least = 1, most = 1000;  // at once: more of what is an entry each can only be a mistake
+    int least = 1, most = 1000;  // that can be given at once
 };
 
-inline constexpr GoodsFamily kGoodsFamilies[]{{GoodsKind::Item, 1, 1000, INT_MIN, INT_MAX},  // below 0: taken away
+// Items and fragments are only counted, and a number below 0 takes some away. Each of all others has a place of its own
+// in the save, so that more than 1000 at once can only be a mistake.
+inline constexpr GoodsFamily kGoodsFamilies[]{{GoodsKind::Item, 1, 1000, INT_MIN, INT_MAX},
                                               {GoodsKind::Rune, 1001, 2000},
                                               {GoodsKind::Fragment, 2001, 3000, INT_MIN, INT_MAX},
                                               {GoodsKind::Card, 3001, 4000},

@@ -32,7 +32,7 @@ struct FestivalRecord {
 class FestivalActivity_CenterManager : public BasePanel<FestivalActivity_CenterManager> {
 public:
     static void GetActivityTime();  // looks which festival is on, and forgets what was counted in the one before
-    static bool HaveActivity();     // looks, too
+    static bool HaveActivity();     // the same, and whether one is on
     static bool isOn(EnumFestivalActivity activity);           // there is a festival, and it has it
     static bool CheckActivity(EnumFestivalActivity activity);  // whether the present festival has it
     static Shared<Festival> CurFestival();                     // none without one

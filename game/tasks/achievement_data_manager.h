@@ -57,7 +57,7 @@ public:
 
     // ---- The journey of a hero, step by step (journey_steps.cpp). Only the current step counts anything.
     static Rows<Achievement> getHeroJourneyList();       // the steps to come
-    static Shared<Achievement> getCurrentHeroJourney();  // the first of them whose mode is there
+    static Shared<Achievement> getCurrentHeroJourney();  // the first of them
     void CheckHeroJourney();                             // whether the current one is reached
     void FinishLevel(int Type, int mapID);               // 1 story, 2 tower, 3 prison, 4 arena, 6 guard; 0 but for 1
     void FinishIntensify(int type);                      // 1 equipment, 3 runes, 4 cards

@@ -8,8 +8,7 @@ struct GrownNumber {
     Ref<Label> label;
     double from, to;
     std::string unit = "";
-    std::string (*shown)(float) = nullptr;  // else it is a whole one
-    bool keepsGain = false;                 // "+74" stays beside it
+    bool keepsGain = false;  // "+74" stays beside it
 };
 // `who` is a widget, or holds a figure, like a hero's stage.
 void celebrateGrowth(ObjectRef who, const std::vector<GrownNumber>& numbers = {});

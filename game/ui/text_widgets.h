@@ -32,9 +32,9 @@ public:
     DESCRIBED
 };
 
-// Writes a text letter by letter, as people speak. The first tap shows all of it, the next one goes on.
-bool isReadOn();  // Space or Return: who fights by keys reads by them, too
+bool isReadOn();  // Space or Return was pressed: who fights by keys reads by them, too
 
+// Writes a text letter by letter, as people speak. The first tap or key shows all of it, the next one goes on.
 class TypedText : public Component {
 public:
     Ref<Label> Words;
