@@ -9,4 +9,3 @@ Global<int> CurrentPlay::CurrentLevel;
 Global<TOLLGATE_MODE> CurrentPlay::tollgateMode;
 Global<bool> CurrentPlay::isInGame;
 Global<bool> CurrentPlay::showSkinDiscount;
-Global<bool> CurrentPlay::CanClick = true;

@@ -257,12 +257,12 @@ void TeamPanelManager::TransCamera(bool near) {
 }
 
 void TeamPanelManager::BtnOfHideRolesInfo() {
-    if (!std::exchange(CurrentPlay::CanClick.get(), false)) return;
+    if (std::exchange(isSliding, true)) return;
     Down = !Down;
     TransCamera(Down);
     moveYTo(RoleShow, RoleShow->position().y + (Down ? 1.f : -1.f) * RoleShow->size().y, kSlideTime)
         .onDone(Action<>(this, [this] {
-            CurrentPlay::CanClick = true;
+            isSliding = false;
             Triangle->setAngles({0, 0, Down ? 0.f : 180.f});
         }));
 }
@@ -289,5 +289,5 @@ void TeamPanelManager::_OnPanelShown() {
 void TeamPanelManager::_OnPanelHidden() {
     RoleDataManager::Instance()->FightRoleList = chosenTeam();
     AudioManager::Instance()->StopSpeak();
-    CurrentPlay::CanClick = true;
+    isSliding = false;
 }

@@ -65,7 +65,7 @@ private:
     Ref<Label> totalPower;
     Shared<HeroData> CurrRoleData;
     int SortId = 0, id = -1, beginPos = FromCards;
-    bool Down = true;
+    bool Down = true, isSliding = false;
     float PressTime = 0;
     Vec2 pressedAt;
 };
