@@ -112,7 +112,7 @@ void Item::onEnabled() {
     curSpeedY = float(Random::until(59, 64)) * .6f;
     curSpeedZ = float(Random::until(12, 16));
     falldown = true;
-    abSorb = false;
+    abSorb = isTaken = false;
 }
 
 void Item::fall() {
@@ -134,23 +134,29 @@ void Item::fall() {
 void Item::onFrame() {
     if (falldown) return fall();
     auto hero = *PlayerManager::curPlayer;
-    if (!hero || GameManager::Instance()->isOver()) return;
+    if (!hero || (GameManager::Instance()->isOver() && !isTaken)) return;
     constexpr float kHands = 3;
     Vec3 goal = hero->roleInfo->bodyCenter->worldPosition();
     float far = distance(object()->worldPosition(), goal);
     abSorb |= far < absorbRadius;
     if (!abSorb) return;
     object()->translate((goal - object()->worldPosition()).normalized() * std::min(far, speed * Clock::delta()));
-    if (far < kHands) collect(*hero);
+    if (far >= kHands) return;
+    take(*hero);
+    if (AudioManager::SoundControl) playSound(type == DropItemType::Adhp ? "heal" : "coin", .5f);
+    object()->hide();
 }
 
-void Item::arrive() {
+void Item::come() {
     auto hero = *PlayerManager::curPlayer;
-    if (abSorb && object()->active() && hero) collect(*hero);
+    if (!object()->active() || !hero) return;
+    take(*hero);
+    falldown = false;
+    abSorb = true;
 }
-void Item::collect(Player& hero) {
+void Item::take(Player& hero) {
     constexpr float kMeal = .3f;
-    if (AudioManager::SoundControl) playSound(type == DropItemType::Adhp ? "heal" : "coin", .5f);
+    if (std::exchange(isTaken, true)) return;
     switch (type) {
         case DropItemType::Adhp: hero.addHp(kMeal * hero.roleInfo->HP); break;
         case DropItemType::Box:
@@ -159,7 +165,6 @@ void Item::collect(Player& hero) {
             break;
         case DropItemType::Coin: Play::now->coins++; break;
     }
-    object()->hide();
 }
 
 // ---- Blows at them ------------------------------------------------------------------------------------------------

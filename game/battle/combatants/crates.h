@@ -47,7 +47,7 @@ protected:
 
 ENUM(DropItemType, Adhp, Coin, Box)
 
-// Jumps out, comes to rest, and flies to the hero who comes near. After the last blow what lies there stays.
+// Jumps out, comes to rest, and flies to the hero who comes near.
 class Item : public Component {
 public:
     DropItemType type = DropItemType::Coin;
@@ -56,7 +56,7 @@ public:
     bool falldown = true, abSorb = false;
     float curSpeedY = 0, curSpeedZ = 0;
 
-    void arrive();  // at once, if it is on its way to him
+    void come();  // from wherever it lies. It is the player's at once
 
     void onEnabled() override;
     void onFrame() override;
@@ -64,7 +64,8 @@ public:
 
 private:
     void fall();
-    void collect(Player& hero);
+    void take(Player& hero);
+    bool isTaken = false;
 };
 
 void dropCoins(Vec3 at, int count);

@@ -209,7 +209,7 @@ int LevelManger::getLevelDrop() const {
 // its victories itself.
 static void keepVictory() {
     if (Play::now->isTutorial() || Play::now->isAgainstPlayers()) return;
-    forEach<Item>([](Item& item) { item.arrive(); });
+    forEach<Item>([](Item& item) { item.come(); });  // nothing that shines is left behind
     PlayerManager::tellEnd(Play::now);
     bookVictory(Play::now);
     settings().saved();  // at once
