@@ -178,7 +178,7 @@ Routine ResourcePool::loadTeam() {
     for (auto& hero : Play::now->team)
         if (hero) models.push_back(hero->RoleModel);
     if (Play::now->isAgainstPlayers())
-        for (auto& rival : *PVPDataManager::EnemyData)
+        for (auto& rival : Play::now->opponent->team)
             if (rival.roleData) models.push_back(rival.roleData->RoleModel);
     for (auto& model : models) {
         if (ObjectRef body = role(model)) loadEffectsOf(body);

@@ -85,8 +85,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"EpicMissionManager::ReadData"},
           {"MapDataManager::ResetData"},
           {"MailSystem::ReadDeleteMailList"},
-          {"OpenRequests::Resume"},
-          {"Victories::settleStake"}}},  // of a fight that the game has ended in
+          {"OpenRequests::Resume"}}},
         {Reset::SaveReplaced,
          {{"MPlayerPrefs::ResetData"},  // the others read their flags anew
           {"QKalvora::ReadSettings"},

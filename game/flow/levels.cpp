@@ -22,7 +22,6 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/reward_window.h"
 #include "game/modes/world_boss_team.h"
-#include "game/pvp/pvp_end_panel_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/shop_events/value_packs.h"
@@ -76,11 +75,9 @@ static Play chosen(GameType type) {
     return play;
 }
 
-void Levels::begin(const std::string& scene, Play play, bool recordPanel) {
-    play.stake = stakeOf(play);
+void Levels::begin(const std::string& scene, const Play& play, bool recordPanel) {
     coverThen(Action<>(owner(), [scene, play, recordPanel] {
         Play::now = play;
-        holdStake(play);
         if (!scene.empty()) EnterLoadingManager::SceneName = scene;
         EnterLoadingManager::recordPanel = recordPanel;
         loadingPanel()->get<EnterLoadingManager>()->enable();
@@ -103,7 +100,6 @@ void Levels::EnterLevel(const std::string& LevelName, GameType type, bool record
 
 static void settleDefeat() {
     if (Play::now->isLost) bookDefeat(Play::now);
-    releaseStake();
 }
 void Levels::tryAgain() {
     settleDefeat();
@@ -243,7 +239,6 @@ void Levels::end(bool isWon) {
         else if (!canTryAgain(play)) bookDefeat(play);
     }
     if (auto level = LevelManger::Instance()) level->isOpen = isWon;
-    PVPEndPanelManager::isWin = isWon;
     showResult(result);
 }
 void Levels::OpenSuccessPanel(GameType) { end(true); }

@@ -41,7 +41,7 @@ public:
     Rows<SkillData> GetWorldBossHelpSkill();
 
 private:
-    void begin(const std::string& scene, Play play, bool recordPanel = true);
+    void begin(const std::string& scene, const Play& play, bool recordPanel = true);
     static void end(bool isWon);
     Routine changePlace(std::string scene, PanelName opens, Action<> arrived);
 };

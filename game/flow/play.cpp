@@ -28,5 +28,6 @@ Play Play::again() const {
             .isOnLoan = isOnLoan,
             .guest = guest,
             .helpers = helpers,
+            .opponent = opponent,
             .home = home};
 }

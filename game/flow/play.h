@@ -11,6 +11,7 @@
 #include "game/ui/goods_info.h"
 
 struct HeroData;
+struct Opponent;
 struct Victory;
 
 // The kinds of fights. `Play` has a question for each that more than its own mode asks about.
@@ -28,8 +29,9 @@ struct Play {
     bool isOnLoan = false;             // the team is: nothing that happens to heroes is saved
     Shared<HeroData> guest;            // comes to help
     Rows<HeroData> helpers;            // stay away, and lend a skill each
+    Shared<Opponent> opponent;         // if it is against another player's team
     bool tellsStory = false;           // before and after it, if the player is here for the first time
-    MapDropThings stake;               // what it costs: energy is taken before it, another stake at its end
+    MapDropThings stake;               // what has been paid for it
     PanelName home = PanelName::Null;  // where it leads back to, if not to where the player came from
 
     // ---- What the fight brings

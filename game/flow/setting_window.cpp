@@ -68,15 +68,10 @@ void SettingWindowManager::BtnOfSetQuality(int chosen) {
 
 // ---- Ways out -----------------------------------------------------------------------------------------------------
 
-static const char* whatItCosts() {
-    if (!CurrentPlay::isInGame) return nullptr;
-    if (VictoryOf::now().stake) return "现在退出，报名费就归擂主了。要退出吗？";
-    return Play::now->isRun() ? "每天只能跑一次，现在退出，今天就不能再跑了。要退出吗？" : nullptr;
-}
 void SettingWindowManager::BtnOfExit() {
-    const char* cost = whatItCosts();
-    if (!cost) return leave();
-    TipsWindow::Instance()->CreatPopWindow(cost, "退出", "取消", Action<>(this, &SettingWindowManager::leave), {});
+    const char* question = CurrentPlay::isInGame ? VictoryOf::now().leaving : nullptr;
+    if (!question) return leave();
+    TipsWindow::Instance()->CreatPopWindow(question, "退出", "取消", Action<>(this, &SettingWindowManager::leave), {});
 }
 
 void SettingWindowManager::leave() {
@@ -88,7 +83,6 @@ void SettingWindowManager::leave() {
 }
 
 void SettingWindowManager::leaveLevel() {
-    if (VictoryOf::now().stake) Play::now->isLost = true;  // he has given up
     Levels::Instance()->ExitLevel(false);
     AdsReliveManager::PlayIfOffered();
     MDebug::Log("exitgame");

@@ -22,7 +22,7 @@ static void countYesterday(const Play& play) {
                                                .condition = int(EPIC_MISSION_CONDITION_TYPE::通关骥晗传奇剧情),
                                                .stage = play.stage});
 }
-static const VictoryOf wonYesterday(FROMTYPE::骥晗, {.won = countYesterday});
+static const VictoryOf wonYesterday(FROMTYPE::骥晗, {.output = OUTPUTTYPE::骥晗副本, .won = countYesterday});
 
 bool JihanLegendFightPanel::isReached(int place) {
     return JihanLegendDataManager::GetCurMissionID() > mapLimit.at(size_t(place));

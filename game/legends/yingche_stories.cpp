@@ -17,10 +17,10 @@ DESCRIBE_TYPE(YingcheReadyFightPanel, fields(firstIcon, awardTip, awardButton, W
 
 static const AtReset newMirrorDay("YingcheLegendFightPanel::ClearData", YingcheLegendFightPanel::ClearData);
 static const AtReset newBasketDay("YingcheReadyFightPanel::ClearData", YingcheReadyFightPanel::ClearData);
-static const VictoryOf wonMirror(FROMTYPE::瑛澈, {.won = [](auto&) {
-                                     YingcheLegendFightPanel::OnSuccess();
-                                     YingcheReadyFightPanel::OnSuccess();
-                                 }});
+static const VictoryOf wonMirror(FROMTYPE::瑛澈, {.output = OUTPUTTYPE::瑛澈副本, .won = [](auto&) {
+                                                      YingcheLegendFightPanel::OnSuccess();
+                                                      YingcheReadyFightPanel::OnSuccess();
+                                                  }});
 
 // ---- Wins of today. They stay on the device
 

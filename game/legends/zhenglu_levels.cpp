@@ -100,7 +100,7 @@ void Trial::OnSuccess(const Play& won) {
     day.save();
 }
 
-static const VictoryOf wonTrial(FROMTYPE::峥麓, {.won = Trial::OnSuccess});
+static const VictoryOf wonTrial(FROMTYPE::峥麓, {.output = OUTPUTTYPE::峥麓副本, .won = Trial::OnSuccess});
 static const DailyMode trialToday(
     PanelName::ZhengLuLevelSelect,
     [] {

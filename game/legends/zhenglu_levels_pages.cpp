@@ -132,5 +132,6 @@ void ZhengLuEnterLevelPanel::BtnOfFight() {
 }
 void ZhengLuEnterLevelPanel::enter() {
     SendPageJumpManager::Instance()->SendPageJump(std::string("峥麓试炼战斗场景"));
-    Levels::Instance()->enter({.kind = FROMTYPE::峥麓, .stage = stage(), .team = beselectRoleList});
+    Levels::Instance()->enter(
+        {.kind = FROMTYPE::峥麓, .stage = stage(), .team = beselectRoleList, .stake = Start->paid()});
 }

@@ -11,13 +11,18 @@
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
+#include "game/flow/goods_grants.h"
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
 #include "game/modes/boss_select.h"
 #include "game/pvp/multi_hero_cell.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/team_slots.h"
+#include "game/stages/victories.h"
+#include "game/stages/won_stages.h"
+#include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/daily_modes.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
@@ -142,6 +147,23 @@ void WSetTeamManager::ReduceTimes() {
     remainTimes = remainTimes + 1;
     SaveData();
 }
+
+// However a patrol ends, what was picked up and the gold of the foes are the player's.
+static void bookPatrol(const Play& play, Victory& won) {
+    constexpr int kJourney = 6;
+    for (auto& goods : play.found) {
+        won.drops.push_back({goods.Type, goods.Num, goods.Quality});
+        GoodsGrants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::警备队);
+    }
+    won.gold = int(float(play.bossGold) * VipTowerSys::GetVipBouns().coinMulitple);
+    ItemsManager::Instances()->AddItems(AllItems::金币, won.gold, OUTPUTTYPE::警备队);
+    WSetTeamManager::ReduceTimes();
+    AchievementDataManager::Instance()->FinishLevel(kJourney, 0);
+    reportEnd(play, true);
+    tellStageWon(play.kind, play.stage);
+}
+static const VictoryOf patrolled(FROMTYPE::警备队, {.bookWon = bookPatrol});
+
 bool WSetTeamManager::CanShowRedpoint() {
     return TimeDataManager::isServerTime && isUnlocked(PanelName::WPolicePanel) && fightsLeft() > 0;
 }

@@ -10,6 +10,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
+#include "game/heroes/hero_data.h"
 #include "game/items/gift_data.h"
 #include "game/items/items_manager.h"
 #include "game/modes/battle_town_data.h"
@@ -19,7 +20,7 @@
 using Challenge = UniverseChaseOrdersManager;
 
 struct Challenge::Record {
-    DateTime currentDate;  // the day that these belong to: victories, who was lent, and runs to their end
+    DateTime currentDate;  // the day that these belong to: whether he has won, who was lent, and runs
     int todayWinNum = 0;
     std::vector<int> usedId;
     int todayRemainCount = 0;  // for all its name, it counts up
@@ -29,8 +30,6 @@ struct Challenge::Record {
 };
 
 Global<int> Challenge::currentSelectLevel;
-Global<float> Challenge::multi;
-Global<bool> Challenge::isFirstWin;
 Global<std::shared_ptr<Challenge::Record>> Challenge::kept;
 static const AtReset newDay("UniverseChaseOrdersManager::ClearData", Challenge::ClearData);
 static const AtReset otherSave("UniverseChaseOrdersManager::ResetData", Challenge::ResetData);
@@ -100,10 +99,23 @@ void Challenge::SetUsedId(int hero) {
     SaveData();
 }
 
+// ---- A run --------------------------------------------------------------------------------------------------------
+
+Play Challenge::beginRun(const Shared<HeroData>& hero) {
+    const BattleTown& town = table();
+    SettingsStore::Group together(settings());
+    ItemsManager::Instances()->AddItems(town.Type, -town.Price);
+    today().todayRemainCount++;
+    SetUsedId(hero->heroID());
+    return {.kind = FROMTYPE::无限挑战,
+            .stage = kFirstStage + currentSelectLevel,
+            .team = {hero},
+            .stake = {town.Type, town.Price}};
+}
+
 // ---- What a victory pays ------------------------------------------------------------------------------------------
 
 const BattleTown& Challenge::table(int level) { return *DataManager::Instance()->battleTownInfo->at(size_t(level)); }
-const BattleTown& Challenge::tableOf(const Play& run) { return table(run.stage - kFirstStage); }
 
 constexpr int kVictoriesOfAPool = 34;
 
@@ -145,58 +157,38 @@ std::vector<MapDropThings> Challenge::GetCTDropThings(int level) {
     Record& record = today();
     const int pool = GetRatePool(level, std::exchange(record.firstTime, true) ? town.Prob2 : town.Prob1);
     const size_t drawn = size_t(record.currentRateProgress.at(size_t(level))++);
-    multi = with.Rate.at(size_t(tables->battleTownRollInfo[pool - 1]->Times.at(drawn) - 1));
+    const float multi = with.Rate.at(size_t(tables->battleTownRollInfo[pool - 1]->Times.at(drawn) - 1));
     size_t place = with.Rate.size() - 1;  // what comes along belongs to the multiplier: of equal ones to the last
-    while (with.Rate[place] != *multi) place--;
+    while (with.Rate[place] != multi) place--;
     SaveData();
 
     std::vector<MapDropThings> prizes{{town.Type, int(multi * float(town.Price))}};
     if (int fragments = with.Debris.at(place)) prizes.push_back({kFragments, fragments});
     if (int gift = with.Gift.at(place)) addGift(prizes, *tables->giftBattleInfo[gift - 1]);
-    if (isFirstWin) prizes.push_back({town.FirstGift.at(0), town.FirstGift.at(1)});
     return prizes;
 }
 
-// ---- The end of a run: the stake is paid when it is known ---------------------------------------------------------
-
 void Challenge::OnSuccess() {
-    Record& record = today();
-    isFirstWin = record.todayWinNum == 0;
-    record.todayWinNum = 1;
-    record.todayRemainCount++;
+    today().todayWinNum = 1;
     SaveData();
-}
-void Challenge::OnFail() {
-    today().todayRemainCount++;
-    SaveData();
-}
-
-static MapDropThings stakeOfRun(const Play& run) {
-    auto& town = Challenge::tableOf(run);
-    return {town.Type, town.Price};
-}
-static void payStake(const Play& run) {
-    const MapDropThings stake = stakeOfRun(run);
-    ItemsManager::Instances()->AddItems(stake.ID, -stake.Num);
 }
 
 static std::vector<MapDropThings> givePrizes(const Play& run) {
-    auto prizes = Challenge::GetCTDropThings(run.stage - Challenge::kFirstStage);
+    const int level = run.stage - Challenge::kFirstStage;
+    auto prizes = Challenge::GetCTDropThings(level);
+    if ((run.victory->isFirstOfDay = !Challenge::GetTodayWin())) {
+        auto& gift = Challenge::table(level).FirstGift;
+        prizes.push_back({gift.at(0), gift.at(1)});
+    }
+    Challenge::OnSuccess();
     for (auto& prize : prizes) GoodsGrants::AddAllData(prize.ID, prize.Num, OUTPUTTYPE::无限挑战);
     return prizes;
 }
-static void countRunWon(const Play& run) {
-    payStake(run);
-    Challenge::OnSuccess();
-}
-static void countRunLost(const Play& run) {
-    payStake(run);
-    Challenge::OnFail();
-}
 
-static const VictoryOf challengeEnds(FROMTYPE::无限挑战, {.won = countRunWon,
-                                                          .give = givePrizes,
-                                                          .lost = countRunLost,
-                                                          .stake = stakeOfRun,
-                                                          .moment = "modes/InfinityPrize",
-                                                          .seconds = 5.2f});
+static const VictoryOf wonRun(FROMTYPE::无限挑战, {.output = OUTPUTTYPE::无限挑战,
+                                                   .isAboutGrowth = false,
+                                                   .canTryAgain = false,
+                                                   .leaving = "现在退出，报名费就归擂主了。要退出吗？",
+                                                   .give = givePrizes,
+                                                   .moment = "modes/InfinityPrize",
+                                                   .seconds = 5.2f});

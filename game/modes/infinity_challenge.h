@@ -24,9 +24,6 @@ public:
 
     static Global<int> currentSelectLevel;                           // the table that was chosen last
     static const BattleTown& table(int level = currentSelectLevel);  // its stake, and what it is paid in
-    static const BattleTown& tableOf(const Play& run);
-    static Global<float> multi;      // of the last victory
-    static Global<bool> isFirstWin;  // it was the first of its day
 
     // ---- The day
     static int GetTodayRemainCount();  // runs left
@@ -36,9 +33,10 @@ public:
     static void SetUsedId(int hero);
     static bool hasEverWon();
 
-    // ---- The end of a run
+    // ---- A run
+    // The stake is paid, the hero used up and the run counted before it begins: whoever ends the game in it has lost.
+    static Play beginRun(const Shared<HeroData>& hero);
     static void OnSuccess();
-    static void OnFail();
     static std::vector<MapDropThings> GetCTDropThings(int level);  // what a victory gives; it draws from the pool
 
     static void ClearData();  // a day begins

@@ -4,6 +4,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/game_manager.h"
 #include "game/flow/hub_entries.h"
 #include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
@@ -17,6 +18,7 @@
 #include "game/shop_events/double_diamonds.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_goods_info.h"
+#include "game/stages/victories.h"
 #include "game/tasks/daily_modes.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
@@ -150,16 +152,15 @@ void Choice::RefreshRole() {
 }
 
 void Choice::BattleButton() {
+    if (GameManager::Instance()->isLoading) return;  // a second tap pays for no second run
     const BattleTown& town = Challenge::table();
     if (ItemsManager::Instances()->GetItems(town.Type) < town.Price)
         return sayTip(fillIn("{0}不够，换一座擂台试试！", town.Type == 1 ? "钻石" : "金币"));
     if (currentSelected < 0) return sayTip("请选择出战英雄！");
     if (!Challenge::GetTodayRemainCount()) return sayTip("今日挑战次数已用完！");
-    const int stage = Challenge::kFirstStage + Challenge::currentSelectLevel;
     auto hero = lent[size_t(currentSelected)];
     MDebug::Log("当前出战英雄编号" + textOf(hero->heroID()));
-    Challenge::SetUsedId(hero->heroID());
-    Levels::Instance()->enter({.kind = FROMTYPE::无限挑战, .stage = stage, .team = {hero}});
+    Levels::Instance()->enter(Challenge::beginRun(hero));
 }
 
 // ---- The invitation -----------------------------------------------------------------------------------------------
@@ -188,10 +189,11 @@ class InfinityPrize : public Component {
     ObjectRef First;
     Ref<SuccessGoodsInfo> Prize;
     void onEnabled() override {
-        const BattleTown& town = Challenge::tableOf(Play::now);
-        Rate->text = fillIn("×{0}", *Challenge::multi);
-        First->setActive(Challenge::isFirstWin);
-        Prize->roll(town.Type, int(Challenge::multi * float(town.Price)));
+        const Play& run = Play::now;
+        const MapDropThings& prize = run.victory->drops.at(0);
+        Rate->text = fillIn("×{0}", float(prize.Num) / float(run.stake.Num));
+        First->setActive(run.victory->isFirstOfDay);
+        Prize->roll(prize.ID, prize.Num);
     }
     DESCRIBE(InfinityPrize, fields(Rate, First, Prize))
 };

@@ -205,6 +205,7 @@ static std::vector<MapDropThings> giveTowerReward(const Play& won) {
     towers->CompleteLevel(won);
     return goods;
 }
-static const VictoryOf wonTower(FROMTYPE::能量塔, {.give = giveTowerReward, .promise = [](const Play& lost) {
-                                                       return PSTDataManager::Instance()->reward(lost);
-                                                   }});
+static const VictoryOf wonTower(FROMTYPE::能量塔,
+                                {.output = OUTPUTTYPE::能量塔,
+                                 .give = giveTowerReward,
+                                 .promise = [](const Play& lost) { return PSTDataManager::Instance()->reward(lost); }});

@@ -37,6 +37,8 @@ void WPrisonReadyManager::ClickStarFight() {
 
 void WPrisonReadyManager::enter() {
     SendPageJumpManager::Instance()->SendPageJump(std::string("宇宙监狱战斗场景"));
-    Levels::Instance()->enter(
-        {.kind = FROMTYPE::监狱, .stage = curPrisonData.get()->MapID, .team = FightTeam::Instance()->ToPlayRole});
+    Levels::Instance()->enter({.kind = FROMTYPE::监狱,
+                               .stage = curPrisonData.get()->MapID,
+                               .team = FightTeam::Instance()->ToPlayRole,
+                               .stake = StartFight->paid()});
 }

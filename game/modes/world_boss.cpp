@@ -34,10 +34,12 @@ Global<int> WorldBossRedyPanel::index = kFirstBoss;
 static const AtReset newBossDay("WorldBossRedyPanel::ClearData", WorldBossRedyPanel::ClearData);
 static const AtReset oldBossState("WorldBossRedyPanel::ReadOldData", WorldBossRedyPanel::ReadOldData);
 static const AtReset bossState("WorldBossRedyPanel::ReadData", WorldBossRedyPanel::ReadData);
-static const VictoryOf worldBossWon(FROMTYPE::暄铖靖挑战, {.won = [](const Play& won) {
-                                        WorldSelectHeroPanel::OnSuccess(won);
-                                        WorldBossRedyPanel::OnSuccess(won);
-                                    }});
+static const VictoryOf worldBossWon(FROMTYPE::暄铖靖挑战, {.output = OUTPUTTYPE::世界boss副本,
+                                                           .canTryAgain = false,
+                                                           .won = [](const Play& won) {
+                                                               WorldSelectHeroPanel::OnSuccess(won);
+                                                               WorldBossRedyPanel::OnSuccess(won);
+                                                           }});
 
 DESCRIBE_TYPE(WorldBossRedyPanel,
               fields(firstPanel, secondPanel, bossInfoTrans, toLeftButton, toRightButton, getFirstAwardButtonMask, Days,

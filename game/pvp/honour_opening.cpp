@@ -22,14 +22,15 @@ static void showSide(const std::vector<Ref<MultiPvpHero>>& cells, const Rows<Her
 }
 
 void MultiPvpShowInfo::onEnabled() {
-    auto battle = MultiPVPManager::Instance();
     auto& player = PlayerDataManager::Instance()->Player;
     myname->text = player.PlayerName;
     myhead->show(player.icon, VipTowerSys::VipLevel());
-    enemyname->text = battle->EnemyName;
-    enemyhead->show(battle->EnemyHead, battle->EnemyVip);
     showSide(myRankRoles, Play::now->team, &MultiPVPManager::lifeLeft);
-    Rows<HeroData> rivals;
-    for (auto& rival : *PVPDataManager::EnemyData) rivals.push_back(rival.roleData);
-    showSide(EnemyRoles, rivals, [](const HeroData&) { return 1.f; });
+    if (!Play::now->opponent) return;  // it is only looked at
+    const Opponent& rival = *Play::now->opponent;
+    enemyname->text = rival.name;
+    enemyhead->show(rival.face, rival.vip);
+    Rows<HeroData> team;
+    for (auto& one : rival.team) team.push_back(one.roleData);
+    showSide(EnemyRoles, team, [](const HeroData&) { return 1.f; });
 }

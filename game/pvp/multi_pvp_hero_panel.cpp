@@ -120,5 +120,9 @@ void MultiPvpHeroPanel::OpenTeamHead() {
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场3v3, 0, 1);
     }
     PVPDataManager::HandInTeam(SAVE_KEY_ENUM::pvp3);
-    Levels::Instance()->enter({.kind = FROMTYPE::竞技场3v3, .team = team, .home = PanelName::MultiPvp}, "MultiPVP");
+    Levels::Instance()->enter({.kind = FROMTYPE::竞技场3v3,
+                               .team = team,
+                               .opponent = MultiPVPManager::Instance()->opponent,
+                               .home = PanelName::MultiPvp},
+                              "MultiPVP");
 }

@@ -10,6 +10,8 @@
 #include "game/pvp/multi_hero_cell.h"
 #include "game/pvp/rivals.h"
 
+struct Opponent;
+
 class MultiPVPManager : public SingleMono<MultiPVPManager> {
 public:
     static constexpr const char *SAVE_ROLE_RELIVE = "mprl", *SAVE_PLAY_ROLE_LIST = "mpp", *SAVE_ROLE_HP = "mrhp",
@@ -41,7 +43,6 @@ public:
 
     // ---- What several of its pages show
     std::vector<UserData> Ranklist;
-    std::string EnemyName, EnemyHead;
-    int EnemyVip = 0;
+    Shared<Opponent> opponent;  // who has been found for the next fight
     DESCRIBED
 };

@@ -256,10 +256,7 @@ void MultiPvpPanel::DealServerUserData(const std::string& text) {
         return TipsWindow::Instance()->CreatPopWindow(
             fillIn("获取对战数据失败！请稍后再试！\n[错误码：{0}]", kNoAnswer), {}, {});
     const PlayerData player = PlayerData::ParseDamaged(reply["data"]["user"].text());
-    PVPDataManager::setRival(std::move(*rival));
-    auto battle = MultiPVPManager::Instance();
-    battle->EnemyName = heardName(player.PlayerName);
-    battle->EnemyHead = player.icon;
-    battle->EnemyVip = player.vipLevel;
+    MultiPVPManager::Instance()->opponent = Shared(Opponent{
+        .team = std::move(*rival), .name = heardName(player.PlayerName), .face = player.icon, .vip = player.vipLevel});
     ShowPanel(PanelName::MultiPvpHeroPanel);
 }

@@ -11,6 +11,7 @@
 #include "game/core/reset_table.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/fight_team.h"
+#include "game/flow/play.h"
 #include "game/heroes/line_up.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/pvp/arena_week.h"
@@ -19,7 +20,6 @@
 #include "game/sdk/server_save_manager.h"
 #include "game/ui/tips_window.h"
 
-Global<PVPDataManager::Rival> PVPDataManager::EnemyData;
 Global<int> PVPDataManager::rankgrade;
 template class SingleMono<PVPDataManager>;
 DESCRIBE_TYPE(PVPDataManager)
@@ -136,8 +136,9 @@ std::optional<PVPDataManager::Rival> PVPDataManager::readRival(const Json& data,
 }
 
 int PVPDataManager::GetPVPEnemyID(int roleID) {
-    for (size_t i = 0; i < EnemyData->size(); i++)
-        if (auto& hero = EnemyData->at(i).roleData; hero && hero->RoleID == roleID) return int(i);
+    auto& team = Play::now->opponent->team;
+    for (size_t i = 0; i < team.size(); i++)
+        if (auto& hero = team[i].roleData; hero && hero->RoleID == roleID) return int(i);
     MDebug::LogError("PVPEnemyData中没有此ID" + textOf(roleID));
     return 0;
 }

@@ -3,7 +3,7 @@
 // fights it rebuilds its heroes and lets the game steer them.
 //     PVPDataManager::GetPvpUserData(uid, {this, &Panel::DealServerUserData});
 //     if (auto rival = PVPDataManager::readRival(Json::parse(reply)["data"], SAVE_KEY_ENUM::pvp1))
-//         PVPDataManager::setRival(*rival);
+//         Levels::Instance()->enter({.kind = FROMTYPE::竞技场1v1, .opponent = Shared(Opponent{*rival})}, "PVP");
 #include <array>
 
 #include "game/core/fight_attribute.h"
@@ -19,13 +19,22 @@ struct PVPEnemyData {
     Rows<SkillData> cardSkill;      // of his player's cards
 };
 
+// Whom a fight is against
+struct Opponent {
+    std::array<PVPEnemyData, PvpData::kPlaces> team;  // in the order of his line-up
+    std::string name, face;
+    int vip = 0;
+    // Of a duel: both players' scores before it, and how it changes the own one. Until the service has told that, it is
+    // what it is likely to say.
+    int score = 0, ownScore = 0, change = 0, streakBonus = 0;
+};
+
 class PVPDataManager : public SingleMono<PVPDataManager> {
 public:
     using Answer = Action<std::string>;
-    using Rival = std::array<PVPEnemyData, PvpData::kPlaces>;
+    using Rival = decltype(Opponent::team);
 
-    static Global<Rival> EnemyData;  // whom the present fight is against, in the order of his line-up
-    static Global<int> rankgrade;    // the player's tier, as the last ranking told it
+    static Global<int> rankgrade;  // the player's tier, as the last ranking told it
     // The diamonds of a week, by tier and band of ranks: 1, to 10, to 50, beyond
     static constexpr int PVPAward[MyInfo::kTiers][4]{{1000, 500, 250, 20},
                                                      {1500, 750, 300, 50},
@@ -59,8 +68,7 @@ public:
 
     // ---- Opponents. None if his answer lacks what a fight needs; nothing has changed then.
     static std::optional<Rival> readRival(const Json& data, SAVE_KEY_ENUM slot);
-    static void setRival(Rival rival) { EnemyData = std::move(rival); }
-    static int GetPVPEnemyID(int roleID);  // his place in the line-up
+    static int GetPVPEnemyID(int roleID);  // his place in the present opponent's line-up
 
     // ---- What the one-against-one fights count here
     static constexpr int kFightsADay = 10, kFightsBought = 10;

@@ -8,11 +8,11 @@
 #include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/flow/play.h"
-#include "game/pvp/ready_fight.h"
+#include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/rival_faces.h"
 #include "game/sdk/send_data.h"
 
-Global<int> PVPEndPanelManager::isWin, PVPEndPanelManager::score, PVPEndPanelManager::winStreakScoreAdd;
+Global<int> PVPEndPanelManager::winStreakScoreAdd;
 DESCRIBE_TYPE(PVPEndPanelManager,
               fields(WinTitle, LoseTitle, TotalScore, GetScore, WinningStreakScore, PVPUI, MultiPVPUI, roles),
               calls(BtnExit))
@@ -20,36 +20,36 @@ DESCRIBE_TYPE(PVPEndPanelManager,
 void PVPEndPanelManager::_OnPanelShown() {
     constexpr int kAfterDuel = 6, kAfterHonourBattle = 8;  // advertisements
     logDebug("PVP结束界面调用数据监测");
-    const bool isWon = isWin > 0;
+    const bool isWon = !Play::now->isLost;
     WinTitle->setActive(isWon);
     LoseTitle->setActive(!isWon);
     PVPUI->setActive(Play::now->isDuel());
     MultiPVPUI->setActive(Play::now->isHonourBattle());
-    if (!CurrentPlay::isInGame) return tellScore(0, 0);                                     // it is only looked at
+    if (!CurrentPlay::isInGame) return tellScore({});                                       // it is only looked at
     if (auto camera = CameraManager::getInstance(); camera && !isWon) camera->lookBelow();  // at who has fallen
     SendData::SendDatas(20);
     KRNSDK::ShowAdAndVideo(Play::now->isHonourBattle() ? kAfterHonourBattle : kAfterDuel);
     if (Play::now->isHonourBattle()) showLives();
-    else tellScore(score, winStreakScoreAdd);
+    else tellScore(*Play::now->opponent);
 }
 
-void PVPEndPanelManager::tellScore(int change, int bonus) {
-    const bool isWon = isWin > 0;
-    const std::string gained = (isWon ? "(+" : "(") + textOf(change) + ")";
-    TotalScore->text = textOf(PVPReadyFightManager::myRankInfo->score + change + kFirstScore) + gained;
+void PVPEndPanelManager::tellScore(const Opponent& duel) {
+    const bool isWon = !Play::now->isLost;
+    const std::string gained = (isWon ? "(+" : "(") + textOf(duel.change) + ")";
+    TotalScore->text = textOf(duel.ownScore + duel.change + kFirstScore) + gained;
     GetScore->text = gained;
-    WinningStreakScore->text = isWon ? "+" + textOf(bonus) : "0";
+    WinningStreakScore->text = isWon ? "+" + textOf(duel.streakBonus) : "0";
 }
 
 // The player may have left the page by then: his fight counts all the same.
-void PVPEndPanelManager::AddScoreCallBack(const std::string& reply) {
+void PVPEndPanelManager::AddScoreCallBack(Opponent& duel, const std::string& reply) {
     logDebug("胜场发送" + reply);
     const Json answer = Json::parse(reply);
     const Json& data = answer["data"].exists() ? answer["data"] : answer;
     if (!answer["status"].integer() || !readInt(data["add_score"].text())) return;
-    score = data["add_score"].integer();
-    winStreakScoreAdd = data["still_win_score"].integer();
-    if (auto page = Instance(); page && page->active()) page->tellScore(score, winStreakScoreAdd);
+    duel.change = data["add_score"].integer();
+    duel.streakBonus = winStreakScoreAdd = data["still_win_score"].integer();
+    if (auto page = Instance(); page && page->active() && Play::now->opponent.get() == &duel) page->tellScore(duel);
 }
 
 void PVPEndPanelManager::showLives() {

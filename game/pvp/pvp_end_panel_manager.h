@@ -5,14 +5,13 @@
 
 class Label;
 class MultiPvpHero;
+struct Opponent;
 
 class PVPEndPanelManager : public BasePanel<PVPEndPanelManager> {
 public:
-    static Global<int> isWin;
-    // One against one, as the service has told last: how the score changed, and how much of it victories in a row gave
-    static Global<int> score, winStreakScoreAdd;
+    static Global<int> winStreakScoreAdd;  // for victories in a row, as the service has told it last
 
-    static void AddScoreCallBack(const std::string& reply);
+    static void AddScoreCallBack(Opponent& duel, const std::string& reply);
     static void AddMultiScoreCallBack(const std::string& reply);
     void BtnExit();
     DESCRIBED
@@ -20,7 +19,7 @@ public:
 private:
     void _OnPanelShown() override;
     void showLives();
-    void tellScore(int change, int bonus);
+    void tellScore(const Opponent& duel);
 
     Ref<Label> TotalScore, GetScore, WinningStreakScore;
     ObjectRef WinTitle, LoseTitle, PVPUI, MultiPVPUI;

@@ -1,7 +1,6 @@
 #include "game/pvp/pvp_manager.h"
 
 #include "engine/base/random.h"
-#include "engine/base/settings_store.h"
 #include "engine/core/template.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
@@ -35,7 +34,7 @@ void PvPManager::onFrame() {
 // ---- They come ----------------------------------------------------------------------------------------------------
 
 void PvPManager::Init() {
-    auto& rivals = *PVPDataManager::EnemyData;
+    auto& rivals = Play::now->opponent->team;
     for (size_t i = 0; i < rivals.size() && i < points.size(); i++) {
         auto& hero = rivals[i].roleData;
         ObjectRef body = hero ? ResourcePool::Instance()->role(hero->RoleModel) : ObjectRef();
@@ -95,9 +94,6 @@ void PvPManager::fell(Enemy& enemy) {
     if (isSomebodyLeft) return;
     LevelManger::Instance()->LevelEnemys.clear();
     LevelManger::Instance()->GameWin();
-    if (GameManager::Instance()->gamestate != GameState::Win) return;
-    PVPDataManager::SaveWon(Play::now->isHonourBattle() ? SAVE_KEY_ENUM::pvp3 : SAVE_KEY_ENUM::pvp1);
-    settings().saved();  // at once: whatever happens until it is told
 }
 
 bool PvPManager::callNext(Vec3 at) {

@@ -25,8 +25,6 @@
 #include "game/ui/ui_manager.h"
 
 Global<Rows<HeroData>> PVPReadyFightManager::PVPFightList;
-Global<int> PVPReadyFightManager::WinScoreValue, PVPReadyFightManager::LoseScoreValue, PVPReadyFightManager::enemyScore;
-Global<MyInfo> PVPReadyFightManager::myRankInfo;
 
 DESCRIBE_TYPE(PVPFightPlayerClass, fields(Tag, RoleName, Level, HeroStars, ModelParent, Plate))
 DESCRIBE_TYPE(PVPReadyFightClass, fields(Name, Score, userLevel, Face, FightPlayer))
@@ -61,7 +59,7 @@ void PVPReadyFightClass::show(const std::string& name, int score, const PlayerDa
 
 void PVPReadyFightManager::InitMyInfo() {
     auto& player = PlayerDataManager::Instance()->Player;
-    MyInfo->show(player.PlayerName.empty() ? QKalvora::UID() : player.PlayerName, myRankInfo->score, player,
+    MyInfo->show(player.PlayerName.empty() ? QKalvora::UID() : player.PlayerName, myRankInfo.score, player,
                  VipTowerSys::VipLevel(), PVPFightList);
 }
 
@@ -75,10 +73,8 @@ void PVPReadyFightManager::SetEnemyInfo(const UserData& enemy) {
 }
 
 void PVPReadyFightManager::CalculateScore(int myScore, int enemyScore) {
-    WinScoreValue = PVPDataManager::CalculatePVPScore(true, myScore, enemyScore);
-    LoseScoreValue = PVPDataManager::CalculatePVPScore(false, myScore, enemyScore);
-    WinScore->text = "+" + textOf(*WinScoreValue);
-    FailScore->text = textOf(*LoseScoreValue);
+    WinScore->text = "+" + textOf(PVPDataManager::CalculatePVPScore(true, myScore, enemyScore));
+    FailScore->text = textOf(PVPDataManager::CalculatePVPScore(false, myScore, enemyScore));
 }
 
 // ---- Opponents ----------------------------------------------------------------------------------------------------
@@ -128,7 +124,7 @@ void PVPReadyFightManager::giveUp() {
 void PVPReadyFightManager::InitFindEnemy(const UserData& enemy) {
     NeedGold = PVPDataManager::ReadGold();
     SetEnemyInfo(enemy);
-    CalculateScore(myRankInfo->score, enemy.score);
+    CalculateScore(myRankInfo.score, enemy.score);
 }
 
 // Any but the one who is shown, if there is another.
@@ -152,7 +148,7 @@ void PVPReadyFightManager::offer(int i) {
     SetEnemyInfo(enemy);
     NeedGold += kPriceStep;
     PVPDataManager::SaveGold(NeedGold);
-    CalculateScore(myRankInfo->score, enemy.score);
+    CalculateScore(myRankInfo.score, enemy.score);
     EnemyUID = enemy.uid;
     PVPDataManager::SaveEnemyUID(EnemyUID);
 }
@@ -204,12 +200,10 @@ void PVPReadyFightManager::DealServerUserData(const std::string& reply) {
         if (!PVPDataManager::isShutOut(answer["status"].integer())) giveUp();
         return;
     }
-    PVPDataManager::setRival(std::move(*rival));
-    enemyScore = data["score"].integer();
-    begin();
+    begin(Shared(Opponent{.team = std::move(*rival), .score = data["score"].integer(), .ownScore = myRankInfo.score}));
 }
 
-void PVPReadyFightManager::begin() {
+void PVPReadyFightManager::begin(const Shared<Opponent>& rival) {
     constexpr int kHonour = 20;
     {
         SettingsStore::Group together(settings());
@@ -217,11 +211,11 @@ void PVPReadyFightManager::begin() {
         PVPDataManager::SaveEnemyUID("-1");
         PVPDataManager::SaveChallengeNum(PVPDataManager::ReadChallengeNum() - 1);
         ItemsManager::Instances()->AddItems(AllItems::荣誉币, kHonour, OUTPUTTYPE::PVP);
-        PVPDataManager::SaveNotUpload(textOf(*enemyScore) + "_" + textOf(myRankInfo->score));
+        PVPDataManager::SaveNotUpload(textOf(rival->score) + "_" + textOf(rival->ownScore));
         EventCenter::Broadcast("Fight_1V1");
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场1v1, 0, 1);
     }
-    RoleDataManager::Instance()->FightRoleList = FightTeam::Instance()->ToPlayRole;
     SendPageJumpManager::Instance()->SendPageJump(std::string("PVP战斗场景"));
-    Levels::Instance()->EnterLevel("PVP", GameType::PVP);
+    Levels::Instance()->enter(
+        {.kind = FROMTYPE::竞技场1v1, .team = FightTeam::Instance()->ToPlayRole, .opponent = rival}, "PVP");
 }

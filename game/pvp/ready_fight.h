@@ -34,10 +34,7 @@ private:
 
 class PVPReadyFightManager : public BasePanel<PVPReadyFightManager> {
 public:
-    static Global<Rows<HeroData>> PVPFightList;        // the player's team
-    static Global<int> WinScoreValue, LoseScoreValue;  // how his score would change
-    static Global<::MyInfo> myRankInfo;                // his standing, as the last list told it
-    static Global<int> enemyScore;
+    static Global<Rows<HeroData>> PVPFightList;  // the player's team
     static void ClearTodayPVPTimes() { PVPDataManager::ClearData(); }
 
     void BtnOfFindEnemy();
@@ -57,7 +54,7 @@ private:
     int draw() const;
     void offer(int i);
     bool canBegin();
-    void begin();
+    void begin(const Shared<Opponent>& rival);
     void DealServerUserData(const std::string& reply);
     void giveUp();
     void showCounters();
@@ -65,6 +62,7 @@ private:
     Ref<PVPReadyFightClass> MyInfo, EnemyInfo;
     Ref<Label> WinScore, FailScore, GoldValue, RemainningChallengeNum;
     Ref<PVPBuyChallengeNum> buyChallengeWindow;
+    ::MyInfo myRankInfo;  // the player's standing
     std::vector<UserData> userDataList;
     int NeedGold = 0, CurrentEnemyId = -1;
     std::string EnemyUID;

@@ -10,6 +10,7 @@
 #include "game/items/items_manager.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
+#include "game/stages/victories.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -24,6 +25,8 @@ Global<int> BadgeChooser<Self>::chosenLevel;
 template class BadgeChooser<VictoryLevelChooseManager>;
 template class BadgeChooser<SashenglintaoLevelManager>;
 
+static const VictoryOf wonVictory(FROMTYPE::胜利, {.output = OUTPUTTYPE::珺琮瑄珑副本, .givesAsStory = true});
+static const VictoryOf wonFestival(FROMTYPE::飒晟麟韬, {.output = OUTPUTTYPE::飒晟麟韬副本, .givesAsStory = true});
 static const AtReset victoryDay("VictoryLevelChooseManager::ClearData", VictoryLevelChooseManager::ClearData);
 static const AtReset festivalDay("SashenglintaoLevelManager::ClearData", SashenglintaoLevelManager::ClearData);
 

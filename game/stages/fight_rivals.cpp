@@ -43,7 +43,7 @@ void FightingPanelManager::RefreshRivals() {
     for (int box = 0; box < int(PVPEnemyInfo.size()); box++) {
         const size_t i = size_t(heroOf(box, rival));
         ObjectRef info = PVPEnemyInfo[size_t(box)];
-        auto& hero = PVPDataManager::EnemyData->at(i).roleData;
+        auto& hero = Play::now->opponent->team.at(i).roleData;
         info->setActive(bool(hero));
         if (!hero) continue;
         SetRivalHead(int(i), hero->RoleIcon);

@@ -18,6 +18,8 @@ void FightStart::cost(int points) {
     EnergyCost->text = textOf(points);
 }
 
+MapDropThings FightStart::paid() const { return {int(AllItems::体力), energy}; }
+
 void FightStart::block(bool on) {
     isStarting = on;
     ScreenParts::Instance()->isCanReturn = !on;

@@ -14,6 +14,7 @@
 #include "game/heroes/hero_data.h"
 #include "game/items/items_manager.h"
 #include "game/stages/fighting_panel_manager.h"
+#include "game/stages/victories.h"
 #include "game/ui/audio_manager.h"
 
 DESCRIBE_TYPE(RunModelPlayer,
@@ -24,6 +25,16 @@ DESCRIBE_TYPE(TrackManager, fields(trackPrefab, sceneProrps, creatIntervalTm, cr
 DESCRIBE_TYPE(SceneProp, fields(scenePropType, destroyTm, curAttack))
 
 Global<Ref<RunModelCameraManager>> RunModelCameraManager::Instance;
+
+// The coins are his since he picked them up.
+static void bookRun(const Play& run, Victory& won) {
+    won.drops = {{int(AllItems::金币), run.coins}};
+    won.isAboutGrowth = false;
+    reportEnd(run, true);
+}
+static const VictoryOf hasRun(FROMTYPE::跑酷, {.canTryAgain = false,
+                                               .leaving = "每天只能跑一次，现在退出，今天就不能再跑了。要退出吗？",
+                                               .bookWon = bookRun});
 
 static void hear(const char* clip, float volume = 1) {
     if (AudioManager::SoundControl) playSound(clip, volume);

@@ -90,7 +90,7 @@ Routine SuccessManager::pages() {
 }
 
 Routine SuccessManager::showMoment() {
-    const VictoryHooks& mode = VictoryOf::now();
+    const VictoryRules& mode = VictoryOf::now();
     ObjectRef moment = makeFrom(mode.moment, {.parent = object()});
     co_await waitFor(mode.seconds);
     moment->destroy();

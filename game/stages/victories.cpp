@@ -6,7 +6,6 @@
 #include "game/core/goods_kinds.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/core/reset_table.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_drops.h"
 #include "game/flow/goods_grants.h"
@@ -16,64 +15,30 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
-#include "game/modes/guard_mode.h"
-#include "game/pvp/arena_results.h"
-#include "game/sdk/game_logs.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/won_stages.h"
-#include "game/tasks/achievement_data_manager.h"
 #include "game/ui/tips_window.h"
 
 // ---- Modes --------------------------------------------------------------------------------------------------------
 
-static std::map<FROMTYPE, VictoryHooks>& victoryHooks() {
-    static auto& all = *new std::map<FROMTYPE, VictoryHooks>;
+static std::map<FROMTYPE, VictoryRules>& victoryRules() {
+    static auto& all = *new std::map<FROMTYPE, VictoryRules>;
     return all;
 }
-VictoryOf::VictoryOf(FROMTYPE kind, VictoryHooks hooks) { victoryHooks()[kind] = std::move(hooks); }
-const VictoryHooks& VictoryOf::now() { return victoryHooks()[Play::now->kind]; }
+static const VictoryRules& rulesOf(const Play& play) { return victoryRules()[play.kind]; }
+VictoryOf::VictoryOf(FROMTYPE kind, VictoryRules rules) { victoryRules()[kind] = std::move(rules); }
+const VictoryRules& VictoryOf::now() { return rulesOf(Play::now); }
 
-namespace {
-struct VictoryKind {
-    OUTPUTTYPE output = OUTPUTTYPE::副本;  // as what the goods are reported
-    int energy = 20;                       // that it costs
-    bool givesExperience = true, givesMoney = true;
-};
-const VictoryKind& rulesOf(FROMTYPE kind) {
-    using enum FROMTYPE;
-    static const VictoryKind others{.energy = 0};  // who book their ends in ways of their own
-    static const std::map<FROMTYPE, VictoryKind> kinds{{普通副本, {OUTPUTTYPE::副本, 4}},
-                                                       {监狱, {OUTPUTTYPE::宇宙监狱, 8}},
-                                                       {能量塔, {OUTPUTTYPE::能量塔, 0}},
-                                                       {峥麓, {OUTPUTTYPE::峥麓副本}},
-                                                       {昀麒鹄, {}},
-                                                       {胜利, {OUTPUTTYPE::珺琮瑄珑副本}},
-                                                       {无限挑战, {OUTPUTTYPE::无限挑战, 0, false, false}},
-                                                       {暄铖靖挑战, {OUTPUTTYPE::世界boss副本, 0}},
-                                                       {飒晟麟韬, {OUTPUTTYPE::飒晟麟韬副本}},
-                                                       {瑛澈, {OUTPUTTYPE::瑛澈副本}},
-                                                       {骥晗, {OUTPUTTYPE::骥晗副本}},
-                                                       {火花试炼, {OUTPUTTYPE::副本, 4}}};
-    const auto found = kinds.find(kind);
-    return found == kinds.end() ? others : found->second;
-}
-// Stages that give their drops, a first prize and fragments like those of the story
-bool givesLikeStory(const Play& play) {
-    using enum FROMTYPE;
-    return contains(std::vector{普通副本, 昀麒鹄, 胜利, 飒晟麟韬}, play.kind);
-}
-}
+static const VictoryOf story(FROMTYPE::普通副本, {.givesAsStory = true});
 
-MapDropThings stakeOf(const Play& play) {
-    if (auto& mode = victoryHooks()[play.kind]; mode.stake) return mode.stake(play);
-    return {int(AllItems::体力), rulesOf(play.kind).energy};
+static void report(const Play& play, bool isWon, int stage) {
+    const int item = play.stake.ID ? play.stake.ID : int(AllItems::体力);
+    LogManager::SendPlayLog(item, play.stake.Num, isWon, stage);
 }
-static void logEnd(const Play& play, bool isWon, int stage) {
-    LogManager::SendPlayLog(play.stake.ID, play.stake.Num, isWon, stage);
-}
+void reportEnd(const Play& play, bool isWon) { report(play, isWon, play.stage); }
 
 // ---- Who has grown ------------------------------------------------------------------------------------------------
 
@@ -133,7 +98,7 @@ static void giveFragments(const Play& play, const MapData& map, Victory& won) {
     if (count < 1 || MapDataManager::getDropTimes(map, play.difficulty) < 1) return;
     MapDataManager::setDropTimes(map, true, play.difficulty);
     won.fragments = {map.DropDebrisID, count};
-    GoodsGrants::AddAllData(map.DropDebrisID, count, rulesOf(play.kind).output);
+    GoodsGrants::AddAllData(map.DropDebrisID, count, rulesOf(play).output);
 }
 
 static void giveFirstPrize(const Play& play, const MapData& map, Victory& won) {
@@ -161,16 +126,16 @@ static std::vector<MapDropThings> withFragments(std::vector<MapDropThings> drops
 }
 
 static void givePrizes(const Play& play, const MapData& map, Victory& won) {
-    const VictoryKind& rules = rulesOf(play.kind);
-    if (rules.givesMoney) {
+    const VictoryRules& rules = rulesOf(play);
+    if (rules.isAboutGrowth) {
         won.gold = int(float(map.Money) * VipTowerSys::GetVipBouns().coinMulitple + float(play.coins));
         ItemsManager::Instances()->AddItemsInCache(AllItems::金币, won.gold, rules.output);
     }
-    if (givesLikeStory(play)) {
+    if (rules.givesAsStory) {
         won.drops = GoodsDrops::give(map, play.found);
         return giveFirstPrize(play, map, won);
     }
-    if (auto& mode = victoryHooks()[play.kind]; mode.give) return void(won.drops = mode.give(play));
+    if (rules.give) return void(won.drops = rules.give(play));
     won.drops =
         withFragments(MapDataManager::getDropItem(map), map, play.isAgainstWorldBoss() || play.kind == FROMTYPE::监狱);
     for (auto& drop : won.drops) GoodsGrants::AddAllData(drop.ID, drop.Num, rules.output);
@@ -214,35 +179,13 @@ static void bookStage(const Play& play, Victory& won) {
                           PlayerDataManager::Instance()->Player.Scene == play.stage;
     won.isNewest = play.isStory() ? isNewest : DialogueDataManager::Instance()->tellsFirst(play.stage, 1);
     tellStageWon(play.kind, map->MapID);
-    if (auto& mode = victoryHooks()[play.kind]; mode.won) mode.won(play);
+    if (rulesOf(play).won) rulesOf(play).won(play);
     PlayerDataManager::Instance()->setLevelStar(textOf(play.stage), won.stars, play.difficulty);
     callHome(play, won);
     givePrizes(play, *map, won);
-    won.isAboutGrowth = rulesOf(play.kind).givesExperience;
+    won.isAboutGrowth = rulesOf(play).isAboutGrowth;
     if (won.isAboutGrowth) giveExperience(play, *map, won);
-    logEnd(play, true, openNext(play, isNewest));
-}
-
-// The coins are his since he picked them up.
-static void bookRun(const Play& play, Victory& won) {
-    won.drops = {{int(AllItems::金币), play.coins}};
-    won.isAboutGrowth = false;
-    logEnd(play, true, play.stage);
-}
-
-// However a patrol ends, what was picked up and the gold of the foes are the player's.
-static void bookPatrol(const Play& play, Victory& won) {
-    constexpr int kJourney = 6;
-    for (auto& goods : play.found) {
-        won.drops.push_back({goods.Type, goods.Num, goods.Quality});
-        GoodsGrants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::警备队);
-    }
-    won.gold = int(float(play.bossGold) * VipTowerSys::GetVipBouns().coinMulitple);
-    ItemsManager::Instances()->AddItems(AllItems::金币, won.gold, OUTPUTTYPE::警备队);
-    WSetTeamManager::ReduceTimes();
-    AchievementDataManager::Instance()->FinishLevel(kJourney, 0);
-    logEnd(play, true, play.stage);
-    tellStageWon(play.kind, play.stage);
+    report(play, true, openNext(play, isNewest));
 }
 
 const Victory& bookVictory(Play& play) {
@@ -252,11 +195,8 @@ const Victory& bookVictory(Play& play) {
     {
         SettingsStore::Group together(settings());
         lineUp(play, *play.victory);
-        if (play.isAgainstPlayers()) bookArenaFight(play, true);
-        else if (play.isPatrol()) bookPatrol(play, *play.victory);
-        else if (play.isRun()) bookRun(play, *play.victory);
+        if (auto& book = rulesOf(play).bookWon) book(play, *play.victory);
         else bookStage(play, *play.victory);
-        releaseStake();
     }
     auto notices = TipsWindow::Instance();
     play.victory->offersGear = notices->isOfferingGear();
@@ -280,53 +220,22 @@ Play examplePlay() {
 
 // ---- Defeats ------------------------------------------------------------------------------------------------------
 
-bool canTryAgain(const Play& play) {
-    using enum FROMTYPE;
-    return !play.isAgainstPlayers() && !contains(std::vector{无限挑战, 暄铖靖挑战, 火花试炼, 跑酷}, play.kind);
-}
+bool canTryAgain(const Play& play) { return rulesOf(play).canTryAgain; }
 
 void bookDefeat(Play& play) {
     if (std::exchange(play.isBooked, true)) return;
-    {
-        SettingsStore::Group together(settings());
-        if (play.isAgainstPlayers()) bookArenaFight(play, false);
-        else {
-            if (auto& mode = victoryHooks()[play.kind]; mode.lost) mode.lost(play);
-            logEnd(play, false, play.stage);
-        }
-        releaseStake();
-    }
+    SettingsStore::Group together(settings());
+    if (auto& book = rulesOf(play).bookLost) book(play);
+    else reportEnd(play, false);
 }
 
 std::vector<MapDropThings> promisedBy(const Play& play) {
     auto map = play.map();
     if (!map || !canTryAgain(play)) return {};
     std::vector<MapDropThings> goods;
-    if (auto& mode = victoryHooks()[play.kind]; mode.promise) goods = mode.promise(play);
+    if (auto& promise = rulesOf(play).promise) goods = promise(play);
     else
         for (int id : map->DropThingsID) goods.push_back({id, 1});
     goods.push_back({int(AllItems::金币), map->Money});
     return goods;
 }
-
-// ---- Stakes: in the save from the beginning of their fight to its end ----------------------------------------------
-
-static constexpr const char* kStaked = "staked";  // "kind_stage"
-
-void holdStake(const Play& play) {
-    if (victoryHooks()[play.kind].stake)
-        MPlayerPrefs::SetString(kStaked, fillIn("{0}_{1}", int(play.kind), play.stage));
-}
-void releaseStake() {
-    if (MPlayerPrefs::HasKey(kStaked)) MPlayerPrefs::DeleteKey(kStaked);
-}
-
-static const AtReset afterTheEnd("Victories::settleStake", [] {
-    const auto fight = split(MPlayerPrefs::GetString(kStaked), "_");
-    if (fight.size() < 2) return;
-    SettingsStore::Group together(settings());
-    releaseStake();  // also if nobody knows any more what it was
-    Play left{.kind = FROMTYPE(readInt(fight[0], 0)), .stage = readInt(fight[1], 0)};
-    left.stake = stakeOf(left);
-    bookDefeat(left);
-});

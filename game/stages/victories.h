@@ -5,23 +5,33 @@
 #include <functional>
 
 #include "game/flow/play.h"
+#include "game/sdk/game_logs.h"
 
-// What a mode does when one of its fights was won or lost, what it gives instead of the stage's usual drops, and a
-// template of its own that shows for some time before the prizes. Each mode enters its own beside its rules:
+struct Victory;
+
+// What a mode's fights bring. Each mode enters it beside its rules:
 //     static const VictoryOf prison(FROMTYPE::监狱, {.won = countPrison, .give = giveCards});
-// All that they need to know is in the record: what is chosen in town may be another fight by then.
-struct VictoryHooks {
+// All that these need to know is in the record: what is chosen in town may be another fight by then.
+struct VictoryRules {
+    OUTPUTTYPE output = OUTPUTTYPE::副本;  // as what its goods are reported
+    bool isAboutGrowth = true;             // the stage's gold and experience are given
+    bool givesAsStory = false;             // its drops, a first prize, and the fragments of its hero, so often a day
+    bool canTryAgain = true;
+    const char* leaving = nullptr;  // asks who wants to leave before the end, if it costs him something
+
     std::function<void(const Play&)> won;
-    std::function<std::vector<MapDropThings>(const Play&)> give;     // gives them, and tells what it was
+    std::function<std::vector<MapDropThings>(const Play&)> give;     // instead of the stage's drops; tells what it was
     std::function<std::vector<MapDropThings>(const Play&)> promise;  // what who has lost would have got
-    std::function<void(const Play&)> lost;                           // of modes that let nobody try again
-    std::function<MapDropThings(const Play&)> stake;                 // what it costs, if not energy
-    const char* moment = nullptr;
-    float seconds = 0;  // that the moment lasts
+    const char* moment = nullptr;                                    // a template that shows before the prizes
+    float seconds = 0;                                               // so long
+
+    // For fights that aren't about a stage: both book all that such an end brings, and report it.
+    std::function<void(const Play&, Victory&)> bookWon;
+    std::function<void(const Play&)> bookLost;
 };
 struct VictoryOf {
-    VictoryOf(FROMTYPE kind, VictoryHooks hooks);
-    static const VictoryHooks& now();  // of what is being fought
+    VictoryOf(FROMTYPE kind, VictoryRules rules);
+    static const VictoryRules& now();  // of what is being fought
 };
 
 struct Growth {  // of the player or a hero
@@ -46,6 +56,7 @@ struct Victory {
     bool offersGear = false;                    // when the prizes are shown: some is better than what the leader wears
     bool isNewest = false;                      // there is more to tell of the story
     bool isCalledHome = false;                  // by a guide: something has opened there
+    bool isFirstOfDay = false;                  // in the infinity challenge
     std::vector<MapDropThings> prizes() const;  // all goods, in the order in which they are shown
 };
 
@@ -54,7 +65,5 @@ Play examplePlay();                      // for pages that are looked at without
 
 bool canTryAgain(const Play& play);
 void bookDefeat(Play& play);                              // the first time
-void holdStake(const Play& play);                         // a fight begins: who doesn't come back from it has lost
-void releaseStake();                                      // he has come back
 std::vector<MapDropThings> promisedBy(const Play& play);  // what a victory of the next try could give
-MapDropThings stakeOf(const Play& play);
+void reportEnd(const Play& play, bool isWon);

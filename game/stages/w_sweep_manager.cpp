@@ -64,7 +64,8 @@ void WSweepManager::ReduceRemainNum() {
     remainNum = remainNum - 1;
     SaveData();
 }
-static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄, {.won = [](auto&) { WSweepManager::ReduceRemainNum(); }});
+static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄,
+                                    {.givesAsStory = true, .won = [](auto&) { WSweepManager::ReduceRemainNum(); }});
 
 // ---- Whose stages are fought from here ----------------------------------------------------------------------------
 
@@ -266,10 +267,11 @@ void WSweepManager::enter() {
                                           .difficulty = CurrentPlay::tollgateMode,
                                           .team = playing(),
                                           .guest = JudgeDisorderLrRole(),
-                                          .tellsStory = true});
+                                          .tellsStory = true,
+                                          .stake = StartFight->paid()});
     const int stage = mode().stage();
     if (mode().useTry) mode().useTry();
-    Levels::Instance()->enter({.kind = mode().fight, .stage = stage, .team = playing()});
+    Levels::Instance()->enter({.kind = mode().fight, .stage = stage, .team = playing(), .stake = StartFight->paid()});
 }
 
 // ---- Without a fight ----------------------------------------------------------------------------------------------

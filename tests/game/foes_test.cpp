@@ -111,12 +111,14 @@ TEST_F(FoesTest, ALevelThatCantBeginIsLeftAndCostsNothing) {
     auto energy = [] { return ItemsManager::Instances()->GetItems(AllItems::体力); };
     const auto before = energy();
     ConfigData::Instance()->SceneInfoData.clear();  // its file is damaged
-    Levels::Instance()->enter(
-        {.stage = 1, .team = {RoleDataManager::Instance()->CreateRole(5001, 6, 30)}, .tellsStory = true});
+    Levels::Instance()->enter({.stage = 1,
+                               .team = {RoleDataManager::Instance()->CreateRole(5001, 6, 30)},
+                               .tellsStory = true,
+                               .stake = {3, 4}});
     game.play("until FightPanel; until MainPanel; gone LoadingPanel");
     EXPECT_EQ(sceneName(), "0-0");
     EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
-    EXPECT_EQ(energy(), before + stakeOf({}).Num);  // this way in takes none
+    EXPECT_EQ(energy(), before + 4) << "what was paid comes back";
 }
 
 TEST_F(FoesTest, NumbersGrowWithTheLevelAndNotWithEachUse) {
@@ -179,7 +181,7 @@ struct FoeRules : FoesTest {
 TEST_F(FoeRules, ABlowAtAFoe) {
     EXPECT_NEAR(strike(1000, {kNo, kNo}), 650, .1);
     EXPECT_EQ(foe->state, EnemyStateType::Hurt);
-    EXPECT_EQ(strike(1000, {0}), 0);                     // dodged
+    EXPECT_EQ(strike(1000, {0}), 0);  // dodged
     EXPECT_EQ(strike(0, {kNo, kNo}), 0) << "a push takes no life";
     EXPECT_NEAR(strike(1000, {kNo, 0}), 650 * 1.2, .5);  // critical
     strike(1, {kNo, kNo}, {.force = {0, 0, 4}, .forceIsPt = true});

@@ -6,6 +6,7 @@
 #include "game/items/items_manager.h"
 #include "game/modes/battle_town_data.h"
 #include "game/stages/map_data.h"
+#include "game/stages/victories.h"
 #include "tests/game/fight_fixture.h"
 
 namespace {
@@ -21,12 +22,14 @@ struct InfinityTest : FightTest {
     }
     void fight(int table) {
         choose(table);
-        game.play("tap UniverseChaseOrdersHeroPanel/Start");
+        game.play("tap UniverseChaseOrdersHeroPanel/Start; tap UniverseChaseOrdersHeroPanel/Start");
         untilItIsOn();
     }
-    void win() {
+    Victory win() {
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+        const Victory won = *Play::now->victory;
         goHome("SuccessPanel");
+        return won;
     }
     void lose() {
         Levels::Instance()->OpenFailPanel(GameType::Normal);
@@ -35,15 +38,14 @@ struct InfinityTest : FightTest {
 };
 }
 
-TEST_F(InfinityTest, TheStakeIsPaidAtTheEndAndRunsAreCounted) {
+TEST_F(InfinityTest, RunsCostTheirStakeHoweverTheyEnd) {
     items->AddItems(2, 10000 - items->GetItems(2));
     fight(0);
-    EXPECT_EQ(Challenge::GetUsedRoleId().size(), 1u) << "who was lent is used up at once";
-    EXPECT_EQ(items->GetItems(2), 10000);
-    win();
-    const int prize = int(5000 * Challenge::multi);
-    EXPECT_EQ(items->GetItems(2), 5000 + prize);
-    EXPECT_TRUE(Challenge::isFirstWin);
+    EXPECT_EQ(Challenge::GetUsedRoleId().size(), 1u);
+    EXPECT_EQ(items->GetItems(2), 5000);
+    const Victory first = win();
+    EXPECT_EQ(items->GetItems(2), 5000 + first.drops.at(0).Num);
+    EXPECT_TRUE(first.isFirstOfDay);
 
     const int gold = items->GetItems(2);
     fight(0);
@@ -60,8 +62,7 @@ TEST_F(InfinityTest, TheStakeIsPaidAtTheEndAndRunsAreCounted) {
 
     loadScene("0-0");
     fight(0);
-    win();
-    EXPECT_FALSE(Challenge::isFirstWin);
+    EXPECT_FALSE(win().isFirstOfDay);
     choose(0);
     EXPECT_FALSE(findShown("UniverseChaseOrdersHeroPanel")) << "all runs are used up";
     UIManagerBase::Instances()->OpenPanel(MainPanel);  // he comes back to a room without first presents
@@ -83,11 +84,12 @@ TEST_F(InfinityTest, WhoLacksTheStakeStaysWhereHeIs) {
 }
 
 TEST_F(InfinityTest, APoolLastsForThirtyFourVictories) {
-    std::vector<float> first, second;
-    for (auto* rates : {&first, &second})
+    std::vector<int> first, second;
+    for (auto* prizes : {&first, &second})
         for (int i = 0; i < 34; i++) {
-            EXPECT_EQ(Challenge::GetCTDropThings(2)[0].ID, 1);
-            rates->push_back(Challenge::multi);
+            const MapDropThings prize = Challenge::GetCTDropThings(2)[0];
+            EXPECT_EQ(prize.ID, 1);
+            prizes->push_back(prize.Num);
         }
     auto fields = split(saved(), ",");
     EXPECT_EQ(fields[2], "0_0_34_0_0");
@@ -95,5 +97,6 @@ TEST_F(InfinityTest, APoolLastsForThirtyFourVictories) {
     EXPECT_EQ(fields[3], "-1_-1_" + textOf(pool) + "_-1_-1");
     auto& times = DataManager::Instance()->battleTownRollInfo[pool - 1]->Times;
     auto& rates = DataManager::Instance()->battleTownConfigInfo[2]->Rate;
-    for (size_t i = 0; i < second.size(); i++) EXPECT_EQ(second[i], rates.at(size_t(times[i] - 1)));
+    const float stake = float(Challenge::table(2).Price);
+    for (size_t i = 0; i < second.size(); i++) EXPECT_EQ(second[i], int(stake * rates.at(size_t(times[i] - 1))));
 }

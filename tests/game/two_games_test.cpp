@@ -42,7 +42,8 @@ struct TwoGames : Contender {
         open(MultiPvp);
         auto look = [&] { game.play("gone Waitting_Window; tap MultiPvp/Ready; until MultiPvpHeroPanel; wait .5"); };
         look();
-        for (int looks = 1; looks < 99 && !name.empty() && MultiPVPManager::Instance()->EnemyName != name; looks++) {
+        auto found = [] { return MultiPVPManager::Instance()->opponent->name; };
+        for (int looks = 1; looks < 99 && !name.empty() && found() != name; looks++) {
             open(MultiPvp);
             look();
         }
@@ -51,14 +52,11 @@ struct TwoGames : Contender {
     }
     void finishFight() {
         waitForFight();
+        for (size_t i = 0; i < 3; i++) opponents[i] = Play::now->opponent->team[i].roleData->heroID();
         endFight(true);
         game.play("until PVPEndPanel; wait .5; tap PVPEndPanel/Leave; gone PVPEndPanel; gone LoadingPanel; wait .5");
     }
-    static std::array<int, 3> opponents() {
-        std::array<int, 3> ids;
-        for (size_t i = 0; i < 3; i++) ids[i] = PVPDataManager::EnemyData[i].roleData->heroID();
-        return ids;
-    }
+    std::array<int, 3> opponents{};  // in the last fight
 };
 }
 
@@ -72,15 +70,15 @@ TEST_F(TwoGames, FightEachOthersTeams) {
     const std::string bob = QKalvora::UID();
     EXPECT_NE(bob, ann);
     fightInArena(ann);
-    EXPECT_EQ(opponents(), annsTeam);
+    EXPECT_EQ(opponents, annsTeam);
     fightInHonourBattle("");
     fightInHonourBattle("Ann");
-    EXPECT_EQ(opponents(), annsTeam);
+    EXPECT_EQ(opponents, annsTeam);
     play("Ann", annsTeam);
     fightInArena(bob);
-    EXPECT_EQ(opponents(), bobsTeam);
+    EXPECT_EQ(opponents, bobsTeam);
     fightInHonourBattle("Bob");
-    EXPECT_EQ(opponents(), bobsTeam);
+    EXPECT_EQ(opponents, bobsTeam);
 }
 
 namespace {

@@ -69,6 +69,7 @@ struct Victories : FightTest {
         Levels::Instance()->enter(
             {.kind = kind, .stage = stage, .difficulty = CurrentPlay::tollgateMode, .team = team});
     }
+    void playForAStake() { Levels::Instance()->enter(UniverseChaseOrdersManager::beginRun(team[0])); }
     void untilItIsOn() {
         auto isOn = [] {
             listen();
@@ -93,7 +94,6 @@ struct Victories : FightTest {
         const char* name;
         std::function<void()> enter;
         PanelName result = SuccessPanel;
-        int stake = 0;  // of gold
     };
     std::vector<Mode> modes() {
         using enum FROMTYPE;
@@ -107,8 +107,7 @@ struct Victories : FightTest {
                  enter(火花试炼,
                        SparkDataManager::GetSparkLevel(SparkDataManager::Instance()->CurrentLevelId())->MapId);
              }},
-            {"infinity challenge", [&] { enter(无限挑战, UniverseChaseOrdersManager::kFirstStage); }, SuccessPanel,
-             5000},
+            {"infinity challenge", [&] { playForAStake(); }},
             {"world boss", [&] { enter(暄铖靖挑战, WorldBossRedyPanel::bossOfToday()->Level.at(0)); }},
             {"zhenglu", [&] { enter(峥麓, 500); }},
             {"dark blade", [&] { enter(昀麒鹄, 601); }},
@@ -206,16 +205,13 @@ TEST_F(Victories, AndStakesCountOnceHoweverAFightIsLeft) {
                 if (hasWon && std::string(mode.name) == "run") continue;  // without a last blow
                 SCOPED_TRACE(testing::Message() << mode.name << (hasWon ? " won" : " begun") << ", way " << way);
                 CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
-                const auto before = purse();
                 mode.enter();
+                const auto before = purse();  // without what it costs
                 if (hasWon) settle(true);
                 else untilItIsOn(), game.wait(2);
-                auto expected = purse();
-                if (!hasWon || !mode.stake)
-                    EXPECT_EQ(expected != before, hasWon);  // a stake may be all that comes back
-                if (!hasWon) expected[0] -= mode.stake;
+                const auto expected = purse();
+                EXPECT_EQ(expected != before, hasWon);
                 if (way == Left) {
-                    Play::now->isLost = !hasWon;  // he has given up
                     Levels::Instance()->ExitLevel(true);
                     game.play("gone LoadingPanel; until MainPanel; wait .5");
                     EXPECT_EQ(purse(), expected);
@@ -277,9 +273,7 @@ TEST_F(Victories, AreThoseOfTheFightWhateverIsChosenInTown) {
     winFight(Boss::bossOfToday()->Level.at(2), 暄铖靖挑战);
     EXPECT_EQ(Boss::firstPass->at(kThursday * Boss::kDifficulties + 2), 1);
     EXPECT_EQ(WorldSelectHeroPanel::yetUseRoleId->size(), team.size());
-    const int gold = purse()[0];
     EXPECT_EQ(winFight(UniverseChaseOrdersManager::kFirstStage + 4, 无限挑战).drops.at(0).ID, int(AllItems::钻石));
-    EXPECT_EQ(purse()[0], gold) << "the last table plays for diamonds";
 }
 
 TEST_F(Victories, TellHowHighAHeroCanRiseWhoBreaksThrough) {
@@ -330,11 +324,11 @@ TEST_F(Victories, AResultThatIsOnlyLookedAtGivesNothing) {
     EXPECT_EQ(savedSince(before), std::vector<std::string>());
 }
 
-// Who may try again has lost when he leaves; the stake of who may not is gone at once.
+// Who may try again has lost when he leaves.
 TEST_F(Victories, DefeatsCostOnce) {
     auto gold = [] { return purse()[0]; };
     const int before = gold();
-    enter(FROMTYPE::无限挑战, UniverseChaseOrdersManager::kFirstStage);
+    playForAStake();
     untilItIsOn();
     for (int time = 0; time < 2; time++) {
         Levels::Instance()->OpenFailPanel(GameType::Normal);
@@ -346,7 +340,7 @@ TEST_F(Victories, DefeatsCostOnce) {
     game.play("gone LoadingPanel; until MainPanel");
     EXPECT_EQ(gold(), before - UniverseChaseOrdersManager::table().Price);
 
-    enter(FROMTYPE::无限挑战, UniverseChaseOrdersManager::kFirstStage);
+    playForAStake();
     untilItIsOn();
     game.play(
         "key escape; until Setting_Window; wait .3; tap BtnExitLevel; wait .3; tap GameWindow/Right; "

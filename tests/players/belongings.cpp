@@ -45,6 +45,7 @@
 #include "game/legends/yingche_call_manager.h"
 #include "game/legends/yingche_stories.h"
 #include "game/legends/zhenglu_levels.h"
+#include "game/modes/infinity_challenge.h"
 #include "game/pvp/buy_challenges.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -207,6 +208,8 @@ void addTakenRewards(std::map<std::string, int>& all) {
         for (int box = 0; box < MultiPvpPanel::kBoxes; box++)
             if (MultiPvpPanel::getInfo[box]) all["day/honour-box" + textOf(box)] = 1;
         all["day/arena-fights"] = PVPDataManager::ReadChallengeNum();
+        all["day/runs-for-stakes"] = int(UniverseChaseOrdersManager::GetUsedRoleId().size());
+        all["day/stakes-won"] = UniverseChaseOrdersManager::GetTodayWin();
         all["day/arena-purchases"] = MPlayerPrefs::GetInt(PVPBuyChallengeNum::SAVE_YET_BUY_TIMES);
         AllCommodityManager::ReadData();
         for (auto& [goods, times] : *AllCommodityManager::dayBuyNum)

@@ -225,14 +225,9 @@ void DayOfModes::playForStakes() {
         while (table >= 0 &&
                ItemsManager::Instances()->GetItems(Challenge::table().Type) < Challenge::table().Price * kPart);
         if (table < 0) return;
-        const int stage = Challenge::kFirstStage + table;
-        if (!oneIn(kLostOneOf)) {
-            win(FROMTYPE::无限挑战, stage, {strongestFirst().at(0)});
-            continue;
-        }
-        purse.countFight(false, known[FROMTYPE::无限挑战].seconds);
-        chooseFight(stage, FROMTYPE::无限挑战);
-        bookDefeat(Play::now);
+        const Play run = Challenge::beginRun(strongestFirst().at(0));
+        if (!oneIn(kLostOneOf)) win(run.kind, run.stage, run.team);
+        else purse.countFight(false, known[run.kind].seconds);
     }
 }
 

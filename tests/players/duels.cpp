@@ -81,11 +81,11 @@ float lifeOf(const Fighters& fighters) {
 }
 
 Duel fight(PlayedGame& play, const Team& own, const Team& other) {
-    PVPDataManager::setRival(other);
     MultiPVPManager::MutliPvPHp->clear();  // nobody is hurt yet
-    RoleDataManager::Instance()->FightRoleList = {own[0].roleData, own[1].roleData, own[2].roleData};
-    if (honour) Levels::Instance()->EnterLevel("MultiPVP", GameType::MultiPvp);
-    else Levels::Instance()->EnterLevel("PVP", GameType::PVP);
+    Levels::Instance()->enter({.kind = honour ? FROMTYPE::竞技场3v3 : FROMTYPE::竞技场1v1,
+                               .team = {own[0].roleData, own[1].roleData, own[2].roleData},
+                               .opponent = Shared(Opponent{other})},
+                              honour ? "MultiPVP" : "PVP");
     Duel duel;
     float rest = 0;
     EnemyStateType before{};

@@ -65,6 +65,8 @@
 #include "game/legends/yingche_fuse_panel.h"
 #include "game/legends/yingche_stories.h"
 #include "game/legends/zhenglu_forms.h"
+#include "game/modes/battle_town_data.h"
+#include "game/modes/infinity_challenge.h"
 #include "game/pvp/buy_challenges.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -315,6 +317,16 @@ void winLegend() {
                                          Fights{FROMTYPE::骥晗, 1311, 5}};
     const Fights& legend = oneOf(kLegends);
     win(legend.first + roll(legend.count), legend.kind);
+}
+// The stake is gone before the fight, whatever ends it.
+void playForAStake() {
+    using Challenge = UniverseChaseOrdersManager;
+    Challenge::currentSelectLevel = roll(Challenge::kLevels);
+    const BattleTown& table = Challenge::table();
+    if (!Challenge::GetTodayRemainCount() || ItemsManager::Instances()->GetItems(table.Type) < table.Price) return;
+    Play::now = Challenge::beginRun(oneOf(RoleDataManager::Instance()->RoleList));
+    pass(.1f);
+    if (oneIn(2)) bookVictory(Play::now);
 }
 void takeBasket() {
     auto ui = UIManagerBase::Instances();
@@ -581,6 +593,7 @@ const std::vector<Step> steps{{"buy", 8, buy},
                               {"take a reward", 24, takeReward},
                               {"do a mission", 12, doMission},
                               {"win in a legend", 8, winLegend},
+                              {"play for a stake", 6, playForAStake},
                               {"take a basket", 2, takeBasket},
                               {"make a form", 4, makeForm},
                               {"summon", 6, summon},

@@ -29,8 +29,7 @@ static Routine leaveBroken() {
     co_await until([] { return GameManager::Instance()->gamestate == GameState::GameRun; });
     Levels::Instance()->ExitLevel(true, Action<>([stake = Play::now->stake] {
                                       DialogueSystem::breakOff();
-                                      if (stake.ID == int(AllItems::体力) && stake.Num > 0)
-                                          ItemsManager::Instances()->AddItems(stake.ID, stake.Num);
+                                      if (stake.ID) ItemsManager::Instances()->AddItems(stake.ID, stake.Num);
                                       TipsWindow::Instance()->CreatPopWindow(
                                           "这一关的数据读不出来，所以没有开打，体力也没有花掉。", {}, {});
                                   }));

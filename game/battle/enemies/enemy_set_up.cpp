@@ -40,7 +40,7 @@ void Enemy::InitData() {
     for (Skill& skill : r.transSkills) skill.reduceCD = 0;
 
     auto heroes = RoleDataManager::Instance();
-    if (isPlayersHero()) fillAsRival(PVPDataManager::EnemyData->at(size_t(PVPDataManager::GetPVPEnemyID(r.RoleID))));
+    if (isPlayersHero()) fillAsRival(Play::now->opponent->team.at(size_t(PVPDataManager::GetPVPEnemyID(r.RoleID))));
     else if (isBoss()) {
         if (auto row = heroes->getBossData(r.RoleID, r.Slv, r.level)) fillAsBoss(*row);
         else logError("there is no boss " + std::to_string(r.RoleID) + " of quality " + std::to_string(r.Slv));
@@ -190,7 +190,7 @@ void Enemy::HeroRest() {
     stopMove = false;
     PassiveSkills.clear();
     auto heroes = RoleDataManager::Instance();
-    auto own = isPlayersHero() ? PVPDataManager::EnemyData->at(size_t(MutilPVPid)).roleData
+    auto own = isPlayersHero() ? Play::now->opponent->team.at(size_t(MutilPVPid)).roleData
                                : heroes->getBossData(r.RoleID, r.Slv, r.level);
     if (!own) return;
     for (auto& skill : skillsOfForm(*own, r.curModel))

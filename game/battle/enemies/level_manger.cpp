@@ -42,9 +42,9 @@ float LevelManger::force() {
     constexpr float kDuel = .6f, kFirstDuels = .36f, kThreeAtOnce = .15f;
     constexpr float kBeginner = 10, kGrown = 40;
     if (Play::now->isHonourBattle()) return kThreeAtOnce;
-    auto& rival = PVPDataManager::EnemyData->at(0).roleData;
-    if (!Play::now->isDuel() || !rival) return 1;
-    return mix(kFirstDuels, kDuel, clamp01((float(rival->Level) - kBeginner) / (kGrown - kBeginner)));
+    if (!Play::now->isDuel()) return 1;
+    const int level = Play::now->opponent->team[0].roleData->Level;
+    return mix(kFirstDuels, kDuel, clamp01((float(level) - kBeginner) / (kGrown - kBeginner)));
 }
 
 // ---- The way through the scene ------------------------------------------------------------------------------------
@@ -205,10 +205,9 @@ int LevelManger::getLevelDrop() const {
 
 // ---- Victory ------------------------------------------------------------------------------------------------------
 
-// Some seconds lie between the last blow and the page that tells it, and the player may never see it. The arena keeps
-// its victories itself.
+// Some seconds lie between the last blow and the page that tells it, and the player may never see it.
 static void keepVictory() {
-    if (Play::now->isTutorial() || Play::now->isAgainstPlayers()) return;
+    if (Play::now->isTutorial()) return;
     forEach<Item>([](Item& item) { item.come(); });  // nothing that shines is left behind
     PlayerManager::tellEnd(Play::now);
     bookVictory(Play::now);
