@@ -9,6 +9,16 @@
 
 static const Option mute("mute", "", "start without sound");
 
+static constexpr int kHeadroom = 2;
+
+void Mixer::giveStrength(std::span<int16_t> mixed) {
+    constexpr float kLoudest = 32767;
+    for (int16_t& sample : mixed) sample = int16_t(std::lround(limit(sample * kHeadroom / kLoudest) * kLoudest));
+}
+static void giveStrengthTo(void*, Uint8* bytes, int count) {
+    Mixer::giveStrength({reinterpret_cast<int16_t*>(bytes), size_t(count) / sizeof(int16_t)});
+}
+
 Mixer& Mixer::get() {
     static Mixer mixer;
     return mixer;
@@ -37,6 +47,7 @@ void Mixer::openDevice() {
     }
     open = true;
     Mix_AllocateChannels(int(channels.size()));
+    Mix_SetPostMix(giveStrengthTo, nullptr);
     std::vector<Made> all;
     for (auto& clip : SoundLibrary::get().clips())
         if (!clip->music) all.push_back(make(clip));
@@ -118,7 +129,8 @@ void Mixer::update(Channel& channel, float seconds) {
     if (!silent) channel.left -= seconds;
     if ((channel.ending && silent) || (!channel.loop && channel.left < -.1f)) return end(channel);
     if (!channel.chunk) return;
-    Mix_Volume(number, int(std::lround(clamp01(channel.volume) * channel.fade * channel.fade * MIX_MAX_VOLUME)));
+    Mix_Volume(number,
+               int(std::lround(clamp01(channel.volume) * channel.fade * channel.fade * MIX_MAX_VOLUME / kHeadroom)));
     if (silent) Mix_Pause(number);
     else if (Mix_Paused(number)) Mix_Resume(number);
 }

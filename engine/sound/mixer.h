@@ -4,6 +4,7 @@
 #include <array>
 #include <future>
 #include <memory>
+#include <span>
 #include <unordered_map>
 
 #include "engine/sound/library.h"
@@ -24,6 +25,10 @@ public:
     void hold(bool on);      // everything, at once
     void step(float seconds);
     int busy() const;
+
+    // Channels are mixed at half their strength: several loud ones together would go past the largest number and be cut
+    // off there. This gives their sum its full strength, within what a device can play.
+    static void giveStrength(std::span<int16_t> mixed);
 
 private:
     using Made = std::shared_future<std::shared_ptr<const Samples>>;

@@ -176,12 +176,12 @@ void addEcho(const Buffer& in, Buffer& left, Buffer& right, float time) {
     }
 }
 
+}
+
 float limit(float x) {
     constexpr float knee = .6f;
     float size = std::abs(x);
     return size <= knee ? x : std::copysign(knee + (1 - knee) * std::tanh((size - knee) / (1 - knee)), x);
-}
-
 }
 
 float ringTime(const Instrument& instrument, float held) {

@@ -62,5 +62,6 @@ struct Samples {
     float seconds() const { return float(data.size() / 2) / kSampleRate; }
 };
 
+float limit(float x);  // what is too loud for a device comes near 1 instead of being cut off there
 float ringTime(const Instrument& instrument, float held);  // until a note can't be heard any more
 Samples render(const Score& score);

@@ -141,6 +141,15 @@ TEST_F(SoundTest, SourcesKeepTimeWithoutADevice) {
     EXPECT_FALSE(s->isPlaying());
 }
 
+TEST(Mixer, LoudMomentsKeepTheirShape) {
+    std::vector<int16_t> mixed{0, 100, -8000, 14000, 18000, 22000, -22000, 32767};
+    Mixer::giveStrength(mixed);
+    EXPECT_EQ(std::vector(mixed.begin(), mixed.begin() + 3), (std::vector<int16_t>{0, 200, -16000}));
+    EXPECT_TRUE(std::ranges::is_sorted(std::vector{mixed[3], mixed[4], mixed[5], mixed[7]}, std::less_equal()));
+    EXPECT_GT(mixed[4], mixed[3]);
+    EXPECT_EQ(mixed[6], -mixed[5]);
+}
+
 TEST_F(SoundTest, OnlySoManyShortSoundsAreMixedAtOnce) {
     std::vector<Ref<AudioSource>> all;
     for (int i = 0; i < 40; i++) {
