@@ -110,7 +110,21 @@ void setState(Row& row, const State& state, int target) {
 
 constexpr int kOwner = 1, kTeam = 2, kFoe = 4;
 
-void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
+// Holding the attack button strikes whoever stands there, so a hero's first skills have to be worth a press before a
+// crowd, too: what hits one foe or those in a line hits harder, and all hit harder from a cannon, whose every shell
+// strikes all around.
+double worthBeforeCrowds(const std::string& move, int place, const Row& hero) {
+    static const std::map<std::string, double> kHitsFew = {{"shot", 1.45}, {"stab", 1.45},    {"burst", 1.55},
+                                                           {"return", 2},  {"missiles", 1.5}, {"beam", 2}};
+    constexpr int kFirstBoss = 5200;
+    constexpr double kWithShells = 1.7;
+    if (hero.integer("RoleID") >= kFirstBoss || place > 2) return 1;
+    const auto few = kHitsFew.find(move);
+    const bool shells = hero.text("Weapon") == "cannon" && place < 2;
+    return (few == kHitsFew.end() ? 1 : few->second) * (shells ? kWithShells : 1);
+}
+
+void finishActive(Row& row, int place, const Row& hero, Tables& others) {
     std::string name = row.takeText("move");
     auto found = kMoves.find(name);
     if (found == kMoves.end()) row.fail("there is no move '" + name + "'");
@@ -120,7 +134,8 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
         if (std::string text = row.takeText(authored); !text.empty()) row.set(column, text);
 
     int hits = int(row.take("hits", move.hits));
-    int percent = round5(kDamage[place] * move.share * row.take("power", 100) / 100 / hits);
+    double damage = kDamage[place] * move.share * worthBeforeCrowds(name, place, hero) * row.take("power", 100) / 100;
+    int percent = round5(damage / hits);
     row.preset("CD", kCooldown[place]);
     int cooldown = row.integer("CD");
     row.setList("CdRateAdd", cooldown < 9 ? std::vector{0, 0, 0, 1, 1, 1, 1} : std::vector{0, 0, 1, 1, 2, 2, 2});
@@ -145,7 +160,7 @@ void finishActive(Row& row, int place, bool isEnergy, Tables& others) {
 
     if (*move.whom) {
         row.set("SkillType", name == "cheer" ? 3 : 1);
-        row.set("AttackType", row.take("energy", isEnergy) ? 1 : 0);
+        row.set("AttackType", row.take("energy", hero.integer("AttackType") == 3) ? 1 : 0);
         row.set("HurtNum", move.often ? 1 : hits);
         row.set("HurtRate", percent);
         std::vector<int> added;
@@ -273,10 +288,10 @@ const Formula states("Buffer", [](Table& table, Tables&) {
 
 // Moves that do the same in other ways share a sign; all others have one of their own name.
 const std::map<std::string, std::string> kSharedSigns = {
-    {"reel", "pull"},       {"grab", "pull"},    {"whirl", "spin"},    {"hunt", "ricochet"},    {"star", "charges"},
-    {"ram", "dash"},        {"circle", "orbit"}, {"salvo", "volley"},  {"satellites", "orbit"}, {"bolts", "lightning"},
-    {"shadows", "clone"},   {"ring", "clone"},   {"twins", "clone"},   {"echo", "clone"},       {"doubles", "clone"},
-    {"decoys", "clone"},    {"statue", "stone"}, {"swords", "blades"}, {"tower", "turret"},     {"missiles", "rocket"},
+    {"reel", "pull"},        {"grab", "pull"},    {"whirl", "spin"},    {"hunt", "ricochet"},    {"star", "charges"},
+    {"ram", "dash"},         {"circle", "orbit"}, {"salvo", "volley"},  {"satellites", "orbit"}, {"bolts", "lightning"},
+    {"shadows", "clone"},    {"ring", "clone"},   {"twins", "clone"},   {"echo", "clone"},       {"doubles", "clone"},
+    {"decoys", "clone"},     {"statue", "stone"}, {"swords", "blades"}, {"tower", "turret"},     {"missiles", "rocket"},
     {"change", "transform"}};
 
 // A skill shows what it does: how it moves; what it brings, if it is a shout or a cheer or if the hero has such a move
@@ -319,7 +334,7 @@ void addSteps(Table& table, Tables& others, SignsOfHeroes& signs) {
         row.set("ID", button * 10 + int(after.size()) + 1);
         after.push_back(row.integer("ID"));
         if (!row.has("Icon")) row.set("Icon", signOf(row, signs[hero]));
-        finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
+        finishActive(row, place, others("Hero").at("RoleID", hero), others);
     }
     for (Row& row : table.rows) {
         std::string turns = row.takeText("turns");
@@ -353,8 +368,7 @@ const Formula skills("Skill", [](Table& table, Tables& others) {
             int place = counts[hero]++;
             if (place > 5 || isPassive != (place == 5)) row.fail("a hero has five active skills, then a passive one");
             row.set("ID", 1000 + (hero - 5000) * 10 + place + 1);
-            if (!isPassive)
-                finishActive(row, place, others("Hero").at("RoleID", hero).integer("AttackType") == 3, others);
+            if (!isPassive) finishActive(row, place, others("Hero").at("RoleID", hero), others);
         }
         if (!row.has("Icon")) row.set("Icon", signOf(row, {}));
         if (isPassive) finishPassive(row, others);
