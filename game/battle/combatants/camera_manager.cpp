@@ -63,8 +63,10 @@ void CameraManager::onLateFrame() {
     auto state = GameManager::Instance()->gamestate;
     auto hero = *PlayerManager::curPlayer;
     watchOpponents();
-    if (hero) clearView.watch(MainCamera->object()->worldPosition(), hero->place(), state == GameState::GameRun);
     if (state == GameState::Loading || state == GameState::Pause) return;
+    Ref<RoleBase> shown = fallen && fallen->object()->active() ? fallen : Ref<RoleBase>();
+    if (state == GameState::GameRun) shown = hero;
+    clearView.watch(MainCamera->object()->worldPosition(), shown);
     if (hero && CameraAnima && CameraAnima->enabled() &&
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
         endShow();
@@ -100,12 +102,15 @@ void CameraManager::watchOpponents() {
     if (count) way = way / count;
     if (isHonour) room = clamp(way.length() / kFitsApart, room, kMostRoom);
     Vec3 goal = way.normalized() * std::min(way.length() * share, farthest);
-    // Towards the camera the picture ends soon: it steps back for who stands there
-    constexpr float kSeenBelow = 2.5f, kMostBack = 12;
+    // Towards the camera the picture ends soon, and the buttons lie over its corners: it steps back for who stands
+    // there
+    constexpr float kSeenBelow = 2.5f, kMostBack = 12, kSeenBeside = 4, kMostAside = 8;
     const Quat turn = object()->worldRotation();
-    if (const float behind = -(turn.inverse() * way).z - kSeenBelow; !isHonour && behind > 0) {
+    const Vec3 seen = turn.inverse() * way;
+    if (const float behind = -seen.z - kSeenBelow; !isHonour && behind > 0) {
         Vec3 own = turn.inverse() * goal;
         own.z = std::min(own.z, -std::min(behind, kMostBack));
+        own.x = std::copysign(clamp(std::abs(seen.x) - kSeenBeside, std::abs(own.x), kMostAside), seen.x);
         goal = turn * own;
     }
     aside = smoothDamp(aside, goal, asideSpeed, kSeconds, Clock::unscaledDelta());
@@ -158,6 +163,12 @@ void CameraManager::lookAhead(const Player& hero) {
 }
 
 void CameraManager::LookAway(Vec3 at) { moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway); }
+void CameraManager::showFall(Ref<RoleBase> boss) {
+    constexpr float kView = 27, kSeconds = .5f;
+    fallen = boss;
+    ViewChange(kView, kSeconds);
+    moveWorldTo(object(), boss->place(), kSeconds).unscaled();  // time goes slowly then
+}
 void CameraManager::lookBelow() {
     constexpr float kView = 30;
     const Vec3 kNearer{0, 0, -3.4f};

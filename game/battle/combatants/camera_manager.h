@@ -38,6 +38,7 @@ public:
     void closeAll();         // or all of the above, when a skill is cut short
     void holdForABlink();    // time stops when a blow lands
     void LookAway(Vec3 at);  // there and back
+    void showFall(Ref<RoleBase> boss);
     void endShow();
     Vec2 wayOf(Vec2 stick) const;  // over the ground
     void lookBelow();              // closer at the hero, who moves up: a page covers the lower half
@@ -64,6 +65,7 @@ private:
     Vec3 aside;      // from the hero to what it looks at
     Vec3 asideSpeed;
     ClearView clearView;
+    Ref<RoleBase> fallen;
     void lookAhead(const class Player& hero);
     Vec3 swing, swingSpeed;  // degrees
     void showBoth(const class Player& hero);

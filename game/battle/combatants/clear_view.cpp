@@ -63,26 +63,34 @@ void ClearView::gather(const Object& scene) {
         if (!seen->object()->above<RoleBase>()) things.push_back({.seen = seen});
 }
 
-void ClearView::look(Thing& thing, Vec3 eye, Vec3 hero) const {
-    constexpr float kKnees = 1, kHead = 3.2f;  // of heroes
-    if (!thing.seen->object()->active()) return;
-    if (thing.room.empty()) thing.room = roomOf(*thing.seen);
-    for (float height : {kHead, kKnees}) {
-        const Vec3 way = hero + Vec3{0, height, 0} - eye;
-        if (passes(thing.room, eye, way) && isMet(*thing.seen, eye, way)) return void(thing.clearUntil = nextLook);
-    }
+// What has to be seen of him: knees and head, and both sides of who is large
+static std::vector<Vec3> partsOf(const RoleBase& who, Vec3 eye) {
+    constexpr float kKnees = 1, kHead = 3.2f, kLarge = 1.5f;
+    const Vec3 knees = who.place() + Vec3::up() * kKnees, head = who.place() + Vec3::up() * kHead;
+    const float half = who.roleInfo->radius();
+    if (half < kLarge) return {knees, head};
+    const Vec3 side = cross(Vec3::up(), who.place() - eye).normalized() * half;
+    return {knees, head, head - side, head + side};
 }
 
-void ClearView::watch(Vec3 eye, Vec3 hero, bool isFight) {
+void ClearView::look(Thing& thing, Vec3 eye, const std::vector<Vec3>& parts) const {
+    if (!thing.seen->object()->active()) return;
+    if (thing.room.empty()) thing.room = roomOf(*thing.seen);
+    for (Vec3 part : parts)
+        if (passes(thing.room, eye, part - eye) && isMet(*thing.seen, eye, part - eye))
+            return void(thing.clearUntil = nextLook);
+}
+
+void ClearView::watch(Vec3 eye, const Ref<RoleBase>& who) {
     constexpr float kPause = .1f, kClearest = .75f;
-    if (!isFight) return;
     const double now = Clock::real();
-    const bool looks = now >= nextLook;
+    const bool looks = who && now >= nextLook;
     if (looks) nextLook = now + kPause;
+    const std::vector<Vec3> parts = looks ? partsOf(*who, eye) : std::vector<Vec3>();
     std::erase_if(things, [](const Thing& thing) { return !thing.seen; });
     const float change = Clock::unscaledDelta() * 4;
     for (Thing& thing : things) {
-        if (looks) look(thing, eye, hero);
+        if (looks) look(thing, eye, parts);
         const bool isInWay = now < thing.clearUntil;
         if (!isInWay && !thing.faded) continue;
         if (!thing.faded) thing.own = thing.seen->tint.a;

@@ -1,12 +1,14 @@
 #pragma once
-// Hills, houses and hedges never hide the steered hero: what stands between him and the camera lets him shine through.
-// Before fighters his shape does (Visible::shinesThrough): they stay solid.
+// Hills, houses and hedges never hide the steered hero, or how a boss falls: what stands between him and the camera
+// lets him shine through. Before fighters a hero's shape does (Visible::shinesThrough): they stay solid.
 #include "engine/world/visible.h"
+
+class RoleBase;
 
 class ClearView {
 public:
-    void gather(const Object& scene);               // all of it that can stand in the way
-    void watch(Vec3 eye, Vec3 hero, bool isFight);  // each frame; without a fight the scene stays as it is
+    void gather(const Object& scene);                // all of it that can stand in the way
+    void watch(Vec3 eye, const Ref<RoleBase>& who);  // each frame; for nobody all becomes solid again
 
 private:
     struct Thing {
@@ -16,7 +18,7 @@ private:
         float faded = 0;        // 1: as clear as it gets
         float own = 1;          // its alpha before
     };
-    void look(Thing& thing, Vec3 eye, Vec3 hero) const;
+    void look(Thing& thing, Vec3 eye, const std::vector<Vec3>& parts) const;
     std::vector<Thing> things;
     double nextLook = 0;
 };

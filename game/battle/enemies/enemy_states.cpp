@@ -309,13 +309,10 @@ void EnemyHurt::Execute(Enemy& enemy) {
 
 // Time goes slowly then: he falls faster than others, not far, and the camera comes to him.
 static void fallInView(Enemy& boss) {
-    constexpr float kFaster = 6, kFarthest = 10, kView = 27, kSeconds = .5f;
+    constexpr float kFaster = 6, kFarthest = 10;
     boss.animator->speed = kFaster;
     boss.push(boss.forceDir.normalized() * std::min(boss.curForceZ, kFarthest));
-    auto camera = CameraManager::getInstance();
-    if (!camera) return;
-    camera->ViewChange(kView, kSeconds);
-    moveWorldTo(camera->object(), boss.place(), kSeconds).unscaled();
+    if (auto camera = CameraManager::getInstance()) camera->showFall(&boss);
 }
 
 // With the last boss of a stage all others are gone, and it is won.
