@@ -1,11 +1,12 @@
 // The developers' page that lays over the fighters what decides whether a blow counts: a foe is hit when the light core
 // in his body's ring touches the field of the blow, a hero when his middle lies in it.
+#include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "engine/world/camera.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
-#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/developer_page.h"
 
@@ -102,13 +103,36 @@ void switchBackdrop(const std::string& name) {
     rig->closeScenes();
     if (!name.empty()) rig->SceneEffect(true, true, "Scene" + name);
 }
+
+Ref<Enemy> boss() {
+    Object::find("Developer")->hide();
+    auto level = LevelManger::Instance();
+    if (level)
+        for (auto& foe : level->LevelEnemys)
+            if (foe && foe->isBoss()) return foe;
+    return {};
+}
+void setBossLife(const std::string& percent) {
+    if (auto he = boss()) he->roleInfo->CurHp = he->roleInfo->HP * float(readInt(percent, 100)) / 100;
+}
+void useBossSkill(const std::string& place) {
+    auto he = boss();
+    if (!he || !he->Target) return;
+    he->CurSkill = readInt(place, 1) - 1;
+    he->enter(EnemySkill::Instance());
+}
 const DeveloperPage page(
     "Fights",
     [](const std::string&) {
         return "Marks (on and off) show each fighter's state, how far his target is and from where he strikes,\n"
                "his body, and the field of his blow\n\n"
                "Backdrop opens the one whose name is typed, until the hero moves: Fire, Water, Night, Storm, Leaves,\n"
-               "Ice, Gold, Machine, Rays\n";
+               "Ice, Gold, Machine, Rays\n\n"
+               "Boss's life sets the typed percent of it, and a blow then begins his next phase; Boss's skill lets\n"
+               "him use the one of the typed place, 1 to 5\n";
     },
-    {{"Marks", switchMarks}, {"Backdrop", switchBackdrop}});
+    {{"Marks", switchMarks},
+     {"Backdrop", switchBackdrop},
+     {"Boss's life", setBossLife},
+     {"Boss's skill", useBossSkill}});
 }

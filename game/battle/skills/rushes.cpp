@@ -239,7 +239,7 @@ void JilanChongjiSkill::onFrame() {
     if (!goesOn()) return;
     if (auto hero = role.as<Player>(); hero && !hero->hasTarget()) hero->FindNearstEnemy(true);
     if (!target()) return end();
-    if (waits()) return;
+    if (showsWay()) return;
     if (tempPoint.empty() && stopmove) makeGhost(*role, false);
     if (!stopmove) role->DoForceMove(false);
     if (passes(tempPoint)) charge();

@@ -21,8 +21,8 @@ private:
 class MissilSkill : public ArcherBullet {
 public:
     bool isStop = false;
-    float stoptime = 0;  // it hangs, or flies straight on
-    float MissTime = 1;  // so long it snaps to the next target
+    float stoptime = 0;  // for so many seconds it hangs there, or flies straight on
+    float MissTime = 1;  // so long after its start it turns to a next target at once; later it flies a bend
     float delaytime = .3f, RoteSpeed = 6, randomangle = 40;
     void onEnabled() override;
     void onFrame() override;

@@ -58,7 +58,7 @@ void SkillScript::turnTo(Vec3 place) {
     role->object()->faceTo(place);
     if (isAnnounced()) role.as<Enemy>()->threat.beginAnew(*role.as<Enemy>());
 }
-bool SkillScript::waits() {
+bool SkillScript::showsWay() {
     const bool on = isAnnounced() && role.as<Enemy>()->threat.waits();
     if (auto touch = get<Collider>(); touch && touch->enabled() == on) {
         touch->enable(!on);
@@ -227,7 +227,7 @@ void ImpactSkill::onDisabled() {
 }
 void ImpactSkill::onFrame() {
     constexpr float kLooksAhead = 7, kStraight = .3f, kPast = 25;
-    if (!goesOn() || waits()) return;
+    if (!goesOn() || showsWay()) return;
     if ((gone += Clock::delta()) > lasts) return object()->hide();
     straight += Clock::delta();
     role->moveControl->move(role->object()->forward() * (speed * Clock::delta()));
