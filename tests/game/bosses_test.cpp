@@ -152,11 +152,17 @@ TEST_F(BossTest, HeStandsInTheCentreBeforeHeGoesOn) {
 
 TEST_F(BossTest, WhoStandsTowardsTheCameraIsInThePictureToo) {
     stand(9);
-    hero->object()->setWorldPosition(boss->place() + Vec3{0, 0, 13});
-    game.wait(2);
-    auto seen = [](Vec3 place) { return CameraManager::getInstance()->MainCamera->toScreen(place).y; };
-    EXPECT_GT(seen(boss->place()), 0);
-    EXPECT_LT(seen(hero->place()), 600);
+    constexpr float kButtons = 1000;  // they begin there
+    for (float beside : {0, -10, 10}) {
+        SCOPED_TRACE(beside);
+        hero->object()->setWorldPosition(boss->place() + Vec3{-beside, 0, beside != 0 ? 8.f : 13.f});
+        game.wait(2);
+        auto seen = [](Vec3 place) { return CameraManager::getInstance()->MainCamera->toScreen(place); };
+        EXPECT_GT(seen(boss->place()).y, 0);
+        EXPECT_GT(seen(boss->place()).x, 1280 - kButtons);
+        EXPECT_LT(seen(boss->place()).x, kButtons);
+        EXPECT_LT(seen(hero->place()).y, 600);
+    }
 }
 
 TEST_F(BossTest, ARamShowsEachNewWayBeforeHeTakesIt) {
@@ -184,19 +190,26 @@ TEST_F(BossTest, ARamShowsEachNewWayBeforeHeTakesIt) {
     EXPECT_NE(boss->state, EnemyStateType::Skill);
 }
 
-TEST_F(BossTest, WhoWindsHimselfUpCanBeStopped) {
+TEST_F(BossTest, SoManyBlowsStopWhoGathersStrength) {
     stand(45);
-    auto isStopped = [&](int slot) {
+    constexpr int kBlow = 0, kWinds = 1;
+    const Skill& winds = boss->roleInfo->skills.at(kWinds);
+    auto stateAfter = [&](int slot, int blows) {
         boss->BuffClear();
         boss->Target = hero;
         boss->CurSkill = slot;
         boss->enter(EnemySkill::Instance());
-        for (int i = 0; i < 40 && boss->state == EnemyStateType::Skill; i++) boss->ReceiveAttack({.damage = 1}, hero);
-        return boss->state == EnemyStateType::Hurt;
+        while (blows > 0) blows -= boss->ReceiveAttack({.damage = 1}, hero);
+        return boss->state;
     };
-    EXPECT_TRUE(isStopped(1));
-    EXPECT_TRUE(boss->buffLists.empty()) << "and has nothing of it";
-    EXPECT_FALSE(isStopped(0));
+    EXPECT_EQ(stateAfter(kBlow, 40), EnemyStateType::Skill);
+    EXPECT_EQ(stateAfter(kWinds, winds.stopsAfter), EnemyStateType::Hurt);
+    EXPECT_EQ(stateAfter(kWinds, winds.stopsAfter - 1), EnemyStateType::Skill);
+    auto hasGathered = [&] { return boss->IsHaveBuff(winds.buffProperties.BuffID); };
+    game.wait(2.5f);  // time enough to come to him
+    EXPECT_FALSE(hasGathered());
+    waitFor(hasGathered, 3);
+    EXPECT_EQ(boss->stopsAfter, 0) << "now it is too late";
 }
 
 // ---- Summons ------------------------------------------------------------------------------------------------------

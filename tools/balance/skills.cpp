@@ -72,6 +72,7 @@ const std::map<std::string, Move> kMoves = {
     {"echo", {"分身面前的敌人", 8, 1.1, kFlies, "三个分身各出两招"}},
     {"doubles", {"敌人", 1, 0.03, kFlies, "两个自己来帮忙12秒"}},
     {"shout", {""}},                        // for oneself
+    {"winds", {""}},                        // when a boss has gathered it, if nobody stops him
     {"decoys", {""}},                       // with images of oneself
     {"statue", {""}},                       // as a rock
     {"cheer", {"周围的敌人", 1, 0.3}},      // for the whole team
@@ -292,7 +293,7 @@ const std::map<std::string, std::string> kSharedSigns = {
     {"ram", "dash"},         {"circle", "orbit"}, {"salvo", "volley"},  {"satellites", "orbit"}, {"bolts", "lightning"},
     {"shadows", "clone"},    {"ring", "clone"},   {"twins", "clone"},   {"echo", "clone"},       {"doubles", "clone"},
     {"decoys", "clone"},     {"statue", "stone"}, {"swords", "blades"}, {"tower", "turret"},     {"missiles", "rocket"},
-    {"change", "transform"}};
+    {"change", "transform"}, {"winds", "clock"}};
 
 // A skill shows what it does: how it moves; what it brings, if it is a shout or a cheer or if the hero has such a move
 // already; the number or the moment of a passive one. `shown` are the hero's other signs.

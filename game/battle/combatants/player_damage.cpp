@@ -22,7 +22,7 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
     const bool isTest = Play::now->isSkillShow();
     bool isAway = r.isClone || isRandomRole || isAssistant || nochangeState || invincible > 0 || isDead;
     if (GameManager::Instance()->gamestate != GameState::GameRun || PlayerManager::Instance->IsTest || isAway) return;
-    if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) return showTag(1);
+    if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) return showTag(kImmune);
     if (stateType == PlayerStateType::Dead || stateType == PlayerStateType::Qte) return;
 
     auto lose = [&](float damage) {
@@ -41,7 +41,7 @@ void Player::ReceiveAttack(const AttackParam& attackParam, Ref<Enemy> atcker, co
             HitFormula formula(a, r, attackParam.attackType);
             if (formula.isDodged()) {
                 blow.misses();
-                return showTag(0);
+                return showTag(kDodged);
             }
             blow.healAttacker();
             bool isCritical = formula.isCritical();

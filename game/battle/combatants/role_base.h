@@ -35,7 +35,8 @@ public:
     float invincible = 0;                      // seconds
     void addHp(float hp);                      // healing and harm that no blow brings
     void showDamageNum(float life, int type);  // 0 a hit, 1 a critical one, 2 healing, 3 a loss. Nothing shows of none
-    void showTag(int type);                    // 0 dodged, else immune
+    enum { kDodged, kImmune, kStopped };
+    void showTag(int type);
 
     // ---- What he is bound by
     bool silenttime = false, fearstime = false, freezetime = false, timeStop = false, paralysistime = false,
@@ -68,7 +69,7 @@ public:
     virtual void AddForce(Vec3 dir, bool IsAtt = false) { (void)IsAtt, push(dir); }
     virtual void DoForceMove(bool self) { pushOn(self); }
     bool closeForce = false;  // something else moves him in his skill
-    bool isFsmAct = true;     // false: and acts for him
+    bool isFsmAct = true;     // his states decide what he does; false: a skill does until it is over
     void SetFsmAct() { isFsmAct = true; }
     void SetFsmPause() { isFsmAct = false; }
 
@@ -122,8 +123,10 @@ public:
     // ---- Motion
     bool PhysicsMov = true, stopMove = false;
     float gravity = 180, navY = 0;
-    float slowRate = 1;                                     // all that makes him slower or faster, added up,
-    float pace() const { return std::max(.1f, slowRate); }  // and how fast he is: much that slows nobody turns back
+    // His speed, as a part of the usual one. Each state and area adds its share and takes it back later; several
+    // together can ask for less than nothing, but he still goes on.
+    float slowRate = 1;
+    float pace() const { return std::max(.1f, slowRate); }
     float curForceZ = 0;
     Vec3 forceDir;
     float curSpeedY = 0, nextSpeedY = 0;

@@ -259,14 +259,16 @@ void Enemy::showBlood(bool isshow) {
     bloodUI->set(std::max(0.f, r.CurHp / r.HP));
 }
 
+// A crown, or how much is left until he is stopped.
 void Enemy::showBossTag(bool isshow) {
-    if (!isshow || !isFieldSeen() || !overHeads()) {
+    const std::string name = !isshow || !isFieldSeen() || !overHeads() ? "" : stopsAfter > 0 ? "StopBar" : "BossBoold";
+    if (std::exchange(tagName, name) != name) {
         if (bossTag) bossTag->hide();
-        bossTag = {};
-    } else if (!bossTag) {
-        bossTag = ResourcePool::Instance()->Spawn("BossBoold", {}, {}, PoolType::Normal, overHeads());
+        bossTag =
+            name.empty() ? ObjectRef() : ResourcePool::Instance()->Spawn(name, {}, {}, PoolType::Normal, overHeads());
         if (!bossTag) return;
         bossTag->get<Follow>()->target = head;
         bossTag->get<Follow>()->settle();
     }
+    if (bossTag && stopsAfter > 0) bossTag->get<Slider>()->set(float(stopsAfter) / float(skill().stopsAfter));
 }

@@ -36,7 +36,8 @@ public:
     bool willSkill = false, WillStand = false;
     float curattackCD = 0;
     bool AttacckCDjudge() const { return curattackCD <= 0; }
-    Threat threat;  // of the blow or skill that he has begun
+    Threat threat;       // of the blow or skill that he has begun
+    int stopsAfter = 0;  // so many more blows break it off; 0: none do
 
     // ---- Numbers
     void InitData();
@@ -100,5 +101,6 @@ private:
     void growWithDamage(bool isLight);
     Ref<Slider> bloodUI;
     ObjectRef bossTag, bossGuanghuan;
+    std::string tagName;
     std::optional<RoleStats> authored;  // before the first set-up
 };

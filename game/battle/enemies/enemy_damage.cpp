@@ -23,7 +23,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
     auto level = LevelManger::Instance();
     if (r.isClone) return false;
     if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) {
-        showTag(1);
+        showTag(kImmune);
         return false;
     }
     bool runs = GameManager::Instance()->gamestate == GameState::GameRun;
@@ -48,7 +48,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
                                isScripted ? .95f : HitFormula::kMostDodge);
             if (formula.isDodged()) {
                 blow.misses();
-                showTag(0);
+                showTag(kDodged);
                 return false;
             }
             blow.healAttacker();
@@ -107,6 +107,11 @@ void Enemy::react(const AttackParam& hit, Ref<Player> atcker) {
     bool isLight = hit.hurtType == HurtType::None;
     if (isBoss()) growWithDamage(isLight);
     if (isTree() || (isLight && !isBoss())) return;
+    if (stopsAfter > 0) {
+        if (--stopsAfter > 0) return;
+        showTag(kStopped);
+        return enter(EnemyHurt::Instance());
+    }
     bool isFrozen = freezetime || timeStop;
     if (isFrozen || damagNohurt || roleInfo->neverHurt || nochangeState || state == EnemyStateType::StandSkill) return;
     if (isBoss() && isLight && (dizzytime || fearstime)) return;

@@ -26,7 +26,8 @@ void EnemySkill::Enter(Enemy& enemy) {
     enemy.willSkill = false;
     enemy.curEffectPointShow.clear();
     enemy.nochangeState = s.notChangeState;
-    enemy.damagNohurt = s.damagNohurt && s.skillType != SkillType::TeamSkill;  // who cheers himself on can be stopped
+    enemy.damagNohurt = s.damagNohurt;
+    enemy.stopsAfter = s.stopsAfter;
     enemy.animator->speed = 1;
     enemy.PhysicsMov = s.isPhysicsMove;
     s.SkillSpeed = 1;
@@ -60,11 +61,13 @@ void EnemySkill::Enter(Enemy& enemy) {
         enemy.loadPoints(s.playing());
     }
     enemy.faceTarget(enemy.Target);
-    constexpr float kNotice = .85f;
-    enemy.threat.begin(enemy, s.playing(), s.damageR, s.damageAngle, kNotice);
+    constexpr float kNotice = .85f, kGathers = 3.2f;
+    enemy.threat.begin(enemy, s.playing(), s.damageR, s.damageAngle, s.stopsAfter ? kGathers : kNotice);
     enemy.stopMove = false;
     conditions.convert();
 }
+
+void EnemySkill::StateExitSth(Enemy& enemy) { enemy.stopsAfter = 0; }
 
 static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
     SkillConditions conditions(enemy, enemy.Target);
@@ -115,6 +118,7 @@ void EnemySkill::Execute(Enemy& enemy) {
     if (auto* point = passedInRounds(enemy.damagePoints, s.playing().damagePoints, s, t)) {
         AnimaPoint now = *point;
         dropFirst(enemy.damagePoints);
+        if (enemy.damagePoints.empty()) enemy.stopsAfter = 0;  // too late
         strikeWithSkill(enemy, now);
         if (enemy.state != EnemyStateType::Skill) return;
     }
