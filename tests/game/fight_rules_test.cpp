@@ -464,16 +464,17 @@ TEST_F(FightRules, ASkillThatWasPressedIsCastUnlessTheStickTurns) {
     for (auto& [during, held, then, isCast] :
          {Case{"blow", "", "", true}, Case{"blow", "w", "w", true}, Case{"skill", "", "", true},
           Case{"skill", "w", "w", true}, Case{"skill", "j", "j", true}, Case{"stagger", "", "", true},
-          Case{"stagger", "j", "j", true}, Case{"blow", "w", "s", false}, Case{"skill", "w", "s", false}}) {
+          Case{"stagger", "j", "j", true}, Case{"walk", "w", "w", true}, Case{"blow", "w", "s", false},
+          Case{"skill", "w", "s", false}}) {
         SCOPED_TRACE(during + " " + held + then);
         hero->enter(PlayerIdle::Instance());
         for (auto& skill : his().skills) skill.curCDtime = 0;
-        foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 5});
+        foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, during == "walk" ? 12.f : 5});
         hero->Target = foe;
         hero->CurSkill = 1;
         if (during == "skill") hero->enter(PlayerSkill::Instance());
         else if (during == "blow") hero->enter(PlayerNormalAttack::Instance());
-        else hero->enter(PlayerHurt::Instance());
+        else if (during == "stagger") hero->enter(PlayerHurt::Instance());
         if (!held.empty()) game.play("hold " + held);
         game.frames(3);
         game.play("key 1");

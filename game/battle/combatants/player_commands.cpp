@@ -96,10 +96,10 @@ void Player::SetSkill(int m, bool isTest) {
             }
             if (!Target) return;
             if (GetTargetDistance(Target) >= skillRadius) {
-                if (isSteering()) return void(CurSkill = slot);  // in place of one that waits
-                startWalking();
                 willDoSkill = true;
                 CurSkill = slot;
+                if (isSteering()) return;  // it is for whoever comes into reach
+                startWalking();
                 return enter(PlayerRun::Instance());
             }
         }
