@@ -40,6 +40,7 @@ DESCRIBE_TYPE(SkinShopMonthCard,
               calls(BtnOfStart, BtnOfOpenSelect))
 DESCRIBE_TYPE(SkinShopMonthCardSelect, fields(Choices, Picked), calls(BtnOfSure, BtnOfCancle))
 
+static constexpr const char* kMonthCard = "skincard";  // among the packs that open by turns
 static Shared<HeroData> skinRow(int id) { return RoleDataManager::FindRoleNotClone(id); }
 static bool ownsSkin(int id) { return RoleDataManager::Instance()->FindSkin(id)->isOwn; }
 
@@ -241,9 +242,7 @@ void SkinShopMonthCard::refresh() {
     Pool->show(int(showPool.size()), {this, &SkinShopMonthCard::draw}, {this, &SkinShopMonthCard::SelectItem});
 
     const auto left = SkinMonthCard::timeLeft();
-    buyButton->setActive(!left && PackTurns::isOpen("skincard"));
-    TooLow->setActive(!left && !PackTurns::isOpen("skincard"));
-    TooLow->below<Label>(Hidden::With)->text = PackTurns::waits("skincard");
+    PackTurns::show(buyButton, TooLow, bool(left), kMonthCard);
     Running->setActive(bool(left));
     getButton->setActive(SkinMonthCard::canPick());
     yetGet->setActive(left && SkinMonthCard::isPickTaken());
@@ -259,7 +258,7 @@ void SkinShopMonthCard::SelectItem(int index) {
 }
 
 void SkinShopMonthCard::BtnOfStart() {
-    if (SkinMonthCard::timeLeft() || !PackTurns::isOpen("skincard")) return;
+    if (SkinMonthCard::timeLeft() || !PackTurns::isOpen(kMonthCard)) return;
     if (!TimeDataManager::isServerTime) return sayTip("正在获取服务器时间，请稍等！");
     const auto given = GoodsGrants::AddAllData(AllItems::皮肤月卡, 1);
     refresh();

@@ -39,7 +39,10 @@ std::string ChargeRebate::remainText() {
 
 void ChargeRebate::refresh() {
     remainDay->text = remainText();
-    showDoubles(Packs, GiftRecord::GetRebateBuyState(), pageTurn);
+    const auto taken = GiftRecord::GetRebateBuyState();
+    showDoubles(Packs, taken, pageTurn);
+    for (size_t i = 1; i < Packs.size(); i++)  // only who has much honour already gets there in three days
+        Packs[i]->setActive(taken.at(i) || PackTurns::isOpen(pageTurn(i)));
 }
 
 void ChargeRebate::BtnOfBuyDiamond(int pack) {

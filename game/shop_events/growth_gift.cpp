@@ -26,11 +26,8 @@ void GrowthGift::refresh() {
         const bool isHad = OncePacks::isTaken(growthBox(int(i)));
         for (size_t place = 0; place < growthItems().size(); place++)
             Boxes[i]->below("Gift" + textOf(place))->get<Tile>()->showGoods(growthItems(), place);
-        const bool isOpen = PackTurns::isOpen(growthBox(int(i)));
-        Boxes[i]->below("Take")->setActive(!isHad && isOpen);
+        PackTurns::show(Boxes[i]->below("Take"), Boxes[i]->below("TooLow"), isHad, growthBox(int(i)));
         Boxes[i]->below("Got")->setActive(isHad);
-        Boxes[i]->below("TooLow")->setActive(!isHad && !isOpen);
-        Boxes[i]->below("TooLow")->below<Label>(Hidden::With)->text = PackTurns::waits(growthBox(int(i)));
     }
 }
 

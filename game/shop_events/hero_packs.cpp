@@ -41,9 +41,9 @@ static std::array<bool, 3> brothersHad() {
     for (size_t i = 0; i < std::min(parts.size(), had.size()); i++) had[i] = !parts[i].empty() && parts[i] != "0";
     return had;
 }
-bool JingHuanGiftDataManager::CheckChengJunGift() { return brothersHad()[kChengjun]; }
-bool JingHuanGiftDataManager::CheckJingHuanGift() { return brothersHad()[kJinghuan]; }
-bool JingHuanGiftDataManager::CheckBrotherBuy() { return brothersHad()[kBoth]; }
+bool JingHuanGiftDataManager::CheckChengJunGift() { return brothersHad()[Chengjun]; }
+bool JingHuanGiftDataManager::CheckJingHuanGift() { return brothersHad()[Jinghuan]; }
+bool JingHuanGiftDataManager::CheckBrotherBuy() { return brothersHad()[Both]; }
 bool JingHuanGiftDataManager::BuyAllGift() { return !contains(brothersHad(), false); }
 bool JingHuanGiftDataManager::isAnyOpen() {
     const auto had = brothersHad();
@@ -58,7 +58,8 @@ static void greet(const std::vector<int>& newHeroes) {
     GetHeroWindowManager::Welcome(hero, PanelName::MainPanel, newHeroes.size() > 1);
 }
 
-static std::vector<GoodsInfo> giveBrothers(BrothersPack pack, int diamonds, std::initializer_list<int> brothers) {
+using Brothers = JingHuanGiftDataManager;
+static std::vector<GoodsInfo> giveBrothers(Brothers::Pack pack, int diamonds, std::initializer_list<int> brothers) {
     constexpr int kQuality = 6, kFragments = 630;
     SettingsStore::Group together(settings());
     std::vector<GoodsInfo> given;
@@ -73,28 +74,25 @@ static std::vector<GoodsInfo> giveBrothers(BrothersPack pack, int diamonds, std:
     return given;
 }
 std::vector<GoodsInfo> JingHuanGiftDataManager::BuyChengjunGift() {
-    return giveBrothers(kChengjun, 300, {HeroId::承钧});
+    return giveBrothers(Chengjun, 300, {HeroId::承钧});
 }
 std::vector<GoodsInfo> JingHuanGiftDataManager::BuyJinghuanGift() {
-    return giveBrothers(kJinghuan, 300, {HeroId::景桓});
+    return giveBrothers(Jinghuan, 300, {HeroId::景桓});
 }
 std::vector<GoodsInfo> JingHuanGiftDataManager::BtnOfBuyBrotherGift() {
-    return giveBrothers(kBoth, 600, {HeroId::承钧, HeroId::景桓});
+    return giveBrothers(Both, 600, {HeroId::承钧, HeroId::景桓});
 }
 
 void JingHuanChengjunGiftWindow::_OnPanelShown() {
     const auto had = brothersHad();
     const std::array offers{ChengjunGift, JinghuanGift, BrotherGift}, masks{ChengjunMask, JinghuanMask, BrotherMask};
     for (size_t i = 0; i < had.size(); i++) {
-        offers[i]->setActive(!had[i] && PackTurns::isOpen(kBrothersTurns[i]));
+        PackTurns::show(offers[i], offers[i]->parent()->child("TooLow"), had[i], kBrothersTurns[i]);
         masks[i]->setActive(had[i]);
-        ObjectRef waits = offers[i]->parent()->child("TooLow");
-        waits->setActive(!had[i] && !PackTurns::isOpen(kBrothersTurns[i]));
-        waits->below<Label>(Hidden::With)->text = PackTurns::waits(kBrothersTurns[i]);
     }
 }
 
-void JingHuanChengjunGiftWindow::take(BrothersPack pack, GoodsId bundle) {
+void JingHuanChengjunGiftWindow::take(Brothers::Pack pack, GoodsId bundle) {
     if (brothersHad()[pack] || !PackTurns::isOpen(kBrothersTurns[pack])) return;
     const auto given = GoodsGrants::AddAllData(bundle, 1);
     sayTip("购买成功");
@@ -102,9 +100,9 @@ void JingHuanChengjunGiftWindow::take(BrothersPack pack, GoodsId bundle) {
     HidePanelSelf();
     if (!UIManagerBase::Instances()->PanelOpen(PanelName::GetHero)) GoodsGrants::SetGetWindowUI(given);
 }
-void JingHuanChengjunGiftWindow::BtnOfBuyChengjunGift() { take(kChengjun, AllItems::承钧礼包); }
-void JingHuanChengjunGiftWindow::BtnOfJinghuanGift() { take(kJinghuan, AllItems::景桓礼包); }
-void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(kBoth, AllItems::兄弟礼包); }
+void JingHuanChengjunGiftWindow::BtnOfBuyChengjunGift() { take(Brothers::Chengjun, AllItems::承钧礼包); }
+void JingHuanChengjunGiftWindow::BtnOfJinghuanGift() { take(Brothers::Jinghuan, AllItems::景桓礼包); }
+void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(Brothers::Both, AllItems::兄弟礼包); }
 
 void JingHuanChengjunGiftWindow::BtnOfExit() {
     HidePanelSelf();

@@ -9,10 +9,9 @@
 class HeroStage;
 class Tile;
 
-enum BrothersPack { kChengjun, kJinghuan, kBoth };
-
 class JingHuanGiftDataManager {
 public:
+    enum Pack { Chengjun, Jinghuan, Both };
     static bool CheckChengJunGift();  // they were had
     static bool CheckJingHuanGift();
     static bool CheckBrotherBuy();  // both together
@@ -36,7 +35,7 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void take(BrothersPack pack, GoodsId bundle);
+    void take(JingHuanGiftDataManager::Pack pack, GoodsId bundle);
     ObjectRef ChengjunGift, JinghuanGift, BrotherGift, ChengjunMask, JinghuanMask, BrotherMask;
 };
 

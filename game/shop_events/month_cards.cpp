@@ -71,10 +71,7 @@ void MonthCardManager::refresh() {
         const bool isTaken = MonthCardSystem::QueryBoolGet(card);
         auto cell = Cards.at(size_t(card));
         auto get = cell->below("Get");
-        const bool isOpen = PackTurns::isOpen(turnOf(card));
-        cell->below("Begin")->setActive(left <= 0 && isOpen);
-        cell->below("TooLow")->setActive(left <= 0 && !isOpen);
-        cell->below("TooLow")->below<Label>(Hidden::With)->text = PackTurns::waits(turnOf(card));
+        PackTurns::show(cell->below("Begin"), cell->below("TooLow"), left > 0, turnOf(card));
         cell->below("TimeLeft")->setActive(left > 0);
         get->setActive(left > 0);
         get->get<Button>()->on = !isTaken;

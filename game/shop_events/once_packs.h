@@ -6,14 +6,21 @@
 
 #include "engine/core/object.h"
 #include "game/core/panel_name.h"
+#include "game/core/table_reader.h"
 #include "game/ui/goods_info.h"
 
-// What is given for nothing opens pack by pack, the smallest first: each waits for more honour than the one before. Who
-// plays daily finds a new one nearly every day of his first month, and a great one every ten days from then on.
+struct PackTurn {
+    std::string Pack;
+    int Honour = 0;  // that it waits for
+    DESCRIBED
+};
+// What is given for nothing opens pack by pack, in the order of its table.
 struct PackTurns {
+    static const Rows<PackTurn>& all();
     static int missing(const std::string& pack);  // points of honour that it still waits for; 0: it is open
     static bool isOpen(const std::string& pack) { return !missing(pack); }
-    static std::string waits(const std::string& pack);                                   // "再攒20点至尊值"
+    // Who hasn't had it sees its button, or a mask in its place that says how much is missing.
+    static void show(ObjectRef button, ObjectRef mask, bool isTaken, const std::string& pack);
     static void show(ObjectRef cell, int count, bool isTaken, const std::string& pack);  // a `MoneyPack`
 };
 

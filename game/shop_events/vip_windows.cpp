@@ -164,6 +164,7 @@ void VipPrivilegeShow::BtnOfCharge() {
 // ---- Offers --------------------------------------------------------------------------------------------------------
 
 std::string VipOffer::pack() const { return "vip" + textOf(vipLevel); }
+bool VipOffer::isNext() const { return vipLevel == kFirstOffer || VipTowerSys::VipLevel() + 1 >= vipLevel; }
 
 void VipOffer::_OnPanelCreated() {
     showVipAwards(awardImg, VipTowerSys::GetVipInfo(vipLevel).freeAwardList);
@@ -174,9 +175,8 @@ void VipOffer::_OnPanelShown() {
     Clock::setScale(0);
     const bool isOffered = VipTowerSys::VipLevel() < vipLevel, isTaken = OncePacks::isTaken(pack());
     LevelWay->show(vipLevel);
-    const bool isNext = VipTowerSys::VipLevel() + 1 >= vipLevel || vipLevel == kFirstOffer;
-    buyVIPButton->setActive(isOffered && !isTaken && isNext);
-    TooLow->setActive(!isTaken && !isNext);
+    buyVIPButton->setActive(isOffered && !isTaken && isNext());
+    TooLow->setActive(!isTaken && !isNext());
     TooLow->below<Label>(Hidden::With)->text = fillIn("至尊{0}可得{1}钻石", vipLevel - 1, withCommas(buyDiamondCount));
     Taken->setActive(isTaken);
     Privileges->setActive(!CurrentPlay::isInGame);
@@ -187,7 +187,7 @@ void VipOffer::_OnPanelHidden() {
 }
 
 void VipOffer::BtnOfTake() {
-    if (TooLow->active() || !OncePacks::take(pack(), {{int(AllItems::钻石), buyDiamondCount, 1}})) return;
+    if (!isNext() || !OncePacks::take(pack(), {{int(AllItems::钻石), buyDiamondCount, 1}})) return;
     HidePanelSelf();
     sayTip(fillIn("收下{0}钻石！花着花着，就是{1}了", buyDiamondCount, VipTowerSys::GetVipInfo(vipLevel).vipName));
 }

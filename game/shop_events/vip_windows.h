@@ -63,6 +63,7 @@ private:
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
     std::string pack() const;
+    bool isNext() const;  // the offers come one level after the other
 
     static constexpr int kFirstOffer = 2;
     const int vipLevel, buyDiamondCount;

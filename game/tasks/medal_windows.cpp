@@ -25,11 +25,8 @@ void UpgradeMedalPanel::RefreshUI() {
     Tile::showRow(normalBonusFream, medals()->goodsOf(medals()->medalInfo->reward1));
     Tile::showRow(advancedBonusFream, medals()->goodsOf(medals()->medalInfo->reward2));
     auto show = [](ObjectRef button, ObjectRef mark, bool isOwned, bool isSuper) {
-        button->setActive(!isOwned && PackTurns::isOpen(turnOf(isSuper)));
+        PackTurns::show(button, button->parent()->child("TooLow"), isOwned, turnOf(isSuper));
         mark->setActive(isOwned);
-        ObjectRef waits = button->parent()->child("TooLow");
-        waits->setActive(!isOwned && !PackTurns::isOpen(turnOf(isSuper)));
-        waits->below<Label>(Hidden::With)->text = PackTurns::waits(turnOf(isSuper));
     };
     // The goods of the first are there also for who has the other one.
     show(advanceMedalBtn, purchasedBtn1, medals()->normalAdvance, false);

@@ -24,6 +24,7 @@
 #include "game/pvp/virtual_player_data.h"
 #include "game/events/festival_data.h"
 #include "game/shop_events/lottery_data.h"
+#include "game/shop_events/once_packs.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/vip_data.h"
 #include "game/tasks/login_data.h"
@@ -194,6 +195,7 @@ TEST_F(TablesTest, AllPackedTablesAreReadWithoutAComplaint) {
     LoadDatas::LoadDataToDic<GiftControlData>("GiftControl", "GiftControl");
     LoadDatas::LoadDataToDic<BundleData>("Bundle", "Bundle");
     LoadDatas::LoadData<PresentData>("Present", "Present");
+    LoadDatas::LoadData<PackTurn>("PackTurn", "PackTurn");
     LoadDatas::LoadData<Medal>("Medal", "Medal");
     LoadDatas::LoadData<MedalReward>("MedalReward", "MedalReward");
     LoadDatas::LoadData<MedalTask>("MedalTask", "MedalTask");

@@ -17,6 +17,12 @@ const Formula simplePresents[] = {
     presents("ActivityInvest", "Award", "Number"), presents("Box", "Good", "GoodNum"),
     presents("Bundle", "Good", "GoodNum"),         presents("Present", "Good", "GoodNum")};
 
+// Each pack waits for more honour than the one before it.
+const Formula packTurns("PackTurn", [](Table& table, Tables&) {
+    int honour = 0;
+    for (Row& row : table.rows) row.set("Honour", honour += int(row.take("after")));
+});
+
 const Formula battleGifts("GiftBattle", [](Table& table, Tables&) {
     int id = 0;
     for (Row& row : table.rows) {

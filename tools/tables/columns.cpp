@@ -82,6 +82,7 @@ GiftControl: int GiftId! OffOn!
 GiftVip: int ID! VipNeed! ints Goods1! Goods1num! Goods2 Goods2Prob
 Box: int ID! CostType! BuyNum! float Price! ints Good! GoodNum! text Name! Info!
 Bundle: int ID! ints Good! GoodNum!
+PackTurn: text Pack! int Honour!
 Present: text For! int Need ints Good! GoodNum!
 MonthCard: int ID! ItemID! Num! Type! Quality! HeroId! text Name!
 Shop: int ID! GiftID! GoodsID! ShopID! Num! Order! PriceType! Price BuyMax! BuyMaxDaily! AppearOdds text CoolingTime
