@@ -134,13 +134,21 @@ void WSweepManager::refresh() {
     else showStage(mode().stage());
 }
 
+// A level may take a star that nobody in the team has yet.
+static std::string adviceFor(int level) {
+    int stars = 1;
+    while (stars < HeroData::kTopQuality && RoleDataManager::getRoleQualityData(stars)->MaxLevel < level) stars++;
+    const bool hasStars = std::ranges::any_of(playing(), [&](auto& hero) { return hero && hero->Quality >= stars; });
+    return fillIn(hasStars ? "推荐等级 {0}" : "推荐等级 {0}，先升到{1}星", level, stars);
+}
+
 void WSweepManager::showStory() {
     auto map = currentStage();
     if (!map) return;
     auto player = PlayerDataManager::Instance();
     SceneName->text = map->MapChapter;
     Name->text = map->MapName;
-    Level->text = "推荐等级 " + map->MapLevel;
+    Level->text = adviceFor(readInt(map->MapLevel, 1));
     SceneInfo->text = map->MapDescribe;
     auto starsIn = [&](auto& all) {
         auto found = all.find(textOf(*CurrentPlay::CurrentLevel));
@@ -182,7 +190,7 @@ void WSweepManager::showStage(int stage) {
     const Global<int>* difficulty = mode().difficulty;
     SceneName->text = screenTitle(mode().home);
     Name->text = map->MapName;
-    Level->text = "推荐等级 " + (difficulty ? textOf((*difficulty + 1) * 20) : map->MapLevel);
+    Level->text = adviceFor(difficulty ? (*difficulty + 1) * 20 : readInt(map->MapLevel, 1));
     SetShowStar(ModeStars, difficulty ? (*difficulty + 1) * 2 : HeroData::kTopQuality);
     ModeInfo->text = map->MapDescribe;
     ModeTries->text = fillIn("今日剩余挑战次数：{0}次", mode().triesLeft());

@@ -117,6 +117,20 @@ TEST_F(StagesTest, OnlyAFightThatBeginsIsPaid) {
     EXPECT_EQ(sceneName(), "Meadow");
 }
 
+TEST_F(StagesTest, AnAdvisedLevelSaysWhichStarItTakes) {
+    WSweepManager::OnShow(WSweepManager::Story);
+    CurrentPlay::CurrentLevel = 10;
+    auto hero = owned(5001);
+    FightTeam::Instance()->ChangeToPlayList(0, hero, false);
+    for (const char* advice : {"推荐等级 26，先升到2星", "推荐等级 26"}) {
+        UIManagerBase::Instances()->OpenPanel(PanelName::WSweepPanel);
+        game.wait(.2f);
+        EXPECT_EQ(findShown("WSweepPanel/Level")->get<Label>()->text, advice);
+        UIManagerBase::Instances()->HidePanel(PanelName::WSweepPanel);
+        hero->Quality = 2;
+    }
+}
+
 TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
     Sweep::stage = MapDataManager::getMapData(1);
     int energy = held(3), gold = held(2);
