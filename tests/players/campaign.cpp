@@ -2,6 +2,7 @@
 // What a player does with his fingers is done by presses, what he spends by tests/players/spender.h. Fights for income
 // are settled as a sweep would settle them, and the modes of a day by tests/players/day_of_modes.h.
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <map>
@@ -12,6 +13,8 @@
 #include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/options.h"
+#include "engine/base/paths.h"
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_data_manager.h"
@@ -24,6 +27,7 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/hometown/hometown_data_manager.h"
 #include "game/items/energy.h"
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
@@ -39,6 +43,7 @@
 #include "tests/players/day_of_modes.h"
 #include "tests/players/fight.h"
 #include "tests/players/frame_watch.h"
+#include "tests/players/news.h"
 #include "tests/players/play.h"
 #include "tests/players/purse.h"
 #include "tests/players/spender.h"
@@ -56,7 +61,7 @@ struct Temper {
     int findsOneOf = 1;         // chance drops that he gets
     int defeatsBeforeCare = 0;  // after so many at a stage he begins to grow
     bool takesAll = true;       // also what is there for a press
-    int defeatsBeforeHand = 0;  // until then his heroes fight by themselves
+    bool fightsByHand = true;   // else his heroes fight by themselves
 };
 const Temper kTempers[]{
     {"careful", {}, .9f, 1, 0},
@@ -66,7 +71,7 @@ const Temper kTempers[]{
      1,
      2,
      true,
-     5},
+     false},
     {"unlucky", {}, .9f, 2, 0},
     {"modest", {}, .9f, 1, 0, false},
 };
@@ -100,6 +105,7 @@ private:
     void loseAgain(const std::vector<MapDropThings>& drops);
     void closeWindows();
     void advance(double seconds);
+    void keepTeam(int stage) const;
     void write() const;
     void tellHealth() const;
 
@@ -114,10 +120,11 @@ private:
     float usualSeconds = 60;  // of a fight
     struct Day {
         int stage = 0, tries = 0, level = 0, stars = 0, power = 0, honour = 0, places = 0, gear = 0, devices = 0,
-            boxes = 0, gems = 0, grown = 0, fighters = 0;
+            boxes = 0, gems = 0, grown = 0, fighters = 0, fuel = 0;
         std::string team;
     };
-    std::vector<Day> days;  // as each of them ended
+    std::vector<Day> days;             // as each of them ended
+    std::map<std::string, int> known;  // what he has met, and the day on which it came
     StageResult now;
     int day = 0, energy = 0, farmTurn = 0, eliteLostOn = -1;
 };
@@ -148,6 +155,7 @@ bool isWon(int stage) { return player()->LevelStars[textOf(stage)] > 0; }
 // A session in the morning, at noon and in the evening, each with the energy that came back since the last one.
 void Campaign::liveADay() {
     for (double hours : {8., 5., 11.}) {
+        for (auto& thing : thingsThere()) known.try_emplace(thing, day + 1);
         takeGifts();
         if (temper.takesAll) modes.takeOffers();
         if (hours == 8) modes.morning();
@@ -181,6 +189,7 @@ void Campaign::endDay() {
                     .grown = int(std::ranges::count(RoleDataManager::Instance()->RoleList, HeroData::kTopQuality,
                                                     [](auto& hero) { return hero->isOwn ? hero->Quality : 0; })),
                     .fighters = int(std::exchange(modes.fighters, {}).size()),
+                    .fuel = HometownDataManager::Instance()->TotalFuel(),
                     .team = namesOfTeam()});
 }
 
@@ -305,7 +314,7 @@ bool Campaign::isReady(const MapData& map) const {
 }
 
 bool Campaign::fightForStory(int stage) {
-    now.tries++;
+    if (!now.tries++) keepTeam(stage);
     now.power = FightTeam::Instance()->GetTotalPower();
     now.wanted = readInt(DataManager::Instance()->MapDatas[stage]->MapLevel, 1);
     now.level = levelOfTeam();
@@ -327,7 +336,7 @@ FightEnd Campaign::fight(int stage, TOLLGATE_MODE mode) {
         if (!pressAway()) tap("WSweepPanel/StartFight");
         play.frames(10, .1f);
     }
-    const FightEnd end = fightToTheEnd(play, !temper.defeatsBeforeHand || now.tries > temper.defeatsBeforeHand);
+    const FightEnd end = fightToTheEnd(play, temper.fightsByHand);
     purse.countFight(end.isWon, end.seconds);
     usualSeconds = end.seconds;
     leaveFight(play);
@@ -463,6 +472,16 @@ static std::string pictureOf(const std::vector<StageResult>& results) {
            drawn + "</svg>\n";
 }
 
+// As it comes to a stage for the first time, for tools/rematch
+void Campaign::keepTeam(int stage) const {
+    if (!report) return;
+    settings().flush();
+    const std::filesystem::path place = report.text() + "-teams/" + textOf(stage);
+    std::filesystem::remove_all(place);
+    std::filesystem::create_directories(place);
+    std::filesystem::copy_file(userPath("guest.xml"), place / "guest.xml");
+}
+
 void Campaign::write() const {
     if (!report) return;
     std::ofstream table(report.text() + ".csv");
@@ -473,12 +492,20 @@ void Campaign::write() const {
               << r.energy << '\n';
     std::ofstream(report.text() + ".svg") << pictureOf(results);
     std::ofstream byDay(report.text() + "-days.csv");
-    byDay << "day,stage,tries,level,stars,power,honour,places,gear,devices,boxes,gems,grown,fighters,team\n";
+    byDay << "day,stage,tries,level,stars,power,honour,places,gear,devices,boxes,gems,grown,fighters,fuel,team\n";
     for (size_t i = 0; i < days.size(); i++) {
         auto& d = days[i];
         byDay << i + 1 << ',' << d.stage << ',' << d.tries << ',' << d.level << ',' << d.stars << ',' << d.power << ','
               << d.honour << ',' << d.places << ',' << d.gear << ',' << d.devices << ',' << d.boxes << ',' << d.gems
-              << ',' << d.grown << ',' << d.fighters << ',' << d.team << '\n';
+              << ',' << d.grown << ',' << d.fighters << ',' << d.fuel << ',' << d.team << '\n';
+    }
+    std::ofstream news(report.text() + "-news.csv");
+    news << "day,news\n";
+    for (int i = 1; i <= day; i++) {
+        std::vector<std::string> came;
+        for (auto& [thing, since] : known)
+            if (since == i) came.push_back(thing);
+        news << i << ',' << join(came, "; ") << '\n';
     }
     purse.write(report.text() + "-purse.csv");
     purse.writeFights(report.text() + "-fights.csv");

@@ -9,6 +9,7 @@ int playCampaign();
 int playContest();
 int playDuels();
 int playTeamContest();
+int playRematch();
 int visitScreens();
 
 static const Option help("help", "", "list these options");
@@ -17,6 +18,7 @@ static const Option campaign("campaign", "TEMPER", "");
 static const Option contest("contest", "STAGE", "");
 static const Option teamContest("team-contest", "STAGE", "");
 static const Option duels("duels", "N", "");
+static const Option rematch("rematch", "STAGE", "");
 static const Option visit("visit", "SCREENS", "");
 
 int main(int count, char** words) {
@@ -32,6 +34,7 @@ int main(int count, char** words) {
     if (contest) return playContest();
     if (duels) return playDuels();
     if (teamContest) return playTeamContest();
+    if (rematch) return playRematch();
     if (visit) return visitScreens();
     return ledger ? playUntilKilled() : playAtRandom();
 }

@@ -53,12 +53,11 @@ bool pay(std::vector<int> goods, std::vector<int> counts, std::function<void()> 
                            1);
 }
 
-// What a hero would be worth with the levels that his stars allow. One whose fragments can be found is worth more than
-// a star more.
+// What a hero would be worth by himself with the levels that his stars allow: he could wear what others wear now. As
+// long as he wants stars, one whose fragments can be found is worth more than a star more.
 int promise(const Shared<HeroData>& hero) {
-    auto grown = cloneOf(hero);
-    grown->Level = std::max(hero->Level, hero->MaxLevel());
-    return grown->CalculatePower() * (contains(HeroExceptions::canntSwap, hero->heroID()) ? 1 : 2);
+    const bool canGrow = hero->Quality == HeroData::kTopQuality || !contains(HeroExceptions::canntSwap, hero->heroID());
+    return combatPower(RoleDataManager::getRoleAttribute(*hero, hero->MaxLevel(), hero->Quality)) * (canGrow ? 2 : 1);
 }
 
 Rows<HeroData> owned() {
@@ -75,6 +74,17 @@ void callHeroes() {
         if (heroes()->CanBeCompound(*hero)) heroes()->RoleCompound(*hero);
 }
 
+// Who makes room leaves his things to whoever comes.
+void undress(const Shared<HeroData>& hero) {
+    for (int place = 0; place < 4; place++)
+        if (EquipmentDataManager::getRoleEquipmentList(*hero).at(size_t(place)))
+            EquipmentDataManager::Instance()->TakeOffEquipment(*hero, place);
+    auto& runes = RuneDataManager::getRoleRuneList(*hero);
+    for (size_t place = 0; place < runes.size(); place++)
+        if (runes[place]) RuneDataManager::Instance()->TakeOffRune(*hero, int(place));
+    if (KyvexDataManager::getRoleKyvex(hero)) KyvexDataManager::Instance()->TakeOff(*hero);
+}
+
 void chooseTeam() {
     auto best = owned();
     best.resize(std::min<size_t>(best.size(), 3));
@@ -84,7 +94,10 @@ void chooseTeam() {
         if (playing[place] == hero) continue;
         if (int other = indexOf(playing, hero); hero && other >= 0)
             FightTeam::Instance()->swapPlaces(other, int(place));
-        else FightTeam::Instance()->ChangeToPlayList(int(place), hero, false);
+        else {
+            if (playing[place] && hero && !contains(best, playing[place])) undress(playing[place]);
+            FightTeam::Instance()->ChangeToPlayList(int(place), hero, false);
+        }
     }
 }
 
@@ -397,9 +410,15 @@ void wearSkins(const Rows<HeroData>& some) {
     }
 }
 
-void breakThrough() {
-    for (auto& hero : team())
-        while (hero->Level >= HeroData::kUsualTopLevel && HeroBreakManager::attempt(hero, Action<>([] {}))) {}
+// Whoever costs least is first.
+void breakThrough(const Rows<HeroData>& some) {
+    auto trying = filtered(
+        some, [](auto& hero) { return hero->Level >= HeroData::kUsualTopLevel && hero->Level < HeroData::kTopLevel; });
+    while (!trying.empty()) {
+        auto next = std::ranges::min_element(trying, {}, [](auto& hero) { return hero->Level; });
+        if (!HeroBreakManager::attempt(*next, Action<>([] {})) || (*next)->Level >= HeroData::kTopLevel)
+            trying.erase(next);
+    }
 }
 
 void drawAndFuse() {
@@ -534,8 +553,10 @@ void spendAll(const Habits& habits) {
     const bool isGearDone = habits.raisesGear && hardenGear(team());
     const bool areSkillsDone = habits.trainsSkills && trainSkills(team());
     if (habits.raisesGear) {
-        breakThrough(), setGems();
-        for (auto& some : {team(), bench()}) tieFriends(some), wearSkins(some);
+        auto all = team();
+        std::ranges::copy(bench(), std::back_inserter(all));
+        for (auto& some : {team(), bench(), owned()}) breakThrough(some);
+        setGems(), tieFriends(all), wearSkins(all);
     }
     if (isGearDone) dress(bench()), hardenGear(bench());
     if (areSkillsDone) trainSkills(bench());
