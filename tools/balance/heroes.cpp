@@ -10,7 +10,6 @@ namespace {
 constexpr double kLife = 2000, kAttack = 160, kDefence = 20;
 constexpr double kLifeGain = 124, kAttackGain = 10, kDefenceGain = 3;
 constexpr double kLifeBend = 1.2, kAttackBend = 1.18;
-constexpr int kLevelOfStar[] = {20, 30, 38, 46, 53, 60};
 constexpr double kPowerOfStar[] = {1, 1.25, 1.6, 2.05, 2.6, 3.3}, kDefenceOfStar[] = {1, 1.15, 1.35, 1.6, 1.9, 2.25};
 constexpr double kRarity[] = {0, 0.94, 1, 1.08, 1.17, 1.28};
 
@@ -266,7 +265,8 @@ const Formula playerLevels("UserLevelUp", [](Table& table, Tables&) {
     }
 });
 
-// Levels 60 to 80 are broken through: every try costs the same and brings a little, a good deal, or a lot.
+// Levels 60 to 80 are broken through: every try costs the same and brings a little, a good deal, or a lot. Mostly it
+// takes the hero's own fragments: plasma is left for others, and what finished heroes find has a use.
 const Formula breaks("HeroBreak", [](Table& table, Tables&) {
     for (int level = 60; level < 80; ++level) {
         Row& row = table.add();
@@ -274,8 +274,8 @@ const Formula breaks("HeroBreak", [](Table& table, Tables&) {
         row.set("ID", step + 1);
         row.set("Level", level);
         row.set("NeedExp", 100 + 20 * step);
-        row.set("Plasma", 40 + 10 * step);
-        row.set("Debris", 2 + step / 4);
+        row.set("Plasma", 25 + 6 * step);
+        row.set("Debris", 3 + step / 2);
         row.set("Coin", 10000 + 2000 * step);
         row.setList("AddExp", std::vector{10, 25, 60});
         row.setList("Pro", std::vector{60, 30, 10});

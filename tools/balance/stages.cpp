@@ -82,9 +82,9 @@ void finishMap(Row& row, Tables& others) {
     const Row& face = others("Hero").at("RoleID", hero);
     row.preset("DropDebrisID", face.integer("DebrisID"));
     // Fragments make the pace of the story: a star takes twice as many as the one before.
-    constexpr int kFragments[] = {55, 60, 75, 100, 140, 180};
+    constexpr int kFragments[] = {55, 60, 70, 85, 110, 140};
     static_assert(std::size(kFragments) == kStages / kStagesOfChapter);
-    row.preset("DropDebrisProbability", isElite ? 150 : isStory ? kFragments[chapterOf(stage)] : 0);
+    row.preset("DropDebrisProbability", isElite ? 110 : isStory ? kFragments[chapterOf(stage)] : 0);
     row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
     row.preset("MaxDropTimes", 5);
 
@@ -173,11 +173,11 @@ public:
         int count = 3 + place / 5 + chapter / 3;
         for (int area = 1; area <= areas; ++area) {
             bool isLast = area == areas;
-            const bool welcomes = !place && chapter < 4;  // the first four begin with a crowd of one kind
-            int wave = 0, waves = (place > 3 || chapter > 0) + (isLast || chapter > 2) + welcomes;
+            int wave = 0,
+                waves = place ? std::max(1, (place > 3 || chapter > 0) + (isLast || chapter > 2)) : 1 + isLast;
             if (map.text("Scene2") != "0") waves = 1;  // two scenes are long enough
-            for (; wave < std::max(1, waves); ++wave)
-                crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
+            if (place == 1 && area == 1 && chapter < 4) welcome(name, ++wave, count + 2), ++waves;
+            for (; wave < waves; ++wave) crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
             if (!isLast || !endsWithBosses) continue;
             for (int boss : {map.integer("shadow"), map.integer("boss")})
                 if (boss) enter(name, area, ++wave, boss);
@@ -185,6 +185,10 @@ public:
     }
 
 private:
+    // The first four chapters greet players with a crowd of one kind, which is new to them. Later there are enough.
+    void welcome(const std::string& scene, int wave, int count) {
+        add(scene, 1, wave, 0, parseInt(foes.at(0)), count, 0, 0);
+    }
     // Half of a wave is one kind of foe, the rest another, who come a little later. The heavy ones come in ones and
     // twos, and there are fewer of those who are quick or shoot: heroes who fight by themselves don't get away from
     // them.

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/balance/strength.h"
+
 constexpr int kStages = 54, kStagesOfChapter = 9, kElite = 1000;
 
 inline int chapterOf(int stage) { return (stage - 1) / kStagesOfChapter; }  // from 0
@@ -19,8 +21,8 @@ inline int levelOf(int stage) {
 // The level that players are told to have. From some stages on it is one that takes another star; a star costs twice
 // the fragments of the one before.
 inline int advisedFor(int stage) {
-    constexpr int kFrom[] = {10, 16, 25, 37, 46}, kTops[] = {20, 30, 38, 46, 53, 60}, kMore = 6;
+    constexpr int kFrom[] = {10, 16, 25, 37, 46}, kMore = 6;
     const auto star = std::upper_bound(std::begin(kFrom), std::end(kFrom), stage) - std::begin(kFrom);
-    return std::clamp(levelOf(stage), star ? kTops[star - 1] + kMore : 1, kTops[star]);
+    return std::clamp(levelOf(stage), star ? kLevelOfStar[star - 1] + kMore : 1, kLevelOfStar[star]);
 }
 inline int eliteLevelOf(int stage) { return 36 + (stage - 1) * 44 / (kStages - 1); }

@@ -1,4 +1,6 @@
 #pragma once
+constexpr int kLevelOfStar[] = {20, 30, 38, 46, 53, 60};  // the highest that heroes with one star, two ... reach
+
 // What an ordinary hero is worth at a level: as he is, and with the gear that players have by then. Gear is measured by
 // the first, foes by the second.
 struct Strength {
