@@ -67,10 +67,8 @@ bool AnniversaryCenterManager::HaveActivity() { return EventWindow(AnniversaryNa
 AnniversaryRecord& AnniversaryCenterManager::Record() {
     if (!*party) party = readParty();
     const EventWindow window(AnniversaryName);
-    if (window.isNow() && party.get()->window != window.name()) {
+    if (window.isNow() && party.get()->window != window.name())  // another party: whoever counts in it saves it
         party = AnniversaryRecord{.window = window.name(), .wishRewardID = party.get()->wishRewardID};
-        SaveData();
-    }
     return **party;
 }
 void AnniversaryCenterManager::SaveData() {

@@ -22,7 +22,6 @@ namespace {
 constexpr const char *kSave = "FestivalActivityData", *kSkins = "summerVa";
 constexpr size_t kTiers = 5;
 
-Global<Shared<Festival>> chosen;
 Global<std::optional<FestivalRecord>> record;
 const AtReset otherSave("FestivalActivity_CenterManager::ResetData", FestivalActivity_CenterManager::ResetData);
 
@@ -38,6 +37,10 @@ auto& forgetters() {
 const Rows<Festival>& festivals() {
     static const LateTable<Rows<Festival>> all{"Festival"};
     return all;
+}
+EventWindow windowOf(const Festival& festival) {  // TestOpen: its own time takes the place of the server's
+    if (festival.TestOpen) QBaseData::serverDynamicData[festival.ServerParam] = festival.TimeString;
+    return EventWindow(festival.ServerParam);
 }
 Rows<Activity> activitiesOf(const Festival& festival) {
     static const LateTable<Rows<Activity>> all{"Activity"};
@@ -73,45 +76,41 @@ AtNewFestival::AtNewFestival(std::function<void()> forget) { forgetters().push_b
 
 // ---- Which one ----------------------------------------------------------------------------------------------------
 
+Shared<Festival> FestivalActivity_CenterManager::CurFestival() {
+    for (auto& festival : festivals())
+        if (windowOf(*festival).isOpen()) return festival;
+    return {};
+}
+EnumFestival FestivalActivity_CenterManager::CurActivity() {
+    auto festival = CurFestival();
+    return festival ? festival->FestivalName() : EnumFestival{};
+}
+DateTime FestivalActivity_CenterManager::endTime() {
+    auto festival = CurFestival();
+    return festival ? windowOf(*festival).end() : DateTime();
+}
+bool FestivalActivity_CenterManager::isOn(EnumFestivalActivity activity) {
+    auto festival = CurFestival();
+    return festival && std::ranges::any_of(activitiesOf(*festival),
+                                           [&](auto& row) { return row->FestivalActivityName() == activity; });
+}
+
+// ---- What is counted ----------------------------------------------------------------------------------------------
+
+// Whether the counts are still those of another one
+static bool isNew(const Festival& festival) {
+    return FestivalActivity_CenterManager::Record().lastActivityDateString != windowOf(festival).name();
+}
 void FestivalActivity_CenterManager::GetActivityTime() {
-    chosen = nullptr;
-    for (auto& festival : festivals()) {
-        if (festival->TestOpen) QBaseData::serverDynamicData[festival->ServerParam] = festival->TimeString;
-        if (!EventWindow(festival->ServerParam).isOpen()) continue;
-        chosen = festival;
-        break;
-    }
-    if (!*chosen) return;
-    const std::string window = EventWindow(chosen.get()->ServerParam).name();
-    if (Record().lastActivityDateString == window) return;
-    MDebug::Log("当前活动：" + enumName(CurActivity()) + " " + window);
+    auto festival = CurFestival();
+    if (!festival || !isNew(*festival)) return;
+    const std::string window = windowOf(*festival).name();
+    MDebug::Log("当前活动：" + enumName(festival->FestivalName()) + " " + window);
     SettingsStore::Group together(settings());
     record = FestivalRecord{.lastActivityDateString = window};
     for (auto& forget : forgetters()) forget();
     SaveData();
 }
-
-bool FestivalActivity_CenterManager::HaveActivity() {
-    GetActivityTime();
-    return *chosen != nullptr;
-}
-bool FestivalActivity_CenterManager::isOn(EnumFestivalActivity activity) {
-    return HaveActivity() && CheckActivity(activity);
-}
-Shared<Festival> FestivalActivity_CenterManager::CurFestival() { return *chosen; }
-EnumFestival FestivalActivity_CenterManager::CurActivity() {
-    return *chosen ? chosen.get()->FestivalName() : EnumFestival{};
-}
-DateTime FestivalActivity_CenterManager::endTime() {
-    return *chosen ? EventWindow(chosen.get()->ServerParam).end() : DateTime();
-}
-bool FestivalActivity_CenterManager::CheckActivity(EnumFestivalActivity activity) {
-    if (!*chosen) return false;
-    return std::ranges::any_of(activitiesOf(**chosen),
-                               [&](auto& row) { return row->FestivalActivityName() == activity; });
-}
-
-// ---- What is counted ----------------------------------------------------------------------------------------------
 
 FestivalRecord& FestivalActivity_CenterManager::Record() {
     if (!*record) record = read();
@@ -127,10 +126,7 @@ void FestivalActivity_CenterManager::SaveData() {
                                         ","));
     MPlayerPrefs::SetString(kSkins, textOf(now.buySkinCount) + "," + join(now.buySkinArray, "_"));
 }
-void FestivalActivity_CenterManager::ResetData() {
-    record = std::nullopt;
-    chosen = nullptr;
-}
+void FestivalActivity_CenterManager::ResetData() { record = std::nullopt; }
 
 // ---- Dots ---------------------------------------------------------------------------------------------------------
 
@@ -139,9 +135,11 @@ bool FestivalActivity_CenterManager::CheckActivityRedPoint(EnumFestivalActivity 
     return std::any_of(from, to, [](auto& dot) { return dot.second(); });
 }
 bool FestivalActivity_CenterManager::CanShowRedDot() {
-    if (!HaveActivity()) return false;
-    return std::ranges::any_of(activitiesOf(**chosen),
-                               [](auto& row) { return CheckActivityRedPoint(row->FestivalActivityName()); });
+    auto festival = CurFestival();
+    if (!festival) return false;
+    return isNew(*festival) || std::ranges::any_of(activitiesOf(*festival), [](auto& row) {
+               return CheckActivityRedPoint(row->FestivalActivityName());
+           });
 }
 
 // ---- The window ---------------------------------------------------------------------------------------------------
@@ -153,14 +151,15 @@ void FestivalActivity_CenterManager::_OnPanelShown() {
 }
 void FestivalActivity_CenterManager::_OnPanelHidden() { AdsEgySupManager::IsShowDia = false; }
 void FestivalActivity_CenterManager::build() {
-    const bool isOn = HaveActivity();
-    Quiet->setActive(!isOn);
-    Gifts->object()->setActive(isOn);
-    if (!isOn) return;
-    if (std::exchange(built, Record().lastActivityDateString) != built) {
+    GetActivityTime();
+    auto festival = CurFestival();
+    Quiet->setActive(!festival);
+    Gifts->object()->setActive(bool(festival));
+    if (!festival) return;
+    if (std::exchange(built, windowOf(*festival).name()) != built) {
         Gifts->clear();
         tabs.clear();
-        for (auto& activity : activitiesOf(**chosen)) {
+        for (auto& activity : activitiesOf(*festival)) {
             ObjectRef tab = Gifts->add("festival/" + activity->PanelName, "festival/Tab");
             tab->below("Caption")->get<Label>()->text = replace(activity->BtnName, "\\n", "\n");
             tab->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(activity->Icon);
@@ -172,7 +171,8 @@ void FestivalActivity_CenterManager::build() {
 }
 // One may end while its window is open, and another begin.
 void FestivalActivity_CenterManager::onFrame() {
-    const bool isSame = HaveActivity() ? Gifts->active() && built == Record().lastActivityDateString : !Gifts->active();
+    auto festival = CurFestival();
+    const bool isSame = festival ? Gifts->active() && built == windowOf(*festival).name() : !Gifts->active();
     if (!isSame) build();
     else if (clock.hasTicked()) SetRedPoint();
 }

@@ -31,14 +31,15 @@ struct FestivalRecord {
 
 class FestivalActivity_CenterManager : public BasePanel<FestivalActivity_CenterManager> {
 public:
-    static void GetActivityTime();  // looks which festival is on, and forgets what was counted in the one before
-    static bool HaveActivity();     // the same, and whether one is on
-    static bool isOn(EnumFestivalActivity activity);           // there is a festival, and it has it
-    static bool CheckActivity(EnumFestivalActivity activity);  // whether the present festival has it
-    static Shared<Festival> CurFestival();                     // none without one
+    static Shared<Festival> CurFestival();  // that is on now; none between two
+    static bool HaveActivity() { return bool(CurFestival()); }
     static EnumFestival CurActivity();
+    static bool isOn(EnumFestivalActivity activity);  // there is a festival, and it has it
     static DateTime endTime();
 
+    // Whoever counts something, or shows what was counted, first lets the festival begin: what belongs to the one
+    // before is forgotten then, once.
+    static void GetActivityTime();
     static FestivalRecord& Record();
     static void SaveData();
     static void ResetData();  // another save is there

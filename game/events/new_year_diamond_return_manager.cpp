@@ -27,6 +27,7 @@ bool NewYearDiamondReturnManager::IsInActivity() {
 int NewYearDiamondReturnManager::loginDays() { return MPlayerPrefs::GetInt(kLoginDays); }
 void NewYearDiamondReturnManager::UpdateLoginDayNum() {
     if (!IsInActivity()) return;
+    FestivalActivity_CenterManager::GetActivityTime();
     const auto last = DateTime::parse(MPlayerPrefs::GetString(kLastLogin)).value_or(DateTime());
     if (!TimeDataManager::isNewDay(last)) return;
     SettingsStore::Group together(settings());

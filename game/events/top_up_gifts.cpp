@@ -25,6 +25,7 @@ static const FestivalDot totalReached(EnumFestivalActivity::充值返利, Festiv
 
 void FestivalActivity_Charge::CheckPay(int payNum) {
     if (!Center::HaveActivity()) return;
+    Center::GetActivityTime();
     Center::Record().charge_totalPay += payNum;
     Center::SaveData();
     MDebug::Log(fillIn("the festival's top-ups: {0} more, {1} in all", payNum, TotalPay()));

@@ -35,10 +35,10 @@ void YingcheMainPanel::_OnPanelShown() {
     TutorialStepAnaly::Instance()->BeginTutorial("yingcheTeach1");
 }
 
-bool YingcheMainPanel::isFirstFusionDue() {
-    if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH) != ToldOfCapsules || legendHero(HeroId::瑛澈)->isOwn) return false;
+void YingcheMainPanel::tellOfFusion() {
+    if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH) != ToldOfCapsules || legendHero(HeroId::瑛澈)->isOwn) return;
     MPlayerPrefs::SetInt(SAVE_PLAY_TEACH, ToldOfFusion);
-    return true;
+    TutorialStepAnaly::Instance()->BeginTutorial("FuseTeach");
 }
 
 void YingcheMainPanel::BtnOfPlot() {

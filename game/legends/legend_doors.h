@@ -11,7 +11,7 @@ public:
     void BtnOfFuse();
     void BtnOfLodge();
     void BtnOfGift();
-    static bool isFirstFusionDue();  // true once, for who was here and hasn't got her yet
+    static void tellOfFusion();  // once, to who was here and hasn't got her yet
     DESCRIBED
 
 private:

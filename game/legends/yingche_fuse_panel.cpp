@@ -37,7 +37,7 @@ void YingcheFusePanel::_OnPanelShown() {
     if (int place = indexOf(heroIdArray, *heroId); place >= 0) selectedIndex = place;
     RefershUI();
     SetStars();
-    if (YingcheMainPanel::isFirstFusionDue()) TutorialStepAnaly::Instance()->BeginTutorial("FuseTeach");
+    YingcheMainPanel::tellOfFusion();
 }
 
 void YingcheFusePanel::_OnPanelHidden() {

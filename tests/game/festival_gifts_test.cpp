@@ -23,6 +23,7 @@ struct FestivalGifts : PageTest {
             QBaseData::serverDynamicData->erase(all);
         EventWindow::openNow(festival, 14);
         ASSERT_TRUE(Center::HaveActivity());
+        Center::GetActivityTime();
     }
     void openCenter() {
         ui()->HidePanel(FestivalCenter_Window);

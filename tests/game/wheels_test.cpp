@@ -63,6 +63,7 @@ struct FestivalWheels : PageTest {
             QBaseData::serverDynamicData->erase(all);
         holdEvent("FestivalSpring", period);
         ASSERT_TRUE(Center::HaveActivity());
+        Center::GetActivityTime();
     }
 };
 
