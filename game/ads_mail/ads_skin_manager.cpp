@@ -44,6 +44,6 @@ void AdsSkinManager::BtnPlay() {
     MPlayerPrefs::SetInt(SAVE_TODAY_NUM, GetReaminNum() - 1);
     Play::now->team.front() = SkinRole;
     std::exchange(PlayEndFunction_2.get(), {})();
-    TestSkinEndManager::OnShow(SkinRole, {});
+    TestSkinEndManager::OnShow(SkinRole);
     CurrentPlay::showSkinDiscount = true;
 }

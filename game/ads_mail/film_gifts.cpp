@@ -39,7 +39,7 @@ void FilmGiftWindow::BtnPlayVideo() {
 void FilmGiftWindow::take() {
     for (auto& goods : offered.goods) GoodsGrants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::看视频);
     onTaken();
-    GoodsGrants::SetGetWindowUI(offered.goods, Action<>(this, &FilmGiftWindow::whatFollows));
+    GoodsGrants::SetGetWindowUI(offered.goods);
     HidePanelSelf();
 }
 
@@ -57,8 +57,6 @@ FilmGift AdsMainManager::gift() const {
     return {VideoPosEnum::开场视频, rewardList};
 }
 void AdsMainManager::onTaken() { MPlayerPrefs::SetInt(SAVE_PLAYED, 1); }
-void AdsMainManager::whatFollows() { MainPanelManager::OfferNext(); }
-void AdsMainManager::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 // ---- The pillar of light ------------------------------------------------------------------------------------------
 

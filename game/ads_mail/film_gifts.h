@@ -21,7 +21,6 @@ public:
 protected:
     virtual FilmGift gift() const = 0;  // it stays the same while the window is shown
     virtual void onTaken() {}           // in the same write
-    virtual void whatFollows() {}       // when the player has seen his reward
     void _OnPanelShown() override;
     FilmGift offered;
 
@@ -42,8 +41,6 @@ private:
     static constexpr const char* SAVE_PLAYED = "adsp";
     FilmGift gift() const override;
     void onTaken() override;
-    void whatFollows() override;
-    void _OnPanelHidden() override;
     static Global<std::vector<GoodsInfo>> rewardList;  // of this run
 };
 

@@ -13,7 +13,6 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> TestSkinEndManager::hero;
-Global<Action<>> TestSkinEndManager::onClose;
 DESCRIBE_TYPE(TestSkinEndManager, fields(Stage, Name, Buy, discountTip), calls(BtnOfBuy))
 
 // Asking moves what an older game kept into the save.

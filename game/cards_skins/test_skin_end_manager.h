@@ -1,6 +1,5 @@
 #pragma once
 // Offers the skin that was tried in the last fight. The first one costs half.
-#include "engine/core/action.h"
 #include "engine/core/shared.h"
 #include "game/ui/base_panel.h"
 
@@ -13,18 +12,13 @@ class TestSkinEndManager : public BasePanel<TestSkinEndManager> {
 public:
     static constexpr const char* SAVE_FRIST_DISCOUNT = "di35f5ds1af5d4sa5";  // it is there once the discount was used
     static Global<Shared<HeroData>> hero;
-    static Global<Action<>> onClose;  // once
-    static void OnShow(Shared<HeroData> tried, Action<> whenClosed) {
-        if (tried) hero = tried;
-        if (whenClosed) onClose = whenClosed;
-    }
+    static void OnShow(Shared<HeroData> tried) { hero = tried; }
     static bool FristDiscount();
     void BtnOfBuy();
     DESCRIBED
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override { std::exchange(onClose.get(), {})(); }
     int price() const;
     void buy();
 

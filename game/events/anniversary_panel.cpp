@@ -6,7 +6,6 @@
 #include "game/events/wheel_draw.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
-#include "game/flow/main_panel.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/lottery_data.h"
@@ -47,7 +46,6 @@ void AnniversaryUIPanel::_OnPanelShown() {
     Gifts->object()->show();
     Gifts->choose(0);
 }
-void AnniversaryUIPanel::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 // Also when the party is over
 void AnniversaryUIPanel::onFrame() {

@@ -16,7 +16,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void SetRedPoint() override;
     Ref<TabPages> Gifts;
     ObjectRef Quiet;

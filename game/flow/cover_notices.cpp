@@ -20,14 +20,11 @@ void CoverManager::askForNotices() {
 }
 
 // What the player has seen once doesn't open by itself again.
-static bool isNews(const std::vector<QGameNoticeItem>& notices) {
-    constexpr const char* kSeen = "noticesSeen";
+static constexpr const char* kNoticesSeen = "noticesSeen";
+static std::string sumOf(const std::vector<QGameNoticeItem>& notices) {
     std::string text;
     for (auto& notice : notices) text += notice.title + "\n" + notice.value + "\n";
-    const std::string sum = md5(text);
-    if (settings().text(kSeen) == sum) return false;
-    settings().set(kSeen, sum);
-    return true;
+    return md5(text);
 }
 
 void CoverManager::listNotices(const std::string& reply, const std::vector<QGameNoticeItem>& list) {
@@ -42,10 +39,12 @@ void CoverManager::listNotices(const std::string& reply, const std::vector<QGame
         cells[i]->NoticeTiletext->text = notices[i].title;
         cells[i]->object()->show();
     }
-    if (isNews(notices)) ReadNotices();
+    if (settings().text(kNoticesSeen) != sumOf(notices))
+        TipsWindow::whenIdle(PanelName::Cover, {this, &CoverManager::ReadNotices});
 }
 
 void CoverManager::ReadNotices() {
+    settings().set(kNoticesSeen, sumOf(notices));
     NoticeWindow->show();
     ShowNotice(0);
 }
@@ -80,7 +79,7 @@ void CoverManager::readArchiveStatus(const std::string& reply) {
     const Json answer = Json::parse(reply);
     if (!answer.exists() || answer["busy"].truth()) return;  // that is no answer: it is asked again next time
     MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
-    if (answer["status"].integer() == 1) callLater(.5f, &CoverManager::offerArchive);
+    if (answer["status"].integer() == 1) TipsWindow::whenIdle(PanelName::Cover, {this, &CoverManager::offerArchive});
 }
 
 void CoverManager::offerArchive() {

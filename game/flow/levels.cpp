@@ -9,7 +9,6 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
-#include "game/cards_skins/test_skin_end_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
@@ -23,9 +22,6 @@
 #include "game/items/reward_window.h"
 #include "game/modes/world_boss_team.h"
 #include "game/sdk/qkalvora.h"
-#include "game/shop_events/month_card_gift.h"
-#include "game/shop_events/value_packs.h"
-#include "game/shop_events/zheng_lu_gift_manager.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/victories.h"
@@ -185,27 +181,6 @@ Routine Levels::ToCover(Action<> action) {
 }
 
 // ---- The end of a fight -------------------------------------------------------------------------------------------
-
-bool Levels::offerAfterWin(int stage, Action<> onwards) {
-    const bool isUsual = !Play::now->isAgainstWorldBoss() && !Play::now->isRun();
-    if (!CurrentPlay::isInGame || !isUsual || GameOptions::isSpecialChannel()) return false;
-    PanelName offer = Null;
-    if (stage == 4 && ZHENGluGiftManager::isWanted()) {
-        offer = ZhengluGift_Window;
-        ZHENGluGiftManager::OnShow(onwards);
-    } else if (stage == 6 && !AllValuePromotionManager::Instance()->isBuyXydGift()) {
-        return false;
-    } else if ((stage == 3 || stage == 8) && MonthCardGift::CanShowGift()) {
-        offer = MonthCardGift_Window;
-        MonthCardGift::OnShow(onwards);
-    } else if (std::exchange(CurrentPlay::showSkinDiscount.get(), false)) {
-        offer = TestSkinEnd_Window;
-        TestSkinEndManager::OnShow({}, onwards);
-    }
-    if (offer == Null) return false;
-    UIManagerBase::Instances()->OpenPanel(offer, true, offer != ZhengluGift_Window);
-    return true;
-}
 
 // Null: the level has an end of its own.
 static PanelName resultOf(const Play& play, bool isWon) {

@@ -28,8 +28,6 @@ public:
     void EnterSceondScene(const std::string& LevelName);
     void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = PanelName::Null);
     void OpenSuccessPanel(GameType = GameType::Normal);  // first all that the victory brings is the player's
-    // Something may be offered when the player has seen what his victory has brought: he goes on when it closes.
-    static bool offerAfterWin(int stage, Action<> onwards);
     void OpenFailPanel(GameType = GameType::Normal);
     Routine ToCover(Action<> action = {});
     void SetCover_MainMask(bool active);

@@ -18,6 +18,7 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
+#include "game/tasks/game_evaluate.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/fold.h"
@@ -85,13 +86,14 @@ void MainPanelManager::_OnPanelCreated() {
     SetPlayerName();
 }
 
+static Global<bool> wasInTown;
+
 void MainPanelManager::_OnPanelShown() {
     constexpr int kAdvertisement = 1;
     auto game = UIGameManager::Instance();
     KRNSDK::ShowAdAndVideo(kAdvertisement);
     SetCd(1, -1);
     SetCd(2, -1);
-    game->IsOpenActivityWindow(1);
     game->SetCover_MainMask(false);
     HeadBox->disable();  // a press meant for the screen before; switched off it would be grey
     DelayAction(1, Action<>(this, [this] { HeadBox->enable(); }));
@@ -99,7 +101,6 @@ void MainPanelManager::_OnPanelShown() {
     GetScene();
     game->ConsumeAndSetting->show();
     RoleDataManager::Instance()->FightRoleList = game->ToPlayRole;
-    game->JudgeOpenNFuntion();
     UIManagerBase::Instances()->CleanUIPanel();
     game->SetReturnButton(false);
     SetHeadImage();
@@ -111,26 +112,32 @@ void MainPanelManager::_OnPanelShown() {
     LightVariation();
     callEvery(2, 5, &MainPanelManager::CameraEffect);
     IsFromGetHeroPanel = false;
-    IsMainPanel = IsExistence = true;
+    IsExistence = true;
     MedalDataManager::Instance()->GetConfigs();
     NewYearDiamondReturnManager::UpdateLoginDayNum();
     NewYearLuckyBagManager::DailyAddBless();
     if (!isBack) {
-        if (!UIGameManager::isSpecialChannel()) OpenFirstActivity();
-        offerMonthCard();
-        DelayAction(.2f, Action<>(this, &MainPanelManager::askForOpinion));
+        hasCome = true;
+        hasJustStarted = !std::exchange(wasInTown.get(), true);
+        GameEvaluteDataManager::IsFirstEnter = GameEvaluteDataManager::IsFirstEnter + 1;
     }
-    AchievementDataManager::Instance()->CheckMissionAchievement();
     SendData::SendDatas(10);
     listen(VipTowerSys::OnTotalTold, &MainPanelManager::RefreshVipLevel);
     listen(VipTowerSys::OnTotalTold, &MainPanelManager::SetRedPoint);
-    listen(VipTowerSys::OnVipUpgradeEvent, &MainPanelManager::OpenNextActivityWindow);
+    listen(VipTowerSys::OnVipUpgradeEvent, &MainPanelManager::tellNews);
     callEvery(5, 5, &MainPanelManager::SetRedPoint);  // events begin and end, and days bring something
     SensitivityCheckDataManager::Instance()->DelateSensitivityCheck(SensitivityCheckType::用户昵称);
     TutorialStepAnaly::Instance()->WelcomeToHub();
-    DelayAction(1, Action<>(this, [this] {
-                    TipsWindow::whenIdle(PanelName::MainPanel, {this, &MainPanelManager::ShowJourenyHint});
-                }));
+
+    // What may open by itself: what he has earned is asked first
+    AchievementDataManager::Instance()->CheckMissionAchievement();
+    game->JudgeOpenNFuntion();
+    tellNews();
+    game->IsOpenActivityWindow(1);
+}
+
+void MainPanelManager::tellNews() {
+    TipsWindow::whenIdle(PanelName::MainPanel, {this, &MainPanelManager::OpenNextActivityWindow});
 }
 
 void MainPanelManager::_OnPanelHidden() {

@@ -18,7 +18,6 @@ class Button;
 class MainPanelManager : public BasePanel<MainPanelManager> {
 public:
     static Global<bool> IsExistence, IsFromGetHeroPanel;
-    bool IsMainPanel = false;
     bool isTest = false;  // everything is open
 
     // ---- The player, upper left
@@ -67,13 +66,9 @@ public:
     static Global<float> videoCD1, videoCD2;
     static void SetCd(int slot, float seconds);
 
-    // ---- Windows that open by themselves
-    void OpenFirstActivity();
+    // ---- The window that opens by itself, at most one on each visit (main_panel_popups.cpp)
     void OpenNextActivityWindow();
-    static void OfferNext();  // for a window that closes: when it has gone
-
-    // ---- The hero journey
-    void ShowJourenyHint();  // and opens it when its step is reached, once each time that the player comes
+    bool ShowJourenyHint();  // whether the hero's journey has opened: a step is reached
     void OpneHerosHeroTourism();
 
     void FoldUp();  // puts away what has been laid out
@@ -106,6 +101,7 @@ private:
     struct Building;
     static const std::vector<Building>& buildings();
     void showSigns();
+    void tellNews();
     // ---- What the town shows to whom (main_panel_calls.cpp)
     struct Call {
         std::string name;
@@ -123,8 +119,7 @@ private:
     static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
     void playFreeVideo(int slot, VideoPosEnum film, AllItems goods, int count);
-    void askForOpinion();
-    void offerMonthCard();  // now and then, once a day, if nothing else has opened
+    bool openOffer();
     void bindButtons();
     void leadTo(PanelName target);
     bool canEnter(PanelName target);  // tells the player if he hasn't come far enough
@@ -152,10 +147,7 @@ private:
     ObjectRef SensitivityObj, ToLeft, ToRight;
     ObjectRef Signs, FreeForSigns;  // below Signs hang the pattern and the names over the buildings
 
-    bool showNewGift = false;
-    std::vector<HubEntries::Offer> showActivitiesActions;
-    void openOffer(PanelName window, int days = 1);   // which rests for so long then
-    bool hasOffered = false, hasJustStarted = false;  // since he came into town; and before, the game
+    bool hasCome = false, hasJustStarted = false;  // into town, and nothing was offered since; and before, the game
 
     Ref<Camera> Camera3D;
     ObjectRef ModelParent;

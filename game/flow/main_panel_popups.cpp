@@ -1,4 +1,5 @@
-// Windows that open by themselves over the hub, one after the other.
+// The window that opens by itself when the player comes into town. The others wait until he comes again, and tell of
+// themselves by red dots.
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/flow/game_options.h"
@@ -13,88 +14,51 @@
 
 using enum PanelName;
 
-// One at a time: the others wait until he comes into town again, and tell of themselves by red dots. Who has just
-// started the game sees what he is given, and is invited to nothing.
-static Global<bool> wasInTown;
 bool MainPanelManager::isQuiet() {
     constexpr int kQuietStages = 3;
     return stageReached() <= kQuietStages;
 }
-// Who wants no guides wants no invitations either.
-static bool isGuided() { return TutorialStepAnaly::isOff() || TutorialStepAnaly::isLeading(); }
-void MainPanelManager::OpenFirstActivity() {
-    hasJustStarted = !std::exchange(wasInTown.get(), true);
-    hasOffered = !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty();
-    if (isQuiet() || isGuided()) return;
-    if (!std::exchange(showNewGift, true))
-        for (auto& [turn, offer] : HubEntries::all().offers) showActivitiesActions.push_back(offer);
-    OpenNextActivityWindow();
-}
 
-void MainPanelManager::openOffer(PanelName window, int days) {
-    answer(enumName(window), days);
-    hasOffered = true;
-    UIManagerBase::Instances()->OpenPanel(window);
-}
-
-// What was earned comes first, then what invites.
+// What he has earned comes first, then what he is given, then what invites. Who is new, and who wants no guides, sees
+// only how his hero's journey goes.
 void MainPanelManager::OpenNextActivityWindow() {
-    auto isFree = [] { return IsExistence && UIManagerBase::Instances()->JudgeHavePopUpWindow().empty(); };
-    if (isFree()) ShowJourenyHint();
-    if (isFree() && !isQuiet() && !isGuided() && VipRiseWindow::isWanted()) {
-        hasOffered = true;
-        return UIManagerBase::Instances()->OpenPanel(VIPPanel_Window);
+    if (ShowJourenyHint() || isQuiet() || TutorialStepAnaly::isOff()) return;
+    if (VipRiseWindow::isWanted()) return ShowPanel(VIPPanel_Window);
+    if (!std::exchange(hasCome, false) || openOffer() || hasJustStarted) return;
+    constexpr int kPercent = 30;
+    if (!GameOptions::isSpecialChannel() && MonthCardGift::CanShowGift() && Random::until(0, 100) < kPercent &&
+        !isAnswered(enumName(MonthCardGift_Window))) {
+        answer(enumName(MonthCardGift_Window));
+        return ShowPanel(MonthCardGift_Window);
     }
-    if (TutorialStepAnaly::isLeading()) return;  // neither could be pressed below the other
-    if (hasOffered || !isFree()) return;
-    for (auto next = showActivitiesActions.begin(); next != showActivitiesActions.end();) {
-        if (hasJustStarted && !next->isGift()) {
-            ++next;
-            continue;
-        }
-        const auto offer = std::move(*next);
-        next = showActivitiesActions.erase(next);
-        if (isAnswered(enumName(offer.window)) || (offer.isWanted && !offer.isWanted())) continue;
-        return openOffer(offer.window, offer.days);
-    }
+    if (GameEvaluteDataManager::CanShowEvaluteUI(true)) ShowPanel(GameEvaluteMain_Window);
 }
 
-void MainPanelManager::OfferNext() {
-    auto hub = Instance();
-    if (!hub || !hub->active()) return;
-    hub->DelayAction(.1f, Action<>([hub = hub.get()] {
-                         TipsWindow::whenIdle(MainPanel, {hub, &MainPanelManager::OpenNextActivityWindow});
-                     }));
+// Who has just started the game is invited to nothing.
+bool MainPanelManager::openOffer() {
+    if (GameOptions::isSpecialChannel()) return false;
+    for (auto& [turn, offer] : HubEntries::all().offers) {
+        const std::string name = enumName(offer.window);
+        if ((hasJustStarted && !offer.isGift()) || isAnswered(name) || (offer.isWanted && !offer.isWanted())) continue;
+        answer(name, offer.days);
+        ShowPanel(offer.window);
+        return true;
+    }
+    return false;
 }
 
-void MainPanelManager::ShowJourenyHint() {
+// A step of the journey is reached. Who leaves his reward there isn't asked again today.
+bool MainPanelManager::ShowJourenyHint() {
     auto journey = AchievementDataManager::Instance();
-    SetRedPoint();
+    journey->CheckHeroJourney();
     auto step = journey->IsEndJoureny() ? nullptr : journey->getCurrentHeroJourney();
-    if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;  // it follows when that closes
-    if (!step || !step->isReached || TutorialStepAnaly::isLeading() || hasOffered) return;
-    const std::string call = "step" + textOf(step->ID);  // who leaves his reward there isn't asked again today
-    if (isAnswered(call) || !std::exchange(IsMainPanel, false)) return;
+    if (!step || !step->isReached || !UIManagerBase::CanOpenPanel(HerosJourney_Window)) return false;
+    const std::string call = "step" + textOf(step->ID);
+    if (isAnswered(call)) return false;
     answer(call);
-    hasOffered = true;
-    if (UIManagerBase::CanOpenPanel(HerosJourney_Window)) OpneHerosHeroTourism();
+    OpneHerosHeroTourism();
+    return true;
 }
 void MainPanelManager::OpneHerosHeroTourism() {
     ShowPanel(AchievementDataManager::Instance()->GetSelectHeroId() ? HerosJourney_Window : HerosJourneyPanel);
-}
-
-void MainPanelManager::askForOpinion() {
-    GameEvaluteDataManager::IsFirstEnter = GameEvaluteDataManager::IsFirstEnter + 1;
-    if (isGuided() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
-    if (hasOffered || hasJustStarted || !GameEvaluteDataManager::CanShowEvaluteUI(true)) return;
-    hasOffered = true;
-    ShowPanel(GameEvaluteMain_Window);
-}
-
-void MainPanelManager::offerMonthCard() {
-    constexpr int kPercent = 30;
-    if (!MonthCardGift::CanShowGift() || Random::until(0, 100) >= kPercent || isQuiet()) return;
-    if (isGuided() || GameOptions::isSpecialChannel() || hasOffered || hasJustStarted) return;
-    if (!UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
-    if (!isAnswered(enumName(MonthCardGift_Window))) openOffer(MonthCardGift_Window);
 }

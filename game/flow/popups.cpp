@@ -55,14 +55,16 @@ static bool holds(int kind, int threshold) {
 }
 
 // An activity shows itself once on a screen, and waits behind its button from then on.
-static bool isNews(int pageId, const ActivityClass& activity) {
-    constexpr const char* kSeen = "activitiesSeen";
-    auto seen = splitNonEmpty(MPlayerPrefs::GetString(kSeen), ",");
-    const std::string name = textOf(pageId) + "_" + activity.id;
-    if (contains(seen, name)) return false;
+static constexpr const char* kActivitiesSeen = "activitiesSeen";
+static std::vector<std::string> activitiesSeen() {
+    return splitNonEmpty(MPlayerPrefs::GetString(kActivitiesSeen), ",");
+}
+static void showActivity(int place, const std::string& name) {
+    auto seen = activitiesSeen();
     seen.push_back(name);
-    MPlayerPrefs::SetString(kSeen, join(seen, ","));
-    return true;
+    MPlayerPrefs::SetString(kActivitiesSeen, join(seen, ","));
+    DailyActivityManager::beSelect = place;  // he reads about this screen first
+    open(DailyActivity_Window);
 }
 
 void Popups::IsOpenActivityWindow(int pageId) {
@@ -70,16 +72,14 @@ void Popups::IsOpenActivityWindow(int pageId) {
     GetAvtivityData();
     auto& seen = yetOpenPageId.get();
     if (contains(seen, pageId)) return;
-    for (auto& rule : *openDataList)
-        if (rule[0] == pageId && holds(rule[1], rule[2]) &&
-            isNews(pageId, ActivitySystem::HaveActivity()->at(size_t(rule[3])))) {
-            seen.push_back(pageId);
-            Action<> show([activity = rule[3]] {
-                DailyActivityManager::beSelect = activity;  // he reads about this screen first
-                open(DailyActivity_Window);
-            });
-            return TipsWindow::whenIdle(UIManagerBase::Instances()->GetCurrentOpenPanel(), show);
-        }
+    for (auto& rule : *openDataList) {
+        const int place = rule[3];
+        const std::string name = textOf(pageId) + "_" + ActivitySystem::HaveActivity()->at(size_t(place)).id;
+        if (rule[0] != pageId || !holds(rule[1], rule[2]) || contains(activitiesSeen(), name)) continue;
+        seen.push_back(pageId);
+        return TipsWindow::whenIdle(UIManagerBase::Instances()->GetCurrentOpenPanel(),
+                                    Action<>([=] { showActivity(place, name); }));
+    }
 }
 
 void Popups::OpenActivityPage(const std::string&) { open(DailyActivity_Window); }
@@ -87,10 +87,10 @@ void Popups::OpenActivityPage(const std::string&) { open(DailyActivity_Window); 
 // ---- In the hub ---------------------------------------------------------------------------------------------------
 
 void Popups::JudgeOpenNFuntion() {
-    if (UIManagerBase::Instances()->GetCurrentOpenPanel() != MainPanel) return;
-    // It is told the next time, if a guide leads him elsewhere or something else is told now
-    if (TutorialStepAnaly::isLeading() || !UIManagerBase::Instances()->JudgeHavePopUpWindow().empty()) return;
-    if (OpenNFuntionManager::due()) open(OpenNewFunctions_Window);
+    static const Action<> tell([] {
+        if (OpenNFuntionManager::due()) open(OpenNewFunctions_Window);
+    });
+    TipsWindow::whenIdle(MainPanel, tell);
 }
 
 bool Popups::OpenGiftPanel(PanelName panel) {

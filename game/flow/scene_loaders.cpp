@@ -203,7 +203,6 @@ void ExitLoadingManager::showHub() {
     }
     UIManagerBase::Instances()->OpenPanel(opens, true, true);
     std::exchange(sth.get(), {})();
-    game()->JudgeOpenNFuntion();
     GetGoodsWindowManager::ShowWaiting();
 }
 

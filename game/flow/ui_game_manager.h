@@ -33,7 +33,6 @@ class UIGameManager : public SingleMono<UIGameManager>,
 public:
     static Ref<UIGameManager> Instance();  // it stands in the root of all screens, content/templates/UI.xml
 
-    int RealNameOpenCnt = 0;
     std::string uuid;
     static void ReadOldData();
     void ClearRunModeData();

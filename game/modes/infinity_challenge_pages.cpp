@@ -7,7 +7,6 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/hub_entries.h"
 #include "game/flow/levels.h"
-#include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
@@ -176,11 +175,7 @@ void InfinityChallengeWindow::ButtonOfJoin() {
     ShowPanel(PanelName::UniverseChaseOrdersPanel);
     MDebug::Log("参加活动");
 }
-void InfinityChallengeWindow::ButtonOfExit() {
-    HidePanelSelf();
-    if (ChargeRebateWindow::isAnythingWaiting()) ShowPanel(PanelName::ActivityChargeRebate_Window);
-    else MainPanelManager::OfferNext();
-}
+void InfinityChallengeWindow::ButtonOfExit() { HidePanelSelf(); }
 
 // ---- The moment after a victory: the multiplier, then the prize rolls into place ----------------------------------
 

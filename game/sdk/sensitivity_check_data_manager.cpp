@@ -83,7 +83,9 @@ void SensitivityCheckDataManager::Acknowledge(const OpenRequest& name, Action<bo
 }
 
 static void tellVerdict(const char* title, const char* verdict, const std::string& name) {
-    TipsWindow::Instance()->CreatNameUpdatewindow(title, fillIn(verdict, name));
+    const std::string text = fillIn(verdict, name);
+    TipsWindow::whenIdle(PanelName::Null,
+                         Action<>([=] { TipsWindow::Instance()->CreatNameUpdatewindow(title, text); }));
 }
 static void giveBack(int diamonds) {
     if (diamonds) ItemsManager::Instances()->AddItems(AllItems::钻石, diamonds);

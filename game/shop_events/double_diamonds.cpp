@@ -5,7 +5,6 @@
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
-#include "game/flow/main_panel.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/once_packs.h"
 #include "game/tasks/welfare_center.h"
@@ -73,7 +72,6 @@ bool ChargeRebateWindow::isAnythingWaiting() {
 }
 
 void ChargeRebateWindow::_OnPanelShown() { showDoubles(Packs, doublesTaken(), windowTurn); }
-void ChargeRebateWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void ChargeRebateWindow::BtnOfBuyDiamond(int pack) {
     auto taken = doublesTaken();

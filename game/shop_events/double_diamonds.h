@@ -29,6 +29,5 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     std::vector<ObjectRef> Packs;
 };

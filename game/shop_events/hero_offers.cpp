@@ -4,7 +4,6 @@
 #include "engine/base/text.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
-#include "game/flow/main_panel.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
@@ -15,7 +14,6 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-Global<Action<>> ZHENGluGiftManager::onClose;
 DESCRIBE_TYPE(HeroOffer, fields(hero, gift, level, stars, home, Stage, Take, Taken), calls(BtnOfTake))
 DESCRIBE_TYPE(HeroOfferWindow, fields(stopsTime))
 DESCRIBE_TYPE(GetZLWindow, fields(Stage, GetZLuButton, BuyZLuButton, Spend),
@@ -66,7 +64,6 @@ void HeroOfferWindow::_OnPanelShown() {
 }
 void HeroOfferWindow::_OnPanelHidden() {
     if (stopsTime) Clock::setScale(1);
-    MainPanelManager::OfferNext();
 }
 
 // ---- 峥麓 ---------------------------------------------------------------------------------------------------------
@@ -84,7 +81,6 @@ void GetZLWindow::_OnPanelShown() {
     listen(VipTowerSys::OnVipUpgradeEvent, &GetZLWindow::JudgeZLuButtonShow);
     JudgeZLuButtonShow();
 }
-void GetZLWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 void GetZLWindow::JudgeZLuButtonShow() {
     const bool isReached = VipTowerSys::VipLevel() > 0, isTaken = OncePacks::isTaken(kInvitation);
     GetZLuButton->setActive(isReached);
@@ -115,7 +111,6 @@ void ZHENGluGiftManager::_OnPanelShown() {
     btnBuy->setActive(!OncePacks::isTaken(kAfterStage));
     Taken->setActive(OncePacks::isTaken(kAfterStage));
 }
-void ZHENGluGiftManager::_OnPanelHidden() { std::exchange(onClose.get(), {})(); }
 void ZHENGluGiftManager::BtnOfBuyDiamondForVIP() {
     takeDiamonds(kAfterStage);
     HidePanelSelf();

@@ -45,7 +45,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void JudgeZLuButtonShow();
     Ref<HeroStage> Stage;
     ObjectRef GetZLuButton, BuyZLuButton, Spend;

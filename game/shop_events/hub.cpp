@@ -29,6 +29,7 @@ static const HubButton pupils("Pupils", PanelName::YidisTeamGift_Window);
 static const HubSign pupilsWait("Pupils", comesAfter(36, 5006, 5016));
 
 static const HubOffer newcomersOffer(1, PanelName::NewGift_Window);
+static const HubOffer rebates(8, PanelName::ActivityChargeRebate_Window, ChargeRebateWindow::isAnythingWaiting);
 static const HubOffer packsOfToday(9, PanelName::ActivityDayGift_Window, SmallChargingManager::CanShowRedPoint, 1);
 
 // Twice the diamonds, for as long as the sign says

@@ -1,13 +1,10 @@
 #pragma once
 // Offers the month card with fragments, now and then, to who doesn't have it.
 //     if (MonthCardGift::CanShowGift()) UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
-#include "engine/core/action.h"
 #include "game/ui/base_panel.h"
 
 class MonthCardGift : public BasePanel<MonthCardGift> {
 public:
-    static Global<Action<>> onClose;  // once
-    static void OnShow(Action<> whenClosed) { onClose = whenClosed; }
     static bool CanShowGift();
     static int GetShowCount();  // today
     static void ClearData();

@@ -7,7 +7,6 @@
 #include "game/core/reset_table.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
-#include "game/flow/main_panel.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/hero_fragments.h"
 #include "game/items/item_data.h"
@@ -90,7 +89,6 @@ void MonthCardManager::BtnGetCard(int card) {
 
 // ---- The offer ----------------------------------------------------------------------------------------------------
 
-Global<Action<>> MonthCardGift::onClose;
 static constexpr const char* RECORD_TODAY_OPEN_NUM = "mcg";
 static const AtReset offersOfDay("MonthCardGift::ClearData", &MonthCardGift::ClearData);
 
@@ -106,11 +104,7 @@ void MonthCardGift::_OnPanelShown() {
     Clock::setScale(0);
     MPlayerPrefs::SetInt(RECORD_TODAY_OPEN_NUM, GetShowCount() + 1);
 }
-void MonthCardGift::_OnPanelHidden() {
-    Clock::setScale(1);
-    std::exchange(onClose.get(), {})();
-    MainPanelManager::OfferNext();
-}
+void MonthCardGift::_OnPanelHidden() { Clock::setScale(1); }
 void MonthCardGift::BtnOfBuy() {
     if (MonthCardSystem::BuyMonthCard(1)) HidePanelSelf();
 }

@@ -1,7 +1,6 @@
 // The first window that opens in town: what is going on there. What isn't makes room for the shop.
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"
-#include "game/flow/main_panel.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/welfare_center.h"
@@ -31,10 +30,7 @@ private:
                               AnniversaryCenterManager::HaveActivity()};
         for (size_t i = 0; i < runs.size(); i++) News.at(i)->setActive(runs[i]);
     }
-    void _OnPanelHidden() override {
-        loadingImage->hide();
-        MainPanelManager::OfferNext();
-    }
+    void _OnPanelHidden() override { loadingImage->hide(); }
     void leave(PanelName where) {
         HidePanelSelf();
         ShowPanel(where);

@@ -69,7 +69,6 @@ void VipPrivilegeShow::_OnPanelShown() {
     listen(VipTowerSys::OnTotalTold, &VipPrivilegeShow::showPage);
     HeartBeatManager::CheckHeartOnStart();  // what the player has just spent may count already
 }
-void VipPrivilegeShow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void VipPrivilegeShow::showPage() {
     if (!vipLevel) vipLevel = VipTowerSys::VipLevel();  // which may have come to light since
@@ -231,7 +230,6 @@ void VipRiseWindow::_OnPanelShown() {
     for (int level = 1; level <= VipTowerSys::VipLevel(); level++) waiting += VipAwards::isWaiting(level);
     Waiting->text = waiting > 1 ? fillIn("{0}份礼物等你来拿", waiting) : "礼物已经备好";
 }
-void VipRiseWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void VipRiseWindow::BtnOfAward() {
     HidePanelSelf();

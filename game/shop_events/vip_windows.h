@@ -34,7 +34,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void showPage();
     void showButtons();
     const VipInfo& level() const;
@@ -101,7 +100,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     Ref<Label> LevelName, Privileges, Waiting;
     std::vector<Ref<Tile>> Awards;
 };

@@ -6,15 +6,12 @@ class HeroStage;
 
 class ZHENGluGiftManager : public BasePanel<ZHENGluGiftManager> {
 public:
-    static Global<Action<>> onClose;  // once
-    static void OnShow(Action<> whenClosed) { onClose = whenClosed; }
     static bool isWanted();  // he has neither the hero nor these diamonds
     void BtnOfBuyDiamondForVIP();
     DESCRIBED
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     Ref<HeroStage> Stage;
     ObjectRef btnBuy, Taken;
 };

@@ -93,10 +93,13 @@ void NormalFailPanel::UpdateCountDown() {
     }
     offer(false);
     if (AdsReliveManager::IsPlayRelive) return playOwedFilm();
-    if (MonthCardGift::CanShowGift() && !GameOptions::isSpecialChannel())
-        UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardGift_Window);
+    if (!GameOptions::isSpecialChannel())
+        TipsWindow::whenIdle(PanelName::NormalFailPanel, {this, &NormalFailPanel::offerMonthCard});
 }
 
+void NormalFailPanel::offerMonthCard() {
+    if (!NeedCountDown && MonthCardGift::CanShowGift()) ShowPanel(PanelName::MonthCardGift_Window);
+}
 void NormalFailPanel::playOwedFilm() {
     if (canWatch()) AdsReliveManager::PlayIfOffered();
     AdsReliveManager::IsPlayRelive = false;

@@ -30,6 +30,7 @@ private:
     void offer(bool on);  // a revival; else the ways out
     void SetGoods(const Play& fight);
     void playOwedFilm();
+    void offerMonthCard();
 
     ObjectRef Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Leave, Promise, runModeObj, normalModeObj;
     Ref<Label> Title, CountDown, runModeMoneyAddCnt, StageName;

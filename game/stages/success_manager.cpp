@@ -14,6 +14,7 @@
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/sdk/send_data.h"
+#include "game/shop_events/stage_offers.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/audio_manager.h"
@@ -217,13 +218,6 @@ static Action<> thenAdvance() {
     });
 }
 
-// What is offered after some stages comes when the prizes have been read, but not between a hero and who has called
-// him.
-static void leave(int won, bool isToTown, Action<> then, PanelName page = PanelName::Null) {
-    Action<> onwards([=] { Levels::Instance()->ExitLevel(isToTown, then, page); });
-    if (!Levels::offerAfterWin(won, onwards)) onwards();
-}
-
 void SuccessManager::CallHero() {
     TipsWindow::Instance()->OpenEquWindow(false);
     auto heroes = RoleDataManager::Instance();
@@ -248,12 +242,14 @@ void SuccessManager::CallHero() {
 void SuccessManager::BtnExit() {
     TipsWindow::Instance()->OpenEquWindow(false);
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);  // it was only looked at
-    leave(fight.stage, true, thenOwedFilm());
+    offerAfterWin(fight);
+    Levels::Instance()->ExitLevel(true, thenOwedFilm());
 }
 void SuccessManager::BtnContinue() {
     TipsWindow::Instance()->OpenEquWindow(false);
     if (!CurrentPlay::isInGame) return ShowPanel(PanelName::MainPanel);
-    leave(fight.stage, false, thenOwedFilm(), fight.home);
+    offerAfterWin(fight);
+    Levels::Instance()->ExitLevel(false, thenOwedFilm(), fight.home);
 }
 
 // A film doubles the drops, now and then. Who doesn't want it goes back to town.

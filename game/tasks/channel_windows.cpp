@@ -75,8 +75,6 @@ void RealNamePanel::_OnPanelShown() {
     Text->text = "告诉我们你是谁，就能领取一份见面礼。只需要一次。";
 }
 
-void RealNamePanel::_OnPanelHidden() { MainPanelManager::OfferNext(); }
-
 void RealNamePanel::OnButtonClickGetAward() {
     if (std::exchange(isAsking, true)) return;
     RealNameAPI::showRealName(Action<bool, int>(this, [this](bool isShown, int age) {
@@ -171,18 +169,17 @@ void SignTervWindow::GoToTervSignIn() { QKalvora::launchPlatformBridge(); }
 
 // ---- The season's invitation --------------------------------------------------------------------------------------
 
+static constexpr const char* kInvited = "medalInvited";  // in this season
+
 bool RongzhenchenGiftWindow::isWanted() {
     auto medals = MedalDataManager::Instance();
-    const int season = medals->MedalActivityPhaseIndex;
-    if (!medals->MedalActivityInTime || MPlayerPrefs::GetInt("medalInvited") == season) return false;
-    MPlayerPrefs::SetInt("medalInvited", season);
-    return true;
+    return medals->MedalActivityInTime && MPlayerPrefs::GetInt(kInvited) != medals->MedalActivityPhaseIndex;
 }
 void RongzhenchenGiftWindow::_OnPanelShown() {
     if (!MedalDataManager::Instance()->MedalActivityInTime) return HidePanelSelf();
+    MPlayerPrefs::SetInt(kInvited, MedalDataManager::Instance()->MedalActivityPhaseIndex);
     Tile::showRow(Gifts, MedalDataManager::goodsOf(MedalDataManager::Instance()->medalRewardList.back()->medal2));
 }
-void RongzhenchenGiftWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void RongzhenchenGiftWindow::Goto() {
     if (!MedalDataManager::Instance()->MedalActivityInTime) {

@@ -16,7 +16,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void showGifts(bool adult);
     std::vector<Ref<Tile>> Gifts;
     ObjectRef describePanel, awardPanel;
@@ -66,6 +65,5 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     std::vector<Ref<Tile>> Gifts;
 };

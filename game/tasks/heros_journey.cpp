@@ -99,10 +99,7 @@ void HerosJourneyWindowManger::_OnPanelShown() {
     }
     UpdateMissionUI();
 }
-void HerosJourneyWindowManger::_OnPanelHidden() {
-    AchievementDataManager::Instance()->CheckHeroJourney();
-    MainPanelManager::OfferNext();
-}
+void HerosJourneyWindowManger::_OnPanelHidden() { AchievementDataManager::Instance()->CheckHeroJourney(); }
 void HerosJourneyWindowManger::onFrame() {
     if (!MainPanelManager::IsExistence) HidePanelSelf();
 }
@@ -225,5 +222,5 @@ void HerosJourneyWindowManger::CompleteMission() {
     }
     if (journey->IsEndJoureny()) HidePanelSelf();
     else UpdateMissionUI();
-    if (auto hub = MainPanelManager::Instance()) hub->ShowJourenyHint();
+    if (auto hub = MainPanelManager::Instance()) hub->SetRedPoint();
 }

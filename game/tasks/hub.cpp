@@ -3,7 +3,6 @@
 
 #include "game/core/time_data_manager.h"
 #include "game/flow/hub_entries.h"
-#include "game/flow/ui_game_manager.h"
 #include "game/sdk/q_base_data.h"
 #include "game/sdk/qchannel_id.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -53,7 +52,4 @@ static const HubSign vexaIsHere("Vexa", QChannelID::IsVexa);
 static const HubOffer medalOffer(4, PanelName::RongzhenchenGift_Window, RongzhenchenGiftWindow::isWanted);
 static const HubOffer sevenDaysOffer(5, PanelName::SevenDayActivity_Window, SevenDayActivityWindow::isWanted);
 static const HubOffer signInOffer(-2, PanelName::SignInAward_Window, SignInAwardManager::isWanted, 1);
-static const HubOffer realNameOffer(7, PanelName::RealName_Window, [] {
-    constexpr int kTimes = 3;  // in a run
-    return RealNamePanel::isWanted() && UIGameManager::Instance()->RealNameOpenCnt++ < kTimes;
-});
+static const HubOffer realNameOffer(7, PanelName::RealName_Window, RealNamePanel::isWanted);

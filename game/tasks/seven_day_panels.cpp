@@ -1,9 +1,6 @@
 #include "game/tasks/seven_day_panels.h"
 
 #include "engine/base/text.h"
-#include "game/core/player_prefs.h"
-#include "game/core/time_data_manager.h"
-#include "game/flow/main_panel.h"
 #include "game/sdk/game_logs.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
@@ -100,14 +97,8 @@ void SevenDayPanel::fill(int index, ObjectRef row) {
 
 // ---- The invitation -----------------------------------------------------------------------------------------------
 
-bool SevenDayActivityWindow::isWanted() {
-    const std::string today = TimeDataManager::NowTime().dayText();
-    if (!firstWeek()->ActivityInTime() || MPlayerPrefs::GetString("weekInvited") == today) return false;
-    MPlayerPrefs::SetString("weekInvited", today);
-    return true;
-}
+bool SevenDayActivityWindow::isWanted() { return firstWeek()->ActivityInTime(); }
 void SevenDayActivityWindow::BtnOfOpenSevenDay() {
     ShowPanel(PanelName::SevenDayPanel);
     HidePanelSelf();
 }
-void SevenDayActivityWindow::_OnPanelHidden() { MainPanelManager::OfferNext(); }

@@ -38,5 +38,4 @@ public:
     DESCRIBED
 
 private:
-    void _OnPanelHidden() override;
 };

@@ -4,11 +4,9 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
-#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
-#include "game/flow/main_panel.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -139,11 +137,8 @@ void SignInTwentyOneDay::take() {
 // ---- Both in a window ---------------------------------------------------------------------------------------------
 
 bool SignInAwardManager::isWanted() {
-    const std::string today = TimeDataManager::NowTime().dayText();
-    if (!TimeDataManager::isServerTime || MPlayerPrefs::GetString("SaveFirst") == today) return false;
-    if (!SignInSevenDay::CheckCanGetAward() && !SignInTwentyOneDay::CheakCanGetAward()) return false;
-    MPlayerPrefs::SetString("SaveFirst", today);
-    return true;
+    return TimeDataManager::isServerTime &&
+           (SignInSevenDay::CheckCanGetAward() || SignInTwentyOneDay::CheakCanGetAward());
 }
 
 void SignInAwardManager::_OnPanelShown() {
@@ -151,7 +146,6 @@ void SignInAwardManager::_OnPanelShown() {
     BtnOfSwapPanel(SignInSevenDay::CheckCanGetAward());
     listen(WelfareRecord::onChange, &SignInAwardManager::SetRedPoint);
 }
-void SignInAwardManager::_OnPanelHidden() { MainPanelManager::OfferNext(); }
 
 void SignInAwardManager::BtnOfSwapPanel(int id) {
     (id ? SevenTab : MonthTab)->set(true);

@@ -47,7 +47,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void SetRedPoint() override;
     ObjectRef Month, Seven;
     Ref<Toggle> MonthTab, SevenTab;

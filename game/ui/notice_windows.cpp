@@ -1,5 +1,4 @@
 // The windows of the notice layer besides the question.
-#include "engine/screen/input.h"
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
@@ -7,7 +6,6 @@
 #include "game/flow/fight_team.h"
 #include "game/flow/levels.h"
 #include "game/flow/lookups.h"
-#include "game/flow/screen_parts.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/equipment_panel_manager.h"
 #include "game/stages/sweep_results_manager.h"
@@ -69,34 +67,6 @@ void TipsWindow::CreatNameUpdatewindow(const std::string& title, const std::stri
     nameUpdateTitle->text = title;
     nameUpdateContent->text = content;
     isHeldBack = true;
-    showHeldBack();
-}
-// ---- What nobody has asked for ------------------------------------------------------------------------------------
-
-bool TipsWindow::isIdle() const {
-    constexpr double kMoment = 1;
-    auto ui = UIManagerBase::Instances();
-    return Clock::real() - lastPress > kMoment && !isHaveWindow && !ScreenParts::Instance()->LoadingPanel->shown() &&
-           ui->JudgeHavePopUpWindow().empty() && ui->JudgeHaveNormalPanel("");  // not between two pages
-}
-void TipsWindow::whenIdle(PanelName page, Action<> open) {
-    auto& waiting = Instance()->unasked;
-    if (std::ranges::find(waiting, open, &Unasked::open) != waiting.end()) return;  // he has come back meanwhile
-    waiting.push_back({page, open});
-    Instance()->openNext();
-}
-void TipsWindow::openNext() {
-    if (unasked.empty() || !isIdle()) return;
-    auto next = std::ranges::find(unasked, UIManagerBase::Instances()->GetCurrentOpenPanel(), &Unasked::page);
-    if (next == unasked.end()) return;
-    const Action<> open = next->open;
-    unasked.erase(next);
-    open();
-}
-
-void TipsWindow::onFrame() {
-    if (Pointer::held() || Pointer::released()) lastPress = Clock::real();
-    openNext();
     showHeldBack();
 }
 

@@ -32,8 +32,8 @@ public:
     static Global<Action<>> Sure, Cancel;
     static Global<bool> isHaveWindow;  // a question, or the achievement window, is on the screen
 
-    // ---- What opens by itself would catch a press that was meant for what it covers: it waits until the player is on the
-    // page that it belongs to, nothing lies over that, and nothing has been pressed for a moment
+    // ---- What opens by itself (unasked_windows.cpp) waits for a quiet moment on the page that it belongs to; Null: on
+    // any where no fight is. One opens on a visit to a page.
     static void whenIdle(PanelName page, Action<> open);
 
     // ---- Other windows (notice_windows.cpp)

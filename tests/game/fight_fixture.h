@@ -65,17 +65,11 @@ struct FightTest : GameTest {
     static void listen() {  // to what is said
         while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
     }
-    void goHome(const std::string& result, const std::string& offer = "") {  // that opens on the way
+    void goHome(const std::string& result) {
         game.play("until " + result);
         listen();
         std::string way = result == "SuccessPanel" ? "BtnExit_UI" : "Leave";  // after all that is told first
         game.play("until " + way + "; wait .5; tap " + way);
-        if (!offer.empty()) game.play("until " + offer + "; wait .5; tap " + offer + "/Close");
-        for (int i = 0; i < 200 && !findShown("MainPanel"); i++) {  // some stages are followed by an offer
-            for (std::string other : {"ZhengluGift_Window", "MonthCardGift_Window", "TestSkinEnd_Window"})
-                if (findShown(other)) tap(other + "/Close");
-            game.wait(.1f);
-        }
         game.play("until MainPanel; gone LoadingPanel");
         EXPECT_EQ(sceneName(), "0-0");
     }

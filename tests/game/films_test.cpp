@@ -287,6 +287,7 @@ TEST_F(FilmsInAFight, ASkinIsWornForOneFight) {
     EXPECT_EQ(fighter().roleInfo->RoleID, 5115);
     EXPECT_EQ(Clock::scale(), 1);
     settle(true);
-    goHome("SuccessPanel", "TestSkinEnd_Window");  // it would be for sale
+    goHome("SuccessPanel");
+    game.play("until TestSkinEnd_Window");  // it would be for sale
     EXPECT_FALSE(RoleDataManager::Instance()->FindSkin(5115)->isOwn);
 }

@@ -117,16 +117,13 @@ TEST_F(GiftCenter, MidnightFillsTheOpenWindowAgain) {
 TEST_F(GiftCenter, TheOfferOfTheMonthCardComesFourTimesADayAndNotToItsOwners) {
     EXPECT_FALSE(MonthCardGift::CanShowGift()) << "not before it is open";
     earnHonour();
-    int closed = 0;
     for (int i = 0; i < 4; i++) {
         EXPECT_TRUE(MonthCardGift::CanShowGift());
-        MonthCardGift::OnShow(Action<>([&] { closed++; }));
         open(MonthCardGift_Window);
         EXPECT_EQ(Clock::scale(), 0);
         press("MonthCardGift_Window/Close");
         EXPECT_EQ(Clock::scale(), 1);
     }
-    EXPECT_EQ(closed, 4);
     EXPECT_FALSE(MonthCardGift::CanShowGift());
     goTo(DateTime(2024, 3, 8, 0, 0, 1));
     game.wait(6);  // until the clock looks
@@ -270,8 +267,7 @@ TEST_F(GiftCenter, DoubleDiamondsRunForThreeDaysFromTheFirstVisit) {
 
     earnHonour();
     MPlayerPrefs::SetString("saveBD", "1_0_0_0_1");  // the window counts for itself
-    open(InfinityChallenge_Window);
-    press("InfinityChallenge_Window/Close");  // it follows when that is declined
+    open(ActivityChargeRebate_Window);
     EXPECT_FALSE(findShown("ActivityChargeRebate_Window/Pack0/Get") ||
                  findShown("ActivityChargeRebate_Window/Pack4/Get"));
     press("ActivityChargeRebate_Window/Pack1/Get");
@@ -324,7 +320,7 @@ TEST_F(TrialHero, FightsInPlaceOfTheTeamAndGoesWithTheStage) {
         PlayerManager::Instance->ChangeAutoMod(true);
         waitFor([] { return bool(findShown("SuccessPanel")); }, 240);
         EXPECT_FALSE(Play::now->isOnLoan);
-        goHome("SuccessPanel", stage == 4 ? "ZhengluGift_Window" : "");
+        goHome("SuccessPanel");
         EXPECT_EQ(heroes->FightRoleList[0]->RoleID, 5001);
         EXPECT_EQ(settings().text("5001"), before);
         EXPECT_EQ(MPlayerPrefs::GetString("own"), list);

@@ -9,7 +9,6 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_data.h"
-#include "game/shop_events/zheng_lu_gift_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -25,7 +24,8 @@ struct PopupsTest : GameTest {
     PopupsTest() {
         game.loadTables();
         ui()->OpenPanel(MainPanel);
-        TutorialStepAnaly::noTutorial = false;  // who has no guides gets no offers
+        TutorialStepAnaly::noTutorial = false;        // who has no guides gets no offers
+        MainPanelManager::SetTutorial("teach22", 2);  // and the guides have done their part
         for (PanelName id : {DailyActivity_Window, VipTwo_Window, VipThree_Window, NewGift_Window, ActivityJihan_Window,
                              SevenDayActivity_Window, ZhengluGift_Window, TestSkinEnd_Window})
             ui()->Panel[id] = makeFromText("<Object is=\"PlainWindow\"/>",
@@ -57,6 +57,8 @@ TEST_F(PopupsTest, AScreensWebPageOpensOnceWhenItsRuleHolds) {
     for (auto& visit : visits) {
         setVip(visit.vip);
         player().Scene = visit.stage, player().Level = visit.level;
+        ui()->OpenPanel(visit.opens ? HerosPanel : BackpackPanel);
+        game.frames();
         flow->IsOpenActivityWindow(visit.page);
         EXPECT_EQ(takeWindow(), visit.opens ? "DailyActivity_Window" : "") << visit.page << " for VIP " << visit.vip;
         if (visit.opens)
@@ -79,17 +81,14 @@ TEST_F(PopupsTest, GiftsForHigherLevelsOfVipGoWhenTheyAreReached) {
 }
 
 struct HubOffers : PopupsTest {
-    HubOffers() { MainPanelManager::SetTutorial("teach22", 2); }  // the guides have done their part
     using Seen = std::vector<std::string>;
-    Seen comeIntoTown(int stage) {
-        auto hub = MainPanelManager::Instance();
+    Seen comeIntoTown(int stage) {  // from a fight
         player().Scene = stage;
-        hub->OpenFirstActivity();
+        ui()->DestroyPanel(MainPanel);
+        ui()->OpenPanel(MainPanel);
         Seen seen;
-        for (std::string window; !(window = takeWindow()).empty();) {
-            seen.push_back(window);
-            hub->OpenNextActivityWindow();  // as each does when it closes
-        }
+        game.wait(3);
+        for (std::string window; !(window = takeWindow()).empty(); game.wait(3)) seen.push_back(window);
         return seen;
     }
 };
@@ -101,13 +100,12 @@ TEST_F(HubOffers, ComeOneAtATimeAndOnlyOnce) {
     MPlayerPrefs::SetInt("mcg", 4);  // the month card's offer comes as it likes
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
-    EXPECT_EQ(takeWindow(), "");
+    game.wait(3);
+    EXPECT_EQ(takeWindow(), "") << "from a page";
 }
 
 TEST_F(HubOffers, InvitationsComeAgainAfterSomeDaysAndGiftsOnTheNext) {
     auto comeAllDay = [this] {
-        ui()->DestroyPanel(MainPanel);
-        ui()->OpenPanel(MainPanel);
         std::set<std::string> seen;
         for (int i = 0; i < 5; i++)
             for (auto& window : comeIntoTown(12)) seen.insert(window);
@@ -147,16 +145,10 @@ TEST_F(HubOffers, InviteNobodyWhoHasJustStartedTheGame) {
 }
 
 TEST_F(HubOffers, WaitWhileAGuideLeads) {
-    auto hub = MainPanelManager::Instance();
     MainPanelManager::SetTutorial("Teach18", 1);
     EXPECT_EQ(comeIntoTown(12), Seen());
-    MainPanelManager::SetTutorial("Teach18", 2);
+    TutorialStepAnaly::Instance()->BtnOfSkipThisStep();
     EXPECT_EQ(comeIntoTown(12).size(), 1u);
-    hub->OpenFirstActivity();
-    takeWindow();
-    TutorialStepAnaly::TutorialPlaying = true;  // it began as the window closed
-    hub->OpenNextActivityWindow();
-    EXPECT_EQ(takeWindow(), "");
 }
 
 TEST_F(HubOffers, LeaveOutAHeroWhoIsThereAlready) {
@@ -173,10 +165,9 @@ TEST_F(HubOffers, WaitForWhatWasEarned) {
     EXPECT_EQ(comeIntoTown(12), Seen{"SignInAward_Window"});
 }
 
-// Nothing opens over prizes that are being read. What is offered after some stages comes when the player goes on.
-TEST_F(PopupsTest, SomeVictoriesEndWithAnOffer) {
+// Nothing opens over prizes that are being read, nor under the finger that leaves them.
+TEST_F(PopupsTest, AfterSomeVictoriesSomethingIsOfferedWhereThePlayerGoes) {
     auto win = [this](int stage) {
-        while (!takeWindow().empty()) {}
         CurrentPlay::isInGame = true;
         ui()->OpenPanel(FightPanel);
         player().Scene = stage;
@@ -192,31 +183,19 @@ TEST_F(PopupsTest, SomeVictoriesEndWithAnOffer) {
         game.wait(3);
         EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "") << stage;
         page->BtnContinue();
-        return ui()->JudgeHavePopUpWindow();
-    };
-    auto goesOn = [this] {
-        takeWindow();
-        const bool isLeaving = GameManager::Instance()->isLoading;
-        game.wait(5);
-        return isLeaving;
+        EXPECT_TRUE(GameManager::Instance()->isLoading) << "nothing lies in his way";
+        game.play("gone LoadingPanel; wait 3");
+        return takeWindow();
     };
     auto earnHonour = [](const char* points) { PlayerDataManager::Instance()->SaveTotalPay(points, true); };
     earnHonour("20000");  // the month card has its turn
     EXPECT_EQ(win(3), "MonthCardGift_Window");
-    EXPECT_TRUE(goesOn());
     earnHonour("0");
     EXPECT_EQ(win(4), "ZhengluGift_Window");
-    EXPECT_FALSE(GameManager::Instance()->isLoading);
-    ZHENGluGiftManager::onClose.get()();
-    EXPECT_TRUE(goesOn());
     CurrentPlay::showSkinDiscount = true;
     EXPECT_EQ(win(6), "");
-    EXPECT_TRUE(goesOn());
     earnHonour("20000");
     EXPECT_EQ(win(8), "MonthCardGift_Window");
-    EXPECT_TRUE(goesOn());
     EXPECT_EQ(win(7), "TestSkinEnd_Window");
-    EXPECT_TRUE(goesOn());
     EXPECT_EQ(win(7), "");
-    EXPECT_TRUE(goesOn());
 }

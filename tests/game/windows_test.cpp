@@ -132,8 +132,7 @@ TEST_F(WindowsTest, WaitingEndsAfterFifteenSecondsAlsoWhileTheGameStandsStill) {
 TEST_F(WindowsTest, APreviewLeadsToTheOddsOfItsBox) {
     for (auto [box, page] : {std::pair(4012, 0), {4001, 1}}) {
         PreviewWindow::OnShowJ(box);
-        PreviewWindow::OnShow(box == 4012 ? std::vector{1, 2, 2001} : std::vector{1}, 3);
-        ui->OpenPanel(PanelName::Preview_Window);
+        ui->OpenPanel<PreviewWindow>(box == 4012 ? std::vector{1, 2, 2001} : std::vector{1}, 3);
         game.frames(2);
         ObjectRef grid = findShown("gridParent");
         EXPECT_EQ(grid->childCount(), 3);
@@ -198,14 +197,20 @@ TEST_F(WindowsTest, WhatOpensByItselfDoesNotComeUnderTheFinger) {
     for (const char* name : {"晨跑", "早操"}) UIGameManager::Instance()->OpenAchievementWindow(name, 1);
     game.wait(2);
     EXPECT_FALSE(findShown("AchievementWindow")) << "it is told in town";
-    ui->OpenPanel(PanelName::MainPanel);
-    game.play("tap Today; wait .6; tap Today; wait .6");
+    game.play("tap HerosPanel/Back; until MainPanel; wait .6; tap Today; wait .6; tap Today; wait .6");
     EXPECT_FALSE(findShown("AchievementWindow"));
     game.wait(1);
-    EXPECT_EQ(findShown("AchievementWindow/Title")->get<Label>()->text, "早操");
-    press("AchievementWindow/Fine");
-    game.wait(1.5f);
-    EXPECT_FALSE(findShown("AchievementWindow")) << "one window tells of all";
+    EXPECT_EQ(findShown("AchievementWindow")->below("Title")->get<Label>()->text, "早操") << "one window tells of all";
+    int others = 0;
+    TipsWindow::whenIdle(PanelName::MainPanel, Action<>([&] { others++; }));
+    game.play("tap AchievementWindow/Fine; wait 3");
+    EXPECT_FALSE(findShown("AchievementWindow"));
+    EXPECT_EQ(others, 0) << "one on a visit";
+    ui->OpenPanel(PanelName::HerosPanel);
+    game.wait(1);
+    ui->OpenPanel(PanelName::MainPanel);
+    game.wait(2);
+    EXPECT_EQ(others, 1);
 }
 
 TEST_F(WindowsTest, TheTextThatWasTypedIsPassedOn) {
