@@ -4,6 +4,7 @@
 #include "bench/game/loaded_game.h"
 #include "engine/screen/paint.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/items/backpack_manager.h"
 #include "game/ui/ui_manager.h"
 

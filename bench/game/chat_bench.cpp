@@ -5,6 +5,7 @@
 #include "engine/screen/paint.h"
 #include "engine/screen/scroll.h"
 #include "game/chat/chat_panel.h"
+#include "game/core/panel_name.h"
 #include "game/ui/ui_manager.h"
 
 static void hear(int i) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/web.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/flow/hub_entries.h"
 
 DESCRIBE_TYPE(ActivityCellUIInfo, fields(BG, Sign, title, selectBox, mask))

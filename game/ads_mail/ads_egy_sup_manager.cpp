@@ -1,6 +1,7 @@
 #include "game/ads_mail/ads_egy_sup_manager.h"
 
 #include "engine/screen/widget.h"
+#include "game/core/panel_name.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 

@@ -6,6 +6,7 @@
 #include "game/ads_mail/film_screen.h"
 #include "game/ads_mail/video_play_manager.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/ui/ui_manager.h"
 
 namespace {

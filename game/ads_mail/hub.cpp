@@ -1,4 +1,5 @@
 #include "game/ads_mail/film_gifts.h"
+#include "game/core/panel_name.h"
 #include "game/flow/hub_entries.h"
 
 static const HubOffer openingFilmOffer(-1, PanelName::AdsMain_Window, AdsMainManager::isWanted, 1);

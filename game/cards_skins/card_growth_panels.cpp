@@ -5,6 +5,7 @@
 #include "engine/screen/controls.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/card_view.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/items/items_manager.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -25,13 +26,17 @@ Global<Action<>> CardBreak::onBreakOver;
 Global<Shared<CardData>> CardBreakOverPanel_Window::card;
 Global<Shared<CardData>> CardRemould_Window::card;
 Global<Action<>> CardRemould_Window::onChangeOver;
+const PanelName CardLevelUpmanager::kPanel = PanelName::CardLevelUpPanel;
 DESCRIBE_TYPE(CardLevelUpmanager, fields(Shown, Materials, levelCardUIList, LevelUp, Nobody),
               calls(BtnOfTakeOut, ClickBtnAutomaticChoice, ClickLevelUpBtn))
+const PanelName LevelUpResultWindowManager::kPanel = PanelName::LevelUpResult_Window;
 DESCRIBE_TYPE(LevelUpResultWindowManager, fields(Shown), calls(ClickBtnSure))
 DESCRIBE_TYPE(MakeSureLevelUpManager)
+const PanelName CardBreak::kPanel = PanelName::CardBreak_Window;
 DESCRIBE_TYPE(CardBreak, fields(mainCard, consumeCard, cardPackage, consumeMaterial, Break, Nobody),
               calls(BtnOfCancelSelectCard, BtnOfBreakCard))
 DESCRIBE_TYPE(CardBreakOverPanel_Window, fields(Shown))
+const PanelName CardRemould_Window::kPanel = PanelName::CardRemould_Window;
 DESCRIBE_TYPE(CardRemould_Window, fields(Shown, Change), calls(BtnOfChange))
 
 static Shared<CardData> sampleCard(int quality) { return CardDataManager::CreateCard(3001, quality, false); }
@@ -96,8 +101,7 @@ void CardLevelUpmanager::ClickLevelUpBtn() {
                                             QPayReason::升级物品, AllItems::卡牌升级, raised->Quality))
         return;
     refresh();
-    LevelUpResultWindowManager::OnShow(raised);
-    ShowPanel(PanelName::LevelUpResult_Window);
+    ShowPanel<LevelUpResultWindowManager>(raised);
     tellGrowth();
 }
 

@@ -16,6 +16,7 @@ struct CardData;
 class CardLevelUpmanager : public BasePanel<CardLevelUpmanager> {
 public:
     static Global<Shared<CardData>> card;
+    static const PanelName kPanel;
     static void OnShow(const Shared<CardData>& one) { card = one; }
 
     void ChoiceLevelUpCard(int candidate);  // or no longer
@@ -42,6 +43,7 @@ private:
 class LevelUpResultWindowManager : public BasePanel<LevelUpResultWindowManager> {
 public:
     static Global<Shared<CardData>> card;
+    static const PanelName kPanel;
     static void OnShow(const Shared<CardData>& one) { card = one; }
     void ClickBtnSure();
     DESCRIBED
@@ -61,6 +63,7 @@ public:
     static constexpr int kPrice = 10000;  // of goods 2032
     static Global<Shared<CardData>> card;
     static Global<Action<>> onBreakOver;
+    static const PanelName kPanel;
     static void OnShow(const Shared<CardData>& one, Action<> then) {
         card = one;
         onBreakOver = std::move(then);
@@ -98,6 +101,7 @@ public:
     static constexpr int kPrice = 300;  // diamonds
     static Global<Shared<CardData>> card;
     static Global<Action<>> onChangeOver;
+    static const PanelName kPanel;
     static void OnShow(const Shared<CardData>& one, Action<> then) {
         card = one;
         onChangeOver = std::move(then);

@@ -7,6 +7,7 @@
 #include "game/cards_skins/card_growth_panels.h"
 #include "game/cards_skins/card_view.h"
 #include "game/cards_skins/card_windows.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
@@ -35,16 +36,9 @@ void sellAfterAsking(const Rows<CardData>& chosen, Action<> sell) {
         {});
 }
 void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then) {
-    if (card->Quality >= 6) {
-        CardRemould_Window::OnShow(card, then);
-        return from.ShowPanel(PanelName::CardRemould_Window);
-    }
-    if (card->Quality == 5) {
-        CardBreak::OnShow(card, then);
-        return from.ShowPanel(PanelName::CardBreak_Window);
-    }
-    CardLevelUpmanager::OnShow(card);
-    from.ShowPanel(PanelName::CardLevelUpPanel);
+    if (card->Quality >= 6) return from.ShowPanel<CardRemould_Window>(card, then);
+    if (card->Quality == 5) return from.ShowPanel<CardBreak>(card, then);
+    from.ShowPanel<CardLevelUpmanager>(card);
 }
 
 // ---- The five places ----------------------------------------------------------------------------------------------
@@ -90,8 +84,7 @@ void CardMainPanel::GetCardNature() {
 void CardMainPanel::BtnOfShowCardInfo(int slot) {
     if (std::exchange(inEquipSate.get(), false)) return equip(slot);
     if (!cards()->CardEquipList.at(size_t(slot))) return ShowPanel(PanelName::CardListPanel);
-    CardInfoManager::OnShow(slot, {this, &CardMainPanel::RefreshEquipCard});
-    ShowPanel(PanelName::CardInfoPanel_Window);
+    ShowPanel<CardInfoManager>(slot, Action<>(this, &CardMainPanel::RefreshEquipCard));
 }
 
 void CardMainPanel::equip(int slot) {
@@ -110,8 +103,7 @@ void CardMainPanel::equip(int slot) {
     if (!card) return sayTip("请先选择卡牌！");
     if (isTwin) return sayTip("已经有同类型卡牌，不能装备！");
     if (!there) return put();
-    ReplaceCardWindowManager::OnShow(there, card, put);
-    ShowPanel(PanelName::ReplaceCard_Window);
+    ShowPanel<ReplaceCardWindowManager>(there, card, put);
 }
 
 void CardMainPanel::BtnTOCardListPanel() { ShowPanel(PanelName::CardListPanel); }

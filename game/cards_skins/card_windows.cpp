@@ -3,6 +3,7 @@
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/card_panels.h"
 #include "game/cards_skins/card_view.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -14,7 +15,9 @@ Global<Shared<CardData>> ReplaceCardWindowManager::from;
 Global<Shared<CardData>> ReplaceCardWindowManager::to;
 Global<Action<>> ReplaceCardWindowManager::action;
 Global<Shared<CardData>> CardSellWindowManager::card;
+const PanelName CardInfoManager::kPanel = PanelName::CardInfoPanel_Window;
 DESCRIBE_TYPE(CardInfoManager, fields(Shown, levelUpButtonContent), calls(ClickBtnLevelUp, RemoveCard))
+const PanelName ReplaceCardWindowManager::kPanel = PanelName::ReplaceCard_Window;
 DESCRIBE_TYPE(ReplaceCardWindowManager, fields(There, Comes), calls(ClickBtnSure))
 DESCRIBE_TYPE(CardEffectWindowManager, fields(Totals, Nobody))
 DESCRIBE_TYPE(CardSellWindowManager, fields(Face, cardPrice), calls(ClickBtnSureSell))

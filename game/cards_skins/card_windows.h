@@ -14,6 +14,7 @@ class CardInfoManager : public BasePanel<CardInfoManager> {
 public:
     static Global<int> cardIndex;  // the place
     static Global<Action<>> onHide;
+    static const PanelName kPanel;
     static void OnShow(int slot, Action<> then) {
         cardIndex = slot;
         onHide = std::move(then);
@@ -33,6 +34,7 @@ class ReplaceCardWindowManager : public BasePanel<ReplaceCardWindowManager> {
 public:
     static Global<Shared<CardData>> from, to;
     static Global<Action<>> action;
+    static const PanelName kPanel;
     static void OnShow(const Shared<CardData>& there, const Shared<CardData>& comes, Action<> replace) {
         from = there;
         to = comes;

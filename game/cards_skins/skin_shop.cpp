@@ -4,10 +4,12 @@
 #include "game/cards_skins/skin_draw.h"
 #include "game/cards_skins/skin_month_card.h"
 #include "game/cards_skins/skin_offers.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/ui/tab_pages.h"
 
 Global<int> SkinShopManager::nextTab;
+const PanelName SkinShopManager::kPanel = PanelName::SkinShopPanel;
 DESCRIBE_TYPE(SkinShopManager, fields(Pages))
 
 static constexpr const char* kWasHere = "snst";

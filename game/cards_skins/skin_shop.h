@@ -1,8 +1,7 @@
 #pragma once
 // The skin shop: whole skins, fragments of the day, the tailor's draw and the month card, each on a page of its own
 // (skin_shop_pages.h).
-//     SkinShopManager::OnShow(SkinShopManager::MonthCard);  // else it begins with the skins
-//     ShowPanel(PanelName::SkinShopPanel);
+//     ShowPanel<SkinShopManager>(SkinShopManager::MonthCard);  // else it begins with the skins
 #include "game/ui/base_panel.h"
 
 class TabPages;
@@ -10,6 +9,7 @@ class TabPages;
 class SkinShopManager : public BasePanel<SkinShopManager> {
 public:
     enum Tab { Skins, Fragments, Draw, MonthCard };
+    static const PanelName kPanel;
     static void OnShow(int tab) { nextTab = tab; }
     void SelectGift(int tab);
     static bool hasGift(int tab);   // something free is there

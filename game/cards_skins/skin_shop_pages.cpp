@@ -8,6 +8,7 @@
 #include "game/cards_skins/skin_month_card.h"
 #include "game/cards_skins/skin_offers.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/levels.h"
@@ -158,9 +159,8 @@ void SkinShopPurchaseDebris::draw(int index, ObjectRef cell) {
 }
 
 static void askToBuy(const ShopData& offer, float discount) {
-    PurchaseConfirmManager::OnShow(Shared(offer), nullptr);
     PurchaseConfirmManager::Discount = discount;
-    UIManagerBase::Instances()->OpenPanel(PanelName::PurchaseConfirm_Window);
+    UIManagerBase::Instances()->OpenPanel<PurchaseConfirmManager>(Shared(offer), nullptr);
 }
 
 void SkinShopPurchaseDebris::OnClickSkinItem(int index) {

@@ -3,6 +3,7 @@
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/cards_skins/skin_growth.h"
+#include "game/core/panel_name.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/items/items_manager.h"
@@ -15,6 +16,7 @@
 Global<int> UpgradeSkinPanelManager::CurrentSkinID;
 Global<Action<>> UpgradeSkinPanelManager::onUpgradeAction;
 Global<std::string> UpgradeSkinFailManager::tips;
+const PanelName UpgradeSkinPanelManager::kPanel = PanelName::UpgradeSkinPanel_Window;
 DESCRIBE_TYPE(UpgradeSkinPanelManager,
               fields(roleIcon, fiveStarRoot, promoteAStar, FullLevelGo, Costs, Facts, materials, UpgradeBtn),
               calls(OnClickUpdateBtn, OnClickPormoteAStar))

@@ -1,7 +1,6 @@
 #pragma once
 // Raises the level of a skin, step by step for materials, or to a star at once with a ticket.
-//     UpgradeSkinPanelManager::OnShow(5103, {this, &Panel::Refresh});
-//     ShowPanel(PanelName::UpgradeSkinPanel_Window);
+//     ShowPanel<UpgradeSkinPanelManager>(5103, Action<>(this, &Panel::Refresh));
 #include "engine/core/action.h"
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
@@ -14,6 +13,7 @@ class UpgradeSkinPanelManager : public BasePanel<UpgradeSkinPanelManager> {
 public:
     static Global<int> CurrentSkinID;
     static Global<Action<>> onUpgradeAction;  // after each level
+    static const PanelName kPanel;
     static void OnShow(int skinID, Action<> then) {
         CurrentSkinID = skinID;
         onUpgradeAction = std::move(then);

@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
 #include "game/cards_skins/skin_growth.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/gem_bag.h"
 #include "game/heroes/heros_panel_manager.h"

@@ -17,6 +17,7 @@
 #include "game/chat/said_lines.h"
 #include "game/chat/social_net.h"
 #include "game/chat/socket_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"

@@ -7,6 +7,7 @@
 #include "game/chat/net/network_manager.h"
 #include "game/chat/net/requests.h"
 #include "game/chat/social_net.h"
+#include "game/core/panel_name.h"
 #include "game/core/single_mono_once.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/qtm_log.h"

@@ -1,6 +1,7 @@
 #include "game/core/page_jumps.h"
 
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/single_mono_once.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/screens.h"

@@ -1,7 +1,8 @@
 #pragma once
 // Reports which screen leads to which, and which buttons are pressed.
-#include "game/core/panel_name.h"
 #include "game/core/single_mono.h"
+
+enum class PanelName : int;
 
 class SendPageJumpManager : public SingleMono<SendPageJumpManager> {
 public:

@@ -166,8 +166,7 @@ void AnniversaryHongxuTurntable::change() {
 }
 void AnniversaryHongxuTurntable::ShowRate() {
     constexpr int kPartyWheelOdds = 10;
-    RateShowWindow::OnShow(kPartyWheelOdds);
-    UIManagerBase::Instances()->OpenPanel(PanelName::RateShow_Window);
+    UIManagerBase::Instances()->OpenPanel<RateShowWindow>(kPartyWheelOdds);
 }
 
 // ---- Wishes -------------------------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 #include "engine/base/options.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/anniversary_center_manager.h"

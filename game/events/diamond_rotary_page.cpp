@@ -59,7 +59,4 @@ void FestivalActivity_DiamondRotary::rotate() {
                 }));
 }
 
-void FestivalActivity_DiamondRotary::ClickRateBtn() {
-    RateShowWindow::OnShow(9);
-    UIManagerBase::Instances()->OpenPanel(PanelName::RateShow_Window);
-}
+void FestivalActivity_DiamondRotary::ClickRateBtn() { UIManagerBase::Instances()->OpenPanel<RateShowWindow>(9); }

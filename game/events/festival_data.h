@@ -2,6 +2,8 @@
 // Festivals, the activities that they bring, and the rewards of these.
 #include "engine/core/describe.h"
 
+enum class PanelName : int;
+
 ENUM(EnumFestival, 端午, 暑假, 国庆, 双旦, 春节, 五一)
 ENUM(EnumFestivalActivity, 金蛋礼盒, 充值返利, 钻石转盘, 限时连充, 节日红包, 隼濯泓宝箱, 许愿, 钻石返还, 新春福袋,
      暑期半价, 每日许愿, 星穹夺宝)

@@ -1,3 +1,4 @@
+#include "game/core/panel_name.h"
 #include "game/core/single_mono.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"

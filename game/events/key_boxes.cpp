@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/events/festival_center.h"
 #include "game/events/scissors_windows.h"
 #include "game/flow/goods_grants.h"
@@ -21,6 +22,7 @@ DESCRIBE_TYPE(KeyBoxPage, fields(prizes, awardsID, openingName, Present, CutNumT
               calls(ButtonOfLottery, BuyButton, ShowRewardsWindowButton))
 DESCRIBE_TYPE(FestivalActivity_OpenBox)
 DESCRIBE_TYPE(FuPackageActivity, fields(CurStatus))
+const PanelName FuDaiPreviewWindow::kPanel = PanelName::FuDaiPreview_Window;
 DESCRIBE_TYPE(FuDaiPreviewWindow, fields(gridParent))
 
 // ---- The page -----------------------------------------------------------------------------------------------------
@@ -42,8 +44,7 @@ void KeyBoxPage::ButtonOfLottery(int openNum) {
     if (opening.running()) return;
     if (!FestivalActivity_CenterManager::HaveActivity()) return sayTip("活动已结束");
     if (ItemsManager::Instances()->GetItems(key()) < openNum) {
-        NoEnoughXJDWindow::OnShow(key(), openNum, {this, &KeyBoxPage::refresh});
-        UIManagerBase::Instances()->OpenPanel(PanelName::NoEnoughXJD_Window);
+        UIManagerBase::Instances()->OpenPanel<NoEnoughXJDWindow>(key(), openNum, Action<>(this, &KeyBoxPage::refresh));
         return;
     }
     goodsInfos.clear();
@@ -78,12 +79,11 @@ void KeyBoxPage::show() {
 }
 
 void KeyBoxPage::BuyButton() {
-    BuyXiaoJianDaoWindow::OnShow(key(), 1, {this, &KeyBoxPage::refresh});
-    UIManagerBase::Instances()->OpenPanel(PanelName::BuyXiaoJianDao_Window);
+    UIManagerBase::Instances()->OpenPanel<BuyXiaoJianDaoWindow>(key(), 1, Action<>(this, &KeyBoxPage::refresh));
 }
 void KeyBoxPage::ShowRewardsWindowButton() {
-    FuDaiPreviewWindow::OnShow(mapped(prizes, [](auto& prize) { return prize.PrizeID; }));
-    UIManagerBase::Instances()->OpenPanel(PanelName::FuDaiPreview_Window);
+    UIManagerBase::Instances()->OpenPanel<FuDaiPreviewWindow>(
+        mapped(prizes, [](auto& prize) { return prize.PrizeID; }));
 }
 
 // ---- Its kinds ----------------------------------------------------------------------------------------------------

@@ -66,6 +66,7 @@ private:
 class FuDaiPreviewWindow : public BasePanel<FuDaiPreviewWindow> {
 public:
     static Global<std::vector<int>> iconId;  // goods
+    static const PanelName kPanel;
     static void OnShow(const std::vector<int>& goods) { iconId = goods; }
     DESCRIBED
 

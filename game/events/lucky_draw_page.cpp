@@ -1,6 +1,7 @@
 // The lucky draw in the festival's window: a light runs round the ring and stops at each prize.
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/events/lucky_draw.h"
 #include "game/events/prize_ring.h"
 #include "game/flow/goods_grants.h"
@@ -106,10 +107,7 @@ void LuckyDrawActivity::JumpToShop() {
     UIManagerBase::Instances()->HidePanel(PanelName::FestivalCenter_Window);
     UIManagerBase::Instances()->OpenPanel(PanelName::WShopPanel);
 }
-void LuckyDrawActivity::ShowRate() {
-    RateShowWindow::OnShow(12);
-    UIManagerBase::Instances()->OpenPanel(PanelName::RateShow_Window);
-}
+void LuckyDrawActivity::ShowRate() { UIManagerBase::Instances()->OpenPanel<RateShowWindow>(12); }
 
 // ---- The draw: all is given before the light runs -------------------------------------------------------------------
 

@@ -55,7 +55,4 @@ void NewYearLuckyBag::BtnGetExtralBless() {
     refresh();
 }
 
-void NewYearLuckyBag::ShowRate() {
-    RateShowWindow::OnShow(11);
-    UIManagerBase::Instances()->OpenPanel(PanelName::RateShow_Window);
-}
+void NewYearLuckyBag::ShowRate() { UIManagerBase::Instances()->OpenPanel<RateShowWindow>(11); }

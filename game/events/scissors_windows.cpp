@@ -1,7 +1,10 @@
 #include "game/events/scissors_windows.h"
 
+#include "game/core/panel_name.h"
 #include "game/ui/tile.h"
 
+const PanelName NoEnoughXJDWindow::kPanel = PanelName::NoEnoughXJD_Window;
+const PanelName BuyXiaoJianDaoWindow::kPanel = PanelName::BuyXiaoJianDao_Window;
 Global<Action<>> NoEnoughXJDWindow::ua, BuyXiaoJianDaoWindow::uaction;
 DESCRIBE_TYPE(NoEnoughXJDWindow)
 DESCRIBE_TYPE(BuyXiaoJianDaoWindow)
@@ -12,8 +15,7 @@ void NoEnoughXJDWindow::OnShow(GoodsId _itemId, int _needNum, Action<> _ua) {
 }
 void NoEnoughXJDWindow::BtnOfGoBuyStone() {
     HidePanelSelf();
-    BuyXiaoJianDaoWindow::OnShow(*stoneId, needNum, *ua);
-    ShowPanel(PanelName::BuyXiaoJianDao_Window);
+    ShowPanel<BuyXiaoJianDaoWindow>(*stoneId, needNum, *ua);
 }
 
 void BuyXiaoJianDaoWindow::OnShow(GoodsId _itemId, int _wantBuyNum, Action<> _ua) {

@@ -50,6 +50,5 @@ void SunzhuohongBox::TestRepeatBuy() {
 
 void SunzhuohongBox::BtnOfShowProbability() {
     auto box = GiftDataManager::Instance()->getGiftData(AllItems::隼濯泓箱子);
-    RateShowWindow::OnShow(box->Tag, box);
-    UIManagerBase::Instances()->OpenPanel(PanelName::RateShow_Window);
+    UIManagerBase::Instances()->OpenPanel<RateShowWindow>(box->Tag, box);
 }

@@ -7,6 +7,7 @@
 #include "engine/screen/controls.h"
 #include "game/ads_mail/mail_system.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/player_load.h"

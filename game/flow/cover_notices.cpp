@@ -4,6 +4,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/screen/scroll.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/cover.h"
 #include "game/sdk/q812_cloud_archive_api.h"

@@ -308,8 +308,7 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
 
 void GoodsGrants::SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose) {
     if (goods.empty()) return MDebug::Log("物品表空");
-    GetGoodsWindowManager::OnShow(goods, onClose);
-    UIManagerBase::Instances()->OpenPanel(PanelName::ReceiveReward_Window);
+    UIManagerBase::Instances()->OpenPanel<GetGoodsWindowManager>(goods, onClose);
 }
 void GoodsGrants::SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num,
                                  const std::vector<int>& Quality, Action<> onClose) {

@@ -10,6 +10,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"

@@ -6,14 +6,15 @@
 #include <string>
 
 #include "game/core/goods_ids.h"
-#include "game/core/panel_name.h"
+
+enum class PanelName : int;
 
 struct GoodsSource {
     std::string name;
-    PanelName screen = PanelName::Null;  // nothing gives it
-    int stage = 0;                       // 0: it comes from none
-    int tab = 0;                         // of a screen that has some
-    std::string later;                   // nothing gives it yet, or today: what the player is told
+    PanelName screen{};  // nothing gives it
+    int stage = 0;       // 0: it comes from none
+    int tab = 0;         // of a screen that has some
+    std::string later;   // nothing gives it yet, or today: what the player is told
 
     static GoodsSource of(GoodsId goods);
     static GoodsSource forWhoLacks(GoodsId goods);  // some have a page that comes first

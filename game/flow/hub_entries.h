@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "game/core/panel_name.h"
+enum class PanelName : int;
 
 using HubCheck = std::function<bool()>;
 

@@ -11,6 +11,7 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"

@@ -2,11 +2,11 @@
 // The ways into levels and out of them, and the screens at their end.
 #include "engine/core/action.h"
 #include "engine/core/routine.h"
-#include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
 #include "game/flow/play.h"
 #include "game/flow/topic.h"
 
+enum class PanelName : int;
 class SceneLoad;
 struct SkillData;
 using DoSthExitComplete = Action<>;
@@ -23,10 +23,10 @@ public:
     void EnterLevel(const std::string& LevelName, GameType type, bool recordPanel = true);
     void EnterSpecialLevel(int Level, const Rows<HeroData>& roleList, GameType type);
     void EnterChallengeTowerLevel(int Level, const Rows<HeroData>& roleList, GameType type);
-    void EnterSkillShow(const HeroData& role, PanelName pn = PanelName::Null);
+    void EnterSkillShow(const HeroData& role, PanelName pn = {});
     void tryAgain();  // the level that was lost
     void EnterSceondScene(const std::string& LevelName);
-    void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = PanelName::Null);
+    void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = {});
     void OpenSuccessPanel(GameType = GameType::Normal);  // first all that the victory brings is the player's
     void OpenFailPanel(GameType = GameType::Normal);
     Routine ToCover(Action<> action = {});

@@ -4,6 +4,7 @@
 #include "engine/screen/controls.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/new_year_diamond_return_manager.h"

@@ -4,6 +4,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "game/ads_mail/video_play_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
@@ -50,10 +51,7 @@ void MainPanelManager::BtnGoHeroMapPanel() {
     ::HerosMapPanel::IsNeedUpdate = true;
     ShowPanel(HerosMapPanel);
 }
-void MainPanelManager::BtnGoShopPanel() {
-    WShopManager::OnShow(WShopManager::Summons);
-    ShowPanel(WShopPanel);
-}
+void MainPanelManager::BtnGoShopPanel() { ShowPanel<WShopManager>(WShopManager::Summons); }
 void MainPanelManager::BtnOfOpenGiftCenter() { ShowPanel(GiftCenter_Window); }
 void MainPanelManager::BtnOfOpenWelfareCenter() { ShowPanel(WelfareCenter_Window); }
 void MainPanelManager::BtnOfOpenDailyTask() { ShowPanel(DailyTask_Window); }

@@ -2,6 +2,7 @@
 // themselves by red dots.
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/flow/game_options.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/open_new_functions.h"

@@ -9,6 +9,7 @@
 #include "engine/world/collider.h"
 #include "engine/world/figure.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/models.h"
 #include "game/flow/scene_3d_manager.h"

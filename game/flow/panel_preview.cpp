@@ -6,6 +6,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/core/scene.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/ui_manager.h"

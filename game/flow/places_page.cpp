@@ -4,6 +4,7 @@
 #include "engine/world/figure.h"
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/levels.h"

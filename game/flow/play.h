@@ -4,12 +4,12 @@
 //     Levels::Instance()->enter({.kind = FROMTYPE::监狱, .stage = 901, .team = team});
 //     if (Play::now->isAgainstPlayers()) return;
 // A fight that is tried again is a new one.
-#include "game/core/panel_name.h"
 #include "game/core/player_data.h"
 #include "game/core/table_reader.h"
 #include "game/stages/map_data.h"
 #include "game/ui/goods_info.h"
 
+enum class PanelName : int;
 struct HeroData;
 struct Opponent;
 struct Victory;
@@ -25,14 +25,14 @@ struct Play {
     FROMTYPE kind = FROMTYPE::普通副本;
     int stage = 0;  // 0: it has none
     TOLLGATE_MODE difficulty = TOLLGATE_MODE::普通;
-    Rows<HeroData> team;               // none is an empty place
-    bool isOnLoan = false;             // the team is: nothing that happens to heroes is saved
-    Shared<HeroData> guest;            // comes to help
-    Rows<HeroData> helpers;            // stay away, and lend a skill each
-    Shared<Opponent> opponent;         // if it is against another player's team
-    bool tellsStory = false;           // before and after it, if the player is here for the first time
-    MapDropThings stake;               // what has been paid for it
-    PanelName home = PanelName::Null;  // where it leads back to, if not to where the player came from
+    Rows<HeroData> team;        // none is an empty place
+    bool isOnLoan = false;      // the team is: nothing that happens to heroes is saved
+    Shared<HeroData> guest;     // comes to help
+    Rows<HeroData> helpers;     // stay away, and lend a skill each
+    Shared<Opponent> opponent;  // if it is against another player's team
+    bool tellsStory = false;    // before and after it, if the player is here for the first time
+    MapDropThings stake;        // what has been paid for it
+    PanelName home{};           // where it leads back to, if not to where the player came from
 
     // ---- What the fight brings
     std::vector<GoodsInfo> found;

@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "game/ads_mail/activity_window.h"
 #include "game/ads_mail/ads_skin_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"

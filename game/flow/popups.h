@@ -1,7 +1,8 @@
 #pragma once
 // Windows that open by themselves when the time has come.
 #include "engine/core/global.h"
-#include "game/core/panel_name.h"
+
+enum class PanelName : int;
 
 class Popups {
 public:

@@ -10,6 +10,7 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/resource_pool.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/hub_entries.h"
 #include "game/flow/play.h"

@@ -1,8 +1,8 @@
 #pragma once
 // What changes scenes behind a picture with a bar. All but the last two sit on the LoadingPanel.
 #include "engine/core/component.h"
-#include "game/core/panel_name.h"
 
+enum class PanelName : int;
 class Box;
 class Label;
 class SceneLoad;

@@ -1,6 +1,7 @@
 #include "game/flow/screen_parts.h"
 
 #include "game/ads_mail/film_screen.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"

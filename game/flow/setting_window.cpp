@@ -4,6 +4,7 @@
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"
 #include "game/flow/ui_game_manager.h"

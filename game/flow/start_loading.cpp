@@ -6,6 +6,7 @@
 #include "engine/screen/widget.h"
 #include "game/chat/socket_manager.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/sdk/q_log.h"

@@ -6,6 +6,7 @@
 #include "engine/screen/input.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"

@@ -17,6 +17,8 @@
 #include "game/flow/server_parameters.h"
 #include "game/heroes/hero_exceptions.h"
 
+enum class PanelName : int;
+
 class UIGameManager : public SingleMono<UIGameManager>,
                       public CurrentPlay,
                       public FightTeam,

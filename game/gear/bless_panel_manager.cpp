@@ -193,8 +193,7 @@ void BlessPanelManager::BtnOfUpgrade() {
     auto rune = chosen();
     if (!rune || rune->Quality == 1 || rune->Level >= rune->MaxLevel) return sayTip("未选择源晶或源晶达到最高等级！");
     runes()->SelectUpgradeRune(rune);
-    RuneUpgradeWindow::OnShow(selectInEquip >= 0 ? role.get() : nullptr);
-    ShowPanel(PanelName::BlessUpgradePanel);
+    ShowPanel<RuneUpgradeWindow>(selectInEquip >= 0 ? role.get() : nullptr);
 }
 
 // ---- The hero's places --------------------------------------------------------------------------------------------

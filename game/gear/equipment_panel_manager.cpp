@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/gear_compound.h"
@@ -18,6 +19,7 @@
 
 Global<Shared<HeroData>> EquipmentPanelManager::role;
 Global<int> EquipmentPanelManager::SelectedInEquipBox;
+const PanelName EquipmentPanelManager::kPanel = PanelName::EquipmentPanel;
 DESCRIBE_TYPE(EquipmentPanelManager,
               fields(Tabs, Equipments, Bag, LevelUpBox, CompoundBox, HeroName, SellSum, Empty, BtnEquiped, TakeOff,
                      SelectSell, Selling),

@@ -18,8 +18,9 @@ struct HeroData;
 
 class EquipmentPanelManager : public BasePanel<EquipmentPanelManager> {
 public:
-    static Global<Shared<HeroData>> role;       // whom it shows; none: the first of the team
-    static Global<int> SelectedInEquipBox;      // and which place, from 0
+    static Global<Shared<HeroData>> role;   // whom it shows; none: the first of the team
+    static Global<int> SelectedInEquipBox;  // and which place, from 0
+    static const PanelName kPanel;
     static void OnShow(Shared<HeroData> hero);  // where there is something to do for him
 
     void BtnOfSelectPanel(int i);

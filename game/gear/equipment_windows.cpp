@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/items/items_manager.h"
@@ -22,8 +23,11 @@ Global<Shared<EquipmentData>> EquipBreakManager::mainEquipment;
 Global<Action<>> EquipBreakManager::onSuccess;
 Global<Shared<EquipmentData>> EquipmentRemouldManager::equip;
 Global<Action<>> EquipmentRemouldManager::onClose;
+const PanelName EquipUpgradeResult::kPanel = PanelName::EquipUpgradeResult_Window;
 DESCRIBE_TYPE(EquipUpgradeResult, fields(Piece, Verdict, Name, Comfort, Facts))
+const PanelName EquipBreakManager::kPanel = PanelName::EquipmentBreak_Window;
 DESCRIBE_TYPE(EquipBreakManager, fields(Main, Materials, Candidates, Price, Break, Nobody), calls(BtnOfBreak))
+const PanelName EquipmentRemouldManager::kPanel = PanelName::EquipmentRemould_Window;
 DESCRIBE_TYPE(EquipmentRemouldManager, fields(Piece, Rolled, Possible, Change), calls(BtnOfSelect, BtnOfChange))
 
 static Shared<EquipmentResetAttribute> attributeOf(int id) {

@@ -19,6 +19,7 @@ public:
     static Global<bool> type;   // it has risen
     static Global<int> levels;  // by so many
     static Global<Action<>> onSeen;
+    static const PanelName kPanel;
     static void OnShow(const Shared<EquipmentData>& piece, bool isSuccess, Action<> then = {}, int gained = 1) {
         equip = piece;
         type = isSuccess;
@@ -39,6 +40,7 @@ class EquipBreakManager : public BasePanel<EquipBreakManager> {
 public:
     static Global<Shared<EquipmentData>> mainEquipment;
     static Global<Action<>> onSuccess;  // when the new piece has been seen
+    static const PanelName kPanel;
     static void OnShow(const Shared<EquipmentData>& piece, Action<> then) {
         mainEquipment = piece;
         onSuccess = std::move(then);
@@ -65,6 +67,7 @@ public:
     static Global<Shared<EquipmentData>> equip;
     static Global<Action<>> onClose;
     static constexpr int kPrice = 300;  // diamonds
+    static const PanelName kPanel;
     static void OnShow(const Shared<EquipmentData>& piece, Action<> then) {
         equip = piece;
         onClose = std::move(then);

@@ -7,6 +7,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/gear/gem_bag.h"
 #include "game/items/items_manager.h"
 #include "game/ui/growth.h"

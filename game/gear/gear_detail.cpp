@@ -109,8 +109,7 @@ bool GearDetail::showGrowth() {
 // ---- Growth -------------------------------------------------------------------------------------------------------
 
 void GearDetail::tellResult(int levels) {
-    EquipUpgradeResult::OnShow(beUpgreadeEquip, levels > 0, tellPower(), levels);
-    UIManagerBase::Instances()->OpenPanel(PanelName::EquipUpgradeResult_Window);
+    UIManagerBase::Instances()->OpenPanel<EquipUpgradeResult>(beUpgreadeEquip, levels > 0, tellPower(), levels);
     if (levels <= 0) return;
     EventCenter::Broadcast("Equipment");
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::装备升级, 0, 1);
@@ -154,10 +153,8 @@ void GearDetail::BtnOfDiamondLevelUp() {
 
 void GearDetail::BtnOfBreak() {
     if (!beUpgreadeEquip) return sayTip("请先选择可以突破的装备！");
-    EquipBreakManager::OnShow(beUpgreadeEquip, tellPower());
-    UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentBreak_Window);
+    UIManagerBase::Instances()->OpenPanel<EquipBreakManager>(beUpgreadeEquip, tellPower());
 }
 void GearDetail::BtnOfRemould() {
-    EquipmentRemouldManager::OnShow(beUpgreadeEquip, tellPower());
-    UIManagerBase::Instances()->OpenPanel(PanelName::EquipmentRemould_Window);
+    UIManagerBase::Instances()->OpenPanel<EquipmentRemouldManager>(beUpgreadeEquip, tellPower());
 }

@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/ui/event_center.h"
@@ -13,6 +14,7 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> RuneUpgradeWindow::role;
+const PanelName RuneUpgradeWindow::kPanel = PanelName::BlessUpgradePanel;
 DESCRIBE_TYPE(RuneUpgradeWindow,
               fields(Upgraded, consumeRuneArray, runeBackpack, uName, uattribute, uValue, Progress, oneKeySelectButton,
                      cancelButton, Sure, Nobody),

@@ -15,6 +15,7 @@ struct RunesData;
 class RuneUpgradeWindow : public BasePanel<RuneUpgradeWindow> {
 public:
     static Global<Shared<HeroData>> role;
+    static const PanelName kPanel;
     static void OnShow(const Shared<HeroData>& wearer) { role = wearer; }
 
     void BtnOfClickBackpack(int pos);

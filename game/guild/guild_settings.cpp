@@ -4,6 +4,7 @@
 #include "engine/screen/controls.h"
 #include "game/chat/filter_sensitive_words.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/guild/guild_changes.h"
 #include "game/guild/guild_data.h"
 #include "game/guild/union_manager.h"
@@ -55,6 +56,7 @@ void ModifyUnionLevelWindow::GetModifyInfo(const URLbackInfo& reply) { wasDone(r
 // ---- Who may join -------------------------------------------------------------------------------------------------
 
 DESCRIBE_TYPE(UnionApplySettingWindow, fields(AutomaticApproval, CurrentFightPowerTxt), calls(BtnOfModifySetting))
+void UnionApplySettingWindow::BtnOfModifySetting() { ShowPanel(PanelName::ModifyUnionFightLimit_Window); }
 void UnionApplySettingWindow::_OnPanelShown() {
     const UnionInof& guild = *UnionPanelManager::MyUnion;
     refreshGuild();

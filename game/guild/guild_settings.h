@@ -36,7 +36,7 @@ private:
 
 class UnionApplySettingWindow : public BasePanel<UnionApplySettingWindow> {
 public:
-    void BtnOfModifySetting() { ShowPanel(PanelName::ModifyUnionFightLimit_Window); }
+    void BtnOfModifySetting();
     DESCRIBED
 
 private:

@@ -1,4 +1,5 @@
 #include "game/guild/leadership_windows.h"
+#include "game/core/panel_name.h"
 
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
@@ -11,6 +12,10 @@
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(UnionManagerWindow, calls(BtnOfMemberManager, BtnOfLevelManger, BtnOfRequestSetting, BtnOfModifyNotice))
+void UnionManagerWindow::BtnOfMemberManager() { ShowPanel(PanelName::UnionMembersManager_Window); }
+void UnionManagerWindow::BtnOfLevelManger() { ShowPanel(PanelName::UnionLevelManager_Window); }
+void UnionManagerWindow::BtnOfRequestSetting() { ShowPanel(PanelName::UnionApplySetting_Window); }
+void UnionManagerWindow::BtnOfModifyNotice() { ShowPanel(PanelName::ModifyUnionNotice_Window); }
 DESCRIBE_TYPE(UpgradeUnionWindow,
               fields(LevelNow, LevelNext, consumContributionTxt, consumMoneyTxt, totalContributionTxt, totalMoneyTxt,
                      Upgrade),

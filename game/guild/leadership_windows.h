@@ -10,10 +10,10 @@ class Label;
 
 class UnionManagerWindow : public BasePanel<UnionManagerWindow> {
 public:
-    void BtnOfMemberManager() { ShowPanel(PanelName::UnionMembersManager_Window); }
-    void BtnOfLevelManger() { ShowPanel(PanelName::UnionLevelManager_Window); }
-    void BtnOfRequestSetting() { ShowPanel(PanelName::UnionApplySetting_Window); }
-    void BtnOfModifyNotice() { ShowPanel(PanelName::ModifyUnionNotice_Window); }
+    void BtnOfMemberManager();
+    void BtnOfLevelManger();
+    void BtnOfRequestSetting();
+    void BtnOfModifyNotice();
     DESCRIBED
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/guild/guild_changes.h"

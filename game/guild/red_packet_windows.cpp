@@ -2,6 +2,7 @@
 
 #include "engine/base/dates.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/guild/rank_rows.h"
 #include "game/guild/red_packets.h"
@@ -14,6 +15,7 @@ Global<GetRedPackJson> GrabRedEnvelopes_Window::redPackJson;
 
 DESCRIBE_TYPE(RedPacketInfo, fields(Looks, recived, qiangguang, descript, playerName, time))
 DESCRIBE_TYPE(UnionRedPacketWindow, fields(Packets, Givers, NoPackets), calls(RefreshUI))
+const PanelName GrabRedEnvelopes_Window::kPanel = PanelName::GrabRedEnvelopes_Window;
 DESCRIBE_TYPE(GrabRedEnvelopes_Window,
               fields(Won, selloutTxt, thankBtn, title, getDiamondTxt, totalDiamondTxt, RedPacketNum, Grabbers),
               calls(BtnOfThank))
@@ -69,8 +71,7 @@ void UnionRedPacketWindow::GetClickRedPackInfo(const PackInfo& pack, const GetRe
     const bool isAnswered =
         reply.isFine() || reply.status == GetRedPackJson::kNoneLeft || reply.status == GetRedPackJson::kHadIt;
     if (!isAnswered) return sayTip(reply.reason());
-    GrabRedEnvelopes_Window::OnShow(pack, reply);
-    ShowPanel(PanelName::GrabRedEnvelopes_Window);
+    ShowPanel<GrabRedEnvelopes_Window>(pack, reply);
 }
 
 // ---- What came out of one ------------------------------------------------------------------------------------------

@@ -39,6 +39,7 @@ private:
 
 class GrabRedEnvelopes_Window : public BasePanel<GrabRedEnvelopes_Window> {
 public:
+    static const PanelName kPanel;
     static void OnShow(const PackInfo& pack, const GetRedPackJson& reply);
     void BtnOfThank();
     DESCRIBED

@@ -4,6 +4,7 @@
 #include "engine/screen/controls.h"
 #include "engine/world/camera.h"
 #include "engine/world/figure.h"
+#include "game/core/panel_name.h"
 #include "game/guild/union_hall.h"
 #include "game/guild/union_panel.h"
 

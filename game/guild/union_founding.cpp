@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/flow/rename.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
@@ -19,6 +20,7 @@
 
 DESCRIBE_TYPE(CreateAnUnionWindow, fields(UnionIcon, UnionName, Found, Waiting),
               calls(BtnOfModifyIcon, BtnOfCreateUnion))
+const PanelName ModifyUnionIcon_Window::kPanel = PanelName::ModifyUnionIcon_Window;
 DESCRIBE_TYPE(ModifyUnionIcon_Window, fields(Crests), calls(BtnOfSelectIcon))
 
 // ---- The request --------------------------------------------------------------------------------------------------
@@ -116,8 +118,7 @@ void CreateAnUnionWindow::onFrame() {
 }
 
 void CreateAnUnionWindow::BtnOfModifyIcon() {
-    ModifyUnionIcon_Window::OnShow(RandomIconIndex, {this, &CreateAnUnionWindow::RefreshIcon});
-    ShowPanel(PanelName::ModifyUnionIcon_Window);
+    ShowPanel<ModifyUnionIcon_Window>(RandomIconIndex, Action<int>(this, &CreateAnUnionWindow::RefreshIcon));
 }
 
 void CreateAnUnionWindow::BtnOfCreateUnion() {

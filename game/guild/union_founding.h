@@ -23,6 +23,7 @@ private:
 
 class ModifyUnionIcon_Window : public BasePanel<ModifyUnionIcon_Window> {
 public:
+    static const PanelName kPanel;
     static void OnShow(int chosen, Action<int> choose);
     void BtnOfSelectIcon();
     DESCRIBED

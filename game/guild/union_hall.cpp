@@ -13,6 +13,7 @@
 #include "engine/world/collider.h"
 #include "engine/world/figure.h"
 #include "engine/world/nav_agent.h"
+#include "game/core/panel_name.h"
 #include "game/guild/union_chat_panel.h"
 #include "game/guild/union_manager.h"
 #include "game/heroes/hero_stage.h"

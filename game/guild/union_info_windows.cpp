@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/guild/guild_data.h"
 #include "game/guild/union_panel.h"
 #include "game/items/item_data_manager.h"
@@ -12,6 +13,7 @@
 DESCRIBE_TYPE(GameUnionInfoWindow, fields(UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
                                           UnionTotalContributionTxt, UnionMoneyTxt, UnionIcon))
 DESCRIBE_TYPE(UnionPersonalInfoWindow, fields(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt))
+const PanelName UnionIntroduction_Window::kPanel = PanelName::UnionIntroduction_Window;
 DESCRIBE_TYPE(UnionIntroduction_Window, fields(IntrobutionTxt))
 DESCRIBE_TYPE(UnionHelp, fields(about), calls(BtnOfTips))
 
@@ -45,7 +47,4 @@ void UnionIntroduction_Window::OnShow(int message) {
 }
 void UnionIntroduction_Window::_OnPanelShown() { IntrobutionTxt->text = join(*Introbution, "\n"); }
 
-void UnionHelp::BtnOfTips() {
-    UnionIntroduction_Window::OnShow(about);
-    UIManagerBase::Instances()->OpenPanel(PanelName::UnionIntroduction_Window);
-}
+void UnionHelp::BtnOfTips() { UIManagerBase::Instances()->OpenPanel<UnionIntroduction_Window>(about); }

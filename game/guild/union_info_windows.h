@@ -26,6 +26,7 @@ private:
 // Help, which the guild's windows offer: <GuildHelp about="20"/>. What it is about is a row of GroupMsg.
 class UnionIntroduction_Window : public BasePanel<UnionIntroduction_Window> {
 public:
+    static const PanelName kPanel;
     static void OnShow(int message);  // a row of GroupMsg
     DESCRIBED
 

@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_panel.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/guild/rank_rows.h"
 #include "game/guild/union_goods.h"
@@ -87,9 +88,8 @@ void UnionShelves::BtnOfClickBuyGod(int index) {
     const auto goods = UnionGoods::GetDailyGoodsData();
     const Shared row{GroupShop(goods.at(size_t(index)))};
     if (UnionGoods::MaxBuyNum(*row)) return sayTip("超过限购次数");
-    PurchaseConfirmManager::OnShow({}, row);
     PurchaseConfirmManager::Discount = *UnionGoods::GoodDiscount;
-    UIManagerBase::Instances()->OpenPanel(PanelName::PurchaseConfirm_Window);
+    UIManagerBase::Instances()->OpenPanel<PurchaseConfirmManager>(nullptr, row);
 }
 
 void UnionShelves::BtnOfPurchaseGift() {

@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/flow/main_panel.h"

@@ -1,6 +1,7 @@
 #include "game/heroes/complete_advance.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
@@ -14,6 +15,7 @@
 Global<Shared<HeroData>> CompleteAdvanceManager::CompleteAdvanceRole;
 Global<PanelName> CompleteAdvanceManager::backPanel = PanelName::HerosPanel;
 Global<int> CompleteAdvanceManager::UnComleteAdvanceRoleQuality = 1;
+const PanelName CompleteAdvanceManager::kPanel = PanelName::CompleteAdvance;
 DESCRIBE_TYPE(CompleteAdvanceManager,
               fields(Stage, CallEffect, EffectStarParent, Facts, HeroNatureParent, Tag, Name, Level), calls(BtnExit))
 

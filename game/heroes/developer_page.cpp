@@ -80,8 +80,7 @@ void wearNextSkin(RoleDataManager& heroes, HeroData& hero) {
 void deepenTies(RoleDataManager& heroes, HeroData& hero) {
     int part = int(std::ranges::min_element(hero.tiesLevel) - hero.tiesLevel.begin());
     if (!hero.tiesLevel[part]) TiesDataManager::OpenHeroTies(hero, part);
-    TiesUpgrade_Window::OnShow(heroes.FindRoleInRolelist(hero), part, {});
-    UIManagerBase::Instances()->OpenPanel(PanelName::TiesUpgrade_Window);
+    UIManagerBase::Instances()->OpenPanel<TiesUpgrade_Window>(heroes.FindRoleInRolelist(hero), part, Action<>());
 }
 
 const DeveloperPage page("Heroes", text,

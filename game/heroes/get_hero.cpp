@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
@@ -17,6 +18,7 @@ Global<PanelName> GetHeroWindowManager::toPanelName = PanelName::TeamPanel;
 Global<bool> GetHeroWindowManager::ShowSecondHero;
 Global<bool> GetHeroWindowManager::IsPlayTeach;
 
+const PanelName GetHeroWindowManager::kPanel = PanelName::GetHero;
 DESCRIBE_TYPE(GetHeroWindowManager,
               fields(Title, Exit, Name, Level, Race, GetDifficulty, BackInfo, StarManager, Tag, Skill, Stage,
                      ShowSkillInfoParent, ShowSkillInfo, CallEffect, HeroNatureParent),

@@ -15,6 +15,7 @@ public:
     static Global<PanelName> toPanelName;  // where its exit leads
     static Global<bool> ShowSecondHero;    // another comes after this one
     static Global<bool> IsPlayTeach;       // a tutorial goes on from here
+    static const PanelName kPanel;
     static void OnShow(PanelName panelName, bool showSecond) {
         toPanelName = panelName;
         ShowSecondHero = showSecond;

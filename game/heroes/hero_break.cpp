@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
@@ -12,6 +13,7 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> HeroBreakManager::role;
+const PanelName HeroBreakManager::kPanel = PanelName::HeroBreakPanel;
 DESCRIBE_TYPE(HeroBreakManager,
               fields(Stage, Name, level, Percent, Gain, GainText, expValue, needItem, breakImage, Costs, Complete, Try),
               calls(BtnOfBreak))

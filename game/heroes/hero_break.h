@@ -1,7 +1,6 @@
 #pragma once
 // From level 60 to 80 a hero breaks through: each try is paid, and brings a little, a good deal, or a lot.
-//     HeroBreakManager::OnShow(hero);
-//     ShowPanel(PanelName::HeroBreakPanel);
+//     ShowPanel<HeroBreakManager>(hero);
 #include "engine/screen/widget.h"
 #include "game/core/table_reader.h"
 #include "game/heroes/growth_data.h"
@@ -14,6 +13,7 @@ struct HeroData;
 class HeroBreakManager : public BasePanel<HeroBreakManager> {
 public:
     static Global<Shared<HeroData>> role;
+    static const PanelName kPanel;
     static void OnShow(const Shared<HeroData>& hero) { role = hero; }
     static const std::vector<int> breakUseUniversalDebris;  // who takes universal fragments, three for one
 

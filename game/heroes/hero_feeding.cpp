@@ -7,6 +7,7 @@
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -20,6 +21,7 @@
 Global<Shared<HeroData>> CapsuleUpgrade::hero;
 DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Height, Nothing), calls(Agree, InterfaceJump))
 DESCRIBE_TYPE(ChoiceleveLUpChipManager, fields(Feeding))
+const PanelName CapsuleUpgrade::kPanel = PanelName::CapsuleLevel_Window;
 DESCRIBE_TYPE(CapsuleUpgrade, fields(Feeding))
 
 void HeroFeeding::begin(const Shared<HeroData>& hero, const Rows<ItemData>& with) {

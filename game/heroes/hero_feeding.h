@@ -48,6 +48,7 @@ class ChoiceleveLUpChipManager : public BasePanel<ChoiceleveLUpChipManager> {
 class CapsuleUpgrade : public BasePanel<CapsuleUpgrade> {
 public:
     static Global<Shared<HeroData>> hero;
+    static const PanelName kPanel;
     static void OnShow(const Shared<HeroData>& of) { hero = of; }
     DESCRIBED
 

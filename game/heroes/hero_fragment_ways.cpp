@@ -4,6 +4,7 @@
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_sources.h"

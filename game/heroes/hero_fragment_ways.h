@@ -18,7 +18,7 @@ public:
 private:
     struct Way {
         std::string name, text;
-        PanelName screen = PanelName::Null;
+        PanelName screen{};
         int tab = 0;
         int stage = 0;
         bool isLocked = false;

@@ -7,6 +7,7 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/skin_mail_manager.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/flow/levels.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_exceptions.h"

@@ -4,6 +4,7 @@
 #include "game/ads_mail/ads_use_chip_manager.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/hero_ids.h"

@@ -7,6 +7,7 @@
 #include "game/cards_skins/skin_mail_manager.h"
 #include "game/cards_skins/skin_upgrade_windows.h"
 #include "game/cards_skins/strengthen_skin_manager.h"
+#include "game/core/panel_name.h"
 #include "game/flow/lookups.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/hero_exceptions.h"
@@ -117,8 +118,8 @@ void HeroSkins::BtnOfEquipSkin() {
 }
 
 void HeroSkins::OnClickOpenUpgradeSkinPanel() {
-    UpgradeSkinPanelManager::OnShow(role->skins.at(size_t(shownSkin)), {this, [this] { show(role); }});
-    HerosPanelManager::Instance()->ShowPanel(PanelName::UpgradeSkinPanel_Window);
+    HerosPanelManager::Instance()->ShowPanel<UpgradeSkinPanelManager>(role->skins.at(size_t(shownSkin)),
+                                                                      Action<>(this, [this] { show(role); }));
 }
 void HeroSkins::onClickOpenStrengthSkinPanel() {
     StrengthenSkinManager::CurrentSkinID = role->skins.at(size_t(shownSkin));

@@ -5,6 +5,7 @@
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/core/panel_name.h"
 #include "game/flow/goods_sources.h"
 #include "game/flow/lookups.h"
 #include "game/flow/ui_game_manager.h"
@@ -123,8 +124,7 @@ void HerosAdvanceManager::BtnUseAdvancedVolume() {
     if (ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::进阶券)).empty()) {
         Action<> buy(this, [this] {
             HidePanelSelf();
-            WShopManager::OnShow(WShopManager::Packs);
-            ShowPanel(PanelName::WShopPanel);
+            ShowPanel<WShopManager>(WShopManager::Packs);
         });
         return TipsWindow::Instance()->CreatPopWindow("还没有进阶卷，去商店看看吗？", buy, {}, true);
     }

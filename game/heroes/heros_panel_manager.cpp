@@ -1,4 +1,5 @@
 #include "game/heroes/heros_panel_manager.h"
+#include "game/core/panel_name.h"
 #include "game/shop_events/gift_center.h"
 #include "game/shop_events/growth_gift.h"
 
@@ -154,10 +155,7 @@ static GoodsId bestChipInStages() {
 void HerosPanelManager::BtnOfAddExp() {
     auto& hero = role.get();
     if (hero->Level >= hero->MaxLevel()) return sayTip("英雄已达到最大等级");
-    if (HeroId::growsByCapsules(hero->heroID())) {
-        CapsuleUpgrade::OnShow(hero);
-        return ShowPanel(PanelName::CapsuleLevel_Window);
-    }
+    if (HeroId::growsByCapsules(hero->heroID())) return ShowPanel<CapsuleUpgrade>(hero);
     if (ItemDataManager::Instance()->HaveExpDebris()) return ShowPanel(PanelName::ChoiceleveLUpChip_Window);
     if (GrowthGift::isAnyLeft()) return BtnOfOpenGrowthGift();
     ItemsManager::Instances()->JudgePanel(bestChipInStages());
@@ -174,10 +172,7 @@ void HerosPanelManager::ShowRoleQualityUp() {
     HerosAdvanceManager::role = role;
     ShowPanel(PanelName::HerosAdvance_Window);
 }
-void HerosPanelManager::BtnOfHeroBreak() {
-    HeroBreakManager::OnShow(role);
-    ShowPanel(PanelName::HeroBreakPanel);
-}
+void HerosPanelManager::BtnOfHeroBreak() { ShowPanel<HeroBreakManager>(role); }
 void HerosPanelManager::ChoiceHeroDes() {
     HerosDebrisPanelManager::role = role;
     ShowPanel(PanelName::HerosDebris_Window);
@@ -185,15 +180,11 @@ void HerosPanelManager::ChoiceHeroDes() {
 
 void HerosPanelManager::GoToUniversalDebrisPanel() {
     if (!ItemsManager::Instances()->GetItems(AllItems::万能碎片)) {
-        Action<> buy(this, [this] {
-            WShopManager::OnShow(WShopManager::Packs);
-            ShowPanel(PanelName::WShopPanel);
-        });
+        Action<> buy(this, [this] { ShowPanel<WShopManager>(WShopManager::Packs); });
         return TipsWindow::Instance()->CreatPopWindow("还没有万能碎片，\n去商店看看吗？", buy, {}, true);
     }
     if (contains(HeroExceptions::cannotUseUniversalDebris, role->heroID())) return sayTip("该英雄无法使用万能碎片");
-    SwapDebrisWindow::OnShow(role, AllItems::万能碎片);
-    ShowPanel(PanelName::SwapDebris_Window);
+    ShowPanel<SwapDebrisWindow>(role, AllItems::万能碎片);
 }
 
 void HerosPanelManager::BtnOfEquipment(int slot) {
@@ -206,10 +197,7 @@ void HerosPanelManager::BtnOfEquipBless() {
     BlessPanelManager::role = role;
     ShowPanel(PanelName::BlessPanel);
 }
-void HerosPanelManager::BtnOfOpenGrowthGift() {
-    GiftCenterWindow::OnShow(GIFT_ENUM::成长礼包);
-    ShowPanel(PanelName::GiftCenter_Window);
-}
+void HerosPanelManager::BtnOfOpenGrowthGift() { ShowPanel<GiftCenterWindow>(GIFT_ENUM::成长礼包); }
 void HerosPanelManager::BtnOfSkillShow() { Levels::Instance()->EnterSkillShow(*role.get(), CurrentPanelName); }
 
 void HerosPanelManager::BtnOfSpecial() {
@@ -222,7 +210,6 @@ void HerosPanelManager::BtnOfSpecial() {
         case HeroId::隼濯泓: return ShowPanel(SunzhuohongMainPanel);
         case HeroId::骥晗: return ShowPanel(JihanMainPanel);
         default:  // who is born of capsules
-            ::YingcheFusePanel::OnShow(role->heroID());
-            return ShowPanel(YingcheFusePanel);
+            return ShowPanel<::YingcheFusePanel>(role->heroID());
     }
 }

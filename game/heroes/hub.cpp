@@ -1,4 +1,5 @@
 // The heroes' ways out of the hub.
+#include "game/core/panel_name.h"
 #include "game/flow/hub_entries.h"
 #include "game/stages/team_panel_manager.h"
 

@@ -5,6 +5,7 @@
 #include "engine/core/animator.h"
 #include "engine/screen/input.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/levels.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
@@ -13,6 +14,7 @@
 Global<Shared<HeroData>> TiesUpgrade_Window::role;
 Global<int> TiesUpgrade_Window::part;
 Global<Action<>> TiesUpgrade_Window::action;
+const PanelName TiesUpgrade_Window::kPanel = PanelName::TiesUpgrade_Window;
 DESCRIBE_TYPE(TiesUpgrade_Window,
               fields(iconFrom, iconTo, attributeName, currLevel, nextLevel, currBonus, nextBonus, matrial1Num,
                      matrial2Num, Upgrade),

@@ -1,13 +1,13 @@
 #pragma once
 // Raises one part of a hero's ties: what he inherits now, what he would inherit, and the price.
-//     TiesUpgrade_Window::OnShow(hero, part, Action<>(this, raise));
-//     UIManagerBase::Instances()->OpenPanel(PanelName::TiesUpgrade_Window);
+//     UIManagerBase::Instances()->OpenPanel<TiesUpgrade_Window>(hero, part, Action<>(this, raise));
 #include "engine/screen/widget.h"
 #include "game/heroes/ties_data_manager.h"
 #include "game/ui/base_panel.h"
 
 class TiesUpgrade_Window : public BasePanel<TiesUpgrade_Window> {
 public:
+    static const PanelName kPanel;
     static void OnShow(Shared<HeroData> role, int part, Action<> action);  // action: raises it, once it is paid
     static Global<Shared<HeroData>> role;
     static Global<int> part;  // 0 to 2

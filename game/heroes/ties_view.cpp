@@ -73,6 +73,5 @@ void TiesUI::BtnOfUpgradeLock(int part) {
         TiesDataManager::UpgradeHeroTies(*hero, part);
         changed();
     };
-    TiesUpgrade_Window::OnShow(hero, part, Action<>(this, raise));
-    UIManagerBase::Instances()->OpenPanel(PanelName::TiesUpgrade_Window);
+    UIManagerBase::Instances()->OpenPanel<TiesUpgrade_Window>(hero, part, Action<>(this, raise));
 }

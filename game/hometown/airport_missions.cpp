@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"

@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/lookups.h"
 #include "game/flow/popups.h"
@@ -20,6 +21,7 @@ DESCRIBE_TYPE(AirportPanelManager,
                      WayText, Chance, Way, AtWork, Start),
               calls(BtnOfSelectMission, BtnOfStartMission))
 DESCRIBE_TYPE(AirportComleteHeroItem, fields(icon, level, expTxt, Risen, expSlider))
+const PanelName AirportMissionComplete::kPanel = PanelName::AirportMissionComplete_Window;
 DESCRIBE_TYPE(AirportMissionComplete, fields(heroInfoItem, debrisIcon, resultImage, MissionName, Team, Brought))
 
 // ---- The board ----------------------------------------------------------------------------------------------------
@@ -151,8 +153,7 @@ void AirportPanelManager::BtnOfStartMission() {
             if (std::exchange(isTelling, true)) return;  // one after the other
             settings().whenSaved(Action<bool>(this, [this, result = claim(beselectMissionID)](bool) {
                 isTelling = false;
-                AirportMissionComplete::OnShow(result);
-                if (active()) ShowPanel(PanelName::AirportMissionComplete_Window);
+                if (active()) ShowPanel<AirportMissionComplete>(result);
             }));
             chooseWaiting();
             break;

@@ -68,6 +68,7 @@ private:
 
 class AirportMissionComplete : public BasePanel<AirportMissionComplete> {
 public:
+    static const PanelName kPanel;
     static void OnShow(const AirportResult& result) { shown = result; }
     DESCRIBED
 

@@ -2,6 +2,7 @@
 #include "engine/base/settings_store.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/items/item_data.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/hometown/building_facts.h"
 #include "game/hometown/home_display_manager.h"
 #include "game/hometown/hometown_data_manager.h"

@@ -4,6 +4,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/collider.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/hometown/home_building.h"
 #include "game/hometown/hometown_data_manager.h"
 #include "game/ui/ui_manager.h"

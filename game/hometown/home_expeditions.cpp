@@ -1,6 +1,7 @@
 // The expeditions of the airports: which there are today, who is on them, and what they bring.
 #include "engine/base/random.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/hometown/home_rolls.h"
 #include "game/hometown/hometown_data_manager.h"

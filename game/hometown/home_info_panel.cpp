@@ -7,6 +7,7 @@
 #include "engine/world/camera.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/flow/levels.h"
 #include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
@@ -30,8 +31,7 @@ void HomeUIUnit::refresh() {
     display->setActive(!isLocked);
     locked->setActive(isLocked);
     buildName->text = lockedName->text = building.curName;
-    opensAt->text =
-        fillIn("{0}{1}级开放", home->GetHomeBuildingData(HomeBuildingType::指挥塔).curName, building.tarLv);
+    opensAt->text = fillIn("{0}{1}级开放", home->GetHomeBuildingData(HomeBuildingType::指挥塔).curName, building.tarLv);
     auto look = HometownDataManager::GetBuildingBreak(homeType, building.changeLv);
     if (look && !look->ItemShow.empty()) waiting->sprite = Lookups::GetSprite(look->ItemShow.front());
     Bubble->setActive(!isLocked && home->GetIconState(homeType));

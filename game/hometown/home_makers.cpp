@@ -159,6 +159,6 @@ void HomeRCUnit::StartRC(int box) {
 }
 void HomeRCUnit::EndRC(int box) { hometown()->ClearRCReward(box); }
 void HomeRCUnit::DisplayReward(int box) {
-    HomeRewardWindow::OnShow(HometownDataManager::GetBuildCores().at(size_t(box) - 1)->ItemId);
-    UIManagerBase::Instances()->OpenPanel(PanelName::HomeReward_Window);
+    UIManagerBase::Instances()->OpenPanel<HomeRewardWindow>(
+        HometownDataManager::GetBuildCores().at(size_t(box) - 1)->ItemId);
 }

@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/flow/lookups.h"
 #include "game/hometown/building_facts.h"
 #include "game/hometown/hometown_data_manager.h"
@@ -20,6 +21,7 @@ DESCRIBE_TYPE(HomeAdvanceWindow, fields(topName, VIPText, spendTime, Facts, VIP,
               calls(BtnOfOpenProcess))
 DESCRIBE_TYPE(HomeSpeedUpWindow, fields(countText, speedTime, lastTime, slider, btnOk, Goods),
               calls(BtnOfAdd, BtnOfMost, BtnOfOk))
+const PanelName HomeRewardWindow::kPanel = PanelName::HomeReward_Window;
 DESCRIBE_TYPE(HomeRewardWindow, fields(Goods))
 DESCRIBE_TYPE(HomeTaskFailWindow)
 

@@ -48,6 +48,7 @@ private:
 
 class HomeRewardWindow : public BasePanel<HomeRewardWindow> {
 public:
+    static const PanelName kPanel;
     static void OnShow(const std::vector<int>& goods);
     DESCRIBED
 

@@ -1,3 +1,4 @@
+#include "game/core/panel_name.h"
 #include "game/flow/hub_entries.h"
 
 #include <algorithm>

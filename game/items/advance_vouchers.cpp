@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/heroes/complete_advance.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/raised_facts.h"

@@ -5,6 +5,7 @@
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
@@ -246,9 +247,7 @@ void BackpackManager::use(const Shared<ItemData>& item) {
             UseEnergyPowerManager::EnergyPowerData = item;
             return ShowPanel(PanelName::UseEnergyPower_Window);
         case 万能碎片:
-        case 传说英雄选择器:
-            GetHeroFragmentManager::OnShow(item->ItemID == int(AllItems::万能碎片) ? 1 : 2);
-            return ShowPanel(PanelName::GetHeroFragment_Window);
+        case 传说英雄选择器: return ShowPanel<GetHeroFragmentManager>(item->ItemID == int(AllItems::万能碎片) ? 1 : 2);
         default: return;
     }
 }
@@ -260,8 +259,7 @@ void BackpackManager::openBox(const Shared<GiftData>& box) {
 void BackpackManager::RateButton() {
     auto gift = chosen() ? chosen()->as<GiftData>() : nullptr;
     if (!gift) return sayTip("背包中没有礼包！");
-    RateShowWindow::OnShow(gift->Tag, gift);
-    ShowPanel(PanelName::RateShow_Window);
+    ShowPanel<RateShowWindow>(gift->Tag, gift);
 }
 
 bool BackpackManager::CanShowRedPoint() {
@@ -305,8 +303,7 @@ void BackpackManager::pickToSell(int value) {
     const BagEntry& entry = entries[size_t(value)];
     if (sellsByPiece(tab())) return chooseToSell(entry, !isChosenToSell(entry));
     if (!entry.price) return sayTip("这是非卖品，好好收着吧！");
-    BackpackSelectSell::OnShow(entry.as<ItemData>(), entry.count);
-    ShowPanel(PanelName::BackpackSelectSell_Window);
+    ShowPanel<BackpackSelectSell>(entry.as<ItemData>(), entry.count);
 }
 
 static void showSale(int gold, const std::string& text) {

@@ -1,6 +1,7 @@
 #include "game/items/backpack_select_sell.h"
 
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/items/backpack_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -10,6 +11,7 @@
 Global<Shared<ItemData>> BackpackSelectSell::item;
 Global<int> BackpackSelectSell::maxValue;
 
+const PanelName BackpackSelectSell::kPanel = PanelName::BackpackSelectSell_Window;
 DESCRIBE_TYPE(BackpackSelectSell, fields(iconImg, nameText, numText, numGoldText, slider),
               calls(BtnOfDragSlider, BtnOfSelectSell, BtnOfSelectMax, BtnOfSureSell, BtnOfCancelSell))
 

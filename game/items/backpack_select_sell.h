@@ -12,6 +12,7 @@ class BackpackSelectSell : public BasePanel<BackpackSelectSell> {
 public:
     static Global<Shared<ItemData>> item;
     static Global<int> maxValue;
+    static const PanelName kPanel;
     static void OnShow(const Shared<ItemData>& _item, int _maxValue) {
         item = _item;
         maxValue = _maxValue;

@@ -4,6 +4,7 @@
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_exceptions.h"
@@ -19,8 +20,10 @@ Global<Shared<HeroData>> MakeSureGetFragmentManager::FragmentRole;
 Global<Shared<HeroData>> SwapDebrisWindow::role;
 Global<int> SwapDebrisWindow::itemId;
 
+const PanelName GetHeroFragmentManager::kPanel = PanelName::GetHeroFragment_Window;
 DESCRIBE_TYPE(GetHeroFragmentManager, fields(Fragments, Name), calls(ClickSure, ClickCancel))
 DESCRIBE_TYPE(MakeSureGetFragmentManager, fields(FragmentIcon, FragmentName), calls(ClickSure, ClickCancel))
+const PanelName SwapDebrisWindow::kPanel = PanelName::SwapDebris_Window;
 DESCRIBE_TYPE(SwapDebrisWindow, fields(paid, debrisIcon, debrisName, swapNumTxt, slider),
               calls(BntOfAddDebris, BtnOfMost, BtnOfSure, Refresh))
 
@@ -60,8 +63,7 @@ void GetHeroFragmentManager::ClickSure() {
         MakeSureGetFragmentManager::FragmentRole = roleList[size_t(CurrentIndex)];
         return ShowPanel(PanelName::MakeSureGetFragment_Window);
     }
-    SwapDebrisWindow::OnShow(roleList[size_t(CurrentIndex)], paidWith());
-    ShowPanel(PanelName::SwapDebris_Window);
+    ShowPanel<SwapDebrisWindow>(roleList[size_t(CurrentIndex)], paidWith());
 }
 
 // ---- How many -----------------------------------------------------------------------------------------------------

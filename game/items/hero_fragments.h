@@ -1,7 +1,6 @@
 #pragma once
 // Goods that turn into the fragments of any hero: the player chooses whose, then how many.
-//     GetHeroFragmentManager::OnShow(1);
-//     ShowPanel(PanelName::GetHeroFragment_Window);
+//     ShowPanel<GetHeroFragmentManager>(1);
 #include "game/core/goods_ids.h"
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
@@ -15,6 +14,7 @@ struct HeroData;
 class GetHeroFragmentManager : public BasePanel<GetHeroFragmentManager> {
 public:
     static Global<int> type;  // 0: the month card gives them, 1: universal fragments are swapped, 2: selectors
+    static const PanelName kPanel;
     static void OnShow(int kind) { type = kind; }
 
     void ChoiceHeroFragment(int FragmentIndex);
@@ -37,6 +37,7 @@ class SwapDebrisWindow : public BasePanel<SwapDebrisWindow> {
 public:
     static Global<Shared<HeroData>> role;
     static Global<int> itemId;  // what is swapped
+    static const PanelName kPanel;
     static void OnShow(const Shared<HeroData>& hero, GoodsId item) {
         role = hero;
         itemId = int(item);

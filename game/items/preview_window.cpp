@@ -1,6 +1,7 @@
 #include "game/items/preview_window.h"
 
 #include "engine/core/template.h"
+#include "game/core/panel_name.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/shop_events/rate_show_window.h"
@@ -11,6 +12,7 @@ Global<std::vector<int>> PreviewWindow::iconId;
 Global<int> PreviewWindow::num;
 Global<int> PreviewWindow::curId;
 
+const PanelName PreviewWindow::kPanel = PanelName::Preview_Window;
 DESCRIBE_TYPE(PreviewWindow, fields(itemGridPrefab, gridParent, rateButton), calls(ShowRateWindow))
 
 void PreviewWindow::_OnPanelCreated() {
@@ -29,6 +31,5 @@ void PreviewWindow::_OnPanelShown() {
 
 void PreviewWindow::ShowRateWindow(int id) {
     const bool isSummon = curId >= AllChectManager::One && curId <= AllChectManager::ShiningTen;
-    RateShowWindow::OnShow(id, isSummon ? Shared<GiftData>() : GiftDataManager::Instance()->getGiftData(*curId));
-    ShowPanel(PanelName::RateShow_Window);
+    ShowPanel<RateShowWindow>(id, isSummon ? Shared<GiftData>() : GiftDataManager::Instance()->getGiftData(*curId));
 }

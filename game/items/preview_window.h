@@ -9,6 +9,7 @@ public:
     static Global<std::vector<int>> iconId;  // goods
     static Global<int> num;                  // how many of each
     static Global<int> curId;                // the box
+    static const PanelName kPanel;
     static void OnShow(const std::vector<int>& _iconId, int _num) {
         iconId = _iconId;
         num = _num;

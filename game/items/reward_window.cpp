@@ -2,6 +2,7 @@
 
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/lookups.h"
@@ -15,6 +16,7 @@ Global<std::vector<GoodsInfo>> GetGoodsWindowManager::GoodsList;
 Global<Action<>> GetGoodsWindowManager::OnClose;
 Global<std::deque<GetGoodsWindowManager::Reward>> GetGoodsWindowManager::later;
 
+const PanelName GetGoodsWindowManager::kPanel = PanelName::ReceiveReward_Window;
 DESCRIBE_TYPE(GetGoodsWindowManager, fields(GoodsUIList, Rows, Close, ScaleDelayTime),
               calls(BtnOfClosePanel, OnUIComplete, SetGetItemAnimation, AddItems))
 

@@ -14,6 +14,7 @@ public:
     static Global<std::vector<GoodsInfo>> GoodsList;  // no more than that
     static Global<Action<>> OnClose;
     // To be called before it is opened. If it is open, this shows when what is there has been closed.
+    static const PanelName kPanel;
     static void OnShow(const std::vector<GoodsInfo>& goodsList, Action<> onClose = {});
     static void ShowWaiting();  // the next one, if none is open
 

@@ -3,6 +3,7 @@
 #include "game/ads_mail/film_gifts.h"
 #include "game/ads_mail/mail_system.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
 #include "game/items/energy.h"

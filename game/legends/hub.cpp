@@ -1,3 +1,4 @@
+#include "game/core/panel_name.h"
 #include "game/flow/hub_entries.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"

@@ -1,5 +1,6 @@
 #include "game/legends/jihan_stories.h"
 
+#include "game/core/panel_name.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
@@ -32,7 +33,4 @@ void JihanLegendFightPanel::tellMissing(int place) {
     sayTip("请通关" + JihanEpicMissionDataManager::chain.missions().at(mission)->Name + "任务");
 }
 void JihanLegendFightPanel::enter(int place) { place == kFinal ? toFinal(*this) : StoryList::enter(place); }
-void JihanLegendFightPanel::toFinal(AnyPanel& from) {
-    WSweepManager::OnShow(WSweepManager::Jihan);
-    from.ShowPanel(PanelName::WSweepPanel);
-}
+void JihanLegendFightPanel::toFinal(AnyPanel& from) { from.ShowPanel<WSweepManager>(WSweepManager::Jihan); }

@@ -1,6 +1,7 @@
 #include "game/legends/legend_doors.h"
 
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/heroes/hero_ids.h"

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/core/animator.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"

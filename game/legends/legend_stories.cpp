@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"

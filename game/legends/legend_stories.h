@@ -2,8 +2,7 @@
 // Two legendary heroes have a story: a few stages that can be won so many times a day. One page lists them, another
 // stands before each fight. Both heroes share the pages; what differs is in LegendStory and in what their own panels
 // add.
-//     YingcheReadyFightPanel::OnShow(picture, 1302, 1);
-//     ShowPanel(PanelName::YingcheReadyFightPanel);
+//     ShowPanel<YingcheReadyFightPanel>(picture, 1302, 1);
 #include <vector>
 
 #include "engine/core/shared.h"

@@ -3,6 +3,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_stage.h"

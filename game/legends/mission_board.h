@@ -5,6 +5,7 @@
 #include "engine/screen/widget.h"
 #include "game/legends/mission_chain.h"
 
+enum class PanelName : int;
 class HeroStage;
 class RecyclingList;
 class Tile;
@@ -39,7 +40,7 @@ private:
     const EpicMissionSaveData& progress() const { return chain->progress(); }
 
     const MissionChain* chain = nullptr;
-    PanelName towers = PanelName::Null;
+    PanelName towers{};
     int shown = 0;
 
     ObjectRef missionPanel, completePanel, startButton, getAwardButton, completedButton;

@@ -2,11 +2,11 @@
 // The missions of a legendary hero: one after the other, each asks for something that is done elsewhere in the game.
 // Only what is done while a mission is the present one counts for it. `Legend.xml` has them all.
 #include "engine/core/describe.h"
-#include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
 #include "game/sdk/game_logs.h"
 #include "game/ui/goods_info.h"
 
+enum class PanelName : int;
 struct EpicMissionInfo;
 
 enum class EPIC_MISSION_TYPE { 通关 = 1, 消耗, 装备升级, 角色升星, 收集源晶, 收集卡牌, 收集变身器, 使用光之石 };

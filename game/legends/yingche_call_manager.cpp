@@ -1,6 +1,7 @@
 #include "game/legends/yingche_call_manager.h"
 
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
 #include "game/flow/lookups.h"
 #include "game/items/gift_data.h"

@@ -2,6 +2,7 @@
 
 #include "engine/world/figure.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/lookups.h"
@@ -23,6 +24,7 @@
 #include "game/ui/tips_window.h"
 
 Global<int> YingcheFusePanel::heroId;
+const PanelName YingcheFusePanel::kPanel = PanelName::YingcheFusePanel;
 DESCRIBE_TYPE(YingcheFusePanel,
               fields(heroIdArray, Stage, FormName, Words, selectImages, materialIcon, Orbs, materialText, fuseButton,
                      upgradeButton, maxLevelTip, fuseEffect, fuseTrans, FormStars, Skip, fuseAnima),
@@ -144,8 +146,7 @@ void YingcheFusePanel::OnAnimaOver() {
     endShow();
     if (fuse) return welcome();
     CompleteAdvanceManager::UnComleteAdvanceRoleQuality = starsBefore;
-    CompleteAdvanceManager::OnShow(CapsuleForm(heroId).shown(), CurrentPanelName);
-    ShowPanel(PanelName::CompleteAdvance);
+    ShowPanel<CompleteAdvanceManager>(CapsuleForm(heroId).shown(), CurrentPanelName);
 }
 
 void YingcheFusePanel::welcome() { GetHeroWindowManager::Welcome(CapsuleForm(heroId).shown(), CurrentPanelName); }

@@ -1,8 +1,7 @@
 #pragma once
 // Where capsules become heroes, and raise them. What is pressed is paid and given at once; the show only comes after
 // it.
-//     YingcheFusePanel::OnShow(5038);
-//     ShowPanel(PanelName::YingcheFusePanel);
+//     ShowPanel<YingcheFusePanel>(5038);
 #include "engine/core/animator.h"
 #include "engine/screen/controls.h"
 #include "game/ui/base_panel.h"
@@ -12,6 +11,7 @@ class Tile;
 
 class YingcheFusePanel : public BasePanel<YingcheFusePanel> {
 public:
+    static const PanelName kPanel;
     static void OnShow(int hero);  // who is chosen, if he is among them
 
     void BtnOfSelectHero(int position);

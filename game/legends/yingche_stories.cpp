@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/settings_store.h"
+#include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
 #include "game/flow/goods_grants.h"
 #include "game/stages/victories.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/core/panel_name.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/models.h"
 #include "game/heroes/get_hero.h"
@@ -24,6 +25,7 @@ DESCRIBE_TYPE(ZhengLuMainPanelManager,
                      KnightLevel),
               calls(BtnOfZhengluOrigin, BtnOfDrakBlade, BtnOfChallenge, BtnOfToZhengLuCompound,
                     BtnOfZhengLuCompoundTips))
+const PanelName ZhengLuCompoundManager::kPanel = PanelName::ZhengLuCompoundPanel;
 DESCRIBE_TYPE(ZhengLuCompoundManager,
               fields(notGetParent, gotParent, compoundMask, modelLParent, modelRParent, Form, CostL, CostR, CostPlasma,
                      NameL, NameR, FormName, Skills),
@@ -68,22 +70,17 @@ void ZhengLuMainPanelManager::BtnOfTeach() {
 
 void ZhengLuMainPanelManager::BtnOfZhengluOrigin() {
     if (VipTowerSys::VipLevel() < 1) return ShowPanel(PanelName::ZhengluGift_Window, false);
-    VipPrivilegeShow::OnShow(1);
-    ShowPanel(PanelName::VipPrivilegeShow_Window);
+    ShowPanel<VipPrivilegeShow>(1);
 }
 void ZhengLuMainPanelManager::BtnOfDrakBlade() {
     if (zhengluQuality == 0) return sayTip(kNotHisYet);
-    WSweepManager::OnShow(WSweepManager::DarkBlade);
-    ShowPanel(PanelName::WSweepPanel);
+    ShowPanel<WSweepManager>(WSweepManager::DarkBlade);
 }
 void ZhengLuMainPanelManager::BtnOfChallenge() {
     if (zhengluQuality == 0) return sayTip(kNotHisYet);
     ShowPanel(PanelName::ZhengLuLevelSelect);
 }
-void ZhengLuMainPanelManager::BtnOfToZhengLuCompound(int id) {
-    ZhengLuCompoundManager::OnShow(id);
-    ShowPanel(PanelName::ZhengLuCompoundPanel);
-}
+void ZhengLuMainPanelManager::BtnOfToZhengLuCompound(int id) { ShowPanel<ZhengLuCompoundManager>(id); }
 void ZhengLuMainPanelManager::BtnOfZhengLuCompoundTips(int id) {
     sayTip(fillIn("请先解锁峥麓星甲人的{0}形态！", ZhengluForms::zhengluDescrib.at(size_t(id))));
 }

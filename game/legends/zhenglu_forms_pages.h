@@ -29,6 +29,7 @@ private:
 class ZhengLuCompoundManager : public BasePanel<ZhengLuCompoundManager> {
 public:
     static Global<int> zhengluCompoundId;
+    static const PanelName kPanel;
     static void OnShow(int id) { zhengluCompoundId = id; }
 
     void BtnOfCompound();

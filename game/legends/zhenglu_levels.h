@@ -61,6 +61,7 @@ public:
     static constexpr std::array DENGLIZI_OUTPUT_NUM{20, 100, 300, 600, 1000};  // the plasma that each dream holds
     static constexpr size_t kFighters = 3;
     static int stage() { return ZhengLuLevelSelectManager::mapBeginId + ZhengLuLevelSelectManager::selectId; }
+    static const PanelName kPanel;
     static void OnShow(int level) { ZhengLuLevelSelectManager::selectId = level; }
 
     static const std::vector<int>& usedRoleId(int level);  // who has won it today, whatever he wears

@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "game/core/goods_ids.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
 #include "game/heroes/hero_stage.h"
@@ -19,6 +20,7 @@
 
 DESCRIBE_TYPE(ZhengLuLevelInfo, fields(lockImage, bigBoxLine, Enter, Left, LevelName, Strength, OpensWith, remainNum))
 DESCRIBE_TYPE(ZhengLuLevelSelectManager, fields(levelInfo, ResetTime), calls(BtnOfSelect))
+const PanelName ZhengLuEnterLevelPanel::kPanel = PanelName::ZhengLuEnterLevelPanel;
 DESCRIBE_TYPE(ZhengLuEnterLevelPanel,
               fields(Heroes, Team, Start, Skies, Model, Nobody, LevelName, BossName, BossLevel, remainNum, dropItems),
               calls(BtnOfFight))
@@ -56,8 +58,7 @@ void ZhengLuLevelSelectManager::BtnOfSelect(int id) {
     if (id >= ChangeQualityToTimes()) return sayTip("关卡未开启！");
     if (std::exchange(selectId.get(), id) != id) return RefreshUI();
     if (remainNums().at(size_t(id)) < 1) return sayTip("挑战次数不足！");
-    ZhengLuEnterLevelPanel::OnShow(id);
-    ShowPanel(PanelName::ZhengLuEnterLevelPanel);
+    ShowPanel<ZhengLuEnterLevelPanel>(id);
 }
 
 // ---- Who goes -----------------------------------------------------------------------------------------------------

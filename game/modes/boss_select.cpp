@@ -1,6 +1,7 @@
 #include "game/modes/boss_select.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/hero_data.h"

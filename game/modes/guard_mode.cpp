@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
@@ -70,6 +71,7 @@ Sprite guardIcon(const GuardRule& rule) {
 }
 }
 
+void WPoliceManager::ClickStartMission() { ShowPanel(PanelName::WSetTeamPanel); }
 int WPoliceManager::today() {
     return GameOptions::Instance()->IsInfinite ? 0 : TimeDataManager::GetNowTime(TimeData::DayOfWeek);
 }

@@ -22,7 +22,7 @@ public:
     static int today();
 
     void ShowDayMission(int missionIndex);
-    void ClickStartMission() { ShowPanel(PanelName::WSetTeamPanel); }
+    void ClickStartMission();
     void BtnOfToWorldBoss();
     DESCRIBED
 

@@ -1,3 +1,4 @@
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/hub_entries.h"
 #include "game/modes/guard_mode.h"

@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_manager.h"

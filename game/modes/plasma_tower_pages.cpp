@@ -5,6 +5,7 @@
 #include "engine/core/tween.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
@@ -231,15 +232,11 @@ void WChangeManger::StartGame() {
     const int map = PSTDataManager::kFirstMap + PSTDataManager::CurrentTower;
     if (!towers->canEnter(PSTDataManager::CurrentTower)) {
         if (VipTowerSys::VipLevel() >= kThirdFight) return sayTip("当天挑战次数达到上限！");
-        VipPrivilegeShow::OnShow(levelForMore());
-        return ShowPanel(PanelName::VipPrivilegeShow_Window);
+        return ShowPanel<VipPrivilegeShow>(levelForMore());
     }
     if (UIGameManager::IsListEmpty(towers->RoleChosen)) return sayTip("请选择出战英雄");
     SendPageJumpManager::Instance()->SendPageJump(std::string("能量塔挑战场景"));
     Levels::Instance()->enter({.kind = FROMTYPE::能量塔, .stage = map, .team = towers->RoleChosen});
 }
 
-void WChangeManger::GoToGloryMall() {
-    WShopManager::OnShow(WShopManager::GloryMall);
-    ShowPanel(PanelName::WShopPanel);
-}
+void WChangeManger::GoToGloryMall() { ShowPanel<WShopManager>(WShopManager::GloryMall); }

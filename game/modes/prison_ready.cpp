@@ -1,6 +1,7 @@
 #include "game/modes/prison_ready.h"
 
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"

@@ -5,6 +5,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/scroll.h"
 #include "engine/world/camera.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_drops.h"
 #include "game/flow/levels.h"

@@ -7,6 +7,7 @@
 #include "game/ads_mail/krnsdk.h"
 #include "game/battle/config_data.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"

@@ -261,6 +261,5 @@ void WorldBossRedyPanel::BtnOfGetFirstAward() {
 
 void WorldBossRedyPanel::BtnOfToFight() {
     if (remainNum < 1) return sayTip("今日挑战次数已用尽！");
-    WorldSelectHeroPanel::OnShow(currentPos, bossInfo->MapId);
-    ShowPanel(PanelName::WorldSelectHeroPanel);
+    ShowPanel<WorldSelectHeroPanel>(currentPos, bossInfo->MapId);
 }

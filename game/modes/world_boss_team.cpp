@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/time_data_manager.h"
@@ -24,6 +25,7 @@ Global<int> WorldSelectHeroPanel::difficultValue, WorldSelectHeroPanel::mapId = 
 static const AtReset newHeroesDay("WorldSelectHeroPanel::ClearData", WorldSelectHeroPanel::ClearData);
 static const AtReset oldHeroesUsed("WorldSelectHeroPanel::ReadOldData", WorldSelectHeroPanel::ReadData);
 
+const PanelName WorldSelectHeroPanel::kPanel = PanelName::WorldSelectHeroPanel;
 DESCRIBE_TYPE(WorldSelectHeroPanel,
               fields(Hall, Heroes, Helpers, helpHeroBlock, NobodyFits, beSelectIcon, levelTips, ChosenCount),
               calls(BtnOfCancelHelpHero, BtnOfOpenHelpBlock, BtnOfToFight))

@@ -24,6 +24,7 @@ public:
     static Global<HeroIds> yetUseRoleId;  // who has won today
     static Global<HeroIds> useRoleId, helpRoleId;
     static Global<int> difficultValue, mapId;
+    static const PanelName kPanel;
     static void OnShow(int _difficultValue, int _mapId);
 
     static void ReadData();

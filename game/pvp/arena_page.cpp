@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/lookups.h"
@@ -49,6 +50,9 @@ void PVPPlayerInfo::show(const UserData& user) {
 
 // ---- The page -----------------------------------------------------------------------------------------------------
 
+void PVPMainPanelManager::BtnStepWiseInfo() { ShowPanel(PanelName::PVPRankTips_Window); }
+void PVPMainPanelManager::BtnDetails() { ShowPanel(PanelName::PVPReward_Window); }
+void PVPMainPanelManager::BtnToRuler() { ShowPanel(PanelName::PVPReward_Window); }
 void PVPMainPanelManager::_OnPanelShown() {
     constexpr int kAdvertisement = 5;
     UIManagerBase::Instances()->DestroyPanel(PVPReadyFightPanel);  // the next one finds other opponents
@@ -128,17 +132,13 @@ void PVPMainPanelManager::SetLastRankInfo() {
 
 void PVPMainPanelManager::RankInfoBtn(int i) {
     MDebug::Log(i);
-    PVPPlayerInfoManager::OnShow(rankList->at(size_t(i)));
-    ShowPanel(PVPPlayerInfo_Window);
+    ShowPanel<PVPPlayerInfoManager>(rankList->at(size_t(i)));
 }
 void PVPMainPanelManager::BtnFamous() {
     if (!QKalvora::IsHaveInternet()) return sayTip("请检查网络连接！");
     ShowPanel(PVPFamous_Window);
 }
-void PVPMainPanelManager::BtnHonorMall() {
-    WShopManager::OnShow(WShopManager::GloryMall);
-    ShowPanel(WShopPanel);
-}
+void PVPMainPanelManager::BtnHonorMall() { ShowPanel<WShopManager>(WShopManager::GloryMall); }
 void PVPMainPanelManager::ADDChanllageNum(int num) {
     PVPDataManager::SaveChallengeNum(PVPDataManager::ReadChallengeNum() + num);
 }

@@ -31,9 +31,9 @@ public:
 
     void RankInfoBtn(int i);
     void BtnFamous();
-    void BtnStepWiseInfo() { ShowPanel(PanelName::PVPRankTips_Window); }
-    void BtnDetails() { ShowPanel(PanelName::PVPReward_Window); }
-    void BtnToRuler() { ShowPanel(PanelName::PVPReward_Window); }
+    void BtnStepWiseInfo();
+    void BtnDetails();
+    void BtnToRuler();
     void BtnHonorMall();
     void BtnReady();
     void ADDChanllageNum(int num);

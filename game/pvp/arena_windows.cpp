@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/pvp/arena_page.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/rival_faces.h"
@@ -9,6 +10,7 @@
 
 Global<UserData> PVPPlayerInfoManager::gameData;
 
+const PanelName PVPPlayerInfoManager::kPanel = PanelName::PVPPlayerInfo_Window;
 DESCRIBE_TYPE(PVPPlayerInfoManager, fields(HeadImage, PlayerName, UserLevel, Heroes, rankInfo))
 DESCRIBE_TYPE(PVPFamousManager, fields(Famous, Nobody))
 DESCRIBE_TYPE(PVPRewardManager, fields(BtnRankGrade, RankReward, rankRulerTip), calls(BtnOfSelectGrade))
@@ -65,10 +67,7 @@ void PVPFamousManager::DealServerRankList(const std::string& reply) {
                     }));
 }
 
-void PVPFamousManager::BtnOfFamousPlayerBox(int i) {
-    PVPPlayerInfoManager::OnShow(userInfo.at(size_t(i)));
-    ShowPanel(PVPPlayerInfo_Window);
-}
+void PVPFamousManager::BtnOfFamousPlayerBox(int i) { ShowPanel<PVPPlayerInfoManager>(userInfo.at(size_t(i))); }
 
 // ---- Rewards ------------------------------------------------------------------------------------------------------
 

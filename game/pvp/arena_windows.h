@@ -14,6 +14,7 @@ void showStanding(RankInfo& view, const MyInfo& standing);
 class PVPPlayerInfoManager : public BasePanel<PVPPlayerInfoManager> {
 public:
     static Global<UserData> gameData;  // whom it shows
+    static const PanelName kPanel;
     static void OnShow(const UserData& data) { gameData = data; }
     DESCRIBED
 

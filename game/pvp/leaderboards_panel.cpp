@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
@@ -23,6 +24,7 @@ DESCRIBE_TYPE(RankRoleInfo, fields(playerName, rankScore, vipLevel, headImage, r
 DESCRIBE_TYPE(RankPanelManager,
               fields(Banners, Kinds, contentName, Players, myInfo, theFirst, Stage, noneDataTip, Failure, mobaiMask),
               calls(BtnOfSelectBanner, BtnOfSlectRankType, BtnOfMOBAI, AskAgain))
+const PanelName RankPlayerInfo::kPanel = PanelName::RankPlayerInfo_Window;
 DESCRIBE_TYPE(RankPlayerInfo,
               fields(head, vipBoxImage, rankImage, userName, rankType, totalName, totalNum, vipLevel, Heroes))
 
@@ -111,8 +113,7 @@ void RankPanelManager::BtnOfSlectRankType(int id) {
 }
 void RankPanelManager::AskAgain() {
     constexpr float kPatience = 15;
-    WaittingWindow::OnShow(Action<>(this, &RankPanelManager::fail), kPatience);
-    ShowPanel(PanelName::Waitting_Window);
+    ShowPanel<WaittingWindow>(Action<>(this, &RankPanelManager::fail), kPatience);
     SendRankInfo::GetRankData(rankType, {this, &RankPanelManager::DealServerData});
 }
 
@@ -234,8 +235,7 @@ void RankPanelManager::BtnOfMOBAI() {
 // ---- A player's card ----------------------------------------------------------------------------------------------
 
 void RankPanelManager::BtnWatchUserInfo(int i) {
-    RankPlayerInfo::OnShow(serverData.ranking_info.at(size_t(i)), rankType);
-    ShowPanel(PanelName::RankPlayerInfo_Window);
+    ShowPanel<RankPlayerInfo>(serverData.ranking_info.at(size_t(i)), rankType);
 }
 
 Global<UserData> RankPlayerInfo::playerData;

@@ -75,6 +75,7 @@ class RankPlayerInfo : public BasePanel<RankPlayerInfo> {
 public:
     static Global<UserData> playerData;
     static Global<RANK_TYPE> type;
+    static const PanelName kPanel;
     static void OnShow(const UserData& player, RANK_TYPE board);
     DESCRIBED
 

@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"

@@ -6,6 +6,7 @@
 #include "game/ads_mail/krnsdk.h"
 #include "game/chat/heard.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/time_data_manager.h"
@@ -44,6 +45,8 @@ constexpr int kNoAnswer = 10006, kBlocked = 1001;  // what players can tell the 
 
 // ---- The boxes ----------------------------------------------------------------------------------------------------
 
+void MultiPvpPanel::BtnStepWiseInfo() { ShowPanel(PanelName::PVPRankTips_Window); }
+void MultiPvpPanel::BtnDetails() { ShowPanel(PanelName::PVPReward_Window); }
 const std::array<MultiPvpPanel::Reward, MultiPvpPanel::kBoxes>& MultiPvpPanel::rewards() {
     constexpr int kDiamonds = 1, kGold = 2, kChips = 6, kHonour = 21;
     static const std::array<Reward, kBoxes> all{{{2, {{kGold, 2000, 1}, {kChips, 20, 1}, {kHonour, 100, 1}}},
@@ -187,10 +190,7 @@ void MultiPvpPanel::BtnFamous() {
     if (!QKalvora::IsHaveInternet()) return sayTip("请检查网络连接！");
     ShowPanel(PanelName::PVPFamous_Window);
 }
-void MultiPvpPanel::BtnHonorMall() {
-    WShopManager::OnShow(WShopManager::GloryMall);
-    ShowPanel(PanelName::WShopPanel);
-}
+void MultiPvpPanel::BtnHonorMall() { ShowPanel<WShopManager>(WShopManager::GloryMall); }
 void MultiPvpPanel::ShowAward() { (ArenaWeek::isWeekend() ? rongyaoAward : awardUI)->show(); }
 
 // ---- The service ---------------------------------------------------------------------------------------------------

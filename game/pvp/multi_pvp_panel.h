@@ -50,8 +50,8 @@ public:
     void RankInfoBtn(int i);
     void PressBox(int num);
     void BtnFamous();
-    void BtnStepWiseInfo() { ShowPanel(PanelName::PVPRankTips_Window); }
-    void BtnDetails() { ShowPanel(PanelName::PVPReward_Window); }
+    void BtnStepWiseInfo();
+    void BtnDetails();
     void BtnHonorMall();
     void BtnReady();
     void ShowDetail() { detailUI->show(); }

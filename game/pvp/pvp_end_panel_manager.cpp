@@ -5,6 +5,7 @@
 #include "game/ads_mail/krnsdk.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/flow/play.h"

@@ -4,6 +4,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
+#include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
 #include "game/items/items_manager.h"
 #include "game/pvp/arena_week.h"

@@ -6,6 +6,7 @@
 #include "engine/screen/controls.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/levels.h"

@@ -4,6 +4,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"

@@ -5,6 +5,7 @@
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
@@ -25,6 +26,7 @@ Global<Shared<ShopData>> MakeSureBuyHorner::CurrentData;
 DESCRIBE_TYPE(BuyWindow, fields(countWords, question, godName, goodNum, makeSureBuy, godQuality, godPrice),
               calls(ClickBtnSure, ClickBtnCancel))
 DESCRIBE_TYPE(MackSureBuyGodManager)
+const PanelName PurchaseConfirmManager::kPanel = PanelName::PurchaseConfirm_Window;
 DESCRIBE_TYPE(PurchaseConfirmManager)
 DESCRIBE_TYPE(MakeSureBuyHorner, fields(showBuyNum), calls(BtnOfAddBuy))
 

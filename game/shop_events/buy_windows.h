@@ -2,9 +2,8 @@
 // The windows that ask before something is bought for game currency. They take the price, give the goods and tell the
 // shop, all in one write; who has too little is asked whether he wants to go where there is more. A shop first tests
 // its limits, then hands over what the player pressed:
-//     PurchaseConfirmManager::OnShow(row, nullptr);
 //     PurchaseConfirmManager::Discount = .7f;  // only if there is one: it is 1 again once the window closes
-//     ShowPanel(PanelName::PurchaseConfirm_Window);
+//     ShowPanel<PurchaseConfirmManager>(row, nullptr);
 // It counts the buy where it keeps its counts:
 //     static const AtPurchase fragments(ShopData::SkinFragments, SkinOffers::RecordYeyBuyNum);
 // Pages that are LivePages show it at once.
@@ -71,6 +70,7 @@ public:
     static Global<Shared<ShopData>> currentData;
     static Global<Shared<GroupShop>> shopData;
     static Global<float> Discount;  // for the guild, and for offers with the order -1
+    static const PanelName kPanel;
     static void OnShow(Shared<ShopData> currentData, Shared<GroupShop> shopData);
     static int price();  // with the discount
     static int discounted(int price, float discount);

@@ -4,6 +4,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/goods_grants.h"
@@ -19,6 +20,7 @@
 Global<Action<>> ChargingPanel::onShowAction;
 Global<ChargingPanel::Tab> ChargingPanel::firstTab = ChargingPanel::Diamonds;
 
+const PanelName ChargingPanel::kPanel = PanelName::ChargePanel_Window;
 DESCRIBE_TYPE(ChargingPanel,
               fields(LevelWay, remainTimesOnMain, remainTimesTxt, diamondContent, coinContent, exchangeCoinWindow,
                      NothingLeft, DiamondTab, CoinTab, DiamondPacks, CoinPacks),

@@ -14,6 +14,7 @@ public:
     static constexpr int BASE_COIN_NUM = 60000, kExchangePrice = 100;
 
     enum Tab { Diamonds, Gold };
+    static const PanelName kPanel;
     static void OnShow(Action<> whenClosed) { onShowAction = whenClosed; }
     static void OnShow(Tab first) { firstTab = first; }  // once
     static int remainExchangeTimes();                    // exchanged today

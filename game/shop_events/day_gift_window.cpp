@@ -6,6 +6,5 @@ DESCRIBE_TYPE(ActivityDayGift_Window, calls(BtnOfBuy, BtnOfExit))
 
 void ActivityDayGift_Window::BtnOfBuy() {
     HidePanelSelf();
-    GiftCenterWindow::OnShow(GIFT_ENUM::礼包136);
-    ShowPanel(PanelName::GiftCenter_Window);
+    ShowPanel<GiftCenterWindow>(GIFT_ENUM::礼包136);
 }

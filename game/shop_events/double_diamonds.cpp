@@ -85,6 +85,5 @@ void ChargeRebateWindow::BtnOfBuyDiamond(int pack) {
 
 void ChargeRebateWindow::BtnOfNextPage() {
     HidePanelSelf();
-    WelfareCenterWindow::OnShow(WELFARE_ENUM::每月签到);
-    ShowPanel(PanelName::WelfareCenter_Window);
+    ShowPanel<WelfareCenterWindow>(WELFARE_ENUM::每月签到);
 }

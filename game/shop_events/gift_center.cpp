@@ -1,6 +1,7 @@
 #include "game/shop_events/gift_center.h"
 
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
 #include "game/shop_events/advance_gift.h"
@@ -15,6 +16,7 @@
 Global<LateTable<KeyedRows<GiftControlData>>> GiftControl::GiftData{"GiftControl"};
 Global<GIFT_ENUM> GiftCenterWindow::lastGiftId = GIFT_ENUM::月卡;
 Global<GIFT_ENUM> GiftCenterWindow::nextGiftId = GIFT_ENUM::无;
+const PanelName GiftCenterWindow::kPanel = PanelName::GiftCenter_Window;
 DESCRIBE_TYPE(GiftCenterWindow, fields(Gifts))
 
 bool GiftControl::CheckGiftActive(int giftId) {

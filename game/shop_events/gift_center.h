@@ -1,7 +1,6 @@
 #pragma once
 // Month cards, daily packs and offers in one window, a tab each. Others open it on a tab of their choice:
-//     GiftCenterWindow::OnShow(GIFT_ENUM::礼包136);
-//     ShowPanel(PanelName::GiftCenter_Window);
+//     ShowPanel<GiftCenterWindow>(GIFT_ENUM::礼包136);
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/live_page.h"
@@ -18,6 +17,7 @@ struct GiftControl {
 
 class GiftCenterWindow : public BasePanel<GiftCenterWindow> {
 public:
+    static const PanelName kPanel;
     static void OnShow(GIFT_ENUM gift);
     static bool CanShowRedDot();
     static bool CheckButtonActive(GIFT_ENUM gift);

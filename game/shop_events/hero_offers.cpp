@@ -2,6 +2,7 @@
 
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"
 #include "game/heroes/get_hero.h"
@@ -98,8 +99,7 @@ void GetZLWindow::BtnOfBuyDiamondForVIP() {
 }
 void GetZLWindow::BtnOfToVipPrivilege() {
     HidePanelSelf();
-    VipPrivilegeShow::OnShow(1);
-    ShowPanel(PanelName::VipPrivilegeShow_Window);
+    ShowPanel<VipPrivilegeShow>(1);
 }
 
 bool ZHENGluGiftManager::isWanted() {

@@ -5,15 +5,16 @@
 #include "game/shop_events/zheng_lu_gift_manager.h"
 #include "game/ui/live_page.h"
 
+enum class PanelName : int;
 class HeroStage;
 
 // The element of the same name has a hero's stage, his story and the button.
 class HeroOffer : public LivePage {
 public:
     int hero = 0;
-    int gift = 0;                      // the bundle that brings him, or
-    int level = 0, stars = 1;          // how far he has grown when he comes
-    PanelName home = PanelName::Null;  // of his legend: where the button leads once he is there
+    int gift = 0;              // the bundle that brings him, or
+    int level = 0, stars = 1;  // how far he has grown when he comes
+    PanelName home{};          // of his legend: where the button leads once he is there
     static bool isTaken(int hero);
     void BtnOfTake();
     void onEnabled() override;

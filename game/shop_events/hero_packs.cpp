@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
@@ -107,8 +108,7 @@ void JingHuanChengjunGiftWindow::BtnOfBrotherGift() { take(Brothers::Both, AllIt
 void JingHuanChengjunGiftWindow::BtnOfExit() {
     HidePanelSelf();
     if (!std::exchange(toNext.get(), false) || ChargeRebate::isActivityEnd() > 0) return;
-    WelfareCenterWindow::OnShow(WELFARE_ENUM::每月签到);
-    ShowPanel(PanelName::WelfareCenter_Window);
+    ShowPanel<WelfareCenterWindow>(WELFARE_ENUM::每月签到);
 }
 
 // ---- The member pack -----------------------------------------------------------------------------------------------

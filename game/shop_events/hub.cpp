@@ -1,4 +1,5 @@
 #include "engine/screen/widget.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/hub_entries.h"
 #include "game/shop_events/daily_packs.h"
@@ -39,9 +40,6 @@ static const HubSign doublesRun("DoubleDiamonds", [] {
 
 class DoublesSign : public Component {
 public:
-    void OpenDoubles() {
-        GiftCenterWindow::OnShow(GIFT_ENUM::买一送一);
-        UIManagerBase::Instances()->OpenPanel(PanelName::GiftCenter_Window);
-    }
+    void OpenDoubles() { UIManagerBase::Instances()->OpenPanel<GiftCenterWindow>(GIFT_ENUM::买一送一); }
     DESCRIBE(DoublesSign, calls(OpenDoubles))
 };

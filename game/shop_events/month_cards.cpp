@@ -83,8 +83,7 @@ void MonthCardManager::refresh() {
 void MonthCardManager::BtnBuyCard(int card) { MonthCardSystem::BuyMonthCard(card); }
 void MonthCardManager::BtnGetCard(int card) {
     if (!card) return void(MonthCardSystem::GetMonthCard(card));
-    GetHeroFragmentManager::OnShow(0);
-    UIManagerBase::Instances()->OpenPanel(PanelName::GetHeroFragment_Window);
+    UIManagerBase::Instances()->OpenPanel<GetHeroFragmentManager>(0);
 }
 
 // ---- The offer ----------------------------------------------------------------------------------------------------

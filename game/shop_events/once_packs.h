@@ -5,9 +5,10 @@
 #include <vector>
 
 #include "engine/core/object.h"
-#include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
 #include "game/ui/goods_info.h"
+
+enum class PanelName : int;
 
 struct PackTurn {
     std::string Pack;

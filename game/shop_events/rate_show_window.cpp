@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
+#include "game/core/panel_name.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/shop_events/summons.h"
@@ -11,6 +12,7 @@
 Global<int> RateShowWindow::curId;
 Global<Shared<GiftData>> RateShowWindow::gift;
 
+const PanelName RateShowWindow::kPanel = PanelName::RateShow_Window;
 DESCRIBE_TYPE(RateShowWindow, fields(Groups, Unknown))
 
 static auto& oddsPages() {

@@ -1,7 +1,6 @@
 #pragma once
 // The odds of what can be drawn.
-//     RateShowWindow::OnShow(gift->Tag, gift);
-//     ShowPanel(PanelName::RateShow_Window);
+//     ShowPanel<RateShowWindow>(gift->Tag, gift);
 #include <functional>
 
 #include "game/core/table_reader.h"
@@ -24,6 +23,7 @@ class RateShowWindow : public BasePanel<RateShowWindow> {
 public:
     static Global<int> curId;              // the draw: 0 and 1 the summons, a kind of gift box, or an event
     static Global<Shared<GiftData>> gift;  // the box, if it is one that the player holds
+    static const PanelName kPanel;
     static void OnShow(int id, const Shared<GiftData>& box = {}) {
         curId = id;
         gift = box;

@@ -1,6 +1,7 @@
 #include "game/shop_events/shop_hub.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/summons.h"
@@ -9,8 +10,10 @@
 #include "game/ui/text_format.h"
 
 Global<int> WShopManager::GetInShopIndex;
+const PanelName WShopManager::kPanel = PanelName::WShopPanel;
 DESCRIBE_TYPE(WShopManager, fields(Shelves, CountDownTime, Honour, GloryMoneyBg), calls(ChoiceShop, BtnRecharge))
 
+void WShopManager::BtnRecharge() { ShowPanel(PanelName::ChargePanel_Window); }
 void WShopManager::OnShow(int shopIndex) {
     GetInShopIndex = shopIndex;
     if (auto shop = Instance(); shop && shop->object()->active()) shop->ChoiceShop(shopIndex);

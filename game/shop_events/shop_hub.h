@@ -1,8 +1,7 @@
 #pragma once
 // The shop: a tab each for summons, limited goods, packs, and what honour and star sources buy. Others open it on a tab
 // of their choice:
-//     WShopManager::OnShow(WShopManager::Packs);
-//     ShowPanel(PanelName::WShopPanel);
+//     ShowPanel<WShopManager>(WShopManager::Packs);
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
 
@@ -12,12 +11,13 @@ class WShopManager : public BasePanel<WShopManager> {
 public:
     enum Tab { Summons, LimitedGoods, Packs, GloryMall, StarShop };
     static Global<int> GetInShopIndex;  // where it opens
+    static const PanelName kPanel;
     static void OnShow(int shopIndex);
 
     void ChoiceShop(int shopIndex);  // also the number of the shop that the tab shows
     int CurShopIndex() const;
     void ShowHorCountUI();
-    void BtnRecharge() { ShowPanel(PanelName::ChargePanel_Window); }
+    void BtnRecharge();
     void onFrame() override;
     DESCRIBED
 

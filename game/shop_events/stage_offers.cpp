@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_options.h"
 #include "game/flow/play.h"

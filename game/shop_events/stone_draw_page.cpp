@@ -64,10 +64,7 @@ void StoneDrawPage::refresh() {
 
 void StoneDrawPage::BtnOfCallOne() { show(draw().CallOne({this, &StoneDrawPage::CallFail})); }
 void StoneDrawPage::BtnOfCallTen() { show(draw().CallTen({this, &StoneDrawPage::CallFail})); }
-void StoneDrawPage::CallFail() {
-    NoEnoughStoneWindow::OnShow(draw().stone, 1);
-    UIManagerBase::Instances()->OpenPanel(PanelName::NoEnoughStone_Window);
-}
+void StoneDrawPage::CallFail() { UIManagerBase::Instances()->OpenPanel<NoEnoughStoneWindow>(draw().stone, 1); }
 
 void StoneDrawPage::show(const std::vector<GoodsInfo>& prizes) {
     refresh();

@@ -1,6 +1,7 @@
 #include "game/shop_events/stone_windows.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/items/items_manager.h"
@@ -9,7 +10,9 @@
 
 Global<int> NoEnoughStoneWindow::stoneId{int(AllItems::光之石)}, NoEnoughStoneWindow::needNum{1};
 Global<int> BuyLightStoneWindow::stoneId{int(AllItems::光之石)}, BuyLightStoneWindow::wantBuyNum{1};
+const PanelName NoEnoughStoneWindow::kPanel = PanelName::NoEnoughStone_Window;
 DESCRIBE_TYPE(NoEnoughStoneWindow, fields(stoneImage, stoneText), calls(BtnOfGoBuyStone))
+const PanelName BuyLightStoneWindow::kPanel = PanelName::BuyLigthStone_Window;
 DESCRIBE_TYPE(BuyLightStoneWindow, fields(stoneImage, stoneNameTxt, showBuyNum, showTotalPrice),
               calls(BtnOfAddBuy, BtnOfSureBuy))
 DESCRIBE_TYPE(BuyStarKeyPanel, fields(buyBtns), calls(OnBuyBtnClicked))
@@ -23,8 +26,7 @@ void NoEnoughStoneWindow::_OnPanelShown() {
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone() {
     HidePanelSelf();
-    BuyLightStoneWindow::OnShow(*stoneId, needNum);
-    ShowPanel(PanelName::BuyLigthStone_Window);
+    ShowPanel<BuyLightStoneWindow>(*stoneId, needNum);
 }
 
 // ---- More of them -------------------------------------------------------------------------------------------------

@@ -1,7 +1,6 @@
 #pragma once
 // For who lacks the stones that a draw takes: says which, and sells them for diamonds.
-//     NoEnoughStoneWindow::OnShow(AllItems::光之石, 10);
-//     ShowPanel(PanelName::NoEnoughStone_Window);
+//     ShowPanel<NoEnoughStoneWindow>(AllItems::光之石, 10);
 #include "engine/screen/widget.h"
 #include "game/core/goods_ids.h"
 #include "game/ui/base_panel.h"
@@ -12,6 +11,7 @@ class Tile;
 class NoEnoughStoneWindow : public BasePanel<NoEnoughStoneWindow> {
 public:
     static Global<int> stoneId, needNum;
+    static const PanelName kPanel;
     static void OnShow(GoodsId stone, int needed) {
         stoneId = stone;
         needNum = needed;
@@ -29,6 +29,7 @@ class BuyLightStoneWindow : public BasePanel<BuyLightStoneWindow> {
 public:
     static constexpr int MAX_BUY_NUM = 50;
     static Global<int> stoneId, wantBuyNum;
+    static const PanelName kPanel;
     static void OnShow(GoodsId stone, int count) {
         stoneId = stone;
         wantBuyNum = count;

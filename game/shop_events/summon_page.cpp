@@ -4,6 +4,7 @@
 #include "engine/core/tween.h"
 #include "game/ads_mail/film_gifts.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/hero_fragment_ways.h"
@@ -116,8 +117,8 @@ void SummonPage::BtnOfGalaxyCall(int box) {
     auto prizes = AllChectManager::Summon(box);
     refresh();
     if (!prizes.empty()) return SummonShow::Play(prizes, Action<>(this, [this, prizes] { welcome(prizes); }));
-    NoEnoughStoneWindow::OnShow(AllChectManager::stoneOf(box), AllChectManager::stonesFor(box));
-    UIManagerBase::Instances()->OpenPanel(PanelName::NoEnoughStone_Window);
+    UIManagerBase::Instances()->OpenPanel<NoEnoughStoneWindow>(AllChectManager::stoneOf(box),
+                                                               AllChectManager::stonesFor(box));
 }
 
 // A hero whose fragments have just become complete can be called at once.
@@ -144,8 +145,8 @@ void SummonPage::BtnOfCallHero() {
 void SummonPage::BtnOfPreview(int box) {
     auto gifts = GiftDataManager::Instance();
     PreviewWindow::OnShowJ(box);
-    PreviewWindow::OnShow(gifts->GetPreviewGoods(box), gifts->getGiftData(box)->GoodLv_1.at(0));
-    UIManagerBase::Instances()->OpenPanel(PanelName::Preview_Window);
+    UIManagerBase::Instances()->OpenPanel<PreviewWindow>(gifts->GetPreviewGoods(box),
+                                                         gifts->getGiftData(box)->GoodLv_1.at(0));
 }
 
 void SummonPage::ClickChect(int card) { chectsBox.at(size_t(card))->flip(); }

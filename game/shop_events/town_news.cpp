@@ -1,4 +1,5 @@
 // The first window that opens in town: what is going on there. What isn't makes room for the shop.
+#include "game/core/panel_name.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"
 #include "game/shop_events/shop_hub.h"

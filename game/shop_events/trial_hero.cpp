@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/lookups.h"
 #include "game/flow/play.h"

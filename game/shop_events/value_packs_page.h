@@ -1,9 +1,9 @@
 #pragma once
 // The shop's value packs, one below the other, and above them the packs of single heroes.
-#include "game/core/panel_name.h"
 #include "game/ui/goods_info.h"
 #include "game/ui/live_page.h"
 
+enum class PanelName : int;
 class Button;
 class Label;
 class PriceButton;

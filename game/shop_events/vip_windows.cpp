@@ -2,6 +2,7 @@
 
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/goods_grants.h"
@@ -25,6 +26,7 @@ Global<int> VipPrivilegeShow::defaultLevel = -1;
 Global<Action<>> VIP2TipWindow::action;
 
 DESCRIBE_TYPE(VipHead, fields(currLevelTxt, upgradeTipTxt, vipExpSlider))
+const PanelName VipPrivilegeShow::kPanel = PanelName::VipPrivilegeShow_Window;
 DESCRIBE_TYPE(VipPrivilegeShow,
               fields(LevelWay, NewPrivilege, OldPrivilege, PrivilegeTitle, FreeTitle, FreeValue, GiftTitle, GiftValue,
                      GiftDiscount, OldPrivilegeTitle, GetFree, GotFreeMark, FreeMask, GotGiftMark, GiftMask, Previous,
@@ -34,6 +36,7 @@ DESCRIBE_TYPE(VipOffer, fields(LevelWay, awardImg, Diamonds, buyVIPButton, TooLo
               calls(BtnOfTake, BtnOfPrivileges))
 DESCRIBE_TYPE(VipTowPanel)
 DESCRIBE_TYPE(VipThreePanel)
+const PanelName VIP2TipWindow::kPanel = PanelName::VIP2Tip_Window;
 DESCRIBE_TYPE(VIP2TipWindow, calls(BtnOfSure, BtnOfVip))
 DESCRIBE_TYPE(VipRiseWindow, fields(LevelName, Privileges, Waiting, Awards), calls(BtnOfAward))
 
@@ -156,8 +159,8 @@ void VipPrivilegeShow::show(const Given& given) {
 
 void VipPrivilegeShow::BtnOfCharge() {
     HidePanelSelf();
-    ChargingPanel::OnShow(Action<>([] { UIManagerBase::Instances()->OpenPanel(PanelName::VipPrivilegeShow_Window); }));
-    UIManagerBase::Instances()->OpenPanel(PanelName::ChargePanel_Window);
+    auto comeBack = [] { UIManagerBase::Instances()->OpenPanel(PanelName::VipPrivilegeShow_Window); };
+    UIManagerBase::Instances()->OpenPanel<ChargingPanel>(Action<>(comeBack));
 }
 
 // ---- Offers --------------------------------------------------------------------------------------------------------
@@ -192,8 +195,7 @@ void VipOffer::BtnOfTake() {
 }
 void VipOffer::BtnOfPrivileges() {
     HidePanelSelf();
-    VipPrivilegeShow::OnShow(vipLevel);
-    UIManagerBase::Instances()->OpenPanel(PanelName::VipPrivilegeShow_Window);
+    UIManagerBase::Instances()->OpenPanel<VipPrivilegeShow>(vipLevel);
 }
 
 // ---- The notice at the sign-in -------------------------------------------------------------------------------------
@@ -204,8 +206,7 @@ void VIP2TipWindow::BtnOfSure() {
 }
 void VIP2TipWindow::BtnOfVip() {
     HidePanelSelf();
-    VipPrivilegeShow::OnShow(2);
-    UIManagerBase::Instances()->OpenPanel(PanelName::VipPrivilegeShow_Window);
+    UIManagerBase::Instances()->OpenPanel<VipPrivilegeShow>(2);
 }
 
 // ---- A level is reached --------------------------------------------------------------------------------------------
@@ -233,6 +234,5 @@ void VipRiseWindow::_OnPanelShown() {
 
 void VipRiseWindow::BtnOfAward() {
     HidePanelSelf();
-    VipPrivilegeShow::OnShow(std::max(VipAwards::firstWaiting(), 1));
-    UIManagerBase::Instances()->OpenPanel(PanelName::VipPrivilegeShow_Window);
+    UIManagerBase::Instances()->OpenPanel<VipPrivilegeShow>(std::max(VipAwards::firstWaiting(), 1));
 }

@@ -23,6 +23,7 @@ private:
 class VipPrivilegeShow : public BasePanel<VipPrivilegeShow>, public VipAwards {
 public:
     static Global<int> defaultLevel;  // the page to open on; -1: that of the player's level
+    static const PanelName kPanel;
     static void OnShow(int level) { defaultLevel = level; }
 
     void BtnOfPage(int step);
@@ -86,6 +87,7 @@ public:
 class VIP2TipWindow : public BasePanel<VIP2TipWindow> {
 public:
     static Global<Action<>> action;  // taking it as it is
+    static const PanelName kPanel;
     static void OnShow(Action<> confirmed) { action = confirmed; }
     void BtnOfSure();
     void BtnOfVip();

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/enum_of_items.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/time_data_manager.h"
@@ -100,8 +101,7 @@ void BadgeLevelChooser::onFrame() {
 void BadgeLevelChooser::ButtonOfEnterBattle(int index) {
     chosen = index;
     if (mode.left().at(size_t(index)) < 1) return sayTip("今日挑战次数已用完！");
-    WSweepManager::OnShow(mode.readyPanel);
-    ShowPanel(PanelName::WSweepPanel);
+    ShowPanel<WSweepManager>(mode.readyPanel);
 }
 
 void BadgeLevelChooser::ButtonOfShop() {

@@ -15,6 +15,7 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/core/enum_of_items.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"

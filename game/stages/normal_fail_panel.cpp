@@ -3,6 +3,7 @@
 #include "engine/base/settings_store.h"
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"

@@ -1,5 +1,6 @@
 #include "game/stages/police_success_manager.h"
 
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/stages/victories.h"

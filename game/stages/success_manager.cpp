@@ -5,6 +5,7 @@
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/goods_kinds.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/core/template.h"
+#include "game/core/panel_name.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/items/item_data_manager.h"
 #include "game/stages/map_data_manager.h"

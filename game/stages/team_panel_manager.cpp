@@ -6,6 +6,7 @@
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/ads_mail/krnsdk.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/scene_3d_manager.h"
@@ -110,8 +111,7 @@ void TeamPanelManager::BtnOfRolesInfoCard(int index) {
     if (auto way = ways.find(hero->heroID()); way != ways.end()) return ShowPanel(way->second);
     if (HeroId::growsByCapsules(hero->heroID())) {
         if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈)) return ShowPanel(ActivityYingche_Window);
-        ::YingcheFusePanel::OnShow(hero->heroID());  // the player knows her legend already
-        return ShowPanel(YingcheFusePanel);
+        return ShowPanel<::YingcheFusePanel>(hero->heroID());  // the player knows her legend already
     }
     HerosDebrisPanelManager::role = CallHeroPanelManager::role = hero;
     ShowPanel(RoleDataManager::Instance()->CanBeCompound(*hero) ? CallHero_Window : HerosDebris_Window);

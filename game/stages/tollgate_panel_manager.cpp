@@ -7,6 +7,7 @@
 #include "engine/world/camera.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/ads_mail/video_play_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
@@ -104,8 +105,7 @@ void TollgatePanelManager::BtnOfSelectTollGate(int gate) {
     PlayAnimation(2, Action<>(this, [this, i] {
                       CurrentSelect = i;
                       CurrentPlay::CurrentLevel = i + 1;
-                      WSweepManager::OnShow(1);
-                      ShowPanel(PanelName::WSweepPanel);
+                      ShowPanel<WSweepManager>(1);
                   }));
 }
 

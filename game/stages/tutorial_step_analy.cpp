@@ -8,6 +8,7 @@
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/fight_team.h"

@@ -10,6 +10,7 @@
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
@@ -38,6 +39,7 @@ Global<int> WSweepManager::tollType = Story;
 Global<int> WSweepManager::remainNum;
 static const AtReset newDarkBladeDay("WSweepManager::ClearData", WSweepManager::ClearData);
 
+const PanelName WSweepManager::kPanel = PanelName::WSweepPanel;
 DESCRIBE_TYPE(WSweepManager,
               fields(Story_, Mode, Left, Right, SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount,
                      SweepValumCount, ModeTries, ModeInfo, EnemyHead, BossIcon, BossFragmentSlider, Star, ModeStars,

@@ -1,8 +1,7 @@
 #pragma once
 // What stands between the choice of a stage and its fight: who waits there, what it gives and costs, who goes. Stages
 // of the story and those of several modes share it:
-//     WSweepManager::OnShow(1);
-//     ShowPanel(PanelName::WSweepPanel);
+//     ShowPanel<WSweepManager>(1);
 #include "engine/core/shared.h"
 #include "engine/screen/controls.h"
 #include "game/stages/map_data.h"
@@ -20,6 +19,7 @@ public:
     static constexpr int YUNQIHU_LEVEL = 601, JiHAN_LEVEL = 1315;
     static Global<int> tollType;   // a Kind
     static Global<int> remainNum;  // fights with the dark blade left today
+    static const PanelName kPanel;
     static void OnShow(int kind) { tollType = kind; }
 
     void ClickStarFight();

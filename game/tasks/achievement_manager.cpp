@@ -3,6 +3,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/tasks/achievement_data_manager.h"

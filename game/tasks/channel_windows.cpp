@@ -186,7 +186,6 @@ void RongzhenchenGiftWindow::Goto() {
         sayTip("星甲勋章活动已结束");
         return HidePanelSelf();
     }
-    WelfareCenterWindow::OnShow(WELFARE_ENUM::星甲勋章);
-    ShowPanel(PanelName::WelfareCenter_Window);
+    ShowPanel<WelfareCenterWindow>(WELFARE_ENUM::星甲勋章);
     HidePanelSelf();
 }

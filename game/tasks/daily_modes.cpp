@@ -1,6 +1,7 @@
 #include "game/tasks/daily_modes.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/lookups.h"
 #include "game/heroes/hero_ids.h"

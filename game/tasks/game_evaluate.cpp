@@ -2,6 +2,7 @@
 
 #include "engine/base/settings_store.h"
 #include "engine/core/frame.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/goods_grants.h"

@@ -1,6 +1,7 @@
 #include "game/tasks/goal_row.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/m_button.h"
 #include "game/ui/tile.h"

@@ -6,9 +6,9 @@
 
 #include "engine/screen/controls.h"
 #include "engine/screen/widget.h"
-#include "game/core/panel_name.h"
 #include "game/ui/goods_info.h"
 
+enum class PanelName : int;
 class Tile;
 
 struct Goal {
@@ -17,8 +17,8 @@ struct Goal {
     std::vector<GoodsInfo> gives;
     bool isTaken = false;
     bool canTake = done >= target;
-    PanelName way = PanelName::Null;  // where `go` leads: while that is closed, the row says what opens it
-    const char* goes = "前往";        // what the way there is called
+    PanelName way{};            // where `go` leads: while that is closed, the row says what opens it
+    const char* goes = "前往";  // what the way there is called
 };
 
 // A list begins with what gives something now, and ends with what is over.

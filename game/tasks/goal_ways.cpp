@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/gear/bless_panel_manager.h"
 #include "game/gear/equipment_panel_manager.h"

@@ -1,9 +1,9 @@
 #pragma once
 // Where goals are reached: the screen of each mode and of each kind of growth.
-#include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
 #include "game/tasks/seven_day_data.h"
 
+enum class PanelName : int;
 class AnyPanel;
 struct Achievement;
 

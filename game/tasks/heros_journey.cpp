@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/bless_panel_manager.h"
@@ -82,8 +83,7 @@ void HerosJourneyManager::BthChoiceHero() {
     }
     MainPanelManager::IsFromGetHeroPanel = true;
     GetHeroWindowManager::role = RoleInRoleList;
-    GetHeroWindowManager::OnShow(PanelName::MainPanel, false);  // where the guides go on
-    ShowPanel(PanelName::GetHero);
+    ShowPanel<GetHeroWindowManager>(PanelName::MainPanel, false);  // where the guides go on
 }
 
 // ---- The missions -------------------------------------------------------------------------------------------------
@@ -165,10 +165,7 @@ void HerosJourneyWindowManger::StartMission() {
         MissionData->isTeachFinish = true;
     };
     switch (MissionData->MissionType) {
-        case 1:
-            EquipmentPanelManager::OnShow(SelecteRole.get());
-            ShowPanel(PanelName::EquipmentPanel);
-            break;
+        case 1: ShowPanel<EquipmentPanelManager>(SelecteRole.get()); break;
         case 2:
             HerosPanelManager::role = SelecteRole.get();
             ShowPanel(PanelName::HerosPanel);

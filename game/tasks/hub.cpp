@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/hub_entries.h"
 #include "game/sdk/q_base_data.h"

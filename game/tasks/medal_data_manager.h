@@ -4,9 +4,10 @@
 // season that was played stays in the save.
 #include "engine/base/ordered_map.h"
 #include "game/core/data_manager.h"
-#include "game/core/panel_name.h"
 #include "game/tasks/medal_data.h"
 #include "game/ui/goods_info.h"
+
+enum class PanelName : int;
 
 // How much of some goods the whole season gives on a track, and what of it was taken
 struct MedalRewardData {

@@ -2,8 +2,8 @@
 // The season pass on its page: the level, what each level gives on both tracks, and the next great reward.
 #include "engine/screen/controls.h"
 #include "engine/screen/scroll.h"
-#include "game/core/panel_name.h"
 
+enum class PanelName : int;
 class Tile;
 struct MedalReward;
 

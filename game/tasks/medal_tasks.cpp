@@ -1,6 +1,7 @@
 // What gives experience for the season pass. Fights and growth are heard of by events, the rest is pressed for.
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/tasks/goal_ways.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/event_center.h"

@@ -1,6 +1,7 @@
 #include "game/tasks/medal_windows.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
 #include "game/shop_events/once_packs.h"

@@ -1,6 +1,7 @@
 #include "game/tasks/seven_day_panels.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/sdk/game_logs.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"

@@ -4,6 +4,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/goods_grants.h"
 #include "game/flow/lookups.h"
@@ -111,13 +112,11 @@ void SignInTwentyOneDay::BtnOfGetAward() {
 }
 void SignInTwentyOneDay::GetDouble() {
     if (isVipDouble()) return take();
-    VipPrivilegeShow::OnShow(2);
-    UIManagerBase::Instances()->OpenPanel(PanelName::VipPrivilegeShow_Window);
+    UIManagerBase::Instances()->OpenPanel<VipPrivilegeShow>(2);
 }
 
 void SignInTwentyOneDay::tellOfDouble() {
-    VIP2TipWindow::OnShow(Action<>(this, &SignInTwentyOneDay::take));
-    UIManagerBase::Instances()->OpenPanel(PanelName::VIP2Tip_Window);
+    UIManagerBase::Instances()->OpenPanel<VIP2TipWindow>(Action<>(this, &SignInTwentyOneDay::take));
 }
 
 void SignInTwentyOneDay::take() {

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/stages/badge_levels.h"
@@ -14,6 +15,7 @@
 
 Global<WELFARE_ENUM> WelfareCenterWindow::nextGiftId = WELFARE_ENUM::无;
 Global<WELFARE_ENUM> WelfareCenterWindow::lastGiftId = WELFARE_ENUM::每月签到;
+const PanelName WelfareCenterWindow::kPanel = PanelName::WelfareCenter_Window;
 DESCRIBE_TYPE(WelfareCenterWindow, fields(Gifts))
 DESCRIBE_TYPE(BadgeEventCard, fields(remainDay, Held, isVictory), calls(BtnOfGo))
 

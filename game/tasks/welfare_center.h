@@ -1,7 +1,6 @@
 #pragma once
 // Gifts, events and the season pass in one window, a tab each. Others open it on a tab of their choice:
-//     WelfareCenterWindow::OnShow(WELFARE_ENUM::星甲勋章);
-//     ShowPanel(PanelName::WelfareCenter_Window);
+//     ShowPanel<WelfareCenterWindow>(WELFARE_ENUM::星甲勋章);
 #include "engine/screen/controls.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/live_page.h"
@@ -12,6 +11,7 @@ ENUM(WELFARE_ENUM, 无 = -1, 七日签到, 每月签到, 在线有礼, 每日福
 
 class WelfareCenterWindow : public BasePanel<WelfareCenterWindow> {
 public:
+    static const PanelName kPanel;
     static void OnShow(WELFARE_ENUM giftId) { nextGiftId = giftId; }
     static bool CanShowRedDot();
     static Global<WELFARE_ENUM> nextGiftId, lastGiftId;

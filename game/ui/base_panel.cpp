@@ -8,6 +8,7 @@
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/screen_parts.h"

@@ -7,16 +7,20 @@
 //         DESCRIBE(SettingWindowManager, fields(Sound))
 //     };
 //
-// Screens are opened by UIManagerBase. What one needs to know first is stored by a static operation of its own, OnShow.
+// Screens are opened by their names. One that has to know something first takes it with a static operation of its own,
+// OnShow, says its name in `kPanel`, and is opened with what it needs:
+//
+//     ShowPanel(PanelName::Setting_Window);
+//     ShowPanel<HeroBreakManager>(hero);
 #include "engine/core/component.h"
 #include "engine/screen/sprites.h"
-#include "game/core/panel_name.h"
 
+enum class PanelName : int;
 class Image;
 
 class AnyPanel : public Component {
 public:
-    PanelName CurrentPanelName = PanelName::Null;
+    PanelName CurrentPanelName{};
     bool NotNeedReturn = false;        // the back key passes it by
     bool NotNeedConsumeLable = false;  // hides the bar with the currencies while it is shown
     bool dontSaveOnLoad = false;       // isn't opened again after a level
@@ -25,6 +29,11 @@ public:
 
     // ---- Ways to other screens
     void ShowPanel(PanelName target, bool openMask = true);  // in place of this one, unless it is a window
+    template <class Screen, class... Needs>
+    void ShowPanel(Needs&&... needs) {
+        Screen::OnShow(std::forward<Needs>(needs)...);
+        ShowPanel(Screen::kPanel);
+    }
     void HidePanel(PanelName id);
     void HidePanelSelf();
     void BaseReturn();                     // the back button

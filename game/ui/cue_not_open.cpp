@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/stages/map_data.h"
 #include "game/ui/screens.h"
 

@@ -1,6 +1,7 @@
 #include "game/ui/feature_tint.h"
 
 #include "engine/screen/widget.h"
+#include "game/core/panel_name.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/screens.h"
 

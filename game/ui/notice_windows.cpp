@@ -1,6 +1,7 @@
 // The windows of the notice layer besides the question.
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/save_datas.h"
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"

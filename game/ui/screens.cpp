@@ -3,6 +3,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/xml.h"
 #include "engine/core/values.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 
 DESCRIBE_TYPE(ScreenRow, fields(name, colour, opensAt, notice, toast, freeJumps, needsTeam, needsServer, untilVip,

@@ -3,8 +3,9 @@
 //
 //     <Screen id="WPrisonPanel" name="宇宙监狱" opensAt="6" notice="3" needsServer="true" musicOver="战斗准备场景"/>
 #include "engine/base/math.h"
-#include "game/core/panel_name.h"
 #include "game/ui/audio_manager.h"
+
+enum class PanelName : int;
 
 struct ScreenRow {
     std::string name;       // what players call it

@@ -13,6 +13,7 @@
 #include "engine/world/camera.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
 #include "game/sdk/qkalvora.h"
@@ -184,6 +185,7 @@ void UIManagerBase::MyReturn() {
 
 // ---- What is open -------------------------------------------------------------------------------------------------
 
+bool UIManagerBase::JudgeWindow(PanelName id) const { return isWindow(id); }
 ObjectRef UIManagerBase::JudgeHaveNormalPanel(std::string_view exceptName) const {
     for (auto& child : NormalParent->children())
         if (child->shown() && child->name() != exceptName) return child;

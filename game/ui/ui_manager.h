@@ -6,7 +6,8 @@
 // A screen is made from the template of its name when it is first opened.
 #include "engine/base/ordered_map.h"
 #include "engine/core/component.h"
-#include "game/core/panel_name.h"
+
+enum class PanelName : int;
 
 class UIManagerBase : public Component {
 public:
@@ -14,12 +15,17 @@ public:
 
     // With `Open` false the panel is only prepared.
     void OpenPanel(PanelName id, bool Open = true, bool openMask = true);
+    template <class Screen, class... Needs>
+    void OpenPanel(Needs&&... needs) {  // with what its OnShow takes
+        Screen::OnShow(std::forward<Needs>(needs)...);
+        OpenPanel(Screen::kPanel);
+    }
     void HidePanel(PanelName id);
     void MyReturn();                         // the back key and the back buttons
     static bool CanOpenPanel(PanelName id);  // screens that live on the server need it
     static bool IsOnline();                  // there is a network, and the server has told the time
 
-    bool JudgeWindow(PanelName id) const { return isWindow(id); }
+    bool JudgeWindow(PanelName id) const;
     ObjectRef JudgeHaveNormalPanel(std::string_view exceptName) const;  // the first shown screen of another name
     std::string JudgeHavePopUpWindow();                                 // the topmost window, or ""
     PanelName GetCurrentOpenPanel() const;                              // the hub when there is none

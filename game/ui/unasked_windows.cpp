@@ -1,6 +1,7 @@
 // Windows that open by themselves would catch a press that was meant for what they cover. So they wait until nobody has
 // pressed anything for a moment, nothing lies over the page, and no guide leads the player.
 #include "engine/screen/input.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/screen_parts.h"
 #include "game/stages/tutorial_step_analy.h"

@@ -1,12 +1,14 @@
 #include "game/ui/waiting_window.h"
 
 #include "engine/screen/widget.h"
+#include "game/core/panel_name.h"
 #include "game/flow/screen_parts.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 Global<Action<>> WaittingWindow::action;
 Global<float> WaittingWindow::endTime = 15.f;
+const PanelName WaittingWindow::kPanel = PanelName::Waitting_Window;
 DESCRIBE_TYPE(WaittingWindow, fields(WaittingImage))
 
 void WaittingWindow::OnShow(Action<> _action, float _endTime) {

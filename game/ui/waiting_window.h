@@ -5,8 +5,9 @@
 
 class WaittingWindow : public Component {
 public:
-    static Global<Action<>> action;                        // what giving up does; none: it says so and goes back
-    static Global<float> endTime;                          // real seconds
+    static Global<Action<>> action;  // what giving up does; none: it says so and goes back
+    static Global<float> endTime;    // real seconds
+    static const PanelName kPanel;
     static void OnShow(Action<> _action, float _endTime);  // for the next time it is opened
 
     void onEnabled() override;

@@ -1,6 +1,7 @@
 // The town's birthday party.
 #include "engine/base/random.h"
 #include "engine/screen/widget.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_data.h"

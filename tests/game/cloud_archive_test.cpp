@@ -7,6 +7,7 @@
 #include "engine/base/json.h"
 #include "engine/base/settings_file.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
 #include "game/sdk/archive_window.h"

@@ -6,6 +6,7 @@
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/game_manager.h"

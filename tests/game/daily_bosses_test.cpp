@@ -1,5 +1,6 @@
 // The guard's patrol and the boss of the day: won, lost and used up, over midnight and restarts.
 #include "engine/base/lists.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"

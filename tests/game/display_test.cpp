@@ -4,6 +4,7 @@
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/battle/combatants/crowd.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"
 #include "game/flow/play.h"

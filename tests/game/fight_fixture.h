@@ -5,6 +5,7 @@
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"

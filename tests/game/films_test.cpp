@@ -5,6 +5,7 @@
 #include "game/ads_mail/ads_skin_manager.h"
 #include "game/ads_mail/ads_use_chip_manager.h"
 #include "game/ads_mail/film_screen.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"

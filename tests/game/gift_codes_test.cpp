@@ -3,6 +3,7 @@
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/cover.h"
 #include "game/items/items_manager.h"

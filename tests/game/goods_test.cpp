@@ -5,6 +5,7 @@
 
 #include "engine/core/template.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/table_file.h"

@@ -2,6 +2,7 @@
 #include "engine/base/bridge.h"
 #include "engine/base/text.h"
 #include "engine/world/camera.h"
+#include "game/core/panel_name.h"
 #include "game/guild/union_chat_panel.h"
 #include "game/guild/union_hall.h"
 #include "game/sdk/i_vyr.h"

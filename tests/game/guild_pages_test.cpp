@@ -1,5 +1,6 @@
 // The guild's main page and the ways into a guild.
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/guild/union_founding.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"

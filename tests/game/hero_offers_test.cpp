@@ -1,5 +1,6 @@
 // Heroes who come for nothing, and the diamonds on the way to one of them.
 #include "game/shop_events/hero_offers.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/shop_events/stage_packs.h"
 #include "game/shop_events/value_packs.h"

@@ -2,6 +2,7 @@
 #include "engine/core/animator.h"
 #include "engine/world/camera.h"
 #include "game/core/goods_ids.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/hometown/home_building.h"

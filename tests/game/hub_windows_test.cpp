@@ -152,8 +152,7 @@ TEST_F(HubWindows, APowerThatRisesAgainIsCountedOn) {
 
 TEST_F(HubWindows, TwoNewHeroesArePresentedOneAfterTheOther) {
     GetHeroWindowManager::role = RoleDataManager::Instance()->FindRoleInRolelist(5045);
-    GetHeroWindowManager::OnShow(MainPanel, true);
-    ui->OpenPanel(GetHero);
+    ui->OpenPanel<GetHeroWindowManager>(MainPanel, true);
     game.wait(1.2f);
     auto name = [] { return findShown("Nature/Name")->get<Label>()->text; };
     std::string first = name();

@@ -1,5 +1,6 @@
 #include "engine/app/script.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"

@@ -2,6 +2,7 @@
 #include "game/events/key_boxes.h"
 #include "engine/base/settings_store.h"
 #include "engine/core/template.h"
+#include "game/core/panel_name.h"
 #include "game/events/festival_center.h"
 #include "tests/game/page_fixture.h"
 

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/base/web.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
 #include "game/pvp/leaderboards_panel.h"
 #include "tests/game/page_fixture.h"

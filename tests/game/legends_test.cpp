@@ -1,5 +1,6 @@
 // The four legends in one go: how their heroes come, how far each of them can get, and that it is all still there
 // later.
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/legends/capsule_form.h"

@@ -5,6 +5,7 @@
 #include "game/ads_mail/activity_system.h"
 #include "game/ads_mail/mail_system.h"
 #include "game/ads_mail/web_page.h"
+#include "game/core/panel_name.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/heart_beat_manager.h"
 #include "game/sdk/open_requests.h"

@@ -1,5 +1,6 @@
 // The legends' chains of missions, played from the first to the last.
 #include "game/cards_skins/card_data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/current_play.h"

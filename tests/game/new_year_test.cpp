@@ -1,4 +1,5 @@
 // Festivals around New Year: socks for wishes, diamonds that come back, lucky bags.
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/events/new_year_activity.h"
 #include "game/events/new_year_diamond_return_manager.h"

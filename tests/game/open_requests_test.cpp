@@ -1,6 +1,7 @@
 // What is paid for or won at the publisher's counts exactly once, whatever becomes of the answer, the game or the
 // device.
 #include "game/sdk/open_requests.h"
+#include "game/core/panel_name.h"
 
 #include "engine/base/files.h"
 #include "engine/base/text.h"

@@ -3,6 +3,7 @@
 //     open(EquipmentPanel);
 //     press("EquipmentPanel/BtnEquiped");
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "tests/game/game_fixture.h"

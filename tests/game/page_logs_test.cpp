@@ -2,6 +2,7 @@
 #include "engine/base/options.h"
 #include "engine/base/text.h"
 #include "game/core/page_jumps.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"

@@ -1,3 +1,4 @@
+#include "game/core/panel_name.h"
 #include "game/sdk/send_data.h"
 
 #include "engine/base/json.h"

@@ -1,6 +1,7 @@
 // Windows that open by themselves: each at its time, and never twice.
 #include "engine/core/template.h"
 #include "game/ads_mail/activity_window.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"

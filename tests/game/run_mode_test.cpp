@@ -1,5 +1,6 @@
 // The run along the road in the sky, and the end of a guard fight.
 #include "game/stages/run_mode.h"
+#include "game/core/panel_name.h"
 
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"

@@ -5,6 +5,7 @@
 #include "engine/base/bridge.h"
 #include "engine/base/paths.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/ui/screens.h"

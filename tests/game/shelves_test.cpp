@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
 #include "game/core/goods_kinds.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/table_file.h"
 #include "game/guild/guild_data.h"

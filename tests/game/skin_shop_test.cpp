@@ -6,6 +6,7 @@
 #include "game/cards_skins/skin_month_card.h"
 #include "game/cards_skins/skin_offers.h"
 #include "game/cards_skins/skin_shop_pages.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"

@@ -3,6 +3,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/events/festival_center.h"
 #include "game/events/lucky_draw.h"

@@ -1,5 +1,6 @@
 // The show of a summon: whoever watches it, skips it or leaves in its midst goes on afterwards.
 #include "game/shop_events/summon_show.h"
+#include "game/core/panel_name.h"
 #include "game/flow/screen_parts.h"
 #include "tests/game/page_fixture.h"
 

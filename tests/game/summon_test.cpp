@@ -1,5 +1,6 @@
 // Summons, the stones they take, and the shop around them.
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/items/gift_data_manager.h"

@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "game/battle/config_data.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/play.h"
 #include "game/gear/equipment_windows.h"

@@ -1,6 +1,7 @@
 // Ties: what they cost, what they give, and the window that raises them.
 #include "engine/app/script.h"
 #include "engine/core/template.h"
+#include "game/core/panel_name.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/ties_upgrade_window.h"
 #include "game/heroes/ties_view.h"

@@ -2,6 +2,7 @@
 #include "engine/base/bridge.h"
 #include "engine/base/device.h"
 #include "engine/core/scene.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/cover.h"
 #include "game/sdk/q_base_data.h"

@@ -3,6 +3,7 @@
 
 #include "engine/base/random.h"
 #include "engine/core/template.h"
+#include "game/core/panel_name.h"
 #include "game/events/daily_wish.h"
 #include "game/events/diamond_rotary.h"
 #include "game/events/festival_center.h"

@@ -6,6 +6,7 @@
 #include "engine/world/still.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/cards_skins/card_data.h"
+#include "game/core/panel_name.h"
 #include "game/core/save_datas.h"
 #include "game/flow/current_play.h"
 #include "game/flow/goods_grants.h"

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/battle/skills/skill_scripts.h"
+#include "game/core/panel_name.h"
 #include "game/flow/screen_parts.h"
 #include "game/heroes/hero_ids.h"
 #include "game/legends/zhenglu_forms.h"

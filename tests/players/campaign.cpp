@@ -17,6 +17,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/current_play.h"
@@ -329,8 +330,7 @@ FightEnd Campaign::fight(int stage, TOLLGATE_MODE mode) {
     closeWindows();  // of what he has just opened or bought
     CurrentPlay::CurrentLevel = stage;
     CurrentPlay::tollgateMode = mode;
-    WSweepManager::OnShow(WSweepManager::Story);
-    UIManagerBase::Instances()->OpenPanel(PanelName::WSweepPanel);
+    UIManagerBase::Instances()->OpenPanel<WSweepManager>(WSweepManager::Story);
     play.frames(10, .05f);
     for (int tries = 0; tries < 20 && !GameManager::Instance()->isLoading; tries++) {
         if (!pressAway()) tap("WSweepPanel/StartFight");

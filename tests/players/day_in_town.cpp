@@ -4,6 +4,7 @@
 #include "engine/base/lists.h"
 #include "engine/screen/controls.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/events/daily_wish.h"
 #include "game/events/diamond_rotary.h"

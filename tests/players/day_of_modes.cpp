@@ -1,4 +1,5 @@
 #include "tests/players/day_of_modes.h"
+#include "game/core/panel_name.h"
 #include "tests/won_fight.h"
 
 #include <ranges>

@@ -9,6 +9,7 @@
 #include "engine/core/frame.h"
 #include "engine/core/template.h"
 #include "engine/screen/scroll.h"
+#include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/game_manager.h"

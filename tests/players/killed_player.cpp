@@ -25,6 +25,7 @@
 #include "game/cards_skins/skin_draw.h"
 #include "game/cards_skins/skin_shop.h"
 #include "game/chat/chat_panel.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/time_data_manager.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/events/festival_center.h"
 #include "game/flow/hub_entries.h"

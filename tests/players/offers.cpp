@@ -3,6 +3,7 @@
 #include "engine/app/script.h"
 #include "engine/base/lists.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/fight_team.h"
 #include "game/heroes/hero_data.h"

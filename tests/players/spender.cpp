@@ -10,6 +10,7 @@
 #include "game/cards_skins/skin_draw.h"
 #include "game/cards_skins/skin_growth.h"
 #include "game/cards_skins/skin_offers.h"
+#include "game/core/panel_name.h"
 #include "game/flow/fight_team.h"
 #include "game/flow/goods_grants.h"
 #include "game/gear/equipment_data_manager.h"
