@@ -61,7 +61,7 @@ TEST_F(DangersTest, WhoLeavesThemIsHardlyEverHit) {
 
 // The last hit of a blow, and nothing else, ends its sign; what is broken off takes it along.
 TEST_F(DangersTest, SignsStayAsLongAsTheyAreTrue) {
-    begin(6, {5001}, 5);
+    begin(7, {5001}, 5);
     waitFor([] { return !foes().empty() && foes()[0]->state != EnemyStateType::Show; }, 30);
     Enemy& foe = *foes()[0].get();
     Player& hero = *PlayerManager::curPlayer.get();

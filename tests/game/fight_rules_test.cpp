@@ -444,6 +444,7 @@ TEST_F(FightRules, TheStickTakesOverAndSkillsFindFoesBehindCrates) {
     auto& crates = LevelManger::Instance()->boxs;
     ASSERT_FALSE(crates.empty());
     crates[0]->object()->setWorldPosition(hero->place() + Vec3{0, 0, 2});
+    LevelManger::Instance()->LevelEnemys = {foe};
     foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 9});
     for (size_t slot = 0; slot < his().skills.size(); slot++) {
         if (!his().skills[slot].NeedTarget) continue;

@@ -16,6 +16,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/game_options.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/play.h"
 #include "game/flow/setting_window.h"
@@ -336,6 +337,7 @@ TEST_F(LevelsTest, AfterALevelTheHubTellsOnceWhatHasOpened) {
 }
 
 TEST_F(LevelsTest, WhoWinsOnWithoutALookAtTheTownIsToldLaterWhatHasOpened) {
+    GameOptions::Instance()->SkipTorialStep = true;  // while guides lead him, nothing is told
     enter();
     for (int stage = 8; stage <= 15; stage++) {
         ui()->OpenPanel(FightPanel);
@@ -347,13 +349,16 @@ TEST_F(LevelsTest, WhoWinsOnWithoutALookAtTheTownIsToldLaterWhatHasOpened) {
     MPlayerPrefs::SetString("openedUntold", "?,99," + MPlayerPrefs::GetString("openedUntold"));  // damaged
     for (std::string name : {"竞技场", "试炼之塔"}) {
         ui()->OpenPanel(HerosPanel);
+        game.wait(1.5f);
         ui()->OpenPanel(MainPanel);
+        game.wait(1.5f);
         ASSERT_EQ(ui()->JudgeHavePopUpWindow(), "OpenNewFunctions_Window");
         EXPECT_EQ(findShown("FuntionName")->get<Label>()->text, name);
         ui()->HidePanel(OpenNewFunctions_Window);
     }
     ui()->OpenPanel(HerosPanel);
     ui()->OpenPanel(MainPanel);
+    game.wait(1.5f);
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
 }
 

@@ -143,6 +143,7 @@ TEST_F(Missions, LeadToWhereTheyAreDone) {
     auto start = [this](const MissionChain& chain, int place) {
         chain.progress() = {place};
         open(chain.kind.page);
+        if (findShown("AchievementWindow")) press("AchievementWindow/Fine");  // told on the way through the town
         press("startButton");
         game.wait(.5f);
     };
@@ -158,7 +159,6 @@ TEST_F(Missions, LeadToWhereTheyAreDone) {
         start(chain, place);
         EXPECT_TRUE(opened(leads)) << chain.current()->Name;
         game.wait(1.2f);
-        tap("AchievementWindow/Fine");
     }
 }
 

@@ -6,6 +6,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/game_options.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -168,6 +169,7 @@ TEST_F(HubOffers, WaitForWhatWasEarned) {
 
 // Nothing opens over prizes that are being read, nor under the finger that leaves them.
 TEST_F(PopupsTest, AfterSomeVictoriesSomethingIsOfferedWhereThePlayerGoes) {
+    GameOptions::Instance()->SkipTorialStep = true;  // while guides lead him, nothing is offered
     auto win = [this](int stage) {
         CurrentPlay::isInGame = true;
         ui()->OpenPanel(FightPanel);
@@ -197,6 +199,6 @@ TEST_F(PopupsTest, AfterSomeVictoriesSomethingIsOfferedWhereThePlayerGoes) {
     EXPECT_EQ(win(6), "");
     earnHonour("20000");
     EXPECT_EQ(win(8), "MonthCardGift_Window");
+    EXPECT_EQ(win(7), "OpenNewFunctions_Window") << "one on a visit";
     EXPECT_EQ(win(7), "TestSkinEnd_Window");
-    EXPECT_EQ(win(7), "");
 }

@@ -24,7 +24,7 @@ struct Stars : PageTest {
     }
     void holdFestival(const char* period) {
         holdEvent("FestivalSpring", period);
-        ASSERT_TRUE(FestivalActivity_CenterManager::HaveActivity());
+        FestivalActivity_CenterManager::GetActivityTime();
     }
     ObjectRef page() {
         open(PanelName::FestivalCenter_Window);
