@@ -12,7 +12,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/sdk/heart_beat_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/qkalvora.h"

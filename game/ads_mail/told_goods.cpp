@@ -1,7 +1,7 @@
 #include "game/ads_mail/told_goods.h"
 
 #include "engine/base/text.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/item_data_manager.h"
 #include "game/sdk/qkalvora.h"
 

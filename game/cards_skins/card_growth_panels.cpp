@@ -6,7 +6,7 @@
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/card_view.h"
 #include "game/core/panel_name.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/items/items_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"

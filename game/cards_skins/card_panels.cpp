@@ -8,7 +8,7 @@
 #include "game/cards_skins/card_view.h"
 #include "game/cards_skins/card_windows.h"
 #include "game/core/panel_name.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"

@@ -4,7 +4,7 @@
 #include "game/cards_skins/card_panels.h"
 #include "game/cards_skins/card_view.h"
 #include "game/core/panel_name.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"

@@ -3,12 +3,12 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
-#include "game/flow/fight_team.h"
-#include "game/flow/lookups.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tips_window.h"
 
@@ -21,9 +21,10 @@ SkinDeals::Price SkinDeals::priceOf(const HeroData& skin) {
 
 void SkinDeals::askFirst(const HeroData& hero, Price price, Action<> buy) {
     if (hero.isOwn) return buy();
-    TipsWindow::Instance()->CreatPopWindow(fillIn("{0}还没有加入队伍，\n皮肤要等主人来了才能穿。\n现在就花{1}{2}买下吗？",
-                                                  hero.RoleName, price.count, Lookups::GetItmeName(price.goods)),
-                                           buy, {}, true, true);
+    TipsWindow::Instance()->CreatPopWindow(
+        fillIn("{0}还没有加入队伍，\n皮肤要等主人来了才能穿。\n现在就花{1}{2}买下吗？", hero.RoleName, price.count,
+               Lookups::GetItmeName(price.goods)),
+        buy, {}, true, true);
 }
 
 bool SkinDeals::buy(const Shared<HeroData>& hero, int place) {

@@ -5,7 +5,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 
 static constexpr const char *SAVE_BUY_DATE = "bsd", *SAVE_GOT = "gsd";
 

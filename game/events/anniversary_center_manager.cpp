@@ -10,7 +10,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/wheel_draw.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/rate_show_window.h"

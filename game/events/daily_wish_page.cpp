@@ -3,7 +3,7 @@
 #include "game/events/daily_wish.h"
 #include "game/events/prize_wheel.h"
 #include "game/events/wheel_draw.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/ui/live_page.h"
 #include "game/ui/tile.h"

@@ -5,8 +5,8 @@
 #include "game/core/mdebug.h"
 #include "game/events/festival_center.h"
 #include "game/events/wheel_draw.h"
-#include "game/flow/goods_grants.h"
 #include "game/items/gift_odds.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/rate_show_window.h"
 

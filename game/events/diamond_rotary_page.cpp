@@ -3,7 +3,7 @@
 #include "game/events/diamond_rotary.h"
 #include "game/events/festival_center.h"
 #include "game/events/prize_wheel.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/rate_show_window.h"
 #include "game/ui/live_page.h"
 #include "game/ui/tips_window.h"

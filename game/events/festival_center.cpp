@@ -11,7 +11,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/table_reader.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/sdk/game_logs.h"
 #include "game/ui/tab_pages.h"
 

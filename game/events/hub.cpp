@@ -3,7 +3,7 @@
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"
 #include "game/flow/hub_entries.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 
 static const HubButton festivalButton("Festival", PanelName::FestivalCenter_Window,
                                       FestivalActivity_CenterManager::CanShowRedDot);

@@ -7,7 +7,7 @@
 #include "game/core/panel_name.h"
 #include "game/events/festival_center.h"
 #include "game/events/scissors_windows.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/cells.h"

@@ -4,7 +4,7 @@
 #include "game/core/panel_name.h"
 #include "game/events/lucky_draw.h"
 #include "game/events/prize_ring.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/shop_events/rate_show_window.h"

@@ -5,7 +5,7 @@
 #include "engine/screen/widget.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 
 static constexpr const char *kSpent = "nyf543s1d2f45wf12sd45fr4w53a3e4", *kIsTaken = "ny23f455441fs21544f1s2d4f231";
 

@@ -9,8 +9,8 @@
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/festival_center.h"
-#include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
+#include "game/items/goods_grants.h"
 
 namespace {
 constexpr const char *kSpentByDay = "sddnum", *kLoginDays = "lnia", *kLastLogin = "lldsp", *kReturned = "gnydr";

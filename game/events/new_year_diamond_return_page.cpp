@@ -1,7 +1,7 @@
 // What New Year gives back, in the festival's window
 #include "engine/base/text.h"
 #include "game/events/new_year_diamond_return_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/ui/live_page.h"
 #include "game/ui/tips_window.h"
 

@@ -5,10 +5,10 @@
 #include "game/core/reset_table.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/festival_center.h"
-#include "game/flow/goods_grants.h"
 #include "game/flow/main_panel.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/rate_show_window.h"
 

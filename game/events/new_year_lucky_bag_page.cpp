@@ -1,7 +1,7 @@
 // Lucky bags in the festival's window
 #include "engine/base/text.h"
 #include "game/events/new_year_lucky_bag.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/once_packs.h"

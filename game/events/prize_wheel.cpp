@@ -2,8 +2,8 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/template.h"
-#include "game/flow/lookups.h"
 #include "game/flow/screen_parts.h"
+#include "game/items/lookups.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tile.h"
 #include "game/ui/ui_manager.h"

@@ -8,8 +8,8 @@
 #include "game/core/table_reader.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/festival_center.h"
-#include "game/flow/goods_grants.h"
-#include "game/flow/lookups.h"
+#include "game/items/goods_grants.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/vip_tower_sys.h"
 
 DESCRIBE_TYPE(RedPackageAwardUI, fields(rewardNumText, needVipText, rewardIcon, receiveBtn, needVipMark, btnMask))

@@ -5,7 +5,7 @@
 #include "engine/base/settings_store.h"
 #include "game/ads_mail/video_play_manager.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/lottery_data.h"
 

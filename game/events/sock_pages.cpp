@@ -2,9 +2,9 @@
 
 #include "engine/base/text.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/goods_grants.h"
-#include "game/flow/lookups.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"

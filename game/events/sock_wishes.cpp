@@ -4,7 +4,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/festival_center.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 
 const SockWishes NewYearWishManager::wishes("lastwish", [] {

@@ -5,8 +5,8 @@
 #include "game/core/mdebug.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/festival_center.h"
-#include "game/flow/goods_grants.h"
-#include "game/flow/lookups.h"
+#include "game/items/goods_grants.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/top_ups.h"
 #include "game/ui/tile.h"
 

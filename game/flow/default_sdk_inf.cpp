@@ -6,8 +6,8 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
-#include "game/flow/goods_grants.h"
 #include "game/flow/play.h"
+#include "game/items/goods_grants.h"
 #include "game/sdk/q_item_manager.h"
 #include "game/ui/goods_info.h"
 

@@ -4,10 +4,10 @@
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/popups.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/tips_window.h"
 

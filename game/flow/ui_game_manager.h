@@ -5,17 +5,17 @@
 #include "engine/core/component.h"
 #include "game/core/single_mono.h"
 #include "game/flow/current_play.h"
-#include "game/flow/fight_team.h"
 #include "game/flow/game_options.h"
 #include "game/flow/goods_drops.h"
-#include "game/flow/goods_grants.h"
 #include "game/flow/levels.h"
-#include "game/flow/lookups.h"
 #include "game/flow/models.h"
 #include "game/flow/popups.h"
 #include "game/flow/screen_parts.h"
 #include "game/flow/server_parameters.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_exceptions.h"
+#include "game/items/goods_grants.h"
+#include "game/items/lookups.h"
 
 enum class PanelName : int;
 

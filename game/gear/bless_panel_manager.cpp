@@ -2,9 +2,9 @@
 
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
-#include "game/flow/fight_team.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/gear/rune_upgrade_window.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/tasks/achievement_data_manager.h"

@@ -3,11 +3,11 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "game/flow/fight_team.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/core/frame.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/sdk/i_vyr.h"
 #include "game/sdk/pc_tester.h"
 #include "game/sdk/qkalvora.h"

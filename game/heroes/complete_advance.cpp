@@ -2,13 +2,13 @@
 
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
-#include "game/flow/fight_team.h"
-#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/raised_facts.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/ui_manager.h"
 

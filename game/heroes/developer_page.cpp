@@ -3,7 +3,7 @@
 #include "game/core/developer_page.h"
 
 #include "engine/base/text.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"

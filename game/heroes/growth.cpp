@@ -1,7 +1,7 @@
 #include "engine/base/settings_store.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"

@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"

@@ -1,7 +1,7 @@
 #include "game/heroes/hero_data.h"
 
 #include "game/core/data_manager.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/growth_data.h"
 #include "game/heroes/hero_ids.h"
 

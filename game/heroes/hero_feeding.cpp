@@ -8,7 +8,7 @@
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
 #include "game/core/panel_name.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"

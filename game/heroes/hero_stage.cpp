@@ -5,11 +5,11 @@
 #include "engine/screen/widget.h"
 #include "engine/world/figure.h"
 #include "game/battle/skills/skill_data.h"
-#include "game/flow/lookups.h"
 #include "game/flow/models.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/base_panel.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_data.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"

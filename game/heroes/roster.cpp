@@ -3,7 +3,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/role_save_data.h"

@@ -7,14 +7,14 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/fight_team.h"
 #include "game/flow/levels.h"
-#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/models.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(SelectDRoleManager, fields(Cards, SelectPanel, Skills, Ways, ChosenName, Story, SkillTip, SkillDescrib),

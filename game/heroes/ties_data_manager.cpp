@@ -2,8 +2,8 @@
 
 #include "engine/base/text.h"
 #include "game/core/save_datas.h"
-#include "game/flow/lookups.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/lookups.h"
 
 Shared<TiesInfo> TiesDataManager::GetTiesInfo(int roleId) { return DataManager::Instance()->tiesInfo[roleId]; }
 

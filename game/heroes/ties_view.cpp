@@ -1,11 +1,11 @@
 #include "game/heroes/ties_view.h"
 
 #include "engine/base/text.h"
-#include "game/flow/fight_team.h"
-#include "game/flow/lookups.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/ties_upgrade_window.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(TiesRoleUI, fields(unLock, canUnLock, locked, btnOpenTies, btnOpenMask, tiesLevel, tiesName, condition,

@@ -9,11 +9,11 @@
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
 #include "game/flow/levels.h"
-#include "game/flow/lookups.h"
 #include "game/flow/main_panel.h"
 #include "game/hometown/home_building.h"
 #include "game/hometown/home_display_manager.h"
 #include "game/hometown/hometown_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 

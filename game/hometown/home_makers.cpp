@@ -2,9 +2,9 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
-#include "game/flow/lookups.h"
 #include "game/hometown/home_windows.h"
 #include "game/hometown/hometown_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/goods_flight.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"

@@ -1,8 +1,8 @@
 // The developers' page on the hometown.
 #include "engine/base/text.h"
 #include "game/core/developer_page.h"
-#include "game/flow/goods_grants.h"
 #include "game/hometown/hometown_data_manager.h"
+#include "game/items/goods_grants.h"
 
 namespace {
 

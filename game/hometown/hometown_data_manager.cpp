@@ -6,7 +6,7 @@
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
 #include "game/core/time_utility.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/live_page.h"
 

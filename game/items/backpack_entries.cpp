@@ -5,7 +5,6 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
-#include "game/flow/lookups.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
@@ -14,6 +13,7 @@
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 

@@ -4,11 +4,11 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_kinds.h"
-#include "game/flow/goods_grants.h"
-#include "game/flow/lookups.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 
 namespace {
 // "6003 2 4": two of quality 4

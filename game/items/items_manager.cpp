@@ -6,9 +6,9 @@
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
 #include "game/events/anniversary_center_manager.h"
-#include "game/flow/lookups.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/tips_window.h"
 

@@ -5,7 +5,7 @@
 #include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"

@@ -4,11 +4,11 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/lookups.h"
 #include "game/items/energy.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/tips_window.h"
 

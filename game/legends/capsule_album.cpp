@@ -2,10 +2,10 @@
 
 #include "engine/base/text.h"
 #include "engine/core/template.h"
-#include "game/flow/lookups.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(YingcheCapsuleMapPanel, fields(capsuleItemPrefab, capsuleParent, Known))

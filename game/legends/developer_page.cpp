@@ -4,7 +4,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"

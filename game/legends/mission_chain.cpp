@@ -4,9 +4,9 @@
 #include "engine/base/settings_store.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_ids.h"
-#include "game/flow/goods_grants.h"
 #include "game/heroes/complete_advance.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/items/item_data_manager.h"
 #include "game/legends/legend_data.h"
 

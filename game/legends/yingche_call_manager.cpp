@@ -3,9 +3,9 @@
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
-#include "game/flow/lookups.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/items/lookups.h"
 
 DESCRIBE_TYPE(YingcheCallManager, fields(), calls(BtnOfMap, BtnOfFuse))
 DESCRIBE_TYPE(CapsuleDrawPage)

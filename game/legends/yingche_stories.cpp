@@ -5,7 +5,7 @@
 #include "engine/base/settings_store.h"
 #include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/stages/victories.h"
 #include "game/ui/tile.h"
 

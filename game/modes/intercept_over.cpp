@@ -4,8 +4,8 @@
 #include "engine/screen/widget.h"
 #include "game/core/developer_page.h"
 #include "game/core/goods_ids.h"
-#include "game/flow/goods_grants.h"
 #include "game/flow/screen_parts.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 
 // The end of a run against falling stars. Its gold is given when it appears.

@@ -2,7 +2,7 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/modes/trial_tower.h"
 
 static std::string describeClimb(const std::string&) {

@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/rival_faces.h"
 #include "game/ui/player_face.h"

@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/single_mono_once.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/web_api.h"
 

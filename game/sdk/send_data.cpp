@@ -6,7 +6,7 @@
 #include "engine/base/random.h"
 #include "game/core/mdebug.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"

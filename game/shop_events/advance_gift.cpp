@@ -2,9 +2,9 @@
 
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "game/flow/goods_grants.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/once_packs.h"

@@ -7,7 +7,7 @@
 #include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/heart_beat_manager.h"
 #include "game/shop_events/once_packs.h"

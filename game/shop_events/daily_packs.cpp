@@ -6,7 +6,7 @@
 #include "engine/screen/controls.h"
 #include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/vip_tower_sys.h"

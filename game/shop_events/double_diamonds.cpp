@@ -4,7 +4,7 @@
 #include "engine/base/text.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/once_packs.h"
 #include "game/tasks/welfare_center.h"

@@ -1,7 +1,7 @@
 #include "game/shop_events/good_ui.h"
 
 #include "engine/base/text.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/shop_data.h"
 #include "game/ui/price_button.h"
 #include "game/ui/tile.h"

@@ -1,7 +1,7 @@
 #include "game/shop_events/growth_gift.h"
 
 #include "engine/base/text.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/once_packs.h"
 #include "game/ui/tile.h"
 

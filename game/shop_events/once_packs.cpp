@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/text_format.h"
 

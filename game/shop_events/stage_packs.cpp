@@ -2,10 +2,10 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
-#include "game/flow/goods_grants.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/once_packs.h"
 #include "game/shop_events/value_packs.h"
 #include "game/ui/tile.h"

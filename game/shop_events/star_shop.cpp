@@ -7,7 +7,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_entries.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/shop_data.h"
 

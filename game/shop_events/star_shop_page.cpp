@@ -1,7 +1,7 @@
 // The star shop's tab in the shop
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/good_ui.h"
 #include "game/shop_events/shop_data.h"

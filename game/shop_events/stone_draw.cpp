@@ -4,9 +4,9 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/goods_grants.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 
 static constexpr int kDrawsOfDay = 50;

@@ -8,11 +8,11 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/goods_grants.h"
 #include "game/flow/hub_entries.h"
 #include "game/flow/main_panel.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/legends/epic_mission_manager.h"
 

@@ -5,10 +5,10 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
-#include "game/flow/lookups.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/lookups.h"
 
 Global<Action<>> MonthCardDemoManager::function_1, MonthCardDemoManager::function;
 DESCRIBE_TYPE(MonthCardDemoManager, fields(Stage, Name, Kind, Story, Skills, SkillTip, SkillText),

@@ -4,7 +4,7 @@
 #include "engine/screen/controls.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/hero_packs.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data.h"

@@ -8,8 +8,8 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
-#include "game/flow/goods_grants.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/shop_events/vip_tower_sys.h"
 
 static const AtReset oldVipFlags("VipPrivilegeShow::ReadOldData", VipAwards::ReadOldData);

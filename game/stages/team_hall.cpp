@@ -4,10 +4,10 @@
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
 #include "engine/world/camera.h"
-#include "game/flow/lookups.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/base_panel.h"
 
 DESCRIBE_TYPE(TeamHall, fields(Plates, seenFrom, height, overHeads))

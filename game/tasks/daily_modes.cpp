@@ -3,9 +3,9 @@
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/lookups.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/screens.h"
 

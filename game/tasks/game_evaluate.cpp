@@ -5,7 +5,7 @@
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/sdk/q_common_api.h"
 #include "game/sdk/qkalvora.h"
 #include "game/tasks/presents.h"

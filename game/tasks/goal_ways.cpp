@@ -3,10 +3,10 @@
 #include <map>
 
 #include "game/core/panel_name.h"
-#include "game/flow/fight_team.h"
 #include "game/gear/bless_panel_manager.h"
 #include "game/gear/equipment_panel_manager.h"
 #include "game/gear/special_equip_panel_manager.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/base_panel.h"

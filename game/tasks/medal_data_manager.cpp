@@ -11,7 +11,7 @@
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/sdk/qkalvora.h"
 #include "game/ui/event_center.h"
 #include "game/ui/tips_window.h"

@@ -1,7 +1,7 @@
 #include "game/tasks/medal_panel.h"
 
 #include "engine/base/text.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/m_button.h"
 #include "game/ui/tile.h"

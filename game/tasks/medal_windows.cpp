@@ -2,8 +2,8 @@
 
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
-#include "game/flow/goods_grants.h"
-#include "game/flow/lookups.h"
+#include "game/items/goods_grants.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/once_packs.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"

@@ -5,7 +5,7 @@
 #include "engine/screen/controls.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 #include "game/sdk/game_logs.h"
 #include "game/shop_events/pack_data.h"
 #include "game/tasks/medal_data_manager.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/goods_kinds.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/ui/goods_info.h"
 #include "game/ui/text_format.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/screen.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/stages/map_data.h"
 
 DESCRIBE_TYPE(GoodsTip, fields(Text))

@@ -2,7 +2,7 @@
 
 #include "engine/screen/widget.h"
 #include "game/core/player_data.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/vip_tower_sys.h"
 
 DESCRIBE_TYPE(PlayerFace, fields(HeadImage, headBox, vipLevel))

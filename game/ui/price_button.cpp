@@ -2,8 +2,8 @@
 
 #include "engine/base/text.h"
 #include "game/core/time_data_manager.h"
-#include "game/flow/lookups.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(PriceButton, fields(Goods, Price, Before, TimeLeft, Offer))

@@ -2,7 +2,7 @@
 
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/goods_tip.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/text.h"
 #include "game/cards_skins/card_data.h"
-#include "game/flow/lookups.h"
 #include "game/flow/models.h"
 #include "game/heroes/hero_data.h"
+#include "game/items/lookups.h"
 #include "game/items/top_bar.h"
 #include "game/ui/goods_info.h"
 #include "game/ui/says_name.h"

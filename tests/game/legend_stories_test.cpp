@@ -1,5 +1,5 @@
 // The stories of two legendary heroes: a day of wins and losses, what opens when, and the final boss in a real fight.
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"

@@ -2,7 +2,7 @@
 // later.
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/legends/capsule_form.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"

@@ -2,7 +2,7 @@
 #include "game/sdk/send_data.h"
 
 #include "engine/base/json.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/ui/tips_window.h"

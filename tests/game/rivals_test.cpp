@@ -1,6 +1,6 @@
 // Other players' line-ups: what a fight makes of them, whoever plays here.
 #include "game/core/player_prefs.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/ties_data_manager.h"
 #include "game/pvp/pvp_data_manager.h"

@@ -1,7 +1,7 @@
 // The plasma tower and the universe prison, from their pages through the fight and back, over days and restarts.
 #include "engine/app/script.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/modes/plasma_tower.h"
 #include "game/modes/plasma_tower_pages.h"
 #include "game/modes/universe_prison.h"

@@ -5,7 +5,7 @@
 #include "game/core/data_manager.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"

@@ -18,9 +18,9 @@
 #include "engine/screen/screen.h"
 #include "engine/world/camera.h"
 #include "engine/world/visible.h"
-#include "game/flow/fight_team.h"
 #include "game/flow/panel_preview.h"
 #include "game/flow/player_load.h"
+#include "game/heroes/fight_team.h"
 #include "tests/game/full_save.h"
 
 static const Option seed("seed", "N", "the same number plays the same game");

@@ -2,10 +2,10 @@
 
 #include <fstream>
 
-#include "game/flow/lookups.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 
 void Purse::open() {
     count();

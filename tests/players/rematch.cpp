@@ -2,8 +2,8 @@
 #include <cstdio>
 
 #include "engine/base/options.h"
-#include "game/flow/fight_team.h"
 #include "game/flow/levels.h"
+#include "game/heroes/fight_team.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "tests/players/fight.h"
 #include "tests/players/play.h"

@@ -12,7 +12,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/core/data_manager.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 
 Buff::Buff(int buffid, float time, float damage, bool isnodead, int percentage)
     : BuffID(buffid),

@@ -1,4 +1,4 @@
-#include "game/flow/lookups.h"
+#include "game/items/lookups.h"
 
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"

@@ -1,4 +1,4 @@
-#include "game/flow/goods_grants.h"
+#include "game/items/goods_grants.h"
 
 #include "engine/base/lists.h"
 #include "engine/base/log.h"
@@ -8,7 +8,6 @@
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_data_manager.h"
-#include "game/flow/lookups.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
@@ -21,6 +20,7 @@
 #include "game/items/gift_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
 #include "game/items/reward_window.h"
 #include "game/shop_events/bundles.h"
 #include "game/shop_events/pack_data.h"

@@ -1,4 +1,4 @@
-#include "game/flow/fight_team.h"
+#include "game/heroes/fight_team.h"
 
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
