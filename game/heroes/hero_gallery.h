@@ -12,7 +12,7 @@ class Tile;
 class Toggle;
 struct HeroData;
 
-class HerosMapPanel : public BasePanel<HerosMapPanel> {
+class HerosMapPanel : public BasePanel<class HerosMapPanel> {
 public:
     static Global<Rows<HeroData>> newList;  // the heroes of the chosen tab, which the showcase leafs through
     static Global<bool> IsNeedUpdate;       // it begins with all heroes again

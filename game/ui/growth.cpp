@@ -7,7 +7,7 @@
 #include "game/ui/text_format.h"
 
 static std::string textOf(const GrownNumber& number, double value) {
-    return withCommas(std::lround(value)) + number.unit;
+    return (number.shown ? number.shown(float(value)) : withCommas(std::lround(value))) + number.unit;
 }
 static std::string green(const std::string& text) { return "<color=#1E9E6A>" + text + "</color>"; }
 

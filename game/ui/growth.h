@@ -8,7 +8,8 @@ struct GrownNumber {
     Ref<Label> label;
     double from, to;
     std::string unit = "";
-    bool keepsGain = false;  // "+74" stays beside it
+    std::string (*shown)(float) = nullptr;  // else it is a whole one
+    bool keepsGain = false;                 // "+74" stays beside it
 };
 // `who` is a widget, or holds a figure, like a hero's stage.
 void celebrateGrowth(ObjectRef who, const std::vector<GrownNumber>& numbers = {});
