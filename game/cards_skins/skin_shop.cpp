@@ -18,7 +18,7 @@ bool SkinShopManager::hasGift(int tab) {
     switch (tab) {
         case Fragments: return SkinOffers::isCanRefresh();
         case Draw: return SkinDraw::draw.isFree() && SkinDraw::draw.remainNum();
-        case MonthCard: return !SkinMonthCard::timeLeft() || !SkinMonthCard::isPickTaken();
+        case MonthCard: return SkinMonthCard::canBegin() || SkinMonthCard::canPick();
         default: return false;
     }
 }

@@ -41,7 +41,6 @@ DESCRIBE_TYPE(SkinShopMonthCard,
               calls(BtnOfStart, BtnOfOpenSelect))
 DESCRIBE_TYPE(SkinShopMonthCardSelect, fields(Choices, Picked), calls(BtnOfSure, BtnOfCancle))
 
-static constexpr const char* kMonthCard = "skincard";  // among the packs that open by turns
 static Shared<HeroData> skinRow(int id) { return RoleDataManager::FindRoleNotClone(id); }
 static bool ownsSkin(int id) { return RoleDataManager::Instance()->FindSkin(id)->isOwn; }
 
@@ -242,7 +241,7 @@ void SkinShopMonthCard::refresh() {
     Pool->show(int(showPool.size()), {this, &SkinShopMonthCard::draw}, {this, &SkinShopMonthCard::SelectItem});
 
     const auto left = SkinMonthCard::timeLeft();
-    PackTurns::show(buyButton, TooLow, bool(left), kMonthCard);
+    PackTurns::show(buyButton, TooLow, bool(left), SkinMonthCard::kTurn);
     Running->setActive(bool(left));
     getButton->setActive(SkinMonthCard::canPick());
     yetGet->setActive(left && SkinMonthCard::isPickTaken());
@@ -258,7 +257,7 @@ void SkinShopMonthCard::SelectItem(int index) {
 }
 
 void SkinShopMonthCard::BtnOfStart() {
-    if (SkinMonthCard::timeLeft() || !PackTurns::isOpen(kMonthCard)) return;
+    if (!SkinMonthCard::canBegin()) return;
     if (!TimeDataManager::isServerTime) return sayTip("正在获取服务器时间，请稍等！");
     const auto given = GoodsGrants::AddAllData(AllItems::皮肤月卡, 1);
     refresh();

@@ -5,6 +5,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/cards_skins/skin_month_card.h"
 #include "game/cards_skins/skin_offers.h"
 #include "game/cards_skins/skin_shop.h"
 #include "game/core/data_manager.h"
@@ -12,6 +13,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_center.h"
 #include "game/flow/current_play.h"
@@ -31,6 +33,7 @@
 #include "game/shop_events/gift_center.h"
 #include "game/shop_events/growth_gift.h"
 #include "game/shop_events/limited_goods.h"
+#include "game/shop_events/month_cards.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/shop_hub.h"
@@ -39,6 +42,8 @@
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"
 #include "game/stages/map_data.h"
+#include "game/stages/map_data_manager.h"
+#include "game/stages/success_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/tasks/welfare_center.h"
@@ -66,7 +71,8 @@ static constexpr int kFragmentOfZhenglu = 2025;
 static constexpr GivingPlace kGrowthPacks{PanelName::GiftCenter_Window, int(GIFT_ENUM::成长礼包)},
     kSmallPacks{PanelName::GiftCenter_Window, int(GIFT_ENUM::礼包136)}, kLegend{PanelName::JihanLegendFightPanel},
     kStarShop{PanelName::WShopPanel, WShopManager::StarShop},
-    kSkinCard{PanelName::SkinShopPanel, SkinShopManager::MonthCard};
+    kSkinCard{PanelName::SkinShopPanel, SkinShopManager::MonthCard},
+    kMonthCards{PanelName::GiftCenter_Window, int(GIFT_ENUM::月卡)};
 struct SellingScreen {
     GoodsId goods;
     GivingPlace place;
@@ -89,7 +95,7 @@ static constexpr SellingScreen kSellingScreens[]{
     {AllItems::珂黎岱霓水晶, kLegend},
     {AllItems::獬钺黛水晶, kLegend},
     // Fragments of single heroes and skins
-    {kFragmentOfZhenglu, {PanelName::GiftCenter_Window, int(GIFT_ENUM::月卡)}},
+    {kFragmentOfZhenglu, kMonthCards},
     {2068, kStarShop},
     {2197, kStarShop},
     {2199, kStarShop},
@@ -202,6 +208,15 @@ static GivingPlace placeOfHonour() {
     return isUnlocked(PanelName::PvpSelectPanel) ? GivingPlace{PanelName::PvpSelectPanel} : GivingPlace();
 }
 
+// Month cards aren't there from the first day: how many points of honour the one with these goods still waits for
+static int waitOfCard(GoodsId goods) {
+    auto known = std::ranges::find(kSellingScreens, int(goods), [](auto& one) { return int(one.goods); });
+    if (known != std::end(kSellingScreens) && known->place == kSkinCard) return SkinMonthCard::missing();
+    auto item = ItemDataManager::Instance()->getItemInfo(goods);
+    const bool isInCard = goods == kFragmentOfZhenglu || (item && contains(item->SceneID, ItemData::kMonthCard));
+    return isInCard ? MonthCardSystem::missing(1) : 0;
+}
+
 // The page that is known for them, while it has some
 static GivingPlace namedPlace(GoodsId goods) {
     if (goods == int(AllItems::荣誉币)) return placeOfHonour();
@@ -216,7 +231,7 @@ static GivingPlace namedPlace(GoodsId goods) {
     const bool hasSome = place == kGrowthPacks                      ? GrowthGift::isAnyLeft()
                          : place == kStarShop                       ? isInStarShop(goods)
                          : place.screen == PanelName::SevenDayPanel ? SevenDayDataManager::Instance()->ActivityInTime()
-                                                                    : true;
+                                                                    : !waitOfCard(goods);
     return hasSome ? place : GivingPlace();
 }
 
@@ -245,7 +260,7 @@ static GivingPlace placeThatGives(GoodsId goods) {
     if (isInStarShop(goods)) return kStarShop;
     if (isGivenByVip(goods)) return {VIPPanel_Window};
     auto item = ItemDataManager::Instance()->getItemInfo(goods);
-    if (item && contains(item->SceneID, ItemData::kMonthCard)) return {GiftCenter_Window, int(GIFT_ENUM::月卡)};
+    if (item && contains(item->SceneID, ItemData::kMonthCard) && !waitOfCard(goods)) return kMonthCards;
     return {};
 }
 
@@ -277,6 +292,7 @@ static std::string whenTheyCome(GoodsId goods, int closedStage) {
     if (goods == int(AllItems::荣誉币))
         return fillIn("通关{0}以后，去竞技场就能赢到", lastStageBefore(screenRow(PanelName::PvpSelectPanel).opensAt));
     if (closedStage) return fillIn("通关{0}以后，下一关就会掉落", lastStageBefore(closedStage));
+    if (const int points = waitOfCard(goods)) return fillIn("再攒{0}点至尊值，就能开通送它的月卡", points);
     if (isInSmallPacks(goods, false)) return "今天的已经拿过了，明天的天天礼包里又有";
     if (isBroughtHome(goods) && !isUnlocked(PanelName::HomeDisplayPanel))
         return fillIn("通关{0}以后，家园里就有", lastStageBefore(screenRow(PanelName::HomeDisplayPanel).opensAt));
@@ -285,8 +301,16 @@ static std::string whenTheyCome(GoodsId goods, int closedStage) {
     return "要等活动和礼包里才会有";
 }
 
+// Each elite stage gives some cores for its first victory, and none later.
+static bool hasCoresInElite() {
+    for (int stage = 1; stage <= PlayerData::MaxScene; stage++)
+        if (!MPlayerPrefs::HasKey(SuccessManager::FristSuccess + textOf(MapDataManager::kEliteFrom + stage)))
+            return true;
+    return false;
+}
+
 GoodsSource GoodsSource::of(GoodsId goods) {
-    if (goods == int(AllItems::羁绊之核)) return {"精英关卡", PanelName::TollgatePanel};
+    if (goods == int(AllItems::羁绊之核) && hasCoresInElite()) return {"精英关卡", PanelName::TollgatePanel};
     if (kindOf(goods) == GoodsKind::Rune) return {"祈福台", PanelName::BlessPanel};
     const int stage = stageThatDrops(goods);
     const bool isClosed = stage > PlayerDataManager::Instance()->Player.Scene;
@@ -326,7 +350,7 @@ void ItemsManager::JudgePanel(GoodsId item) {
     using enum PanelName;
     MDebug::Log("前往指定界面");
     auto ui = UIManagerBase::Instances();
-    if (item == int(AllItems::羁绊之核)) return sayTip("通关精英关卡获得！");
+    if (item == int(AllItems::羁绊之核) && hasCoresInElite()) return sayTip("第一次通关精英关卡就能获得！");
     const GoodsSource source = GoodsSource::forWhoLacks(item);
     if (!source.later.empty()) sayTip(source.later);
     if (source.screen == Null) return;

@@ -16,6 +16,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/lookups.h"
 #include "game/shop_events/gift_center.h"
+#include "game/shop_events/month_cards.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/tollgate_panel_manager.h"
@@ -80,6 +81,8 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
         {-6, {"星空商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
         {-7, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
     };
+    if (const int points = source == ItemData::kMonthCard ? MonthCardSystem::missing(1) : 0)
+        return {.name = "月卡", .text = fillIn("再攒{0}点至尊值就能开通", points), .isLocked = true};
     if (auto other = others.find(source); other != others.end()) return other->second;
     auto stage = MapDataManager::getMapData(source);
     const int reached = PlayerDataManager::Instance()->Player.Scene;

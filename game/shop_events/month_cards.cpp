@@ -34,6 +34,9 @@ static bool isTimeKnown() {
 
 static std::string turnOf(int card) { return "card" + textOf(card); }
 
+int MonthCardSystem::missing(int card) {
+    return CalculateCardReminingTime(card) > 0 ? 0 : PackTurns::missing(turnOf(card));
+}
 bool MonthCardSystem::BuyMonthCard(int card) {
     if (!isTimeKnown() || CalculateCardReminingTime(card) > 0 || !PackTurns::isOpen(turnOf(card))) return false;
     GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(card ? AllItems::碎片月卡 : AllItems::钻石月卡, 1));

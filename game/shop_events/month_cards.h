@@ -11,6 +11,7 @@ struct MonthCardSystem {
     static bool QueryBoolGet(int card);              // today's gift was taken
     static bool canGet(int card);
     static bool HaveDebrisMonthCrad() { return CalculateCardReminingTime(1) > 0; }
+    static int missing(int card);        // points of honour that it still waits for; 0: it runs, or can begin
     static bool BuyMonthCard(int card);  // begins it, unless it runs
     static bool GetMonthCard(int card, const Shared<HeroData>& whose = {});
 };

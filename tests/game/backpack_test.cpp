@@ -291,6 +291,7 @@ TEST_F(Backpack, SourcesLeadToTheFurthestOpenStage) {
 }
 
 TEST_F(Backpack, SourcesLeadToTheTabThatHasThem) {
+    PlayerDataManager::Instance()->SaveTotalPay("1300", true);  // month cards are open
     struct {
         int goods;
         PanelName screen;

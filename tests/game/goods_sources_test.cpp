@@ -1,7 +1,11 @@
 // Who has too little of something is led to where there is some today, or told when there will be.
 #include "game/flow/goods_sources.h"
 #include "engine/base/lists.h"
+#include "engine/base/text.h"
+#include "game/cards_skins/skin_month_card.h"
+#include "game/cards_skins/skin_shop.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/hometown/build_data.h"
@@ -10,9 +14,11 @@
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/growth_gift.h"
 #include "game/shop_events/limited_goods.h"
+#include "game/shop_events/month_cards.h"
 #include "game/shop_events/once_packs.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data.h"
+#include "game/stages/success_manager.h"
 #include "game/ui/screens.h"
 #include "tests/game/page_fixture.h"
 
@@ -23,8 +29,8 @@ struct GoodsSources : PageTest {
 
     // All that prices are asked in
     static std::set<int> pricesNamed() {
-        std::set<int> goods{1,  2,  3,  4,  5,  6,  7,   8,   18,  19,  20,  21,  22,  23,  28,
-                            57, 58, 59, 60, 61, 87, 108, 110, 121, 122, 123, 124, 125, 200, 2032};
+        std::set<int> goods{1,  2,  3,  4,  5,  6,   7,   8,   18,  19,  20,  21,  22,  23,   28,   57,
+                            58, 59, 60, 61, 87, 108, 110, 121, 122, 123, 124, 125, 200, 2032, 2175, 2193};
         auto add = [&](auto& rows) {
             for (auto& row : rows) goods.insert(row->ItemId.begin(), row->ItemId.end());
         };
@@ -48,6 +54,10 @@ struct GoodsSources : PageTest {
             return std::ranges::any_of(*AllCommodityManager::LimitedGoodDataList, [&](auto& row) {
                 return row->GoodsID == goods && !AllCommodityManager::MaxBuyNum(*row);
             });
+        if (source.screen == GiftCenter_Window && source.tab == int(GIFT_ENUM::月卡))
+            return !MonthCardSystem::missing(1);
+        if (source.screen == SkinShopPanel && source.tab == SkinShopManager::MonthCard)
+            return !SkinMonthCard::missing();
         return source.screen != Null && isUnlocked(source.screen);
     }
 };
@@ -86,6 +96,15 @@ TEST_F(GoodsSources, ShelvesOfOtherDaysAndBoxesThatAreGoneLeadNowhere) {
     PlayerDataManager::Instance()->Player.Scene = 30;
     EXPECT_EQ(leadsTo(kAlloy), HomeDisplayPanel);
     EXPECT_EQ(leadsTo(int(AllItems::荣誉币)), WPlasmaTowerPanel);
+}
+
+TEST_F(GoodsSources, CoresAreInEliteStagesUntilEachWasWon) {
+    const int cores = int(AllItems::羁绊之核);
+    EXPECT_EQ(GoodsSource::of(cores).screen, TollgatePanel);
+    for (int stage = 1; stage <= PlayerData::MaxScene; stage++)
+        MPlayerPrefs::SetInt(SuccessManager::FristSuccess + textOf(1000 + stage), 1);
+    const GoodsSource later = GoodsSource::of(cores);
+    EXPECT_TRUE(!later.later.empty() || (later.screen != TollgatePanel && isThere(later, cores)));
 }
 
 TEST_F(GoodsSources, SixStarsDontHideWhatBreaksStillTake) {

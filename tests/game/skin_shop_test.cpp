@@ -119,6 +119,7 @@ TEST_F(SkinShop, EverythingCostsAndGivesWhatTheTablesSay) {
     EXPECT_EQ(SkinDraw::draw.remainNum(), 47);
 
     // The month card, and its first pick
+    EXPECT_FALSE(SkinShopManager::hasGift(SkinShopManager::MonthCard)) << "not before it is open";
     earnHonour();
     openPage<SkinShopMonthCard>(SkinShopManager::MonthCard);
     before = held(1);
