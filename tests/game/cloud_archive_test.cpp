@@ -8,6 +8,7 @@
 #include "engine/base/settings_file.h"
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
 #include "game/sdk/archive_window.h"
@@ -179,6 +180,11 @@ TEST_F(CloudArchive, WhatCantBeRestoredWholeChangesNothing) {
     EXPECT_EQ(restore(compressLzma(good)), 1) << "from an old game: one file, and no Base64";
     logIn(true);
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("44"), "theirs");
+    publisher.call("answer", "notifyCloudArchiveResult", R"({"status":1})");
+    const std::string older = R"(<string name="PlayerName">Mei</string><int name="CurrentScene" value="9"/>)";
+    EXPECT_EQ(restore(compressLzma(store(older))), 1) << "from a still older one";
+    logIn(true);
+    EXPECT_EQ(PlayerDataManager::Instance()->Player.Scene, 9);
 }
 
 TEST(CloudContainers, LieAsOtherGamesReadThem) {
