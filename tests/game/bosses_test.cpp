@@ -12,6 +12,7 @@
 #include "game/battle/hazards/summon_manager.h"
 #include "game/battle/hazards/wind.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/archer_bullet.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "tests/game/fight_fixture.h"
@@ -338,6 +339,26 @@ TEST_F(BossTest, WindsStrikePullAndLeaveTrails) {
               }),
               100);  // at once only one counts
     EXPECT_EQ(lost([&] { fire->get<Wind>()->onContact(hero->object()); }), 100);
+}
+
+TEST_F(BossTest, ABombShowsWhereItWillBurst) {
+    stand(15);
+    const Vec3 away = boss->place() + Vec3{0, 0, -25};
+    for (const char* name : {"Coal", "Roller"})
+        for (bool isInside : {true, false}) {
+            hero->object()->setWorldPosition(away);
+            const ObjectRef bomb = ResourcePool::Instance()->Spawn(name, boss->place() + Vec3{5, 1, 0}, {});
+            bomb->get<ArcherBullet>()->BulletInit({.hurtType = HurtType::None, .damage = 100}, boss, {}, {}, {}, false);
+            Ref<Warning> sign;
+            forEach<Warning>([&](Warning& one) {
+                if (one.object()->active() && one.object()->name().starts_with("Danger")) sign = &one;
+            });
+            ASSERT_TRUE(sign) << name;
+            const float beside = sign->reach + (isInside ? -1.f : 1.f);
+            hero->object()->setWorldPosition(sign->object()->worldPosition() + Vec3{beside, 0, 0});
+            EXPECT_EQ(lost([&] { game.wait(2.5f); }) > 0, isInside) << name;
+            EXPECT_FALSE(sign->object()->active()) << name;
+        }
 }
 
 // Its effect has its name, but for a capital.

@@ -15,9 +15,11 @@ struct DangersTest : FightTest {
     static std::vector<Ref<Enemy>> foes() {
         return LevelManger::Instance() ? LevelManger::Instance()->LevelEnemys : std::vector<Ref<Enemy>>();
     }
-    // The parts of his life that a hero loses to the first boss of a stage, who strikes nobody else.
-    float lostToBoss(int stage, bool leaves, bool strikes = false) {
-        constexpr float kSeconds = 20, kBossLife = .7f;
+    // The parts of his life that a hero loses to the first boss of a stage, or to the great one in his last phase, who
+    // strikes nobody else.
+    float lostToBoss(int stage, bool leaves, bool strikes = false, bool isGreat = false) {
+        constexpr float kSeconds = 20;
+        const float bossLife = isGreat ? .2f : .7f;
         begin(stage, {5001}, readInt(MapDataManager::getMapData(stage)->MapLevel, 1));
         CarefulHand hand;
         hand.strikes = strikes;
@@ -32,8 +34,11 @@ struct DangersTest : FightTest {
             }
             bool isThere = false;
             for (auto& foe : foes())
-                if (foe->isBoss()) isThere = true, foe->roleInfo->CurHp = foe->roleInfo->HP * kBossLife;
-                else foe->addHp(-1e9f);
+                if (!foe->isBoss() || (isGreat && !LevelManger::Instance()->hasScript(*foe))) foe->addHp(-1e9f);
+                else {
+                    foe->roleInfo->CurHp = foe->roleInfo->HP * bossLife;
+                    if (!std::exchange(isThere, true) && !frames && isGreat) foe->ReceiveAttack({.damage = 1}, {});
+                }
             RoleInfo& hero = *PlayerManager::curPlayer->roleInfo;
             hero.CurHp = hero.HP;
             if (PlayerManager::isAutomod == isThere)
@@ -56,6 +61,15 @@ TEST_F(DangersTest, WhoLeavesThemIsHardlyEverHit) {
         EXPECT_GT(stays, .05f) << "stage " << stage;
         EXPECT_LT(leaves, stays / 5) << "stage " << stage;
         EXPECT_LT(lostToBoss(stage, true, true), stays / 2) << "also who strikes until he sees them, stage " << stage;
+    }
+}
+
+TEST_F(DangersTest, GreatBossesToo) {
+    for (int stage : {6, 15}) {
+        const float stays = lostToBoss(stage, false, false, true);
+        EXPECT_GT(stays, .05f) << "stage " << stage;
+        EXPECT_LT(lostToBoss(stage, true, false, true), stays / 5) << "stage " << stage;
+        EXPECT_LT(lostToBoss(stage, true, true, true), stays / 2) << "also who strikes, stage " << stage;
     }
 }
 

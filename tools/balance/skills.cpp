@@ -27,14 +27,17 @@ const std::map<std::string, Move> kMoves = {
     {"slash", {"身前的敌人"}},
     {"draw", {"身前的敌人", 1, 1.05}},
     {"reel", {"身前一条直线上的敌人", 1, 1.1}},
+    {"sleeves", {"身前一条直线上的敌人", 1, 1.1}},
     {"combo", {"身前的敌人", 4, 1.15}},
     {"stab", {"身前一条直线上的敌人", 1, 1.1}},
+    {"mow", {"一路上的敌人", 3}},
     {"spin", {"周围的敌人", 3}},
     {"whirl", {"一路上周围的敌人", 5}},
     {"slam", {"身前一片的敌人", 1, 1.05}},
     {"hunt", {"一个又一个敌人", 6, 1.15}},
     {"leap", {"落点周围的敌人", 1, 1.05}},
     {"dash", {"沿途的敌人", 1, 0.95}},
+    {"train", {"沿途的敌人", 3}},
     {"charges", {"冲过的敌人", 4, 1.1, kFlies, "接连冲刺4次"}},
     {"blink", {"目标和它身边的敌人", 2, 1.1}},
     {"shadows", {"目标和它身边的敌人", 6, 1.1}},
@@ -44,6 +47,8 @@ const std::map<std::string, Move> kMoves = {
     {"orbit", {"身边的敌人", 5, 1}},
     {"circle", {"身边的敌人", 5, 1}},
     {"quake", {"脚下大地上的敌人", 2, 0.9}},
+    {"harvest", {"周围的敌人", 2}},
+    {"vent", {"周围的敌人", 2}},
     {"vortex", {"被吸到一起的敌人", 5, 0.95, kFlies, "不断拉扯2秒"}},
     {"grab", {"被拉过来的敌人", 5, 0.95, kFlies}},
     {"field", {"圈里的敌人", 6, 1}},
@@ -56,11 +61,14 @@ const std::map<std::string, Move> kMoves = {
     {"salvo", {"附近的每个敌人", 1, 0.95, kFlies}},
     {"burst", {"射中的敌人", 6, 1.2, kFlies}},
     {"beam", {"光束里的敌人", 5, 1.1, kFlies}},
+    {"steam", {"身前的敌人", 4}},
     {"rain", {"落点一带的敌人", 4, 1, kFlies}},
     {"bomb", {"爆炸范围里的敌人", 1, 1.05, kFlies}},
     {"return", {"路上的敌人", 2, 1.05, kFlies, "一去一回"}},
+    {"hat", {"路上的敌人", 2, 1, kFlies, "一去一回"}},
     {"lob", {"落点周围的敌人", 3, 1, kFlies, "连抛3次"}},
     {"roller", {"爆炸范围里的敌人", 3, 1, kFlies, "滚出3颗"}},
+    {"coals", {"爆炸范围里的敌人", 2, 1, kFlies, "滚出6颗"}},
     {"missiles", {"目标和它身边的敌人", 5, 1.05, kFlies, "放出5发，自己找目标"}},
     {"ricochet", {"弹到的敌人", 3, 1.1, kFlies, "最多弹跳5次"}},
     {"satellites", {"碰到的敌人", 9, 1.05, kFlies, "先绕身旋转，再分6次飞向敌人"}},
@@ -174,7 +182,7 @@ void finishActive(Row& row, int place, const Row& hero, Tables& others) {
         if (name == "doubles") text += std::string(move.often) + "，每次出手造成本人{HurtRate}%的伤害";
         else if (move.often) text += std::string(move.often) + "，每次对" + move.whom + "造成" + much;
         else text += std::string("对") + move.whom + (hits > 1 ? "攻击{HurtNum}次，每次" : "") + "造成" + much;
-        if (name == "reel") text += "，并把它们拉到面前";
+        if (name == "reel" || name == "sleeves") text += "，并把它们拉到面前";
     } else if (name == "treats" || name == "spring") {
         row.set("SkillType", 1);
         row.set("HurtRate", 0);
@@ -293,7 +301,8 @@ const std::map<std::string, std::string> kSharedSigns = {
     {"ram", "dash"},         {"circle", "orbit"}, {"salvo", "volley"},  {"satellites", "orbit"}, {"bolts", "lightning"},
     {"shadows", "clone"},    {"ring", "clone"},   {"twins", "clone"},   {"echo", "clone"},       {"doubles", "clone"},
     {"decoys", "clone"},     {"statue", "stone"}, {"swords", "blades"}, {"tower", "turret"},     {"missiles", "rocket"},
-    {"change", "transform"}, {"winds", "clock"}};
+    {"change", "transform"}, {"winds", "clock"},  {"mow", "slash"},     {"hat", "return"},       {"sleeves", "pull"},
+    {"harvest", "orbit"},    {"steam", "beam"},   {"train", "dash"},    {"vent", "quake"},       {"coals", "roller"}};
 
 // A skill shows what it does: how it moves; what it brings, if it is a shout or a cheer or if the hero has such a move
 // already; the number or the moment of a passive one. `shown` are the hero's other signs.

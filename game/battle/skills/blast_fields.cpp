@@ -2,10 +2,13 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
+#include "engine/world/strokes.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
 #include "game/battle/skills/skill_conditions.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
+#include "game/ui/effect_lifetime.h"
 
 DESCRIBE_TYPE(RandomBoom, fields(RamdonRange, damgaeR, randomtime, Count, RandomEffect))
 DESCRIBE_TYPE(LoopBullet, fields(Looptime, BulletName, turning), optional(firePoints))
@@ -45,15 +48,33 @@ void LoopBullet::onFrame() {
 
 // ---- Bombs --------------------------------------------------------------------------------------------------------
 
+void BombSkill::InitAct() {
+    if (isHeros() || Play::now->isAgainstPlayers()) return;
+    const Vec3 from = object()->worldPosition(), way = object()->forward() * (speed * speed / (2 * dump));
+    Vec3 rests = freeWay(from, from + way);
+    rests.y = groundHeight();
+    sign = ResourcePool::Instance()->Spawn("Danger", rests, {});
+    const auto mark = sign->get<Warning>();
+    mark->reach = boomradius;
+    mark->angle = 360;
+    mark->width = 0;
+    mark->seconds = sign->get<autoDestroy>()->t = get<autoDestroy>()->t;
+    sign->hide();
+    sign->show();
+}
 void BombSkill::onEnabled() { curspeed = speed; }
 void BombSkill::onFrame() {
     if (GameManager::Instance()->gamestate == GameState::Loading) return object()->hide();
     if (!fightGoesOn() || curspeed <= 0) return;
+    constexpr float kFalls = 9, kRolls = 1;  // its speed, and where its middle is on the ground
     Vec3 here = object()->worldPosition();
-    object()->setWorldPosition(freeWay(here, here + object()->forward() * (curspeed * Clock::delta())));
+    here = freeWay(here, here + object()->forward() * (curspeed * Clock::delta()));
+    here.y = std::max(std::min(here.y, groundHeight() + kRolls), here.y - kFalls * Clock::delta());
+    object()->setWorldPosition(here);
     curspeed -= dump * Clock::delta();
 }
 void BombSkill::onDisabled() {
+    if (sign) std::exchange(sign, {})->hide();
     if (!archer || !endsInFight(*object())) return;
     explode(object()->worldPosition(), true);
     shakeCamera(false);

@@ -35,6 +35,7 @@ private:
 class BombSkill : public ArcherBullet {
 public:
     float dump = 20;  // what it loses of its speed in a second
+    void InitAct() override;
     void onEnabled() override;
     void onFrame() override;
     void onDisabled() override;
@@ -42,6 +43,7 @@ public:
 
 private:
     float curspeed = 0;
+    ObjectRef sign;  // where one of a foe will burst
 };
 
 // Draws foes together, then strikes all of them, and begins anew. One that flies draws them to itself; one on a
