@@ -235,6 +235,7 @@ TEST_F(FightRules, OneHearsWhatABlowDoes) {
     };
     EXPECT_FALSE(heard([&] { strike(10, {0}); }).contains("hurt"));  // dodged
     EXPECT_TRUE(heard([&] { strike(10, {kNo, kNo, 99}); }).contains("hurt"));
+    EXPECT_TRUE(heard([&] { hero->addHp(-10); }).contains("hurt"));  // burning
     EXPECT_TRUE(blow({kNo, kNo}).contains("heavy-hit"));
     EXPECT_TRUE(blow({kNo, 0}).contains("crit"));
     auto soundsHit = [&](EnemyStateType state) {

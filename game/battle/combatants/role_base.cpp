@@ -62,6 +62,7 @@ void RoleBase::addHp(float hp) {
     hp *= LevelManger::force();
     r.CurHp = std::min(r.HP, r.CurHp + hp);
     showDamageNum(std::abs(hp), hp > 0 ? 2 : 3);
+    if (hp < 0 && isHero()) playMoment("drained");
     if (hp > 0)
         for (auto& skill : PassiveSkills)
             if (skill->ConditionID == SkillConditionID::当前生命比例 &&
