@@ -55,7 +55,7 @@ const std::map<std::string, Move> kMoves = {
     {"bog", {"圈里的敌人", 6, 0.95}},
     {"shower", {"落点一带的敌人", 6, 1, kFlies, "持续3秒"}},
     {"embers", {"站在火里的敌人", 6, 1, kFlies, "地面燃烧4秒"}},
-    {"bolts", {"身前的敌人", 8, 1.15, kFlies, "随机落下8次"}},
+    {"bolts", {"身前的敌人", 8, 1.6, kFlies, "随机落下8次"}},
     {"shot", {"射中的敌人", 1, 1.25, kFlies}},
     {"volley", {"扇面里的敌人", 1, 0.9, kFlies}},
     {"salvo", {"附近的每个敌人", 1, 0.95, kFlies}},
@@ -75,7 +75,7 @@ const std::map<std::string, Move> kMoves = {
     {"tornado", {"卷到的敌人", 5, 1, kFlies, "放出2道旋风，自己找目标"}},
     {"tower", {"射中的敌人", 8, 1, kFlies, "立在原地5秒"}},
     {"swords", {"碰到的敌人", 24, 1, kFlies, "环绕8秒"}},
-    {"ring", {"圈里的敌人", 10, 1.1, kFlies, "五个分身同时出手"}},
+    {"ring", {"圈里的敌人", 10, 1.6, kFlies, "五个分身同时出手"}},
     {"twins", {"射中的敌人", 14, 1, kFlies, "两个分身帮忙9秒"}},
     {"echo", {"分身面前的敌人", 8, 1.1, kFlies, "三个分身各出两招"}},
     {"doubles", {"敌人", 1, 0.03, kFlies, "两个自己来帮忙12秒"}},
@@ -86,7 +86,7 @@ const std::map<std::string, Move> kMoves = {
     {"cheer", {"周围的敌人", 1, 0.3}},      // for the whole team
     {"treats", {"", 1, 0.9}},               // for who takes them
     {"spring", {"", 1, 0.45}},              // for who stands there
-    {"change", {"周围的敌人", 1, 0.4}},     // into another form of the same hero
+    {"change", {"周围的敌人", 1, 0.7}},     // into another form of the same hero
     {"transform", {"周围的敌人", 1, 0.3}},  // for a while
 };
 
@@ -120,11 +120,12 @@ void setState(Row& row, const State& state, int target) {
 constexpr int kOwner = 1, kTeam = 2, kFoe = 4;
 
 // Holding the attack button strikes whoever stands there, so a hero's first skills have to be worth a press before a
-// crowd, too: what hits one foe or those in a line hits harder, and all hit harder from a cannon, whose every shell
-// strikes all around.
+// crowd, too: what hits one foe or those in a line, or takes as long as some blows, hits harder, and all hit harder
+// from a cannon, whose every shell strikes all around.
 double worthBeforeCrowds(const std::string& move, int place, const Row& hero) {
-    static const std::map<std::string, double> kHitsFew = {{"shot", 1.45}, {"stab", 1.45},    {"burst", 1.55},
-                                                           {"return", 2},  {"missiles", 1.5}, {"beam", 2}};
+    static const std::map<std::string, double> kHitsFew = {{"shot", 1.45},    {"stab", 1.7}, {"burst", 1.55},
+                                                           {"return", 2},     {"beam", 2},   {"combo", 1.6},
+                                                           {"missiles", 1.6}, {"whirl", 2}};
     constexpr int kFirstBoss = 5200;
     constexpr double kWithShells = 1.7;
     if (hero.integer("RoleID") >= kFirstBoss || place > 2) return 1;
