@@ -1,5 +1,6 @@
 #include "game/stages/guide_manager.h"
 
+#include "engine/core/clock.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
@@ -51,16 +52,18 @@ void GuideManager::onFrame() {
     turnArrow();
 }
 
+// Who stands still for a while is told again how to go on. Who has run past the ring has found the way, too.
 void GuideManager::walkOn() {
-    constexpr float kNear = 4.5f;
+    constexpr float kNear = 4.5f, kPatience = 2.5f;
     if (curGuidept >= int(guidePoints.size())) return;
-    bool isWalking = pupil()->stateType != PlayerStateType::Show && pupil()->stateType != PlayerStateType::Idle;
-    if (isWalking) {
-        FightingPanelManager::Instance()->OpenEffect(false, Stick);
-        FightingPanelManager::Instance()->OpenTips(false);
+    const bool isWalking = pupil()->stateType != PlayerStateType::Show && pupil()->stateType != PlayerStateType::Idle;
+    const float rested = std::exchange(rests, isWalking ? 0 : rests + Clock::delta());
+    if (isWalking || (rested < kPatience && rests >= kPatience)) {
+        FightingPanelManager::Instance()->OpenEffect(!isWalking, Stick);
+        FightingPanelManager::Instance()->OpenTips(!isWalking);
     }
-    Vec3 way = (guidePoints[size_t(curGuidept)]->worldPosition() - pupil()->place()).flat();
-    if (way.length() < kNear && LevelManger::Instance()->LevelEnemys.empty()) arrive();
+    const Vec3 way = (guidePoints[size_t(curGuidept)]->worldPosition() - pupil()->place()).flat();
+    if ((way.length() < kNear || way.z < 0) && LevelManger::Instance()->LevelEnemys.empty()) arrive();
 }
 
 void GuideManager::arrive() {

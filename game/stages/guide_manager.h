@@ -26,4 +26,5 @@ private:
     void startArea();
     void turnArrow();
     bool init = false, isLastShown = false;
+    float rests = 0;  // so long he has stood still
 };
