@@ -47,7 +47,7 @@ void VipHead::show(int vipLevel) {
     const VipInfo &now = VipTowerSys::GetCurrentVipInfo(), &goal = VipTowerSys::GetVipInfo(std::max(vipLevel, 1));
     currLevelTxt->text = reached ? now.vipName : "至尊0";
     const bool isThere = reached >= goal.vipId;
-    upgradeTipTxt->text = isThere ? "您已经享受当前至尊特权"
+    upgradeTipTxt->text = isThere ? "你已经享受当前至尊特权"
                                   : fillIn("再攒<color=#FBF961>{0}</color>点至尊值，就是<color=#FBF961>{1}</color>",
                                            goal.totalMoney - total, goal.vipName);
     const float way = isThere ? 1 : float(total - now.totalMoney) / float(goal.totalMoney - now.totalMoney);
@@ -211,7 +211,11 @@ void VIP2TipWindow::BtnOfVip() {
 
 // ---- A level is reached --------------------------------------------------------------------------------------------
 
-bool VipRiseWindow::isWanted() { return VipAwards::toldLevel() < VipTowerSys::VipLevel(); }
+// Who has already taken the new level's present on the page of levels knows that he reached it.
+bool VipRiseWindow::isWanted() {
+    const int reached = VipTowerSys::VipLevel();
+    return VipAwards::toldLevel() < reached && VipAwards::isWaiting(reached);
+}
 
 static std::string firstLines(const std::string& text, size_t most) {
     auto lines = split(text, "\n");
