@@ -83,9 +83,9 @@ struct FreeFilm {
 const FreeFilm& freeFilm(FreeADType type) {
     static const FreeFilm energy{{VideoPosEnum::免费体力, {{9, 1, 1}}},
                                  "免费体力回复",
-                                 "低级体力回复器X1",
+                                 "低级体力回复器×1",
                                  "观看短片免费获得一个低级体力回复器"},
-        stone{{VideoPosEnum::免费光之石, {{22, 1, 1}}}, "免费光之石", "光之石X1", "观看短片免费获得一个光之石"};
+        stone{{VideoPosEnum::免费光之石, {{22, 1, 1}}}, "免费光之石", "光之石×1", "观看短片免费获得一个光之石"};
     return type == FreeADType::体力 ? energy : stone;
 }
 

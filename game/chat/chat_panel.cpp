@@ -260,7 +260,7 @@ static std::string withTags(const std::string& written) {
 
 void WChatPanel::SendMsg() {
     if (!SocketManager::Instance()->isLoggedIn()) return;
-    if (cd > tempcd) return sayTip("您输入太过频繁，请先休息一会儿！");
+    if (cd > tempcd) return sayTip("你输入太过频繁，请先休息一会儿！");
     if (!isRoom()) return sayTip("这里只有系统消息");
     if (InputBox->text.empty()) return sayTip("发送内容为空");
     if (!Say(chatType, withTags(InputBox->text), isHorn)) return;  // the connection is gone: the text stays

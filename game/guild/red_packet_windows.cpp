@@ -87,7 +87,7 @@ void GrabRedEnvelopes_Window::_OnPanelShown() {
     Won->setActive(hasShare);
     thankBtn->setActive(hasShare);
     selloutTxt->setActive(!hasShare);
-    title->text = fillIn("恭喜您领取到{0}发放的{1}", pack.name, pack.redPackName);
+    title->text = fillIn("恭喜你领取到{0}发放的{1}", pack.name, pack.redPackName);
     getDiamondTxt->text = textOf(pack.diamond);
     RedPacketNum->text = textOf(pack.number);
     totalDiamondTxt->text = textOf(pack.number * pack.diamond);

@@ -126,7 +126,7 @@ void ZhengLuEnterLevelPanel::SelectHero(int index) {
 }
 
 void ZhengLuEnterLevelPanel::BtnOfFight() {
-    if (beselectRoleList.empty()) return sayTip("您还未选择出战英雄，请选择");
+    if (beselectRoleList.empty()) return sayTip("你还未选择出战英雄，请选择");
     if (ZhengLuLevelSelectManager::remainNums().at(size_t(*ZhengLuLevelSelectManager::selectId)) < 1)
         return sayTip("挑战次数不足！");
     Start->begin({this, &ZhengLuEnterLevelPanel::enter}, true);

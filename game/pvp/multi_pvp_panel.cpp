@@ -229,7 +229,7 @@ bool MultiPvpPanel::hasFightsLeft() {
 
 void MultiPvpPanel::BtnReady() {
     if (!QKalvora::IsHaveInternet()) return sayTip("请检查网络连接！");
-    if (QKalvora::UID().empty()) return sayTip("您的网络连接不佳，可能无法上传分数，\n连接网络状态下重启游戏即可");
+    if (QKalvora::UID().empty()) return sayTip("你的网络连接不佳，可能无法上传分数，\n连接网络状态下重启游戏即可");
     if (ArenaWeek::isSettling()) return;
     const bool isFightOpen = !PVPDataManager::GetNotUpload(SAVE_KEY_ENUM::pvp3).empty();  // there is room for one
     if (isFightOpen) sayTip("上一场的结果还在路上，请稍后再试");

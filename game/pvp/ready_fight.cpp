@@ -170,7 +170,7 @@ void PVPReadyFightManager::BtnOfFight() {
 
 bool PVPReadyFightManager::canBegin() {
     if (!QKalvora::IsHaveInternet() || QKalvora::UID().empty()) {
-        sayTip("您的网络连接不佳，可能无法上传分数，\n连接网络状态下重启游戏即可");
+        sayTip("你的网络连接不佳，可能无法上传分数，\n连接网络状态下重启游戏即可");
         return false;
     }
     if (ArenaWeek::isSettling()) return false;
