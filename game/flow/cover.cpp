@@ -182,10 +182,14 @@ void CoverManager::ChangePlayer() {
     PlayerLoad::isAsked = true;
     QKalvora::RestartGame();
 }
+ObjectRef CoverManager::openBox() const {
+    for (ObjectRef box : {GameRemind, NoticeWindow, CDKeyWindow, Info, AgeTip, Tips})
+        if (box->active()) return box;
+    return {};
+}
 // The back key means what lies on top; what it was pressed for may have gone by itself just now.
 void CoverManager::GoBack() {
-    for (ObjectRef box : {GameRemind, NoticeWindow, CDKeyWindow, Info, AgeTip, Tips})
-        if (box->active()) return box->hide();
+    if (ObjectRef box = openBox()) return box->hide();
     TipsWindow::Instance()->CreatPopWindow("要退出游戏吗？", "退出", "取消", Action<>(this, &CoverManager::ExitGame),
                                            {});
 }

@@ -43,7 +43,8 @@ public:
     void BtnOfProtocol1();
     void BtnOfProtocol2();
     void BtnOfCloseGameRemind();
-    void ChangePlayer();  // to the login screen
+    void ChangePlayer();        // to the login screen
+    ObjectRef openBox() const;  // that lies over the title
     void GoBack();
     void ExitGame();
     void BtnOfExit();

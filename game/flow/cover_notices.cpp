@@ -79,11 +79,13 @@ void CoverManager::readArchiveStatus(const std::string& reply) {
     MDebug::LogError(withoutSecrets(reply));
     const Json answer = Json::parse(reply);
     if (!answer.exists() || answer["busy"].truth()) return;  // that is no answer: it is asked again next time
-    MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
     if (answer["status"].integer() == 1) TipsWindow::whenIdle(PanelName::Cover, {this, &CoverManager::offerArchive});
+    else MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
 }
 
+// Who was faster at the start button is asked the next time.
 void CoverManager::offerArchive() {
+    MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
     TipsWindow::Instance()->CreatPopWindow(
         "发现云存档\n我们找到了一个已经和你的账户关联的存档。你是否想用既有的存档继续游戏，还是开始一个新游戏？",
         "恢复存档", "新游戏", Action<>(this, &CoverManager::BtnOfOpenArchivePanel), {});

@@ -2,6 +2,7 @@
 // pressed anything for a moment, nothing lies over the page, and no guide leads the player.
 #include "engine/screen/input.h"
 #include "game/core/panel_name.h"
+#include "game/flow/cover.h"
 #include "game/flow/current_play.h"
 #include "game/flow/screen_parts.h"
 #include "game/stages/tutorial_step_analy.h"
@@ -14,6 +15,7 @@ bool TipsWindow::isIdle() const {
     if (Clock::real() - lastPress <= kMoment || isHaveWindow || isTelling()) return false;
     if (ScreenParts::Instance()->LoadingPanel->shown() || !ui->JudgeHavePopUpWindow().empty()) return false;
     if (!ui->JudgeHaveNormalPanel("")) return false;  // between two pages
+    if (auto title = CoverManager::Instance(); title && title->active() && title->openBox()) return false;
     const bool isWhereGuidesBegin = ui->GetCurrentOpenPanel() == PanelName::MainPanel;
     return !TutorialStepAnaly::TutorialPlaying && !(isWhereGuidesBegin && TutorialStepAnaly::isLeading());
 }
@@ -40,7 +42,7 @@ void TipsWindow::openNext() {
     unasked.erase(next);
     const ObjectRef here = ui->JudgeHaveNormalPanel("");
     open();
-    if (!isIdle()) toldOn = here;
+    if (!isIdle() && page != PanelName::Cover) toldOn = here;  // the title is visited once, and has more to say
 }
 
 void TipsWindow::onFrame() {

@@ -57,6 +57,26 @@ TEST_F(Title, AsksOnceForACloudArchiveAndOnlyAnAnswerCounts) {
     }
 }
 
+TEST_F(Title, AsksForTheArchiveWhenTheNoticesHaveBeenRead) {
+    QKalvora::doInit(1, {});
+    QBaseData::serverDynamicData["openArchive"] = "1";
+    publisher.call("ignore", "getClourArchiveStatus");
+    game.loadTables();
+    loadScene("start");
+    UIManagerBase::Instances()->OpenPanel(PanelName::Cover);
+    game.wait(4);
+    ASSERT_TRUE(findShown("NoticeWindow"));
+    publisher.call("answer", "getClourArchiveStatus", R"({"status":"1"})");
+    title = CoverManager::Instance();
+    title->BtnOfAgreeDeclare();
+    game.wait(3);
+    EXPECT_FALSE(TipsWindow::isHaveWindow);
+    EXPECT_FALSE(MPlayerPrefs::HasKey(CoverManager::SAVE_YET_CHECK_ARCHIVE)) << "who starts now is asked next time";
+    title->ExitNotice();
+    game.wait(3);
+    EXPECT_TRUE(TipsWindow::isHaveWindow);
+}
+
 TEST_F(Title, SideButtonsFanOutAndIn) {
     open();
     std::vector<ObjectRef> shown;
