@@ -22,6 +22,7 @@
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/tasks/welfare_center.h"
+#include "game/ui/cue_not_open.h"
 #include "game/ui/goods_cost.h"
 #include "game/ui/screens.h"
 #include "game/ui/tile.h"
@@ -35,7 +36,7 @@ DESCRIBE_TYPE(CallHeroPanelManager, fields(HeadImage, Name, Race, Consume), call
 
 // ---- Where there are more -----------------------------------------------------------------------------------------
 
-constexpr int kDarkBladeStage = 601, kLastStory = 99;
+constexpr int kDarkBladeStage = 601, kLastStory = 99, kValuePacks = -4;
 
 static PanelName modeOf(int stage) {
     using enum PanelName;
@@ -76,22 +77,29 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     static const std::map<int, Way> others{
         {ItemData::kMonthCard, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window, int(GIFT_ENUM::月卡)}},
         {ItemData::kOwnJourney, {"专属旅程", "走完这段旅程，就会加入", Null}},
-        {-4, {"超值礼包", "商店里的礼包装着碎片", WShopPanel, WShopManager::Packs}},
+        {kValuePacks, {"超值礼包", "商店里的礼包装着碎片", WShopPanel, WShopManager::Packs}},
         {-5, {"星甲勋章", "勋章的奖励里有碎片", WelfareCenter_Window, int(WELFARE_ENUM::星甲勋章)}},
         {-6, {"星空商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
         {-7, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
     };
     if (const int points = source == ItemData::kMonthCard ? MonthCardSystem::missing(1) : 0)
         return {.name = "月卡", .text = fillIn("再攒{0}点至尊值就能开通", points), .isLocked = true};
+    if (source == kValuePacks)
+        if (const std::string later = GoodsSource::of(role->DebrisID).later; !later.empty())
+            return {.name = "超值礼包", .text = later, .isLocked = true};
     if (auto other = others.find(source); other != others.end()) return other->second;
     auto stage = MapDataManager::getMapData(source);
-    const int reached = PlayerDataManager::Instance()->Player.Scene;
-    return {.name = !stage                 ? ""
-                    : source <= kLastStory ? "关卡" + stage->MapChapter
-                                           : screenTitle(modeOf(source)),
-            .text = stage ? stage->MapName : "",
+    if (!stage) return {.stage = source};
+    if (source <= kLastStory)
+        return {.name = "关卡" + stage->MapChapter,
+                .text = stage->MapName,
+                .stage = source,
+                .isLocked = source > PlayerDataManager::Instance()->Player.Scene};
+    const std::string closed = whenItOpens(modeOf(source));
+    return {.name = screenTitle(modeOf(source)),
+            .text = closed.empty() ? stage->MapName : closed,
             .stage = source,
-            .isLocked = source <= kLastStory && source > reached};
+            .isLocked = !closed.empty()};
 }
 
 void HerosDebrisPanelManager::fill(int index, ObjectRef row) {
@@ -106,6 +114,7 @@ void HerosDebrisPanelManager::fill(int index, ObjectRef row) {
 
 void HerosDebrisPanelManager::go(const Way& way) {
     if (way.stage) return BtnOfTrunToTollge(way.stage);
+    if (way.isLocked) return sayTip(way.text);
     HidePanelSelf();
     if (way.screen != PanelName::Null) ShowPanel(GoodsSource{.screen = way.screen, .tab = way.tab}.choose());
 }

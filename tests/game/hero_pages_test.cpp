@@ -1,5 +1,6 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/skin_mail_manager.h"
 #include "game/core/player_data_manager.h"
@@ -131,6 +132,16 @@ TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
     auto stage = DataManager::Instance()->MapDatas[CurrentPlay::CurrentLevel.get()];
     ASSERT_TRUE(stage);
     EXPECT_EQ(stage->DropDebrisID, hero(5001)->DebrisID);
+}
+
+TEST_F(HeroPages, NobodyIsSentForFragmentsToWhatIsClosed) {
+    // Later stages and the prison; a month card and a pack of the shop that aren't open yet
+    for (auto [id, ways] : {std::pair(5001, 4), {5014, 1}, {5018, 1}}) {
+        HerosDebrisPanelManager::role = hero(id);
+        open(HerosDebris_Window);
+        EXPECT_TRUE(findShown("HerosDebris_Window/Ways/Content/Cell" + textOf(ways - 1))) << id;
+        EXPECT_FALSE(findShown("HerosDebris_Window/Go")) << id;
+    }
 }
 
 TEST_F(HeroPages, SkillsRiseForGoldUpToTheirLastLevel) {
