@@ -1,8 +1,13 @@
 #include "tools/tables/check.h"
 
+#include "engine/base/lists.h"
 #include "tools/tables/table.h"
 
-void Mistakes::add(const Row& row, const std::string& message) { lines.push_back(row.place + ": " + message); }
+// A row can make others, which have the same mistake.
+void Mistakes::add(const Row& row, const std::string& message) {
+    const std::string line = row.place + ": " + message;
+    if (!contains(lines, line)) lines.push_back(line);
+}
 void Mistakes::add(const Table& table, const std::string& message) { lines.push_back(table.name + ": " + message); }
 
 std::vector<std::string> checkTables(Tables& tables) {

@@ -44,8 +44,6 @@ struct Link {
 };
 const Link kLinks[] = {
     {"Hero", "skins", "Hero", "RoleID"},
-    {"Hero", "Skill", "Skill", "ID"},
-    {"Hero", "SkillBox", "Skill", "ID"},
     {"Hero", "Passive", "Skill", "ID"},
     {"Hero", "CaptainSkill", "Skill", "ID"},
     {"Hero", "AddSkill", "Skill", "ID"},
@@ -209,10 +207,13 @@ private:
             mistakes.add(row, "skins holds the hero and then its skins, in order");
         if (row.list("SkillBox").size() != 6 || row.list("Skill").size() != 2 || row.list("AddSkill").size() != 3)
             mistakes.add(row, "a hero has 6 skills, 2 of them at once, and 3 to help others");
+        auto isMissing = [&](double id) { return !keys("Skill", "ID").contains(id); };
+        if (std::ranges::any_of(row.list("SkillBox"), isMissing) || std::ranges::any_of(row.list("Skill"), isMissing))
+            mistakes.add(row, "Skill.xml doesn't have this hero's skills: a group of six is his");
         if (!row.text("RoleIcon").ends_with("_1")) mistakes.add(row, "RoleIcon has to end with _1");
         if (row.integer("RoleID") < 5200 && !row.integer("DebrisID")) mistakes.add(row, "a hero has fragments");
         if (row.integer("RoleID") < 5100 && !keys("TiesInfo", "RoleID").contains(row.number("RoleID")))
-            mistakes.add(row, "a hero has ties");
+            mistakes.add(row, "TiesInfo.xml doesn't say who is close to this hero");
     }
 
     // The waves of an area come in order and without gaps, and somebody waits in every scene of a stage.

@@ -150,7 +150,7 @@ static void checkIcons(Tables& tables, Mistakes& mistakes) {
 }
 
 static void checkShops(Tables& tables, Mistakes& mistakes) {
-    constexpr int kGloryMall = 3, kGloryPlaces = 6;
+    constexpr int kGloryMall = 3, kGloryPlaces = 6, kSlots = 6;
     std::map<int, int> odds;
     std::set<int> seen;
     int glory = 0;
@@ -158,6 +158,8 @@ static void checkShops(Tables& tables, Mistakes& mistakes) {
         bool isNew = seen.insert(row.integer("GoodsID")).second;
         if (row.integer("ShopID") == 1) {
             odds[row.integer("Order")] += row.integer("AppearOdds");
+            if (row.integer("Order") > kSlots)
+                mistakes.add(row, "the first shop shows " + textOf(kSlots) + " slots, not this one");
             if (!isNew) mistakes.add(row, "the first shop finds its goods by their id: they may stand there only once");
         }
         if (row.integer("ShopID") == kGloryMall && ++glory > kGloryPlaces)
