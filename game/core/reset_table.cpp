@@ -117,7 +117,7 @@ AtReset::AtReset(const char* name, std::function<void()> run) {
     for (auto& [when, handlers] : table())
         for (auto& handler : handlers)
             if (std::string_view(handler.name) == name) before.emplace_back(&handler, std::exchange(handler.run, run));
-    if (before.empty()) throw std::logic_error(std::string("the reset table has no ") + name);
+    if (before.empty()) throw std::logic_error(std::string("game/core/reset_table.cpp has no ") + name);
 }
 AtReset::~AtReset() {
     for (auto& [handler, run] : before) handler->run = std::move(run);

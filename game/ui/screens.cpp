@@ -27,7 +27,11 @@ static const std::map<PanelName, ScreenRow>& screenRows() {
     return all;
 }
 
-const ScreenRow& screenRow(PanelName id) { return screenRows().at(id); }
+const ScreenRow& screenRow(PanelName id) {
+    auto row = screenRows().find(id);
+    if (row == screenRows().end()) throw AuthoringError("content/texts/screens.xml has no row for " + enumName(id));
+    return row->second;
+}
 
 bool isUnlocked(PanelName id) { return PlayerDataManager::Instance()->Player.Scene >= screenRow(id).opensAt; }
 
