@@ -172,6 +172,10 @@ int runApp(int count, char** words, const FirstScene& first) {
         std::printf("%s", optionHelp().c_str());
         return 0;
     }
+    if (noWindow && picture) {
+        std::fprintf(stderr, "--picture needs a window: leave out --no-window\n");
+        return 2;
+    }
     try {
         return run(first);
     } catch (const std::exception& e) {
