@@ -38,7 +38,6 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/sweep.h"
-#include "game/stages/tutorial_step_analy.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/day_of_modes.h"
@@ -526,9 +525,7 @@ int Campaign::run() {
         if (toldInFrame.size() < 200) toldInFrame += text.substr(0, 60) + "; ";
         if (level == LogLevel::Error) errors[text.substr(0, 200)]++;
     });
-    TutorialStepAnaly::noTutorial = true;
-    play.begin();
-    if (!play.getReady()) return std::puts("he never came to the hub"), 1;
+    if (!play.beginInTown()) return 1;
     FrameWatch watch(play, [this] { return std::exchange(toldInFrame, ""); });
     closeWindows();
     purse.open();

@@ -18,7 +18,6 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/tutorial_step_analy.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/play.h"
 #include "tests/usual_gear.h"
@@ -124,9 +123,7 @@ void compare(std::vector<Fighter>& all) {
 int playContest() {
     using enum PlayerStateType;
     PlayedGame play;
-    TutorialStepAnaly::noTutorial = true;
-    play.begin();
-    if (!play.getReady()) return std::puts("nobody came to the hub"), 1;
+    if (!play.beginInTown()) return 1;
     std::vector<Fighter> all;
     for (auto& hero : Rows<HeroData>(RoleDataManager::Instance()->RoleList)) {
         Fighter& one = all.emplace_back();

@@ -16,7 +16,6 @@
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/pvp/pvp_manager.h"
-#include "game/stages/tutorial_step_analy.h"
 #include "publisher/rivals.h"
 #include "tests/players/play.h"
 
@@ -120,9 +119,7 @@ Duel fight(PlayedGame& play, const Team& own, const Team& other) {
 int playDuels() {
     using enum EnemyStateType;
     PlayedGame play;
-    TutorialStepAnaly::noTutorial = true;
-    play.begin();
-    if (!play.getReady()) return std::puts("nobody came to the hub"), 1;
+    if (!play.beginInTown()) return 1;
     std::puts(
         "level       s  own  his   casts flights | his %  idle  run walk strike cast hurt bound | longest rest, "
         "farthest out");

@@ -21,6 +21,7 @@
 #include "game/flow/panel_preview.h"
 #include "game/flow/player_load.h"
 #include "game/heroes/fight_team.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "tests/game/full_save.h"
 
 static const Option seed("seed", "N", "the same number plays the same game");
@@ -117,6 +118,14 @@ bool PlayedGame::getReady() {
         fillTeam();
     }
     return runScript();
+}
+
+bool PlayedGame::beginInTown() {
+    TutorialStepAnaly::noTutorial = true;
+    begin();
+    const bool isReady = getReady();
+    if (!isReady) std::puts("he never came to the hub");
+    return isReady;
 }
 
 // Whatever a new or an old player meets on his way. When the next step seems covered he presses something else.

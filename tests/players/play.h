@@ -25,9 +25,10 @@ class PlayedGame {
 public:
     PlayedGame();
     ~PlayedGame();
-    void begin();     // the program starts
-    void restart();   // it ends and starts again
-    bool getReady();  // from there to the hub, and on to where the options lead; false: there was no way
+    void begin();        // the program starts
+    void restart();      // it ends and starts again
+    bool getReady();     // from there to the hub, and on to where the options lead; false: there was no way
+    bool beginInTown();  // both, without guides; it says if there was no way
     void frames(int count = 1, float seconds = 1 / 60.f);
     static bool isInHub();
 

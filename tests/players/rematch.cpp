@@ -4,7 +4,6 @@
 #include "engine/base/options.h"
 #include "game/flow/levels.h"
 #include "game/heroes/fight_team.h"
-#include "game/stages/tutorial_step_analy.h"
 #include "tests/players/fight.h"
 #include "tests/players/play.h"
 
@@ -13,9 +12,7 @@ static const Option byThemselves("by-themselves", "", "in a rematch the heroes f
 
 int playRematch() {
     PlayedGame play;
-    TutorialStepAnaly::noTutorial = true;
-    play.begin();
-    if (!play.getReady()) return std::puts("he never came to the hub"), 1;
+    if (!play.beginInTown()) return 1;
     const int stage = rematch.integer(1);
     Levels::Instance()->enter({.stage = stage, .team = FightTeam::Instance()->ToPlayRole});
     const FightEnd end = fightToTheEnd(play, !byThemselves);

@@ -16,7 +16,6 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
-#include "game/stages/tutorial_step_analy.h"
 #include "game/ui/ui_manager.h"
 #include "tests/players/play.h"
 #include "tests/usual_gear.h"
@@ -60,9 +59,7 @@ Result fight(PlayedGame& play, const Rows<HeroData>& team, int stage) {
 
 int playTeamContest() {
     PlayedGame play;
-    TutorialStepAnaly::noTutorial = true;
-    play.begin();
-    if (!play.getReady()) return std::puts("nobody came to the hub"), 1;
+    if (!play.beginInTown()) return 1;
     const int stage = contest.integer(1201);
     auto map = MapDataManager::getMapData(stage);
     const int level = readInt(map->MapLevel, 1), stars = std::clamp(1 + level / 12, 1, HeroData::kTopQuality);
