@@ -158,8 +158,6 @@ void WorldRenderer::Data::addMarks(const Picture& picture, const CameraView& cam
     }
 }
 
-// The sun looks at the square around the middle of what the camera sees, moved in whole steps of its own picture: so
-// shadows don't shimmer while the camera travels.
 // All that a thing and its shadow on the ground take up.
 static Span3 withShadow(const Span3& thing, Vec3 sunWay) {
     Span3 all = thing;
@@ -170,6 +168,8 @@ static Span3 withShadow(const Span3& thing, Vec3 sunWay) {
     return all;
 }
 
+// The sun looks at the square around the middle of what the camera sees, moved in whole steps of its own picture: so
+// shadows don't shimmer while the camera travels.
 void WorldRenderer::Data::drawShadows(const Picture& picture, const CameraView& camera, float widthToHeight) {
     const Sunlight& l = picture.light;
     float across = l.reach * 2;
@@ -343,8 +343,7 @@ void WorldRenderer::Data::showKept() {
 
 // `aside`: it stays on the first canvas, and doesn't get into the window.
 void WorldRenderer::Data::draw(const Picture& picture, bool soft, bool aside) {
-    Data& d = *this;
-    Vec2 size = d.stage.windowSize;
+    Vec2 size = stage.windowSize;
 
     std::vector<const CameraView*> cameras;
     for (auto& camera : picture.cameras) cameras.push_back(&camera);
@@ -357,22 +356,22 @@ void WorldRenderer::Data::draw(const Picture& picture, bool soft, bool aside) {
     if (soft) size = size * 2;
     else if (blurs && !aside) size = size / 2;  // it won't be seen, and pays for the passes
     if (lenses) {
-        d.passed = d.frame;
-        for (DrawTarget& canvas : d.whole) d.fit(canvas, size);
+        passed = frame;
+        for (DrawTarget& canvas : whole) fit(canvas, size);
     }
 
-    auto target = [&](size_t i) { return i < lenses ? d.whole[0].target() : nullptr; };
+    auto target = [&](size_t i) { return i < lenses ? whole[0].target() : nullptr; };
     bool covered =
         !cameras.empty() && cameras[0]->clear <= CameraView::ToColour && cameras[0]->part.size() == Vec2{1, 1};
     if (!covered)
-        d.stage.render(
+        stage.render(
             {target(0), {{0, 0}, {1, 1}}, {}, Matrix4::IDENTITY, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, {0, 0, 0, 1}});
-    d.light(picture);
+    light(picture);
     for (size_t i = 0; i < cameras.size(); i++) {
-        d.drawView(picture, *cameras[i], cameras[i]->part.size() * size, target(i));
+        drawView(picture, *cameras[i], cameras[i]->part.size() * size, target(i));
         if (cameras[i]->lens.clear() && !(soft && i + 1 == lenses)) continue;
-        d.applyLens(cameras[i]->lens, d.whole[0], i + 1 == lenses && !aside ? nullptr : d.whole[1].target());
-        std::swap(d.whole[0], d.whole[1]);
+        applyLens(cameras[i]->lens, whole[0], i + 1 == lenses && !aside ? nullptr : whole[1].target());
+        std::swap(whole[0], whole[1]);
     }
 }
 

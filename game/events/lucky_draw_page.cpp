@@ -103,9 +103,9 @@ void LuckyDrawActivity::GetTargetReward(int index) {
 }
 
 void LuckyDrawActivity::JumpToShop() {
-    WShopManager::OnShow(WShopManager::StarShop);
-    UIManagerBase::Instances()->HidePanel(PanelName::FestivalCenter_Window);
-    UIManagerBase::Instances()->OpenPanel(PanelName::WShopPanel);
+    auto ui = UIManagerBase::Instances();
+    ui->HidePanel(PanelName::FestivalCenter_Window);
+    ui->OpenPanel<WShopManager>(WShopManager::StarShop);
 }
 void LuckyDrawActivity::ShowRate() { UIManagerBase::Instances()->OpenPanel<RateShowWindow>(12); }
 

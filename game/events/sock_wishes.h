@@ -9,7 +9,7 @@ public:
     SockWishes(std::string lastWish, std::function<bool()> isOn);
     bool isDue() const;       // the next one can be made
     int secondsLeft() const;  // until then
-    bool wish() const;   // false: it isn't due, or the event is over
+    bool wish() const;        // false: it isn't due, or the event is over
 
     // Gives the goods for so many socks, if there are enough
     static bool exchange(int goods, int count, int socks);

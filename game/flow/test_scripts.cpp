@@ -9,7 +9,6 @@
 #include "game/core/player_data_manager.h"
 #include "game/flow/game_options.h"
 #include "game/items/goods_grants.h"
-#include "game/items/lookups.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/my_extend_script.h"
 #include "game/ui/text_format.h"

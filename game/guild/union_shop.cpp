@@ -2,7 +2,6 @@
 
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
-#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/guild/rank_rows.h"
 #include "game/guild/union_goods.h"

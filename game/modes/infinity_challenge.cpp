@@ -176,7 +176,8 @@ void Challenge::OnSuccess() {
 static std::vector<MapDropThings> givePrizes(const Play& run) {
     const int level = run.stage - Challenge::kFirstStage;
     auto prizes = Challenge::GetCTDropThings(level);
-    if ((run.victory->isFirstOfDay = !Challenge::GetTodayWin())) {
+    run.victory->isFirstOfDay = !Challenge::GetTodayWin();
+    if (run.victory->isFirstOfDay) {
         auto& gift = Challenge::table(level).FirstGift;
         prizes.push_back({gift.at(0), gift.at(1)});
     }

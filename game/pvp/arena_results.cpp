@@ -51,11 +51,10 @@ static void bookHonourBattle(const Play& play, bool isWon) {
     PVPDataManager::AddMultiPvpScore(isWon, Action<std::string>(&End::AddMultiScoreCallBack));
 }
 
-template <void (*book)(const Play&, bool isWon)>
-static VictoryRules arenaRules() {
+static VictoryRules arenaRules(void (*book)(const Play&, bool isWon)) {
     return {.canTryAgain = false,
-            .bookWon = [](const Play& play, Victory&) { book(play, true); },
-            .bookLost = [](const Play& play) { book(play, false); }};
+            .bookWon = [book](const Play& play, Victory&) { book(play, true); },
+            .bookLost = [book](const Play& play) { book(play, false); }};
 }
-static const VictoryOf duels(FROMTYPE::竞技场1v1, arenaRules<bookDuel>());
-static const VictoryOf honourBattles(FROMTYPE::竞技场3v3, arenaRules<bookHonourBattle>());
+static const VictoryOf duels(FROMTYPE::竞技场1v1, arenaRules(bookDuel));
+static const VictoryOf honourBattles(FROMTYPE::竞技场3v3, arenaRules(bookHonourBattle));

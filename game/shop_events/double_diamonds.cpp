@@ -13,7 +13,9 @@ DESCRIBE_TYPE(ChargeRebate, fields(Packs, remainDay), calls(BtnOfBuyDiamond))
 DESCRIBE_TYPE(ChargeRebateWindow, fields(Packs), calls(BtnOfBuyDiamond, BtnOfNextPage))
 
 static std::string windowTurn(size_t pack) { return "again" + textOf(pack); }
-static std::string pageTurn(size_t pack) { return pack ? windowTurn(pack) : "double"; }  // the first comes in time
+// The page is there for three days only: the first one comes earlier, and the others are for who has much honour by
+// then.
+static std::string pageTurn(size_t pack) { return pack ? windowTurn(pack) : "double"; }
 static void showDoubles(const std::vector<ObjectRef>& cells, const std::vector<int>& taken,
                         std::string (*turn)(size_t pack)) {
     for (size_t i = 0; i < cells.size(); i++)
@@ -40,8 +42,7 @@ void ChargeRebate::refresh() {
     remainDay->text = remainText();
     const auto taken = GiftRecord::GetRebateBuyState();
     showDoubles(Packs, taken, pageTurn);
-    for (size_t i = 1; i < Packs.size(); i++)  // only who has much honour already gets there in three days
-        Packs[i]->setActive(taken.at(i) || PackTurns::isOpen(pageTurn(i)));
+    for (size_t i = 1; i < Packs.size(); i++) Packs[i]->setActive(taken.at(i) || PackTurns::isOpen(pageTurn(i)));
 }
 
 void ChargeRebate::BtnOfBuyDiamond(int pack) {

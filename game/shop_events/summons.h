@@ -32,7 +32,7 @@ public:
 
     static void ResetTeach();  // for the guide: the weekly free one is there, the daily ones begin tomorrow
     static bool beginsTomorrow();
-    static void ResetData();   // reads it again at the next question
+    static void ResetData();  // reads it again at the next question
 
 private:
     static constexpr const char* SAVE_CALL_DATA = SaveKey::SAVE_CALL_DATA;

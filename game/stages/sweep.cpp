@@ -5,7 +5,6 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/items/energy.h"
 #include "game/items/items_manager.h"
-#include "game/shop_events/shop_hub.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/won_stages.h"

@@ -33,9 +33,7 @@ private:
 
 class SevenDayActivityWindow : public BasePanel<SevenDayActivityWindow> {
 public:
-    static bool isWanted();  // once a day
+    static bool isWanted();
     void BtnOfOpenSevenDay();
     DESCRIBED
-
-private:
 };

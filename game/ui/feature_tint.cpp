@@ -1,7 +1,6 @@
 #include "game/ui/feature_tint.h"
 
 #include "engine/screen/widget.h"
-#include "game/core/panel_name.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/screens.h"
 
@@ -9,7 +8,7 @@ DESCRIBE_TYPE(FeatureTint)
 
 void FeatureTint::onEnabled() {
     auto panel = object()->above<AnyPanel>();
-    if (!panel || panel->CurrentPanelName == PanelName::Null) return;
+    if (!panel || panel->CurrentPanelName == PanelName{}) return;
     Colour colour = screenRow(panel->CurrentPanelName).colour;
     Colour paler = mix(colour, Colour{1, 1, 1, colour.a}, .3f);
     get<Box>()->fill = {colour, paler};

@@ -13,12 +13,12 @@ protected:
     bool passes(std::vector<float>& moments) const;
     void strike(RoleBase& foe, Vec3 force = {}) const;
     void shakeFor(float duration, Vec3 strength, int count) const;  // if the player steers him
-    // A foe shows each new way before he takes it: until his sign is full he touches nobody, and can be struck. Players'
-    // heroes go at once.
+    // A foe shows each new way before he takes it: until his sign is full he touches nobody, and can be struck.
+    // Players' heroes go at once.
     bool isAnnounced() const;
     void turnTo(Vec3 place);
     bool showsWay();  // a frame of it; false: he goes
-    void end();  // the skill is over before its time
+    void end();       // the skill is over before its time
     Ref<RoleBase> role;
 };
 
