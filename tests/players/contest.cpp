@@ -129,11 +129,8 @@ int playContest() {
         Fighter& one = all.emplace_back();
         one.name = hero->RoleName;
         for (auto& stage : split(contest.text(), ",")) {
-            Fight fight;
-            do fight = fightAlone(play, *hero, readInt(stage, 20), one.spent);
-            while (fight.seconds == 0 && play.getReady());  // what was pressed on the way to town may restart the game
-            one.fights.push_back(fight);
-            one.won += fight.isWon;
+            one.fights.push_back(fightAlone(play, *hero, readInt(stage, 20), one.spent));
+            one.won += one.fights.back().isWon;
         }
     }
     compare(all);

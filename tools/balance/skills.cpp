@@ -119,18 +119,18 @@ void setState(Row& row, const State& state, int target) {
 
 constexpr int kOwner = 1, kTeam = 2, kFoe = 4;
 
-// Holding the attack button strikes whoever stands there, so a hero's first skills have to be worth a press before a
-// crowd, too: what hits one foe or those in a line, or takes as long as some blows, hits harder, and all hit harder
+// Holding the attack button strikes whoever stands there, so a hero's first two skills have to be worth a press before
+// a crowd, too: what hits one foe or those in a line, or takes as long as some blows, hits harder, and all hit harder
 // from a cannon, whose every shell strikes all around.
 double worthBeforeCrowds(const std::string& move, int place, const Row& hero) {
     static const std::map<std::string, double> kHitsFew = {{"shot", 1.45},    {"stab", 1.7}, {"burst", 1.55},
-                                                           {"return", 2},     {"beam", 2},   {"combo", 1.6},
+                                                           {"return", 2},     {"beam", 2},   {"combo", 1.8},
                                                            {"missiles", 1.6}, {"whirl", 2}};
     constexpr int kFirstBoss = 5200;
     constexpr double kWithShells = 1.7;
-    if (hero.integer("RoleID") >= kFirstBoss || place > 2) return 1;
+    if (hero.integer("RoleID") >= kFirstBoss || place > 1) return 1;
     const auto few = kHitsFew.find(move);
-    const bool shells = hero.text("Weapon") == "cannon" && place < 2;
+    const bool shells = hero.text("Weapon") == "cannon";
     return (few == kHitsFew.end() ? 1 : few->second) * (shells ? kWithShells : 1);
 }
 
