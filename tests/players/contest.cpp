@@ -129,8 +129,11 @@ int playContest() {
         Fighter& one = all.emplace_back();
         one.name = hero->RoleName;
         for (auto& stage : split(contest.text(), ",")) {
-            one.fights.push_back(fightAlone(play, *hero, readInt(stage, 20), one.spent));
-            one.won += one.fights.back().isWon;
+            Fight fight;
+            do fight = fightAlone(play, *hero, readInt(stage, 20), one.spent);
+            while (fight.seconds == 0 && play.getReady());  // a contest beside this one had logged in as him
+            one.fights.push_back(fight);
+            one.won += fight.isWon;
         }
     }
     compare(all);

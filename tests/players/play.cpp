@@ -140,11 +140,8 @@ bool PlayedGame::reachHub() {
             if (!next && findShown(step)) next = step;
         bool isLoggingIn = sceneName() == "login";  // as the one he was before
         if (tries % 8 == 7 && !isLoggingIn) {
-            auto all = targets();  // an archive would bring back another save, the title's row leads out of the game
-            std::erase_if(all, [](auto& target) {
-                return target.path.find("Archive") != target.path.npos ||
-                       target.path.find("Cover/Row") != target.path.npos;
-            });
+            auto all = targets();  // an archive would bring back another save
+            std::erase_if(all, [](auto& target) { return target.path.find("Archive") != target.path.npos; });
             if (!all.empty()) tapAt(oneOf(all).at);
         } else if (isLoggingIn && tries % 60 == 59 && findShown("Restart")) {
             tap("Restart");  // the server's answer was lost
