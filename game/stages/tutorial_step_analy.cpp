@@ -292,8 +292,10 @@ void TutorialStepAnaly::point(ObjectRef thing) {
 
     std::vector<KeptFree> kept = whatIsRead(thing, Skip);
     kept.push_back({free, KeptFree::kNever});
+    const bool isNew = TipsText->text != step.Tips;  // the box is still as wide as the words before
     TipsText->text = step.Tips;
     TipsBox->setActive(!step.Tips.empty());
+    TipsBox->setScale(isNew ? 0.f : 1.f);
     const Vec2 words = step.Tips.empty() ? Vec2() : TipsBox->size();
     GuidePlaces places = placesBeside(at, words, kept);
     TipsBox->setWorldPosition({places.words.x, places.words.y, 0});
