@@ -9,6 +9,7 @@
 #include "engine/core/scene.h"
 #include "engine/screen/input.h"
 #include "engine/screen/widget.h"
+#include "game/core/device_settings.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
 #include "game/sdk/get_all_archive.h"
@@ -25,6 +26,8 @@ DESCRIBE_TYPE(PlayerLoad, fields(waittingMask, touristsTip, loadButtonTxet, wait
 
 constexpr int kWithAccount = 0, kAsGuest = 1;
 static const std::string kGuestSave = "guest.xml", kAccountSaves = "account-";
+// His save. Dates don't tell who it was: the newest one may have been copied here.
+static constexpr const char* kLastPlayer = "lastPlayer";
 constexpr int kNoRoom = -28;  // the status of a login that the disk takes nothing of
 static const std::string kMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础);  // the server has an archive
 
@@ -40,17 +43,8 @@ void PlayerLoad::onFrame() {
     if (Keys::pressed("escape")) touristsTip->hide();
 }
 
-// Whose save is the newest was here last.
 void PlayerLoad::comeBack() {
-    std::filesystem::file_time_type newest{};
-    std::string last;
-    std::error_code gone;
-    for (auto& file : std::filesystem::directory_iterator(userPath(""), gone)) {
-        const std::string name = file.path().filename().string();
-        if (name != kGuestSave && !(name.starts_with(kAccountSaves) && name.ends_with(".xml"))) continue;
-        if (const auto written = file.last_write_time(gone); last.empty() || written > newest)
-            newest = written, last = name;
-    }
+    const std::string last = deviceSettings().text(kLastPlayer);
     if (last.empty() || waittingMask->shown() || touristsTip->shown()) return;
     if (last == kGuestSave) BtnOfSureTourists();
     else BtnOfLoad();
@@ -132,6 +126,7 @@ void PlayerLoad::enterDownloaded() {
 void PlayerLoad::Fail() { giveUp("存档没有下载成功，请检查网络后重试"); }
 
 void PlayerLoad::leave() {
+    deviceSettings().set(kLastPlayer, isUserLoad ? accountSave : kGuestSave);
     ServerSaveManager::ResumeUploads();
     ServerSaveManager::ResetData();
     async = loadSceneLater("SecondScene");

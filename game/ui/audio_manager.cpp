@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/base/paths.h"
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
+#include "game/core/device_settings.h"
 #include "game/core/mdebug.h"
 #include "game/core/single_mono_once.h"
 #include "game/heroes/hero_data.h"
@@ -23,12 +23,6 @@ DESCRIBE_TYPE(AudioManager)
 static const char* const kSound = "SoundControl";
 static const char* const kMusic = "MusicControl";
 
-// The game's own store belongs to whoever is logged in, and is still closed when the title's music begins.
-static SettingsStore& deviceSettings() {
-    static SettingsStore store;
-    if (std::string file = userPath("device.xml"); store.file() != file && !store.open(file)) logError(store.problem());
-    return store;
-}
 static bool isOn(const char* key) { return lowerCase(deviceSettings().text(key, "True")) == "true"; }
 static void keep(const char* key, bool on) { deviceSettings().set(key, textOf(on)); }
 
@@ -44,7 +38,7 @@ void AudioManager::onCreated() {
     MusicControl = isOn(kMusic);
 }
 
-void AudioManager::onDestroyed() { deviceSettings().flush(); }  // the game ends or begins anew
+void AudioManager::onDestroyed() { (void)deviceSettings().open(""); }  // the game ends or begins anew
 
 // ---- Switches -----------------------------------------------------------------------------------------------------
 

@@ -4,6 +4,7 @@
 #include "engine/app/script.h"
 #include "engine/base/bridge.h"
 #include "engine/base/device.h"
+#include "engine/base/files.h"
 #include "engine/base/options.h"
 #include "engine/core/scene.h"
 #include "engine/screen/input.h"
@@ -63,8 +64,10 @@ TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
     toTitle(kGuest);
     becomeAPlayer();
 
+    replaceFile(userPath("account-7.xml"), "a newer one, from another machine");
     beginAgain(false);
     play("until startButton; wait 1");
+    EXPECT_FALSE(PlayerLoad::isUserLoad) << "whoever played last";
     EXPECT_FALSE(findShown("NoticeWindow")) << "he knows it";
     double before = Clock::real();
     play("tap startButton; until MainPanel; gone LoadingPanel");
