@@ -41,6 +41,7 @@ bool MainPanelManager::openOffer() {
     for (auto& [turn, offer] : HubEntries::all().offers) {
         const std::string name = enumName(offer.window);
         if ((hasJustStarted && !offer.isGift()) || isAnswered(name) || (offer.isWanted && !offer.isWanted())) continue;
+        if (!UIManagerBase::CanOpenPanel(offer.window)) continue;
         answer(name, offer.days);
         ShowPanel(offer.window);
         return true;

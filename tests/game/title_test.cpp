@@ -49,6 +49,10 @@ TEST_F(Title, AsksOnceForACloudArchiveAndOnlyAnAnswerCounts) {
     game.wait(1);
     EXPECT_FALSE(MPlayerPrefs::HasKey(CoverManager::SAVE_YET_CHECK_ARCHIVE));
     publisher.call("answer", "getClourArchiveStatus", R"({"status":"1"})");
+    tapAt({1, 1}), game.frames(2);
+    title->BtnOfAgreeDeclare();
+    game.wait(.5f);
+    EXPECT_FALSE(MPlayerPrefs::HasKey(CoverManager::SAVE_YET_CHECK_ARCHIVE)) << "who starts at once hasn't seen it";
     for (bool isAsked : {true, false}) {
         title->BtnOfAgreeDeclare();
         game.wait(1);
