@@ -13,7 +13,6 @@
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/archer_bullet.h"
 #include "game/core/panel_name.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"

@@ -8,7 +8,6 @@
 #include "game/heroes/fight_team.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/heroes/skin_data_manager.h"
 #include "game/items/backpack_entries.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/next_step.h"

@@ -4,7 +4,6 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "game/core/enum_of_items.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_entries.h"

@@ -4,7 +4,6 @@
 #include "game/events/prize_ring.h"
 #include "game/events/rotary_lottery.h"
 #include "game/items/goods_grants.h"
-#include "game/items/items_manager.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/price_button.h"

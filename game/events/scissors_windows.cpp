@@ -1,7 +1,6 @@
 #include "game/events/scissors_windows.h"
 
 #include "game/core/panel_name.h"
-#include "game/ui/tile.h"
 
 const PanelName NoEnoughXJDWindow::kPanel = PanelName::NoEnoughXJD_Window;
 const PanelName BuyXiaoJianDaoWindow::kPanel = PanelName::BuyXiaoJianDao_Window;

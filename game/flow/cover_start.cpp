@@ -8,7 +8,6 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/cover.h"
-#include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/rename.h"

@@ -10,7 +10,6 @@
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/current_play.h"
 #include "game/flow/open_new_functions.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_ids.h"

@@ -1,7 +1,6 @@
 #include "game/flow/server_parameters.h"
 
 #include "engine/base/device.h"
-#include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"

@@ -3,7 +3,6 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/heroes/hero_data.h"
-#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(HeroHeight, fields(Reached, Percent, HeightBar, Last))
 

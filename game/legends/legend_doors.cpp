@@ -13,7 +13,6 @@
 #include "game/legends/yingche_call_manager.h"
 #include "game/shop_events/hero_packs.h"
 #include "game/stages/tutorial_step_analy.h"
-#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(YingcheMainPanel, fields(Stage, CallDot, FuseDot, GiftDot),

@@ -1,6 +1,5 @@
 #include "game/shop_events/shop_hub.h"
 
-#include "engine/base/text.h"
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/items/items_manager.h"

@@ -1,7 +1,6 @@
 #include "game/stages/badge_levels.h"
 
 #include "engine/base/text.h"
-#include "game/core/enum_of_items.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"

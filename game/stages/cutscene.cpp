@@ -2,7 +2,6 @@
 
 #include "engine/core/animator.h"
 #include "engine/screen/input.h"
-#include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_ids.h"

@@ -7,7 +7,6 @@
 #include "game/items/energy.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/tips_window.h"
-#include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(FightStart, fields(EnergyCost, MoveEnergy))
 

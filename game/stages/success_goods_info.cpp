@@ -5,7 +5,6 @@
 #include "engine/base/lists.h"
 #include "engine/core/tween.h"
 #include "game/core/goods_ids.h"
-#include "game/ui/text_format.h"
 
 DESCRIBE_TYPE(SuccessGoodsInfo, fields(types, numScrolls, GXHD, getThings, TextGet))
 

@@ -4,7 +4,6 @@
 
 #include "engine/base/lists.h"
 #include "engine/core/frame.h"
-#include "engine/screen/input.h"
 #include "engine/screen/widget.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"

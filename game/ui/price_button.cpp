@@ -1,6 +1,5 @@
 #include "game/ui/price_button.h"
 
-#include "engine/base/text.h"
 #include "game/core/time_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"

@@ -2,7 +2,6 @@
 #include "engine/base/random.h"
 #include "engine/screen/widget.h"
 #include "game/core/panel_name.h"
-#include "game/core/player_prefs.h"
 #include "game/events/anniversary_center_manager.h"
 #include "game/events/festival_data.h"
 #include "game/events/wheel_draw.h"

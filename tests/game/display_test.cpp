@@ -1,12 +1,12 @@
 // What the display of a fight tells.
 #include "engine/app/script.h"
+#include "engine/core/template.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/battle/combatants/crowd.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/current_play.h"
 #include "game/flow/play.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "tests/game/fight_fixture.h"

@@ -1,7 +1,6 @@
 #include "game/items/energy.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
-#include "game/core/player_prefs.h"
 #include "game/items/items_manager.h"
 #include "game/items/top_bar.h"
 #include "game/items/use_energy_power.h"

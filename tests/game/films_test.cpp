@@ -10,7 +10,6 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/events/rotary_lottery.h"
-#include "game/flow/current_play.h"
 #include "game/flow/main_panel.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/tollgate_panel_manager.h"

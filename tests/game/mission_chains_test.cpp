@@ -3,7 +3,6 @@
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
-#include "game/flow/current_play.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"

@@ -1,4 +1,5 @@
 #include "engine/base/bridge.h"
+#include "engine/base/text.h"
 #include "game/chat/filter_sensitive_words.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"

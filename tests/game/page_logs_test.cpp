@@ -1,6 +1,5 @@
 #include "engine/base/bridge.h"
 #include "engine/base/options.h"
-#include "engine/base/text.h"
 #include "game/core/page_jumps.h"
 #include "game/core/panel_name.h"
 #include "game/flow/current_play.h"

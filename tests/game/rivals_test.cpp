@@ -1,5 +1,4 @@
 // Other players' line-ups: what a fight makes of them, whoever plays here.
-#include "game/core/player_prefs.h"
 #include "game/heroes/fight_team.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/ties_data_manager.h"

@@ -7,7 +7,6 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_datas.h"
 #include "game/core/table_file.h"
-#include "game/flow/current_play.h"
 #include "game/flow/play.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/power_gem_data.h"

@@ -6,7 +6,6 @@
 #include "engine/core/template.h"
 #include "game/battle/config_data.h"
 #include "game/core/panel_name.h"
-#include "game/flow/current_play.h"
 #include "game/flow/play.h"
 #include "game/gear/equipment_windows.h"
 #include "game/ui/ui_manager.h"

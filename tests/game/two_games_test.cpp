@@ -3,6 +3,7 @@
 #include "engine/base/paths.h"
 #include "engine/screen/scroll.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/play.h"
 #include "game/flow/rename.h"
 #include "game/guild/members_window.h"
 #include "game/pvp/multi_pvp_manager.h"

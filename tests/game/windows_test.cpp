@@ -8,7 +8,6 @@
 #include "game/cards_skins/card_data.h"
 #include "game/core/panel_name.h"
 #include "game/core/save_datas.h"
-#include "game/flow/current_play.h"
 #include "game/flow/screen_parts.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data.h"

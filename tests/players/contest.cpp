@@ -13,12 +13,10 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
-#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
-#include "game/ui/ui_manager.h"
 #include "tests/players/play.h"
 #include "tests/usual_gear.h"
 
