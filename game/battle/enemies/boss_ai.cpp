@@ -5,13 +5,31 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/hazards/summon_manager.h"
 #include "game/battle/resource_pool.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
+#include "game/heroes/skill_data_manager.h"
+
+// His stars alone would leave his last skills without harm.
+static void learnAlso(Enemy& boss, const std::vector<int>& skills) {
+    for (int id : skills) {
+        const int slot = boss.findSkill(id);
+        const auto row = SkillDataManager::CreateSkill(id);
+        if (slot < 0 || !row) continue;
+        Skill& own = boss.roleInfo->skills[size_t(slot)];
+        if (own.curSkillLevel > 0) continue;
+        own.fill(*row);
+        own.setDamage(boss.roleInfo->attckNum);
+    }
+}
 
 void Enemy::SettingBossAI() {
     auto level = LevelManger::Instance();
     auto& steps = level->BossAI.AI.Aidatas;
     if (!level->hasScript(*this) || level->BossAI.AI.TrgType != BossAiTrgType::HpTrg || steps.empty()) return;
-    if (!std::exchange(isInitAI, true)) takeStep(0);
+    if (!std::exchange(isInitAI, true)) {
+        for (auto& step : steps) learnAlso(*this, step.skills);
+        takeStep(0);
+    }
     // What he has begun he brings to its end.
     if (ai.isChangeModel || state == EnemyStateType::StandSkill) return;
     int percent = lifePercent(), next = curBossAI;
