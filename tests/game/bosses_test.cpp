@@ -213,6 +213,47 @@ TEST_F(BossTest, SoManyBlowsStopWhoGathersStrength) {
     EXPECT_EQ(boss->stopsAfter, 0) << "now it is too late";
 }
 
+TEST_F(BossTest, WhoKnowsTheRuleStaysInTheSign) {
+    constexpr int kGreat = 4, kSecond = 1;
+    const auto stands = PlayerStateType::Idle, walks = PlayerStateType::Run, strikes = PlayerStateType::Attack;
+    struct Case {
+        int stage, skill;
+        bool looks;
+        PlayerStateType does;
+        bool isSpared;
+        std::string rule;
+    };
+    int stage = 0;
+    for (auto& c : std::vector<Case>{{24, kGreat, true, stands, false, "LookAway"},
+                                     {24, kGreat, false, strikes, true, "LookAway"},
+                                     {42, kSecond, true, stands, true, "StandStill"},
+                                     {42, kSecond, false, walks, false, "StandStill"},
+                                     {42, kSecond, true, strikes, false, "StandStill"}}) {
+        SCOPED_TRACE(c.rule + " " + enumName(c.does));
+        if (std::exchange(stage, c.stage) != c.stage) {
+            if (boss) {
+                Levels::Instance()->ExitLevel(true);
+                game.play("until MainPanel; gone LoadingPanel");
+            }
+            stand(c.stage);
+        }
+        boss->BuffClear();
+        hero->BuffClear();
+        hero->object()->setWorldPosition(boss->place() + Vec3{0, 0, 6});
+        hero->object()->faceTo(boss->place() + (c.looks ? Vec3{} : Vec3{0, 0, 12}));
+        hero->SetFsmPause();
+        hero->stateType = c.does;
+        hero->autoNav = false;
+        boss->Target = hero;
+        boss->CurSkill = c.skill;
+        boss->enter(EnemySkill::Instance());
+        EXPECT_EQ(boss->tagNow(), c.rule);
+        EXPECT_EQ(lost([&] { waitFor([&] { return boss->damagePoints.empty(); }, 5); }) <= 0, c.isSpared);
+        EXPECT_EQ(boss->tagNow(), "BossBoold");
+        waitFor([&] { return boss->state != EnemyStateType::Skill; }, 5);
+    }
+}
+
 // ---- Summons ------------------------------------------------------------------------------------------------------
 
 TEST_F(BossTest, SummonsComeWhenTheirTrackSays) {
@@ -395,7 +436,10 @@ TEST_F(BossTest, EverythingInTheScriptsIsThere) {
         Ref<Enemy> who = meet(stage, {5001}, 60);
         auto known = [](const std::string& effect) { return contains(effectNames(), effect); };
         for (auto& phase : level().BossAI.AI.Aidatas) {
-            for (int skill : phase.skills) EXPECT_GE(who->findSkill(skill), 0) << skill;
+            for (int skill : phase.skills) {
+                ASSERT_GE(who->findSkill(skill), 0) << skill;
+                EXPECT_GT(who->roleInfo->skills[size_t(who->findSkill(skill))].curSkillLevel, 0) << "unlearnt";
+            }
             for (auto& effect : phase.effects) EXPECT_TRUE(known(effect)) << effect;
         }
         size_t steps = summons().levelsm.summon.num.size();

@@ -65,7 +65,7 @@ TEST_F(DangersTest, WhoLeavesThemIsHardlyEverHit) {
 }
 
 TEST_F(DangersTest, GreatBossesToo) {
-    for (int stage : {6, 15}) {
+    for (int stage : {6, 15, 24, 42}) {
         const float stays = lostToBoss(stage, false, false, true);
         EXPECT_GT(stays, .05f) << "stage " << stage;
         EXPECT_LT(lostToBoss(stage, true, false, true), stays / 5) << "stage " << stage;

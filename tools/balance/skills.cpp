@@ -34,11 +34,13 @@ const std::map<std::string, Move> kMoves = {
     {"spin", {"周围的敌人", 3}},
     {"whirl", {"一路上周围的敌人", 5}},
     {"slam", {"身前一片的敌人", 1, 1.05}},
+    {"pinch", {"身前的敌人", 1, 1.1}},
     {"hunt", {"一个又一个敌人", 6, 1.15}},
     {"leap", {"落点周围的敌人", 1, 1.05}},
     {"dash", {"沿途的敌人", 1, 0.95}},
     {"train", {"沿途的敌人", 3}},
     {"charges", {"冲过的敌人", 4, 1.1, kFlies, "接连冲刺4次"}},
+    {"sidle", {"碰到的敌人", 2, 1, kFlies, "横着冲过去，再横着冲回来"}},
     {"blink", {"目标和它身边的敌人", 2, 1.1}},
     {"shadows", {"目标和它身边的敌人", 6, 1.1}},
     {"star", {"穿过的敌人", 4, 1.15, kFlies, "从三面穿过敌阵，最后补上一击"}},
@@ -51,6 +53,8 @@ const std::map<std::string, Move> kMoves = {
     {"vent", {"周围的敌人", 2}},
     {"vortex", {"被吸到一起的敌人", 5, 0.95, kFlies, "不断拉扯2秒"}},
     {"grab", {"被拉过来的敌人", 5, 0.95, kFlies}},
+    {"glare", {"看着他的敌人", 1, 1.05}},
+    {"statues", {"动了的敌人", 1, 1.05}},
     {"field", {"圈里的敌人", 6, 1}},
     {"bog", {"圈里的敌人", 6, 0.95}},
     {"shower", {"落点一带的敌人", 6, 1, kFlies, "持续3秒"}},
@@ -78,6 +82,7 @@ const std::map<std::string, Move> kMoves = {
     {"ring", {"圈里的敌人", 10, 1.6, kFlies, "五个分身同时出手"}},
     {"twins", {"射中的敌人", 14, 1, kFlies, "两个分身帮忙9秒"}},
     {"echo", {"分身面前的敌人", 8, 1.1, kFlies, "三个分身各出两招"}},
+    {"ensemble", {"周围的敌人", 1, 1.05}},  // with nine images of himself
     {"doubles", {"敌人", 1, 0.03, kFlies, "两个自己来帮忙12秒"}},
     {"shout", {""}},                        // for oneself
     {"winds", {""}},                        // when a boss has gathered it, if nobody stops him
@@ -298,7 +303,8 @@ const Formula states("Buffer", [](Table& table, Tables&) {
 
 // Moves that do the same in other ways share a sign; all others have one of their own name.
 const std::map<std::string, std::string> kSharedSigns = {
-    {"reel", "pull"},        {"grab", "pull"},    {"whirl", "spin"},    {"hunt", "ricochet"},    {"star", "charges"},
+    {"reel", "pull"},        {"grab", "pull"},    {"sidle", "dash"},    {"ensemble", "clone"},   {"statues", "stone"},
+    {"glare", "eye"},        {"pinch", "slash"},  {"whirl", "spin"},    {"hunt", "ricochet"},    {"star", "charges"},
     {"ram", "dash"},         {"circle", "orbit"}, {"salvo", "volley"},  {"satellites", "orbit"}, {"bolts", "lightning"},
     {"shadows", "clone"},    {"ring", "clone"},   {"twins", "clone"},   {"echo", "clone"},       {"doubles", "clone"},
     {"decoys", "clone"},     {"statue", "stone"}, {"swords", "blades"}, {"tower", "turret"},     {"missiles", "rocket"},

@@ -259,9 +259,15 @@ void Enemy::showBlood(bool isshow) {
     bloodUI->set(std::max(0.f, r.CurHp / r.HP));
 }
 
-// A crown, or how much is left until he is stopped.
+// A crown, how much is left until he is stopped, or the rule that spares who keeps it.
+std::string Enemy::tagNow() const {
+    if (stopsAfter > 0) return "StopBar";
+    const bool hasRule = state == EnemyStateType::Skill && !damagePoints.empty() &&
+                         roleInfo->skills[size_t(CurSkill)].spares != Spares::Nobody;
+    return hasRule ? enumName(roleInfo->skills[size_t(CurSkill)].spares) : "BossBoold";
+}
 void Enemy::showBossTag(bool isshow) {
-    const std::string name = !isshow || !isFieldSeen() || !overHeads() ? "" : stopsAfter > 0 ? "StopBar" : "BossBoold";
+    const std::string name = !isshow || !isFieldSeen() || !overHeads() ? "" : tagNow();
     if (std::exchange(tagName, name) != name) {
         if (bossTag) bossTag->hide();
         bossTag =

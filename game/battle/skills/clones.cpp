@@ -15,6 +15,7 @@ DESCRIBE_TYPE(BodyClone,
               optional(firePoint), order(1))
 DESCRIBE_TYPE(YCCloneer, order(1))
 DESCRIBE_TYPE(XuanZhengBodyClone, order(1))
+DESCRIBE_TYPE(Understudy, order(1))
 DESCRIBE_TYPE(NormalClone, order(1))
 DESCRIBE_TYPE(YCCloneCreat, fields(ClonePrefab, CloneCount, Point, CreatRate, actAnimatortime, animShowtime),
               optional(disapear), order(1))
@@ -118,6 +119,20 @@ void YCCloneer::onFrame() {
 
 void XuanZhengBodyClone::onFrame() {
     if (acts() && parent->opponent()) object()->faceTo(parent->opponent()->place());
+}
+
+void Understudy::onFrame() {
+    constexpr const char* kPart = "Part";
+    if (!acts()) return;
+    const Animator& his = *parent->animator;
+    if (!animator->plays(kPart)) {
+        const Timeline& what = parent->skill().playing();
+        animator->setMove(kPart, {what.clip, what.tempo, what.mirrored});
+        animator->play(kPart, his.normalizedTime());
+        part = his.state();
+    }
+    if (!his.plays(part)) return object()->hide();
+    animator->speed = his.speed;
 }
 
 // ---- One with skills ----------------------------------------------------------------------------------------------

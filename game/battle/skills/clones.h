@@ -51,6 +51,16 @@ public:
     DESCRIBED
 };
 
+// Does what he does, at the same moment, and goes when he has done it.
+class Understudy : public BodyClone {
+public:
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    std::string part;  // his state then
+};
+
 // Performs skills of its own, one after the other.
 class NormalClone : public BodyClone {
 public:

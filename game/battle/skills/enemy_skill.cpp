@@ -69,6 +69,20 @@ void EnemySkill::Enter(Enemy& enemy) {
 
 void EnemySkill::StateExitSth(Enemy& enemy) { enemy.stopsAfter = 0; }
 
+static bool keepsTheRule(const Player& hero, const Enemy& enemy) {
+    const PlayerStateType does = hero.stateType;
+    switch (enemy.roleInfo->skills.at(size_t(enemy.CurSkill)).spares) {
+        case Spares::LookAway:
+            return angleBetween(hero.object()->forward(), (enemy.place() - hero.place()).flat()) > 90;
+        case Spares::StandStill: {  // where he goes by himself is no fault
+            const bool isSteered = does == PlayerStateType::Run && !hero.autoNav;
+            return !isSteered && does != PlayerStateType::Attack && does != PlayerStateType::Skill;
+        }
+        case Spares::Nobody: break;
+    }
+    return false;
+}
+
 static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
     SkillConditions conditions(enemy, enemy.Target);
     conditions.rollForLife();
@@ -83,7 +97,9 @@ static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
     for (auto& hero : PlayerManager::Instance->present()) {
         float far = point.isLockTarget && enemy.Target ? distance(hero->place(), enemy.Target->place())
                                                        : enemy.distanceTo(*hero);
-        if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle) || enemy.threat.spares(*hero)) continue;
+        if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle) || enemy.threat.spares(*hero) ||
+            keepsTheRule(*hero, enemy))
+            continue;
         AttackParam own = hit;
         own.force = enemy.pushOf(point, hero->place());
         own.damage = conditions.changed(hit.damage, *hero);

@@ -124,6 +124,10 @@ struct SkillAnimation : Timeline {
     DESCRIBED
 };
 
+// Whom a foe's skill spares although he stands in its sign: games with a rule. The rule is over the caller's head
+// meanwhile, in the template of the same name.
+ENUM(Spares, Nobody, LookAway, StandStill)
+
 struct Skill : Timeline {
     int skillId = 0;
     SkillType skillType = SkillType::HurtSkill;
@@ -139,6 +143,7 @@ struct Skill : Timeline {
     bool notChangeState = false;  // hits don't count meanwhile,
     bool damagNohurt = false;     // or count but don't stop him
     int stopsAfter = 0;           // a boss's: so many blows do stop him. One sees over his head how many are left
+    Spares spares = Spares::Nobody;
     bool isPhysicsMove = true;
     bool havaPre = false;  // another animation comes first
     Curve AnimationSpeedCure;
