@@ -79,9 +79,3 @@ static const AtPhase stepLoads(Phase::Started, SceneLoads::step);
 std::shared_ptr<SceneLoad> loadSceneLater(std::string_view name) { return SceneLoads::add(name); }
 const std::string& sceneName() { return *current; }
 double sceneTime() { return Clock::now() - *loadedAt; }
-int sceneNumber() {
-    auto& index = sceneIndex();
-    for (size_t i = 0; i < index.size(); i++)
-        if (index[i] == *current) return int(i);
-    return -1;
-}

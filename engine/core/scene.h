@@ -21,5 +21,4 @@ void loadScene(std::string_view name = {});  // at once; none: the current one a
 void loadScene(int number);
 std::shared_ptr<SceneLoad> loadSceneLater(std::string_view name);
 const std::string& sceneName();
-int sceneNumber();   // -1 for one that isn't in the index
 double sceneTime();  // game seconds since it was loaded
