@@ -64,6 +64,8 @@ void HeroFeeding::fill(int row, ObjectRef cell) {
     const bool isMost = count > 0 && !canMore;
     button("All", true, [=, this] { isMost ? add(row, -count) : Most(row); });
     cell->child("All")->below("Text")->get<Label>()->text = isMost ? "清空" : "最多";
+    const bool leadsOn = !row && !experience() && missing() > 0;  // as the dots did that led here
+    cell->child("All")->child("Dot")->setActive(leadsOn);
 }
 
 int HeroFeeding::experience() const {
