@@ -50,5 +50,5 @@ TEST_F(ProgramTest, EndsWithAnErrorIfProgressIsNotOnDisk) {
     EXPECT_EQ(play(kEnterAsGuest), 1);
     EXPECT_NE(readFile(log).find("The last progress isn't saved"), std::string::npos);
     std::filesystem::remove(data + "/guest.xml.new");
-    EXPECT_EQ(play(kEnterAsGuest), 0);
+    EXPECT_EQ(play("until startButton"), 0) << "who was here last comes back by himself";
 }
