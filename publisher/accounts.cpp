@@ -25,20 +25,10 @@ const Table logins("logins", "phone TEXT, uid INTEGER, session INTEGER NOT NULL,
 const Table farewells("farewells", "uid INTEGER PRIMARY KEY, asked TEXT NOT NULL");
 // The same once more, by name, as the saves on this device bear the numbers
 constexpr const char* kDirectory = "publisher-accounts";
+constexpr const char* kLast = " ";  // no account is called so: who logged in last on the phone that keeps it
 constexpr int64_t kFirstUid = 10000001, kUidsBetweenLosses = 100000;
 constexpr int kGuestLogin = 1;
 constexpr int kNoRoom = -28;  // a status
-
-// The SDK's login screen: the account that the option names, or else the last one of this phone, or else a first one.
-std::string chooseName() {
-    std::string name = trim(accountOption.text());
-    if (!name.empty()) return name;
-    auto last = database().run(
-        "SELECT name FROM accounts JOIN logins USING (uid) WHERE phone = ? AND name <> '' "
-        "AND name NOT LIKE ' %' ORDER BY logins.session DESC LIMIT 1",
-        databaseState().phone);
-    return last.empty() ? freeName(database(), "玩家") : last[0][0];
-}
 
 std::string directoryFile() { return databaseState().folder + "/" + kDirectory; }
 
@@ -50,10 +40,25 @@ SettingsFile readDirectory() {
             uids.set(unescapeUrl(line.substr(blank + 1)), line.substr(0, blank));
     return uids;
 }
-void updateDirectory() {
+
+// The SDK's login screen: the account that the option names, or else the last one of this phone, or else a first one.
+std::string chooseName() {
+    std::string name = trim(accountOption.text());
+    if (!name.empty()) return name;
+    auto last = database().run(
+        "SELECT name FROM accounts JOIN logins USING (uid) WHERE phone = ? AND name <> '' "
+        "AND name NOT LIKE ' %' ORDER BY logins.session DESC LIMIT 1",
+        databaseState().phone);
+    if (!last.empty()) return last[0][0];
+    const std::string lost = databaseState().phone.empty() ? readDirectory().text(kLast) : "";
+    return lost.empty() ? freeName(database(), "玩家") : lost;
+}
+
+void updateDirectory(const std::string& last) {
     SettingsFile uids = readDirectory();
     for (auto& row : database().run("SELECT name, uid FROM accounts WHERE name <> '' AND name NOT LIKE ' %'"))
         uids.set(row[0], row[1]);
+    if (!last.empty() && databaseState().phone.empty()) uids.set(kLast, last);
     const std::string file = directoryFile() + ".xml", text = settingsText(uids.lines);
     for (const std::string& one : {file, earlierSettings(file)})
         if (!std::filesystem::exists(one) || readFile(one) != text) replaceFile(one, text);
@@ -93,12 +98,13 @@ Json logIn(int kind) {
     database().run(
         "INSERT INTO logins SELECT '', uid, session FROM accounts WHERE uid NOT IN (SELECT uid FROM logins)");
     const std::string& phone = databaseState().phone;
-    int64_t uid = findOrCreate(kind == kGuestLogin ? phone : chooseName());
+    const std::string name = kind == kGuestLogin ? phone : chooseName();
+    int64_t uid = findOrCreate(name);
     database().run("UPDATE accounts SET session = (SELECT max(session) + 1 FROM accounts) WHERE uid = ?", uid);
     int64_t session = parseInt64(database().run("SELECT session FROM accounts WHERE uid = ?", uid).at(0)[0]);
     database().run("INSERT OR REPLACE INTO logins VALUES (?, ?, ?)", phone, uid, session);
     login() = {uid, session};
-    if (!databaseState().isTemporary) updateDirectory();
+    if (!databaseState().isTemporary) updateDirectory(kind == kGuestLogin ? "" : name);
     return accepted();
 }
 

@@ -121,6 +121,11 @@ SettingsFile readIfThere(const std::string& file) {
 }
 }
 
+std::string SettingsFile::text(const std::string& key) const {
+    auto found = values.find(key);
+    auto* text = found == values.end() ? nullptr : std::get_if<std::string>(&found->second);
+    return text ? *text : "";
+}
 void SettingsFile::set(const std::string& key, SettingValue value) {
     lines[key] = settingLine(key, value);
     values[key] = std::move(value);

@@ -17,6 +17,7 @@ struct SettingsFile {
     std::string sum;      // of all lines, as the file tells it; "" if it doesn't
     bool isWhole = true;  // else entries are missing here: they were damaged
 
+    std::string text(const std::string& key) const;  // "" if there is none
     void set(const std::string& key, SettingValue value);
     void remove(const std::string& key);
 };

@@ -17,11 +17,7 @@ int number(const SettingsFile& file, const std::string& key, int fallback) {
     return value ? *value : fallback;
 }
 
-std::string deviceOf(const SettingsFile& file) {
-    auto found = file.values.find("imei");
-    auto* id = found == file.values.end() ? nullptr : std::get_if<std::string>(&found->second);
-    return id ? trim(*id) : "";
-}
+std::string deviceOf(const SettingsFile& file) { return trim(file.text("imei")); }
 
 bool belongsToDevice(const std::string& name, const SettingValue& value, const std::string& device) {
     auto contains = [&](const char* part) { return name.find(part) != name.npos; };

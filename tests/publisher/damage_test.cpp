@@ -64,6 +64,10 @@ TEST_F(DamageTest, WhateverHappensToTheFileEverybodyGetsIn) {
         fs::remove(kept);
     }
     EXPECT_GT(same, times / 2);
+
+    restart([&] { fs::remove(path); });
+    clearOption("account");
+    EXPECT_EQ(logIn(0), ann) << "who was here last, though only this device remembers";
     quietLog(false);
 }
 
