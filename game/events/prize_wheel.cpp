@@ -33,7 +33,7 @@ void PrizeWheel::lay(const std::vector<Prize>& all) {
         ObjectRef shown = Prizes->child(int(i) + 1);
         shown->child("Picture")->get<Image>()->sprite = Lookups::GetSprite(prize.goods);
         auto label = shown->child("Count")->get<Label>();
-        label->text = prize.text.empty() ? "X" + std::to_string(prize.count) : prize.text;
+        label->text = prize.text.empty() ? "×" + std::to_string(prize.count) : prize.text;
         label->letters = prize.text.empty() ? 19 : 29;
         shown->child("Taken")->setActive(prize.isTaken);
         shown->get<Group>()->grey = prize.isTaken ? .6f : 0;

@@ -22,7 +22,7 @@ void SockPage::refresh() {
         Gifts[i]->below("GiftName")->get<Label>()->text = Lookups::GetItmeName(awardId.at(i));
         Gifts[i]->below<PriceButton>()->ask(AllItems::圣诞袜, consumeNum.at(i));
     }
-    totalCoins->text = "x" + textOf(ItemsManager::Instances()->GetItems(AllItems::圣诞袜));
+    totalCoins->text = "×" + textOf(ItemsManager::Instances()->GetItems(AllItems::圣诞袜));
     wishButtonMask->setActive(!wishes().isDue());
     Ready->setActive(wishes().isDue());
     if (!wishes().isDue())

@@ -25,7 +25,7 @@ void LegendExchangePanel::RefreshUI() {
     RoleName->text = skin->RoleName;
     skinName->text = skin->BackIcon;
     skinIcon->showGoods(offer.RewardItem);
-    skinNum->text = "x" + textOf(offer.RewardItemCount);
+    skinNum->text = "×" + textOf(offer.RewardItemCount);
     Turn->text = fillIn("{0} / {1}", CurSelectID + 1, LegendExchangeList.size());
     bool isEnough = true;
     for (size_t i = 0; i < materialImg.size(); i++) {

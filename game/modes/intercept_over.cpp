@@ -19,7 +19,7 @@ public:
     void onEnabled() override {
         destroyStarsNumTxt->text = textOf(destroyStarsNum);
         baseCoinsAwardTxt->text = textOf(getCoinsNum);
-        challengeTimesAwardTxt->text = fillIn("第{0}次挑战，金币奖励x{0}", challengeTimesAward);
+        challengeTimesAwardTxt->text = fillIn("第{0}次挑战，金币奖励×{0}", challengeTimesAward);
         remainTimesTxt->text = fillIn("剩余次数：{0}", remainTimes);
         ItemsManager::Instances()->AddItems(AllItems::金币, getCoinsNum, OUTPUTTYPE::不发送);
     }

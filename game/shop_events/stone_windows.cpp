@@ -46,7 +46,7 @@ void BuyLightStoneWindow::_OnPanelShown() {
 }
 
 void BuyLightStoneWindow::RefreshUI() {
-    stoneNameTxt->text = fillIn("{0}<color=#C77A00> x{1}</color>", itemName, *wantBuyNum);
+    stoneNameTxt->text = fillIn("{0}<color=#C77A00> ×{1}</color>", itemName, *wantBuyNum);
     showBuyNum->text = fillIn("{0}/{1}", *wantBuyNum, MAX_BUY_NUM);
     showTotalPrice->text = "总价：" + textOf(wantBuyNum * price);
 }
