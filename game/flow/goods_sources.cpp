@@ -34,7 +34,6 @@
 #include "game/shop_events/growth_gift.h"
 #include "game/shop_events/limited_goods.h"
 #include "game/shop_events/month_cards.h"
-#include "game/shop_events/once_packs.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/shop_hub.h"
@@ -147,13 +146,6 @@ static bool isInValuePacks(GoodsId goods) {
     return std::ranges::any_of(packs->offered(), [&](int pack) {
         return !packs->isSoldOutToday(pack) && contains(DataManager::Instance()->giftBoxData->at(pack)->Good, goods);
     });
-}
-static int waitOfPack(GoodsId goods) {  // points of honour, if one with these is still to come
-    const Rows<GiftBoxData>& packs = DataManager::Instance()->giftBoxData;
-    for (size_t i = 0; i < packs.size(); i++)
-        if (const int points = PackTurns::missing("pack" + textOf(i)); points && contains(packs[i]->Good, goods))
-            return points;
-    return 0;
 }
 static bool isInSmallPacks(GoodsId goods, bool isWaiting) {
     const Rows<GiftVIPInfo>& packs = DataManager::Instance()->giftVIPInfo;
@@ -301,7 +293,8 @@ static std::string whenTheyCome(GoodsId goods, int closedStage) {
         return fillIn("通关{0}以后，去竞技场就能赢到", lastStageBefore(screenRow(PanelName::PvpSelectPanel).opensAt));
     if (closedStage) return fillIn("通关{0}以后，下一关就会掉落", lastStageBefore(closedStage));
     if (const int points = waitOfCard(goods)) return fillIn("再攒{0}点至尊值，就能开通送它的月卡", points);
-    if (const int points = waitOfPack(goods)) return fillIn("再攒{0}点至尊值，商店里就会有", points);
+    if (const int points = AllValuePromotionManager::missing(goods))
+        return fillIn("再攒{0}点至尊值，商店里就会有", points);
     if (isInSmallPacks(goods, false)) return "今天的已经拿过了，明天的天天礼包里又有";
     if (isBroughtHome(goods) && !isUnlocked(PanelName::HomeDisplayPanel))
         return fillIn("通关{0}以后，家园里就有", lastStageBefore(screenRow(PanelName::HomeDisplayPanel).opensAt));

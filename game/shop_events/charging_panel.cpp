@@ -82,7 +82,8 @@ void ChargingPanel::BtnOpenCoinContent() {
 }
 
 void ChargingPanel::buy(const std::string& kind, int goods, int count, int index) {
-    if (!OncePacks::take(kind + textOf(index), {{goods, count, 1}})) return;
+    const std::string pack = kind + textOf(index);
+    if (!PackTurns::isOpen(pack) || !OncePacks::take(pack, {{goods, count, 1}})) return;
     RefreshUI();
     GoodsGrants::SetGetWindowUI(goods, count, 1);
 }

@@ -32,7 +32,7 @@ void GrowthGift::refresh() {
 }
 
 void GrowthGift::BtnOfBuy(int box) {
-    if (!OncePacks::take(growthBox(box), growthItems())) return;
+    if (!PackTurns::isOpen(growthBox(box)) || !OncePacks::take(growthBox(box), growthItems())) return;
     refresh();
     GoodsGrants::SetGetWindowUI(growthItems());
 }

@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
+#include "engine/base/xml.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_prefs.h"
 #include "game/items/goods_grants.h"
@@ -17,7 +18,8 @@ const Rows<PackTurn>& PackTurns::all() {
 }
 int PackTurns::missing(const std::string& pack) {
     auto turn = std::ranges::find(all(), pack, [](auto& one) { return one->Pack; });
-    return turn == all().end() ? 0 : std::max(0, (*turn)->Honour - VipTowerSys::TotalPay());
+    if (turn == all().end()) throw AuthoringError("content/tables/PackTurn.xml has no row for " + pack);
+    return std::max(0, (*turn)->Honour - VipTowerSys::TotalPay());
 }
 
 void PackTurns::show(ObjectRef button, ObjectRef mask, bool isTaken, const std::string& pack) {
@@ -41,7 +43,7 @@ bool OncePacks::isTaken(const std::string& pack) { return contains(oncePacksTake
 
 bool OncePacks::take(const std::string& pack, const std::vector<GoodsInfo>& goods) {
     auto taken = oncePacksTaken();
-    if (contains(taken, pack) || !PackTurns::isOpen(pack)) return false;
+    if (contains(taken, pack)) return false;
     SettingsStore::Group together(settings());
     taken.push_back(pack);
     MPlayerPrefs::SetString(kOncePacks, join(taken, "_"));

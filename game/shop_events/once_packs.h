@@ -28,6 +28,5 @@ struct PackTurns {
 struct OncePacks {
     static std::string of(PanelName window);  // the one that it offers
     static bool isTaken(const std::string& pack);
-    static bool take(const std::string& pack,
-                     const std::vector<GoodsInfo>& goods);  // false: he has had it, or can't yet
+    static bool take(const std::string& pack, const std::vector<GoodsInfo>& goods);  // false: he has had it
 };

@@ -84,16 +84,26 @@ std::vector<GoodsInfo> AllValuePromotionManager::Buy(int pack) {
 
 const ShopData& limitsOf(int pack) { return *ShopDataManager::getShopListWithShopID(ShopData::Packs).at(size_t(pack)); }
 
+static constexpr int kPacks = 16;
+static std::string turnOfPack(int pack) { return "pack" + textOf(pack); }
+
+int AllValuePromotionManager::missing(GoodsId goods) {
+    for (int pack = 0; pack < kPacks; pack++)
+        if (const int points = PackTurns::missing(turnOfPack(pack));
+            points && contains(DataManager::Instance()->giftBoxData->at(pack)->Good, goods))
+            return points;
+    return 0;
+}
+
 std::vector<int> AllValuePromotionManager::offered() {
-    constexpr int kNeverShown = 9, kBrothers = 14, kPacks = 16;
+    constexpr int kNeverShown = 9, kBrothers = 14;
     ReadData();
     std::vector<int> packs;
     for (int pack = 0; pack < kPacks; pack++) {
         const int most = limitsOf(pack).BuyMax;
         const bool isHad = most != -1 && buyTotalNum.at(pack) >= most;
         const bool isUseless = pack == kBrothers && JingHuanGiftDataManager::CheckBrotherBuy();
-        if (pack != kNeverShown && !isHad && !isUseless && PackTurns::isOpen("pack" + textOf(pack)))
-            packs.push_back(pack);
+        if (pack != kNeverShown && !isHad && !isUseless && PackTurns::isOpen(turnOfPack(pack))) packs.push_back(pack);
     }
     return packs;
 }

@@ -7,6 +7,7 @@
 #include "game/ui/goods_info.h"
 
 struct GiftBoxData;
+struct GoodsId;
 struct ShopData;
 
 class AllValuePromotionManager : public SingleMono<AllValuePromotionManager> {
@@ -14,6 +15,7 @@ public:
     std::vector<int> buyTotalNum, buyDailyNumList;  // by pack, after ReadData
 
     std::vector<int> offered();            // what the shop has for this player
+    static int missing(GoodsId goods);     // points of honour that one with these still waits for; 0: none waits
     bool isSoldOutToday(int pack);         // the others stay in the shop until they were had for good
     std::vector<GoodsInfo> Buy(int pack);  // pays, gives and counts it; nothing if it can't be had
     static bool isFree(const GiftBoxData& box);
