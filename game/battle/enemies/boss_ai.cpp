@@ -9,25 +9,17 @@
 #include "game/flow/game_manager.h"
 #include "game/heroes/skill_data_manager.h"
 
-// His stars alone would leave his last skills without harm.
-static void learnAlso(Enemy& boss, const std::vector<int>& skills) {
-    for (int id : skills) {
-        const int slot = boss.findSkill(id);
-        const auto row = SkillDataManager::CreateSkill(id);
-        if (slot < 0 || !row) continue;
-        Skill& own = boss.roleInfo->skills[size_t(slot)];
-        if (own.curSkillLevel > 0) continue;
-        own.fill(*row);
-        own.setDamage(boss.roleInfo->attckNum);
-    }
-}
-
 void Enemy::SettingBossAI() {
     auto level = LevelManger::Instance();
     auto& steps = level->BossAI.AI.Aidatas;
     if (!level->hasScript(*this) || level->BossAI.AI.TrgType != BossAiTrgType::HpTrg || steps.empty()) return;
     if (!std::exchange(isInitAI, true)) {
-        for (auto& step : steps) learnAlso(*this, step.skills);
+        for (auto& step : steps)  // his stars alone would leave his last skills without harm
+            for (int id : step.skills) {
+                const int slot = findSkill(id);
+                if (slot >= 0 && roleInfo->skills[size_t(slot)].curSkillLevel > 0) continue;
+                if (auto row = SkillDataManager::CreateSkill(id)) learnSkills({row});
+            }
         takeStep(0);
     }
     // What he has begun he brings to its end.
