@@ -5,15 +5,14 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/core/template.h"
-#include "engine/world/strokes.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/hazards/danger.h"
 #include "game/battle/hazards/road_follower.h"
 #include "game/battle/hazards/summon_base.h"
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"
-#include "game/ui/effect_lifetime.h"
 
 DESCRIBE_TYPE(SumPoint, fields(points))
 DESCRIBE_TYPE(SummonManager, fields(AllPoints), order(-2))  // after the level, before any boss
@@ -90,22 +89,19 @@ std::vector<ObjectRef> SummonManager::getPoints(int index, int count, bool isRoa
 // The sign on the ground shows just where it will hurt: a circle, or the stripe of a straight road.
 void SummonManager::warn(const SummonTs& track, ObjectRef pt) {
     ObjectRef at = pt->childCount() ? pt->child(0) : pt;
-    ObjectRef sign = ResourcePool::Instance()->Spawn(track.WnPrefab, at->worldPosition(), at->worldRotation());
-    auto mark = sign ? sign->get<Warning>() : Ref<Warning>();
-    if (!mark) return;
     ObjectRef what = templateRoot("Prefab/" + track.prefab);
-    auto summon = what ? what->get<SummonBase>() : Ref<SummonBase>();
-    float reach = summon ? summon->reach() * what->scale().x : mark->reach;
-    sign->hide();
-    auto road = pt->get<Path>();
-    bool isLane = road && !road->closed;
-    mark->width = isLane ? 2 * reach : 0;
-    mark->reach = isLane ? road->length() : reach;
-    if (isLane) sign->setWorldRotation(Quat::look(road->direction(0)));
-    mark->angle = summon ? summon->sector() : 360;
-    mark->seconds = track.warinlife;
-    if (auto end = sign->get<autoDestroy>()) end->t = track.warinlife;
-    sign->show();
+    Danger danger{.seconds = track.warinlife};
+    if (auto summon = what ? what->get<SummonBase>() : Ref<SummonBase>()) {
+        danger.reach = summon->reach() * what->scale().x;
+        danger.angle = summon->sector();
+    }
+    Quat turn = at->worldRotation();
+    if (auto road = pt->get<Path>(); road && !road->closed) {
+        danger.width = 2 * danger.reach;
+        danger.reach = road->length();
+        turn = Quat::look(road->direction(0));
+    }
+    danger.show(at->worldPosition(), turn, track.WnPrefab);
 }
 
 Routine SummonManager::WaitWarning(float delay, SummonTs st, size_t curindex, ObjectRef pt) {

@@ -2,7 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
-#include "engine/world/strokes.h"
+#include "game/battle/hazards/danger.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
 #include "game/battle/skills/skill_conditions.h"
@@ -53,14 +53,7 @@ void BombSkill::InitAct() {
     const Vec3 from = object()->worldPosition(), way = object()->forward() * (speed * speed / (2 * dump));
     Vec3 rests = freeWay(from, from + way);
     rests.y = groundHeight();
-    sign = ResourcePool::Instance()->Spawn("Danger", rests, {});
-    const auto mark = sign->get<Warning>();
-    mark->reach = boomradius;
-    mark->angle = 360;
-    mark->width = 0;
-    mark->seconds = sign->get<autoDestroy>()->t = get<autoDestroy>()->t;
-    sign->hide();
-    sign->show();
+    sign = Danger{.seconds = get<autoDestroy>()->t, .reach = boomradius}.show(rests);
 }
 void BombSkill::onEnabled() { curspeed = speed; }
 void BombSkill::onFrame() {
