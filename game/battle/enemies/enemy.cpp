@@ -260,11 +260,11 @@ void Enemy::showBlood(bool isshow) {
 }
 
 // A crown, how much is left until he is stopped, or the rule that spares who keeps it.
-std::string Enemy::tagNow() const {
+std::string Enemy::tagNow() {
     if (stopsAfter > 0) return "StopBar";
-    const bool hasRule = state == EnemyStateType::Skill && !damagePoints.empty() &&
-                         roleInfo->skills[size_t(CurSkill)].spares != Spares::Nobody;
-    return hasRule ? enumName(roleInfo->skills[size_t(CurSkill)].spares) : "BossBoold";
+    const bool isStriking = state == EnemyStateType::Skill && !damagePoints.empty();
+    const Spares rule = isStriking ? skill().spares : Spares::Nobody;
+    return rule == Spares::Nobody ? "BossBoold" : enumName(rule);
 }
 void Enemy::showBossTag(bool isshow) {
     const std::string name = !isshow || !isFieldSeen() || !overHeads() ? "" : tagNow();

@@ -72,7 +72,7 @@ public:
     void flash();
     void showBlood(bool isshow);
     void showBossTag(bool isshow);
-    std::string tagNow() const;  // over his head: the name of a template
+    std::string tagNow();  // over his head: the name of a template
     void DeadBlade();
     float showbloodtimne = -1;  // seconds
 

@@ -69,9 +69,9 @@ void EnemySkill::Enter(Enemy& enemy) {
 
 void EnemySkill::StateExitSth(Enemy& enemy) { enemy.stopsAfter = 0; }
 
-static bool keepsTheRule(const Player& hero, const Enemy& enemy) {
+static bool keepsTheRule(const Player& hero, const Enemy& enemy, Spares rule) {
     const PlayerStateType does = hero.stateType;
-    switch (enemy.roleInfo->skills.at(size_t(enemy.CurSkill)).spares) {
+    switch (rule) {
         case Spares::LookAway:
             return angleBetween(hero.object()->forward(), (enemy.place() - hero.place()).flat()) > 90;
         case Spares::StandStill: {  // where he goes by himself is no fault
@@ -98,7 +98,7 @@ static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
         float far = point.isLockTarget && enemy.Target ? distance(hero->place(), enemy.Target->place())
                                                        : enemy.distanceTo(*hero);
         if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle) || enemy.threat.spares(*hero) ||
-            keepsTheRule(*hero, enemy))
+            keepsTheRule(*hero, enemy, s.spares))
             continue;
         AttackParam own = hit;
         own.force = enemy.pushOf(point, hero->place());
