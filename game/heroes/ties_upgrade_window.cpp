@@ -40,7 +40,7 @@ void TiesUpgrade_Window::_OnPanelShown() {
 void TiesUpgrade_Window::draw() {
     int level = hero->tiesLevel.at(part), next = std::min(level + 1, TiesDataManager::kLastLevel);
     auto show = [&](auto& levels, auto& bonuses, int at) {
-        for (auto& label : levels) label->text = "等级." + textOf(at);
+        for (auto& label : levels) label->text = "等级" + textOf(at);
         auto row = TiesDataManager::GetTiesPluesByLevel(part, at);
         bonuses.at(0)->text = textOf(row->Plues1) + "%";
         bonuses.at(1)->text = textOf(row->Plues2) + "%";
