@@ -71,6 +71,13 @@ void HerosDebrisPanelManager::_OnPanelShown() {
     Ways->setRows(int(ways.size()), {this, &HerosDebrisPanelManager::fill});
 }
 
+// "": it gives some now
+static std::string whenItGives(int source, GoodsId fragments) {
+    if (source == kValuePacks) return GoodsSource::of(fragments).later;
+    const int points = source == ItemData::kMonthCard ? MonthCardSystem::missing(1) : 0;
+    return points ? fillIn("再攒{0}点至尊值就能开通", points) : "";
+}
+
 // A stage, or what stands for another source.
 HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     using enum PanelName;
@@ -82,12 +89,13 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
         {-6, {"星空商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
         {-7, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
     };
-    if (const int points = source == ItemData::kMonthCard ? MonthCardSystem::missing(1) : 0)
-        return {.name = "月卡", .text = fillIn("再攒{0}点至尊值就能开通", points), .isLocked = true};
-    if (source == kValuePacks)
-        if (const std::string later = GoodsSource::of(role->DebrisID).later; !later.empty())
-            return {.name = "超值礼包", .text = later, .isLocked = true};
-    if (auto other = others.find(source); other != others.end()) return other->second;
+    if (auto other = others.find(source); other != others.end()) {
+        Way way = other->second;
+        const std::string later = whenItGives(source, role->DebrisID);
+        way.isLocked = !later.empty();
+        if (way.isLocked) way.text = later;
+        return way;
+    }
     auto stage = MapDataManager::getMapData(source);
     if (!stage) return {.stage = source};
     if (source <= kLastStory)
