@@ -26,7 +26,7 @@ DESCRIBE_TYPE(PlayerLoad, fields(waittingMask, touristsTip, loadButtonTxet, wait
 
 constexpr int kWithAccount = 0, kAsGuest = 1;
 static const std::string kGuestSave = "guest.xml", kAccountSaves = "account-";
-// His save. Dates don't tell who it was: the newest one may have been copied here.
+// Whose save was used last. Its date doesn't tell: a newer one may have been copied here.
 static constexpr const char* kLastPlayer = "lastPlayer";
 constexpr int kNoRoom = -28;  // the status of a login that the disk takes nothing of
 static const std::string kMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础);  // the server has an archive
