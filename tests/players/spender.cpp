@@ -449,11 +449,13 @@ bool wantsFragments() {
     return std::ranges::any_of(owned(), [](auto& hero) { return hero->Quality < HeroData::kTopQuality; });
 }
 
-// Diamonds that nobody needs for stars any more
+// For all whom he has with a skin's own fragments, and for his team with diamonds that nobody needs for stars any more
 void shopForSkins() {
-    for (auto& hero : team())
+    const auto fighting = team();
+    for (auto& hero : owned())
         for (int place = 1; place < int(hero->skins.size()); place++) {
             auto [goods, price] = SkinDeals::priceOf(*RoleDataManager::FindRoleNotClone(hero->skins[size_t(place)]));
+            if (goods == int(AllItems::钻石) && !contains(fighting, hero)) continue;
             if (price > 0 && held(goods) >= price) SkinDeals::buy(hero, place);
         }
 }
