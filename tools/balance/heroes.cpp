@@ -34,7 +34,8 @@ bool fightsNear(const Row& hero) {
 
 constexpr int kOfManyForms = 5025;  // each has skills of its own, and he changes them in a fight
 int fragmentOf(int hero) { return hero <= 5025 ? hero - 3000 : hero - 2989; }
-constexpr int kShadow = 300;  // a hero's shadow has the hero's id and this
+constexpr int kShadow = 300;     // a hero's shadow has the hero's id and this
+constexpr int kFirstMet = 5003;  // in 1-3, where many come with one hero and hold the attack button
 double round1(double value) { return std::round(value * 10) / 10; }
 }
 
@@ -88,7 +89,7 @@ static void addShadows(Table& table) {
             shadow.set("Describe",
                        "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
             shadow.set("colours", "dark,dark," + split(row.text("colours"), ",").back());
-            shadow.set("life", 3.4);
+            shadow.set("life", row.integer("RoleID") == kFirstMet ? 1 : 3.4);
             shadow.take("stronger");  // which makes up for what a hero lacks when he fights alone
         }
 }

@@ -21,7 +21,7 @@ void spreadDrops(Row& row, const std::string& drops) {
 std::string storyDrops(int stage, bool isElite, Tables& others) {
     int level = isElite ? eliteLevelOf(stage) : levelOf(stage);
     int chip = level < 12 ? 4 : level < 26 ? 5 : level < 42 ? 6 : 7;
-    std::string drops = isElite ? textOf(chip) + ":30,18:200,19:120" : textOf(chip) + ":150,18:150,19:80";
+    std::string drops = isElite ? textOf(chip) + ":30,18:200,19:60" : textOf(chip) + ":150,18:150,19:80";
     if (isElite) drops += ",4022:12,2032:" + textOf(500 + stage * 20);
 
     // One piece of gear for each part of the body, better ones further on.
@@ -82,7 +82,7 @@ void finishMap(Row& row, Tables& others) {
     const Row& face = others("Hero").at("RoleID", hero);
     row.preset("DropDebrisID", face.integer("DebrisID"));
     // Fragments make the pace of the story: a star takes twice as many as the one before.
-    constexpr int kFragments[] = {55, 60, 70, 85, 110, 140};
+    constexpr int kFragments[] = {55, 50, 60, 75, 110, 140};
     static_assert(std::size(kFragments) == kStages / kStagesOfChapter);
     row.preset("DropDebrisProbability", isElite ? 110 : isStory ? kFragments[chapterOf(stage)] : 0);
     row.preset("KyvexQuality", isStory ? 1 + chapterOf(stage) / 2 + isElite : std::min(5, level / 15 + 1));
@@ -204,11 +204,12 @@ private:
             if (much > 0) add(scene, area, wave, 0, foe, much, half, half ? 2 : 0);
         }
     }
-    // A great boss is a match for players of the level that his stage advises, and the last one of a chapter for a
-    // little more. Elite stages go on where levels end.
+    // A great boss is a match for players of the level that his stage advises, and a little more. The last one of a
+    // chapter is to be remembered: also who steers well loses to him once or twice. To each of them players bring more
+    // gear, cards and devices than to the one before. Elite stages go on where levels end.
     int levelOfGreat() const {
         const bool isElite = map.integer("MapID") > kElite, isLast = map.integer("place") == kStagesOfChapter;
-        const int percent = (isElite ? 90 : isLast ? 120 : 110) - map.integer("tamed");
+        const int percent = (isElite ? 90 : isLast ? 115 + 9 * map.integer("chapter") : 110) - map.integer("tamed");
         return std::max(1, map.integer("MapLevel") * percent / 100);
     }
     void enter(const std::string& scene, int area, int wave, int boss) { add(scene, area, wave, boss, 0, 1, 0, 1); }

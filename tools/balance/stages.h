@@ -9,12 +9,12 @@ constexpr int kStages = 54, kStagesOfChapter = 9, kElite = 1000;
 
 inline int chapterOf(int stage) { return (stage - 1) / kStagesOfChapter; }  // from 0
 inline int placeOf(int stage) { return (stage - 1) % kStagesOfChapter; }    // from 0
-// How strong a stage is: as the heroes of this level are to be. The first chapter is a day's play; from there on it
-// rises as the stars of a team do, quickly at first. The elite stages open after stage 36 and go on beyond the last
-// one.
+// How strong a stage is: as the heroes of this level are to be. The first chapter is a day's play and begins gently;
+// from there on it rises as the stars of a team do, quickly at first. The elite stages open after stage 36 and go on
+// beyond the last one.
 inline int levelOf(int stage) {
     constexpr double kFirst = 13, kLast = 88, kBend = .7;
-    if (stage <= kStagesOfChapter) return int(1 + 1.9 * (stage - 1));
+    if (stage <= kStagesOfChapter) return int(1 + .67 * std::pow(stage - 1, 1.5));
     return int(kFirst +
                (kLast - kFirst) * std::pow(double(stage - kStagesOfChapter) / (kStages - kStagesOfChapter), kBend));
 }
