@@ -14,7 +14,7 @@ Global<PackInfo> GrabRedEnvelopes_Window::redpack;
 Global<GetRedPackJson> GrabRedEnvelopes_Window::redPackJson;
 
 DESCRIBE_TYPE(RedPacketInfo, fields(Looks, recived, qiangguang, descript, playerName, time))
-DESCRIBE_TYPE(UnionRedPacketWindow, fields(Packets, Givers, NoPackets), calls(RefreshUI))
+DESCRIBE_TYPE(UnionRedPacketWindow, fields(Packets, Givers, NoPackets, NoGivers), calls(RefreshUI))
 const PanelName GrabRedEnvelopes_Window::kPanel = PanelName::GrabRedEnvelopes_Window;
 DESCRIBE_TYPE(GrabRedEnvelopes_Window,
               fields(Won, selloutTxt, thankBtn, title, getDiamondTxt, totalDiamondTxt, RedPacketNum, Grabbers),
@@ -48,6 +48,7 @@ void UnionRedPacketWindow::GetRedPackInfo(const RedPackJson& reply) {
         return std::pair(RedPackets::canGrab(pack), DateTime::parse(pack.time).value_or(DateTime()).ticks);
     });
     NoPackets->setActive(RedPackList.empty());
+    NoGivers->setActive(redPacketRankList.empty());
     Packets->setRows(int(RedPackList.size()), {this, &UnionRedPacketWindow::showPack});
     Givers->setRows(int(redPacketRankList.size()), {this, &UnionRedPacketWindow::showGiver});
 }

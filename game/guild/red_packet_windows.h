@@ -32,7 +32,7 @@ private:
     void ReciveRedPack(const PackInfo& pack);
     void GetClickRedPackInfo(const PackInfo& pack, const GetRedPackJson& reply);
     Ref<RecyclingList> Packets, Givers;
-    ObjectRef NoPackets;
+    ObjectRef NoPackets, NoGivers;
     std::vector<PackInfo> RedPackList;
     std::vector<PackRank> redPacketRankList;
 };
