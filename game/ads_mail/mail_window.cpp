@@ -31,7 +31,10 @@ void MailUI_Window::_OnPanelShown() {
     refreshList();
     listen(MailSystem::onUpdateMail, &MailUI_Window::refreshList);
 }
-void MailUI_Window::_OnPanelHidden() { detailWindow->object()->hide(); }
+void MailUI_Window::_OnPanelHidden() {
+    detailWindow->object()->hide();
+    MailSystem::onUpdateMail.get()();  // what he leaves unopened calls again
+}
 
 void MailUI_Window::refreshList() {
     mailList = MailSystem::GetMailList();
