@@ -62,11 +62,11 @@ void AllValuePromotionManager::BuyGift(int pack) {
 
 bool AllValuePromotionManager::isFree(const GiftBoxData& box) { return box.CostType == 100; }
 
-bool AllValuePromotionManager::HaveFreePack() {
-    return std::ranges::any_of(Instance()->offered(), [](int pack) {
-        return isFree(*DataManager::Instance()->giftBoxData->at(pack)) && !Instance()->isSoldOutToday(pack);
-    });
+static bool isGivenNow(int pack) {
+    return AllValuePromotionManager::isFree(*DataManager::Instance()->giftBoxData->at(pack)) &&
+           !AllValuePromotionManager::Instance()->isSoldOutToday(pack);
 }
+bool AllValuePromotionManager::HaveFreePack() { return std::ranges::any_of(Instance()->offered(), isGivenNow); }
 
 std::vector<GoodsInfo> AllValuePromotionManager::Buy(int pack) {
     if (!contains(offered(), pack) || isSoldOutToday(pack)) return {};
@@ -105,6 +105,7 @@ std::vector<int> AllValuePromotionManager::offered() {
         const bool isUseless = pack == kBrothers && JingHuanGiftDataManager::CheckBrotherBuy();
         if (pack != kNeverShown && !isHad && !isUseless && PackTurns::isOpen(turnOfPack(pack))) packs.push_back(pack);
     }
+    std::ranges::stable_partition(packs, isGivenNow);  // a dot calls for these
     return packs;
 }
 bool AllValuePromotionManager::isSoldOutToday(int pack) {
