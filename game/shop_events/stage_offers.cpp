@@ -22,6 +22,14 @@ static bool isHad(PanelName window) {
     return OncePacks::isTaken(OncePacks::of(window));
 }
 
+// Of several the last is left: who goes on quickly doesn't meet one behind the other.
+static void openWhenIdle(PanelName page, Action<> offer) {
+    static Global<Action<>> waiting;
+    static const Action<> open([] { std::exchange(waiting.get(), {})(); });
+    waiting = offer;
+    TipsWindow::whenIdle(page, open);
+}
+
 // Each offer that is left has its share of a hundred; the rest is for none.
 void JudgeOpenGift(int map, int point) {
     constexpr int kFirstPackWindow = 180;
@@ -40,7 +48,7 @@ void JudgeOpenGift(int map, int point) {
         const Action<> open([window] {
             if (!isHad(window)) Popups::OpenGiftPanel(window);
         });
-        if (int(window) >= kFirstPackWindow) TipsWindow::whenIdle(PanelName::WSweepPanel, open);
+        if (int(window) >= kFirstPackWindow) openWhenIdle(PanelName::WSweepPanel, open);
         return;
     }
 }
@@ -50,7 +58,7 @@ static void offer(PanelName window, bool (*isWanted)(), bool hasMask = true) {
     const Action<> open([=] {
         if (isWanted()) UIManagerBase::Instances()->OpenPanel(window, true, hasMask);
     });
-    TipsWindow::whenIdle(PanelName::Null, open);
+    openWhenIdle(PanelName::Null, open);
 }
 
 void offerAfterWin(const Play& won) {
