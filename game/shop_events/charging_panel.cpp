@@ -23,7 +23,7 @@ Global<ChargingPanel::Tab> ChargingPanel::firstTab = ChargingPanel::Diamonds;
 const PanelName ChargingPanel::kPanel = PanelName::ChargePanel_Window;
 DESCRIBE_TYPE(ChargingPanel,
               fields(LevelWay, remainTimesOnMain, remainTimesTxt, diamondContent, coinContent, exchangeCoinWindow,
-                     NothingLeft, DiamondTab, CoinTab, DiamondPacks, CoinPacks),
+                     OpenExchange, Exchange, NothingLeft, DiamondTab, CoinTab, DiamondPacks, CoinPacks),
               calls(BtnOpenDiamondContent, BtnOpenCoinContent, BtnBuyDiamond, BtnBuyCoin, BtnOpenExchangeCoin,
                     BtnExchangeCoin, BtnToVipPanel))
 
@@ -64,8 +64,11 @@ void ChargingPanel::RefreshUI() {
     NothingLeft->setActive(!isAnyLeft);
     for (size_t i = 0; i < CoinPacks.size(); i++)
         PackTurns::show(CoinPacks[i], coinCount.at(i), isTaken(kCoinPack, i), kCoinPack + textOf(i));
-    remainTimesOnMain->text = fillIn("今日可购买{0}次", exchangesLeft());
-    remainTimesTxt->text = fillIn("今日可兑换{0}次", exchangesLeft());
+    const int left = exchangesLeft();
+    const bool leadsOn = !left && VipTowerSys::VipLevel() < VipTowerSys::MAX_VIP_LEVEL;
+    remainTimesOnMain->text = leadsOn ? "至尊等级越高，每天能换的次数越多" : fillIn("今日可购买{0}次", left);
+    remainTimesTxt->text = fillIn("今日可兑换{0}次", left);
+    for (auto& button : {OpenExchange, Exchange}) button->on = left > 0;
 }
 
 void ChargingPanel::openTab(Tab tab) {

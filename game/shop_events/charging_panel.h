@@ -3,6 +3,7 @@
 // gold a day as the VIP level allows. It also says where diamonds come from besides.
 #include "game/ui/base_panel.h"
 
+class Button;
 class Label;
 class Toggle;
 class VipHead;
@@ -44,6 +45,7 @@ private:
     Ref<VipHead> LevelWay;
     Ref<Label> remainTimesOnMain, remainTimesTxt;
     Ref<Toggle> DiamondTab, CoinTab;
+    Ref<Button> OpenExchange, Exchange;
     ObjectRef diamondContent, coinContent, exchangeCoinWindow, NothingLeft;
     std::vector<ObjectRef> DiamondPacks, CoinPacks;
 };

@@ -64,9 +64,10 @@ void GateCard::refresh() {
     freeColdDown->object()->setActive(!isFree);
     freeColdDown->text = untilFree(isWeekly);
     const int stones = ItemsManager::Instances()->GetItems(AllChectManager::stoneOf(box));
+    const bool isEnough = stones >= AllChectManager::stonesFor(box);
     const bool isEnoughForTen = stones >= AllChectManager::stonesFor(box + 1);
     Held->text = withCommas(stones);
-    markNext(Single->object(), !isEnoughForTen);
+    markNext(Single->object(), isEnough && !isEnoughForTen);
     markNext(Tenfold->object(), isEnoughForTen && !isFree);
 }
 

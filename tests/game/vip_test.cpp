@@ -170,9 +170,10 @@ TEST_F(Vip, GoldIsExchangedAsOftenADayAsTheLevelAllows) {
         return held(2) - gold;
     };
     open(ChargePanel_Window);
-    press({"ChargePanel_Window/CoinTab", "ChargePanel_Window/OpenExchange"});
-    EXPECT_EQ(exchange(), 0);
+    press("ChargePanel_Window/CoinTab");
+    EXPECT_FALSE(Object::find("OpenExchange")->get<Button>()->on);
     reach(2);  // with the page open
+    press("ChargePanel_Window/OpenExchange");
     for (int i = 0; i < 2; i++) {
         const int got = exchange();
         EXPECT_GE(got, 120000);
